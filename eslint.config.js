@@ -1,0 +1,44 @@
+import vue from 'eslint-plugin-vue'
+import { defineConfig, globalIgnores } from 'eslint/config'
+import typescript from 'typescript-eslint'
+import vueParser from 'vue-eslint-parser'
+import house from './tools/lint/house.js'
+
+const base = ['web/styles/**', 'web/runtime/**', 'web/core/**', 'web/kit/**']
+
+export default defineConfig(
+  globalIgnores(['dist/', 'test-results/']),
+  typescript.configs.recommended,
+  vue.configs['flat/essential'],
+  {
+    languageOptions: {
+      parser: vueParser,
+      parserOptions: { parser: typescript.parser, projectService: true, extraFileExtensions: ['.vue'] },
+    },
+    plugins: { house },
+    rules: {
+      // Which way calls go. Whoever isn't named, such as the start-up, may use everything.
+      'house/directions': ['error',
+        { room: 'web/runtime', uses: [] },
+        { room: 'web/core', uses: ['web/runtime/**'] },
+        { room: 'web/kit', uses: ['web/styles/**', 'web/runtime/**', 'web/core/**'] },
+        { room: 'web/*', uses: [...base, 'web/*/index.ts'] },
+        { room: 'shell', uses: ['web/core/bridge/records.ts'] },
+        { room: 'merchant', uses: [], types: ['web/**'] },
+      ],
+      'house/circles': 'error',
+
+      // Faults that only types can show.
+      '@typescript-eslint/no-floating-promises': 'error',
+      '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
+      '@typescript-eslint/await-thenable': 'error',
+      '@typescript-eslint/return-await': ['error', 'error-handling-correctness-only'],
+
+      '@typescript-eslint/consistent-type-imports': ['error', { disallowTypeAnnotations: false }],
+      '@typescript-eslint/no-unused-vars': ['error', { varsIgnorePattern: '^_', argsIgnorePattern: '^_', ignoreRestSiblings: true }],
+      'vue/multi-word-component-names': 'off',
+      'vue/no-v-html': 'error',
+    },
+  },
+  { files: ['**/*.test.ts', '**/test-*.ts'], rules: { '@typescript-eslint/no-explicit-any': 'off' } },
+)

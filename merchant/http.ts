@@ -1,0 +1,57 @@
+import fastify, { type FastifyInstance } from 'fastify'
+import { Refusal } from './replies'
+import { largestPicture } from './uploads'
+
+/** Other pages of this machine may call, with the headers the web app sends; nobody else may. */
+const headersAllowed =
+  'authorization, content-type, zoneid, lang, merchantid, shopid, userid, currversion, channeltype'
+
+export const isLoopback = (host = '') => /^(localhost|127(\.\d+){3}|\[::1\])(:\d+)?$/.test(host)
+
+/** The environments differ in their prefix alone. A PATCH travels as a POST that says so. */
+function toRoute(request: { url?: string; method?: string }) {
+  const [path, query = ''] = (request.url ?? '/').split('?')
+  if (request.method === 'POST' && new URLSearchParams(query).get('is_patch') === '1') request.method = 'PATCH'
+  return `${path.replace(/^\/(staging|prestg2?|test)\/api\//, '/api/')}${query && `?${query}`}`
+}
+
+/** A web server for this machine alone. */
+export function createWebServer(): FastifyInstance {
+  const app = fastify({
+    // A picture grows by a third when it travels as text.
+    bodyLimit: largestPicture * 1.4,
+    forceCloseConnections: true,
+    rewriteUrl: toRoute,
+    routerOptions: { ignoreTrailingSlash: true, ignoreDuplicateSlashes: true },
+  })
+
+  app.addHook('onRequest', async (request, reply) => {
+    const { host, origin } = request.headers
+    const from = origin?.replace(/^https?:\/\//, '')
+    // A foreign name that leads here, or a foreign page, would act with the rights of whoever sits at this machine.
+    if (!isLoopback(host) || (from !== undefined && !isLoopback(from))) {
+      return reply.code(403).send(new Refusal('AUTHORITY_FAIL', 'This server answers this machine only.').toReply())
+    }
+    if (!origin) return
+    reply.headers({ 'access-control-allow-origin': origin, 'access-control-expose-headers': 'date', vary: 'origin' })
+    if (request.method !== 'OPTIONS') return
+    return reply.code(204).headers({
+      'access-control-allow-headers': headersAllowed,
+      'access-control-allow-methods': 'GET, POST, PUT, DELETE',
+      'access-control-max-age': 600,
+    }).send()
+  })
+
+  app.setErrorHandler((error: Error & { statusCode?: number }, _request, reply) => {
+    if (error instanceof Refusal) return reply.code(error.status).send(error.toReply())
+    const status = error.statusCode ?? 500
+    if (status >= 500) console.error(error)
+    return reply.code(status).send(new Refusal(status < 500 ? 'INVALID_PARAMS' : 'ERROR', error.message).toReply())
+  })
+
+  app.setNotFoundHandler((request, reply) => {
+    const endpoint = `${request.method} ${request.url.split('?')[0]}`
+    return reply.code(404).send(new Refusal('NOT_FOUND', `There is no ${endpoint} here.`).toReply())
+  })
+  return app
+}

@@ -1,0 +1,84 @@
+import { createHash } from 'node:crypto'
+import { listPosts, type Account } from '../accounts'
+import type { Routes } from '../api'
+import { ok, Refusal } from '../replies'
+import { anyBrowser } from '../sessions'
+
+interface SignIn {
+  mobile: string
+  password: string
+  refreshToken: string
+  merchantId: number
+  userId: number
+  /** The phone's push token; browsers all give the same word. */
+  sn: string
+}
+
+interface PasswordReset {
+  password: string
+  passwordConfirm: string
+  smsCode: string
+}
+
+/** The post she chose, or the only one there is to choose. */
+function choosePost({ posts }: Account, { merchantId, userId }: Partial<SignIn>) {
+  const isOf = (id: number, wanted: unknown) => !wanted || id === Number(wanted)
+  const fitting = posts.filter(({ salon, staff }) => isOf(salon.id, merchantId) && isOf(staff.id, userId))
+  const isClear = fitting.length === 1 && (userId || fitting[0].staff.levels.length <= 1)
+  return isClear ? fitting[0] : undefined
+}
+
+/** Sign-in, refresh, password and sign-out. */
+export const accountRoutes: Routes = ({ anyone, staff }, { accounts, sessions }) => {
+  anyone<SignIn>('POST /login', async ({ body }) => {
+    const earlier = body.refreshToken ? sessions.byRefreshToken(body.refreshToken) : undefined
+    const account = earlier?.account ?? accounts.find(body.mobile)
+    if (!earlier) await accounts.checkPassword(account, body.password)
+
+    const post = earlier && !body.userId ? earlier : choosePost(account, body)
+    if (!post) {
+      throw new Refusal('ACCOUNT_NEED_CHOOSE_MERCHANT', '请选择要登录的商户或角色', { content: listPosts(account) })
+    }
+    const { salon, staff } = post
+    return ok(sessions.open({ account, salon, staff, device: body.sn || anyBrowser }))
+  })
+
+  anyone('GET /account/sms_code', ({ query }) => {
+    if (!query.captchaVerification) throw new Refusal('INVALID_PARAMS', '请先完成验证')
+    accounts.sendCode(accounts.find(query.codeKey))
+    return ok()
+  })
+
+  anyone('GET /account/:mobile', ({ params }) => {
+    const account = accounts.find(params.mobile)
+    if (!account.password) throw new Refusal('ACCOUNT_PASSWORD_EMPTY', '该账号还没有设置密码', { content: listPosts(account) })
+    return ok(listPosts(account))
+  })
+
+  anyone<PasswordReset>('PATCH /account/:mobile', async ({ params, body }) => {
+    const account = accounts.find(params.mobile)
+    const { password = '', passwordConfirm, smsCode } = body
+    if (password !== passwordConfirm) throw new Refusal('INVALID_PARAMS', '两次输入密码不相同')
+    await accounts.resetPassword(account, smsCode, String(password))
+    sessions.end(session => session.account === account, 'PASSWORD_RESET')
+    return ok()
+  })
+
+  staff('GET /auth/{merchantId}/account/:id', ({ params, session }) => {
+    if (Number(params.id) !== session.account.id) throw new Refusal('AUTHORITY_FAIL', '只能查看自己的账号')
+    return ok(listPosts(session.account))
+  })
+
+  staff<{ mpOpenid: string }>('PATCH /auth/{merchantId}/account/:id', ({ body, session }) => {
+    // Taking the mini program's identity off the account is how the app signs out.
+    if (body.mpOpenid === '') sessions.end(each => each === session, 'SIGNED_OUT')
+    return ok()
+  })
+
+  for (const name of ['mp_session', 'mp_session_ai']) {
+    anyone(`GET /auth/user/${name}`, ({ query }) => {
+      const identity = (kind: string) => createHash('sha256').update(`${kind} ${query.jsCode}`).digest('hex').slice(0, 28)
+      return ok({ openid: identity('open'), unionid: identity('union') })
+    })
+  }
+}

@@ -1,0 +1,36 @@
+import type { Routes } from '../api'
+import { ok, page, Refusal } from '../replies'
+import { day, midnight } from '../salon/time'
+
+const versions = [
+  ['6.3.0', 7, '<p>预约看板支持按周查看，服务日志可以按模板筛选。</p><ul><li>预约：按周看板</li><li>日志：模板筛选</li></ul>'],
+  ['6.2.1', -12, '<p>修复了优惠券列表在部分手机上显示不全的问题。</p>'],
+  ['6.2.0', -40, '<p>新增员工日报、周报与月报。</p>'],
+  ['6.1.0', -96, '<p>跟进事项可以批量新增，并支持循环与阶梯规则。</p>'],
+  ['6.0.0', -180, '<p>全新首页：常用功能可以自己排列。</p>'],
+] as const
+
+const notes = versions.map(([versionNo, days, releaseContent], index) => ({
+  id: versions.length - index,
+  versionNo,
+  releaseTime: midnight(Date.now(), days) + day / 2,
+  releaseContent,
+}))
+
+/** The merchant itself, and what the makers of the system tell it. */
+export const merchantRoutes: Routes = ({ staff }) => {
+  staff('GET /merchant/{merchantId}', ({ salon }) => ok({
+    id: salon.id,
+    name: salon.name,
+    brandName: salon.name,
+    adminWorker: { empName: '客服小语', qrCode: '' },
+  }))
+
+  staff('GET /merchant/platform_admin/system_version_history', ({ query }) => page(notes, query))
+
+  staff('GET /merchant/platform_admin/{merchantId}/system_version_history/:id', ({ params }) => {
+    const note = notes.find(each => each.id === Number(params.id))
+    if (!note) throw new Refusal('NOT_FOUND', '没有找到该版本说明')
+    return ok(note)
+  })
+}

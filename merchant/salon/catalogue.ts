@@ -1,0 +1,128 @@
+import type { CardType, Coupon, Goods, LogTemplate, Service } from './records'
+
+/** What the salon sells and gives away, and the forms its staff fill in. */
+
+const yuan = 100
+
+export const propertyTypes = [
+  { no: 'FACE', name: '面部护理', type: 'SERVICE' },
+  { no: 'BODY', name: '身体护理', type: 'SERVICE' },
+  { no: 'LIGHT', name: '光电美肤', type: 'SERVICE' },
+  { no: 'WELL', name: '养生调理', type: 'SERVICE' },
+  { no: 'SKINCARE', name: '护肤品', type: 'GOODS' },
+  { no: 'HOME', name: '居家养生', type: 'GOODS' },
+].map(type => ({ ...type, status: 'NORMAL' }))
+
+const serviceRows: [type: string, name: string, shortName: string, price: number, minutes: number][] = [
+  ['FACE', '深层补水护理', '补水', 298, 60],
+  ['FACE', '玻尿酸焕颜护理', '焕颜', 468, 75],
+  ['FACE', '敏感肌舒缓修护', '舒缓', 398, 60],
+  ['FACE', '小气泡清洁', '小气泡', 198, 45],
+  ['FACE', '紧致提拉护理', '提拉', 680, 90],
+  ['FACE', '眼周淡纹护理', '眼护', 260, 45],
+  ['FACE', '氧气美白护理', '美白', 520, 75],
+  ['BODY', '肩颈舒缓', '肩颈', 238, 60],
+  ['BODY', '全身精油SPA', '精油', 580, 90],
+  ['BODY', '背部刮痧排浊', '刮痧', 268, 60],
+  ['BODY', '腹部塑形护理', '塑形', 498, 60],
+  ['BODY', '腿部淋巴引流', '引流', 328, 60],
+  ['BODY', '产后骨盆护理', '骨盆', 880, 90],
+  ['LIGHT', '光子嫩肤', '光子', 980, 45],
+  ['LIGHT', '射频紧肤', '射频', 1280, 60],
+  ['LIGHT', '冰点脱毛', '脱毛', 399, 45],
+  ['WELL', '艾灸暖宫', '艾灸', 298, 60],
+  ['WELL', '头部养发护理', '养发', 228, 45],
+  ['WELL', '足部药浴', '药浴', 188, 45],
+  ['WELL', '经络疏通', '经络', 368, 75],
+]
+
+export const services: Service[] = serviceRows.map(([typeNo, name, shortName, price, minutes], index) => ({
+  id: 301 + index,
+  no: `S${101 + index}`,
+  name,
+  shortName,
+  typeNo,
+  propertyType: 'SERVICE',
+  price: price * yuan,
+  minutes,
+  status: 'NORMAL',
+}))
+
+const goodsRows: [type: string, name: string, price: number][] = [
+  ['SKINCARE', '玻尿酸补水面膜（5片）', 168],
+  ['SKINCARE', '舒缓修护精华 30ml', 528],
+  ['SKINCARE', '氨基酸洁面乳 120g', 138],
+  ['SKINCARE', '轻透防晒乳 50ml', 198],
+  ['SKINCARE', '紧致眼霜 15g', 468],
+  ['SKINCARE', '身体乳 250ml', 158],
+  ['HOME', '艾草足浴包（10包）', 88],
+  ['HOME', '玫瑰花茶礼盒', 128],
+]
+
+export const goods: Goods[] = goodsRows.map(([typeNo, name, price], index) => ({
+  id: 401 + index,
+  no: `P${101 + index}`,
+  name,
+  typeNo,
+  propertyType: 'GOODS',
+  price: price * yuan,
+  status: 'NORMAL',
+}))
+
+export const packs = [
+  { id: 451, no: 'T101', name: '焕肤四季套餐', price: 3980 * yuan },
+  { id: 452, no: 'T102', name: '肩颈养护套餐', price: 2380 * yuan },
+  { id: 453, no: 'T103', name: '新娘美肤套餐', price: 6800 * yuan },
+]
+
+const cardRows: [name: string, price: number, bonus: number, discount: number][] = [
+  ['银卡', 3000, 0, 95],
+  ['金卡', 8000, 500, 88],
+  ['钻石卡', 20000, 2000, 80],
+]
+
+export const cardTypes: CardType[] = cardRows.map(([name, price, bonus, discount], index) => ({
+  id: 501 + index,
+  no: `C${101 + index}`,
+  name,
+  price: price * yuan,
+  bonusAmount: bonus * yuan,
+  serviceDiscount: discount,
+  goodsDiscount: 95,
+}))
+
+const givenAway = { isAllowSend: 'Y', isEnableMall: 'N', isEnableShop: 'Y' } as const
+
+export const coupons: Coupon[] = [
+  { id: 551, name: '生日礼金', type: 'MONEY', amount: 100 * yuan, validType: 'RELATIVE', validDays: 30, effectiveDays: 0,
+    isEnableConsumeAmount: 'Y', consumeAmount: 300 * yuan, ...givenAway },
+  { id: 552, name: '老客回馈券', type: 'DISCOUNT', amount: 850, validType: 'RELATIVE', validDays: 60, effectiveDays: 0,
+    isEnableConsumeAmount: 'N', ...givenAway },
+  { id: 553, name: '随机红包', type: 'RANDOM', randomMin: 10 * yuan, randomMax: 88 * yuan, validType: 'RELATIVE',
+    validDays: 15, effectiveDays: 1, isEnableConsumeAmount: 'N', ...givenAway },
+]
+
+export const logTemplates: LogTemplate[] = [
+  {
+    code: 'FACE',
+    title: '面部护理日志',
+    isVisible: 'N',
+    content: [
+      { type: 'radio', title: '皮肤状态', required: true, options: ['稳定', '偏干', '泛红', '出油'] },
+      { type: 'checkbox', title: '护理重点', options: ['清洁', '补水', '舒缓', '提拉'] },
+      { type: 'text', title: '护理过程与反馈', required: true, tooltip: '顾客的感受、注意到的变化', lineNum: 'many' },
+      { type: 'date', title: '建议下次到店', format: 'day' },
+    ],
+  },
+  {
+    code: 'BODY',
+    title: '身体护理日志',
+    isVisible: 'N',
+    content: [
+      { type: 'checkbox', title: '不适部位', options: ['肩颈', '腰背', '腿部', '无'] },
+      { type: 'radio', title: '力度', required: true, options: ['轻', '中', '重'] },
+      { type: 'text', title: '护理过程与反馈', required: true, tooltip: '顾客的感受、注意到的变化', lineNum: 'many' },
+      { type: 'img', title: '护理照片' },
+    ],
+  },
+]

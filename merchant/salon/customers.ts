@@ -1,0 +1,64 @@
+import type { EpochMs, Id } from '@/core/wire'
+import { sources, tags } from './models'
+import { makeName } from './names'
+import type { Random } from './random'
+import type { Customer, Staff } from './records'
+import { firstId, Table } from './table'
+import { day, midnight, twoDigits } from './time'
+
+interface Needs {
+  random: Random
+  now: EpochMs
+  merchantId: Id
+  staff: Table<Staff>
+  count: number
+}
+
+/** A beautician and the adviser who leads her group: they look after their customers together. */
+function pairs(staff: Table<Staff>) {
+  const advisers = staff.where(each => each.groupUserNos !== undefined)
+  return staff
+    .where(each => each.isReservation === 'Y')
+    .map(beautician => ({ beautician, adviser: advisers.find(each => each.groupNo === beautician.groupNo)! }))
+}
+
+/** The customers as their files were opened; what they bought and when they came follows in the salon's year. */
+export function createCustomers({ random, now, merchantId, staff, count }: Needs) {
+  const customers = new Table<Customer>(firstId(merchantId))
+  const teams = pairs(staff)
+  const thisYear = new Date(now).getFullYear()
+
+  for (let index = 0; index < count; index++) {
+    const { adviser, beautician } = random.pick(teams)
+    const ofHeadOffice = random.chance(0.01)
+    const inPool = ofHeadOffice || random.chance(0.03)
+    const gender = random.chance(0.04) ? 'M' : 'F'
+    const isNew = random.chance(0.3)
+    customers.add({
+      no: String(merchantId * 10_000 + index + 1),
+      name: makeName(random, gender),
+      // A prime step scatters the numbers without ever repeating one.
+      mobile: `199${String((merchantId * 10_000 + index * 7919) % 1e8).padStart(8, '0')}`,
+      gender,
+      birthYear: thisYear - random.between(20, 62),
+      birthDay: `${twoDigits(random.between(1, 12))}-${twoDigits(random.between(1, 28))}`,
+      birthType: random.chance(0.12) ? 'L' : 'S',
+      shopId: ofHeadOffice ? undefined : adviser.shopId,
+      departmentNo: ofHeadOffice ? '' : adviser.departmentNo!,
+      sourceCode: random.pick(sources).code,
+      distributionUserNo: inPool ? undefined : adviser.no,
+      distributionSubUserNo: inPool ? undefined : beautician.no,
+      users: inPool ? [] : [{ positionNo: 'FIRST', no: adviser.no }, { positionNo: 'SECOND', no: beautician.no }],
+      stage: 'POTENTIAL',
+      classifySubCode: random.chance(0.6) ? random.pick(['SKIN_DRY', 'SKIN_OILY', 'SKIN_SENSITIVE']) : undefined,
+      tags: random.chance(0.3) ? [random.pick(tags)].map(({ code, name }) => ({ code, name })) : [],
+      isInvitor: random.chance(0.08) ? 'Y' : 'N',
+      isPolling: inPool ? 'Y' : 'N',
+      isInvalid: 'N',
+      serviceCycle: random.pick([7, 10, 14, 14, 21, 21, 28, 30, 30, 45, 60]),
+      createTs: midnight(now, isNew ? -random.between(1, 360) : -random.between(366, 1800)) + day / 2,
+      remark: [],
+    })
+  }
+  return customers
+}

@@ -1,0 +1,113 @@
+import type { EpochMs, Id, Shop } from '@/core/wire'
+import { coupons } from './catalogue'
+import { createCustomers } from './customers'
+import { followUp } from './follow-ups'
+import { createMetadata, type Metadata } from './metadata'
+import { createModels } from './models'
+import { lanxin, yuerong } from './people'
+import { createRandom } from './random'
+import type {
+  Assessment, Bill, Coupon, Customer, CustomerAction, CustomerCard, CustomerCoupon, CustomerEvent, CustomerProperty,
+  EventFollowUp, Reservation, Room, ServiceLog, Staff,
+} from './records'
+import { createDepartments, createGroups, createPositions, createStaff, levels, type Size } from './staff'
+import { firstId, Table } from './table'
+import { liveThroughTheYear } from './year'
+
+/** One merchant with all its records: the one place where the server's routes read and write them. */
+export interface Salon {
+  id: Id
+  name: string
+  shops: Shop[]
+  rooms: Room[]
+  departments: ReturnType<typeof createDepartments>
+  positions: ReturnType<typeof createPositions>
+  levels: typeof levels
+  groups: ReturnType<typeof createGroups>
+  staff: Table<Staff>
+  customers: Table<Customer>
+  /** Members' cards, and the courses that customers have bought. */
+  cards: Table<CustomerCard>
+  propertys: Table<CustomerProperty>
+  bills: Table<Bill>
+  reservations: Table<Reservation>
+  actions: Table<CustomerAction>
+  events: Table<CustomerEvent>
+  eventFlows: Table<EventFollowUp>
+  logs: Table<ServiceLog>
+  assessments: Table<Assessment>
+  coupons: Coupon[]
+  customerCoupons: Table<CustomerCoupon>
+  metadata: Metadata
+}
+
+interface Plan {
+  id: Id
+  name: string
+  shops: string[]
+  size: Size & { customers: number }
+}
+
+function createRooms(shops: Shop[], count: number): Room[] {
+  return shops.flatMap(shop => Array.from({ length: count }, (_, index) => {
+    const id = shop.id * 100 + index * 10
+    const no = String(301 + index)
+    const beds = ['A', 'B'].map((bed, place) => ({ id: id + place + 1, no: `${no}${bed}`, name: `${bed}床` }))
+    return { id, no, name: `${no}室`, shopId: shop.id, beds }
+  }))
+}
+
+const plans: Plan[] = [
+  {
+    id: lanxin,
+    name: '兰心美业',
+    shops: ['徐汇店', '静安店', '浦东店'],
+    size: { headOffice: 4, advisersPerShop: 3, beauticiansPerShop: 8, customers: 2000 },
+  },
+  {
+    id: yuerong,
+    name: '悦容美肤',
+    shops: ['虹桥店'],
+    size: { headOffice: 1, advisersPerShop: 1, beauticiansPerShop: 3, customers: 60 },
+  },
+]
+
+/** The merchants of this server, by id. */
+export function openSalons(now: EpochMs): Map<Id, Salon> {
+  return new Map(plans.map(plan => [plan.id, createSalon(plan, now)]))
+}
+
+/** Makes a merchant that has been running for years; the same one every time, with its dates counted from now. */
+function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): Salon {
+  const random = createRandom(id)
+  const shops = shopNames.map((shop, index) => ({ id: (id % 1000) * 10 + index + 1, name: shop, no: `0${index + 1}`, status: 'NORMAL' }))
+  const first = firstId(id)
+  const staff = createStaff({ random, merchantId: id, shops, size })
+  const salon = {
+    id,
+    name,
+    shops,
+    rooms: createRooms(shops, Math.ceil((size.beauticiansPerShop + 1) / 2)),
+    departments: createDepartments(shops),
+    positions: createPositions(shops),
+    levels,
+    groups: createGroups(shops, size.advisersPerShop),
+    staff,
+    customers: createCustomers({ random, now, merchantId: id, staff, count: size.customers }),
+    cards: new Table<CustomerCard>(first),
+    propertys: new Table<CustomerProperty>(first),
+    bills: new Table<Bill>(first),
+    reservations: new Table<Reservation>(first),
+    actions: new Table<CustomerAction>(first),
+    events: new Table<CustomerEvent>(first),
+    eventFlows: new Table<EventFollowUp>(first),
+    logs: new Table<ServiceLog>(first),
+    assessments: new Table<Assessment>(first),
+    coupons: [...coupons],
+    customerCoupons: new Table<CustomerCoupon>(first),
+  }
+  const complete: Salon = { ...salon, metadata: createMetadata(createModels(salon), now) }
+  liveThroughTheYear(complete, random, now)
+  followUp(complete, random, now)
+  return complete
+}

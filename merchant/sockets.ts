@@ -1,0 +1,57 @@
+import type { Id } from '@/core/wire'
+
+/** Who listens on a socket. */
+export interface Listener {
+  merchantId: Id
+  shopId?: Id
+  userId: Id
+  clientId: string
+}
+
+interface Socket {
+  send: (text: string) => void
+  on: (event: 'close', listener: () => void) => void
+}
+
+/** A live event, as the web app's pages read it. */
+export interface SocketEvent {
+  status?: string
+  title?: string
+  shopId?: Id
+  ext?: Record<string, unknown>
+}
+
+export type Sockets = ReturnType<typeof createSockets>
+
+/** The open sockets of signed-in staff, and of the phones that wait for pushes. */
+export function createSockets() {
+  const listeners = new Map<Socket, Listener>()
+  const phones = new Map<Socket, string>()
+
+  function keep<Kind>(open: Map<Socket, Kind>, socket: Socket, kind: Kind) {
+    open.set(socket, kind)
+    socket.on('close', () => open.delete(socket))
+  }
+
+  /** Returns how many got it. */
+  function send<Kind>(open: Map<Socket, Kind>, isFor: (kind: Kind) => boolean, message: unknown) {
+    const found = [...open].filter(([, kind]) => isFor(kind))
+    for (const [socket] of found) socket.send(JSON.stringify(message))
+    return found.length
+  }
+
+  return {
+    listen: (socket: Socket, listener: Listener) => keep(listeners, socket, listener),
+
+    /** Tells everyone whom the filter fits: a merchant's staff, a shop's, or one person. */
+    pushEvent(filter: Partial<Listener>, event: SocketEvent) {
+      const fits = (listener: Listener) =>
+        Object.entries(filter).every(([key, value]) => listener[key as keyof Listener] === value)
+      return send(listeners, fits, event)
+    },
+
+    /** A phone waits for pushes under the token it also signs in with. */
+    waitForPushes: (socket: Socket, pushToken: string) => keep(phones, socket, pushToken),
+    push: (pushToken: string, message: unknown) => send(phones, token => token === pushToken, message),
+  }
+}

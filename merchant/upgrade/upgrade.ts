@@ -1,0 +1,32 @@
+import { createReadStream, existsSync, readFileSync, statSync } from 'node:fs'
+import { join } from 'node:path'
+import type { FastifyInstance } from 'fastify'
+
+const isPlainName = (name: unknown): name is string => typeof name === 'string' && /^[\w-][\w.-]*$/.test(name)
+
+/**
+ * Where phones ask for a newer web app, below `/upgrade`. `npm run package` lays the packages into the folder, one
+ * directory for each package id, and writes there which version is the latest.
+ */
+export function addUpgrades(app: FastifyInstance, folder: string) {
+  function latest(id: string) {
+    const file = join(folder, id, 'latest.txt')
+    return existsSync(file) ? readFileSync(file, 'utf8').trim() : undefined
+  }
+
+  app.post('/upgrade/getAppVersion', async request => {
+    const { version, id } = (request.body ?? {}) as { version?: unknown; id?: unknown }
+    if (!isPlainName(id)) return { code: 2, message: 'There is no such package.' }
+    const newest = latest(id)
+    if (!newest || newest === version) return { code: 1 }
+    return { code: 0, content: { url: `${request.protocol}://${request.host}/upgrade/${id}/${newest}.zip` } }
+  })
+
+  app.get('/upgrade/:id/:file', async (request, reply) => {
+    const { id, file } = request.params as { id: string; file: string }
+    const path = join(folder, id, file)
+    if (!isPlainName(id) || !isPlainName(file) || !existsSync(path)) return reply.callNotFound()
+    // The phone shows how much has arrived, for which it needs the length.
+    return reply.type('application/zip').header('content-length', statSync(path).size).send(createReadStream(path))
+  })
+}

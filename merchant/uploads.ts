@@ -1,0 +1,36 @@
+import { randomUUID } from 'node:crypto'
+import { Refusal } from './replies'
+
+export const largestPicture = 10 * 1024 * 1024
+const picturesKept = 500
+
+/** How the files of each kind begin. The kind is read from the file, never taken from the client. */
+const kinds: [extension: string, type: string, begins: RegExp][] = [
+  ['jpg', 'image/jpeg', /^\xff\xd8\xff/],
+  ['png', 'image/png', /^\x89PNG\r\n\x1a\n/],
+  ['gif', 'image/gif', /^GIF8[79]a/],
+  ['webp', 'image/webp', /^RIFF.{4}WEBP/s],
+]
+
+export type Uploads = ReturnType<typeof createUploads>
+
+/** Pictures that staff have uploaded, by the path under which the image host serves them. */
+export function createUploads() {
+  const pictures = new Map<string, { type: string; bytes: Buffer }>()
+
+  return {
+    /** Returns the path. */
+    keep(bytes: Buffer, merchantId: number): string {
+      const start = bytes.toString('latin1', 0, 16)
+      const kind = kinds.find(([, , begins]) => begins.test(start))
+      if (!kind) throw new Refusal('INVALID_PARAMS', '仅支持上传图片')
+      if (bytes.length > largestPicture) throw new Refusal('INVALID_PARAMS', '图片过大，请压缩后上传')
+      const [extension, type] = kind
+      const path = `upload/${merchantId}/${randomUUID()}.${extension}`
+      pictures.set(path, { type, bytes })
+      if (pictures.size > picturesKept) pictures.delete(pictures.keys().next().value!)
+      return path
+    },
+    find: (path: string) => pictures.get(path),
+  }
+}

@@ -1,0 +1,62 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { extname, join, relative, sep } from 'node:path'
+import { promisify } from 'node:util'
+import { brotliCompress, gzip } from 'node:zlib'
+import type { FastifyReply, FastifyRequest } from 'fastify'
+
+const types: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.webp': 'image/webp',
+  '.ico': 'image/x-icon',
+  '.woff2': 'font/woff2',
+}
+const isText = (type: string) => /^text|json|svg/.test(type)
+
+/** The build puts a hash of the content into these names, so what was once loaded stays right. */
+const isHashed = (path: string) => /^assets\/.+-[\w-]{8}\.\w+$/.test(path)
+
+const packers = { br: promisify(brotliCompress), gzip: promisify(gzip) } as const
+
+export type WebFiles = ReturnType<typeof openWebFiles>
+
+/** The built web app, held in memory; a text is packed once, when it's first asked for. */
+export function openWebFiles(root: string) {
+  const files = new Map<string, Buffer>()
+  for (const entry of readdirSync(root, { recursive: true, withFileTypes: true })) {
+    if (!entry.isFile()) continue
+    const file = join(entry.parentPath, entry.name)
+    files.set(relative(root, file).replaceAll(sep, '/'), readFileSync(file))
+  }
+  const packed = new Map<string, Promise<Buffer>>()
+
+  function pack(path: string, encoding: keyof typeof packers, bytes: Buffer) {
+    const key = `${encoding} ${path}`
+    if (!packed.has(key)) packed.set(key, packers[encoding](bytes))
+    return packed.get(key)!
+  }
+
+  return {
+    page: () => files.get('index.html')?.toString() ?? '',
+
+    /** Answers with the file of this path, as small as the browser can read it. */
+    async send(path: string, request: FastifyRequest, reply: FastifyReply) {
+      const bytes = files.get(path)
+      if (!bytes) return reply.callNotFound()
+      const type = types[extname(path)] ?? 'application/octet-stream'
+      reply.type(type).header('cache-control', isHashed(path) ? 'public, max-age=31536000, immutable' : 'no-cache')
+      if (!isText(type)) return reply.send(bytes)
+
+      const accepted = String(request.headers['accept-encoding'])
+      const encoding = accepted.includes('br') ? 'br' : accepted.includes('gzip') ? 'gzip' : undefined
+      reply.header('vary', 'accept-encoding')
+      if (encoding) reply.header('content-encoding', encoding)
+      return reply.send(encoding ? await pack(path, encoding, bytes) : bytes)
+    },
+  }
+}

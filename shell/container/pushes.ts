@@ -1,0 +1,62 @@
+import type { PushPayload } from '@/core/bridge/records'
+import { logOf } from '../log'
+import type { ServerPush } from '../phone-kit/phone'
+import { phone } from '../services'
+import type { ContainerOptions } from './options'
+import type { PageScripts } from './page-scripts'
+import { errMsg } from './results'
+
+const log = logOf('container/pushes')
+
+const clientIdKey = 'mappc.push_client_id'
+
+function readPayload(payload: unknown): unknown {
+  if (typeof payload !== 'string') return payload
+  try {
+    return JSON.parse(payload)
+  } catch {
+    return {}
+  }
+}
+
+const isRecord = (value: unknown): value is PushPayload => typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** Hands pushes to the page, or to the phone's notifications while the page can't be seen. Answers with what ends that. */
+export function forwardPushes(page: PageScripts, options: ContainerOptions, isInBackground: () => boolean) {
+  function handleServerPush(message: ServerPush) {
+    const payload = readPayload(message.payload)
+    const extra = isRecord(payload) ? payload : undefined
+    if (isInBackground() && !extra?.forwardFromBackend) {
+      return phone.push.notify({
+        title: message.title,
+        content: message.content,
+        payload: { ...extra, forwardFromBackend: true },
+        channel: 'saas_push_channel',
+        sound: 'system',
+        delaySeconds: 1,
+      })
+    }
+    if (extra) options.playPushBroadcast(message, extra)
+    const ownTitle = phone.device.platform === 'ios' && message.aps
+    page.callWhenReady('triggerPushNotificationEvent', {
+      title: ownTitle ? ownTitle.alert?.title : message.title,
+      text: message.content,
+      extra: payload as PushPayload,
+      from: message.force_notification === false ? 0 : 1,
+    })
+  }
+
+  return phone.push.listen(handleServerPush)
+}
+
+/** Tells the page when the phone's push address has changed since the last start. */
+export async function watchClientId(page: PageScripts) {
+  try {
+    const id = await phone.push.clientId()
+    const known = phone.storage.get(clientIdKey)
+    phone.storage.set(clientIdKey, id)
+    if (known && known !== id) page.callWhenReady('triggerPushTokenChanged', id)
+  } catch (error) {
+    log('no push client id', errMsg(error as Error))
+  }
+}

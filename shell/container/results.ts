@@ -1,0 +1,38 @@
+import type { PhoneError } from '../phone-kit/phone'
+
+/** What became of a request. Only the code "0" is a success. */
+export interface BridgeResult {
+  errCode: string
+  errMsg: string
+  data?: unknown
+}
+
+export const ResultCode = {
+  SUCCESS: { code: '0', message: 'success' },
+  NO_APPID: { code: 'err-no_appid', message: 'no appid' },
+} as const
+
+export const makeSuccess = (payload?: unknown): BridgeResult =>
+  ({ errCode: '0', errMsg: 'success', ...(payload !== undefined && { data: payload }) })
+
+export const makeErr = (code: string, message: string): BridgeResult => ({ errCode: code, errMsg: message })
+
+type AnyError = Partial<PhoneError> & { msg?: string }
+
+const textOf = (value: unknown) => (value === undefined || value === null || value === '' ? undefined : String(value))
+
+export function errCode(error: AnyError | undefined) {
+  return textOf(error?.code) ?? textOf(error?.errCode) ?? 'undefined_err_code'
+}
+
+export function errMsg(error: AnyError | string | undefined) {
+  if (typeof error === 'string') return error
+  return textOf(error?.message) ?? textOf(error?.msg) ?? textOf(error?.errMsg) ?? ''
+}
+
+/** A failure of the shell's own, with the code that its log shows. */
+export class ShellError extends Error {
+  constructor(public code: string, message: string) {
+    super(message)
+  }
+}

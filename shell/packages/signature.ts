@@ -1,0 +1,43 @@
+import type { Files } from '../phone-kit/phone'
+
+/**
+ * How a package proves where it comes from: `Files.txt` lists its files with their digests, one a line, in the form of
+ * `sha256sum`; `Files.sig` is the base64 signature of that list.
+ */
+export const listName = 'Files.txt'
+export const signatureName = 'Files.sig'
+
+const fromBase64 = (text: string) => Uint8Array.from(atob(text.trim()), letter => letter.charCodeAt(0))
+
+async function digestOf(content: Uint8Array<ArrayBuffer>) {
+  const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', content))
+  return Array.from(digest, byte => byte.toString(16).padStart(2, '0')).join('')
+}
+
+async function pathsIn(files: Files, directory: string, below = ''): Promise<string[]> {
+  const found = await Promise.all((await files.list(directory + below)).map(({ name, isDirectory }) =>
+    isDirectory ? pathsIn(files, directory, `${below}/${name}`) : [`${below}/${name}`.slice(1)]))
+  return found.flat()
+}
+
+/** Throws unless the directory holds exactly the files that the owner of the key has signed. */
+export async function checkSignature(files: Files, directory: string, publicKey: string) {
+  const list = await files.readBytes(`${directory}/${listName}`)
+  const signature = fromBase64(await files.readText(`${directory}/${signatureName}`))
+  const algorithm = { name: 'ECDSA', namedCurve: 'P-256', hash: 'SHA-256' }
+  const key = await crypto.subtle.importKey('spki', fromBase64(publicKey), algorithm, false, ['verify'])
+  if (!(await crypto.subtle.verify(algorithm, key, signature, list))) throw new Error('The package has a wrong signature')
+
+  const signed = new Map(new TextDecoder().decode(list).split('\n').filter(Boolean).map(line => {
+    const [digest, ...path] = line.split('  ')
+    return [path.join('  '), digest]
+  }))
+  const paths = (await pathsIn(files, directory)).filter(path => path !== listName && path !== signatureName)
+  const missing = [...signed.keys()].find(path => !paths.includes(path))
+  if (missing) throw new Error(`The package lacks ${missing}`)
+  await Promise.all(paths.map(async path => {
+    if (signed.get(path) !== (await digestOf(await files.readBytes(`${directory}/${path}`)))) {
+      throw new Error(`${path} is not what was signed`)
+    }
+  }))
+}

@@ -1,0 +1,49 @@
+import type { createContainer } from '../container/container'
+import { errMsg } from '../container/results'
+import { logOf } from '../log'
+import type { PageLife } from '../phone-kit/page'
+import { phone } from '../services'
+
+const log = logOf('pages/entry')
+
+/** The upgrade replaces the whole installed app. */
+const wholeApp = 102
+
+type Container = Pick<ReturnType<typeof createContainer>, 'startMApp' | 'showOnFront' | 'hideInBackground' | 'backButtonPressed'>
+
+/** When the container starts: after the service that upgrades the phone app itself has had its say. */
+export function useEntryPage(container: Container) {
+  let showUpgrade = false
+  let apkUpgrade = false
+
+  async function load() {
+    const answer = await phone.app.checkUpgrade().catch(reason => log('no upgrade check', errMsg(reason)))
+    apkUpgrade = answer?.code === wholeApp
+    if (apkUpgrade) log('整包更新')
+    if (!answer?.url) return container.startMApp()
+    if (!answer.silent) {
+      showUpgrade = true
+      return
+    }
+    log('静默升级成功，重启应用')
+    setTimeout(() => phone.app.restart(), 1000)
+  }
+
+  const life: PageLife = {
+    shown() {
+      if (showUpgrade && apkUpgrade) setTimeout(container.startMApp, 5000)
+      else if (showUpgrade) void container.startMApp()
+      showUpgrade = apkUpgrade = false
+      container.showOnFront()
+    },
+    hidden: () => container.hideInBackground(),
+    back(by) {
+      if (by === 'key') container.backButtonPressed()
+      else if (phone.pages.count() > 1) phone.pages.back()
+      else return false
+      return true
+    },
+  }
+
+  return { load, life }
+}

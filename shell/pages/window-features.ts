@@ -1,0 +1,11 @@
+/** Which buttons the embedded browser shows, from a list such as "historyBack=no,closeWindow=yes". */
+export function readWindowFeatures(text = '') {
+  const features = { historyBack: true, historyForward: true, closeWindow: true }
+  for (const item of text.split(',')) {
+    const [, name, value] = /(\w+)=(\w+)/.exec(item) ?? []
+    if (name && Object.hasOwn(features, name) && (value === 'yes' || value === 'no')) {
+      features[name as keyof typeof features] = value === 'yes'
+    }
+  }
+  return features
+}

@@ -1,0 +1,186 @@
+import { createApp } from 'vue'
+import { readArchive } from '../archive'
+import { createFiles } from '../files'
+import type { AppEvent, Phone, ServerPush } from '../phone'
+import AppFrame from './app-frame.vue'
+import { createCalls } from './calls'
+import { createDialogs } from './dialogs'
+import type { Hardware } from './hardware'
+import { idbStore } from './idb-store'
+import { createNetwork } from './network'
+import { createPages, type AppPages } from './pages'
+import { createPermissions } from './permissions'
+import { createPictures } from './pictures'
+import { createRecorder } from './recorder'
+import { createWebViews } from './web-views'
+
+const builtKey = 'phone.build'
+
+/** Lays the phone app's files down, the first time and whenever it has been built anew. */
+async function install(hardware: Hardware, store = idbStore()) {
+  if (localStorage.getItem(builtKey) !== hardware.build) {
+    const archive = await (await fetch('./www.zip')).arrayBuffer()
+    const files = readArchive(new Uint8Array(archive)).map(([path, content]) => [`/app/www/${path}`, content] as typeof written[0])
+    const written: [string, Uint8Array<ArrayBuffer>][] = files
+    await store.change(written, await store.paths('/app/www/'))
+    localStorage.setItem(builtKey, hardware.build)
+  }
+  return store
+}
+
+/** A phone in a browser. The page around this frame plays its hardware and its user. */
+export async function createBrowserPhone(hardware: Hardware) {
+  const { state, ask, tell } = hardware
+  const files = createFiles(await install(hardware))
+  const webViews = createWebViews(hardware, files)
+  const { dialogs, state: dialogState } = createDialogs()
+  const { calls, changed: callChanged } = createCalls(hardware)
+  const appListeners = new Map<AppEvent, Set<() => void>>()
+  const pushListeners = new Set<(message: ServerPush) => void>()
+  const background = new Audio()
+  let serialListener: ((chunk: { data: string }) => void) | undefined
+  let pages: ReturnType<typeof createPages>
+
+  /** Something that leaves the app: its outcome is chosen on the screen. */
+  async function outside(title: string, text: string) {
+    if ((await ask({ kind: 'choice', title, text, choices: ['完成', '取消'] })) !== '完成') throw { code: -2, errMsg: 'fail cancel' }
+    return { data: undefined }
+  }
+
+  const phone: Phone = {
+    device: {
+      get platform() {
+        return state.platform
+      },
+      info: () => ({
+        uuid: 'browser-phone',
+        platform: state.platform,
+        model: 'Browser',
+        system: state.platform === 'ios' ? 'iOS 15.4' : 'Android 12',
+        screenWidth: innerWidth,
+        screenHeight: innerHeight,
+        safeAreaInsets: { top: 40, right: 0, bottom: 20, left: 0 },
+      }),
+      openSettings: () => tell('Opens the settings'),
+      openAddress: url => tell(`Opens ${url}`),
+      dial: async ({ phoneNumber }) => void (await calls.placeCall({ number: phoneNumber })),
+      setBadge: number => void (state.badge = number),
+      changeVolume: step => void (state.volume = Math.min(10, Math.max(0, state.volume + step))),
+    },
+    files,
+    network: createNetwork(hardware, files),
+    storage: {
+      get: key => localStorage.getItem(key),
+      set: (key, text) => localStorage.setItem(key, text),
+      remove: key => localStorage.removeItem(key),
+    },
+    webViews,
+    get pages() {
+      return pages
+    },
+    dialogs,
+    app: {
+      on(event, listener) {
+        const listeners = appListeners.get(event) ?? new Set()
+        appListeners.set(event, listeners.add(listener))
+        return () => void listeners.delete(listener)
+      },
+      restart: hardware.restartApp,
+      quit: hardware.closeApp,
+      forceQuit: hardware.closeApp,
+      checkUpgrade: async () => ({}),
+      startCrashReports: async () => ({ code: 0 }),
+    },
+    push: {
+      clientId: async () => state.pushToken,
+      listen(listener) {
+        pushListeners.add(listener)
+        return () => void pushListeners.delete(listener)
+      },
+      notify: ({ delaySeconds, title, content, payload }) => hardware.notify({ title, content, payload }, delaySeconds),
+    },
+    pictures: createPictures(hardware, files),
+    scanner: {
+      async scanCode() {
+        const code = await ask({ kind: 'scan' })
+        if (!code) throw { errMsg: 'scanCode:fail cancel' }
+        return { result: code, scanType: /^\d{13}$/.test(code) ? 'EAN_13' : 'QR_CODE' }
+      },
+    },
+    recorder: createRecorder(files),
+    player: {
+      playInBackground({ url, title }) {
+        tell(`Plays “${title}”: ${url}`)
+        background.src = url
+        background.play().catch(() => tell('The sound can’t be played'))
+      },
+      play({ url, volume }) {
+        tell(`Plays ${url}`)
+        return Object.assign(new Audio(url), { volume }).play()
+      },
+    },
+    calls,
+    permissions: createPermissions(hardware),
+    location: {
+      async getLocation() {
+        if (state.permissions['android.permission.ACCESS_FINE_LOCATION'] === 'denied') throw { errMsg: 'getLocation:fail auth deny' }
+        return { latitude: 31.1886, longitude: 121.4365 }
+      },
+    },
+    screen: {
+      brightness: async () => state.brightness,
+      setBrightness: async value => void (state.brightness = value),
+      setKeepOn: async on => tell(`The screen ${on ? 'stays on' : 'may turn off'}`),
+      lockOrientation: orientation => void (state.landscape = orientation.startsWith('landscape')),
+    },
+    sharing: {
+      toWeixin: ({ title, summary, scene }) => outside(scene === 'WXSceneTimeline' ? '微信朋友圈' : '微信好友', `${title ?? summary ?? ''}`),
+      withSystem: ({ href }) => outside('分享图片', href),
+      services: async () => [{
+        id: 'weixin',
+        launchMiniProgram: request => tell(`Opens the mini program ${JSON.stringify(request)}`),
+      }],
+    },
+    payments: { pay: ({ provider }) => outside(provider === 'alipay' ? '支付宝' : '微信支付', '确认付款？') },
+    extras: {
+      serialPort: {
+        start: (_, listener) => void (serialListener = listener),
+        close: () => void (serialListener = undefined),
+      },
+      async runCommands(commands) {
+        tell(`Runs ${commands.length} commands`)
+        return { code: 0 }
+      },
+      keepAlive: {
+        openBatterySettings: () => tell('Opens the battery settings'),
+        notificationsEnabled: async () => ({ code: 0, enabled: state.permissions.notifications !== 'denied' }),
+        openNotificationSettings: () => tell('Opens the notification settings'),
+      },
+    },
+  }
+
+  function happens(event: AppEvent) {
+    appListeners.get(event)?.forEach(listener => listener())
+    if (event !== 'foreground' && event !== 'background') return
+    webViews.feel(event === 'foreground')
+    pages.setInFront(event === 'foreground')
+  }
+
+  return {
+    phone,
+    /** Shows the shell's first page, and lets the hardware reach the app from now on. */
+    start(appPages: AppPages) {
+      pages = createPages(appPages)
+      createApp(AppFrame, { pages, dialogs: dialogState }).mount('#app')
+      void pages.open(Object.keys(appPages.pages)[0]!)
+      hardware.connect({
+        happens,
+        backPressed: () => void (pages.pressBack() || hardware.closeApp()),
+        pushArrives: message => pushListeners.forEach(listener => listener(message)),
+        callChanged,
+        serialData: text => serialListener?.({ data: text }),
+        onlineChanged: () => webViews.feel(true),
+      })
+    },
+  }
+}

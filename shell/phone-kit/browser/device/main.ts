@@ -1,0 +1,14 @@
+import { createApp } from 'vue'
+import { createHardware } from './hardware'
+import PhonePage from './phone-page.vue'
+
+declare global {
+  interface Window {
+    /** Written by the tool that serves the phone. */
+    QUORVIA_PHONE?: { webViewOrigin: string; build: string }
+  }
+}
+
+const hardware = createHardware(window.QUORVIA_PHONE!)
+window.phoneHardware = hardware
+createApp(PhonePage, { hardware }).mount('#app')

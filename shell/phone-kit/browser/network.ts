@@ -1,0 +1,53 @@
+import type { Files, Network } from '../phone'
+import type { Hardware } from './hardware'
+
+const timeout = 60_000
+
+/** The phone's network: the browser's, as long as the panel leaves it on. */
+export function createNetwork(hardware: Hardware, files: Files): Network {
+  async function call(url: string, options: RequestInit = {}) {
+    const { host } = new URL(url)
+    const offline = { errMsg: `request:fail Unable to resolve host "${host.replace(/:\d+$/, '')}": No address associated with hostname` }
+    if (!hardware.state.online) throw offline
+    const stop = new AbortController()
+    const timer = setTimeout(() => stop.abort(), timeout)
+    try {
+      return await fetch(url, { ...options, signal: stop.signal })
+    } catch {
+      throw { errMsg: `request:fail failed to connect to ${host}` }
+    } finally {
+      clearTimeout(timer)
+    }
+  }
+
+  return {
+    async request({ method, url, body }) {
+      const answer = await call(url, {
+        method,
+        ...(body !== undefined && { body: JSON.stringify(body), headers: { 'Content-Type': 'application/json' } }),
+      })
+      const text = await answer.text()
+      try {
+        return { status: answer.status, body: JSON.parse(text) }
+      } catch {
+        return { status: answer.status, body: text }
+      }
+    },
+
+    async download({ url, target, progress }) {
+      const answer = await call(url)
+      const total = Number(answer.headers.get('Content-Length')) || undefined
+      const chunks: Uint8Array[] = []
+      let received = 0
+      const reader = answer.body!.getReader()
+      for (let part = await reader.read(); !part.done; part = await reader.read()) {
+        if (!hardware.state.online) throw { errMsg: 'download:fail the network is gone' }
+        chunks.push(part.value)
+        received += part.value.length
+        progress?.(received, total)
+      }
+      await files.write(target, new Uint8Array(await new Blob(chunks as BlobPart[]).arrayBuffer()))
+      return { status: answer.status, path: files.toAbsolute(target) }
+    },
+  }
+}

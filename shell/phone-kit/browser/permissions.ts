@@ -1,0 +1,46 @@
+import type { Permissions, PermissionState } from '../phone'
+import type { Hardware } from './hardware'
+
+const words: Record<string, string> = {
+  CAMERA: '拍摄照片和录制视频',
+  READ_EXTERNAL_STORAGE: '访问照片和媒体内容',
+  RECORD_AUDIO: '录制音频',
+  READ_PHONE_STATE: '获取设备信息',
+  ACCESS_FINE_LOCATION: '获取位置信息',
+}
+
+/** Asks on the phone's screen, and remembers the answer until the panel changes it. */
+export function createPermissions({ state, ask }: Hardware): Permissions {
+  async function request(name: string): Promise<PermissionState> {
+    if (state.permissions[name]) return state.permissions[name]
+    const short = name.replace('android.permission.', '')
+    const choice = await ask({ kind: 'choice', title: `是否允许“Quorvia”${words[short] ?? short}？`, choices: ['允许', '拒绝'] })
+    return (state.permissions[name] = choice === '允许' ? 'granted' : 'denied')
+  }
+  const stateOf = (name: string): PermissionState => state.permissions[name] ?? 'undetermined'
+
+  return {
+    check(names) {
+      const states = names.map(stateOf)
+      return states.find(one => one === 'denied') ?? states.find(one => one === 'undetermined') ?? 'granted'
+    },
+    async request(names) {
+      const answer = { granted: [] as string[], deniedPresent: [] as string[], deniedAlways: [] as string[] }
+      for (const name of names) {
+        const known = state.permissions[name]
+        const now = await request(name)
+        answer[now === 'granted' ? 'granted' : known ? 'deniedAlways' : 'deniedPresent'].push(name)
+      }
+      return answer
+    },
+    ios: {
+      camera: () => stateOf('camera'),
+      photos: () => stateOf('photos'),
+      requestCamera: () => request('camera'),
+      requestPhotos: () => request('photos'),
+      recordPermission: () => ({ granted: 1735552628, denied: 1684369017 } as Record<string, number>)[stateOf('microphone')] ?? 1970168948,
+      requestRecordPermission: async () => void (await request('microphone')),
+      locationStatus: () => ({ granted: 4, denied: 2 } as Record<string, number>)[stateOf('location')] ?? 0,
+    },
+  }
+}

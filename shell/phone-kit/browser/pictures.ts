@@ -1,0 +1,107 @@
+import { mediaTypeOf } from '../files'
+import type { Files, Pictures } from '../phone'
+import type { Hardware } from './hardware'
+
+const album = '_documents/album'
+const cancelled = { code: '-2', message: 'cancelled' }
+
+async function load(blob: Blob) {
+  const image = new Image()
+  image.src = URL.createObjectURL(blob)
+  await image.decode()
+  URL.revokeObjectURL(image.src)
+  return image
+}
+
+/** A part of a picture, drawn at a size and written in the format that the target's ending names. */
+async function draw(
+  files: Files, source: CanvasImageSource, target: string, quality: number, width: number, height: number, part?: DOMRect,
+) {
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.max(1, Math.round(width))
+  canvas.height = Math.max(1, Math.round(height))
+  const context = canvas.getContext('2d')!
+  const type = mediaTypeOf(target)
+  if (type === 'image/jpeg') {
+    context.fillStyle = '#fff'
+    context.fillRect(0, 0, canvas.width, canvas.height)
+  }
+  if (part) context.drawImage(source, part.x, part.y, part.width, part.height, 0, 0, canvas.width, canvas.height)
+  else context.drawImage(source, 0, 0, canvas.width, canvas.height)
+  const blob = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, type, quality / 100))
+  if (!blob) throw new Error('The picture could not be written')
+  await files.write(target, new Uint8Array(await blob.arrayBuffer()))
+  return { path: files.toAbsolute(target), width: canvas.width, height: canvas.height }
+}
+
+/** Camera, album and what a phone does to pictures, with a canvas. The panel says which picture is taken or chosen. */
+export function createPictures(hardware: Hardware, files: Files): Pictures {
+  let made = 0
+  const temporary = (ending: string) => `_doc/cache/picture-${Date.now()}-${++made}.${ending}`
+  const open = async (path: string) => load(new Blob([await files.readBytes(path)]))
+
+  async function take(camera: boolean) {
+    const address = await hardware.ask({ kind: 'photo', camera })
+    if (!address) throw cancelled
+    const blob = await (await fetch(address)).blob()
+    const path = temporary(blob.type.split('/')[1]?.replace('jpeg', 'jpg').replace('svg+xml', 'svg') ?? 'jpg')
+    await files.write(path, new Uint8Array(await blob.arrayBuffer()))
+    return { path: files.toAbsolute(path), size: blob.size }
+  }
+
+  async function chooseSource(sources?: string[]) {
+    if (sources?.length === 1) return sources[0] === 'camera'
+    const choice = await hardware.ask({ kind: 'choice', title: '', choices: ['拍照', '从相册选择'] })
+    if (!choice) throw cancelled
+    return choice === '拍照'
+  }
+
+  return {
+    chooseImage: async ({ sources }) => [(await take(await chooseSource(sources))).path],
+    chooseVideo: async ({ sources }) => take(await chooseSource(sources)),
+
+    async saveToAlbum({ path }) {
+      const target = `${album}/${Date.now()}-${path.split('/').pop()}`
+      await files.copy(path, target)
+      hardware.tell(`Saved to the album: ${path.split('/').pop()}`)
+      return { path: files.toAbsolute(target) }
+    },
+
+    async crop({ source_path, targetPath = temporary('png'), ratio_x, ratio_y, compress_quality = 90 }) {
+      const image = await open(source_path)
+      const ratio = ratio_x && ratio_y ? Number(ratio_x) / Number(ratio_y) : undefined
+      const picture = await files.readDataUrl(source_path)
+      if (!(await hardware.ask({ kind: 'crop', picture, width: ratio, height: ratio && 1 }))) throw cancelled
+      const width = ratio ? Math.min(image.naturalWidth, image.naturalHeight * ratio) : image.naturalWidth
+      const height = ratio ? width / ratio : image.naturalHeight
+      const middle = new DOMRect((image.naturalWidth - width) / 2, (image.naturalHeight - height) / 2, width, height)
+      return draw(files, image, targetPath, Number(compress_quality), width, height, middle)
+    },
+
+    async compress({ path, quality, width, height }) {
+      const image = await open(path)
+      const ratio = image.naturalWidth / image.naturalHeight
+      const wanted = { width: parseFloat(`${width}`), height: parseFloat(`${height}`) }
+      const w = wanted.width || (wanted.height ? wanted.height * ratio : image.naturalWidth)
+      return draw(files, image, temporary(/\.png$/i.test(path) ? 'png' : 'jpg'), quality, w, wanted.height || w / ratio)
+    },
+
+    async writeBitmap({ data, target, quality }) {
+      const text = atob(data.replace(/^data:[^,]*,/, ''))
+      const image = await load(new Blob([Uint8Array.from(text, letter => letter.charCodeAt(0))]))
+      await draw(files, image, target, quality, image.naturalWidth, image.naturalHeight)
+    },
+
+    async videoThumbnail({ source, target }) {
+      const video = document.createElement('video')
+      video.muted = true
+      video.src = URL.createObjectURL(new Blob([await files.readBytes(source)]))
+      await new Promise((resolve, reject) => {
+        video.onloadeddata = resolve
+        video.onerror = () => reject(new Error('The video can’t be read'))
+      })
+      await draw(files, video, target, 90, video.videoWidth, video.videoHeight)
+      URL.revokeObjectURL(video.src)
+    },
+  }
+}

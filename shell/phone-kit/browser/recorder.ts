@@ -1,0 +1,52 @@
+import type { Files, PhoneError, Recorder } from '../phone'
+
+type Recording = Parameters<Parameters<Recorder['onStop']>[0]>[0]
+
+const rate = 8000
+
+/** A quiet tone as long as the recording took, as a WAV file: there need be no microphone here. */
+function tone(seconds: number) {
+  const samples = Math.round(rate * seconds)
+  const bytes = new DataView(new ArrayBuffer(44 + samples))
+  const text = (at: number, letters: string) => [...letters].forEach((letter, index) => bytes.setUint8(at + index, letter.charCodeAt(0)))
+  text(0, 'RIFF')
+  bytes.setUint32(4, 36 + samples, true)
+  text(8, 'WAVEfmt ')
+  bytes.setUint32(16, 16, true)
+  bytes.setUint16(20, 1, true)
+  bytes.setUint16(22, 1, true)
+  bytes.setUint32(24, rate, true)
+  bytes.setUint32(28, rate, true)
+  bytes.setUint16(32, 1, true)
+  bytes.setUint16(34, 8, true)
+  text(36, 'data')
+  bytes.setUint32(40, samples, true)
+  for (let i = 0; i < samples; i++) bytes.setUint8(44 + i, 128 + 20 * Math.sin((i / rate) * 440 * 2 * Math.PI))
+  return new Uint8Array(bytes.buffer)
+}
+
+export function createRecorder(files: Files): Recorder {
+  const stopped = new Set<(recording: Recording) => void>()
+  const failed = new Set<(error: PhoneError) => void>()
+  let since = 0
+
+  const listen = <Listener>(listeners: Set<Listener>) => (listener: Listener) => {
+    listeners.add(listener)
+    return () => void listeners.delete(listener)
+  }
+
+  return {
+    start: () => void (since = Date.now()),
+    stop() {
+      if (!since) return failed.forEach(listener => listener({ errMsg: 'operateRecorder:fail not recording' }))
+      const duration = Date.now() - since
+      since = 0
+      const content = tone(Math.min(duration / 1000, 60))
+      const path = `_doc/cache/record-${Date.now()}.wav`
+      void files.write(path, content).then(() =>
+        stopped.forEach(listener => listener({ tempFilePath: files.toAbsolute(path), duration, fileSize: content.length })))
+    },
+    onStop: listen(stopped),
+    onError: listen(failed),
+  }
+}

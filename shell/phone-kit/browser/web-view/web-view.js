@@ -1,0 +1,46 @@
+/**
+ * What a phone's web view gives the pages it shows, for the web view that is a frame: `webView.postMessage` reaches the
+ * phone app, and the phone app's scripts run here. It also lets the page feel the phone: a locked screen, a lost network.
+ */
+(function () {
+  const app = window.parent
+  if (app === window) return
+  let online = true
+  let visible = true
+
+  window.webView = { postMessage: message => app.postMessage({ post: message.data, from: location.pathname }, '*') }
+
+  addEventListener('message', ({ source, data }) => {
+    if (source !== app || !data) return
+    if (data.script) {
+      try {
+        (0, eval)(data.script)
+      } catch (error) {
+        // Nobody hears of failures in a page, as on a phone.
+      }
+    }
+    if (data.online !== undefined && data.online !== online) {
+      online = data.online
+      dispatchEvent(new Event(online ? 'online' : 'offline'))
+    }
+    if (data.visible !== undefined && data.visible !== visible) {
+      visible = data.visible
+      document.dispatchEvent(new Event('visibilitychange', { bubbles: true }))
+    }
+  })
+
+  const define = (object, name, get) => Object.defineProperty(object, name, { configurable: true, get })
+  define(navigator, 'onLine', () => online)
+  define(document, 'visibilityState', () => (visible ? 'visible' : 'hidden'))
+  define(document, 'hidden', () => !visible)
+
+  const { fetch } = window
+  window.fetch = (...request) => (online ? fetch(...request) : Promise.reject(new TypeError('Failed to fetch')))
+  const { send } = XMLHttpRequest.prototype
+  XMLHttpRequest.prototype.send = function (body) {
+    if (online) return send.call(this, body)
+    setTimeout(() => this.dispatchEvent(new ProgressEvent('error')))
+  }
+
+  app.postMessage({ opened: location.pathname }, '*')
+})()

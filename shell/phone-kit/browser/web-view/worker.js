@@ -1,0 +1,49 @@
+/**
+ * Serves the phone's installed files to the web view's pages. As with pages that are opened from files, modules and
+ * requests from scripts get nothing: what works here works on a phone.
+ */
+const phone = new URL(location.href).searchParams.get('phone')
+const own = ['/files.html', '/worker.js']
+
+const types = {
+  html: 'text/html; charset=utf-8',
+  js: 'text/javascript; charset=utf-8',
+  css: 'text/css; charset=utf-8',
+  json: 'application/json',
+  svg: 'image/svg+xml',
+  png: 'image/png',
+  jpg: 'image/jpeg',
+  webp: 'image/webp',
+  woff2: 'font/woff2',
+  txt: 'text/plain; charset=utf-8',
+}
+
+self.addEventListener('install', () => self.skipWaiting())
+self.addEventListener('activate', event => event.waitUntil(self.clients.claim()))
+
+self.addEventListener('fetch', event => {
+  const { origin, pathname } = new URL(event.request.url)
+  if (origin !== location.origin || own.includes(pathname)) return
+  event.respondWith(answer(event.request, decodeURIComponent(pathname)))
+})
+
+const missing = () => new Response('', { status: 404 })
+
+async function answer({ mode, destination }, path) {
+  if (mode !== 'navigate' && mode !== 'no-cors' && destination !== 'font') return missing()
+  const content = await read(path)
+  if (!content) return missing()
+  const type = types[path.split('.').pop()] || 'application/octet-stream'
+  return new Response(content, { headers: { 'Content-Type': type, 'Content-Security-Policy': `frame-ancestors ${phone}` } })
+}
+
+async function read(path) {
+  const pages = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
+  const files = pages.find(page => new URL(page.url).pathname === '/files.html')
+  if (!files) return
+  const { port1, port2 } = new MessageChannel()
+  return new Promise(resolve => {
+    port1.onmessage = ({ data }) => resolve(data)
+    files.postMessage({ file: path }, [port2])
+  })
+}

@@ -1,0 +1,137 @@
+import { readArchive } from './archive'
+import type { Files } from './phone'
+
+type Bytes = Uint8Array<ArrayBuffer>
+
+/** Where file contents lie, by absolute path. An empty directory is a path that ends in "/". */
+export interface FileStore {
+  get(path: string): Promise<Bytes | undefined>
+  /** All paths that begin with this text, in order. */
+  paths(start: string): Promise<string[]>
+  /** Happens whole or not at all. */
+  change(written: [path: string, content: Bytes][], removed?: string[]): Promise<void>
+}
+
+const areas = {
+  _www: '/app/www',
+  _doc: '/app/doc',
+  _downloads: '/public/downloads',
+  _documents: '/public/documents',
+}
+
+const types: Record<string, string> = {
+  png: 'image/png',
+  jpg: 'image/jpeg',
+  jpeg: 'image/jpeg',
+  webp: 'image/webp',
+  mp4: 'video/mp4',
+  webm: 'video/webm',
+  mp3: 'audio/mpeg',
+}
+
+export const mediaTypeOf = (path: string) => types[path.split('.').pop()!.toLowerCase()] ?? 'application/octet-stream'
+
+function toAbsolute(path: string) {
+  const bare = path.replace(/^file:\/\//, '')
+  const [area] = bare.split('/', 1)
+  const root = areas[area as keyof typeof areas]
+  const full = root ? root + bare.slice(area!.length) : bare
+  const parts: string[] = []
+  for (const part of full.split('/')) {
+    if (part === '..') parts.pop()
+    else if (part && part !== '.') parts.push(part)
+  }
+  return '/' + parts.join('/')
+}
+
+function toKitPath(path: string) {
+  const absolute = path.replace(/^file:\/\//, '')
+  for (const [area, root] of Object.entries(areas)) {
+    if (absolute === root || absolute.startsWith(root + '/')) return area + absolute.slice(root.length)
+  }
+  return path
+}
+
+/** A phone's file system over any store of contents. */
+export function createFiles(store: FileStore): Files {
+  const tree = async (path: string) => {
+    const root = toAbsolute(path)
+    const paths = await store.paths(root + '/')
+    return (await store.get(root)) ? [root, ...paths] : paths
+  }
+
+  async function readBytes(path: string) {
+    const content = await store.get(toAbsolute(path))
+    if (!content) throw Object.assign(new Error(`There is no file ${path}`), { code: 14 })
+    return content
+  }
+
+  async function copies(from: string, to: string) {
+    const paths = await tree(from)
+    if (!paths.length) throw Object.assign(new Error(`There is nothing at ${from}`), { code: 14 })
+    const target = toAbsolute(to)
+    const start = toAbsolute(from).length
+    return Promise.all(paths.map(async path => [target + path.slice(start), (await store.get(path))!] as [string, Bytes]))
+  }
+
+  return {
+    toAbsolute,
+    toKitPath,
+    readBytes,
+    exists: async path => (await tree(path)).length > 0,
+    readText: async path => new TextDecoder().decode(await readBytes(path)),
+    async readDataUrl(path) {
+      const content = await readBytes(path)
+      let text = ''
+      for (let start = 0; start < content.length; start += 0x8000) {
+        text += String.fromCharCode(...content.subarray(start, start + 0x8000))
+      }
+      return `data:${mediaTypeOf(path)};base64,${btoa(text)}`
+    },
+    write(path, content) {
+      const bytes = typeof content === 'string' ? new TextEncoder().encode(content) : content
+      return store.change([[toAbsolute(path), bytes]])
+    },
+    async list(directory) {
+      const root = toAbsolute(directory) + '/'
+      const found = new Map<string, boolean>()
+      for (const path of await store.paths(root)) {
+        const [name, ...rest] = path.slice(root.length).split('/')
+        if (name) found.set(name, rest.length > 0)
+      }
+      return [...found].map(([name, isDirectory]) => ({ name, isDirectory }))
+    },
+    makeDirectory: path => store.change([[toAbsolute(path) + '/', new Uint8Array()]]),
+    async copy(from, to) {
+      await store.change(await copies(from, to))
+    },
+    async move(from, to) {
+      const moved = await copies(from, to)
+      const targets = new Set(moved.map(([path]) => path))
+      const removed = [...(await tree(from)), ...(await tree(to))].filter(path => !targets.has(path))
+      await store.change(moved, removed)
+    },
+    async remove(path) {
+      await store.change([], await tree(path))
+    },
+    async unpack(archive, directory) {
+      const root = toAbsolute(directory)
+      for (const [path, content] of readArchive(await readBytes(archive))) {
+        await store.change([[`${root}/${path}`, content]])
+      }
+    },
+  }
+}
+
+/** Files that live as long as the program, for tests. */
+export function memoryStore(): FileStore {
+  const contents = new Map<string, Bytes>()
+  return {
+    get: async path => contents.get(path),
+    paths: async start => [...contents.keys()].filter(path => path.startsWith(start)).sort(),
+    async change(written, removed = []) {
+      removed.forEach(path => contents.delete(path))
+      written.forEach(([path, content]) => contents.set(path, content))
+    },
+  }
+}

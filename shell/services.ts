@@ -1,0 +1,22 @@
+import type { ContainerConfig } from './app'
+import type { Bus } from './bus'
+import type { Phone } from './phone-kit/phone'
+
+/** What the whole shell shares. `main.ts` makes it; everything else imports it from here. */
+export interface ShellServices {
+  phone: Phone
+  /** Between the container and the shell's popups. */
+  bus: Bus
+  config: ContainerConfig
+}
+
+export let phone!: Phone
+export let bus!: Bus
+export let config!: ContainerConfig
+
+/** Called once at the start, and by tests with stand-ins. */
+export function provideShell(made: Partial<ShellServices>) {
+  if (made.phone) phone = made.phone
+  if (made.bus) bus = made.bus
+  if (made.config) config = made.config
+}

@@ -1,0 +1,62 @@
+import { readFileSync } from 'node:fs'
+import type { Plugin, Rolldown } from 'vite'
+
+/**
+ * Turns the build into classic scripts, for pages that are opened from a file. The bundler writes the chunks as
+ * CommonJS modules; each becomes a function that `classic-loader.js` calls once what it needs has been loaded.
+ */
+export function classicScripts(settingsFile?: string): Plugin {
+  return {
+    name: 'classic-scripts',
+    config: () => ({
+      build: {
+        modulePreload: false,
+        rolldownOptions: { output: { format: 'cjs', strict: true }, checks: { emptyImportMeta: false } },
+      },
+      // chunks run long after their script element, so addresses count from the page
+      experimental: {
+        renderBuiltUrl: (file, { hostType }) => (hostType === 'js' ? { runtime: JSON.stringify(file) } : { relative: true }),
+      },
+    }),
+    generateBundle: {
+      order: 'post',
+      handler(_, bundle) {
+        for (const chunk of Object.values(bundle)) {
+          if (chunk.type === 'chunk') chunk.code = wrap(chunk)
+        }
+        this.emitFile({ type: 'asset', fileName: 'settings.js', source: readSettings(settingsFile) })
+      },
+    },
+    transformIndexHtml: {
+      order: 'post',
+      handler(html, { bundle, chunk }) {
+        const needs = Object.values(bundle!).flatMap(other =>
+          other.type === 'chunk' ? [[other.fileName, [...other.imports, ...other.viteMetadata!.importedCss]]] : [])
+        const loader = readFileSync(new URL('./classic-loader.js', import.meta.url), 'utf8')
+        const start = `startFromFiles(${JSON.stringify(local(chunk!.fileName))}, ${JSON.stringify(Object.fromEntries(needs))})`
+        return html
+          .replace(/\s*<(script type="module"|link rel="stylesheet")[^>]*>(<\/script>)?/g, '')
+          .replace('</body>', () => `<script>\n${loader}\n${start}\n</script>\n</body>`)
+      },
+    },
+  }
+}
+
+const local = (file: string) => './' + file.replace('assets/', '')
+
+/** How the bundler writes `import('./other')`; the name may stand inside a call that adapts an old module. */
+const dynamicImport = /Promise\.resolve\(\)\.then\(\(\)=>(?=(?:\/\*[^*]*\*\/)?\s*(?:[\w$.]+\()?require\(("[^"]+")\))/g
+
+function wrap(chunk: Rolldown.OutputChunk) {
+  let found = 0
+  const code = chunk.code
+    .replaceAll('__VITE_PRELOAD__', 'void 0')
+    .replace(dynamicImport, (_, name: string) => {
+      found++
+      return `require.load(${name}).then(()=>`
+    })
+  if (found < chunk.dynamicImports.length) throw new Error(`${chunk.fileName} loads other chunks in a way that is not known here`)
+  return `chunk(${JSON.stringify(chunk.fileName)},function(require,exports){${code}\n})`
+}
+
+const readSettings = (file?: string) => (file ? readFileSync(file, 'utf8') : 'window.QUORVIA_SETTINGS = {}\n')

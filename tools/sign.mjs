@@ -1,0 +1,29 @@
+import { createHash, createPrivateKey, createPublicKey, generateKeyPairSync, sign } from 'node:crypto'
+import { strToU8, zipSync } from 'fflate'
+
+/** A new key pair to sign packages with, as the settings hold it: base64 of the PKCS8 and SPKI forms. */
+export function makeKeys() {
+  const { privateKey, publicKey } = generateKeyPairSync('ec', { namedCurve: 'P-256' })
+  return {
+    privateKey: privateKey.export({ type: 'pkcs8', format: 'der' }).toString('base64'),
+    publicKey: publicKey.export({ type: 'spki', format: 'der' }).toString('base64'),
+  }
+}
+
+const readKey = key => createPrivateKey({ key: Buffer.from(key, 'base64'), type: 'pkcs8', format: 'der' })
+
+export const publicKeyOf = key =>
+  createPublicKey(readKey(key)).export({ type: 'spki', format: 'der' }).toString('base64')
+
+/** The files of a package together with the two that prove where it comes from: the list of digests and its signature. */
+export function signFiles(files, key) {
+  const list = Object.entries(files)
+    .map(([path, content]) => `${createHash('sha256').update(content).digest('hex')}  ${path}\n`)
+    .join('')
+  const signature = sign('sha256', Buffer.from(list), { key: readKey(key), dsaEncoding: 'ieee-p1363' })
+  return { ...files, 'Files.txt': strToU8(list), 'Files.sig': strToU8(signature.toString('base64')) }
+}
+
+/** The archive that phones fetch: one directory with the package in it. */
+export const archiveOf = (directory, files) =>
+  zipSync(Object.fromEntries(Object.entries(files).map(([path, content]) => [`${directory}/${path}`, content])))

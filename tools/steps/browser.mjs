@@ -1,0 +1,60 @@
+import { accessSync, constants } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import { run, Trouble } from './processes.mjs'
+
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+const macBrowser = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome'
+
+/** The browser for tests and measurements: the one that the setting CHROMIUM names, or one that is installed. */
+export function findBrowser() {
+  if (process.env.CHROMIUM) return process.env.CHROMIUM
+  const folders = (process.env.PATH ?? '').split(delimiter)
+  return [...names.flatMap(name => folders.map(folder => join(folder, name))), macBrowser].find(isProgram)
+}
+
+function isProgram(file) {
+  try {
+    accessSync(file, constants.X_OK)
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** Makes sure that there is a browser that can show Chinese; installs both where that is allowed. */
+export async function installBrowser() {
+  const browser = findBrowser()
+  if (browser && !isProgram(browser)) throw new Trouble(`The setting CHROMIUM names ${browser}, which is no program.`)
+  const missing = [!browser && 'chromium', !(await hasChineseFont()) && 'fonts-noto-cjk'].filter(Boolean)
+  if (!missing.length) return
+
+  const hasApt = (await run(['apt-get', '--version'])).ok
+  if (hasApt && process.getuid?.() === 0) {
+    console.log(`Installing ${missing.join(' and ')}.`)
+    await installSystemPackages(missing)
+  } else if (!browser) {
+    throw new Trouble(hasApt
+      ? `The tests need a browser. Type: sudo apt-get install ${missing.join(' ')}`
+      : 'The tests need Chromium or Chrome. Install one, or name its program in the setting CHROMIUM.')
+  } else if (process.platform === 'linux') {
+    console.log('No Chinese font was found, so pictures will show boxes. On Debian: sudo apt-get install fonts-noto-cjk')
+  }
+}
+
+async function hasChineseFont() {
+  if (process.platform !== 'linux') return true
+  const { ok, output } = await run(['fc-list', ':lang=zh'])
+  return ok && output.trim() !== ''
+}
+
+async function installSystemPackages(packages) {
+  const apt = ['apt-get', '-qq', '-o', 'Acquire::Retries=3', '-o', 'DPkg::Lock::Timeout=120']
+  let output = ''
+  for (let attempt = 1; attempt <= 3; attempt++) {
+    await run([...apt, 'update'])
+    const result = await run([...apt, 'install', '-y', '--no-install-recommends', ...packages], { DEBIAN_FRONTEND: 'noninteractive' })
+    if (result.ok) return
+    output = result.output
+  }
+  throw new Trouble(`The system's packages ${packages.join(' and ')} could not be installed:\n${output.trim()}`)
+}

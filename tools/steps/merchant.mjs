@@ -1,0 +1,38 @@
+import { start, Trouble } from './processes.mjs'
+
+/**
+ * A running merchant server, as it describes itself.
+ * @typedef {{ url: string, wecomUrl: string, frameUrl: string, people: Person[], stop: () => Promise<void> }} Merchant
+ * @typedef {{ title: string, name: string, mobile: string, password: string, note: string }} Person
+ */
+
+/**
+ * Starts the merchant server and waits until it answers.
+ * @param {Record<string, string>} settings its environment variables: PORT (0 takes a free one), WEB_ROOT, TOKEN_LIFE, DEV
+ * @returns {Promise<Merchant>}
+ */
+export function startMerchant(settings) {
+  return new Promise((resolve, reject) => {
+    const words = [process.execPath, '--import', 'tsx', '--import', './tools/steps/end-with-parent.mjs', 'merchant/main.ts']
+    const child = start(words, { env: { ...process.env, ...settings }, stdio: ['ignore', 'pipe', 'pipe', 'ipc'] })
+    let output = ''
+    let errors = ''
+    let ready = false
+    child.stdout.setEncoding('utf8').on('data', text => {
+      if (ready) return process.stdout.write(text)
+      output += text
+      const line = output.split('\n').find(line => line.startsWith('{"ready":true') && output.includes(line + '\n'))
+      if (!line) return
+      ready = true
+      const stop = () => new Promise(done => void child.once('close', done).kill())
+      resolve({ ...JSON.parse(line), stop })
+    })
+    child.stderr.setEncoding('utf8').on('data', text => {
+      if (ready) process.stderr.write(text)
+      else errors += text
+    })
+    child.on('close', code => {
+      if (!ready) reject(new Trouble(code === 3 ? errors.trim() : `The merchant server did not start.\n${errors}${output}`))
+    })
+  })
+}

@@ -1,0 +1,21 @@
+import { execFileSync } from 'node:child_process'
+import { readdirSync, statSync } from 'node:fs'
+import { join } from 'node:path'
+
+/** The build's name and time, such as qyr-CRM_20260323211916: the time of the sources, so unchanged sources keep it. */
+export function buildVersion(folder: string) {
+  const beijing = new Date(Number(lastCommit(folder) || newestFile(folder)) * 1000 + 8 * 3600_000)
+  return 'qyr-CRM_' + beijing.toISOString().replace(/\D/g, '').slice(0, 14)
+}
+
+function lastCommit(folder: string) {
+  try {
+    const options = { cwd: folder, encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] } as const
+    return execFileSync('git', ['log', '-1', '--format=%ct', '--', '.'], options).trim()
+  } catch {
+    return ''
+  }
+}
+
+const newestFile = (folder: string) =>
+  Math.max(...readdirSync(folder, { recursive: true }).map(name => statSync(join(folder, String(name))).mtimeMs)) / 1000

@@ -1,0 +1,43 @@
+import { onScopeDispose, ref } from 'vue'
+import { router, theme } from '@/core/services'
+import { secureOrigin, setting } from '@/core/settings'
+
+const ownName = 'Quorvia'
+const patience = 8000
+
+/** Where a document lies. Other editions than the product's own tell it under which name to speak. */
+export function documentUrl(linkKey: string | undefined, tName: string) {
+  const page = linkKey === 'useragreement' ? 'useragreement_app' : 'privacypolicy_app'
+  const name = tName === ownName ? '' : `?tvname=${encodeURIComponent(tName)}`
+  return `${secureOrigin(setting('assetHost'))}/app/copyright/notice/${page}.html${name}`
+}
+
+/** The privacy policy or the user agreement; when it can't be loaded, the agreement that the app carries itself. */
+export function useCopyright(linkKey?: string) {
+  const tName = theme.name || ownName
+  const webViewUrl = documentUrl(linkKey, tName)
+  const showWebView = ref(true)
+  const isLoading = ref(true)
+
+  const timer = setTimeout(handleError, patience)
+  onScopeDispose(() => clearTimeout(timer))
+
+  function handleLoad() {
+    clearTimeout(timer)
+    isLoading.value = false
+  }
+
+  function handleError() {
+    handleLoad()
+    showWebView.value = false
+  }
+
+  /** A frame reports an error page as loaded, too. Of another origin one learns only whether it answers at all. */
+  async function ask() {
+    const answer = await fetch(webViewUrl, { mode: 'no-cors' })
+    if (!answer.ok && answer.type !== 'opaque') throw new Error(`${answer.status}`)
+  }
+  ask().catch(handleError)
+
+  return { tName, webViewUrl, showWebView, isLoading, handleLoad, handleError, back: () => router.back(-1) }
+}

@@ -1,0 +1,68 @@
+import { computed, onScopeDispose, shallowRef, watch, type Ref } from 'vue'
+import { showModalCounted } from '@/core/back/modal'
+import { getAccountByMobile } from '@/core/calls/account'
+import { message } from '@/core/services'
+import { useLatest } from '@/kit/cures/use-latest'
+
+/** What the server knows of a mobile; "unavailable" when it gave no answer. */
+export type Finding = '' | 'verified' | 'rejected' | 'unavailable'
+
+const fullLength = 11
+const shortestLength = 7
+const typingPause = 2000
+const noPassword = '亲，该手机号暂时未设置密码，\n请您设置密码后登录'
+
+export const isMobile = (text: string) => /^\d{7,11}$/.test(text)
+
+/** Looks a mobile up while it is typed, so that a slip shows before the password is asked for. */
+export function useMobileProbe(userNameNo: Ref<string>) {
+  const { load, failure, clear } = useLatest((mobile: string) => getAccountByMobile(mobile))
+  /** The latest finding, and the mobile it is about. One that has signed in before needs no probe. */
+  const usernamePass = shallowRef({ mobile: userNameNo.value, finding: (userNameNo.value && 'verified') as Finding })
+  /** The finding as long as it is about the mobile in the form. */
+  const mark = computed(() => (usernamePass.value.mobile === userNameNo.value ? usernamePass.value.finding : ''))
+  const mayPass = () => ['verified', 'unavailable'].includes(usernamePass.value.finding)
+  const conclude = (finding: Finding) => void (usernamePass.value = { mobile: userNameNo.value, finding })
+
+  let probeTimer: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(probeTimer))
+
+  function changeUsername() {
+    clearTimeout(probeTimer)
+    clear()
+    const { length } = userNameNo.value
+    if (length === fullLength) void probeMerchant()
+    else if (length >= shortestLength) probeTimer = setTimeout(probeMerchant, typingPause)
+  }
+  watch(userNameNo, changeUsername, { flush: 'sync' })
+
+  async function probeMerchant() {
+    if (mark.value === 'verified') return
+    if (!isMobile(userNameNo.value)) return reject('手机号码不正确')
+    const reply = await load(userNameNo.value)
+    if (reply?.code) return judge(reply.code, reply.message)
+    // Nothing at all came of a question that another one has overtaken.
+    if (reply || failure.value) conclude('unavailable')
+  }
+
+  function judge(code: string, reason = '') {
+    if (code === 'ACCOUNT_NOT_FOUND') return reject('账号不存在，请检查输入')
+    if (code !== 'SUCCESS' && code !== 'ACCOUNT_PASSWORD_EMPTY') return reject(reason)
+    conclude('verified')
+    if (code === 'SUCCESS') return
+    void showModalCounted({ title: '提示', content: noPassword, confirmText: '以后再说', showCancel: false })
+  }
+
+  function reject(reason: string) {
+    conclude('rejected')
+    message.error(reason)
+  }
+
+  function onUserNameBlur() {
+    setTimeout(() => {
+      if (userNameNo.value.length < shortestLength) message.error('手机号码不正确')
+    }, 10)
+  }
+
+  return { mark, mayPass, conclude, changeUsername, onUserNameBlur }
+}

@@ -1,0 +1,25 @@
+import { reactive } from 'vue'
+
+export interface PickerRow {
+  text: string
+  /** What it belongs to, above the text. */
+  group?: string
+}
+
+/** A list to choose from that one awaits: `const merchant = await pick('请选择商户', merchants, describe)`. */
+export function usePicker() {
+  const question = reactive({ isOpen: false, title: '', rows: [] as PickerRow[] })
+  let answer: (position: number) => void = () => {}
+
+  /** Answers with what was tapped, or with nothing when the list was closed by the back key. */
+  async function pick<Item>(title: string, items: Item[], describe: (item: Item) => PickerRow): Promise<Item | undefined> {
+    Object.assign(question, { isOpen: true, title, rows: items.map(describe) })
+    const position = await new Promise<number>(resolve => (answer = resolve))
+    question.isOpen = false
+    return items[position]
+  }
+
+  return { question, pick, choose: (position: number) => answer(position), dismiss: () => answer(-1) }
+}
+
+export type Picker = ReturnType<typeof usePicker>

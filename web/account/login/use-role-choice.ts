@@ -1,0 +1,59 @@
+import { computed, shallowRef, type Ref } from 'vue'
+import { db, message } from '@/core/services'
+import { rolesAt } from '@/core/session/account-choice'
+import type { AccountMerchant, LastLoginInfo, UserPickerEntry } from '@/core/wire'
+import { usePicker } from './use-picker'
+
+const describeMerchant = ({ merchantName }: AccountMerchant) => ({ text: merchantName })
+const describeRole = ({ shopId, shopName = '', levelName, userName }: UserPickerEntry) => ({
+  group: shopId ? shopName : '总部',
+  text: `${levelName || '管理员'} ${userName}`,
+})
+
+/** Head office first, then shop by shop. */
+const byShop = (one: UserPickerEntry, other: UserPickerEntry) => (one.shopId ?? 0) - (other.shopId ?? 0)
+
+const isSameRole = (one: LastLoginInfo, other: LastLoginInfo) =>
+  one.merchantId === other.merchantId && one.shopId === other.shopId && one.userId === other.userId
+
+/** At which merchant and in which role somebody signs in. What she chose last is tried before she is asked. */
+export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
+  /** The latest first; one for each mobile that was tried. */
+  const choices = shallowRef(last.userId ? [last] : [])
+  const selectUser = computed<LastLoginInfo>(() => choices.value.find(choice => choice.mobile === mobile.value) ?? {})
+  const picker = usePicker()
+
+  function pickRole(roles: UserPickerEntry[]) {
+    const list = { val: roles, timer: Date.now(), mobile: mobile.value }
+    db.setItem('qyr_business_userPickerList', JSON.stringify(list))
+    return picker.pick('请选择员工', roles, describeRole)
+  }
+
+  /** Asks as far as there is a choice, and answers whether there is something new to sign in with. */
+  async function chooseRole(merchants: AccountMerchant[]) {
+    const several = merchants.length > 1
+    message.showToast({ title: several ? '请选择要登录的商户' : '请选择要登录的角色' })
+    const merchant = several ? await picker.pick('请选择商户', merchants, describeMerchant) : merchants[0]
+    if (!merchant) return false
+
+    const roles = rolesAt(merchant).sort(byShop)
+    const role = roles.length > 1 ? await pickRole(roles) : roles[0]
+    if (roles.length && !role) return false
+    const { merchantId, merchantName } = merchant
+    const choice = { ...role, mobile: mobile.value, merchantId, merchantName }
+    if (roles.length < 2 && isSameRole(choice, selectUser.value)) {
+      message.showToast({ title: '该账号在此商户没有可登录的角色' })
+      return false
+    }
+    choices.value = [choice, ...choices.value]
+    return true
+  }
+
+  function forgetChoices() {
+    choices.value = []
+    db.removeItem('last_login_info')
+    db.removeItem('qyr_business_userPickerList')
+  }
+
+  return { selectUser, picker, chooseRole, forgetChoices }
+}

@@ -1,0 +1,113 @@
+import { computed, onScopeDispose, ref } from 'vue'
+import { confirm } from '@/core/back/modal'
+import { formatDuration } from '@/core/format/values'
+import { environment, message, monitor, router, session, theme, wecom } from '@/core/services'
+import type { LoginBody } from '@/core/session/session'
+import type { LoginContent, Reply } from '@/core/wire'
+import { getSystemInfo } from '@/runtime/system-info'
+import { enterApp } from './enter-app'
+import { startOver } from './start-over'
+import { isMobile, useMobileProbe } from './use-mobile-probe'
+import { useRoleChoice } from './use-role-choice'
+
+const readingTime = 1000
+
+/** Signing in by mobile and password. Whoever opens it is signed out, and finds the last mobile and role waiting. */
+export function useSignIn() {
+  const lastLoginInfo = startOver()
+  const userNameNo = ref(lastLoginInfo.mobile ?? '')
+  const password = ref('')
+  /** Whether the agreements are accepted: asked anew at every visit. */
+  const cvalue = ref(false)
+  const loadingFlag = ref(false)
+  const { mark, mayPass, conclude, changeUsername, onUserNameBlur } = useMobileProbe(userNameNo)
+  const { selectUser, picker, chooseRole, forgetChoices } = useRoleChoice(userNameNo, lastLoginInfo)
+
+  function findMistake() {
+    if (!isMobile(userNameNo.value)) return '手机号码不正确'
+    if (!password.value) return '密码不能为空'
+    if (!mayPass()) return '输入有误，请检查'
+  }
+
+  async function onSubmit() {
+    if (!cvalue.value) return askForAgreement()
+    if (loadingFlag.value) return
+    const mistake = findMistake()
+    if (mistake) return message.error(mistake)
+    loadingFlag.value = true
+    await signIn().catch(error => monitor.sendAppError(error, 'login'))
+    loadingFlag.value = false
+  }
+
+  let agreedTimer: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(agreedTimer))
+
+  async function askForAgreement() {
+    const content = `您尚未同意${theme.name}服务协议和隐私协议，请同意后再登录。`
+    if (!(await confirm({ title: '协议确认通知', content, confirmText: '同意', cancelText: '再想想' }))) return
+    cvalue.value = true
+    agreedTimer = setTimeout(onSubmit, readingTime)
+  }
+
+  async function signIn(): Promise<void> {
+    const mobile = userNameNo.value
+    message.showLoading()
+    const reply = await sendLogin(mobile).finally(() => message.hideLoading())
+    if (reply.code === 'SUCCESS') return enterApp(mobile, (reply.content as LoginContent).id, selectUser.value)
+    if (reply.code !== 'ACCOUNT_NEED_CHOOSE_MERCHANT') return message.error(explain(reply))
+    const merchants = Array.isArray(reply.content) ? reply.content : []
+    if (!merchants.length) conclude('unavailable')
+    if (await chooseRole(merchants)) return signIn()
+  }
+
+  async function sendLogin(mobile: string) {
+    const { merchantId, shopId, userId } = selectUser.value
+    const role = userId ? { merchantId, shopId, userId } : {}
+    return session.loginWithMobile({ mobile, password: password.value, ...(await identifyDevice()), ...role })
+  }
+
+  async function identifyDevice(): Promise<Pick<LoginBody, 'sn' | 'clientId' | 'deviceType'>> {
+    if (wecom.isQYWX) return { sn: 'wecom', clientId: 'wecom', deviceType: 'wecom' }
+    const sn = await environment.getPushToken().catch(error => {
+      message.error('无法读取设备信息，请重试')
+      throw error
+    })
+    return { sn, clientId: 'app', deviceType: getSystemInfo().platform }
+  }
+
+  function explain({ code, content, message: reason }: Reply<any>) {
+    if (code === 'ACCOUNT_LOCKED_COUNTING') return `账户已锁定，${formatDuration(content.unlockLeftSecond)}后解锁`
+    return reason || '登录失败，请重试'
+  }
+
+  function reset() {
+    forgetChoices()
+    userNameNo.value = ''
+    password.value = ''
+    conclude('')
+  }
+
+  const toCopyright = (linkKey = 'copyright') => router.push({ name: 'copyright', params: { linkKey } })
+
+  /** An edition without a picture for this page shows its logo; the product's own must not show that of the one before. */
+  const logoImg = computed(() => {
+    const isOwn = theme.version === 'qyr' && theme.requestVersion !== 'qyr'
+    return (!isOwn && theme.loginLogo) || theme.logo
+  })
+
+  return {
+    logoImg,
+    userNameNo,
+    password,
+    cvalue,
+    loadingFlag,
+    mark,
+    selectUser,
+    picker,
+    changeUsername,
+    onUserNameBlur,
+    onSubmit,
+    reset,
+    toCopyright,
+  }
+}

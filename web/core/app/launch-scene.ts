@@ -1,0 +1,36 @@
+import { readQuery } from '../start-address'
+import { db, environment, router, theme } from '../services'
+import { secureOrigin, setting } from '../settings'
+
+const suffixes = ['', '/staging', '/prestg', '/test', '/prestg2']
+
+/** The scanned event that opened the app, for the home page to act on. */
+export interface LaunchScene {
+  sceneMsg: string
+  isDone: boolean
+  event?: string
+  uuid?: string
+  timestamp?: string
+  [field: string]: unknown
+}
+
+/** The fields of a scanned address, when it is one of the edition's own. */
+function readScannedAddress(address: unknown) {
+  if (typeof address !== 'string') return undefined
+  const server = secureOrigin(setting('serverHost'))
+  const landing = `${server}/${theme.version}/crm${suffixes[environment.getEnvFunc()] ?? ''}`
+  if (![landing, `${server}/crm`].some(start => address.startsWith(start))) return undefined
+  return readQuery(address.split('?')[1] ?? '')
+}
+
+/** Leaves word of a scanned code for the home page, once for each code, and goes there. */
+export function routeLaunchScene() {
+  const scanned = readScannedAddress(db.getItem('ScanCodeInfo'))
+  if (scanned?.event) {
+    const { event, uuid = '', timestamp = '' } = scanned
+    const sceneMsg = `${event}@${uuid}@${timestamp}`
+    const last = db.getItem<LaunchScene>('launch_scene')
+    if (last?.sceneMsg !== sceneMsg) db.setItem('launch_scene', { ...scanned, sceneMsg, isDone: false })
+  } else if (scanned) db.removeItem('ScanCodeInfo')
+  return router.replaceAll({ name: 'dashboard' })
+}

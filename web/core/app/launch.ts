@@ -1,0 +1,57 @@
+import { onAppResize, onAppShow, type ShowOptions } from '@/runtime/app-events'
+import { bus } from '@/runtime/bus'
+import { fitWindow } from '@/runtime/units'
+import { getClientKind } from '../phone/client-kind'
+import { db, metadata, router, socket, theme, wecom } from '../services'
+import { handlePushNotification } from './push'
+
+declare global {
+  interface Window {
+    /** The phone's back key. The page header calls it for a swipe that means the same. */
+    triggerDeviceBack?: (event?: { preventDefault?: () => void }) => void
+  }
+}
+
+/** What pages hand one another while somebody drills down; a new start begins at the top. */
+const handedOver = ['memberSchemeBackParams', 'memberAssignBackParams', 'memberDetailBackParams', 'optScene']
+/** Scenes in which WeChat opens the app by a scanned code. */
+const scanScenes = [1011, 1012, 1013]
+
+function triggerDeviceBack(event?: { preventDefault?: () => void }) {
+  event?.preventDefault?.()
+  bus.emit('device-back')
+}
+
+/** WeChat encodes the scanned address once more than other links. */
+const readAddress = (text: string) => (/^https?%3A/i.test(text) ? decodeURIComponent(text) : text)
+
+/** Each time the app comes to the front: it hears again what happens at the merchant's. */
+export async function showApp({ query, scene }: ShowOptions) {
+  if (query.q && scanScenes.includes(scene ?? 0)) db.setItem('ScanCodeInfo', readAddress(query.q))
+  document.title = `${theme.name}CRM`
+  if (!metadata.getMuser().id) return
+  await metadata.getUser().catch(() => undefined)
+  const { merchantId, shopId, id } = metadata.getMuser()
+  if (id) socket.initWebSocket(merchantId, shopId, id, getClientKind())
+}
+
+/**
+ * Takes on what concerns the app as a whole rather than a page: the phone's back key, pushes, the window's size, the
+ * live line to the server. When the sign-in through WeCom has failed, all there is to do is to say so.
+ */
+export function launchApp() {
+  const failed = db.getItem<{ error?: boolean; errorReason?: string }>('setupError')
+  if (failed?.error) {
+    metadata.clear()
+    if (router.getCurrentRoute().name === 'wxerror') return
+    return void router.replaceAll({ name: 'wxerror', params: { message: failed.errorReason ?? '' } })
+  }
+  for (const key of handedOver) db.removeItem(key)
+  window.triggerDeviceBack = triggerDeviceBack
+  document.addEventListener('backbutton', triggerDeviceBack)
+  if (!wecom.isQYWX) document.addEventListener('receivenotification', handlePushNotification)
+  bus.on('pushMessage', handlePushNotification)
+  bus.on('exit-login', () => socket.close())
+  onAppResize(({ width, height }) => fitWindow(width, height))
+  onAppShow(showApp)
+}

@@ -1,0 +1,23 @@
+import { read, write } from '../request/calls'
+import type { Id } from '../wire'
+
+export const getAttendanceRecords = read('GET /attendance/{merchantId}/attendance_record')
+export const createAttendanceRecord = write('POST /attendance/{merchantId}/attendance_record')
+export const addAttendanceRecord = write('POST /attendance/{merchantId}/attendance_record/add')
+/** The record's id is the second argument. */
+export const updateAttendanceRecord = write('PATCH /attendance/{merchantId}/attendance_record/:id')
+
+export const getShiftConfigs = read('GET /attendance/{merchantId}/shift_config')
+export const saveShiftConfig = write('POST /attendance/{merchantId}/shift_config')
+export const deleteShiftConfig = write<Id>('DELETE /attendance/{merchantId}/shift_config/:id')
+export const saveShiftSchedule = write('POST /attendance/{merchantId}/shift_schedule')
+export const deleteShiftSchedule = write<{ ids: Id[] }>('DELETE /attendance/{merchantId}/shift_schedule', {
+  asBody: true,
+})
+
+export const getVocationSchedules = read('GET /attendance/{merchantId}/vocation_schedule')
+export const saveVocationSchedule = write('POST /attendance/{merchantId}/vocation_schedule')
+export const deleteVocationSchedule = write<Id>('DELETE /attendance/{merchantId}/vocation_schedule/:id')
+
+/** Ties a staff account, the second argument, to the phone it checks in with, or unties it. */
+export const bindAttendanceDevice = write('PATCH /auth/{merchantId}/account/:id')

@@ -1,0 +1,113 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import type { MetadataStore } from '../metadata/store'
+import type { RequestClient } from '../request/client'
+import { provideServices } from '../services'
+import { getDailyActions, getTodoList } from './actions'
+import { getCoupons, getCustomerCoupons } from './coupons'
+import { getCustomerDetailOrEmpty, saveCustomerProfile, searchCustomers } from './customers'
+import { saveUserKpiConfig } from './kpi'
+import { getMpQrCode } from './mall'
+import { getReservationPanel } from './reservations'
+import { getServiceLogs } from './service-logs'
+import { getStaffUser } from './staff'
+
+const request = vi.fn()
+
+beforeEach(() => {
+  request.mockReset().mockResolvedValue({ code: 'SUCCESS', content: null })
+  provideServices({
+    request: request as unknown as RequestClient,
+    metadata: { getUser: async () => ({ managerRole: 'SHOP' }) } as unknown as MetadataStore,
+  })
+})
+
+describe('what travels', () => {
+  const profile = { customerId: 3, name: 'a' }
+
+  it.each<[string, () => Promise<unknown>, object]>([
+    ['a search by texts', () => searchCustomers({ shopIds: '3,5', customerIds: 12, tags: 'a,b', departments: ['x'] }), {
+      url: '/customer/{merchantId}/customer/search_new?sceneForm=crm_unknown',
+      data: { shopIds: [3, 5], customerIds: [12], tags: ['a', 'b'], departments: ['x'], optType: 'APP_QUERY' },
+    }],
+    ['a search that says where it comes from', () => searchCustomers({ sceneForm: 'list', optType: 'X' }), {
+      url: '/customer/{merchantId}/customer/search_new?sceneForm=crm_list',
+      data: { optType: 'X' },
+    }],
+    ['unfinished to-dos', () => getTodoList({ shopId: 1 }), { params: { shopId: 1, actionStatus: 'UNFINISHED' } }],
+    ['to-dos of any status', () => getTodoList({ notNeedStatus: true, actionStatus: 'X' }), { params: {} }],
+    ['logs of a month', () => getServiceLogs({ startTime: '2026/02/01', endTime: '2026-02-28' }), {
+      url: '/customer/{merchantId}/log',
+      params: { startTime: +new Date(2026, 1, 1), endTime: +new Date(2026, 2, 1) - 1 },
+    }],
+    ['one log', () => getServiceLogs({ logId: 4, startTime: 5 }), {
+      url: '/customer/{merchantId}/customer_service_log?id=4',
+    }],
+    ['a profile saved by staff', () => saveCustomerProfile({ ...profile, args: { name: 'a' } }), {
+      url: '/customer/{merchantId}/profile/3',
+      data: { name: 'a' },
+    }],
+    ['a profile the customer fills in', () => saveCustomerProfile({ ...profile, optType: 'editView', merchantId: 8 }), {
+      url: '/customer/8/mp_profile/3',
+      data: { merchantId: 8, customerId: 3, name: 'a' },
+      not_token: true,
+      userMerchantId: expect.anything(),
+    }],
+    ['the panel of a shop', () => getReservationPanel({ shopId: 12, other: 1 } as never), { params: { shopId: 12 } }],
+    ['targets with the role of who sets them', () => saveUserKpiConfig({ a: 1 }), {
+      url: '/user/{merchantId}/user_kpi_config?dataRole=SHOP',
+      data: { a: 1 },
+    }],
+    ['a mini-program code', () => getMpQrCode('c/1', 8), { url: '/mall/8/mp_qr_code/c%2F1', params: {}, mutex: true }],
+  ])('%s', async (_, call, expected) => {
+    await call()
+    expect(request).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(expected))
+  })
+
+  it('asks for no actions where there is no shop', async () => {
+    expect(await getDailyActions({ shopIds: 0 })).toEqual({ code: 'SUCCESS', content: [] })
+    expect(request).not.toHaveBeenCalled()
+    await getDailyActions({ shopIds: [] })
+    await getDailyActions({})
+    expect(request).toHaveBeenCalledTimes(2)
+  })
+})
+
+describe('coupons', () => {
+  it('are asked for and shown in yuan, and the query can be sent again for the next page', async () => {
+    request.mockImplementation(async () => ({ code: 'SUCCESS', success: true, content: [{ amount: 1990, name: 'a' }] }))
+    const query = { amount: 19.9, needCache: true }
+    for (const page of [1, 2]) {
+      expect((await getCoupons({ ...query, page })).content).toEqual([{ amount: 19.9, name: 'a' }])
+      expect((await getCoupons(query)).content).toEqual([{ amount: 19.9, name: 'a' }])
+    }
+    expect(request.mock.calls.map(([{ params }]) => params.amount)).toEqual([1990, 1990, 1990, 1990])
+    expect(request.mock.calls[1][0].params).toEqual({ amount: 1990 })
+  })
+
+  it('stay in fen when all are taken at once or the server refuses', async () => {
+    request.mockResolvedValue({ code: 'SUCCESS', success: true, content: [{ amount: 1990 }] })
+    expect((await getCoupons({ _noFormat: true })).content).toEqual([{ amount: 1990 }])
+    expect(request.mock.calls[0][0].params).toEqual({ limitPageSize: 0 })
+    request.mockResolvedValue({ code: 'FAIL', content: { list: [{ amount: 1990 }] } })
+    expect((await getCustomerCoupons()).content).toEqual({ list: [{ amount: 1990 }] })
+  })
+
+  it('of a customer have their rule in yuan too', async () => {
+    const list = [{ amount: 1990, couponRule: { orderAmount: 10000 } }]
+    request.mockResolvedValue({ code: 'SUCCESS', content: { list } })
+    expect((await getCustomerCoupons()).content).toEqual({ list: [{ amount: 19.9, couponRule: { orderAmount: 100 } }] })
+  })
+})
+
+it('reads a staff record, or false when the server has none', async () => {
+  await expect(getStaffUser({ merchantId: 1 })).rejects.toEqual({ content: 'getUser接口, 没有员工id' })
+  expect(request).not.toHaveBeenCalled()
+  request.mockResolvedValue({ code: 'FAIL' })
+  expect(await getStaffUser({ merchantId: 1, id: 2 })).toBe(false)
+  expect(request.mock.calls[0][0]).toMatchObject({ url: '/user/1/user/2', not_managerRole: true })
+})
+
+it('answers with an empty record where a customer may be missing', async () => {
+  request.mockRejectedValue({ message: 'x' })
+  expect(await getCustomerDetailOrEmpty({ id: 1 })).toEqual({})
+})

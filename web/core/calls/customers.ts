@@ -1,0 +1,77 @@
+import { read, write } from '../request/calls'
+import type { Id, Reply } from '../wire'
+import { withLists } from './convert'
+
+/** A customer filter: lists may also be given as "3,5". */
+export interface CustomerSearch {
+  /** The page that searches, for the server's statistics. */
+  sceneForm?: string
+  optType?: string
+  [filter: string]: unknown
+}
+
+const search = read<CustomerSearch, unknown[]>('POST /customer/{merchantId}/customer/search_new?sceneForm=crm_:scene', {
+  sends: ({ sceneForm: _, ...filter }) => ({ ...withLists(filter), optType: filter.optType || 'APP_QUERY' }),
+})
+
+export const searchCustomers = (filter: CustomerSearch) => search(filter, { scene: filter.sceneForm || 'unknown' })
+
+export interface CustomerQuery {
+  id: Id
+  /** What else to bring: "propertys", "card" … */
+  modules?: string[] | string
+  [filter: string]: unknown
+}
+
+export const getCustomerDetail = read<CustomerQuery, Record<string, unknown>>('GET /customer/{merchantId}/customer/:id')
+
+/** For places that show the customer if they can: a failure answers with an empty record. */
+export const getCustomerDetailOrEmpty = (query: CustomerQuery) =>
+  getCustomerDetail(query).catch((): Partial<Awaited<ReturnType<typeof getCustomerDetail>>> => ({}))
+
+export const getCustomerSummary = read<Record<string, unknown>>('GET /customer/{merchantId}/summary', {
+  sends: ({ profileList: _, ...filter }) => filter,
+})
+export const getCustomerPollingCount = read('GET /customer/{merchantId}/customer_polling')
+export const getQueryConfig = read<void>('GET /customer/{merchantId}/query_config')
+export const getDistributionCount = read('GET /customer/{merchantId}/num_of_distribution_new')
+export const getDistributionSummary = read('GET /customer/{merchantId}/distribution_summary')
+
+export const createCustomer = write('POST /customer/{merchantId}/customer')
+export const updateCustomer = write('PATCH /customer/{merchantId}/customer')
+export const updateCustomerClassify = write('PATCH /customer/{merchantId}/customer_classify')
+export const checkCustomerMobile = read('GET /customer/{merchantId}/customer_mobile_check')
+export const checkInvalidCustomer = read('GET /customer/{merchantId}/invalid_check')
+export const findCustomersByMaskedMobile = read('GET /customer/{merchantId}/customer_by_dm')
+export const createCustomerTask = write('POST /customer/{merchantId}/customer_task')
+export const deleteCustomerRemark = write<Id>('DELETE /customer/{merchantId}/customer_remark/:id')
+
+export const getCustomerProfile = read<{ customerId: Id }>('GET /customer/{merchantId}/profile/:customerId')
+
+const saveProfile = write<object>('POST /customer/{merchantId}/profile/:customerId')
+
+/** Customers fill in their profile without being anybody's staff: the merchant is the one of the link they followed. */
+const saveSharedProfile = write<Record<string, unknown>>('POST /customer/:merchantId/mp_profile/:customerId', {
+  not_token: true,
+  userMerchantId: 'shared',
+  sends: ({ optType: _, ...profile }) => profile,
+})
+
+export interface ProfileChange {
+  customerId: Id
+  /** The profile, when staff save it. */
+  args?: object
+  /** "editView" when the customer does, whose profile then stands in the record itself. */
+  optType?: string
+  merchantId?: Id
+  [field: string]: unknown
+}
+
+export const saveCustomerProfile = (change: ProfileChange): Promise<Reply> =>
+  change.optType === 'editView' ? saveSharedProfile(change) : saveProfile(change.args ?? {}, change)
+
+export const getInvitationSchemes = read('GET /customer/{merchantId}/invitation_scheme')
+export const getInviteCount = read('GET /customer/{merchantId}/num_of_invite_new')
+export const getCustomerInvites = read('GET /customer/{merchantId}/customer_invite')
+export const updateCustomerInvite = write('PATCH /customer/{merchantId}/customer_invite')
+export const getCustomerPresents = read('GET /customer/{merchantId}/mp_customer_present')

@@ -1,0 +1,16 @@
+import { read, write } from '../request/calls'
+import { metadata } from '../services'
+
+export const getUserKpi = read('GET /report/{merchantId}/user_kpi')
+export const getShopKpi = read('GET /report/{merchantId}/shop_kpi')
+export const getUserKpiConfig = read('GET /user/{merchantId}/user_kpi_config')
+export const getUserKpiDetail = read('GET /user/{merchantId}/user_kpi_detail')
+export const getDailyKpiFlow = read('GET /cashier/{merchantId}/daily_kpi_flow')
+
+const saveKpiConfig = write<object>('POST /user/{merchantId}/user_kpi_config?dataRole=:role')
+
+/** Saves targets, which the server keeps apart by the role of the person who sets them. */
+export async function saveUserKpiConfig(config: object) {
+  const { managerRole: role = '' } = (await metadata.getUser()) ?? {}
+  return saveKpiConfig(config, { role })
+}

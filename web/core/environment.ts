@@ -1,0 +1,91 @@
+import { isRecord, parseJson } from './json'
+import type { Monitor } from './monitor/monitor'
+import { isApp } from './phone/is-app'
+import { secureOrigin, setting } from './settings'
+import type { StorageWrapper } from './storage'
+
+/** Path prefixes on the merchant's server, by environment index: production, staging, pre-staging, test, pre-staging 2. */
+const prefixes = ['', '/staging', '/prestg', '/test', '/prestg2']
+const firstTestEnvironment = 2
+
+interface Needs {
+  db: StorageWrapper
+  monitor: () => Monitor
+}
+
+/** Which of the server's environments this page talks to, where its pictures lie, and the phone's push token. */
+export function createEnvironment({ db, monitor }: Needs) {
+  const storedIndex = () => Number(db.getItem<{ env?: number | string }>('qyr_bmp_env')?.env) || 0
+
+  let env: number | string = storedIndex()
+  let lastStored = 0
+  let readAt = 0
+  let pushToken = ''
+
+  const index = () => Number(env)
+  const server = () => secureOrigin(setting('serverHost'))
+  const isTest = () => index() >= firstTestEnvironment && index() < prefixes.length
+  const imageBase = (host: 'imageHost' | 'secondImageHost') =>
+    `${secureOrigin(setting(isTest() ? 'testImageHost' : host))}/`
+
+  async function askPhoneForToken() {
+    const plugin = navigator.appplugin
+    const deviceId = window.device?.uuid || 'not uuid'
+    if (!plugin) return deviceId
+    const answer = await new Promise<unknown>((resolve, reject) => plugin.appMetadata(resolve, reject))
+    const metadata = typeof answer === 'string' ? parseJson(answer) : answer
+    if (metadata === undefined) throw new Error('Parse json error')
+    const { token } = isRecord(metadata) ? metadata : {}
+    if (token) return String(token)
+    monitor().warn('appMetadata resp:', JSON.stringify({ ...(metadata as object), uuid: deviceId }))
+    return deviceId
+  }
+
+  return {
+    get env() {
+      return env
+    },
+    getEnvFunc: index,
+    setEnvFunc(next: number | string) {
+      env = next
+      db.setItem('qyr_bmp_env', { env: next })
+    },
+    /** The stored index, which the next start will follow; read at most once a second. */
+    getEnv() {
+      if (Date.now() - readAt >= 1000) {
+        readAt = Date.now()
+        lastStored = storedIndex() || lastStored
+      }
+      return lastStored
+    },
+
+    /** Every request is sent under this address. */
+    get baseURL() {
+      return `${server()}${prefixes[index()] ?? ''}/api`
+    },
+    get h5BaseURL() {
+      const prefix = prefixes[index()]
+      return prefix === undefined ? `${server()}/` : `${server()}${prefix}/h5/#/`
+    },
+    /** Where pictures lie, up to and with the slash before their path. */
+    get sourceUrl() {
+      return imageBase('imageHost')
+    },
+    get secondSourceUrl() {
+      return imageBase('secondImageHost')
+    },
+
+    /** The device's identity for the server: the phone's push token, or its id where the push service gives none. */
+    async getPushToken() {
+      try {
+        pushToken ||= isApp() ? await askPhoneForToken() : 'wecom'
+        return pushToken
+      } catch (error) {
+        monitor().sendAppError(error, 'getPushToken')
+        throw error
+      }
+    },
+  }
+}
+
+export type Environment = ReturnType<typeof createEnvironment>

@@ -1,0 +1,39 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import type { EpochMs } from '../wire'
+
+/** A time as records, pickers and forms hold it: epoch milliseconds or a text such as "2026/03/09 10:30". */
+export type Time = EpochMs | string | Date | Dayjs
+
+export type Unit = 'day' | 'week' | 'month' | 'year'
+
+/** The first and the last millisecond of a stretch of days. */
+export interface Period {
+  start: EpochMs
+  end: EpochMs
+}
+
+/** The time a value names; nothing for a missing or unreadable one, and for 0, which stands for "never". */
+export function readTime(value: Time | null | undefined): Dayjs | undefined {
+  if (!value) return undefined
+  // Milliseconds become text when they travel in an address.
+  const time = dayjs(typeof value === 'string' && /^\d{12,}$/.test(value) ? Number(value) : value)
+  return time.isValid() ? time : undefined
+}
+
+/** The time in a pattern such as "MM-DD HH:mm"; a missing one shows as "--" unless said otherwise. */
+export const formatTime = (value: Time | null | undefined, pattern = 'YYYY-MM-DD', missing = '--') =>
+  readTime(value)?.format(pattern) ?? missing
+
+/**
+ * The day, week, month or year around a time, or the one so many before or after it: `periodOf('month', now, -1)` is
+ * last month. Weeks start on Monday.
+ */
+export function periodOf(unit: Unit, time: Time, shift = 0): Period {
+  const day = dayjs(time).startOf('day')
+  const first = unit === 'week' ? day.subtract((day.day() + 6) % 7, 'day') : day.startOf(unit)
+  const start = first.add(shift, unit)
+  return { start: start.valueOf(), end: start.add(1, unit).valueOf() - 1 }
+}
+
+export const dayStart = (time: Time) => periodOf('day', time).start
+export const dayEnd = (time: Time) => periodOf('day', time).end

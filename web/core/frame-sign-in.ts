@@ -1,0 +1,67 @@
+import { isRecord, parseJson } from './json'
+import type { MetadataStore } from './metadata/store'
+import { isApp } from './phone/is-app'
+import { setting } from './settings'
+import type { StorageWrapper } from './storage'
+import type { PermissionMap } from './wire'
+
+interface Needs {
+  db: StorageWrapper
+  metadata: MetadataStore
+}
+
+/** What the page around the app posts to sign somebody in. */
+interface FrameSignIn {
+  type: 'QYR_AUTH'
+  token: string
+  /** The permission map as JSON text, URI-encoded. */
+  authority: string
+  userId: number
+}
+
+const patience = 5000
+
+/** Whether the app is shown inside another page. The phone app's own frame around it doesn't count. */
+export const isFramed = () => window.top !== window && !isApp()
+
+function readPermissions(text: string) {
+  try {
+    const map = parseJson(decodeURIComponent(text))
+    return isRecord(map) ? (map as PermissionMap) : undefined
+  } catch {
+    return undefined
+  }
+}
+
+/**
+ * Inside the frame of the configured page, waits a moment for that page to say who is signed in. A message from
+ * anywhere else, or one that can't be read to its end, signs nobody in.
+ */
+export function awaitFrameSignIn({ db, metadata }: Needs): Promise<void> {
+  const parent = setting('frameParentOrigin')
+  if (!parent || !isFramed()) return Promise.resolve()
+
+  return new Promise(resolve => {
+    const timer = setTimeout(stop, patience)
+    window.addEventListener('message', take)
+
+    function stop() {
+      clearTimeout(timer)
+      window.removeEventListener('message', take)
+      resolve()
+    }
+
+    function take({ origin, data }: MessageEvent<Partial<FrameSignIn> | null>) {
+      if (origin !== parent || data?.type !== 'QYR_AUTH' || !data.token) return
+      const permissions = readPermissions(data.authority ?? '')
+      if (!permissions) return
+      db.setItem('qyr_business_token', data.token)
+      metadata.clearOther()
+      metadata.setConfig(permissions)
+      metadata.setUser({ id: data.userId })
+      // Her details may come while the first page opens already.
+      metadata.getUser().catch(() => undefined)
+      stop()
+    }
+  })
+}

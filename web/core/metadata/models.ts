@@ -1,0 +1,53 @@
+import type { Id, PositionNo, Shop } from '../wire'
+
+/** What most records of the merchant's configuration have in common. */
+export interface ConfigRecord {
+  id: Id
+  no?: string
+  code?: string
+  name: string
+}
+
+export interface Position {
+  id: Id
+  no: PositionNo
+  name: string
+  /** Without a shop the name holds for the merchant, without a department for the whole shop. */
+  shopId?: Id
+  departmentNo?: string
+}
+
+/** How the merchant's country writes its numbers. */
+export interface InterConfig {
+  countryCode?: string
+  mobileCode?: string
+  /** "N" when mobile numbers are not held against a country's pattern. */
+  isLimitMobile?: 'Y' | 'N'
+  [field: string]: unknown
+}
+
+/** Models whose records are described; who needs more of another one adds it here. */
+interface DescribedModels {
+  merchantInterConfig: InterConfig
+  shop: Shop[]
+  position: Position[]
+}
+
+/** The parts of a merchant's configuration, by the server's names. */
+export type MetadataModel =
+  | 'merchantInterConfig' | 'merchant' | 'shop' | 'service' | 'goods' | 'pack' | 'propertyUnit' | 'propertyType'
+  | 'cardType' | 'room' | 'department' | 'position' | 'billRemark' | 'paymentType' | 'user' | 'userConfig'
+  | 'userLevel' | 'userGroup' | 'report' | 'reportKpi' | 'classifyType' | 'classify' | 'tagType' | 'tag' | 'source'
+  | 'actionType' | 'customerConfig' | 'queryConfig' | 'logTpl' | 'customerRemark' | 'cashierConfig'
+  | 'reservationConfig' | 'reservationUserConfig' | 'reservationPropertyConfig' | 'reservationProperty' | 'role'
+  | 'merchantConfig' | 'kpiType' | 'shopModule' | 'propertyDiscountRule' | 'propertyDiscountRuleScheme' | 'profileSet'
+  | 'mallItem' | 'userRankingConfig' | 'userReport' | 'helpUser' | 'thdPaymentConfig' | 'serviceAssessments'
+  | 'customerInvitationConfig' | 'userManageConfig' | 'wechatConfig' | 'customerGlobalConfig' | 'customerGradeConfig'
+  | 'authorityApproval'
+
+export type ModelData<Model extends MetadataModel> = Model extends keyof DescribedModels
+  ? DescribedModels[Model]
+  : ConfigRecord[]
+
+/** Models as they are held: one that the server didn't send is absent. */
+export type Models<Model extends MetadataModel = MetadataModel> = { [Name in Model]?: ModelData<Name> }

@@ -1,0 +1,50 @@
+import type { ManagerRole, PermissionMap } from '../wire'
+
+const sections = ['SSY', 'SGK', 'SYY', 'SLS', 'SMB', 'SBB', 'SYX', 'SSZ', 'SQT', 'SKC']
+
+/** Groups of the settings section, and the items without which a group is empty. */
+const groups: Record<string, string[]> = {
+  MSZ000: ['MSZ001', 'MSZ002', 'MSZ003'],
+  MSZ010: ['MSZ011', 'MSZ012', 'MSZ013', 'MSZ014', 'MSZ015'],
+  MSZ020: ['MSZ021', 'MSZ022', 'MSZ023', 'MSZ024', 'MSZ025', 'MSZ026', 'MSZ027'],
+  MSZ030: ['MSZ031', 'MSZ032', 'MSZ033'],
+  MSZ080: ['MSZ081'],
+}
+
+const settings = [...Object.entries(groups).flat(2), 'MSZ016', 'MSZ040', 'MSZ050', 'MSZ060', 'MSZ061', 'MSZ070']
+const adviser = [
+  'SSY', 'MSY000', 'MSY010', 'SLS', 'MLS000', 'MLS001', 'MLS002', 'MLS003', 'MLS010', 'MLS020', 'SBB', 'SYX', 'SKC',
+  'SSZ', ...settings, 'SQT', 'MQT000', 'MQT102',
+]
+
+/** What a role never has, whatever the merchant has switched on. */
+const withheld: Record<ManagerRole, string[]> = {
+  MERCHANT: [],
+  SHOP: ['SYX', 'MSZ080', 'MSZ081'],
+  FIRST: adviser,
+  SECOND: [...adviser, 'SYY', 'MYY000'],
+}
+
+/** The permissions that are left of those the merchant has switched on, for somebody in a role. */
+export function maskPermissions(granted: PermissionMap, role?: ManagerRole): PermissionMap {
+  const map = { ...granted }
+  if (role) {
+    for (const code of withheld[role]) map[code] = false
+    map.MSZAccount = role === 'MERCHANT' || role === 'SHOP'
+  }
+  for (const [group, items] of Object.entries(groups)) if (!items.some(item => map[item])) map[group] = false
+  return map
+}
+
+/**
+ * Whether a code is on: its section must be on too, for an item of the settings also its group. Where a number belongs
+ * to the code, such as the days something may lie back, that is the answer.
+ */
+export function readPermission(map: PermissionMap, code: string): boolean | number {
+  const section = `S${code.slice(1, 3)}`
+  const isSetting = section === 'SSZ' && code.includes('MSZ')
+  const needed = [...(sections.includes(section) ? [section] : []), ...(isSetting ? [`${code.slice(0, -1)}0`] : []), code]
+  if (!needed.every(each => map[each])) return false
+  const days = map[`${code}_day`]
+  return days == null ? true : Number(days) || 0
+}

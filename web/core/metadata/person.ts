@@ -1,0 +1,99 @@
+import { computed } from 'vue'
+import { fetchStaffUser } from '../calls/signed-in'
+import type { Monitor } from '../monitor/monitor'
+import type { RequestClient } from '../request/client'
+import { readLastLogin, roleOf } from '../session/role'
+import type { StorageWrapper } from '../storage'
+import type { Id, ManagerRole, PermissionMap, PositionNo, SignedInUser } from '../wire'
+import { maskPermissions, readPermission } from './permissions'
+import { namePositions, type PositionNames } from './positions'
+import type { MetadataState } from './state'
+
+interface Needs {
+  db: StorageWrapper
+  request: RequestClient
+  monitor: Monitor
+  state: MetadataState
+}
+
+const known = (user: SignedInUser): SignedInUser =>
+  Object.fromEntries(Object.entries(user).filter(([, value]) => value !== undefined))
+
+/** The signed-in person, her shops, and what she may do. All of it can be watched. */
+export function createPerson({ db, request, monitor, state: { held, change } }: Needs) {
+  const permissions = computed(() => maskPermissions(held.authorityConfig, held.maskedFor))
+  const positionNames = computed(() => namePositions(held.metadata.shop, held.metadata.position))
+  let asked: { user: SignedInUser; answer: Promise<SignedInUser> } | undefined
+
+  /** The signed-in person with her staff record, which is read once after each sign-in. */
+  async function getUser(): Promise<SignedInUser> {
+    const { user } = held
+    if (user.status) return user
+    if (asked?.user === user) return asked.answer
+    const question = { user, answer: readStaffRecord(user) }
+    asked = question
+    try {
+      return await question.answer
+    } finally {
+      if (asked === question) asked = undefined
+    }
+  }
+
+  async function readStaffRecord(user: SignedInUser): Promise<SignedInUser> {
+    const { merchantId } = held
+    if (!merchantId) throw new Error('未选择商户，请重新登录')
+    try {
+      const reply = await fetchStaffUser(request, { merchantId, id: user.id })
+      // Somebody else may have signed in meanwhile.
+      if (held.user !== user) return await getUser()
+      if (reply && reply.content) {
+        const managerRole = roleOf(reply.content, user.id, readLastLogin(db))
+        setUser({ ...reply.content, ...known(user), managerRole })
+      }
+      return held.user
+    } catch (error) {
+      monitor.sendAppError(error, 'getUser')
+      throw error
+    }
+  }
+
+  /** Her role decides what is withheld of the merchant's permissions; a record without one leaves that as it is. */
+  function setUser(user: SignedInUser) {
+    change({ user, maskedFor: user.managerRole ?? held.maskedFor })
+  }
+
+  /** Whether a permission is on, or the number that belongs to it; of several, whether all are on; else the whole map. */
+  function getConfig(code: string): boolean | number
+  function getConfig(codes: readonly string[]): boolean
+  function getConfig(): PermissionMap
+  function getConfig(code?: string | readonly string[]) {
+    const map = permissions.value
+    if (typeof code === 'object') return code.every(each => !!map[each])
+    return code ? readPermission(map, code) : map
+  }
+
+  /** What a shop, by default her own, calls a position; of several positions a record of their names. */
+  function getPositionByShopId(position: PositionNo, shopId?: Id): string
+  function getPositionByShopId(positions: readonly PositionNo[], shopId?: Id): string | PositionNames
+  function getPositionByShopId(positions: PositionNo | readonly PositionNo[], shopId: Id = 0) {
+    const names = positionNames.value[shopId > 0 ? shopId : (held.user.shopId ?? 0)]
+    if (!names) return ''
+    const wanted: PositionNo[] = [positions].flat()
+    return wanted.length > 1 ? Object.fromEntries(wanted.map(no => [no, names[no]])) : names[wanted[0]!]
+  }
+
+  return {
+    getUser,
+    setUser,
+    /** The signed-in person as far as she is known. */
+    getMuser: () => held.user,
+    getShopAssigned: () => held.shopAssigned,
+    setShopAssigned: (shopAssigned: Id[]) => change({ shopAssigned }),
+    getConfig,
+    /** Takes the permissions the merchant has granted; what the role may not have is withheld. */
+    setConfig: (authorityConfig: PermissionMap, maskedFor?: ManagerRole) => change({ authorityConfig, maskedFor }),
+    setOneConfig: (code: string, value: boolean | number) =>
+      change({ authorityConfig: { ...held.authorityConfig, [code]: value } }),
+    getPositionByShopId,
+  }
+}

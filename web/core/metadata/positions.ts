@@ -1,0 +1,15 @@
+import type { Id, PositionNo, Shop } from '../wire'
+import type { Position } from './models'
+
+export type PositionNames = Record<PositionNo, string>
+
+const usual: PositionNames = { FIRST: '顾问', SECOND: '美容师' }
+
+/** What each shop calls its advisers and beauticians; 0 stands for the merchant as a whole. */
+export function namePositions(shops: Shop[] = [], positions: Position[] = []): Record<Id, PositionNames> {
+  const own: Record<Id, PositionNames> = {}
+  for (const { departmentNo, shopId = 0, no, name } of positions) {
+    if (!departmentNo) own[shopId] = { ...(own[shopId] ?? usual), [no]: name }
+  }
+  return Object.fromEntries([0, ...shops.map(shop => shop.id)].map(id => [id, own[id] ?? usual]))
+}

@@ -1,0 +1,112 @@
+import { markRaw, shallowReactive } from 'vue'
+import { onAppHide } from '@/runtime/app-events'
+import type { Environment } from '../environment'
+import type { StorageWrapper } from '../storage'
+import type { Id, ManagerRole, PermissionMap, SignedInUser } from '../wire'
+import type { Models } from './models'
+import type { MetadataScheme } from './scope'
+
+export type Fields = Record<string, unknown>
+export type Stamps = Record<string, number | undefined>
+
+/** What stays on the phone of a merchant and the person who works there. */
+export interface MetadataSnapshot {
+  metadata: Models & { scheme?: MetadataScheme[] }
+  /** Versions of the models held, and the newest ones the server has spoken of. */
+  lastMetaTs: Stamps
+  nowMetaTs: Stamps
+  merchantId: Id
+  user: SignedInUser
+  shopAssigned: Id[]
+  /** As the merchant has granted it; what the person's role takes away is worked out anew. */
+  authorityConfig: PermissionMap
+  wxworkInfo: Fields
+  wechatInfo: Fields
+  merchantIdConfig: Fields
+}
+
+const nobody = (merchantId: Id = 0): MetadataSnapshot => ({
+  metadata: {},
+  lastMetaTs: {},
+  nowMetaTs: {},
+  merchantId,
+  user: {},
+  shopAssigned: [],
+  authorityConfig: {},
+  wxworkInfo: {},
+  wechatInfo: {},
+  merchantIdConfig: {},
+})
+
+/** Keeps Vue from looking into thousands of records. */
+export const rawModels = (models: object = {}): Models =>
+  Object.fromEntries(Object.entries(models).map(([name, data]) => [name, data && markRaw(data)]))
+
+const quietTime = 3000
+
+/**
+ * The state behind the metadata store. It is too large to be written after every change: it is saved when the app has
+ * been quiet for a while and when the page hides, and not at all when nothing has changed.
+ */
+export function createState(db: StorageWrapper, environment: Environment) {
+  // Fixed at the start, so that after a change of environment one's people aren't saved as another's.
+  const index = environment.getEnvFunc()
+  const key = index ? `QYR_CRM_metadata_${index}` : 'QYR_CRM_metadata'
+  const stored = db.getItem<Partial<MetadataSnapshot>>(key) || {}
+  const held: MetadataSnapshot & { maskedFor?: ManagerRole } = shallowReactive({
+    ...nobody(),
+    ...stored,
+    metadata: rawModels(stored.metadata),
+    maskedFor: stored.user?.managerRole,
+  })
+  let hasChanged = false
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function saveNow() {
+    clearTimeout(timer)
+    if (!hasChanged || !held.merchantId) return
+    hasChanged = false
+    const { maskedFor: _, ...snapshot } = held
+    db.setItem(key, snapshot)
+  }
+
+  /** Changes what the next start must know, though not at once. */
+  function change(changes: Partial<typeof held>) {
+    Object.assign(held, changes)
+    hasChanged = true
+    clearTimeout(timer)
+    // Safari can't tell when it is idle.
+    timer = setTimeout(() => ('requestIdleCallback' in window ? requestIdleCallback(saveNow) : saveNow()), quietTime)
+  }
+
+  onAppHide(saveNow)
+  window.addEventListener('pagehide', saveNow)
+
+  return {
+    held,
+    change,
+    saveNow,
+
+    /** Takes the versions a reply speaks of. They are saved with the next change: the next start hears of them again. */
+    announce(stamps: Stamps) {
+      if (Object.keys(stamps).every(model => stamps[model] === held.nowMetaTs[model])) return
+      held.nowMetaTs = { ...held.nowMetaTs, ...stamps }
+      hasChanged = true
+    },
+
+    /** Forgets the person, and what the merchant has set up for her; its models stay. */
+    forgetPerson() {
+      const { metadata, lastMetaTs, nowMetaTs, merchantId } = held
+      change({ ...nobody(merchantId), metadata, lastMetaTs, nowMetaTs, maskedFor: undefined })
+    },
+
+    /** Forgets everybody and everything. Only which merchant it is, or was, stays on the phone. */
+    startOver(merchantId: Id) {
+      const remembered = merchantId || held.merchantId
+      change({ ...nobody(merchantId), maskedFor: undefined })
+      if (remembered) db.setItem(key, { merchantId: remembered })
+    },
+  }
+}
+
+export type MetadataState = ReturnType<typeof createState>

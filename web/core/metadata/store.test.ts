@@ -1,0 +1,111 @@
+import { nextTick, watchEffect } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { startCore, type SentCall } from '../test-core'
+
+/** A server with a version of each model; what it sends is the model's name and version. */
+function configuration(versions: Record<string, number>) {
+  return ({ query, path }: SentCall) => {
+    if (!path.endsWith('/metadata')) return { body: { code: 'SUCCESS', content: null, metaTs: { ...versions } } }
+    const models = query.modules!.split(',')
+    const content = Object.fromEntries(models.map(model => [model, [{ id: versions[model], name: model }]]))
+    return { body: { code: 'SUCCESS', content, metaTs: { ...versions } } }
+  }
+}
+const asked = (sent: SentCall[]) => sent.filter(({ path }) => path === '/cashier/12/metadata').map(({ query }) => query.modules)
+
+test('a model is fetched once, and again when the server has spoken of a newer version', async () => {
+  const versions = { shop: 1, tag: 1 }
+  const { metadata, request, sent } = startCore(configuration(versions))
+  await metadata.get(['shop', 'tag'])
+  await metadata.get(['shop'])
+  expect(asked(sent)).toEqual(['shop,tag'])
+  versions.shop = 2
+  await request({ url: '/x' })
+  expect((await metadata.get(['shop', 'tag'])).shop).toEqual([{ id: 2, name: 'shop' }])
+  expect(asked(sent)).toEqual(['shop,tag', 'shop'])
+  expect(await metadata.get([])).toEqual({})
+})
+
+test('what is asked for while a fetch is out goes together in the next one', async () => {
+  const { metadata, sent } = startCore(configuration({ shop: 1, tag: 1, room: 1 }))
+  const got = await Promise.all([
+    metadata.get(['shop']),
+    metadata.get(['shop', 'tag']),
+    metadata.get(['room', 'tag']),
+    metadata.get(['shop']),
+  ])
+  expect(got.map(models => Object.values(models).flat().length)).toEqual([1, 2, 2, 1])
+  expect(asked(sent)).toEqual(['shop', 'tag,room'])
+})
+
+test('a failed fetch fails those who waited for it, and no others', async () => {
+  const serve = configuration({ shop: 1, tag: 1 })
+  const { metadata } = startCore(call => (call.query.modules === 'shop' ? { status: 500 } : serve(call)))
+  const settled = await Promise.allSettled([metadata.get(['shop']), metadata.get(['shop', 'tag']), metadata.get(['tag'])])
+  expect(settled.map(({ status }) => status)).toEqual(['rejected', 'rejected', 'fulfilled'])
+})
+
+test('another merchant begins with nothing of the last one, not even what is still on its way', async () => {
+  const { metadata, session, db } = startCore(configuration({ shop: 1 }))
+  metadata.setConfig({ GK101: true })
+  metadata.setSystemConfig({ wechat: {} })
+  const late = metadata.get(['shop'])
+  session.openMerchant(13)
+  await late
+  expect(metadata.metadata).toEqual({})
+  expect([metadata.getMuser(), metadata.getShopAssigned(), metadata.getConfig('GK101'), metadata.getSystemConfig()])
+    .toEqual([{}, [], false, {}])
+  expect([db.getItem('qyr_business_token'), session.isSignedIn()]).toEqual([null, false])
+  expect(db.getItem('QYR_CRM_metadata')).toEqual({ merchantId: 13 })
+})
+
+test('the state is written when the app is quiet or hides, and only after a change', async () => {
+  vi.useFakeTimers()
+  const { metadata, db } = startCore(() => ({}))
+  const setItem = vi.spyOn(db, 'setItem')
+  window.dispatchEvent(new Event('pagehide'))
+  metadata.setNowMetaTs({})
+  vi.advanceTimersByTime(60_000)
+  expect(setItem).not.toHaveBeenCalled()
+
+  metadata.setShopAssigned([5])
+  metadata.setShopAssigned([5, 6])
+  expect(setItem).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(60_000)
+  expect(setItem).toHaveBeenCalledTimes(1)
+  metadata.setWxworkInfo('w7', 'weComUserId')
+  window.dispatchEvent(new Event('pagehide'))
+  expect(db.getItem('QYR_CRM_metadata')).toMatchObject({ shopAssigned: [5, 6], wxworkInfo: { weComUserId: 'w7' } })
+  vi.useRealTimers()
+})
+
+test('several who ask for the person at once send one request, and somebody new is not given her record', async () => {
+  let answer = () => {}
+  const { metadata, sent } = startCore(({ path }) => new Promise(resolve => {
+    const content = { status: 'NORMAL', shopId: 5, name: path }
+    answer = () => resolve({ body: { code: 'SUCCESS', content } })
+  }))
+  metadata.setUser({ id: 1, shopId: 5 })
+  const both = Promise.all([metadata.getUser(), metadata.getUser()])
+  await vi.waitFor(() => expect(sent).toHaveLength(1))
+  metadata.setUser({ id: 2, shopId: 5 })
+  answer()
+  await vi.waitFor(() => expect(sent).toHaveLength(2))
+  answer()
+  expect((await both).map(({ id, name }) => [id, name])).toEqual([[2, '/user/12/user/2'], [2, '/user/12/user/2']])
+})
+
+test('a switch of position changes what the menus offer, back and forth', async () => {
+  const levels = [{ positionNo: 'FIRST' }, { positionNo: 'SECOND' }]
+  const content = { status: 'NORMAL', shopId: 5, levels }
+  const { metadata, db } = startCore(() => ({ body: { code: 'SUCCESS', content } }))
+  db.setItem('last_login_info', JSON.stringify({ positionNo: 'SECOND' }))
+  metadata.setConfig({ SYY: true, MYY000: true, SSY: true })
+  metadata.setUser({ id: 9, shopId: 5 })
+  const user = await metadata.getUser()
+  const seen: unknown[] = []
+  watchEffect(() => seen.push(metadata.getConfig('MYY000')))
+  metadata.setUser({ ...user, managerRole: 'FIRST' })
+  await nextTick()
+  expect([user.managerRole, seen]).toEqual(['SECOND', [false, true]])
+})

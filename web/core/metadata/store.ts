@@ -1,0 +1,160 @@
+import { fetchMerchantInfo } from '../calls/signed-in'
+import type { Environment } from '../environment'
+import { isRecord, parseJson } from '../json'
+import type { Monitor } from '../monitor/monitor'
+import type { RequestClient } from '../request/client'
+import type { StorageWrapper } from '../storage'
+import type { EpochMs, Id } from '../wire'
+import { createConfiguration } from './configuration'
+import type { InterConfig } from './models'
+import { createPerson } from './person'
+import { createState, rawModels, type Fields, type MetadataSnapshot } from './state'
+
+interface Needs {
+  db: StorageWrapper
+  environment: Environment
+  request: RequestClient
+  monitor: Monitor
+}
+
+const environments = [0, 1, 2, 3, 4]
+const isEmpty = (record: object) => !Object.keys(record).length
+
+/** What the app knows of the merchant and of the signed-in person, kept across starts. */
+export function createMetadata({ db, environment, request, monitor }: Needs) {
+  const state = createState(db, environment)
+  const { held, change, announce, saveNow } = state
+  const configuration = createConfiguration(state, request)
+  const person = createPerson({ db, request, monitor, state })
+  let merchantInfo: Fields | undefined
+  let clockAhead = 0
+
+  /** Takes in what the app's earlier generation has left. Who is signed in already stays. */
+  function init(stored: Partial<MetadataSnapshot>) {
+    const { metadata, lastMetaTs, nowMetaTs, merchantId, user, shopAssigned, authorityConfig } = stored
+    change({
+      metadata: { ...held.metadata, ...rawModels(metadata) },
+      lastMetaTs: { ...held.lastMetaTs, ...lastMetaTs },
+      nowMetaTs: { ...held.nowMetaTs, ...nowMetaTs },
+      merchantId: merchantId === undefined ? held.merchantId : Number(merchantId) || 0,
+      shopAssigned: shopAssigned?.length ? shopAssigned : held.shopAssigned,
+      wxworkInfo: stored.wxworkInfo ?? held.wxworkInfo,
+      wechatInfo: stored.wechatInfo ?? held.wechatInfo,
+      authorityConfig: isEmpty(held.authorityConfig) ? (authorityConfig ?? {}) : held.authorityConfig,
+      merchantIdConfig: isEmpty(held.merchantIdConfig) ? (stored.merchantIdConfig ?? {}) : held.merchantIdConfig,
+    })
+    if (user && isEmpty(held.user)) person.setUser(user)
+  }
+
+  function startOver(merchantId: Id) {
+    merchantInfo = undefined
+    configuration.startOver()
+    state.startOver(merchantId)
+  }
+
+  /** Another merchant begins with nothing of the last one: no models, no person, no permissions. */
+  function setMerchantId(id: Id | string) {
+    const merchantId = Number(id) || 0
+    if (merchantId !== held.merchantId) startOver(merchantId)
+  }
+
+  /** The merchant's own record, read once unless it is forced. */
+  async function getMerchant(force = false): Promise<Fields> {
+    if (merchantInfo && !force) return merchantInfo
+    const { merchantId } = held
+    try {
+      const { code, content, message } = await fetchMerchantInfo(request)
+      if (code !== 'SUCCESS') throw message
+      if (merchantId === held.merchantId) merchantInfo = content ?? {}
+      return content ?? {}
+    } catch (failure) {
+      if (merchantInfo) return merchantInfo
+      throw failure
+    }
+  }
+
+  /** A record that is read and set as a whole or by one field. */
+  const record = (name: 'wxworkInfo' | 'wechatInfo' | 'merchantIdConfig') => ({
+    read: (field?: string): unknown => (field ? (held[name][field] ?? '') : held[name]),
+    write: (value: unknown, field?: string) =>
+      change({ [name]: field ? { ...held[name], [field]: value } : (value as Fields) }),
+  })
+  const wxworkInfo = record('wxworkInfo')
+  const wechatInfo = record('wechatInfo')
+  const systemConfig = record('merchantIdConfig')
+
+  /** Leaves word for the app's earlier generation, which is about to take over and reads raw texts. */
+  function setAppDB() {
+    const stored = parseJson(localStorage.getItem('qyr_bmp_env'))
+    const index = isRecord(stored) && isRecord(stored.val) ? Number(stored.val.env) : 0
+    const env = environments.includes(index) ? index : 0
+    const now = Date.now()
+    localStorage.setItem('dbEnv', JSON.stringify({ val: env, timer: now }))
+    localStorage.setItem('fromNewVersion', `CRM__${held.merchantId}__${env}__${now}`)
+    localStorage.setItem('last_login_info', localStorage.getItem('last_login_info') ?? '')
+  }
+
+  return {
+    ...person,
+    /** The permissions she has, each code by itself: `getConfig` also looks at its section. */
+    get authorityConfig() {
+      return person.getConfig()
+    },
+    /** The models as they are held, for those who have made sure that they are there. */
+    get metadata() {
+      return held.metadata
+    },
+    get: configuration.get,
+    init,
+    saveNow,
+
+    getMerchantId: () => held.merchantId,
+    setMerchantId,
+    getMerchant,
+    /** Nobody is signed in any more. The phone still knows the merchant: inside WeCom the next start signs in there. */
+    clear: () => startOver(0),
+    /** Somebody else is about to sign in at the same merchant. */
+    clearOther: state.forgetPerson,
+
+    /** The server's time now. */
+    getTs: (): EpochMs => Date.now() - clockAhead,
+    setTs(serverTime: EpochMs) {
+      clockAhead = Date.now() - serverTime
+    },
+    setNowMetaTs: announce,
+    /** Every model is fetched again at its next use, because the app is about to speak another language. */
+    clearLastMetaTs: () => change({ lastMetaTs: {} }),
+    /** Whether the server answers the signed-in person; its reply, or false. */
+    async ping() {
+      const reply = await request({ url: '/user/{merchantId}/ping', not_managerRole: true }).catch(() => undefined)
+      return reply?.code === 'SUCCESS' && reply
+    },
+
+    getInterConfig,
+    getCurrency: () => '¥',
+    /** The phone's time zone, such as "UTC+08:00". */
+    getZoneId() {
+      const offset = -new Date().getTimezoneOffset()
+      const two = (value: number) => String(Math.trunc(Math.abs(value))).padStart(2, '0')
+      return `UTC${offset < 0 ? '-' : '+'}${two(offset / 60)}:${two(offset % 60)}`
+    },
+
+    getWxworkInfo: wxworkInfo.read,
+    setWxworkInfo: wxworkInfo.write,
+    getWechatUserInfo: wechatInfo.read,
+    setWechatUserInfo: wechatInfo.write,
+    getSystemConfig: systemConfig.read,
+    setSystemConfig: systemConfig.write,
+    setAppDB,
+  }
+
+  /** How the merchant's country writes its numbers; an empty record until that model has been read. */
+  function getInterConfig(): InterConfig
+  function getInterConfig<Name extends keyof InterConfig>(name: Name): InterConfig[Name]
+  function getInterConfig(name?: keyof InterConfig) {
+    const config = held.metadata.merchantInterConfig ?? {}
+    return name ? config[name] : config
+  }
+}
+
+export type MetadataStore = ReturnType<typeof createMetadata>

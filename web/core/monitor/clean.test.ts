@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { cleanCopy, cleanText } from './clean'
+
+test.each([
+  ['https://x/#/a?code=Ab1-2&env=1', 'https://x/#/a?code=***&env=1'],
+  ['https://x/api/sms?mobile=138&smsCode=1234', 'https://x/api/sms?mobile=138&smsCode=***'],
+  [`https://x/?back=${encodeURIComponent('https://y/?code=Ab1&a=1')}`, `https://x/?back=${encodeURIComponent('https://y/?code=***&a=1')}`],
+  ['{"mobile":"138","password":"p","passwordConfirm":"p","refreshToken":"r"}',
+    '{"mobile":"138","password":"***","passwordConfirm":"***","refreshToken":"***"}'],
+  ['failed with {"password":"p"', 'failed with {"password":"***"'],
+  ['Authorization was Bearer abc.def', 'Authorization was Bearer ***'],
+  ['{"code":"INVALID_TOKEN","message":"无效的Token"}', '{"code":"INVALID_TOKEN","message":"无效的Token"}'],
+  ['100% sure = yes', '100% sure = yes'],
+])('%s', (text, cleaned) => {
+  expect(cleanText(text)).toBe(cleaned)
+})
+
+test('a failed call leaves its secrets on the phone', () => {
+  const failure = {
+    status: 401,
+    data: { code: 'INVALID_TOKEN' },
+    config: { headers: { Authorization: 'Bearer abc' }, data: '{"password":"p"}', params: { code: '0x9A' } },
+  }
+  expect(cleanCopy([failure])).toEqual([{
+    status: 401,
+    data: { code: 'INVALID_TOKEN' },
+    config: { headers: { Authorization: '***' }, data: '{"password":"***"}', params: { code: '***' } },
+  }])
+})
+
+test('circles, page elements and endless records are cut', () => {
+  const circle: Record<string, unknown> = { name: 'a' }
+  circle.self = circle
+  expect(cleanCopy(circle)).toEqual({ name: 'a', self: '[circular]' })
+  const text = JSON.stringify(cleanCopy({ body: document.body, list: Array.from({ length: 1e5 }, (_, id) => ({ id })) }))
+  expect(text.length).toBeLessThan(50_000)
+  expect(cleanCopy(new Error('no token=abc'))).toMatchObject({ message: 'no token=***' })
+})

@@ -1,0 +1,58 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { createMonitor, withoutNumbers } from './monitor'
+
+const server = vi.fn(async (address: unknown) =>
+  new Response('{"message":"no","token":"t"}', { status: String(address).includes('broken') ? 500 : 200 }))
+
+interface Sent {
+  data: { name: string | null; type: string; url: string; ext?: Record<string, unknown> }
+  breadcrumb: { event: string }[]
+}
+const reports = () =>
+  server.mock.calls
+    .filter(([address]) => address === 'https://watch.example/in')
+    .map(([, init]: unknown[]) => JSON.parse((init as { body: string }).body) as Sent)
+
+const options = { apikey: 'k', dsn: 'watch.example/in', name: 'qyr_crm', webVitals: false, randomCollection: 1 }
+
+beforeEach(() => {
+  server.mockClear()
+  vi.stubGlobal('fetch', server)
+})
+
+test('without an address it watches nothing', () => {
+  const { error } = console
+  const monitor = createMonitor()
+  monitor.init({ ...options, dsn: '' })
+  monitor.warn('x')
+  expect(server).not.toHaveBeenCalled()
+  expect(console.error).toBe(error)
+})
+
+test('failed requests are told with the last steps, good ones once an hour, its own never', async () => {
+  const monitor = createMonitor()
+  vi.spyOn(console, 'error').mockImplementation(() => undefined)
+  monitor.init(options)
+  for (let step = 0; step < 31; step++) monitor.pusBreadcrumb({ event: 'click', el: String(step), xpath: '' })
+
+  await fetch('/good/1?a=1')
+  await fetch('/good/1?a=2')
+  await fetch('/broken', { method: 'POST', body: '{"password":"p"}', headers: { Authorization: 'Bearer t' } })
+  await vi.waitFor(() => expect(reports()).toHaveLength(3))
+  console.error('lost', { config: { token: 't' } })
+
+  const [view, timing, failure, log] = reports()
+  expect(view!.data).toMatchObject({ name: 'pv', message: '' })
+  expect(timing!.data).toMatchObject({ name: 'ApiSpeedReport', ext: { url: '/good/1?a=1' } })
+  expect(timing!.breadcrumb).toEqual([])
+  expect(failure!.data).toMatchObject({
+    type: 'NETERROR',
+    ext: { method: 'POST', body: '{"password":"***"}', headers: {}, response: '{"message":"no","token":"***"}' },
+  })
+  expect(failure!.breadcrumb).toHaveLength(30)
+  expect(log!.data).toMatchObject({ name: null, type: 'LOG', ext: ['lost', { config: { token: '***' } }] })
+})
+
+test('ids in an address are left out to put timings together', () => {
+  expect(withoutNumbers('https://x/customer/123/detail/45?a=1')).toBe('https://x/customer/detail/')
+})

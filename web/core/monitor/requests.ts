@@ -1,0 +1,96 @@
+/** A web request as the monitor saw it go and come back. */
+export interface RequestRecord {
+  timeStamp: number
+  timeConsuming: number
+  headers: Record<string, string>
+  method: string
+  body: unknown
+  isTimeout: boolean
+  response: string
+  url: string
+}
+
+/** Told of every request that has ended; the status is 0 when no answer came. */
+type OnEnd = (request: RequestRecord, status: number) => void
+
+export const failedStatus = 400
+
+const isShown = (header: string) => header.toLowerCase() !== 'authorization'
+
+const newRecord = (method: string, url: string): RequestRecord => ({
+  timeStamp: Date.now(),
+  timeConsuming: 0,
+  headers: {},
+  method,
+  body: undefined,
+  isTimeout: false,
+  response: '',
+  url,
+})
+
+const readable = (body: unknown) => (typeof body === 'string' || body == null ? body : Object.prototype.toString.call(body))
+
+/** Watches both of the browser's ways to ask a server. */
+export function watchRequests(onEnd: OnEnd) {
+  watchFetch(onEnd)
+  watchXhr(onEnd)
+}
+
+function watchFetch(onEnd: OnEnd) {
+  const send = window.fetch
+  window.fetch = async function (input, init) {
+    const asked = input instanceof Request ? input : undefined
+    const record = newRecord(init?.method ?? asked?.method ?? 'GET', asked?.url ?? String(input))
+    record.headers = Object.fromEntries([...new Headers(init?.headers ?? asked?.headers)].filter(([name]) => isShown(name)))
+    record.body = readable(init?.body)
+    const end = (status: number) => {
+      record.timeConsuming = Date.now() - record.timeStamp
+      onEnd(record, status)
+    }
+    try {
+      const answer = await send.call(window, input, init)
+      if (answer.status >= failedStatus) {
+        // The caller reads the answer itself, so a copy is read here, and only where it explains a failure.
+        const copy = answer.clone()
+        void copy.text().then(text => (record.response = text), () => undefined).then(() => end(answer.status))
+      } else end(answer.status)
+      return answer
+    } catch (error) {
+      record.isTimeout = (error as Error)?.name === 'TimeoutError'
+      end(0)
+      throw error
+    }
+  }
+}
+
+function watchXhr(onEnd: OnEnd) {
+  const records = new WeakMap<XMLHttpRequest, RequestRecord>()
+  const { open, setRequestHeader, send } = XMLHttpRequest.prototype
+
+  XMLHttpRequest.prototype.open = function (this: XMLHttpRequest, method: string, url: string | URL, ...rest: unknown[]) {
+    records.set(this, newRecord(method, String(url)))
+    return Reflect.apply(open, this, [method, url, ...rest])
+  }
+  XMLHttpRequest.prototype.setRequestHeader = function (name, value) {
+    const record = records.get(this)
+    if (record && isShown(name)) record.headers[name] = value
+    return setRequestHeader.call(this, name, value)
+  }
+  XMLHttpRequest.prototype.send = function (body) {
+    const record = records.get(this)
+    if (record) {
+      Object.assign(record, { timeStamp: Date.now(), body: readable(body) })
+      this.addEventListener('timeout', () => (record.isTimeout = true), { once: true })
+      this.addEventListener(
+        'loadend',
+        () => {
+          record.timeConsuming = Date.now() - record.timeStamp
+          if (this.status >= failedStatus && /^(text)?$/.test(this.responseType)) record.response = this.responseText
+          onEnd(record, this.status)
+        },
+        { once: true },
+      )
+    }
+    return send.call(this, body)
+  }
+}

@@ -1,0 +1,21 @@
+import { onCLS, onLCP } from 'web-vitals'
+import { uuid } from '../uuid'
+
+interface Metric {
+  name: string
+  id: string
+  delta: number
+}
+
+/** Reports how steadily and quickly the page has shown itself, and how long it took to answer the first tap. */
+export function watchVitals(onMetric: (metric: Metric) => void) {
+  onCLS(onMetric)
+  onLCP(onMetric)
+  if (!PerformanceObserver.supportedEntryTypes?.includes('first-input')) return
+  new PerformanceObserver((list, observer) => {
+    const [tap] = list.getEntries() as PerformanceEventTiming[]
+    if (!tap) return
+    observer.disconnect()
+    onMetric({ name: 'FID', id: uuid(), delta: tap.processingStart - tap.startTime })
+  }).observe({ type: 'first-input', buffered: true })
+}

@@ -1,0 +1,2 @@
+/** Whether the web app runs inside the phone app. */
+export const isApp = () => !!window.hostbridge || location.protocol === 'file:'

@@ -1,0 +1,15 @@
+/**
+ * Fills the `:names` of a server path, each with one segment of the path or one value of its query. A segment that is
+ * missing, or that would lead to another path, is refused.
+ */
+export function fillPath(path: string, valueOf: (name: string) => unknown) {
+  const [segments, query] = path.split('?')
+  const filled = segments.replace(/:(\w+)/g, (_, name) => {
+    const value = valueOf(name)
+    const text = typeof value === 'number' || typeof value === 'string' ? String(value) : ''
+    if (/^(\.{0,2}|NaN)$/.test(text)) throw new Error(`参数校验失败：${name}`)
+    return encodeURIComponent(text)
+  })
+  if (query === undefined) return filled
+  return `${filled}?${query.replace(/:(\w+)/g, (_, name) => encodeURIComponent(String(valueOf(name) ?? '')))}`
+}

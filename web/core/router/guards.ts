@@ -1,0 +1,94 @@
+import { bus } from '@/runtime/bus'
+import type { Page, PageRequest, PageRules } from '@/runtime/pages'
+import type { StorageWrapper } from '../storage'
+import type { ThemeService } from '../theme/theme'
+import { nameOfPath, type AppRouter } from './router'
+import { routes } from './routes'
+
+export type Direction = 'forward' | 'back' | 'same'
+
+declare global {
+  interface Window {
+    /** How the last page change went, for the header's motion. */
+    ROUTE_LAST_LEN?: number
+    ROUTE_DIR?: Direction
+    ROUTE_DIR_TS?: number
+  }
+}
+
+declare module '@/runtime/bus' {
+  interface BusEvents {
+    'route-animate': { dir: Direction; to: Page; from?: Page }
+  }
+}
+
+/** Pages that open for a visitor who has not signed in. */
+const open = new Set(['login', 'copyright', 'wxerror', 'enterpriseWeChat', 'system', 'profile'])
+
+const pathOf = (name: string) => routes.find(route => route.name === name)!.path
+
+const directionSettles = 1000
+
+interface Needs {
+  db: StorageWrapper
+  theme: ThemeService
+  router: AppRouter
+  /** By whatever road: a stored mobile, a WeCom session, a frame sign-in. */
+  isSignedIn: () => boolean
+  /** Closes what lies open on the page, if anything does. */
+  closeTopLayer: () => boolean
+}
+
+/** What happens before and after every page change. */
+export function createGuards({ db, theme, router, isSignedIn, closeTopLayer }: Needs): PageRules {
+  function seedHistory(name: string | undefined) {
+    if (name && !router.routeHistory.includes(name)) router.addHistory(name)
+  }
+
+  return {
+    before(to: PageRequest) {
+      const name = to.name ?? nameOfPath(to.url.split('?')[0]!)
+      const query = Object.fromEntries(new URLSearchParams(to.url.split('?')[1]))
+      if (!router.routeHistory.length) {
+        db.setItem('init-query', query)
+        seedHistory(name)
+      }
+      document.title = `${theme.name}CRM`
+      db.setItem('last-query', query)
+      if ((name && open.has(name)) || isSignedIn()) return
+      router.changeHistory(['login'])
+      return { name: 'login', url: pathOf('login') }
+    },
+
+    after(to, from) {
+      if (!router.routeHistory.length) seedHistory(nameOfPath(to.path))
+      if (to.path === pathOf('memberList') && from?.path !== pathOf('memberDetail')) db.removeItem('memberDetailBackParams')
+      document.getElementById('loader-wrapper')?.remove()
+
+      const length = router.routeHistory.length
+      const before = window.ROUTE_LAST_LEN ?? 0
+      const dir: Direction = length > before ? 'forward' : length < before ? 'back' : 'same'
+      const at = Date.now()
+      Object.assign(window, { ROUTE_LAST_LEN: length, ROUTE_DIR: dir, ROUTE_DIR_TS: at })
+      bus.emit('route-animate', { dir, to, from })
+      setTimeout(() => {
+        if (window.ROUTE_DIR === dir && window.ROUTE_DIR_TS === at) {
+          Object.assign(window, { ROUTE_DIR: 'same', ROUTE_DIR_TS: 0 })
+        }
+      }, directionSettles)
+    },
+
+    home() {
+      router.changeHistory(['dashboard'])
+      return { name: 'dashboard', url: pathOf('dashboard') }
+    },
+
+    takesBack: closeTopLayer,
+
+    moved(steps, path) {
+      if (steps && router.forget(steps, {})) return
+      const name = nameOfPath(path)
+      if (name) router.addHistory(name)
+    },
+  }
+}

@@ -1,0 +1,60 @@
+import type { Environment } from './environment'
+import type { MessageService } from './message'
+import type { MetadataStore } from './metadata/store'
+import type { Monitor } from './monitor/monitor'
+import type { RequestClient } from './request/client'
+import type { AppRouter } from './router/router'
+import type { Session } from './session/session'
+import type { SocketClient } from './socket'
+import type { StorageWrapper } from './storage'
+import type { ThemeService } from './theme/theme'
+import type { WecomContext } from './wecom/context'
+
+/** The app's services, one object each. `main.ts` makes them in their order; everything else imports them from here. */
+export interface Services {
+  /** What stays on the phone between starts. */
+  db: StorageWrapper
+  /** Which server the app talks to, and the phone's push token. */
+  environment: Environment
+  /** Toasts and the loading indicator. */
+  message: MessageService
+  monitor: Monitor
+  /** The edition in force: name, colours, logos. */
+  theme: ThemeService
+  router: AppRouter
+  request: RequestClient
+  /** Who is signed in, by which tokens, and how that ends. */
+  session: Session
+  /** The merchant's configuration, the signed-in user and her permissions. */
+  metadata: MetadataStore
+  socket: SocketClient
+  /** Whether the app runs inside WeCom, and WeCom's client functions. */
+  wecom: WecomContext
+}
+
+export let db!: StorageWrapper
+export let environment!: Environment
+export let message!: MessageService
+export let monitor!: Monitor
+export let theme!: ThemeService
+export let router!: AppRouter
+export let request!: RequestClient
+export let session!: Session
+export let metadata!: MetadataStore
+export let socket!: SocketClient
+export let wecom!: WecomContext
+
+/** Called by the start-up as services come to be, and by tests with stand-ins. */
+export function provideServices(made: Partial<Services>) {
+  if (made.db) db = made.db
+  if (made.environment) environment = made.environment
+  if (made.message) message = made.message
+  if (made.monitor) monitor = made.monitor
+  if (made.theme) theme = made.theme
+  if (made.router) router = made.router
+  if (made.request) request = made.request
+  if (made.session) session = made.session
+  if (made.metadata) metadata = made.metadata
+  if (made.socket) socket = made.socket
+  if (made.wecom) wecom = made.wecom
+}

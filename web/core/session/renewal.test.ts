@@ -1,0 +1,158 @@
+import { expect, test, vi } from 'vitest'
+import { loginContent, startCore, type SentCall } from '../test-core'
+
+const refused = (code: string) => ({ status: 401, body: { code, message: `${code}!` } })
+const served = { body: { code: 'SUCCESS', content: 'served' } }
+const signedIn = { body: { code: 'SUCCESS', content: loginContent() } }
+const tokenOf = ({ headers }: SentCall) => headers.Authorization?.replace('Bearer ', '')
+const staffRecord = { body: { code: 'SUCCESS', content: { status: 'NORMAL', shopId: 5 } } }
+
+/** A server that takes only the token "new" and answers sign-ins as told. */
+const onlyNew = (login: () => object, refusal = refused('INVALID_TOKEN')) => async (call: SentCall) => {
+  if (call.path === '/login') return login()
+  if (tokenOf(call) !== 'new') return refusal
+  return call.path.startsWith('/user/') ? staffRecord : served
+}
+
+const read = { url: '/customer/{merchantId}/one' }
+const save = { url: '/customer/{merchantId}/one', method: 'PUT', data: {} }
+const logins = (sent: SentCall[]) => sent.filter(({ path }) => path === '/login')
+
+test('three calls refused at once ask for one new token and are all answered', async () => {
+  const { request, sent, db } = startCore(onlyNew(() => signedIn))
+  db.setItem('last_login_info', JSON.stringify({ merchantId: 12, shopId: 5, userId: 9 }))
+  const replies = await Promise.all([request(read), request(save), request(read)])
+  expect(replies.map(({ content }) => content)).toEqual(['served', 'served', 'served'])
+  expect(logins(sent)).toHaveLength(1)
+  expect(logins(sent)[0]!.body).toMatchObject({ refreshToken: 'refresh-1', mobile: '13800000009', userId: 9, clientId: 'app' })
+  expect(db.getItem('qyr_business_refresh_token')).toBe('refresh-2')
+})
+
+test('a call that begins while a token is on its way waits for it', async () => {
+  let grant = () => {}
+  const { request, sent } = startCore(onlyNew(() => new Promise(resolve => (grant = () => resolve(signedIn)))))
+  const first = request(read)
+  await vi.waitFor(() => expect(logins(sent)).toHaveLength(1))
+  const second = request(save)
+  grant()
+  expect((await Promise.all([first, second])).map(({ content }) => content)).toEqual(['served', 'served'])
+  expect(sent.filter(call => tokenOf(call) === 'old')).toHaveLength(1)
+})
+
+test('a token that another tab has brought is used without asking for one', async () => {
+  const { request, sent, db } = startCore(call => {
+    if (tokenOf(call) === 'old') db.setItem('qyr_business_token', 'new')
+    return onlyNew(() => signedIn)(call)
+  })
+  expect(await request(save)).toMatchObject({ content: 'served' })
+  expect(logins(sent)).toHaveLength(0)
+})
+
+test('of two tabs that want a new token at once, the second takes what the first has brought', async () => {
+  const { request, sent, db } = startCore(onlyNew(() => signedIn))
+  const wait = async (_name: string, _options: object, work: () => unknown) => {
+    db.setItem('qyr_business_token', 'new')
+    return work()
+  }
+  vi.stubGlobal('navigator', { ...navigator, userAgent: '', locks: { request: wait } })
+  expect(await request(save)).toMatchObject({ content: 'served' })
+  vi.unstubAllGlobals()
+  expect(logins(sent)).toHaveLength(0)
+})
+
+test('an access token that has run out on the phone is renewed before the call goes out', async () => {
+  const { request, sent, db } = startCore(onlyNew(() => signedIn))
+  db.removeItem('qyr_business_token')
+  expect(await request(save)).toMatchObject({ content: 'served' })
+  expect(sent[0]!.path).toBe('/login')
+})
+
+test('a network gap while a token is asked for signs nobody out', async () => {
+  let isDown = true
+  const { request, db, session, router } = startCore(onlyNew(() => {
+    if (isDown) throw new TypeError('Failed to fetch')
+    return signedIn
+  }))
+  await expect(Promise.all([request(read), request(save)])).rejects.toMatchObject({ status: '500' })
+  expect(db.getItem('qyr_business_refresh_token')).toBe('refresh-1')
+  expect(session.isSignedIn()).toBe(true)
+  expect(router.replaceAll).not.toHaveBeenCalled()
+  isDown = false
+  expect(await request(save)).toMatchObject({ content: 'served' })
+})
+
+test.each([
+  ['the server grants no new token', onlyNew(() => ({ body: { code: 'FAIL' } })), [], 1],
+  ['its grant carries no token', onlyNew(() => ({ body: { code: 'SUCCESS', content: null } })), [], 1],
+  ['the new token is refused too', onlyNew(() => ({ body: { code: 'SUCCESS', content: loginContent({
+    jwt: { access_token: 'newer', refresh_token: 'refresh-3', expires_in: 60 },
+  }) } })), ['INVALID_TOKEN!'], 1],
+  ['another device has signed in', onlyNew(() => signedIn, refused('ACCOUNT_LOGIN_DEVICE_UPDATE')),
+    ['ACCOUNT_LOGIN_DEVICE_UPDATE!'], 0],
+])('the session ends when %s', async (_, server, said, asked) => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const { request, sent, db, router, metadata, toasts } = startCore(server)
+  const [reading, saving] = await Promise.allSettled([
+    request({ ...read, not_managerRole: true }),
+    request({ ...save, not_managerRole: true }),
+  ])
+  expect(reading).toMatchObject({ value: { code: 'SUCCESS', content: null } })
+  expect(saving).toMatchObject({ reason: { status: 401 } })
+  expect(logins(sent)).toHaveLength(asked)
+  expect(router.replaceAll.mock.calls).toEqual([[{ name: 'login' }]])
+  expect([db.getItem('qyr_business_token'), metadata.getMerchantId(), metadata.getMuser()]).toEqual([null, 0, {}])
+  vi.advanceTimersByTime(1000)
+  vi.useRealTimers()
+  expect(toasts()).toEqual(said)
+})
+
+test('who signs out while a token is on its way stays signed out', async () => {
+  let grant = () => {}
+  const { request, sent, db, session } = startCore(onlyNew(() => new Promise(resolve => (grant = () => resolve(signedIn)))))
+  const saving = request(save).catch(failure => failure.status)
+  await vi.waitFor(() => expect(logins(sent)).toHaveLength(1))
+  session.endSession('')
+  grant()
+  expect(await saving).toBe(401)
+  expect(db.getItem('qyr_business_token')).toBeNull()
+})
+
+test('a late refusal is not made good in the name of whoever has signed in since', async () => {
+  const { request, sent, metadata, db } = startCore(call => {
+    db.setItem('qyr_business_token', 'new')
+    metadata.setUser({ id: 10, status: 'NORMAL' })
+    return onlyNew(() => signedIn)(call)
+  })
+  await expect(request(save)).rejects.toMatchObject({ code: 'cancel request' })
+  expect(sent).toHaveLength(1)
+})
+
+test('without any token a reading call comes back empty, a saving one says why, and both lead to the sign-in', async () => {
+  const { request, sent, router } = startCore(() => served, { signedIn: false })
+  expect(await request(read)).toEqual({ code: 'SUCCESS', content: null })
+  await expect(request(save)).rejects.toMatchObject({ code: 'cancel request' })
+  expect(router.replaceAll).toHaveBeenCalledTimes(1)
+  expect(sent).toHaveLength(0)
+  expect(await request({ ...read, noAuth: true })).toMatchObject({ content: 'served' })
+})
+
+test('a sign-in refused with 401 is a failure and leaves the session alone', async () => {
+  const { session, db, router, toasts } = startCore(() => refused('PASSWORD_ERROR'))
+  const body = { mobile: '13800000009', password: 'x', sn: '', clientId: 'app', deviceType: 'ios' } as const
+  await expect(session.loginWithMobile(body)).rejects.toMatchObject({ status: 401, message: 'PASSWORD_ERROR!' })
+  expect(toasts()).toEqual(['PASSWORD_ERROR!'])
+  expect([db.getItem('qyr_business_token'), router.replaceAll.mock.calls.length]).toEqual(['old', 0])
+})
+
+test('inside WeCom refused calls wait for one new sign-in and fail with it', async () => {
+  const { request, db, wecom } = startCore(onlyNew(() => signedIn), { isQYWX: true })
+  wecom.loginWithWeComUserId.mockResolvedValueOnce({ code: 'FAIL', message: '登录失败' })
+  const settled = await Promise.allSettled([request(read), request(save)])
+  expect(settled).toMatchObject([{ reason: { message: '登录失败' } }, { reason: { message: '登录失败' } }])
+  wecom.loginWithWeComUserId.mockImplementationOnce(async () => {
+    db.setItem('qyr_business_token', 'new')
+    return { code: 'SUCCESS', login: true }
+  })
+  expect(await request(save)).toMatchObject({ content: 'served' })
+  expect(wecom.loginWithWeComUserId).toHaveBeenCalledTimes(2)
+})

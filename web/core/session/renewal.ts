@@ -1,0 +1,132 @@
+import { bus } from '@/runtime/bus'
+import { getSystemInfo } from '@/runtime/system-info'
+import { getCookie } from '../cookies'
+import type { Environment } from '../environment'
+import type { MessageService } from '../message'
+import type { MetadataStore } from '../metadata/store'
+import { isApp } from '../phone/is-app'
+import type { RequestClient } from '../request/client'
+import type { RequestFailure } from '../request/failure'
+import type { StorageWrapper } from '../storage'
+import type { WecomContext } from '../wecom/context'
+import type { LoginContent } from '../wire'
+import { readLastLogin, signsIn } from './role'
+import type { Tokens } from './tokens'
+
+interface Needs {
+  db: StorageWrapper
+  environment: Environment
+  message: MessageService
+  metadata: MetadataStore
+  request: RequestClient
+  wecom: () => WecomContext
+  tokens: Tokens
+  /** Puts who has signed in into the store. */
+  admit: (content: LoginContent) => void
+  endSession: (text: string) => void
+}
+
+/** Refusals that a new token cures. */
+const curable = ['INVALID_TOKEN', 'UNAUTHORIZED', 'ACCOUNT_AUTHORITY_UPDATE']
+
+/** Which generation of the phone app holds the page; a browser counts as the older one. */
+export const container = () => (Object.keys(window.device?.safeAreaInsets ?? {}).length ? 'APPSHELL' : 'HOSTBRIDGE')
+
+const longestTurn = 25_000
+
+/**
+ * One tab at a time: two would spend the same refresh token. A tab that the phone has put to sleep in the middle of it
+ * doesn't hold up the others for long.
+ */
+async function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+  if (!navigator.locks || isApp()) return work()
+  const patience = new AbortController()
+  const timer = setTimeout(() => patience.abort(), longestTurn)
+  const start = () => {
+    clearTimeout(timer)
+    return work()
+  }
+  try {
+    return await navigator.locks.request('quorvia-session', { signal: patience.signal }, start)
+  } catch (error) {
+    if (patience.signal.aborted) return work()
+    throw error
+  }
+}
+
+/** Keeps the session alive: brings a new access token when the old one has run out, once for all who wait for it. */
+export function createRenewal(needs: Needs) {
+  const { db, environment, message, metadata, request, wecom, tokens, admit, endSession } = needs
+  let renewing: Promise<boolean> | undefined
+  let wecomIsOut = false
+  bus.on('qywx_login_status_change', isOut => (wecomIsOut = isOut))
+
+  /** Answers false when the server grants no new token, and fails when it can't be asked. */
+  async function refreshLogin(worn: string) {
+    const hasNewer = () => !!tokens.access() && tokens.access() !== worn
+    if (hasNewer()) return true
+    const refreshToken = tokens.refresh()
+    const mobile = tokens.mobile()
+    const { merchantId, shopId, userId } = readLastLogin(db)
+    const data = {
+      mobile,
+      refreshToken,
+      sn: await environment.getPushToken(),
+      clientId: 'app',
+      deviceType: getSystemInfo().platform,
+      container: container(),
+      ...(userId && { merchantId, shopId, userId }),
+    }
+    const reply = await request<LoginContent>({ url: '/login', method: 'POST', data, not_auth: true, not_token: true })
+      .catch((failure: RequestFailure) => {
+        if (failure.status === 401) return undefined
+        throw failure
+      })
+    // Meanwhile she may have signed out, or in as somebody else.
+    if (tokens.refresh() !== refreshToken) return hasNewer()
+    if (!signsIn(reply)) return false
+    tokens.store(reply.content.jwt, mobile)
+    admit(reply.content)
+    return true
+  }
+
+  const wecomUserId = () => getCookie('wecomUserId') || String(metadata.getWxworkInfo('weComUserId'))
+
+  async function signInThroughWecom() {
+    const result = await wecom().loginWithWeComUserId(wecomUserId())
+    bus.emit('qxwx_user_login_complete')
+    wecomIsOut = false
+    if (result.login) return true
+    const failure = { code: 'rejectByQYWX', message: result.message || '企业微信登录已失效，请重新打开应用' }
+    message.showToast({ title: failure.message, icon: 'error' })
+    throw failure
+  }
+
+  async function start(worn: string) {
+    if (wecom().isQYWX) return signInThroughWecom()
+    const renewed = await inTurn(() => refreshLogin(worn))
+    if (!renewed) endSession('')
+    return renewed
+  }
+
+  /** Brings a newer token than the worn one. Answers false when the session is over, fails when nobody can be asked. */
+  function renew(worn: string) {
+    renewing ??= start(worn).finally(() => (renewing = undefined))
+    return renewing
+  }
+
+  const canRenew = (refusal = 'INVALID_TOKEN') =>
+    wecom().isQYWX || (curable.includes(refusal) && !!tokens.refresh())
+
+  return {
+    renew,
+    canRenew,
+    wecomUserId,
+    /** The token for a call that goes out now: one on its way is waited for, one that has run out is renewed first. */
+    async tokenToSend() {
+      if (renewing) await renewing
+      else if ((!tokens.access() || (wecom().isQYWX && wecomIsOut)) && canRenew()) await renew('')
+      return tokens.access()
+    },
+  }
+}

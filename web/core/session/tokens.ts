@@ -1,0 +1,27 @@
+import type { StorageWrapper } from '../storage'
+import type { LoginContent } from '../wire'
+
+/** The session as it lies on the phone, shared by all tabs: read it each time, another tab may have changed it. */
+export function createTokens(db: StorageWrapper) {
+  const read = (key: string) => db.getItem<string>(key) || ''
+  return {
+    access: () => read('qyr_business_token'),
+    refresh: () => read('qyr_business_refresh_token'),
+    mobile: () => read('qyr_business_mobile'),
+
+    /** What renews the session, and the mobile by which the person is known, outlive the access token a hundredfold. */
+    store({ access_token, refresh_token, expires_in }: LoginContent['jwt'], mobile: string) {
+      db.setItem('qyr_business_token', access_token, expires_in)
+      db.setItem('qyr_business_refresh_token', refresh_token, 100 * expires_in)
+      db.setItem('qyr_business_mobile', mobile, 100 * expires_in)
+    },
+
+    forget() {
+      db.removeItem('qyr_business_refresh_token')
+      db.removeItem('qyr_business_mobile')
+      db.removeItem('qyr_business_token')
+    },
+  }
+}
+
+export type Tokens = ReturnType<typeof createTokens>

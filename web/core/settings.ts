@@ -1,0 +1,41 @@
+/** Hosts and keys of an installation. They stand in `settings.js` beside the page; none has a built-in value. */
+export interface Settings {
+  /** Origin of the merchant's server: API, web pages, scan addresses. */
+  serverHost: string
+  imageHost: string
+  secondImageHost: string
+  testImageHost: string
+  /** Origins of the socket, by environment index. */
+  socketHosts: string[]
+  /** Origin of logos and of the agreements. */
+  assetHost: string
+  monitorUrl: string
+  monitorKey: string
+  /** Where WeChat asks a visitor who she is. */
+  wecomAuthorizeUrl: string
+  /** The one origin that may sign the app in when it is shown in a frame. */
+  frameParentOrigin: string
+  upgradeHost: string
+  /** App id of the mini program whose visitors are looked up by the AI service. */
+  aiMiniProgramId: string
+}
+
+declare global {
+  interface Window {
+    QUORVIA_SETTINGS?: Partial<Settings>
+  }
+}
+
+/** A setting's value, or the empty text where the installation has none. */
+export function setting<Name extends keyof Settings>(name: Name): Settings[Name] | '' {
+  return window.QUORVIA_SETTINGS?.[name] ?? ''
+}
+
+const isLoopback = (host: string) => /^(localhost|127(\.\d+){3}|\[::1\]|[^/]+\.localhost)(:\d+)?(\/|$)/.test(host)
+
+/** A configured host as an address: always secure, but for a server on this very machine. */
+export function secureOrigin(host: string, scheme: 'http' | 'ws' = 'http') {
+  const bare = host.replace(/^\w+:\/\//, '').replace(/\/+$/, '')
+  const plain = isLoopback(bare) && !/^(https|wss):/.test(host)
+  return bare && `${scheme}${plain ? '' : 's'}://${bare}`
+}

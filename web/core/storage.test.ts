@@ -1,0 +1,46 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createStorage } from './storage'
+
+const db = createStorage()
+const minute = 60_000
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.useFakeTimers()
+})
+afterEach(() => {
+  vi.useRealTimers()
+  delete window.hostbridge
+})
+
+test.each([
+  { lifetime: 60, passed: minute - 1, found: 'v', kept: true },
+  { lifetime: 60, passed: minute + 1, found: null, kept: false },
+  { lifetime: 0, passed: 10 * 365 * 24 * 60 * minute, found: 'v', kept: true },
+  { lifetime: undefined, passed: 29 * 24 * 60 * minute, found: 'v', kept: true },
+  { lifetime: undefined, passed: 31 * 24 * 60 * minute, found: null, kept: false },
+  { lifetime: 60, passed: 2 * minute, found: 'v', kept: true, inPhoneApp: true },
+])('a value kept for $lifetime s reads $found after $passed ms', ({ lifetime, passed, found, kept, inPhoneApp }) => {
+  if (inPhoneApp) window.hostbridge = {}
+  db.setItem('k', 'v', lifetime)
+  vi.advanceTimersByTime(passed)
+  expect(db.getItem('k')).toBe(found)
+  expect(localStorage.getItem('k') !== null).toBe(kept)
+})
+
+test('damaged text goes, what others have written reads as nothing', () => {
+  localStorage.setItem('damaged', 'abc')
+  expect(db.getItem('damaged')).toBe('')
+  expect(localStorage.getItem('damaged')).toBeNull()
+  localStorage.setItem('foreign', '123')
+  expect(db.getItem('foreign')).toBeUndefined()
+  expect(db.getItem('missing')).toBeNull()
+})
+
+test('a full storage loses the value and stops nobody', () => {
+  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+  expect(() => db.setItem('k', 'v')).not.toThrow()
+  full.mockRestore()
+})

@@ -1,0 +1,19 @@
+import { db, theme } from '../services'
+import type { SignedInUser } from '../wire'
+
+/** The product's own edition comes in two colours, by role, and in one more for maternity care. Partner editions stay. */
+export function chooseEdition({ versionTheme, managerRole }: SignedInUser) {
+  if (versionTheme === 'MATERNITY') {
+    db.removeItem('qyr_crm_themeColor')
+    db.setItem('qyr_crm_LOGIN_themeColor', 'qyrycb')
+    return theme.init({ themeVersion: 'qyrycb' })
+  }
+  db.removeItem('qyr_crm_LOGIN_themeColor')
+  if (!['qyr', 'velumira', 'qyrycb'].includes(theme.version)) return
+  if (managerRole === 'SECOND') {
+    if (theme.versionMap !== 'qyr') theme.init({ themeVersion: 'qyr' }, true)
+  } else if (theme.versionMap !== 'vlm') {
+    db.removeItem('qyr_crm_themeColor')
+    theme.init({ themeVersion: 'velumira' })
+  }
+}

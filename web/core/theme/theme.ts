@@ -1,0 +1,116 @@
+import { reactive } from 'vue'
+import { isRecord, parseJson } from '../json'
+import type { StorageWrapper } from '../storage'
+import { themeEditions, type ThemeEdition } from './editions'
+
+/** An edition's key, or a record that names it. */
+export type EditionChoice = string | { themeVersion?: string }
+
+type Rgb = [number, number, number] | []
+
+const colorNames = ['mainColor', 'minorColor', 'tipColor', 'fontColor'] as const
+type ColorName = (typeof colorNames)[number]
+
+interface Fields extends ThemeEdition, Record<ColorName, string>, Record<`${ColorName}RGB`, Rgb> {
+  shallowColor: string
+  promptColor: string
+  requestVersion: string
+}
+
+const storageKey = 'qyr_crm_themeColor'
+
+/** Before an edition is applied, and for the fields that none has set. */
+const initial = {
+  name: 'Quorvia',
+  version: 'qyr',
+  requestVersion: '',
+  versionMap: 'qyr',
+  mainColor: '#FE6C6C',
+  normalColor: '#FE6C6C',
+  minorColor: '#FEA873',
+  shallowColor: '#FEA873',
+  tipColor: '#E82742',
+  promptColor: '#E82742',
+  fontColor: '#333333',
+  logo: '',
+  previewLogo: '',
+  previewLogoImgStyle: {},
+  mainColorRGB: [],
+  minorColorRGB: [],
+  tipColorRGB: [],
+  fontColorRGB: [],
+} satisfies Fields
+
+/** The three parts of a colour such as "#6fafff". */
+export const hex2Rgba = (color: string) =>
+  (color ? [1, 3, 5].map(at => parseInt(color.slice(at, at + 2), 16)) : []) as Rgb
+
+export const checkKey = (key: string) => Object.hasOwn(themeEditions, key)
+
+const getKey = (edition?: EditionChoice) => (typeof edition === 'string' ? edition : edition?.themeVersion) ?? ''
+
+/** The edition in force. Templates may read its fields directly: they follow a change. */
+export function createTheme({ db }: { db: StorageWrapper }) {
+  const fields: Fields = reactive({ ...initial })
+
+  /** The edition that was in force last, as far as it is stored. */
+  function checkLocalColor(): Partial<ThemeEdition> {
+    const stored = db.getItem<string>(storageKey)
+    const edition = parseJson(stored)
+    return isRecord(edition) ? edition : {}
+  }
+
+  function initColorRGB() {
+    for (const name of colorNames) fields[`${name}RGB`] = hex2Rgba(fields[name])
+  }
+
+  /** The edition's colours as declarations for a style. */
+  function declarations() {
+    const parts = colorNames.flatMap(name =>
+      ['R', 'G', 'B'].map((part, at) => [`--${name}${part}`, String(fields[`${name}RGB`][at])] as const))
+    return [...colorNames.map(name => [`--${name}`, fields[name]] as const), ...parts]
+  }
+
+  /** Fields the entry lacks keep the value they had. */
+  function initConfig(entry: ThemeEdition) {
+    Object.assign(fields, entry)
+    fields.mainColor = fields.normalColor
+    fields.minorColor = fields.shallowColor
+    fields.tipColor = fields.promptColor
+    if (entry.requestVersion) fields.version = entry.requestVersion
+    initColorRGB()
+    for (const [name, value] of declarations()) document.documentElement.style.setProperty(name, value)
+    db.setItem(storageKey, JSON.stringify(entry))
+  }
+
+  const initColor = (key: string) => initConfig(themeEditions[checkKey(key) ? key : 'qyr']!)
+
+  /** Applies an edition. The stored one wins over the one asked for, unless forced. */
+  function init(edition?: EditionChoice, force = false) {
+    fields.requestVersion = ''
+    const stored = checkLocalColor().version ?? ''
+    initColor(checkKey(stored) && !force ? stored : getKey(edition))
+  }
+
+  init()
+
+  return Object.assign(fields, {
+    init,
+    getKey,
+    checkKey,
+    checkLocalColor,
+    initColor,
+    initConfig,
+    initColorRGB,
+    hex2Rgba,
+    /** The colours for an element's style: as one text, or as the list of its declarations. */
+    addStyle: ((asList?: boolean) => {
+      const list = declarations().map(([name, value]) => `${name}: ${value}`)
+      return asList ? list : `${list.join(';')};`
+    }) as { (asList: true): string[]; (asList?: false): string },
+    reset: () => init(),
+    getMainColor: () => fields.mainColor,
+  })
+}
+
+export type ThemeService = ReturnType<typeof createTheme>

@@ -1,0 +1,32 @@
+import { secureOrigin, setting } from '../settings'
+import { getQueryVariable, getRootURL } from '../start-address'
+import type { StorageWrapper } from '../storage'
+import type { WecomJsapiSign } from './context'
+
+/** Parameters that the page needs again when WeCom sends the visitor back to it. */
+const carried = ['taskId', 'sopRuleId', 'sendTimeStart', 'sendTimeEnd', 'type']
+
+/** Where WeCom asks who the visitor is, and from where it sends her back to the page she wanted. */
+export function getAuthUrl(db: StorageWrapper, agentId: string, corpId: string, keys: string[]) {
+  const fields = keys.map(key => `${key}=${getQueryVariable(key) ?? ''}`)
+  const last = db.getItem<Record<string, string>>('last-query')
+  if (last) {
+    // What an earlier authorisation has brought along would grow with every turn.
+    const { query: _query, code: _code, state: _state, ...wanted } = last
+    fields.push(`query=${encodeURIComponent(JSON.stringify({ ...wanted, wxauthback: 1 }))}`)
+  }
+  const query = fields.join('&')
+  const back = `${getRootURL()}${location.hash.split('?')[0]}?${query}`
+  const url =
+    `${secureOrigin(setting('wecomAuthorizeUrl'))}?appid=${corpId}&redirect_uri=${encodeURIComponent(back)}` +
+    `&response_type=code&scope=snsapi_base&state=STATE&agentid=${agentId}#wechat_redirect`
+  db.setItem('corpID', corpId)
+  db.setItem('authUrl', url)
+  db.setItem('authUrlParams', query)
+  return url
+}
+
+/** Leaves the app for WeCom's authorisation. */
+export function redirectToWecomAuth(db: StorageWrapper, { agentid, corpid }: WecomJsapiSign) {
+  location.href = getAuthUrl(db, agentid, corpid, carried)
+}

@@ -1,0 +1,44 @@
+import type { Id, LastLoginInfo, PositionNo, UserLevel, UserPickerEntry, YesNo } from '../wire'
+
+/** A staff role that belongs to a WeCom user. */
+export interface WecomRole {
+  user: { id: Id; name?: string; mobile?: string; departmentNo?: string; levels?: UserLevel[] }
+  positionNo?: PositionNo
+  shopId?: Id
+  shopName?: string
+  merchantId?: Id
+  /** The role that is bound to the WeCom user. */
+  isBindWeUser?: YesNo
+}
+
+/** A role as the list of roles to switch to shows it. */
+export function toPickerEntry({ user, positionNo, shopId, shopName, merchantId }: WecomRole): UserPickerEntry {
+  const level = user.levels
+    ?.filter(each => each.positionNo === positionNo && each.departmentNo === user.departmentNo)
+    .at(-1)
+  return {
+    userId: user.id,
+    userName: user.name ?? '',
+    mobile: user.mobile,
+    departmentNo: user.departmentNo,
+    levelName: level?.name,
+    levelNo: level?.no,
+    shopName,
+    shopId,
+    merchantId,
+    positionNo,
+    userLevels: user.levels ?? [],
+  }
+}
+
+/**
+ * As which of her roles somebody is signed in: the one she chose last, the first time the one bound to her WeCom user.
+ * Where none is bound, the first.
+ */
+export function chooseWecomRole(roles: WecomRole[], last: LastLoginInfo): UserPickerEntry {
+  const entries = roles.map(toPickerEntry)
+  const bound = entries.filter((_, position) => roles[position]!.isBindWeUser === 'Y').at(-1)
+  if (!bound) return entries[0]!
+  const same = entries.filter(({ userId, positionNo }) => userId === last.userId && positionNo === last.positionNo).at(-1)
+  return same ?? (Object.keys(last).length ? entries[0]! : bound)
+}

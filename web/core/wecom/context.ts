@@ -1,0 +1,104 @@
+import type { MetadataStore } from '../metadata/store'
+import type { RequestClient } from '../request/client'
+import type { Session } from '../session/session'
+import type { StorageWrapper } from '../storage'
+import { invokeNames, type InvokeName } from './names'
+
+export interface WecomNeeds {
+  db: StorageWrapper
+  metadata: MetadataStore
+  request: RequestClient
+  session: Session
+}
+
+/** The client's answer; `err_msg` ends in ":ok" when it did what it was asked. */
+export interface WecomAnswer {
+  err_msg?: string
+  errMsg?: string
+  code?: string
+  [field: string]: unknown
+}
+
+/** Arguments of a client function, and whom to tell how it went. */
+export interface WecomCall {
+  success?: (answer: WecomAnswer) => void
+  fail?: (answer: WecomAnswer) => void
+  complete?: (answer: WecomAnswer) => void
+  [argument: string]: unknown
+}
+
+type WecomFunctions = Record<InvokeName, (call?: WecomCall) => void>
+
+/** The server's signature for this page, with which it introduces itself to WeCom's client. */
+export interface WecomJsapiSign {
+  corpid: string
+  authCorpId?: string
+  agentid: string
+  timestamp: number | string
+  nonceStr: string
+  signature: string
+  agentSignature: string
+}
+
+/** How a sign-in through WeCom went; `login` when somebody is signed in now. */
+export interface WecomLoginResult {
+  code: string
+  content?: unknown
+  message: string
+  login?: boolean
+}
+
+export interface WecomLoginOptions {
+  /** Sign in as this staff user. */
+  userId?: number
+  /** Only bring the list of roles up to date. */
+  notAutoLogin?: boolean
+}
+
+const outside = { code: 'QYR_FAIL', errMsg: 'Cannot run in an environment outside of wxwork' }
+
+/** Whether the app runs inside WeCom, what WeCom's client can do for it there, and the sign-in by WeCom identity. */
+export function createWecom(needs: WecomNeeds) {
+  const isQYWX = /wxwork/i.test(navigator.userAgent)
+
+  const state = {
+    isQYWX,
+    isH5: true,
+    signConfigResult: {} as Partial<WecomJsapiSign>,
+    /** Which client functions WeCom allows this page. The others do nothing. */
+    checkH5ApiResult: {} as Record<string, boolean>,
+    wxworkSignError: false,
+    signErrorReason: '' as unknown,
+  }
+  const functions = Object.fromEntries(
+    invokeNames.map(name => [
+      name,
+      isQYWX ? () => undefined : ({ fail, complete }: WecomCall = {}) => (fail ?? complete)?.({ ...outside }),
+    ]),
+  ) as WecomFunctions
+
+  /** Only those who come through WeCom load what signs them in. */
+  const signIn = (() => {
+    let loaded: Promise<ReturnType<typeof import('./sign-in').createSignIn>> | undefined
+    return () => (loaded ??= import('./sign-in').then(({ createSignIn }) => createSignIn(needs)))
+  })()
+
+  const context = Object.assign(state, functions, {
+    /**
+     * Inside WeCom: introduces the page to the client and signs in whom WeCom knows. It never ends when the browser
+     * leaves for WeCom's authorisation.
+     */
+    async startWecomSession() {
+      if (!isQYWX) return
+      const { startWecomSession } = await import('./start')
+      await startWecomSession({ ...needs, context, signIn: await signIn() })
+    },
+    loginWithWeComCode: async (code: string) => (await signIn()).loginWithWeComCode(code),
+    loginWithWeComUserId: async (wecomUserId: string, options?: WecomLoginOptions) =>
+      (await signIn()).loginWithWeComUserId(wecomUserId, options),
+    loginWithWeComRole: async (role: { id?: number; userId?: number }) => (await signIn()).loginWithWeComRole(role),
+  })
+  return context
+}
+
+export type WecomContext = ReturnType<typeof createWecom>

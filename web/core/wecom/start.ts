@@ -1,0 +1,70 @@
+import { bus } from '@/runtime/bus'
+import { getCookie } from '../cookies'
+import { isRecord, parseJson } from '../json'
+import { routes } from '../router/routes'
+import { getQueryVariable } from '../start-address'
+import { redirectToWecomAuth } from './authorize'
+import { getJsapiSignContent, setupWecomContext } from './client'
+import type { WecomContext, WecomLoginResult, WecomNeeds } from './context'
+import type { createSignIn } from './sign-in'
+
+interface Needs extends WecomNeeds {
+  context: WecomContext
+  signIn: ReturnType<typeof createSignIn>
+}
+
+/** How long the first page waits for WeCom's client to answer. */
+const patience = 5000
+
+/** Takes over what the previous generation of the app has kept of the merchant. */
+function takeOverSnapshot({ metadata }: WecomNeeds) {
+  const [kind, , env] = (localStorage.getItem('fromOldVersion') ?? '').split('__')
+  if (!kind) return
+  const snapshot = kind === 'App' && parseJson(localStorage.getItem(`QYR_CRM_metadata_${env}`))
+  if (isRecord(snapshot) && isRecord(snapshot.val)) metadata.init(snapshot.val)
+  localStorage.removeItem('fromOldVersion')
+}
+
+/** The start inside WeCom: signs in whom WeCom knows, while its client gets to know the page. */
+export async function startWecomSession(needs: Needs) {
+  const { db, metadata, session, context, signIn } = needs
+  takeOverSnapshot(needs)
+  const named = Number(getQueryVariable('mid')?.replace(/\D/g, ''))
+  if (!metadata.getMerchantId() && named) metadata.setMerchantId(named)
+  if (!metadata.getMerchantId()) return
+
+  const code = getQueryVariable('code')
+  const known = getCookie('wecomUserId')
+  if (!code && !known) return leaveForAuthorisation(needs)
+
+  async function login(): Promise<WecomLoginResult | undefined> {
+    // A code that is still in the address has served already; the session it brought may have run out since.
+    if (known) return code && session.token() ? undefined : signIn.loginWithWeComUserId(known)
+    metadata.clearOther()
+    db.removeItem('last_login_info')
+    db.removeItem('qyr_business_mobile')
+    return signIn.loginWithWeComCode(code!)
+  }
+  const clientAnswers = Promise.race([
+    setupWecomContext(context, needs),
+    new Promise(resolve => setTimeout(resolve, patience)),
+  ])
+  const [result] = await Promise.all([login(), clientAnswers])
+  report(needs, result)
+}
+
+/** A failure opens the error page, which says why; until a sign-in succeeds, requests wait. */
+function report({ db }: WecomNeeds, result?: WecomLoginResult) {
+  const error = !!result && !result.login
+  bus.emit('qywx_login_status_change', error)
+  if (!error) return db.removeItem('setupError')
+  db.setItem('setupError', { login: false, error, errorReason: result.message })
+  history.replaceState(null, '', `#${routes.find(({ name }) => name === 'wxerror')!.path}`)
+}
+
+async function leaveForAuthorisation(needs: WecomNeeds) {
+  const sign = await getJsapiSignContent(needs).catch(() => undefined)
+  if (!sign) return report(needs, { code: 'FAIL', message: '获取签名信息失败' })
+  redirectToWecomAuth(needs.db, sign)
+  return new Promise<never>(() => {})
+}

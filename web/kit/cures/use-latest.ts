@@ -1,0 +1,50 @@
+import { getCurrentScope, onScopeDispose, ref, shallowRef } from 'vue'
+import { failureText } from './failure-text'
+
+/**
+ * Asks for something and keeps only the answer to the latest question, however late the others come. Another question
+ * drops the old answer at once, so that nobody reads or edits one customer's record under another's name; the same
+ * question again keeps it until the new one is there.
+ *
+ *     const { answer, failure, loading, load } = useLatest((id: Id) => getBill(id))
+ */
+export function useLatest<Question extends unknown[], Answer>(ask: (...question: Question) => Promise<Answer>) {
+  const answer = shallowRef<Answer>()
+  /** Why the latest question has no answer, in words that can be shown. */
+  const failure = ref('')
+  const loading = ref(false)
+  let asked = ''
+  let latest = 0
+
+  /** Drops the answer and whatever is still on its way. */
+  function clear() {
+    latest++
+    answer.value = undefined
+    failure.value = ''
+    loading.value = false
+  }
+
+  /** Resolves with the answer, or with nothing when it failed or came too late. */
+  async function load(...question: Question): Promise<Answer | undefined> {
+    const text = JSON.stringify(question)
+    if (text !== asked) clear()
+    asked = text
+    const mine = ++latest
+    loading.value = true
+    failure.value = ''
+    try {
+      const got = await ask(...question)
+      if (mine !== latest) return
+      answer.value = got
+      loading.value = false
+      return got
+    } catch (reason) {
+      if (mine !== latest) return
+      clear()
+      failure.value = failureText(reason, '加载失败')
+    }
+  }
+
+  if (getCurrentScope()) onScopeDispose(clear)
+  return { answer, failure, loading, load, clear }
+}

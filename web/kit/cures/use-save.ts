@@ -1,0 +1,43 @@
+import { ref } from 'vue'
+import { message } from '@/core/services'
+import type { Reply } from '@/core/wire'
+import { failureText } from './failure-text'
+
+/**
+ * Sends something once at a time and takes nothing but the server's "SUCCESS" for success; why it failed is shown.
+ * `accepted` runs after a success and still counts as saving, so that a second tap while the page closes sends nothing.
+ *
+ *     const { save, saving } = useSave(() => saveAction(form.value), () => router.back())
+ */
+export function useSave<Input extends unknown[], Content>(
+  send: (...input: Input) => Promise<Reply<Content>>,
+  accepted?: (reply: Reply<Content>) => unknown,
+) {
+  const saving = ref(false)
+
+  async function sent(input: Input) {
+    try {
+      const reply = await send(...input)
+      if (reply.code === 'SUCCESS') return reply
+      message.error(failureText(reply))
+    } catch (reason) {
+      if (reason instanceof Error) console.error(reason)
+      message.error(failureText(reason))
+    }
+  }
+
+  /** Answers whether the server has accepted it. */
+  async function save(...input: Input) {
+    if (saving.value) return false
+    saving.value = true
+    try {
+      const reply = await sent(input)
+      if (reply) await accepted?.(reply)
+      return !!reply
+    } finally {
+      saving.value = false
+    }
+  }
+
+  return { save, saving }
+}

@@ -1,0 +1,66 @@
+import { describe, expect, it } from 'vitest'
+import type { MetadataStore } from '@/core/metadata/store'
+import { provideServices } from '@/core/services'
+import {
+  clampDecimal, isAlphanumeric, isFourDigitCode, isMoneyAmount, isNonNegativeInteger, isPositiveInteger,
+  isSignedDecimal, isValidPhone,
+} from './validate'
+
+it.each([
+  [isAlphanumeric, ['', 'aB9', 12], ['a-b', '中']],
+  [isNonNegativeInteger, ['0', '007'], ['', '1.0', '-1']],
+  [isSignedDecimal, ['+1', '-1.25'], ['1.', '.5', 'a']],
+  [isPositiveInteger, ['00', '10', 1], ['0', 0, '']],
+  [isMoneyAmount, ['1', '1.2', '1.25'], ['1.', '1.255', '-1']],
+  [isFourDigitCode, ['0123'], ['123', '12345', '123a']],
+])('%o', (check, right, wrong) => {
+  expect(right.filter(text => !check(text))).toEqual([])
+  expect(wrong.filter(text => check(text))).toEqual([])
+})
+
+it.each<[string | number, number, number, string | number]>([
+  ['12.345', 2, 100, '12.34'],
+  ['12.', 2, 100, '12.'],
+  ['.5', 2, 100, '0.5'],
+  ['150.5', 2, 100, 100],
+  ['99.99', 2, 50, 50],
+  ['abc', 2, 100, ''],
+  ['.', 2, 100, ''],
+  ['12a', 2, 100, 12],
+  ['-5', 2, 100, 0],
+  ['150', 2, 100, 100],
+  ['7.5', 2, 100, '7.5'],
+  ['7.25', 1, 100, '7.2'],
+  ['7.5', 0, 100, 7],
+  ['123456.78', 2, 999999, '123456.78'],
+  ['12', 2, NaN, 12],
+])('clamps %s to %i decimals and at most %i', (value, decimals, maximum, amount) => {
+  expect(clampDecimal(value, decimals, maximum)).toBe(amount)
+})
+
+describe('a telephone number', () => {
+  const merchant = (config: object) => provideServices({ metadata: { getInterConfig: () => config } as MetadataStore })
+
+  it.each<[string, object, object, boolean]>([
+    ['13812345678', {}, {}, true],
+    ['+86-13812345678', {}, {}, true],
+    ['23812345678', {}, {}, false],
+    ['2025550123', {}, {}, false],
+    ['2025550123', { countryCode: 'US' }, {}, true],
+    ['2021150123', { countryCode: 'US' }, {}, false],
+    ['2025550123', { countryCode: 'CN' }, { code: 'isLimitMobile' }, true],
+    ['123', { isLimitMobile: 'N' }, { code: 'isLimitMobile' }, true],
+    ['123', {}, { code: 'isLimitMobile', merchantInterConfig: { isLimitMobile: 'N' } }, true],
+    ['1234567', { countryCode: 'CN' }, { code: 'login' }, true],
+    ['123456a', {}, { code: 'login' }, false],
+    ['13812345678', { countryCode: 'US' }, { code: '0086' }, true],
+    ['13812345678', {}, { code: 'xx-XX' }, true],
+    ['0501234567', {}, { code: 'he-IL' }, true],
+    ['010-12345678', {}, { type: 'fixed' }, true],
+    ['+86-0571-1234567', {}, { type: 'fixed' }, true],
+    ['12345678', {}, { type: 'fixed' }, false],
+  ])('%s with %j and %j', (number, config, options, isValid) => {
+    merchant(config)
+    expect(isValidPhone(number, options)).toBe(isValid)
+  })
+})

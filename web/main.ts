@@ -1,0 +1,91 @@
+import { createApp } from 'vue'
+import { accountPages } from './account/pages'
+import App from './core/app/app.vue'
+import { closeTopLayer } from './core/back/back-stack'
+import { setupDebugConsole } from './core/debug-console'
+import { createEnvironment } from './core/environment'
+import { awaitFrameSignIn } from './core/frame-sign-in'
+import { createMessage } from './core/message'
+import { createMetadata } from './core/metadata/store'
+import { createMonitor } from './core/monitor/monitor'
+import { phoneIsReady } from './core/phone/ready'
+import { createRequestClient } from './core/request/client'
+import { createGuards } from './core/router/guards'
+import { definePages, type PageEntries } from './core/router/page-entries'
+import { createRouter } from './core/router/router'
+import { provideServices } from './core/services'
+import { createSession } from './core/session/session'
+import { createSocket } from './core/socket'
+import { setting } from './core/settings'
+import { getQueryVariable, normalizeStartUrl } from './core/start-address'
+import { createStorage } from './core/storage'
+import { chooseStartEdition } from './core/theme/start-edition'
+import { createTheme } from './core/theme/theme'
+import { createWecom } from './core/wecom/context'
+import { dashboardPages } from './dashboard/pages'
+import { watchApp } from './runtime/app-events'
+import { startPages } from './runtime/pages'
+import { fitWindow } from './runtime/units'
+import './styles/tokens.css'
+import './styles/base.css'
+
+const pages: PageEntries = {
+  main: () => import('./core/app/start-page.vue'),
+  ...accountPages,
+  ...dashboardPages,
+}
+
+/** Starts the app: what the address says first, then the services built on it, then who is signed in, then the pages. */
+async function start() {
+  fitWindow()
+  normalizeStartUrl()
+
+  const db = createStorage()
+  const environment = createEnvironment({ db, monitor: () => monitor })
+  readEnvironment()
+  const monitor = createMonitor()
+  monitor.init({
+    name: 'qyr_crm',
+    env: 'prod',
+    apikey: setting('monitorKey'),
+    dsn: setting('monitorUrl'),
+    version: __BUILD_VERSION__,
+    polymerization: true,
+    spa: true,
+  })
+  const message = createMessage()
+  chooseStartEdition(db)
+  const theme = createTheme({ db })
+  const router = createRouter()
+  const request = createRequestClient({ environment, message, theme, metadata: () => metadata, session: () => session })
+  const metadata = createMetadata({ db, environment, request, monitor })
+  const session = createSession({ db, environment, message, metadata, request, router, wecom: () => wecom })
+  const socket = createSocket({ environment })
+  const wecom = createWecom({ db, metadata, request, session })
+  provideServices({ db, environment, monitor, message, theme, router, request, session, metadata, socket, wecom })
+
+  db.setItem('qyr_crm_version', { ver: __BUILD_VERSION__, view: readableVersion(__BUILD_VERSION__) })
+  session.openMerchant(Number(getQueryVariable('mid')?.replace(/\D/g, '')))
+  await awaitFrameSignIn({ db, metadata })
+  await setupDebugConsole(db)
+  await wecom.startWecomSession()
+  await phoneIsReady()
+
+  const { isSignedIn } = session
+  await startPages(definePages(pages), createGuards({ db, theme, router, isSignedIn, closeTopLayer }))
+  createApp(App).mount('#app')
+  watchApp()
+  void import('virtual:icons').then(({ default: sprite }) => document.body.insertAdjacentHTML('beforeend', sprite))
+
+  function readEnvironment() {
+    const [kind, , left] = (localStorage.getItem('fromOldVersion') ?? '').split('__')
+    const env = kind === 'App' ? left : getQueryVariable('env')
+    if (env) environment.setEnvFunc(Number(env))
+  }
+}
+
+/** The build's name and time for those who read it: qyr-CRM:2026/03/23@21:19:16. */
+const readableVersion = (version: string) =>
+  version.replace(/_(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)$/, ':$1/$2/$3@$4:$5:$6')
+
+void start()

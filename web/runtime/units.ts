@@ -1,0 +1,27 @@
+/** A length for inline styles: 750rpx span the page column. */
+export const rpx = (length: number) => `calc(${length} * var(--rpx))`
+
+/** A length that a component was given as text, such as "40rpx" or "50%", for inline styles. */
+export const cssLength = (length: string | undefined) =>
+  length?.replace(/(-?[\d.]+)rpx/g, (_, number) => rpx(number)) || undefined
+
+/** Whether the window is wider than a phone: the app then keeps a phone-wide column, in which 1rpx is half a pixel. */
+export const isFixedSize = () => document.documentElement.classList.contains('fixedSize')
+
+/** A length in pixels, for those who measure or draw. */
+export const rpxToPx = (length: number) => length * (isFixedSize() ? 0.5 : window.innerWidth / 750)
+
+let lastWidth = 0
+
+/**
+ * Switches the fixed column on for windows wider than three quarters of their height; it stays on.
+ * The on-screen keyboard only takes height from a phone's window, so a resize of the height alone decides nothing.
+ */
+export function fitWindow(width = window.innerWidth, height = window.innerHeight) {
+  const widthChanged = width !== lastWidth
+  lastWidth = width
+  if (!widthChanged || width / height <= 3 / 4) return
+  const root = document.documentElement
+  root.classList.add('fixedSize')
+  root.style.fontSize = '16px'
+}

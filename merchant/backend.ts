@@ -1,11 +1,11 @@
 import type { Id } from '@/core/wire'
-import { openAccounts, type Accounts } from './accounts'
-import { createFaults, type Faults } from './faults'
+import { createFaults, type Faults } from './controls/faults'
 import { openSalons, type Salon } from './salon/salon'
-import { createSessions, type Sessions } from './sessions'
+import { openAccounts, type Accounts } from './sign-in/accounts'
+import { createSessions, type Sessions } from './sign-in/sessions'
+import { createWecom, type Wecom } from './sign-in/wecom-users'
 import { createSockets, type Sockets } from './sockets'
 import { createUploads, type Uploads } from './uploads'
-import { createWecom, type Wecom } from './wecom'
 
 /** What the server keeps while it runs; everything is gone when it stops. */
 export interface Backend {
@@ -16,8 +16,6 @@ export interface Backend {
   uploads: Uploads
   wecom: Wecom
   faults: Faults
-  /** The latest reports of the web app's monitoring. */
-  reports: unknown[]
 }
 
 export async function createBackend(tokenLife: number): Promise<Backend> {
@@ -31,6 +29,5 @@ export async function createBackend(tokenLife: number): Promise<Backend> {
     uploads: createUploads(),
     wecom: createWecom(accounts),
     faults: createFaults(),
-    reports: [],
   }
 }

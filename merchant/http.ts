@@ -46,7 +46,8 @@ export function createWebServer(): FastifyInstance {
     if (error instanceof Refusal) return reply.code(error.status).send(error.toReply())
     const status = error.statusCode ?? 500
     if (status >= 500) console.error(error)
-    return reply.code(status).send(new Refusal(status < 500 ? 'INVALID_PARAMS' : 'ERROR', error.message).toReply())
+    const refusal = status < 500 ? new Refusal('INVALID_PARAMS', error.message) : new Refusal('ERROR', '操作请求失败')
+    return reply.code(status).send(refusal.toReply())
   })
 
   app.setNotFoundHandler((request, reply) => {

@@ -13,7 +13,7 @@ try {
   console.log(JSON.stringify({ ready: true, ...merchant }))
 } catch (error) {
   if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error
-  const { port: taken } = error as NodeJS.ErrnoException & { port: number }
-  console.error(`Port ${taken} is taken; the server needs ${port} to ${port + 2}. Choose others with PORT=${port + 10}.`)
+  const { port: taken } = error as { port?: number }
+  console.error(`Port ${taken} is taken; ${port} to ${port + 2} are needed. PORT=${port + 10} chooses others.`)
   process.exitCode = 3
 }

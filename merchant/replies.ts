@@ -30,3 +30,9 @@ export class Refusal extends Error {
     return { code: this.code, message: this.message, success: false, content: this.content }
   }
 }
+
+/** The record that was asked for, or a refusal when there is none of that id. */
+export function found<Row>(row: Row | undefined): Row {
+  if (row !== undefined) return row
+  throw new Refusal('NOT_FOUND', '没有找到该记录')
+}

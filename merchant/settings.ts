@@ -1,3 +1,4 @@
+import type { FastifyReply } from 'fastify'
 import type { Settings } from '@/core/settings'
 
 /** The origins under which the server's three parts can be reached. */
@@ -7,8 +8,8 @@ export interface Origins {
   frame: string
 }
 
-/** The script beside the page that tells the web app its hosts. */
-export function settingsScript({ main, wecom, frame }: Origins) {
+/** Answers with the script beside the page that tells the web app its hosts. */
+export function sendSettings(reply: FastifyReply, { main, wecom, frame }: Origins) {
   const settings: Partial<Settings> = {
     serverHost: main,
     imageHost: main,
@@ -22,5 +23,6 @@ export function settingsScript({ main, wecom, frame }: Origins) {
     frameParentOrigin: frame,
     upgradeHost: main,
   }
-  return `window.QUORVIA_SETTINGS = ${JSON.stringify(settings, null, 2)}\n`
+  const script = `window.QUORVIA_SETTINGS = ${JSON.stringify(settings, null, 2)}\n`
+  return reply.type('text/javascript').header('cache-control', 'no-cache').send(script)
 }

@@ -1,4 +1,6 @@
+import type { FastifyInstance } from 'fastify'
 import type { Id } from '@/core/wire'
+import type { Backend } from './backend'
 
 /** Who listens on a socket. */
 export interface Listener {
@@ -10,6 +12,7 @@ export interface Listener {
 
 interface Socket {
   send: (text: string) => void
+  terminate: () => void
   on: (event: 'close', listener: () => void) => void
 }
 
@@ -53,5 +56,35 @@ export function createSockets() {
     /** A phone waits for pushes under the token it also signs in with. */
     waitForPushes: (socket: Socket, pushToken: string) => keep(phones, socket, pushToken),
     push: (pushToken: string, message: unknown) => send(phones, token => token === pushToken, message),
+
+    /** Ends all connections without a word. */
+    breakOff() {
+      for (const socket of [...listeners.keys(), ...phones.keys()]) socket.terminate()
+    },
   }
+}
+
+type Query = Record<string, string | undefined>
+
+/** The sockets: live events for signed-in staff, and the push service that phones hang on. */
+export function addSockets(app: FastifyInstance, { salons, sockets }: Backend) {
+  app.get('/api/socket', { websocket: true }, (socket, request) => {
+    const { merchantId, shopId, userId, clientId = '' } = request.query as Query
+    const staff = salons.get(Number(merchantId))?.staff.get(Number(userId))
+    if (!staff) return socket.close(1008, 'unknown user')
+    socket.on('error', () => socket.terminate())
+    sockets.listen(socket, {
+      merchantId: Number(merchantId),
+      shopId: Number(shopId) || undefined,
+      userId: staff.id,
+      clientId,
+    })
+  })
+
+  app.get('/_/pushes', { websocket: true }, (socket, request) => {
+    const { token } = request.query as Query
+    if (!token) return socket.close(1008, 'no token')
+    socket.on('error', () => socket.terminate())
+    sockets.waitForPushes(socket, token)
+  })
 }

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import type { FastifyInstance } from 'fastify'
 import { Refusal } from './replies'
 
 export const largestPicture = 10 * 1024 * 1024
@@ -33,4 +34,14 @@ export function createUploads() {
     },
     find: (path: string) => pictures.get(path),
   }
+}
+
+/** The image host's part of this server: uploaded pictures under their paths. */
+export function addPictures(app: FastifyInstance, uploads: Uploads) {
+  app.get<{ Params: { '*': string } }>('/upload/*', ({ params }, reply) => {
+    const picture = uploads.find(`upload/${params['*']}`)
+    if (!picture) return reply.callNotFound()
+    const headers = { 'cache-control': 'public, max-age=31536000, immutable', 'x-content-type-options': 'nosniff' }
+    return reply.type(picture.type).headers(headers).send(picture.bytes)
+  })
 }

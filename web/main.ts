@@ -1,6 +1,7 @@
 import { createApp } from 'vue'
 import { accountPages } from './account/pages'
 import App from './core/app/app.vue'
+import { installGlobals } from './core/app/globals'
 import { closeTopLayer } from './core/back/back-stack'
 import { setupDebugConsole } from './core/debug-console'
 import { createEnvironment } from './core/environment'
@@ -23,6 +24,7 @@ import { chooseStartEdition } from './core/theme/start-edition'
 import { createTheme } from './core/theme/theme'
 import { createWecom } from './core/wecom/context'
 import { dashboardPages } from './dashboard/pages'
+import { installMessenger } from './kit/messenger'
 import { watchApp } from './runtime/app-events'
 import { startPages } from './runtime/pages'
 import { fitWindow } from './runtime/units'
@@ -73,7 +75,10 @@ async function start() {
 
   const { isSignedIn } = session
   await startPages(definePages(pages), createGuards({ db, theme, router, isSignedIn, closeTopLayer }))
-  createApp(App).mount('#app')
+  const app = createApp(App)
+  installGlobals(app)
+  installMessenger(app)
+  app.mount('#app')
   watchApp()
   void import('virtual:icons').then(({ default: sprite }) => document.body.insertAdjacentHTML('beforeend', sprite))
 

@@ -1,8 +1,8 @@
 import { createHash } from 'node:crypto'
-import { listPosts, type Account } from '../accounts'
 import type { Routes } from '../api'
 import { ok, Refusal } from '../replies'
-import { anyBrowser } from '../sessions'
+import { listPosts, type Account } from '../sign-in/accounts'
+import { anyBrowser } from '../sign-in/sessions'
 
 interface SignIn {
   mobile: string
@@ -29,8 +29,8 @@ function choosePost({ posts }: Account, { merchantId, userId }: Partial<SignIn>)
 }
 
 /** Sign-in, refresh, password and sign-out. */
-export const accountRoutes: Routes = ({ anyone, staff }, { accounts, sessions }) => {
-  anyone<SignIn>('POST /login', async ({ body }) => {
+export const accountRoutes: Routes = ({ forAnyone, forStaff }, { accounts, sessions }) => {
+  forAnyone<SignIn>('POST /login', async ({ body }) => {
     const earlier = body.refreshToken ? sessions.byRefreshToken(body.refreshToken) : undefined
     const account = earlier?.account ?? accounts.find(body.mobile)
     if (!earlier) await accounts.checkPassword(account, body.password)
@@ -43,19 +43,19 @@ export const accountRoutes: Routes = ({ anyone, staff }, { accounts, sessions })
     return ok(sessions.open({ account, salon, staff, device: body.sn || anyBrowser }))
   })
 
-  anyone('GET /account/sms_code', ({ query }) => {
+  forAnyone('GET /account/sms_code', ({ query }) => {
     if (!query.captchaVerification) throw new Refusal('INVALID_PARAMS', '请先完成验证')
     accounts.sendCode(accounts.find(query.codeKey))
     return ok()
   })
 
-  anyone('GET /account/:mobile', ({ params }) => {
+  forAnyone('GET /account/:mobile', ({ params }) => {
     const account = accounts.find(params.mobile)
     if (!account.password) throw new Refusal('ACCOUNT_PASSWORD_EMPTY', '该账号还没有设置密码', { content: listPosts(account) })
     return ok(listPosts(account))
   })
 
-  anyone<PasswordReset>('PATCH /account/:mobile', async ({ params, body }) => {
+  forAnyone<PasswordReset>('PATCH /account/:mobile', async ({ params, body }) => {
     const account = accounts.find(params.mobile)
     const { password = '', passwordConfirm, smsCode } = body
     if (password !== passwordConfirm) throw new Refusal('INVALID_PARAMS', '两次输入密码不相同')
@@ -64,21 +64,21 @@ export const accountRoutes: Routes = ({ anyone, staff }, { accounts, sessions })
     return ok()
   })
 
-  staff('GET /auth/{merchantId}/account/:id', ({ params, session }) => {
-    if (Number(params.id) !== session.account.id) throw new Refusal('AUTHORITY_FAIL', '只能查看自己的账号')
+  forStaff('GET /auth/{merchantId}/account/:id', ({ id, session }) => {
+    if (id !== session.account.id) throw new Refusal('AUTHORITY_FAIL', '只能查看自己的账号')
     return ok(listPosts(session.account))
   })
 
-  staff<{ mpOpenid: string }>('PATCH /auth/{merchantId}/account/:id', ({ body, session }) => {
+  forStaff<{ mpOpenid: string }>('PATCH /auth/{merchantId}/account/:id', ({ body, session }) => {
     // Taking the mini program's identity off the account is how the app signs out.
     if (body.mpOpenid === '') sessions.end(each => each === session, 'SIGNED_OUT')
     return ok()
   })
 
   for (const name of ['mp_session', 'mp_session_ai']) {
-    anyone(`GET /auth/user/${name}`, ({ query }) => {
-      const identity = (kind: string) => createHash('sha256').update(`${kind} ${query.jsCode}`).digest('hex').slice(0, 28)
-      return ok({ openid: identity('open'), unionid: identity('union') })
+    forAnyone(`GET /auth/user/${name}`, ({ query }) => {
+      const identity = createHash('sha256').update(query.jsCode ?? '').digest('hex')
+      return ok({ openid: `open-${identity.slice(0, 24)}`, unionid: `union-${identity.slice(24, 48)}` })
     })
   }
 }

@@ -2,6 +2,6 @@ import type { Routes } from '../api'
 import { ok } from '../replies'
 
 /** What the merchant's mall offers. */
-export const mallRoutes: Routes = ({ staff }) => {
-  staff('GET /mall/{merchantId}/coupon', ({ salon }) => ok(salon.coupons))
+export const mallRoutes: Routes = ({ forStaff }) => {
+  forStaff('GET /mall/{merchantId}/coupon', ({ salon }) => ok(salon.coupons))
 }

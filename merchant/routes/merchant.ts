@@ -1,5 +1,5 @@
 import type { Routes } from '../api'
-import { ok, page, Refusal } from '../replies'
+import { found, ok, page } from '../replies'
 import { day, midnight } from '../salon/time'
 
 const versions = [
@@ -18,19 +18,16 @@ const notes = versions.map(([versionNo, days, releaseContent], index) => ({
 }))
 
 /** The merchant itself, and what the makers of the system tell it. */
-export const merchantRoutes: Routes = ({ staff }) => {
-  staff('GET /merchant/{merchantId}', ({ salon }) => ok({
+export const merchantRoutes: Routes = ({ forStaff }) => {
+  forStaff('GET /merchant/{merchantId}', ({ salon }) => ok({
     id: salon.id,
     name: salon.name,
     brandName: salon.name,
     adminWorker: { empName: '客服小语', qrCode: '' },
   }))
 
-  staff('GET /merchant/platform_admin/system_version_history', ({ query }) => page(notes, query))
+  forStaff('GET /merchant/platform_admin/system_version_history', ({ query }) => page(notes, query))
 
-  staff('GET /merchant/platform_admin/{merchantId}/system_version_history/:id', ({ params }) => {
-    const note = notes.find(each => each.id === Number(params.id))
-    if (!note) throw new Refusal('NOT_FOUND', '没有找到该版本说明')
-    return ok(note)
-  })
+  forStaff('GET /merchant/platform_admin/{merchantId}/system_version_history/:id', ({ id }) =>
+    ok(found(notes.find(note => note.id === id))))
 }

@@ -2,9 +2,9 @@ import type { Routes } from '../api'
 import { ok } from '../replies'
 
 /** The merchant's configuration; each module of the server hands out the same. */
-export const metadataRoutes: Routes = ({ staff }) => {
+export const metadataRoutes: Routes = ({ forStaff }) => {
   for (const module of ['cashier', 'reservation', 'report', 'customer']) {
-    staff(`GET /${module}/{merchantId}/metadata`, ({ salon, query }) => {
+    forStaff(`GET /${module}/{merchantId}/metadata`, ({ salon, query }) => {
       const { content, metaTs } = salon.metadata.read((query.modules ?? '').split(','))
       return ok(content, { metaTs: { ...salon.metadata.news(), ...metaTs } })
     })

@@ -1,21 +1,21 @@
 import type { Id } from '@/core/wire'
-import { shopName } from '../accounts'
 import type { Routes } from '../api'
 import { ok, Refusal } from '../replies'
-import { anyBrowser } from '../sessions'
+import { shopName } from '../sign-in/accounts'
+import { anyBrowser } from '../sign-in/sessions'
 
 /** Sign-in by the identity that WeCom vouches for. */
-export const wecomRoutes: Routes = ({ anyone }, { sessions, wecom }) => {
-  anyone('GET /wecom/{merchantId}/jsapi_sign', ({ params, query }) =>
+export const wecomRoutes: Routes = ({ forAnyone }, { sessions, wecom }) => {
+  forAnyone('GET /wecom/{merchantId}/jsapi_sign', ({ params, query }) =>
     ok(wecom.sign(Number(params.merchantId), query.url ?? '')))
 
-  anyone('GET /wecom/{merchantId}/auth_user_info', ({ query }) => {
+  forAnyone('GET /wecom/{merchantId}/auth_user_info', ({ query }) => {
     const account = wecom.redeemCode(query.code ?? '')
     if (!account) throw new Refusal('FAIL', '授权码无效或已使用')
     return ok({ userid: wecom.userId(account) })
   })
 
-  anyone('GET /wecom/{merchantId}/we_com_user_mapping', ({ params, query }) => {
+  forAnyone('GET /wecom/{merchantId}/we_com_user_mapping', ({ params, query }) => {
     const posts = wecom.findUser(query.wecomUserId)?.posts ?? []
     const roles = posts
       .filter(post => post.salon.id === Number(params.merchantId))
@@ -29,7 +29,7 @@ export const wecomRoutes: Routes = ({ anyone }, { sessions, wecom }) => {
     return ok(roles.map((role, index) => ({ ...role, isBindWeUser: index ? 'N' : 'Y' })))
   })
 
-  anyone<{ userId: Id; wecomUserId: string }>('POST /auth/{merchantId}/wecom_login', ({ params, body }) => {
+  forAnyone<{ userId: Id; wecomUserId: string }>('POST /auth/{merchantId}/wecom_login', ({ params, body }) => {
     const account = wecom.findUser(body.wecomUserId)
     const post = account?.posts.find(({ salon, staff }) =>
       salon.id === Number(params.merchantId) && staff.id === Number(body.userId))

@@ -4,7 +4,7 @@ import { makeName } from './names'
 import type { Random } from './random'
 import type { Customer, Staff } from './records'
 import { firstId, Table } from './table'
-import { day, midnight, twoDigits } from './time'
+import { hour, midnight, twoDigits } from './time'
 
 interface Needs {
   random: Random
@@ -56,7 +56,7 @@ export function createCustomers({ random, now, merchantId, staff, count }: Needs
       isPolling: inPool ? 'Y' : 'N',
       isInvalid: 'N',
       serviceCycle: random.pick([7, 10, 14, 14, 21, 21, 28, 30, 30, 45, 60]),
-      createTs: midnight(now, isNew ? -random.between(1, 360) : -random.between(366, 1800)) + day / 2,
+      createTs: midnight(now, isNew ? -random.between(1, 360) : -random.between(366, 1800)) + 9 * hour,
       remark: [],
     })
   }

@@ -28,7 +28,14 @@ export interface Figures {
 /** What a time brought, added up from its bills. Money repaid later counts on the day it came. */
 export function addUp(bills: Iterable<Bill>, { from, until, shopId, userId }: Scope): Figures {
   const figures: Figures = {
-    cash: 0, card: 0, consume: 0, customerCount: 0, customerTimes: 0, customerDevelop: 0, customerHold: 0, propertyCount: 0,
+    cash: 0,
+    card: 0,
+    consume: 0,
+    customerCount: 0,
+    customerTimes: 0,
+    customerDevelop: 0,
+    customerHold: 0,
+    propertyCount: 0,
   }
   const customers = new Set<Id>()
   const isIn = (time: EpochMs) => time >= from && time < until

@@ -1,9 +1,10 @@
 import type { EpochMs, Id, Shop } from '@/core/wire'
+import { addAftermath } from './aftermath'
 import { coupons } from './catalogue'
 import { createCustomers } from './customers'
-import { followUp } from './follow-ups'
 import { createMetadata, type Metadata } from './metadata'
 import { createModels } from './models'
+import { noticeCustomers } from './notices'
 import { lanxin, yuerong } from './people'
 import { createRandom } from './random'
 import type {
@@ -12,6 +13,7 @@ import type {
 } from './records'
 import { createDepartments, createGroups, createPositions, createStaff, levels, type Size } from './staff'
 import { firstId, Table } from './table'
+import { createToDos } from './to-dos'
 import { liveThroughTheYear } from './year'
 
 /** One merchant with all its records: the one place where the server's routes read and write them. */
@@ -80,7 +82,8 @@ export function openSalons(now: EpochMs): Map<Id, Salon> {
 /** Makes a merchant that has been running for years; the same one every time, with its dates counted from now. */
 function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): Salon {
   const random = createRandom(id)
-  const shops = shopNames.map((shop, index) => ({ id: (id % 1000) * 10 + index + 1, name: shop, no: `0${index + 1}`, status: 'NORMAL' }))
+  const shops = shopNames.map((shop, index) =>
+    ({ id: (id % 1000) * 10 + index + 1, name: shop, no: `0${index + 1}`, status: 'NORMAL' }))
   const first = firstId(id)
   const staff = createStaff({ random, merchantId: id, shops, size })
   const salon = {
@@ -108,6 +111,8 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
   }
   const complete: Salon = { ...salon, metadata: createMetadata(createModels(salon), now) }
   liveThroughTheYear(complete, random, now)
-  followUp(complete, random, now)
+  const toDos = createToDos(complete, random, now)
+  noticeCustomers(complete, toDos, random, now)
+  addAftermath(complete, toDos, random, now)
   return complete
 }

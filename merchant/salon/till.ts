@@ -93,10 +93,11 @@ export function createTill({ cards, propertys }: Salon, random: Random) {
       return line([{ id, no, name, bonusAmount }], [takeMoney(type.price)], seller, at)
     },
 
-    sellCourse(purse: Purse, { id, no, name, shortName, price: single }: Service, seller: StaffShare, at: EpochMs, isTrial: boolean) {
+    sellCourse(purse: Purse, service: Service, seller: StaffShare, at: EpochMs, isTrial: boolean) {
+      const { id, no, name, shortName } = service
       const item = { id, no, name, shortName }
       const times = isTrial ? 1 : courseTimes
-      const price = Math.round((single * times * (isTrial ? 0.4 : 0.85)) / tenYuan) * tenYuan
+      const price = Math.round((service.price * times * (isTrial ? 0.4 : 0.85)) / tenYuan) * tenYuan
       const payments = pay(purse, price, 'serviceDiscount')
       const sold = line([item], payments, seller, at)
       if (isTrial) sold.itemType = 'TRIAL'
@@ -134,9 +135,14 @@ export function createTill({ cards, propertys }: Salon, random: Random) {
       course.times -= 1
       course.balanceAmount -= worth
       course.lastConsumeTime = at
-      const used: ConsumeLine = { item: course.property, num: 1, customerPropertyId: course.id, worth, billUserList: [by] }
-      if (course.type === 'TRIAL') used.itemType = 'TRIAL'
-      return used
+      return {
+        item: course.property,
+        num: 1,
+        itemType: course.type === 'TRIAL' ? 'TRIAL' : undefined,
+        customerPropertyId: course.id,
+        worth,
+        billUserList: [by],
+      }
     },
 
     /** Pays what is still owed on a course; the money counts on the day it comes. */

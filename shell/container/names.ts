@@ -3,5 +3,4 @@ export const isPlainName = (text: unknown): text is string =>
   typeof text === 'string' && /^[\w.-]+$/.test(text) && text !== '.' && text !== '..'
 
 /** A text that a page sent as the first part of a file's name: it can't lead anywhere else. */
-// eslint-disable-next-line no-control-regex
 export const toFileName = (text: string) => text.replace(/[/\\\u0000-\u001f\u007f]/g, '_')

@@ -1,4 +1,5 @@
 import type { EventName } from '@/core/bridge/records'
+import { deviceEvents } from './device'
 import type { Handlers } from './handlers'
 import { packageEvents } from './packages'
 import { pageEvents } from './page'
@@ -7,6 +8,7 @@ import { pageEvents } from './page'
 export const handlers: Handlers = {
   ...pageEvents,
   ...packageEvents,
+  ...deviceEvents,
 }
 
 export const isEvent = (name: unknown): name is EventName => typeof name === 'string' && Object.hasOwn(handlers, name)

@@ -14,10 +14,13 @@ async function digestOf(content: Uint8Array<ArrayBuffer>) {
   return Array.from(digest, byte => byte.toString(16).padStart(2, '0')).join('')
 }
 
-async function pathsIn(files: Files, directory: string, below = ''): Promise<string[]> {
-  const found = await Promise.all((await files.list(directory + below)).map(({ name, isDirectory }) =>
-    isDirectory ? pathsIn(files, directory, `${below}/${name}`) : [`${below}/${name}`.slice(1)]))
-  return found.flat()
+async function pathsIn(files: Files, directory: string): Promise<string[]> {
+  const paths: string[] = []
+  for (const { name, isDirectory } of await files.list(directory)) {
+    if (!isDirectory) paths.push(name)
+    else for (const below of await pathsIn(files, `${directory}/${name}`)) paths.push(`${name}/${below}`)
+  }
+  return paths
 }
 
 /** Throws unless the directory holds exactly the files that the owner of the key has signed. */

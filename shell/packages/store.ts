@@ -1,4 +1,5 @@
 import { config, phone } from '../services'
+import { Fatal } from './failures'
 import { appendStrToHtml, removeCrossorigin, shellElements } from './index-page'
 import { checkSignature, signatureName } from './signature'
 
@@ -60,7 +61,8 @@ export async function emptyTmpDir() {
 export async function unpack(archive: string) {
   await phone.files.unpack(archive, unpackedDir)
   const directory = (await phone.files.list(unpackedDir)).find(entry => entry.isDirectory)
-  return directory && `${unpackedDir}/${directory.name}`
+  if (!directory) throw new Fatal('获取H5包路径失败')
+  return `${unpackedDir}/${directory.name}`
 }
 
 /**
@@ -96,8 +98,9 @@ export async function makeCurrent(directory: string) {
   phone.storage.set(currentKey, dir)
 }
 
-/** Deletes every package but the current one and the one that is running. */
+/** Deletes every package but the current one and the one that is running, and what the last download has left. */
 export async function removeOldPackages(running: string) {
+  await phone.files.remove(tmpDir)
   const current = phone.storage.get(currentKey)
   if (!current) return
   for (const name of await packageNames()) {

@@ -1,6 +1,6 @@
 import { strToU8 } from 'fflate'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { archiveOf, makeKeys, signFiles } from '../../tools/sign.mjs'
+import { archiveOf, makeKeys, signFiles } from './sign.mjs'
 import { memoryStore, type FileStore } from '../phone-kit/files'
 import type { Phone } from '../phone-kit/phone'
 import { testPhone } from '../phone-kit/test-phone'

@@ -13,8 +13,18 @@ type Changes = { [Group in keyof Phone]?: Partial<Phone[Group]> }
 export function testPhone(changes: Changes = {}, store: FileStore = memoryStore(), texts = new Map<string, string>()) {
   const pushListeners = new Set<(message: ServerPush) => void>()
   const appListeners = new Map<AppEvent, Set<() => void>>()
-  const view = { show: vi.fn(), run: vi.fn(), close: vi.fn() }
   const done = async () => ({ code: '0' })
+  const extension = {
+    init: vi.fn(done),
+    evaluate: vi.fn(done),
+    onPageData: vi.fn(),
+    setUserAgent: vi.fn(done),
+    reload: vi.fn(done),
+    setPrompt: vi.fn(done),
+    setSwipeBack: vi.fn(done),
+    setSettings: vi.fn(done),
+  }
+  const view = { id: '1', show: vi.fn(), run: vi.fn(), close: vi.fn(), extension }
 
   const groups: Phone = {
     device: {
@@ -44,7 +54,7 @@ export function testPhone(changes: Changes = {}, store: FileStore = memoryStore(
       set: (key, text) => void texts.set(key, text),
       remove: key => void texts.delete(key),
     },
-    webViews: { open: vi.fn(() => ({ id: '1', ...view, extension: {} as never })), clearCache: vi.fn(async () => {}) },
+    webViews: { open: vi.fn(() => view), clearCache: vi.fn(async () => {}) },
     pages: { open: vi.fn(async () => ({})), back: vi.fn(), count: () => 1, showWindow: vi.fn(), hideWindow: vi.fn() },
     dialogs: {
       alert: vi.fn(async () => {}),

@@ -2,7 +2,7 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 
 import { join, sep } from 'node:path'
 import { strFromU8, strToU8 } from 'fflate'
 import { tsImport } from 'tsx/esm/api'
-import { archiveOf, makeKeys, publicKeyOf, signFiles } from '../sign.mjs'
+import { archiveOf, makeKeys, publicKeyOf, signFiles } from '../../shell/packages/sign.mjs'
 
 export const packagesFolder = 'dist/packages'
 

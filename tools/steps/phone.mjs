@@ -72,7 +72,7 @@ function serve(port, folder, made, headers) {
  * neither reaches what the other stores.
  */
 export async function startPhone({ shipped, upgradeServerUrl, port = 0, config = {} }) {
-  const built = await run(tool('vite/bin/vite.js', 'build', '--config', 'shell/vite.config.ts'))
+  const built = await run(tool('vite/bin/vite.js', 'build', '--config', 'tools/phone.vite.ts'))
   if (!built.ok) throw new Trouble(`The phone app could not be built.\n${built.output.trim()}`)
   const www = await appFiles(shipped)
   const settings = { upgradeServerUrl, packageKey: packageKeys().publicKey, defaultShareUrl: 'https://quorvia.example/', ...config }

@@ -12,7 +12,7 @@ export function setCookie(name: string, value: string, lifetime: string, path = 
   document.cookie = `${name}=${value};expires=${expires};path=${path}`
 }
 
-/** A cookie's value, or all of them by name. Earlier builds wrote ",expries=" and more behind a value; that is cut off. */
+/** A cookie's value, or all of them by name. What earlier builds wrote behind it (",expries=…") is cut off. */
 export function getCookie(): Record<string, string>
 export function getCookie(name: string): string | undefined
 export function getCookie(name?: string): Record<string, string> | string | undefined {

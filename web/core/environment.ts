@@ -4,7 +4,7 @@ import { isApp } from './phone/is-app'
 import { secureOrigin, setting } from './settings'
 import type { StorageWrapper } from './storage'
 
-/** Path prefixes on the merchant's server, by environment index: production, staging, pre-staging, test, pre-staging 2. */
+/** Path prefixes on the server by environment index: production, staging, pre-staging, test, pre-staging 2. */
 const prefixes = ['', '/staging', '/prestg', '/test', '/prestg2']
 const firstTestEnvironment = 2
 

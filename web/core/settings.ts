@@ -13,6 +13,8 @@ export interface Settings {
   monitorKey: string
   /** Where WeChat asks a visitor who she is. */
   wecomAuthorizeUrl: string
+  /** Script that brings the interface of WeCom's client into the page. */
+  wecomScriptUrl: string
   /** The one origin that may sign the app in when it is shown in a frame. */
   frameParentOrigin: string
   upgradeHost: string

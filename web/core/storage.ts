@@ -13,7 +13,7 @@ const month = 2_592_000
 /** What the app keeps on the phone between starts, each value with its expiry. */
 export function createStorage() {
   return {
-    /** The lifetime counts in seconds; 0 keeps the value for good. Storage that is full or refuses loses it silently. */
+    /** The lifetime counts in seconds; 0 keeps the value for good. A full storage loses it silently. */
     setItem(key: string, value: unknown, lifetime = month) {
       const record: StoredRecord = { val: value, timer: lifetime && Date.now() + lifetime * 1000 }
       try {

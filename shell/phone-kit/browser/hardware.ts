@@ -24,6 +24,8 @@ export interface Hardware {
 export interface HardwareState {
   platform: 'android' | 'ios'
   online: boolean
+  /** As in a basement. */
+  slow: boolean
   pushToken: string
   /** Android permission names and "camera", "photos", "microphone", "location" of iOS. */
   permissions: Record<string, 'granted' | 'denied'>

@@ -41,10 +41,13 @@ export function createNetwork(hardware: Hardware, files: Files): Network {
       let received = 0
       const reader = answer.body!.getReader()
       for (let part = await reader.read(); !part.done; part = await reader.read()) {
-        if (!hardware.state.online) throw { errMsg: 'download:fail the network is gone' }
         chunks.push(part.value)
-        received += part.value.length
-        progress?.(received, total)
+        for (const end = received + part.value.length; received < end;) {
+          if (!hardware.state.online) throw { errMsg: 'download:fail the network is gone' }
+          received = Math.min(end, received + 16_384)
+          progress?.(received, total)
+          if (hardware.state.slow) await new Promise(resolve => setTimeout(resolve, 100))
+        }
       }
       await files.write(target, new Uint8Array(await new Blob(chunks as BlobPart[]).arrayBuffer()))
       return { status: answer.status, path: files.toAbsolute(target) }

@@ -6,14 +6,21 @@ export interface PickerRow {
   group?: string
 }
 
-/** A list to choose from that one awaits: `const merchant = await pick('请选择商户', merchants, describe)`. */
+interface Question<Item> {
+  title: string
+  content: string
+  items: Item[]
+  describe: (item: Item) => PickerRow
+}
+
+/** A list to choose from that one awaits: `const merchant = await pick({ title: '请选择商户', items: merchants, … })`. */
 export function usePicker() {
-  const question = reactive({ isOpen: false, title: '', rows: [] as PickerRow[] })
+  const question = reactive({ isOpen: false, title: '', content: '', rows: [] as PickerRow[] })
   let answer: (position: number) => void = () => {}
 
   /** Answers with what was tapped, or with nothing when the list was closed by the back key. */
-  async function pick<Item>(title: string, items: Item[], describe: (item: Item) => PickerRow): Promise<Item | undefined> {
-    Object.assign(question, { isOpen: true, title, rows: items.map(describe) })
+  async function pick<Item>({ title, content, items, describe }: Question<Item>): Promise<Item | undefined> {
+    Object.assign(question, { isOpen: true, title, content, rows: items.map(describe) })
     const position = await new Promise<number>(resolve => (answer = resolve))
     question.isOpen = false
     return items[position]

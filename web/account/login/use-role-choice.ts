@@ -4,11 +4,7 @@ import { rolesAt } from '@/core/session/account-choice'
 import type { AccountMerchant, LastLoginInfo, UserPickerEntry } from '@/core/wire'
 import { usePicker } from './use-picker'
 
-const describeMerchant = ({ merchantName }: AccountMerchant) => ({ text: merchantName })
-const describeRole = ({ shopId, shopName = '', levelName, userName }: UserPickerEntry) => ({
-  group: shopId ? shopName : '总部',
-  text: `${levelName || '管理员'} ${userName}`,
-})
+export const noRole = '该账号没有可登录的角色'
 
 /** Head office first, then shop by shop. */
 const byShop = (one: UserPickerEntry, other: UserPickerEntry) => (one.shopId ?? 0) - (other.shopId ?? 0)
@@ -23,26 +19,41 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
   const selectUser = computed<LastLoginInfo>(() => choices.value.find(choice => choice.mobile === mobile.value) ?? {})
   const picker = usePicker()
 
-  function pickRole(roles: UserPickerEntry[]) {
-    const list = { val: roles, timer: Date.now(), mobile: mobile.value }
+  const pickMerchant = (items: AccountMerchant[]) =>
+    picker.pick({
+      title: '请选择商户',
+      content: '请选择要登录的商户',
+      items,
+      describe: ({ merchantName }) => ({ text: merchantName }),
+    })
+
+  function pickRole(items: UserPickerEntry[]) {
+    const list = { val: items, timer: Date.now(), mobile: mobile.value }
     db.setItem('qyr_business_userPickerList', JSON.stringify(list))
-    return picker.pick('请选择员工', roles, describeRole)
+    return picker.pick({
+      title: '请选择员工',
+      content: '请选择要登录的角色',
+      items,
+      describe: ({ shopId, shopName = '', levelName, userName }) => ({
+        group: shopId ? shopName : '总部',
+        text: `${levelName || '管理员'} ${userName}`,
+      }),
+    })
   }
 
   /** Asks as far as there is a choice, and answers whether there is something new to sign in with. */
   async function chooseRole(merchants: AccountMerchant[]) {
-    const several = merchants.length > 1
-    message.showToast({ title: several ? '请选择要登录的商户' : '请选择要登录的角色' })
-    const merchant = several ? await picker.pick('请选择商户', merchants, describeMerchant) : merchants[0]
+    const merchant = merchants.length > 1 ? await pickMerchant(merchants) : merchants[0]
     if (!merchant) return false
-
     const roles = rolesAt(merchant).sort(byShop)
     const role = roles.length > 1 ? await pickRole(roles) : roles[0]
-    if (roles.length && !role) return false
+    if (!role && roles.length) return false
+
     const { merchantId, merchantName } = merchant
     const choice = { ...role, mobile: mobile.value, merchantId, merchantName }
-    if (roles.length < 2 && isSameRole(choice, selectUser.value)) {
-      message.showToast({ title: '该账号在此商户没有可登录的角色' })
+    const isRefused = roles.length < 2 && isSameRole(choice, selectUser.value)
+    if (isRefused) {
+      message.error(noRole)
       return false
     }
     choices.value = [choice, ...choices.value]

@@ -8,7 +8,7 @@ import { getSystemInfo } from '@/runtime/system-info'
 import { enterApp } from './enter-app'
 import { startOver } from './start-over'
 import { isMobile, useMobileProbe } from './use-mobile-probe'
-import { useRoleChoice } from './use-role-choice'
+import { noRole, useRoleChoice } from './use-role-choice'
 
 const readingTime = 1000
 
@@ -56,7 +56,10 @@ export function useSignIn() {
     if (reply.code === 'SUCCESS') return enterApp(mobile, (reply.content as LoginContent).id, selectUser.value)
     if (reply.code !== 'ACCOUNT_NEED_CHOOSE_MERCHANT') return message.error(explain(reply))
     const merchants = Array.isArray(reply.content) ? reply.content : []
-    if (!merchants.length) conclude('unavailable')
+    if (!merchants.length) {
+      conclude('unavailable')
+      return message.error(noRole)
+    }
     if (await chooseRole(merchants)) return signIn()
   }
 
@@ -75,9 +78,9 @@ export function useSignIn() {
     return { sn, clientId: 'app', deviceType: getSystemInfo().platform }
   }
 
-  function explain({ code, content, message: reason }: Reply<any>) {
-    if (code === 'ACCOUNT_LOCKED_COUNTING') return `账户已锁定，${formatDuration(content.unlockLeftSecond)}后解锁`
-    return reason || '登录失败，请重试'
+  function explain({ code, content, message: reason }: Reply) {
+    if (code !== 'ACCOUNT_LOCKED_COUNTING') return reason || '登录失败，请重试'
+    return `账户已锁定，${formatDuration((content as { unlockLeftSecond: number }).unlockLeftSecond)}后解锁`
   }
 
   function reset() {

@@ -1,6 +1,8 @@
 import { onAppResize, onAppShow, type ShowOptions } from '@/runtime/app-events'
 import { bus } from '@/runtime/bus'
+import { onEscape } from '@/runtime/layers'
 import { fitWindow } from '@/runtime/units'
+import { closeTopLayer } from '../back/back-stack'
 import { getClientKind } from '../phone/client-kind'
 import { db, metadata, router, socket, theme, wecom } from '../services'
 import { handlePushNotification } from './push'
@@ -49,6 +51,7 @@ export function launchApp() {
   for (const key of handedOver) db.removeItem(key)
   window.triggerDeviceBack = triggerDeviceBack
   document.addEventListener('backbutton', triggerDeviceBack)
+  onEscape(closeTopLayer)
   if (!wecom.isQYWX) document.addEventListener('receivenotification', handlePushNotification)
   bus.on('pushMessage', handlePushNotification)
   bus.on('exit-login', () => socket.close())

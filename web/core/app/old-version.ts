@@ -1,5 +1,6 @@
 import { parseJson } from '../json'
-import { db, metadata, monitor, router, session } from '../services'
+import { getClientKind } from '../phone/client-kind'
+import { db, metadata, monitor, router, session, socket } from '../services'
 import { readLastLogin } from '../session/role'
 import { chooseEdition } from '../theme/choose-edition'
 import type { SignedInUser } from '../wire'
@@ -42,4 +43,5 @@ async function admit(old: SignedInUser) {
   db.setItem('QYR_BUSINESS_mobile', mobile)
   await metadata.get(['merchantInterConfig', 'shop', 'position', 'shopModule'])
   chooseEdition(user)
+  socket.initWebSocket(user.merchantId, user.shopId, user.id, getClientKind())
 }

@@ -1,3 +1,4 @@
+import type { GradeRule } from '../format/grade-rule'
 import type { Id, PositionNo, Shop } from '../wire'
 
 /** What most records of the merchant's configuration have in common. */
@@ -26,11 +27,22 @@ export interface InterConfig {
   [field: string]: unknown
 }
 
+/** A kind of customer, such as "会员" or "敏感肌", and the badge that stands for it. */
+export interface CustomerClass extends GradeRule {
+  code: string
+  /** The code of its `classifyType`. */
+  typeCode: string
+  name: string
+  shortName: string
+  color: string
+}
+
 /** Models whose records are described; who needs more of another one adds it here. */
 interface DescribedModels {
   merchantInterConfig: InterConfig
   shop: Shop[]
   position: Position[]
+  classify: CustomerClass[]
 }
 
 /** The parts of a merchant's configuration, by the server's names. */

@@ -30,7 +30,7 @@ export interface Scope {
   extras?: readonly MetadataModel[]
 }
 
-export const intersect = (a?: readonly unknown[], b?: readonly unknown[]) => !!a && !!b && a.some(one => b.includes(one))
+const intersect = (a?: readonly unknown[], b?: readonly unknown[]) => !!a && !!b && a.some(one => b.includes(one))
 
 const keysOf = (bindings?: Bindings | null) => Object.keys(bindings ?? {})
 

@@ -15,7 +15,8 @@ export function getOsVersion(agent = navigator.userAgent) {
     const versions = agent.match(/OS [\d._]+/g) ?? []
     return `IOS ${versions.join('').replace(/[^\d._]/g, '').replace(/_/g, '.')}`
   }
-  if (/Android|Linux/.test(agent)) return `Android ${after('Android')}`
+  if (agent.includes('Android')) return `Android ${after('Android')}`
+  if (agent.includes('Linux')) return 'Linux'
   if (agent.includes('BB10')) return `blackberry ${after('BB10')}`
   if (agent.includes('IEMobile')) return `winphone ${after('IEMobile')}`
   return windowsVersions.find(([version]) => version.test(agent.toLowerCase()))?.[1] ?? 'Unknown'

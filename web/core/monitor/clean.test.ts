@@ -4,7 +4,8 @@ import { cleanCopy, cleanText } from './clean'
 test.each([
   ['https://x/#/a?code=Ab1-2&env=1', 'https://x/#/a?code=***&env=1'],
   ['https://x/api/sms?mobile=138&smsCode=1234', 'https://x/api/sms?mobile=138&smsCode=***'],
-  [`https://x/?back=${encodeURIComponent('https://y/?code=Ab1&a=1')}`, `https://x/?back=${encodeURIComponent('https://y/?code=***&a=1')}`],
+  [`https://x/?back=${encodeURIComponent('https://y/?code=Ab1&a=1')}`,
+    `https://x/?back=${encodeURIComponent('https://y/?code=***&a=1')}`],
   ['{"mobile":"138","password":"p","passwordConfirm":"p","refreshToken":"r"}',
     '{"mobile":"138","password":"***","passwordConfirm":"***","refreshToken":"***"}'],
   ['failed with {"password":"p"', 'failed with {"password":"***"'],
@@ -32,7 +33,8 @@ test('circles, page elements and endless records are cut', () => {
   const circle: Record<string, unknown> = { name: 'a' }
   circle.self = circle
   expect(cleanCopy(circle)).toEqual({ name: 'a', self: '[circular]' })
-  const text = JSON.stringify(cleanCopy({ body: document.body, list: Array.from({ length: 1e5 }, (_, id) => ({ id })) }))
+  const list = Array.from({ length: 1e5 }, (_, id) => ({ id }))
+  const text = JSON.stringify(cleanCopy({ body: document.body, list }))
   expect(text.length).toBeLessThan(50_000)
   expect(cleanCopy(new Error('no token=abc'))).toMatchObject({ message: 'no token=***' })
 })

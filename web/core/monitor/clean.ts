@@ -6,7 +6,7 @@ const longest = 10_000
 const deepest = 8
 const mostValues = 2000
 
-/** A code is a secret when it signs someone in or was sent by SMS; the server's words such as "INVALID_TOKEN" are not. */
+/** A code that signs someone in is a secret; the server's words, such as "INVALID_TOKEN", are none. */
 function isSecret(name: string, value: unknown) {
   if (secretField.test(name)) return true
   return name.toLowerCase() === 'code' && typeof value === 'string' && !/^[a-z_]{0,32}$/i.test(value)
@@ -55,7 +55,9 @@ export function cleanCopy(value: unknown): unknown {
     const inside = [...above, from]
     if (Array.isArray(from)) return from.slice(0, Math.max(0, left)).map(item => (left--, copy(item, inside)))
     const result: Record<string, unknown> = {}
-    if (from instanceof Error) Object.assign(result, { message: cleanText(from.message), stack: cleanText(from.stack ?? '') })
+    if (from instanceof Error) {
+      Object.assign(result, { message: cleanText(from.message), stack: cleanText(from.stack ?? '') })
+    }
     for (const name of Object.keys(from)) {
       if (left-- <= 0) break
       const member = readMember(from, name)

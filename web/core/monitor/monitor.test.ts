@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { getBrowserInfo, getOsVersion } from './agent'
 import { createMonitor, withoutNumbers } from './monitor'
 
 const server = vi.fn(async (address: unknown) =>
@@ -55,4 +56,15 @@ test('failed requests are told with the last steps, good ones once an hour, its 
 
 test('ids in an address are left out to put timings together', () => {
   expect(withoutNumbers('https://x/customer/123/detail/45?a=1')).toBe('https://x/customer/detail/')
+})
+
+test.each([
+  ['Mozilla/5.0 (iPhone; CPU iPhone OS 15_4 like Mac OS X) AppleWebKit/605 Version/15.4 Safari/604.1',
+    'IOS 15.4', ['iphone;', 'safari', '604.1']],
+  ['Mozilla/5.0 (Linux; Android 12; M2) AppleWebKit/537.36 Chrome/100.0.1 Mobile Safari/537.36',
+    'Android 12', ['linux;', 'chrome', '100.0.1']],
+  ['Mozilla/5.0 (Windows NT 10.0; Win64) Gecko Firefox/99.0', 'Windows 10', ['windows', 'firefox', '99.0']],
+])('%s', (agent, system, browser) => {
+  expect(getOsVersion(agent)).toBe(system)
+  expect(getBrowserInfo(agent)).toEqual(browser)
 })

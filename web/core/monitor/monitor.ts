@@ -1,9 +1,9 @@
 import { secureOrigin } from '../settings'
-import { uuid } from '../uuid'
 import { getBrowserInfo, getOsVersion } from './agent'
 import { watchSteps, type Breadcrumb } from './breadcrumbs'
 import { cleanCopy, cleanRecord, cleanText } from './clean'
 import { failedStatus, watchRequests, type RequestRecord } from './requests'
+import { uuid } from './uuid'
 
 export interface MonitorOptions {
   /** Identifies the app to the monitoring endpoint. */

@@ -28,7 +28,8 @@ const newRecord = (method: string, url: string): RequestRecord => ({
   url,
 })
 
-const readable = (body: unknown) => (typeof body === 'string' || body == null ? body : Object.prototype.toString.call(body))
+const readable = (body: unknown) =>
+  typeof body === 'string' || body == null ? body : Object.prototype.toString.call(body)
 
 /** Watches both of the browser's ways to ask a server. */
 export function watchRequests(onEnd: OnEnd) {
@@ -41,7 +42,8 @@ function watchFetch(onEnd: OnEnd) {
   window.fetch = async function (input, init) {
     const asked = input instanceof Request ? input : undefined
     const record = newRecord(init?.method ?? asked?.method ?? 'GET', asked?.url ?? String(input))
-    record.headers = Object.fromEntries([...new Headers(init?.headers ?? asked?.headers)].filter(([name]) => isShown(name)))
+    const headers = [...new Headers(init?.headers ?? asked?.headers)]
+    record.headers = Object.fromEntries(headers.filter(([name]) => isShown(name)))
     record.body = readable(init?.body)
     const end = (status: number) => {
       record.timeConsuming = Date.now() - record.timeStamp
@@ -67,7 +69,7 @@ function watchXhr(onEnd: OnEnd) {
   const records = new WeakMap<XMLHttpRequest, RequestRecord>()
   const { open, setRequestHeader, send } = XMLHttpRequest.prototype
 
-  XMLHttpRequest.prototype.open = function (this: XMLHttpRequest, method: string, url: string | URL, ...rest: unknown[]) {
+  XMLHttpRequest.prototype.open = function (method: string, url: string | URL, ...rest: unknown[]) {
     records.set(this, newRecord(method, String(url)))
     return Reflect.apply(open, this, [method, url, ...rest])
   }

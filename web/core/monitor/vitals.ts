@@ -1,5 +1,5 @@
 import { onCLS, onLCP } from 'web-vitals'
-import { uuid } from '../uuid'
+import { uuid } from './uuid'
 
 interface Metric {
   name: string

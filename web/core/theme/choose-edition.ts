@@ -1,7 +1,7 @@
 import { db, theme } from '../services'
 import type { SignedInUser } from '../wire'
 
-/** The product's own edition comes in two colours, by role, and in one more for maternity care. Partner editions stay. */
+/** The product's own edition comes in two colours, by role, and a third for maternity care. Partner editions stay. */
 export function chooseEdition({ versionTheme, managerRole }: SignedInUser) {
   if (versionTheme === 'MATERNITY') {
     db.removeItem('qyr_crm_themeColor')

@@ -178,5 +178,8 @@ const table: Omit<ThemeEdition, 'logo' | 'previewLogo'>[] = [
 
 /** Every edition by its key. */
 export const themeEditions: Record<string, ThemeEdition> = Object.fromEntries(
-  table.map(edition => [edition.version, { ...edition, logo: logo(edition.version), previewLogo: logo(edition.version) }]),
+  table.map(edition => {
+    const picture = logo(edition.version)
+    return [edition.version, { ...edition, logo: picture, previewLogo: picture }]
+  }),
 )

@@ -10,6 +10,7 @@ export function chooseStartEdition(db: StorageWrapper) {
   const last = parseJson<{ version?: string } | null>(db.getItem('qyr_crm_themeColor'))?.version
   const named = getQueryVariable('tvs')
   // Both carry the product's own name; links made for it must not take the colours from those who have the other.
-  const version = named === 'qyr' && last === 'velumira' ? last : named || db.getItem<string>('qyr_crm_LOGIN_themeColor')
+  const chosen = named || db.getItem<string>('qyr_crm_LOGIN_themeColor')
+  const version = named === 'qyr' && last === 'velumira' ? last : chosen
   if (version) db.setItem('qyr_crm_themeColor', JSON.stringify({ version }))
 }

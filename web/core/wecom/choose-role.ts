@@ -39,6 +39,8 @@ export function chooseWecomRole(roles: WecomRole[], last: LastLoginInfo): UserPi
   const entries = roles.map(toPickerEntry)
   const bound = entries.filter((_, position) => roles[position]!.isBindWeUser === 'Y').at(-1)
   if (!bound) return entries[0]!
-  const same = entries.filter(({ userId, positionNo }) => userId === last.userId && positionNo === last.positionNo).at(-1)
+  const same = entries
+    .filter(({ userId, positionNo }) => userId === last.userId && positionNo === last.positionNo)
+    .at(-1)
   return same ?? (Object.keys(last).length ? entries[0]! : bound)
 }

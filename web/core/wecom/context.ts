@@ -3,6 +3,7 @@ import type { RequestClient } from '../request/client'
 import type { Session } from '../session/session'
 import type { StorageWrapper } from '../storage'
 import { invokeNames, type InvokeName } from './names'
+import type { createSignIn } from './sign-in'
 
 export interface WecomNeeds {
   db: StorageWrapper
@@ -77,11 +78,9 @@ export function createWecom(needs: WecomNeeds) {
     ]),
   ) as WecomFunctions
 
+  let loading: Promise<ReturnType<typeof createSignIn>> | undefined
   /** Only those who come through WeCom load what signs them in. */
-  const signIn = (() => {
-    let loaded: Promise<ReturnType<typeof import('./sign-in').createSignIn>> | undefined
-    return () => (loaded ??= import('./sign-in').then(({ createSignIn }) => createSignIn(needs)))
-  })()
+  const signIn = () => (loading ??= import('./sign-in').then(module => module.createSignIn(needs)))
 
   const context = Object.assign(state, functions, {
     /**

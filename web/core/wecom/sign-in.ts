@@ -58,7 +58,9 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     remember(wecomUserId)
 
     const wanted = userId ? entries.filter(entry => entry.userId === userId).at(-1) : undefined
-    if (notAutoLogin && (wanted || !userId)) return { code: reply.code, content: reply.content, message: reply.message ?? '' }
+    if (notAutoLogin && (wanted || !userId)) {
+      return { code: reply.code, content: reply.content, message: reply.message ?? '' }
+    }
     const chosen = wanted ?? chooseWecomRole(roles, last)
     db.setItem('last_login_info', JSON.stringify(chosen))
     return loginWithWeComRole(chosen)
@@ -72,6 +74,7 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     if (session.applyLoginResult(reply)) {
       const { access_token, expires_in } = reply.content.jwt
       db.setItem('qyr_business_token', access_token, expires_in)
+      metadata.saveNow()
       repeated = false
       return { code: reply.code, content: reply.content, message: '', login: true }
     }

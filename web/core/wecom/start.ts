@@ -53,13 +53,19 @@ export async function startWecomSession(needs: Needs) {
   report(needs, result)
 }
 
-/** A failure opens the error page, which says why; until a sign-in succeeds, requests wait. */
+const errorPage = `#${routes.find(({ name }) => name === 'wxerror')!.path}`
+
+/** A failure opens the error page, which says why, and requests wait. After a success nobody is left standing there. */
 function report({ db }: WecomNeeds, result?: WecomLoginResult) {
   const error = !!result && !result.login
   bus.emit('qywx_login_status_change', error)
-  if (!error) return db.removeItem('setupError')
-  db.setItem('setupError', { login: false, error, errorReason: result.message })
-  history.replaceState(null, '', `#${routes.find(({ name }) => name === 'wxerror')!.path}`)
+  if (error) {
+    db.setItem('setupError', { login: false, error, errorReason: result.message })
+    history.replaceState(null, '', errorPage)
+  } else {
+    db.removeItem('setupError')
+    if (location.hash.startsWith(errorPage)) history.replaceState(null, '', '#/')
+  }
 }
 
 async function leaveForAuthorisation(needs: WecomNeeds) {

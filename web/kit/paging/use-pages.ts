@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { getCurrentScope, onScopeDispose, reactive, ref } from 'vue'
 import { message } from '@/core/services'
 import { failureText } from '../cures/failure-text'
 
@@ -32,6 +32,8 @@ export function usePages(pageSize = 20) {
   let held = 0
   let settled = { pageNum: 1, state: state.value }
   let latest = 0
+  // Nobody waits for an answer that comes after the page has closed.
+  if (getCurrentScope()) onScopeDispose(() => latest++)
 
   /**
    * Asks for a page; `load` calls `arrive` when it is there. `load` learns whether its answer is still wanted.

@@ -7,10 +7,11 @@ const stateKey = 'phone.state'
 const asNew: HardwareState = {
   platform: 'android',
   online: true,
+  slow: false,
   pushToken: 'phone-1',
   permissions: {},
   badge: 0,
-  brightness: 0.8,
+  brightness: 1,
   volume: 5,
   landscape: false,
   call: 'idle',

@@ -37,13 +37,13 @@ async function answer({ mode, destination }, path) {
   return new Response(content, { headers: { 'Content-Type': type, 'Content-Security-Policy': `frame-ancestors ${phone}` } })
 }
 
+/** Asks every phone page that is open: one may be closing and never answer. */
 async function read(path) {
   const pages = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
-  const files = pages.find(page => new URL(page.url).pathname === '/files.html')
-  if (!files) return
-  const { port1, port2 } = new MessageChannel()
-  return new Promise(resolve => {
+  const answers = pages.filter(page => new URL(page.url).pathname === '/files.html').map(page => new Promise(resolve => {
+    const { port1, port2 } = new MessageChannel()
     port1.onmessage = ({ data }) => resolve(data)
-    files.postMessage({ file: path }, [port2])
-  })
+    page.postMessage({ file: path }, [port2])
+  }))
+  return answers.length ? Promise.race(answers) : undefined
 }

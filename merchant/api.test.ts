@@ -1,0 +1,89 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { lanxin, yuerong } from './salon/people'
+import { adviser, beautician, headOffice, openTestServer, owner } from './test-server'
+
+const { app, backend, send, signIn } = await openTestServer()
+const salon = backend.salons.get(lanxin)!
+
+interface ServiceBill {
+  customer: { distributionSubUserNo: string; shopId: number }
+}
+
+test('everyone gets her own customers, whatever she asks to be', async () => {
+  const count = async (person: typeof owner, dataRole: string) => {
+    const { token } = await signIn(person)
+    const body = { dataRole, pageNum: 1, pageSize: 50 }
+    const reply = await send<{ list: ServiceBill[] }>(`POST /customer/${lanxin}/service_log`, { token, body })
+    return { total: reply.count!, list: reply.content.list }
+  }
+  const hers = await count(beautician, 'MERCHANT')
+  expect(hers.list.every(({ customer }) => customer.distributionSubUserNo === '201')).toBe(true)
+  expect(hers.total).toBe((await count(beautician, 'SECOND')).total)
+  const totals = [hers, await count(adviser, 'FIRST'), await count(owner, 'SHOP'), await count(headOffice, 'MERCHANT')]
+  expect(totals.map(each => each.total)).toEqual(totals.map(each => each.total).sort((a, b) => a - b))
+  expect(new Set(totals.map(each => each.total)).size).toBe(4)
+})
+
+test('a customer of someone else and another merchant stay closed', async () => {
+  const { token } = await signIn(beautician)
+  const other = salon.customers.where(customer => customer.distributionSubUserNo === '202')[0]
+  const visits = `GET /cashier/${lanxin}/customer_service_time?customerId=${other.id}&dataRole=MERCHANT`
+  expect(await send(visits, { token })).toMatchObject({ code: 'AUTHORITY_FAIL', content: null })
+  expect(await send(`GET /merchant/${yuerong}`, { token })).toMatchObject({ status: 403, code: 'AUTHORITY_FAIL' })
+})
+
+test('a changed model is announced and comes with a higher stamp', async () => {
+  const { token, userId } = await signIn(beautician)
+  const read = () => send<{ user: { id: number; introduction?: string }[] }>(
+    `GET /cashier/${lanxin}/metadata?modules=user%2Cshop%2Cunknown`, { token })
+  const before = await read()
+  expect(Object.keys(before.content)).toEqual(['user', 'shop'])
+
+  const path = `PATCH /user/${lanxin}/user`
+  const body = { introduction: '擅长面部护理', name: '别人' }
+  expect((await send(`${path}/${userId}`, { token, body })).code).toBe('SUCCESS')
+  expect((await send(`${path}/${userId + 1}`, { token, body })).code).toBe('AUTHORITY_FAIL')
+
+  const ping = await send(`GET /user/${lanxin}/ping`, { token })
+  expect(ping.metaTs!.user).toBeGreaterThan(before.metaTs!.user)
+  const after = await read()
+  expect(after.metaTs).toMatchObject({ user: ping.metaTs!.user, shop: before.metaTs!.shop })
+  expect(after.content.user.find(each => each.id === userId))
+    .toMatchObject({ introduction: '擅长面部护理', name: beautician.name })
+})
+
+test.each([
+  [() => salon.customers.where(each => each.shopId === 11)[0].mobile, 'ADD_CUSTOMER_MOBILE_EXISTS'],
+  [() => salon.customers.where(each => each.shopId === 12)[0].mobile, 'ADD_SHOP_CUSTOMER'],
+  [() => salon.customers.where(each => !each.shopId)[0].mobile, 'ADD_MERCHANT_CUSTOMER'],
+  [() => '13912345678', 'SUCCESS'],
+])('whose mobile it is: %#', async (mobile, code) => {
+  const { token } = await signIn(owner)
+  const query = `mobile=${mobile()}&shopId=11`
+  expect((await send(`GET /customer/${lanxin}/customer_mobile_check?${query}`, { token })).code).toBe(code)
+})
+
+test('pictures are kept under a name of the server, and nothing but pictures', async () => {
+  const { token } = await signIn(beautician)
+  const png = Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex')
+  const upload = (base64Img: string) =>
+    send<{ filepath: string }>(`POST /file/${lanxin}/base64Upload/`, { token, body: { base64Img } })
+  const { content: { filepath } } = await upload(`data:image/jpeg;base64,${png.toString('base64')}`)
+  const picture = await app.inject(`/${filepath}`)
+  expect(picture.headers['content-type']).toBe('image/png')
+  expect(picture.rawPayload.equals(png)).toBe(true)
+  expect((await upload(Buffer.from('<svg onload="alert(1)"/>').toString('base64'))).code).toBe('INVALID_PARAMS')
+
+  const form = new FormData()
+  form.append('shopId', '0')
+  form.append('files', new Blob([png]), '../../escape.html')
+  const request = new Request('http://localhost/', { method: 'POST', body: form })
+  const sent = await app.inject({
+    method: 'POST',
+    url: `/api/file/${lanxin}/uploads?isSecCheck=N`,
+    headers: { 'authorization': `Bearer ${token}`, 'content-type': request.headers.get('content-type')! },
+    payload: Buffer.from(await request.arrayBuffer()),
+  })
+  expect(sent.json().content).toEqual([expect.stringMatching(/^upload\/1001\/[\w-]+\.png$/)])
+})

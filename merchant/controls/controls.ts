@@ -1,0 +1,62 @@
+import type { FastifyInstance } from 'fastify'
+import type { Id } from '@/core/wire'
+import type { Backend } from '../backend'
+import { ok } from '../replies'
+import type { Listener, SocketEvent } from '../sockets'
+import { signedInPage } from './signed-in-page'
+
+/** A push as the phone hands it to the app. */
+export interface Push {
+  title?: string
+  text?: string
+  extra?: Record<string, unknown>
+  /** 1 opens the target at once, 0 asks first. */
+  from?: 0 | 1
+}
+
+export type Controls = ReturnType<typeof createControls>
+
+/** What tests and demonstrations can make the server do. */
+export function createControls({ accounts, faults, salons, sessions, sockets }: Backend) {
+  return {
+    slowDown: faults.slowDown,
+    failNext: faults.failNext,
+
+    /** Breaks off all connections and refuses new ones for so long, as if the server had stopped. */
+    goAway({ ms }: { ms: number }) {
+      faults.goAway({ ms })
+      sockets.breakOff()
+    },
+
+    /** Makes a person's access tokens stale, or her refresh tokens too. */
+    expireTokens({ mobile, tokens = 'access' }: { mobile: string; tokens?: 'access' | 'both' }) {
+      sessions.expire(accounts.find(mobile), tokens)
+    },
+
+    /** Sends a live event to whom the filter fits; answers how many got it. */
+    pushEvent: ({ to, event }: { to: Partial<Listener>; event: SocketEvent }) => sockets.pushEvent(to, event),
+
+    /** Sends a push to the phones that a person is signed in on; answers how many got it. */
+    sendPush({ mobile, push }: { mobile: string; push: Push }) {
+      const devices = sessions.devicesOf(accounts.find(mobile))
+      return devices.reduce((sent, device) => sent + sockets.push(device, push), 0)
+    },
+
+    /** Declares a model of a merchant's configuration changed, so that the app fetches it again. */
+    changeMetadata({ merchantId, model }: { merchantId: Id; model: string }) {
+      salons.get(merchantId)?.metadata.touch(model)
+    },
+
+    /** The code in the last text message to a mobile. */
+    readSms: ({ mobile }: { mobile: string }) => accounts.find(mobile).smsCode?.digits,
+  }
+}
+
+/** Each control is a POST to `/_/` and its name. For those who change the code, a link opens the app signed in. */
+export function addControls(app: FastifyInstance, backend: Backend, dev?: boolean) {
+  const controls = Object.entries(createControls(backend)) as [string, (argument: unknown) => unknown][]
+  for (const [name, control] of controls) app.post(`/_/${name}`, ({ body }) => ok(control(body) ?? null))
+  if (!dev) return
+  app.get<{ Params: { mobile: string } }>('/_/as/:mobile', ({ params }, reply) =>
+    reply.type('text/html').send(signedInPage(backend.accounts.find(params.mobile), backend.sessions)))
+}

@@ -1,0 +1,19 @@
+import type { Controls } from './controls'
+
+type Remote<Functions> = {
+  [Name in keyof Functions]: Functions[Name] extends (argument: infer Argument) => infer Result
+    ? (argument: Argument) => Promise<Result>
+    : never
+}
+
+/** The controls of a server in another process: `await controlsAt(url).failNext({ path: '/login' })`. */
+export function controlsAt(url: string): Remote<Controls> {
+  async function call(name: string, argument: unknown) {
+    const headers = { 'content-type': 'application/json' }
+    const response = await fetch(`${url}/_/${name}`, { method: 'POST', headers, body: JSON.stringify(argument) })
+    const { code, message, content } = await response.json()
+    if (code !== 'SUCCESS') throw new Error(message)
+    return content
+  }
+  return new Proxy({} as Remote<Controls>, { get: (_, name) => (argument: unknown) => call(String(name), argument) })
+}

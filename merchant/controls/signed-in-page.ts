@@ -1,0 +1,61 @@
+import type { LoginContent, SignedInUser, UserPickerEntry } from '@/core/wire'
+import { listPosts, type Account } from '../sign-in/accounts'
+import { rolesOf } from '../sign-in/roles'
+import { anyBrowser, type Sessions } from '../sign-in/sessions'
+
+const month = 30 * 24 * 3600
+
+/** The roles to choose from at an account's first merchant, as the app keeps them. */
+function listRoles(account: Account): UserPickerEntry[] {
+  const [{ users = [], ...merchant }] = listPosts(account)
+  return users.flatMap(user => {
+    const entry = { ...user, ...merchant, mobile: account.mobile }
+    if (!user.userLevels?.length) return entry
+    return user.userLevels.map(({ name, no, departmentNo, positionNo }) =>
+      ({ ...entry, levelName: name, levelNo: no, departmentNo, positionNo }))
+  })
+}
+
+/** The app's snapshot of a merchant whose configuration hasn't been read yet. */
+function snapshot({ jwt: _jwt, authority, ...content }: LoginContent, role: SignedInUser['managerRole']) {
+  const { id: accountId, userId: id, userName: name, userNo: no, merchantId, shopAssigned } = content
+  return {
+    metadata: {},
+    lastMetaTs: {},
+    nowMetaTs: {},
+    merchantId,
+    user: { ...content, accountId, id, name, no, managerRole: role },
+    shopAssigned,
+    authorityConfig: authority,
+    wxworkInfo: {},
+    wechatInfo: {},
+    merchantIdConfig: {},
+  }
+}
+
+/** A page that stores what a sign-in would have stored and goes on to the app; for those who change the code. */
+export function signedInPage(account: Account, sessions: Sessions) {
+  const { mobile, posts: [post] } = account
+  const content = sessions.open({ account, ...post, device: anyBrowser })
+  const { access_token, refresh_token, expires_in } = content.jwt
+  const roles = listRoles(account)
+  const now = Date.now()
+
+  const records: [key: string, value: unknown, lifetime: number][] = [
+    ['qyr_business_token', access_token, expires_in],
+    ['qyr_business_refresh_token', refresh_token, 100 * expires_in],
+    ['qyr_business_mobile', mobile, 100 * expires_in],
+    ['QYR_BUSINESS_mobile', mobile, month],
+    ['qyr_business_userPickerList', JSON.stringify({ val: roles, timer: now, mobile }), month],
+    ['last_login_info', JSON.stringify({ ...roles[0], timer: now }), month],
+    ['QYR_CRM_metadata', snapshot(content, rolesOf(post.staff)[0]), month],
+  ]
+  const stored = records.map(([key, val, lifetime]) => [key, JSON.stringify({ val, timer: now + lifetime * 1000 })])
+  // "<" could end the script early.
+  const json = JSON.stringify(stored).replaceAll('<', '\\u003c')
+  return `<!doctype html><meta charset="utf-8"><script>
+    localStorage.clear()
+    for (const [key, record] of ${json}) localStorage.setItem(key, record)
+    location.replace('/')
+  </script>`
+}

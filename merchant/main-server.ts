@@ -1,0 +1,54 @@
+import multipart from '@fastify/multipart'
+import websocket from '@fastify/websocket'
+import { createApi, type Routes } from './api'
+import type { Backend } from './backend'
+import { addControls } from './controls/controls'
+import { addFaults } from './controls/faults'
+import { createWebServer } from './http'
+import { addReports } from './reports'
+import { accountRoutes } from './routes/account'
+import { customerRoutes } from './routes/customer'
+import { fileRoutes } from './routes/file'
+import { mallRoutes } from './routes/mall'
+import { merchantRoutes } from './routes/merchant'
+import { metadataRoutes } from './routes/metadata'
+import { userRoutes } from './routes/user'
+import { wecomRoutes } from './routes/wecom'
+import { sendSettings, type Origins } from './settings'
+import { addSockets } from './sockets'
+import { addUpgrades } from './upgrade/upgrade'
+import { addPictures, largestPicture } from './uploads'
+import type { WebFiles } from './web-files'
+
+/** Every area of the API; a new one is added here. */
+const areas: Routes[] = [
+  accountRoutes, userRoutes, merchantRoutes, metadataRoutes, customerRoutes, mallRoutes, fileRoutes, wecomRoutes,
+]
+
+interface Surroundings {
+  origins: Origins
+  web?: WebFiles
+  dev?: boolean
+}
+
+/** What answers on the first port: the API, the web app with its settings and pictures, and the controls for tests. */
+export async function createMainServer(backend: Backend, { origins, web, dev }: Surroundings) {
+  const app = createWebServer()
+  await app.register(websocket)
+  await app.register(multipart, { limits: { fileSize: largestPicture, files: 9 } })
+
+  addFaults(app, backend.faults)
+  const api = createApi(app, backend)
+  for (const routes of areas) routes(api, backend)
+  addSockets(app, backend)
+  addPictures(app, backend.uploads)
+  addReports(app)
+  addControls(app, backend, dev)
+  addUpgrades(app, 'dist/packages')
+
+  // The page may have been opened under this machine's other name; its own requests then stay on one origin.
+  app.get('/settings.js', ({ headers }, reply) => sendSettings(reply, { ...origins, main: `http://${headers.host}` }))
+  app.get<{ Params: { '*': string } }>('/*', (request, reply) =>
+    web ? web.send(request.params['*'] || 'index.html', request, reply) : reply.callNotFound())
+  return app
+}

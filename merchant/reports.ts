@@ -1,0 +1,16 @@
+import type { FastifyInstance } from 'fastify'
+import { ok } from './replies'
+
+const kept = 200
+
+/** Where the web app's monitoring sends its reports; tests read the latest ones at `/_/reports`. */
+export function addReports(app: FastifyInstance) {
+  const reports: unknown[] = []
+
+  app.post('/monitor', ({ body }, reply) => {
+    reports.push(body)
+    if (reports.length > kept) reports.shift()
+    return reply.code(204).send()
+  })
+  app.get('/_/reports', () => ok(reports))
+}

@@ -1,0 +1,59 @@
+import type { EpochMs } from '@/core/wire'
+import type { Random } from './random'
+import type { Bill, Reservation } from './records'
+import type { Salon } from './salon'
+import { day, hour } from './time'
+import type { Habit } from './visits'
+
+const wishes = ['想要安静的房间', '会晚到十分钟', '护理后要化妆']
+
+/** Every beautician works at a bed of her own. */
+function assignBeds(salon: Salon) {
+  return new Map(salon.shops.flatMap(shop => {
+    const rooms = salon.rooms.filter(room => room.shopId === shop.id)
+    const beds = rooms.flatMap(room => room.beds.map(bed => ({ room, bed })))
+    const beauticians = salon.staff.where(staff => staff.shopId === shop.id && staff.isReservation === 'Y')
+    return beauticians.map((staff, index) => [staff, beds[index]] as const)
+  }))
+}
+
+/** Writes visits into the appointment book. */
+export function createBookings(salon: Salon, random: Random, now: EpochMs) {
+  const bedOf = assignBeds(salon)
+
+  /** What a visit is booked for: a service she has paid for, else the one she likes. */
+  function wanted({ courses, favourite }: Habit): Reservation['property'] {
+    const course = courses.find(each => each.times > 0)
+    if (course) return course.property.map(item => ({ ...item, customerPropertyId: course.id, type: course.type }))
+    const { id, no, name, shortName } = favourite
+    return [{ id, no, name, shortName }]
+  }
+
+  return function book(habit: Habit, start: EpochMs, end: EpochMs, status: Reservation['status'], bill?: Bill) {
+    const { customer, beautician, adviser } = habit
+    const { room, bed } = bedOf.get(beautician)!
+    salon.reservations.add({
+      shopId: customer.shopId!,
+      customerId: customer.id,
+      startTime: start,
+      endTime: end,
+      userId: beautician.id,
+      userNo: beautician.no,
+      userName: beautician.name,
+      roomId: room.id,
+      roomNo: room.no,
+      roomName: room.name,
+      bedId: bed.id,
+      bedNo: bed.no,
+      bedName: bed.name,
+      property: bill?.consumeList[0].item ?? wanted(habit),
+      remark: random.chance(0.1) ? random.pick(wishes) : '',
+      status,
+      isOccupy: 'N',
+      channel: 'APP',
+      billId: bill?.id,
+      createTs: Math.min(start - random.between(1, 5) * day, now - hour),
+      createUser: { name: adviser.name },
+    })
+  }
+}

@@ -1,0 +1,67 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import { addUp } from './figures'
+import { lanxin } from './people'
+import { openSalons } from './salon'
+import { day, midnight } from './time'
+
+const now = new Date(2026, 2, 18, 15, 5).getTime()
+const salon = openSalons(now).get(lanxin)!
+const today = midnight(now)
+
+test('it is the same salon every time, only later', () => {
+  const nextDay = openSalons(now + day).get(lanxin)!
+  const brief = (each: typeof salon) =>
+    each.bills.toJSON().slice(-3000, -200).map(bill => [bill.customerId, bill.amount, bill.consumeList[0]?.worth])
+  expect(brief(nextDay)).toEqual(brief(salon))
+  expect(nextDay.bills.get(salon.bills.toJSON()[0].id)!.submitTime).toBe(salon.bills.toJSON()[0].submitTime + day)
+})
+
+test('the hour of the start changes what is done, not who comes', () => {
+  const visitors = (each: typeof salon) => new Set(each.reservations
+    .where(booking => booking.startTime >= today && booking.startTime < today + day)
+    .map(booking => `${booking.customerId} ${booking.startTime}`))
+  const morning = openSalons(today + 1).get(lanxin)!
+  expect([...visitors(morning)].sort()).toEqual([...visitors(salon)].sort())
+})
+
+test('no money is lost between bills, courses and cards', () => {
+  const used = new Map<number, number>()
+  for (const line of salon.bills.toJSON().flatMap(bill => bill.consumeList)) {
+    used.set(line.customerPropertyId, (used.get(line.customerPropertyId) ?? 0) + line.worth)
+  }
+  for (const course of salon.propertys.values()) {
+    expect((used.get(course.id) ?? 0) + course.balanceAmount).toBe(course.totalPrice)
+    expect(course.times).toBeGreaterThanOrEqual(0)
+  }
+  for (const card of salon.cards.values()) expect(card.balance).toBeGreaterThanOrEqual(0)
+  for (const bill of salon.bills.values()) {
+    const paid = bill.billPaymentList.filter(payment => !payment.isRepayment)
+    expect(paid.reduce((sum, payment) => sum + payment.amount, 0)).toBe(bill.amount)
+  }
+})
+
+test('the day is the sum of its shops and of its staff', () => {
+  const time = { from: today - 7 * day, until: today }
+  const whole = addUp(salon.bills.values(), time)
+  const parts = (scopes: object[]) => scopes.map(scope => addUp(salon.bills.values(), { ...time, ...scope }))
+  const add = (figures: ReturnType<typeof parts>, name: 'cash' | 'card' | 'consume' | 'customerTimes') =>
+    figures.reduce((sum, each) => sum + each[name], 0)
+  const shops = parts(salon.shops.map(shop => ({ shopId: shop.id })))
+  const staff = parts(salon.staff.toJSON().map(each => ({ userId: each.id })))
+  for (const name of ['cash', 'card', 'consume', 'customerTimes'] as const) {
+    expect(whole[name]).toBeGreaterThan(0)
+    expect([add(shops, name), add(staff, name)]).toEqual([whole[name], whole[name]])
+  }
+})
+
+test('nobody is booked twice at once, and no bed either', () => {
+  const booked = salon.reservations.toJSON().sort((a, b) => a.startTime - b.startTime)
+  for (const key of ['userId', 'bedId'] as const) {
+    const busyUntil = new Map<unknown, number>()
+    for (const booking of booked) {
+      expect(busyUntil.get(booking[key]) ?? 0).toBeLessThanOrEqual(booking.startTime)
+      busyUntil.set(booking[key], booking.endTime)
+    }
+  }
+})

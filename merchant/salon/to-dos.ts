@@ -1,0 +1,67 @@
+import type { EpochMs } from '@/core/wire'
+import type { Random } from './random'
+import type { Customer, CustomerAction, CustomerEvent, EventType } from './records'
+import type { Salon } from './salon'
+import { day, hour, midnight } from './time'
+
+const feedbacks = ['最近出差，下周回来约时间', '已约好周末到店', '皮肤状态很好，很满意', '电话未接，已留言', '想了解新项目']
+
+/** Lets the system notice things about customers, and gives their advisers to-dos; part of both is done already. */
+export function createToDos(salon: Salon, random: Random, now: EpochMs) {
+  const today = midnight(now)
+  const staff = new Map(salon.staff.toJSON().map(each => [`${each.shopId}-${each.no}`, each]))
+  const adviserOf = (customer: Customer) => staff.get(`${customer.shopId}-${customer.distributionUserNo}`)!
+
+  return {
+    /** Raises an event; staff have dealt with a third of them. */
+    notice(customer: Customer, eventType: EventType, createTs: EpochMs, facts: Partial<CustomerEvent>): CustomerEvent {
+      const isDone = random.chance(0.3)
+      const event = salon.events.add({
+        eventType,
+        eventStatus: isDone ? 'FINISHED' : 'UNFINISHED',
+        status: 'NORMAL',
+        shopId: customer.shopId!,
+        customerId: customer.id,
+        createTs,
+        ...facts,
+      })
+      if (!isDone) return event
+      const { id, name } = adviserOf(customer)
+      salon.eventFlows.add({
+        eventId: event.id,
+        content: random.pick(feedbacks),
+        imgs: [],
+        status: 'NORMAL',
+        createUser: { id, name },
+        createTs: Math.min(createTs + 9 * hour, now),
+      })
+      return event
+    },
+
+    /** Adds a to-do for a day. One about an event is done when the event is, another mostly when its day is past. */
+    remind(customer: Customer, type: string, actionTime: EpochMs, more: Partial<CustomerAction> = {}) {
+      const { id, name } = adviserOf(customer)
+      const event = salon.events.get(more.eventId!)
+      const isDone = event ? event.eventStatus === 'FINISHED' : actionTime < today && random.chance(0.85)
+      salon.actions.add({
+        type,
+        actionTime,
+        actionStatus: isDone ? 'FINISHED' : 'UNFINISHED',
+        remark: [],
+        createTs: Math.min(actionTime, now) - day,
+        createUser: { id, name },
+        customerId: customer.id,
+        shopId: customer.shopId!,
+        isNewAction: isDone ? 'N' : 'Y',
+        ...(isDone && {
+          feedback: random.pick(feedbacks),
+          finishTs: Math.min(actionTime, today) - 6 * hour,
+          finishUser: name,
+        }),
+        ...more,
+      })
+    },
+  }
+}
+
+export type ToDos = ReturnType<typeof createToDos>

@@ -1,0 +1,119 @@
+import { randomInt } from 'node:crypto'
+import type { AccountMerchant, EpochMs, Id } from '@/core/wire'
+import { Refusal } from '../replies'
+import { demoPeople, lockedOut } from '../salon/people'
+import type { Staff } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { day, minute } from '../salon/time'
+import { hashPassword, isPassword, isStrongEnough, type HashedPassword } from './passwords'
+
+const triesAllowed = 5
+const lockTime = 10 * minute
+const codeLife = 5 * minute
+
+/** Where an account works: a staff user at a merchant. */
+export interface Post {
+  salon: Salon
+  staff: Staff
+}
+
+/** Someone who can sign in, by her mobile; she can be a staff user at several merchants. */
+export interface Account {
+  id: Id
+  mobile: string
+  posts: Post[]
+  password?: HashedPassword
+  failedTries: number
+  lockedUntil: EpochMs
+  smsCode?: { digits: string; until: EpochMs; failedTries: number }
+}
+
+export type Accounts = Awaited<ReturnType<typeof openAccounts>>
+
+/** The accounts of everyone who works at one of the merchants. */
+export async function openAccounts(salons: Iterable<Salon>) {
+  const byMobile = new Map<string, Account>()
+  for (const salon of salons) {
+    for (const staff of salon.staff.values()) {
+      const account = byMobile.get(staff.mobile)
+        ?? { id: 7001 + byMobile.size, mobile: staff.mobile, posts: [], failedTries: 0, lockedUntil: 0 }
+      account.posts.push({ salon, staff })
+      byMobile.set(staff.mobile, account)
+    }
+  }
+  await Promise.all(demoPeople.map(async ({ mobile, password }) => {
+    byMobile.get(mobile)!.password = await hashPassword(password)
+  }))
+  const locked = byMobile.get(lockedOut)!
+  locked.password = byMobile.get(demoPeople[0].mobile)!.password
+  locked.lockedUntil = Date.now() + day
+
+  function find(mobile: unknown): Account {
+    const account = byMobile.get(String(mobile))
+    if (!account) throw new Refusal('ACCOUNT_NOT_FOUND', '账号不存在')
+    return account
+  }
+
+  function refuseWhileLocked(account: Account) {
+    const left = account.lockedUntil - Date.now()
+    if (left <= 0) return
+    throw new Refusal('ACCOUNT_LOCKED_COUNTING', '账户已锁定', { content: { unlockLeftSecond: Math.ceil(left / 1000) } })
+  }
+
+  return {
+    find,
+    all: () => [...byMobile.values()],
+
+    async checkPassword(account: Account, typed: unknown) {
+      refuseWhileLocked(account)
+      if (!account.password) throw new Refusal('ACCOUNT_PASSWORD_EMPTY', '该账号还没有设置密码')
+      // Counted before the comparison, or guesses sent at the same time would all be free.
+      const tries = ++account.failedTries
+      if (tries <= triesAllowed && await isPassword(String(typed), account.password)) {
+        account.failedTries = 0
+        return
+      }
+      if (tries >= triesAllowed) {
+        account.failedTries = 0
+        account.lockedUntil = Date.now() + lockTime
+        refuseWhileLocked(account)
+      }
+      throw new Refusal('ACCOUNT_PASSWORD_ERROR', `密码错误，再错${triesAllowed - tries}次账户将被锁定`)
+    },
+
+    /** Makes the code that a text message would bring. */
+    sendCode(account: Account) {
+      account.smsCode = { digits: String(randomInt(1000, 10_000)), until: Date.now() + codeLife, failedTries: 0 }
+    },
+
+    async resetPassword(account: Account, typedCode: unknown, password: string) {
+      const code = account.smsCode
+      if (!code || code.until < Date.now() || code.failedTries >= triesAllowed || code.digits !== String(typedCode)) {
+        if (code) code.failedTries += 1
+        throw new Refusal('INVALID_PARAMS', '验证码不正确或已过期')
+      }
+      if (!isStrongEnough(password)) throw new Refusal('INVALID_PARAMS', '密码过于简单')
+      account.smsCode = undefined
+      account.password = await hashPassword(password)
+      account.failedTries = account.lockedUntil = 0
+    },
+  }
+}
+
+/** An account's posts as the choice of merchant and role lists them. */
+export function listPosts({ posts }: Account): AccountMerchant[] {
+  const salons = [...new Set(posts.map(post => post.salon))]
+  return salons.map(salon => ({
+    merchantId: salon.id,
+    merchantName: salon.name,
+    users: posts.filter(post => post.salon === salon).map(({ staff }) => ({
+      userId: staff.id,
+      userName: staff.name,
+      shopId: staff.shopId,
+      shopName: shopName(salon, staff.shopId),
+      userLevels: staff.levels,
+    })),
+  }))
+}
+
+export const shopName = (salon: Salon, shopId: Id | undefined) => salon.shops.find(shop => shop.id === shopId)?.name

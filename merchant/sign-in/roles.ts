@@ -1,0 +1,49 @@
+import type { Id, ManagerRole, PermissionMap } from '@/core/wire'
+import type { Customer, Staff } from '../salon/records'
+
+/** What someone can work as; someone with several positions chooses one of them. */
+export function rolesOf(staff: Staff): ManagerRole[] {
+  if (!staff.shopId) return ['MERCHANT']
+  if (!staff.levels.length) return ['SHOP']
+  return staff.levels.map(level => level.positionNo).sort()
+}
+
+/** Whether a customer is hers to see in this role. */
+export function sees(staff: Staff, role: ManagerRole, customer: Customer): boolean {
+  if (role === 'MERCHANT') return seesShop(staff, customer.shopId)
+  if (customer.shopId !== staff.shopId) return false
+  if (role === 'SHOP') return true
+  return (role === 'FIRST' ? customer.distributionUserNo : customer.distributionSubUserNo) === staff.no
+}
+
+/** Someone of head office may be limited to some shops; everyone else is to her own. */
+export function seesShop(staff: Staff, shopId: Id | undefined): boolean {
+  if (staff.shopId) return shopId === staff.shopId
+  return !staff.shopAssigned.length || staff.shopAssigned.includes(shopId!)
+}
+
+const codes = `
+  SSY SGK SYY SLS SMB SBB SYX SSZ SQT SKC
+  MSY000 MSY010 MYY000 MLS000 MLS001 MLS002 MLS003 MLS010 MLS020 MQT000 MQT102
+  MGK041 MGK0410 MGK042 MGK043 MGK044 MGK045 MGK046 MGK047 MGK048 MGK049
+  MSZ000 MSZ001 MSZ002 MSZ003 MSZ010 MSZ011 MSZ012 MSZ013 MSZ014 MSZ015 MSZ016
+  MSZ020 MSZ021 MSZ022 MSZ023 MSZ024 MSZ025 MSZ026 MSZ027 MSZ030 MSZ031 MSZ032 MSZ033
+  MSZ040 MSZ050 MSZ060 MSZ061 MSZ070 MSZ080 MSZ081
+  MAPP000 MAPP010 MAPP020 MAPP030 MAPP040 MAPP050 MAPP061 MAPP062 MAPP063 MAPP064 MAPP071 MAPP090 MAPP100 MAPP605
+  GK101 GK102 GK103 GK104 GK105 GK106 GK107 GK108 GK109 GK1096 GK110 GK111 GK1114 GK115 GK119 GK120 GK121 GK123 GK124
+  GK125 GK126 GK127 GK129 GK130 GK131 YY101 YY102 YY1020 YX103 SZ101 MB101
+`.trim().split(/\s+/)
+
+const withheld: Record<ManagerRole, string> = {
+  MERCHANT: '',
+  SHOP: '',
+  FIRST: 'GK110 GK119 GK120 GK126 MB101',
+  SECOND: `GK102 GK104 GK106 GK107 GK108 GK109 GK110 GK119 GK120 GK124 GK125 GK126 MGK044 MGK049
+    MB101 SZ101 YX103 YY102`,
+}
+
+/** Every permission code and whether she has it. `GK1010` hides all mobile numbers, so nobody here has it. */
+export function permissions(staff: Staff): PermissionMap {
+  const without = withheld[rolesOf(staff)[0]].split(/\s+/)
+  return Object.fromEntries([...codes.map(code => [code, !without.includes(code)]), ['GK1010', false]])
+}

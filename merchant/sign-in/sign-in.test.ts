@@ -1,0 +1,121 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import type { AccountMerchant, LoginContent } from '@/core/wire'
+import { lanxin, lockedOut, noPassword, yuerong } from '../salon/people'
+import { beautician, headOffice, ofTwoMerchants, openTestServer, owner } from '../test-server'
+
+const { app, backend, send, signIn } = await openTestServer()
+const login = (body: object) => send<LoginContent>('POST /login', { body: { sn: 'wecom', ...body } })
+
+test('who signs in as what', async () => {
+  expect(await signIn(headOffice)).not.toHaveProperty('shopId')
+  expect(await signIn(owner)).toMatchObject({ shopId: expect.any(Number), levels: [] })
+  expect(await signIn(beautician)).toMatchObject({ levels: [{ positionNo: 'SECOND' }] })
+})
+
+test.each([
+  ['GET /account/13900000000', 'ACCOUNT_NOT_FOUND'],
+  [`GET /account/${noPassword}`, 'ACCOUNT_PASSWORD_EMPTY'],
+  [`GET /account/${beautician.mobile}`, 'SUCCESS'],
+])('%s answers %s', async (endpoint, code) => {
+  expect(await send(endpoint)).toMatchObject({ status: 200, code })
+})
+
+test('someone with several posts chooses one, and a refresh keeps her there or takes her to the other', async () => {
+  const { mobile, password } = ofTwoMerchants
+  const open = await send<AccountMerchant[]>('POST /login', { body: { mobile, password } })
+  expect(open.code).toBe('ACCOUNT_NEED_CHOOSE_MERCHANT')
+  const roles = open.content.map(each => [each.merchantId, each.users![0].userLevels!.length])
+  expect(roles).toEqual([[lanxin, 2], [yuerong, 0]])
+
+  const [first, second] = open.content.map(each => ({ merchantId: each.merchantId, userId: each.users![0].userId }))
+  const { jwt, levels } = await signIn(ofTwoMerchants, first)
+  expect(levels).toHaveLength(2)
+  const kept = await login({ mobile, refreshToken: jwt.refresh_token })
+  expect(kept.content).toMatchObject(first)
+  const moved = await login({ mobile, refreshToken: kept.content.jwt.refresh_token, ...second })
+  expect(moved.content).toMatchObject(second)
+  expect((await login({ mobile, password, ...first, userId: 1 })).code).toBe('ACCOUNT_NEED_CHOOSE_MERCHANT')
+})
+
+test('five wrong passwords lock the account, the right one before starts the count anew', async () => {
+  const { mobile, password } = owner
+  const codes: string[] = []
+  for (const typed of ['1', '2', '3', '4', password, '1', '2', '3', '4', '5', password]) {
+    codes.push((await login({ mobile, password: typed })).code)
+  }
+  const wrong = Array(4).fill('ACCOUNT_PASSWORD_ERROR')
+  expect(codes).toEqual([...wrong, 'SUCCESS', ...wrong, 'ACCOUNT_LOCKED_COUNTING', 'ACCOUNT_LOCKED_COUNTING'])
+  const locked = await login({ mobile: lockedOut, password: 'x' })
+  expect(locked.content).toEqual({ unlockLeftSecond: expect.any(Number) })
+})
+
+test('a stale token is refused, a refresh brings a new one, and a forged refresh token none', async () => {
+  const { token, jwt } = await signIn(beautician)
+  const ping = (by?: string) => send(`GET /user/${lanxin}/ping`, { token: by })
+  expect(await ping(token)).toMatchObject({ status: 200, code: 'SUCCESS' })
+  backend.sessions.expire(backend.accounts.find(beautician.mobile), 'access')
+  expect(await ping(token)).toMatchObject({ status: 401, code: 'INVALID_TOKEN' })
+  expect(await ping()).toMatchObject({ status: 401, code: 'UNAUTHORIZED' })
+
+  const fresh = await login({ refreshToken: jwt.refresh_token })
+  expect(await ping(fresh.content.jwt.access_token)).toMatchObject({ code: 'SUCCESS' })
+  expect((await login({ refreshToken: jwt.refresh_token })).code).toBe('SUCCESS')
+  expect(await login({ refreshToken: 'made up' })).toMatchObject({ status: 200, code: 'INVALID_TOKEN', content: null })
+})
+
+test('a second phone ends the session on the first, a browser does not', async () => {
+  const first = await signIn(headOffice, { sn: 'phone 1' })
+  const browser = await signIn(headOffice)
+  const ping = (token: string) => send(`GET /user/${lanxin}/ping`, { token })
+  expect((await ping(first.token)).code).toBe('SUCCESS')
+  await signIn(headOffice, { sn: 'phone 2' })
+  expect(await ping(first.token)).toMatchObject({ status: 401, code: 'ACCOUNT_LOGIN_DEVICE_UPDATE' })
+  expect((await ping(browser.token)).code).toBe('SUCCESS')
+})
+
+test('signing out ends the session', async () => {
+  const { token, userId } = await signIn(beautician)
+  await send(`PATCH /auth/${lanxin}/account/${userId}`, { token, body: { userId, mpOpenid: '' } })
+  expect(await send(`GET /user/${lanxin}/ping`, { token })).toMatchObject({ status: 401, code: 'INVALID_TOKEN' })
+})
+
+test('a password is set with the code of the text message, once', async () => {
+  const query = `codeKey=${noPassword}&captchaVerification=done`
+  expect(await send(`GET /account/sms_code?${query}`)).toMatchObject({ code: 'SUCCESS', success: true })
+  const { digits: smsCode } = backend.accounts.find(noPassword).smsCode!
+  const reset = (password: string, code = smsCode) =>
+    send(`PATCH /account/${noPassword}`, { body: { password, passwordConfirm: password, smsCode: code } })
+
+  expect((await reset('abc123', '0')).code).toBe('INVALID_PARAMS')
+  expect((await reset('12345678')).code).toBe('INVALID_PARAMS')
+  expect((await reset('abc123')).code).toBe('SUCCESS')
+  expect((await reset('abc456')).code).toBe('INVALID_PARAMS')
+  expect((await login({ mobile: noPassword, password: 'abc123' })).code).toBe('SUCCESS')
+})
+
+test('WeCom signs in whom its authorisation named, as one of her own roles only', async () => {
+  const code = backend.wecom.grantCode(backend.accounts.find(ofTwoMerchants.mobile))
+  const { content: { userid } } = await send<{ userid: string }>(`GET /wecom/${lanxin}/auth_user_info?code=${code}`)
+  expect((await send(`GET /wecom/${lanxin}/auth_user_info?code=${code}`)).code).toBe('FAIL')
+
+  const mapping = `GET /wecom/${lanxin}/we_com_user_mapping?wecomUserId=${userid}`
+  const { content: roles } = await send<{ user: { id: number }; positionNo: string }[]>(mapping)
+  expect(roles.map(role => role.positionNo)).toEqual(['FIRST', 'SECOND'])
+  const enter = (userId: number) =>
+    send(`POST /auth/${lanxin}/wecom_login`, { body: { userId, wecomUserId: userid, clientId: 'wecom' } })
+  expect((await enter(roles[0].user.id)).code).toBe('SUCCESS')
+  expect((await enter((await signIn(headOffice)).userId)).code).toBe('ACCOUNT_NOT_FOUND')
+})
+
+test('only pages of this machine may call', async () => {
+  const ask = (headers: Record<string, string>) => app.inject({ url: `/test/api/account/${noPassword}/`, headers })
+  const near = await ask({ host: '127.0.0.1:8080', origin: 'http://localhost:5173' })
+  expect(near.headers).toMatchObject({
+    'access-control-allow-origin': 'http://localhost:5173',
+    'access-control-expose-headers': 'date',
+    'date': expect.any(String),
+  })
+  expect((await ask({ host: '127.0.0.1:8080', origin: 'https://example.com' })).statusCode).toBe(403)
+  expect((await ask({ host: 'example.com' })).statusCode).toBe(403)
+})

@@ -1,0 +1,47 @@
+import { createHash, randomBytes } from 'node:crypto'
+import type { Id } from '@/core/wire'
+import type { Account, Accounts } from './accounts'
+
+const prefix = 'staff-'
+
+export type Wecom = ReturnType<typeof createWecom>
+
+/** What the server knows of the merchants' WeCom: who is who there, and what page addresses are signed with. */
+export function createWecom(accounts: Accounts) {
+  const codes = new Map<string, Account>()
+  const secret = randomBytes(16).toString('hex')
+
+  return {
+    userId: (account: Account) => prefix + account.id,
+    findUser: (wecomUserId: unknown) => accounts.all().find(account => prefix + account.id === wecomUserId),
+
+    /** The code that an authorisation brings back; it can be redeemed once. */
+    grantCode(account: Account) {
+      const code = randomBytes(12).toString('base64url')
+      codes.set(code, account)
+      return code
+    },
+    redeemCode(code: string) {
+      const account = codes.get(code)
+      codes.delete(code)
+      return account
+    },
+
+    sign(merchantId: Id, url: string) {
+      const timestamp = Math.floor(Date.now() / 1000)
+      const nonceStr = randomBytes(8).toString('hex')
+      const signature = (ticket: string) => createHash('sha1')
+        .update(`jsapi_ticket=${ticket}${secret}&noncestr=${nonceStr}&timestamp=${timestamp}&url=${url}`)
+        .digest('hex')
+      return {
+        corpid: `corp-${merchantId}`,
+        authCorpId: `corp-${merchantId}`,
+        agentid: `${merchantId}`,
+        timestamp,
+        nonceStr,
+        signature: signature('corp'),
+        agentSignature: signature('agent'),
+      }
+    },
+  }
+}

@@ -1,0 +1,33 @@
+import type { LoginContent, Reply } from '@/core/wire'
+import { createBackend } from './backend'
+import { createMainServer } from './main-server'
+import { demoPeople } from './salon/people'
+
+const nowhere = { main: 'http://127.0.0.1:1', wecom: 'http://127.0.0.1:2', frame: 'http://127.0.0.1:3' }
+
+export const [headOffice, owner, adviser, beautician, ofTwoMerchants] = demoPeople
+
+/** The API without a port: `send` calls it as the web app would, a PATCH as a POST that says so. */
+export async function openTestServer() {
+  const backend = await createBackend(60)
+  const app = await createMainServer(backend, { origins: nowhere })
+
+  async function send<Content = unknown>(endpoint: string, { token, body }: { token?: string; body?: object } = {}) {
+    const [method, path] = endpoint.split(' ') as ['GET' | 'POST' | 'PATCH' | 'DELETE', string]
+    const isPatch = method === 'PATCH'
+    const response = await app.inject({
+      method: isPatch ? 'POST' : method,
+      url: `/api${path}${isPatch ? '?is_patch=1' : ''}`,
+      headers: token ? { authorization: `Bearer ${token}` } : {},
+      payload: body,
+    })
+    return { status: response.statusCode, headers: response.headers, ...response.json<Reply<Content>>() }
+  }
+
+  async function signIn({ mobile, password }: { mobile: string; password: string }, choice = {}) {
+    const reply = await send<LoginContent>('POST /login', { body: { mobile, password, sn: 'wecom', ...choice } })
+    return { ...reply.content, token: reply.content.jwt.access_token }
+  }
+
+  return { app, backend, send, signIn }
+}

@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest'
+import { appendStrToHtml, removeCrossorigin, shellElements } from './index-page'
+
+it.each([
+  ['<BODY class="a"\n id="b"><p>', '<BODY class="a"\n id="b">+<p>'],
+  ['<body><body>', '<body>+<body>'],
+  ['<tbody><p>', undefined],
+])('inserts behind the opening body tag: %s', (page, expected) => {
+  expect(appendStrToHtml(page, '+')).toBe(expected)
+})
+
+it.each([
+  ['<script type="module" crossorigin src="a.js">', '<script type="module"  src="a.js">'],
+  ['<SCRIPT CrossOrigin>crossorigin</SCRIPT>', '<SCRIPT >crossorigin</SCRIPT>'],
+  ['<script crossorigin a crossorigin>', '<script crossorigin a >'],
+  ['<link crossorigin>', '<link crossorigin>'],
+])('takes crossorigin out of script tags: %s', (page, expected) => {
+  expect(removeCrossorigin(page)).toBe(expected)
+})
+
+it('lets no text of the theme end its script', () => {
+  expect(shellElements({ name: '</script><b>' })).toContain('{"name":"\\u003c/script>\\u003cb>"}</script>')
+})

@@ -1,0 +1,42 @@
+import { errMsg } from '../container/results'
+import { config, phone } from '../services'
+import { Fatal } from './failures'
+
+/** The upgrade server's answer. 0: there is a newer package; 1: there is none. */
+export interface VersionAnswer {
+  code: number | string
+  content?: { url?: string }
+}
+
+/** The upgrade server couldn't be asked, or didn't know what to say. */
+export class CheckFailed extends Error {}
+
+export const isLoopback = (url: string) => /^https?:\/\/(localhost|127(\.\d+){3}|\[::1\])(:\d+)?(\/|$)/.test(url)
+
+const isSafe = (url: unknown): url is string => typeof url === 'string' && (url.startsWith('https://') || isLoopback(url))
+
+/** Asks for a package newer than this version, or for the first one where it is empty; answers with its address, if any. */
+export async function askForUpdate(id: string, version: string) {
+  const url = `${config.upgradeServerUrl.replace(/\/+$/, '')}/getAppVersion`
+  const answer = await phone.network.request({ method: 'POST', url, body: { version, id } })
+    .catch((reason: unknown) => { throw new CheckFailed(errMsg(reason as Error), { cause: reason }) })
+  const { code, content } = (answer.body ?? {}) as Partial<VersionAnswer>
+  if (answer.status === 200 && `${code}` === '0' && isSafe(content?.url)) return content.url
+  if (answer.status === 200 && `${code}` === '1') return undefined
+  if (!config.autoRestartTimes) throw new Fatal('服务器更新失败', `${answer.status} ${code}`)
+  throw new CheckFailed(answer.status === 200 ? `检查更新失败<${code}>` : `更新服务器连接失败<${answer.status}>`)
+}
+
+/** Whether a failed check only means that the phone has no network: it can't find the server. */
+export function isOffline(reason: string) {
+  const host = /^\w+:\/\/([^/:]+)/.exec(config.upgradeServerUrl)?.[1]
+  return reason.includes(`Unable to resolve host "${host}"`)
+}
+
+/** What the installation's theme server says; nothing when it doesn't answer or there is none. */
+export async function askForTheme() {
+  if (!config.themeUrl) return
+  const answer = await phone.network.request({ method: 'GET', url: config.themeUrl }).catch(() => undefined)
+  if (answer && (answer.status !== 200 || !answer.body)) throw new Fatal('服务器配置获取失败')
+  return answer?.body as Record<string, unknown> | undefined
+}

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { readPush } from './push'
+
+const extra = { title: '待办', content: '内容', module: 'TODO', ext: { type: 'TODO_ACTION' } }
+const event = Object.assign(new Event('receivenotification'), { data: { title: '标题', text: '正文', extra, from: 0 } })
+
+test.each<[string, unknown, object | undefined]>([
+  ['the event of the phone app', event, { title: '标题', text: '正文', extra, atOnce: false }],
+  ['texts inside texts', JSON.stringify({ extra: JSON.stringify(extra), from: '1' }),
+    { title: '待办', text: '内容', extra, atOnce: true }],
+  ['a quoted text', { text: '"有新的待办"', extra: {} }, { title: '', text: '有新的待办', extra: {}, atOnce: false }],
+  ['no record of its own', { title: '标题', text: '""', extra: 'hello' },
+    { title: '标题', text: '""', extra: undefined, atOnce: false }],
+  ['no JSON', 'hello', undefined],
+])('%s', (_, input, push) => {
+  expect(readPush(input)).toEqual(push)
+})

@@ -1,0 +1,43 @@
+import { setting } from '../settings'
+import type { WecomAnswer } from './context'
+
+interface Outcome {
+  success?: (answer: WecomAnswer) => void
+  fail?: (answer: WecomAnswer) => void
+}
+
+interface Signature {
+  timestamp: number | string
+  nonceStr: string
+  signature: string
+  jsApiList: string[]
+}
+
+/** What WeCom's client offers a page in its browser. */
+export interface WecomInterface {
+  config(page: Signature & { beta: true; debug: boolean; appId: string }): void
+  ready(callback: () => void): void
+  error(callback: (answer: WecomAnswer) => void): void
+  agentConfig(agent: Signature & Outcome & { corpid: string; agentid: string }): void
+  checkJsApi(question: Outcome & { jsApiList: string[] }): void
+  invoke(name: string, args: object, callback: (answer: WecomAnswer) => void): void
+  [name: string]: unknown
+}
+
+declare global {
+  interface Window {
+    wx?: WecomInterface
+  }
+}
+
+/** The interface comes with a script of WeCom's own, unless the browser has brought it along. */
+export async function loadInterface(): Promise<WecomInterface> {
+  if (!window.wx) {
+    await new Promise((resolve, reject) => {
+      const script = document.createElement('script')
+      Object.assign(script, { src: setting('wecomScriptUrl'), onload: resolve, onerror: reject })
+      document.head.append(script)
+    })
+  }
+  return window.wx!
+}

@@ -1,0 +1,186 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { provideServices } from '@/core/services'
+import type { Reply } from '@/core/wire'
+import { modals } from '@/runtime/dialogs'
+import { usePaging } from '../paging/use-paging'
+import { useForm } from './use-form'
+import { useLatest } from './use-latest'
+import { useRows } from './use-rows'
+import { useSave } from './use-save'
+
+const error = vi.fn()
+beforeEach(() => {
+  error.mockClear()
+  provideServices({ message: { error } as never })
+})
+
+/** A server that answers when the test lets it. */
+function server<Answer>() {
+  const waiting: { answer: (answer: Answer) => void; fail: (reason: unknown) => void; asked: unknown }[] = []
+  return {
+    waiting,
+    ask: (asked?: unknown) => new Promise<Answer>((answer, fail) => waiting.push({ answer, fail, asked })),
+  }
+}
+const settle = () => new Promise(resolve => setTimeout(resolve))
+const offline = { message: '当前网络异常' }
+
+test('only the answer to the latest question stays', async () => {
+  const { ask, waiting } = server<string>()
+  const { answer, failure, loading, load } = useLatest((id: number) => ask(id))
+  void load(1)
+  void load(2)
+  waiting[1]!.answer('two')
+  await settle()
+  waiting[0]!.answer('one')
+  await settle()
+  expect(answer.value).toBe('two')
+  void load(2)
+  expect(answer.value).toBe('two')
+  void load(3)
+  expect(answer.value).toBeUndefined()
+  waiting[3]!.fail(offline)
+  await settle()
+  expect([answer.value, failure.value, loading.value]).toEqual([undefined, offline.message, false])
+})
+
+test('a save is sent once at a time, and succeeds on the word of the server alone', async () => {
+  const { ask, waiting } = server<Reply<number>>()
+  const accepted = vi.fn()
+  const { save, saving } = useSave(ask, accepted)
+  const results = [save(), save()]
+  expect(waiting).toHaveLength(1)
+  waiting[0]!.answer({ code: 'FAIL', message: '该时段已约满', content: 0 })
+  expect(await Promise.all(results)).toEqual([false, false])
+  expect(error).toHaveBeenCalledWith('该时段已约满')
+
+  const failed = save()
+  waiting[1]!.fail(offline)
+  expect([await failed, saving.value, accepted.mock.calls.length]).toEqual([false, false, 0])
+
+  let leave = () => {}
+  accepted.mockReturnValue(new Promise<void>(resolve => (leave = resolve)))
+  const saved = save()
+  waiting[2]!.answer({ code: 'SUCCESS', content: 1 })
+  await settle()
+  expect([saving.value, await save()]).toEqual([true, false])
+  leave()
+  expect(await saved).toBe(true)
+})
+
+const page = (first: number, last: number, count = 45): Reply<number[]> => ({
+  code: 'SUCCESS',
+  content: Array.from({ length: last - first + 1 }, (_, place) => first + place),
+  count,
+})
+
+test('a page that failed is asked for again, and none is skipped', async () => {
+  const { ask, waiting } = server<Reply<number[]>>()
+  const { rows, state, failure, loadMore } = useRows(ask)
+  const asked = () => (waiting.at(-1)!.asked as { pageNum: number }).pageNum
+  expect([state.value, asked()]).toEqual(['loading', 1])
+  waiting[0]!.answer(page(1, 20))
+  await settle()
+  void loadMore()
+  void loadMore()
+  expect([waiting.length, asked(), state.value]).toEqual([2, 2, 'loading-more'])
+  waiting[1]!.fail(offline)
+  await settle()
+  expect([rows.value.length, state.value, failure.value]).toEqual([20, 'failed-more', offline.message])
+  void loadMore()
+  expect(asked()).toBe(2)
+  waiting[2]!.answer(page(21, 40))
+  await settle()
+  void loadMore()
+  waiting[3]!.answer(page(41, 45))
+  await settle()
+  expect([rows.value.length, rows.value[44], state.value]).toEqual([45, 45, 'end'])
+})
+
+test('rows of an older question never stay under a new one', async () => {
+  const { ask, waiting } = server<Reply<number[]>>()
+  const { rows, state, loadMore, refresh, reload } = useRows(ask)
+  waiting[0]!.answer(page(1, 20))
+  await settle()
+
+  void loadMore()
+  void reload()
+  expect([state.value, rows.value.length]).toEqual(['reloading', 20])
+  waiting[2]!.answer(page(101, 103, 3))
+  waiting[1]!.answer(page(21, 40))
+  await settle()
+  expect([rows.value, state.value]).toEqual([[101, 102, 103], 'end'])
+
+  void refresh()
+  waiting[3]!.fail(offline)
+  await settle()
+  expect([rows.value.length, state.value, error.mock.calls]).toEqual([3, 'end', [[offline.message]]])
+
+  void reload()
+  void refresh()
+  waiting[5]!.answer({ ...page(1, 0), code: 'FAIL' })
+  await settle()
+  expect([rows.value, state.value]).toEqual([[], 'failed'])
+
+  void refresh()
+  waiting[6]!.answer(page(1, 0, 0))
+  await settle()
+  expect(state.value).toBe('empty')
+})
+
+test.each<[string, number, 'endByPage' | 'endSuccess', number[], string[]]>([
+  ['three pages', 45, 'endByPage', [20, 20, 5], ['more', 'more', 'end']],
+  ['one page beyond the last', 40, 'endSuccess', [20, 20, 0], ['more', 'more', 'end']],
+  ['no rows', 0, 'endByPage', [0], ['empty']],
+])('paging ends: %s', async (_, total, mode, counts, states) => {
+  const paging = usePaging(async () => paging.endHandler(counts[paging.pageOptions.pageNum - 1], mode))
+  paging.setPageOptions({ total })
+  const seen: string[] = []
+  for (const place of counts.keys()) {
+    await (place ? paging.pullUpDoing() : paging.pullDownRefresh())
+    seen.push(paging.optUp.state)
+  }
+  expect(seen).toEqual(states)
+})
+
+test('paging steps back when a load brought nothing', async () => {
+  let works = true
+  const load = vi.fn(async () => {
+    if (works) paging.endHandler({ length: 20, total: 90 })
+  })
+  const paging = usePaging(load)
+  await paging.pullDownRefresh()
+  await paging.pullUpDoing()
+  works = false
+  await paging.pullUpDoing()
+  expect([paging.pageOptions.pageNum, paging.optUp.state]).toEqual([2, 'failed-more'])
+  await paging.pullDownRefresh()
+  expect([paging.pageOptions.pageNum, paging.optUp.state]).toEqual([2, 'failed-more'])
+  works = true
+  await paging.pullUpDoing()
+  expect([paging.pageOptions.pageNum, paging.optUp.state]).toEqual([3, 'more'])
+  paging.setPageOptions({ total: 0, pageNum: 7 })
+  expect([paging.pageOptions.total, paging.pageOptions.pageNum]).toEqual([90, 7])
+})
+
+test('a form closes when it is saved, and asks before it drops what was typed', async () => {
+  const { ask, waiting } = server<Reply<void>>()
+  const close = vi.fn()
+  const { draft, save, leave } = useForm({ start: () => ({ note: '' }), send: ask, close })
+  draft.value.note = '节后复购'
+  void save()
+  waiting[0]!.fail(offline)
+  await settle()
+  expect([draft.value.note, close.mock.calls.length]).toEqual(['节后复购', 0])
+
+  void leave()
+  modals[0]!.answer(false)
+  await settle()
+  expect(close).not.toHaveBeenCalled()
+
+  void save()
+  waiting[1]!.answer({ code: 'SUCCESS', content: undefined })
+  await settle()
+  await leave()
+  expect([close.mock.calls.length, modals.length]).toEqual([2, 0])
+})

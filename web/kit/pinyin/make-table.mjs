@@ -1,0 +1,18 @@
+// Writes table.json: `npm i --no-save pinyin-pro && node web/kit/pinyin/make-table.mjs`.
+import { writeFileSync } from 'node:fs'
+import { pinyin } from 'pinyin-pro'
+
+const first = 0x4e00
+const last = 0x9fa5
+/** Mostly met as family names, which are read differently. */
+const familyNames = { 曾: 'zeng', 仇: 'qiu', 缪: 'miao', 覃: 'qin' }
+
+const readings = Array.from({ length: last - first + 1 }, (_, place) => {
+  const character = String.fromCharCode(first + place)
+  const reading = familyNames[character] ?? pinyin(character, { toneType: 'none', v: true })
+  return /^[a-z]+$/.test(reading) ? reading : ''
+})
+const syllables = [...new Set(readings)].sort()
+const places = readings.map(reading => syllables.indexOf(reading).toString(36).padStart(2, '0')).join('')
+
+writeFileSync(new URL('table.json', import.meta.url), JSON.stringify({ syllables: syllables.join(' '), places }) + '\n')

@@ -40,5 +40,7 @@ export default defineConfig(
       'vue/no-v-html': 'error',
     },
   },
+  // The tools run as they are, without a compiler's help.
+  { files: ['**/*.{js,mjs}'], ...typescript.configs.disableTypeChecked },
   { files: ['**/*.test.ts', '**/test-*.ts'], rules: { '@typescript-eslint/no-explicit-any': 'off' } },
 )

@@ -9,7 +9,10 @@ import { glyphs } from './web/kit/icon/glyphs.ts'
 
 const web = fileURLToPath(new URL('./web', import.meta.url))
 
-/** `vite build` writes modules for the web; with `--mode package`, classic scripts for phones, which open them from files. */
+/**
+ * `vite build` writes modules for the web; with `--mode package`, classic scripts for phones, which open them from files;
+ * with `--mode kit`, the page that shows the kit, for tests and measurements.
+ */
 export default defineConfig(({ mode }) => ({
   root: 'web',
   base: './',
@@ -18,7 +21,8 @@ export default defineConfig(({ mode }) => ({
   define: { __BUILD_VERSION__: JSON.stringify(buildVersion(web)) },
   css: { postcss: { plugins: [rpx] } },
   build: {
-    outDir: mode === 'package' ? '../dist/package' : '../dist/web',
+    outDir: `../dist/${mode === 'production' ? 'web' : mode}`,
+    ...(mode === 'kit' && { rolldownOptions: { input: `${web}/gallery.html` } }),
     emptyOutDir: true,
     target: ['chrome100', 'safari15.4'],
   },

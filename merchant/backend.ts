@@ -1,4 +1,5 @@
 import type { Id } from '@/core/wire'
+import { createCaptchas, type Captchas } from './captcha/captchas'
 import { createFaults, type Faults } from './controls/faults'
 import { openSalons, type Salon } from './salon/salon'
 import { openAccounts, type Accounts } from './sign-in/accounts'
@@ -11,6 +12,7 @@ import { createUploads, type Uploads } from './uploads'
 export interface Backend {
   salons: Map<Id, Salon>
   accounts: Accounts
+  captchas: Captchas
   sessions: Sessions
   sockets: Sockets
   uploads: Uploads
@@ -24,6 +26,7 @@ export async function createBackend(tokenLife: number): Promise<Backend> {
   return {
     salons,
     accounts,
+    captchas: createCaptchas(),
     sessions: createSessions(tokenLife),
     sockets: createSockets(),
     uploads: createUploads(),

@@ -6,7 +6,7 @@ import { largestPicture } from './uploads'
 const headersAllowed =
   'authorization, content-type, zoneid, lang, merchantid, shopid, userid, currversion, channeltype'
 
-export const isLoopback = (host = '') => /^(localhost|127(\.\d+){3}|\[::1\])(:\d+)?$/.test(host)
+const isLoopback = (host = '') => /^(localhost|127(\.\d+){3}|\[::1\])(:\d+)?$/.test(host)
 
 /** The environments differ in their prefix alone. A PATCH travels as a POST that says so. */
 function toRoute(request: { url?: string; method?: string }) {

@@ -7,32 +7,39 @@ import { addFaults } from './controls/faults'
 import { createWebServer } from './http'
 import { addReports } from './reports'
 import { accountRoutes } from './routes/account'
+import { attendanceRoutes } from './routes/attendance'
 import { customerRoutes } from './routes/customer'
+import { figureRoutes } from './routes/figures'
 import { fileRoutes } from './routes/file'
 import { mallRoutes } from './routes/mall'
-import { merchantRoutes } from './routes/merchant'
+import { addReleasePages, merchantRoutes } from './routes/merchant'
 import { metadataRoutes } from './routes/metadata'
+import { pushRoutes } from './routes/push'
+import { reservationRoutes } from './routes/reservations'
+import { toDoRoutes } from './routes/to-dos'
 import { userRoutes } from './routes/user'
 import { wecomRoutes } from './routes/wecom'
 import { sendSettings, type Origins } from './settings'
 import { addSockets } from './sockets'
 import { addUpgrades } from './upgrade/upgrade'
 import { addPictures, largestPicture } from './uploads'
-import type { WebFiles } from './web-files'
+import { openWebFiles, type WebFiles } from './web-files'
 
 /** Every area of the API; a new one is added here. */
 const areas: Routes[] = [
   accountRoutes, userRoutes, merchantRoutes, metadataRoutes, customerRoutes, mallRoutes, fileRoutes, wecomRoutes,
+  figureRoutes, attendanceRoutes, toDoRoutes, pushRoutes, reservationRoutes,
 ]
 
 interface Surroundings {
   origins: Origins
   web?: WebFiles
+  packages?: string
   dev?: boolean
 }
 
-/** What answers on the first port: the API, the web app with its settings and pictures, and the controls for tests. */
-export async function createMainServer(backend: Backend, { origins, web, dev }: Surroundings) {
+/** What answers on the first port: the API, the web app with its settings and pictures, a web site, and the controls for tests. */
+export async function createMainServer(backend: Backend, { origins, web, packages = 'dist/packages', dev }: Surroundings) {
   const app = createWebServer()
   await app.register(websocket)
   await app.register(multipart, { limits: { fileSize: largestPicture, files: 9 } })
@@ -42,12 +49,15 @@ export async function createMainServer(backend: Backend, { origins, web, dev }: 
   for (const routes of areas) routes(api, backend)
   addSockets(app, backend)
   addPictures(app, backend.uploads)
+  addReleasePages(app)
   addReports(app)
   addControls(app, backend, dev)
-  addUpgrades(app, 'dist/packages')
+  addUpgrades(app, packages)
 
   // The page may have been opened under this machine's other name; its own requests then stay on one origin.
   app.get('/settings.js', ({ headers }, reply) => sendSettings(reply, { ...origins, main: `http://${headers.host}` }))
+  const site = openWebFiles('merchant/site')
+  app.get<{ Params: { '*': string } }>('/site/*', (request, reply) => site.send(request.params['*'], request, reply))
   app.get<{ Params: { '*': string } }>('/*', (request, reply) =>
     web ? web.send(request.params['*'] || 'index.html', request, reply) : reply.callNotFound())
   return app

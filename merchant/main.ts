@@ -1,12 +1,13 @@
 import { startMerchant } from './server'
 
-const { PORT = '8080', WEB_ROOT, TOKEN_LIFE, DEV } = process.env
+const { PORT = '8080', WEB_ROOT, PACKAGES, TOKEN_LIFE, DEV } = process.env
 const port = Number(PORT)
 
 try {
   const merchant = await startMerchant({
     port,
     webRoot: WEB_ROOT,
+    packages: PACKAGES,
     tokenLife: Number(TOKEN_LIFE) || undefined,
     dev: !!DEV,
   })

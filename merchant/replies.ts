@@ -2,7 +2,7 @@ import type { Reply } from '@/core/wire'
 
 /** The answer to a request that was done. */
 export function ok<Content = null>(content = null as Content, more: Partial<Reply<Content>> = {}): Reply<Content> {
-  return { code: 'SUCCESS', message: '操作成功', success: true, content, ...more }
+  return { code: 'SUCCESS', message: '操作成功', success: true, timestamp: Date.now(), content, ...more }
 }
 
 /** One page of a list, as `pageNum` and `pageSize` ask for it, with the length of the whole. */

@@ -12,9 +12,11 @@ export interface MerchantOptions {
   port: number
   /** The folder of the built web app. */
   webRoot?: string
+  /** The folder of the packages that phones are offered. */
+  packages?: string
   /** How many seconds an access token lives. */
   tokenLife?: number
-  /** Offers links that open the app signed in. */
+  /** Lets `/_/as/` and a person's mobile open the app signed in. */
   dev?: boolean
 }
 
@@ -23,17 +25,17 @@ export interface Merchant {
   /** The app as WeCom shows it, and inside another system's page. */
   wecomUrl: string
   frameUrl: string
-  people: (DemoPerson & { link?: string })[]
+  people: DemoPerson[]
   close: () => Promise<void>
 }
 
 /** Starts the merchant's server with its demo salon, for this machine alone. */
-export async function startMerchant({ port, webRoot, tokenLife = 7200, dev }: MerchantOptions): Promise<Merchant> {
+export async function startMerchant({ port, webRoot, packages, tokenLife = 7200, dev }: MerchantOptions): Promise<Merchant> {
   const backend = await createBackend(tokenLife)
   const web = webRoot ? openWebFiles(webRoot) : undefined
   const origins: Origins = { main: '', wecom: '', frame: '' }
   const servers = {
-    main: await createMainServer(backend, { origins, web, dev }),
+    main: await createMainServer(backend, { origins, web, packages, dev }),
     wecom: createWecomStandIn(backend, origins, web),
     frame: createParentPage(backend, origins, web),
   }
@@ -52,8 +54,7 @@ export async function startMerchant({ port, webRoot, tokenLife = 7200, dev }: Me
     url: origins.main,
     wecomUrl: `${origins.wecom}/start`,
     frameUrl: origins.frame,
-    people: demoPeople.map(({ places: _places, ...person }) =>
-      ({ ...person, ...(dev && { link: `${origins.main}/_/as/${person.mobile}` }) })),
+    people: demoPeople.map(({ places: _places, ...person }) => person),
     close,
   }
 }

@@ -1,5 +1,6 @@
 import type { FastifyReply } from 'fastify'
 import type { Settings } from '@/core/settings'
+import { demoPeople } from './salon/people'
 
 /** The origins under which the server's three parts can be reached. */
 export interface Origins {
@@ -7,6 +8,8 @@ export interface Origins {
   wecom: string
   frame: string
 }
+
+const { mobile, password } = demoPeople.find(({ title }) => title === 'Shop owner')!
 
 /** Answers with the script beside the page that tells the web app its hosts. */
 export function sendSettings(reply: FastifyReply, { main, wecom, frame }: Origins) {
@@ -22,6 +25,7 @@ export function sendSettings(reply: FastifyReply, { main, wecom, frame }: Origin
     wecomAuthorizeUrl: `${wecom}/connect/oauth2/authorize`,
     frameParentOrigin: frame,
     upgradeHost: main,
+    demoAccount: { mobile, password },
   }
   const script = `window.QUORVIA_SETTINGS = ${JSON.stringify(settings, null, 2)}\n`
   return reply.type('text/javascript').header('cache-control', 'no-cache').send(script)

@@ -1,72 +1,82 @@
-import { expect, test, type FrameLocator, type Page } from '@playwright/test'
-import { startMerchant, type Merchant } from '../tools/steps/merchant.mjs'
-import { makePackage, publish } from '../tools/steps/phone-package.mjs'
-import { startPhone } from '../tools/steps/phone.mjs'
+import type { FrameLocator, Page } from '@playwright/test'
+import type { Person } from '../tools/steps/merchant.mjs'
+import { fillSignIn, personOf } from './support/app'
+import { expect, handsOn, test } from './support/phone'
 
 /** The web app inside the phone app, as staff have it, with the panel as the rest of the phone. */
 
-let merchant: Merchant
-let phone: { url: string; stop(): void }
-let settings: string
-
-test.beforeAll(async () => {
-  merchant = await startMerchant({ PORT: '0' })
-  settings = await (await fetch(`${merchant.url}/settings.js`)).text()
-  const shipped = await makePackage({ settings, version: 'shipped' })
-  publish(shipped)
-  phone = await startPhone({ shipped, upgradeServerUrl: `${merchant.url}/upgrade` })
-})
-
-test.afterAll(async () => {
-  phone?.stop()
-  await merchant?.stop()
-})
-
-const panel = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const webApp = (page: Page): FrameLocator => page.frameLocator('iframe[title=Quorvia]').frameLocator('.web-app iframe')
 const packageShown = (page: Page) =>
   page.frames().map(frame => /\/hybrid\/html\/([^/]+)\//.exec(frame.url())?.[1]).find(Boolean)
 
-async function restart(page: Page) {
-  await panel(page, 'Close the app').click()
-  await panel(page, 'Open the app').click()
+async function signIn(webView: FrameLocator, person: Person) {
+  await fillSignIn(webView, person)
+  await webView.getByRole('button', { name: '登录' }).click()
+  await expect(webView.getByText(person.name)).toBeVisible()
 }
 
-const offer = async (version: string) => publish(await makePackage({ settings, version }))
+test('updates neither disturb an adviser nor can they break the app', async ({ page, phoneUrl, merchant, offer }) => {
+  await page.goto(phoneUrl)
+  const { webView, tap } = handsOn(page)
+  const adviser = personOf(merchant, 'Adviser')
+  const mobile = webView.getByPlaceholder('请输入员工账号')
 
-test('an adviser signs in, and updates neither disturb her nor can they break the app', async ({ page }) => {
-  await page.goto(phone.url)
-  const app = webApp(page)
-  const form = app.getByPlaceholder('请输入员工账号')
-  const { mobile, password, name } = merchant.people.find(({ title }) => title === 'Adviser')!
-
+  await mobile.fill(adviser.mobile)
   await offer('second')
-  await form.fill(mobile)
   const installed = page.waitForEvent('console', line => /installed .*second\.zip/.test(line.text()))
-  await panel(page, 'Lock').click()
+  await tap('Lock')
   await installed
-  await panel(page, 'Unlock').click()
+  await tap('Unlock')
   expect(packageShown(page)).toBe('dist')
-  await expect(form).toHaveValue(mobile)
+  await expect(mobile).toHaveValue(adviser.mobile)
 
-  await app.getByPlaceholder('请输入登录密码').fill(password)
-  await app.getByText('请同意').click()
-  await app.getByRole('button', { name: '登录' }).click()
-  await expect(app.getByText(name)).toBeVisible()
-
-  await restart(page)
-  await expect(app.getByText(name)).toBeVisible()
+  await signIn(webView, adviser)
+  await tap('Close the app', 'Open the app')
+  const name = webView.getByText(adviser.name)
+  await expect(name).toBeVisible()
   expect(packageShown(page)).toBe('second')
 
   await offer('third')
-  await page.getByLabel('slow').check()
-  await restart(page)
-  await expect(app.getByText(/^\d+\.00%$/)).toBeVisible()
-  await restart(page)
-  await expect(app.getByText(name)).toBeVisible()
+  await page.getByText('slow', { exact: true }).click()
+  await tap('Close the app', 'Open the app')
+  await expect(webView.getByText(/^\d+\.00%$/)).toBeVisible()
+  await tap('Close the app', 'Open the app')
+  await expect(name).toBeVisible()
   expect(packageShown(page)).toBe('second')
 
-  await page.getByLabel('Network').uncheck()
-  await restart(page)
-  await expect(app.getByText(name)).toBeVisible()
+  await page.getByText('none', { exact: true }).click()
+  await tap('Close the app', 'Open the app')
+  await expect(name).toBeVisible()
+})
+
+test('the phone’s services reach the page: back key, pictures, pushes', async ({ page, phoneUrl, merchant }) => {
+  await page.goto(phoneUrl)
+  const { webView, tap } = handsOn(page)
+  await signIn(webView, personOf(merchant, 'Adviser'))
+  await webView.locator('body').evaluate(() => void (location.hash = '#/pagesD/dashboard/mine/index'))
+
+  await webView.getByText('修改密码').click()
+  await webView.getByRole('button', { name: '发送验证码' }).click()
+  const captcha = webView.getByText('向右拖动滑块完成拼图')
+  await expect(captcha).toBeVisible()
+  await tap('Back')
+  await expect(captcha).toBeHidden()
+  await expect(webView.getByPlaceholder('请输入验证码')).toBeVisible()
+  await tap('Back')
+  await expect(webView.getByPlaceholder('请输入验证码')).toBeHidden()
+
+  await webView.getByText('头像').click()
+  await webView.getByRole('button', { name: '确认' }).click()
+  await tap('从相册选择', '允许', 'Portrait', '完成')
+  await expect(webView.getByText('修改成功')).toBeVisible()
+
+  await page.getByText('ask before opening its page').click()
+  await tap('Send the push')
+  await expect(webView.getByText('您今天有新的待办事项')).toBeVisible()
+  await webView.getByRole('button', { name: '稍后再看' }).click()
+  const mine = webView.getByText('头像')
+  await expect(mine).toBeVisible()
+
+  await tap('Lock', 'Send the push')
+  await page.getByRole('button', { name: '待办提醒' }).click()
+  await expect(mine).toBeHidden()
 })

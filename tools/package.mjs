@@ -9,7 +9,7 @@
 import { readFileSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { buildWhenChanged } from './steps/build.mjs'
-import { makePackage, publish } from './steps/phone-package.mjs'
+import { installPackages } from './steps/packages.mjs'
 import { command, Trouble } from './steps/processes.mjs'
 
 await command(async () => {
@@ -17,6 +17,8 @@ await command(async () => {
   if (values.version && !/^[\w-][\w.-]*$/.test(values.version)) {
     throw new Trouble('A version is made of letters, digits, "_", "-" and ".".')
   }
+  await installPackages()
+  const { makePackage, publish } = await import('./steps/phone-package.mjs')
   await buildWhenChanged('package')
   const settings = values.settings && readFileSync(values.settings, 'utf8')
   console.log(`The package is ${publish(await makePackage({ settings, version: values.version }))}`)

@@ -21,7 +21,13 @@ await command(async () => {
   const settings = await (await fetch(`${merchant.url}/settings.js`)).text()
   const shipped = await makePackage({ settings })
   publish(shipped)
-  const phone = await startPhone({ shipped, port, upgradeServerUrl: `${merchant.url}/upgrade` })
+  const phone = await startPhone({
+    shipped,
+    port,
+    people: merchant.people,
+    upgradeServerUrl: `${merchant.url}/upgrade`,
+    config: { defaultShareUrl: `${merchant.url}/site/index.html`, serialPort: true },
+  })
 
   console.log(`\nThe phone is at ${phone.url}\n`)
   for (const { title, name, mobile, password } of merchant.people) console.log(`  ${mobile}  ${password}  ${name}, ${title}`)

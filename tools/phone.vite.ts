@@ -16,6 +16,9 @@ export default defineConfig({
     outDir: '../dist/phone',
     emptyOutDir: true,
     target: ['chrome100', 'safari15.4'],
-    rolldownOptions: { input: [`${shell}index.html`, `${shell}phone.html`] },
+    rolldownOptions: {
+      input: [`${shell}index.html`, `${shell}phone.html`],
+      output: { codeSplitting: { groups: [{ name: 'shared', minShareCount: 2 }] } },
+    },
   },
 })

@@ -10,8 +10,8 @@ export function buildVersion(folder: string) {
 
 function lastCommit(folder: string) {
   try {
-    const options = { cwd: folder, encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] } as const
-    return execFileSync('git', ['log', '-1', '--format=%ct', '--', '.'], options).trim()
+    const words = ['log', '-1', '--format=%ct', '--', '.']
+    return execFileSync('git', words, { cwd: folder, encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim()
   } catch {
     return ''
   }

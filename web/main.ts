@@ -80,13 +80,21 @@ async function start() {
   installMessenger(app)
   app.mount('#app')
   watchApp()
-  void import('virtual:icons').then(({ default: sprite }) => document.body.insertAdjacentHTML('beforeend', sprite))
+  showIcons()
 
   function readEnvironment() {
     const [kind, , left] = (localStorage.getItem('fromOldVersion') ?? '').split('__')
     const env = kind === 'App' ? left : getQueryVariable('env')
     if (env) environment.setEnvFunc(Number(env))
   }
+}
+
+/** The first page doesn't wait for its icons, and a gap in the network only makes them late. */
+function showIcons() {
+  import('virtual:icons').then(
+    ({ default: sprite }) => document.body.insertAdjacentHTML('beforeend', sprite),
+    () => setTimeout(showIcons, 3000),
+  )
 }
 
 /** The build's name and time for those who read it: qyr-CRM:2026/03/23@21:19:16. */

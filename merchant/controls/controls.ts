@@ -17,7 +17,7 @@ export interface Push {
 export type Controls = ReturnType<typeof createControls>
 
 /** What tests and demonstrations can make the server do. */
-export function createControls({ accounts, faults, salons, sessions, sockets }: Backend) {
+export function createControls({ accounts, captchas, faults, salons, sessions, sockets }: Backend) {
   return {
     slowDown: faults.slowDown,
     failNext: faults.failNext,
@@ -46,6 +46,9 @@ export function createControls({ accounts, faults, salons, sessions, sockets }: 
     changeMetadata({ merchantId, model }: { merchantId: Id; model: string }) {
       salons.get(merchantId)?.metadata.touch(model)
     },
+
+    /** Where the piece of a captcha belongs, as a share of the slider's way. */
+    solveCaptcha: ({ token }: { token: string }) => captchas.solve(token),
 
     /** The code in the last text message to a mobile. */
     readSms: ({ mobile }: { mobile: string }) => accounts.find(mobile).smsCode?.digits,

@@ -33,7 +33,7 @@ function snapshot({ jwt: _jwt, authority, ...content }: LoginContent, role: Sign
   }
 }
 
-/** A page that stores what a sign-in would have stored and goes on to the app; for those who change the code. */
+/** A page that stores what a sign-in would have stored and goes on to the app, or to the page of this server in `to`. */
 export function signedInPage(account: Account, sessions: Sessions) {
   const { mobile, posts: [post] } = account
   const content = sessions.open({ account, ...post, device: anyBrowser })
@@ -56,6 +56,9 @@ export function signedInPage(account: Account, sessions: Sessions) {
   return `<!doctype html><meta charset="utf-8"><script>
     localStorage.clear()
     for (const [key, record] of ${json}) localStorage.setItem(key, record)
-    location.replace('/')
+    const next = new URL(location)
+    next.pathname = next.searchParams.get('to') ?? '/'
+    next.search = ''
+    location.replace(next)
   </script>`
 }

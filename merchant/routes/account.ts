@@ -18,6 +18,8 @@ interface PasswordReset {
   password: string
   passwordConfirm: string
   smsCode: string
+  /** For a mobile that several merchants know. */
+  merchantId: number
 }
 
 /** The post she chose, or the only one there is to choose. */
@@ -29,7 +31,7 @@ function choosePost({ posts }: Account, { merchantId, userId }: Partial<SignIn>)
 }
 
 /** Sign-in, refresh, password and sign-out. */
-export const accountRoutes: Routes = ({ forAnyone, forStaff }, { accounts, sessions }) => {
+export const accountRoutes: Routes = ({ forAnyone, forStaff }, { accounts, captchas, sessions }) => {
   forAnyone<SignIn>('POST /login', async ({ body }) => {
     const earlier = body.refreshToken ? sessions.byRefreshToken(body.refreshToken) : undefined
     const account = earlier?.account ?? accounts.find(body.mobile)
@@ -39,26 +41,38 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, { accounts, sessi
     if (!post) {
       throw new Refusal('ACCOUNT_NEED_CHOOSE_MERCHANT', '请选择要登录的商户或角色', { content: listPosts(account) })
     }
-    const { salon, staff } = post
-    return ok(sessions.open({ account, salon, staff, device: body.sn || anyBrowser }))
+    // A refresh goes on with the same session, so that signing out ends all its tokens.
+    const session = earlier ?? { account, ...post, device: body.sn || anyBrowser }
+    return ok(sessions.open(Object.assign(session, { salon: post.salon, staff: post.staff })))
   })
 
   forAnyone('GET /account/sms_code', ({ query }) => {
-    if (!query.captchaVerification) throw new Refusal('INVALID_PARAMS', '请先完成验证')
-    accounts.sendCode(accounts.find(query.codeKey))
+    captchas.spend(query.captchaVerification)
+    const { mobile, smsCode } = accounts.sendCode(accounts.find(query.codeKey))
+    console.log(`Text message to ${mobile}: ${smsCode!.digits} is your code.`)
     return ok()
   })
 
+  forAnyone('POST /auth/captcha/get', () => ok(captchas.give()))
+
+  forAnyone<{ token: string; place: number }>('POST /auth/captcha/check', ({ body }) =>
+    ok({ captchaVerification: captchas.check(body.token, body.place) }))
+
   forAnyone('GET /account/:mobile', ({ params }) => {
     const account = accounts.find(params.mobile)
-    if (!account.password) throw new Refusal('ACCOUNT_PASSWORD_EMPTY', '该账号还没有设置密码', { content: listPosts(account) })
-    return ok(listPosts(account))
+    const content = listPosts(account)
+    if (!account.password) throw new Refusal('ACCOUNT_PASSWORD_EMPTY', '该账号还没有设置密码', { content })
+    return ok(content)
   })
 
   forAnyone<PasswordReset>('PATCH /account/:mobile', async ({ params, body }) => {
     const account = accounts.find(params.mobile)
     const { password = '', passwordConfirm, smsCode } = body
     if (password !== passwordConfirm) throw new Refusal('INVALID_PARAMS', '两次输入密码不相同')
+    const merchants = listPosts(account)
+    if (merchants.length > 1 && !merchants.some(({ merchantId }) => merchantId === Number(body.merchantId))) {
+      throw new Refusal('ACCOUNT_NEED_CHOOSE_MERCHANT', '请选择商户', { content: merchants })
+    }
     await accounts.resetPassword(account, smsCode, String(password))
     sessions.end(session => session.account === account, 'PASSWORD_RESET')
     return ok()

@@ -83,4 +83,13 @@ export const customerRoutes: Routes = ({ forStaff }) => {
     const { content: list, count } = page(held, query)
     return ok({ list, totalNum: held.length, useNum: held.filter(each => each.status === 'USED').length }, { count })
   })
+
+  forStaff('DELETE /customer/{merchantId}/customer_remark/:id', ({ salon, id }) => {
+    const remarks = salon.metadata.models.customerRemark as { id: Id }[]
+    const place = remarks.findIndex(remark => remark.id === id)
+    if (place < 0) throw new Refusal('NOT_FOUND', '该备注已经被删除')
+    remarks.splice(place, 1)
+    salon.metadata.touch('customerRemark')
+    return ok(null, { message: '删除成功' })
+  })
 }

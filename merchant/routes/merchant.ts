@@ -1,6 +1,8 @@
+import type { FastifyInstance } from 'fastify'
 import type { Routes } from '../api'
 import { found, ok, page } from '../replies'
 import { day, midnight } from '../salon/time'
+import { escape, plainPage } from '../stand-ins/page'
 
 const versions = [
   ['6.3.0', 7, '<p>预约看板支持按周查看，服务日志可以按模板筛选。</p><ul><li>预约：按周看板</li><li>日志：模板筛选</li></ul>'],
@@ -17,6 +19,14 @@ const notes = versions.map(([versionNo, days, releaseContent], index) => ({
   releaseContent,
 }))
 
+/** The web pages about new versions. */
+export function addReleasePages(app: FastifyInstance) {
+  app.get<{ Params: { versionNo: string } }>('/release/:versionNo', ({ params }, reply) =>
+    reply.type('text/html').send(plainPage(params.versionNo, `
+      <h1>${escape(params.versionNo)} 新功能一览</h1>
+      <p>预约看板现在可以按周查看，一眼看清谁有空、谁已约满。</p>`)))
+}
+
 /** The merchant itself, and what the makers of the system tell it. */
 export const merchantRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /merchant/{merchantId}', ({ salon }) => ok({
@@ -28,6 +38,9 @@ export const merchantRoutes: Routes = ({ forStaff }) => {
 
   forStaff('GET /merchant/platform_admin/system_version_history', ({ query }) => page(notes, query))
 
-  forStaff('GET /merchant/platform_admin/{merchantId}/system_version_history/:id', ({ id }) =>
-    ok(found(notes.find(note => note.id === id))))
+  forStaff('GET /merchant/platform_admin/{merchantId}/system_version_history/:id', ({ id, request }) => {
+    const note = found(notes.find(each => each.id === id))
+    const isNewest = note === notes[0]
+    return ok({ ...note, releaseUrl: isNewest ? `http://${request.headers.host}/release/${note.versionNo}` : '' })
+  })
 }

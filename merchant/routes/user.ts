@@ -1,3 +1,4 @@
+import type { DashboardConfig } from '@/core/wire'
 import type { Routes } from '../api'
 import { found, ok, Refusal } from '../replies'
 import type { Staff } from '../salon/records'
@@ -17,6 +18,13 @@ export const userRoutes: Routes = ({ forStaff }) => {
     const { avatar = user.avatar, label = user.label, introduction = user.introduction } = body
     Object.assign(user, { avatar, label, introduction })
     salon.metadata.touch('user')
+    return ok()
+  })
+
+  forStaff('GET /user/{merchantId}/user_config', ({ salon }) => ok([...salon.userConfigs.values()]))
+
+  forStaff<DashboardConfig>('POST /user/{merchantId}/user_config/:id', ({ salon, me, body }) => {
+    salon.userConfigs.set(me.id, { ...body, userId: me.id })
     return ok()
   })
 }

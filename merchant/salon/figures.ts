@@ -1,4 +1,5 @@
 import type { EpochMs, Fen, Id } from '@/core/wire'
+import { goods, services } from './catalogue'
 import type { Bill, StaffShare } from './records'
 
 export interface Scope {
@@ -23,7 +24,20 @@ export interface Figures {
   customerDevelop: number
   customerHold: number
   propertyCount: number
+  /** Money taken for articles, cards' money included. */
+  goods: Fen
+  /** What the salon owes its staff: a share of the money taken, and of the worth of the services done. */
+  commissionFee: Fen
+  manualFee: Fen
+  /** Minutes of services done. */
+  workMinutes: number
 }
+
+const commission = 0.03
+const manual = 0.08
+
+const isArticle = new Set(goods.map(({ id }) => id))
+const minutesOf = new Map(services.map(({ id, minutes }) => [id, minutes]))
 
 /** What a time brought, added up from its bills. Money repaid later counts on the day it came. */
 export function addUp(bills: Iterable<Bill>, { from, until, shopId, userId }: Scope): Figures {
@@ -36,6 +50,10 @@ export function addUp(bills: Iterable<Bill>, { from, until, shopId, userId }: Sc
     customerDevelop: 0,
     customerHold: 0,
     propertyCount: 0,
+    goods: 0,
+    commissionFee: 0,
+    manualFee: 0,
+    workMinutes: 0,
   }
   const customers = new Set<Id>()
   const isIn = (time: EpochMs) => time >= from && time < until
@@ -45,11 +63,14 @@ export function addUp(bills: Iterable<Bill>, { from, until, shopId, userId }: Sc
     if (!bill.settledTime || bill.status !== 'NORMAL') continue
     if (shopId !== undefined && bill.shopId !== shopId) continue
 
-    for (const payment of bill.purchaseList.flatMap(line => line.billExtList)) {
-      if (!isIn(payment.lastUpdateTs) || !isCredited(payment.billUserList)) continue
-      for (const { payType, amount } of payment.billPaymentList) {
-        if (payType === 'CARD') figures.card += amount
-        else if (payType !== 'DEBT' && payType !== 'BONUS') figures.cash += amount
+    for (const { item, billExtList } of bill.purchaseList) {
+      for (const payment of billExtList) {
+        if (!isIn(payment.lastUpdateTs) || !isCredited(payment.billUserList)) continue
+        for (const { payType, amount } of payment.billPaymentList) {
+          if (payType === 'DEBT' || payType === 'BONUS') continue
+          figures[payType === 'CARD' ? 'card' : 'cash'] += amount
+          if (isArticle.has(item[0].id)) figures.goods += amount
+        }
       }
     }
 
@@ -58,10 +79,15 @@ export function addUp(bills: Iterable<Bill>, { from, until, shopId, userId }: Sc
     customers.add(bill.customerId)
     figures.customerTimes += 1
     figures.propertyCount += used.length
-    for (const line of used) figures.consume += line.worth
+    for (const { worth, item } of used) {
+      figures.consume += worth
+      figures.workMinutes += item.reduce((sum, { id }) => sum + (minutesOf.get(id) ?? 0), 0)
+    }
     if (bill.isNewCustomer === 'Y') figures.customerDevelop += 1
     if (bill.isNewMember === 'Y') figures.customerHold += 1
   }
   figures.customerCount = customers.size
+  figures.commissionFee = Math.round(figures.cash * commission)
+  figures.manualFee = Math.round(figures.consume * manual)
   return figures
 }

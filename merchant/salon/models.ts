@@ -1,8 +1,6 @@
 import { cardTypes, goods, logTemplates, packs, propertyTypes, services } from './catalogue'
 import type { Salon } from './salon'
 
-/** The merchant's configuration that is the same for every salon, by the name of its model. */
-
 /** A member with less than this on her card and fewer times left is about to be lost. */
 export const danger = { ltBalance: 50_000, ltTimes: 3 }
 

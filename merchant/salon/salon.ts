@@ -1,7 +1,9 @@
-import type { EpochMs, Id, Shop } from '@/core/wire'
+import type { DashboardConfig, EpochMs, Id, Shop } from '@/core/wire'
 import { addAftermath } from './aftermath'
+import { createWorkDays, type WorkDay } from './attendance'
 import { coupons } from './catalogue'
 import { createCustomers } from './customers'
+import { createMessages, type CrmMessage } from './messages'
 import { createMetadata, type Metadata } from './metadata'
 import { createModels } from './models'
 import { noticeCustomers } from './notices'
@@ -40,6 +42,11 @@ export interface Salon {
   assessments: Table<Assessment>
   coupons: Coupon[]
   customerCoupons: Table<CustomerCoupon>
+  /** What the staff are told of. */
+  messages: Table<CrmMessage>
+  workDays: WorkDay[]
+  /** How each member of staff has arranged her home page. */
+  userConfigs: Map<Id, DashboardConfig>
   metadata: Metadata
 }
 
@@ -108,11 +115,15 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
     assessments: new Table<Assessment>(first),
     coupons: [...coupons],
     customerCoupons: new Table<CustomerCoupon>(first),
+    workDays: createWorkDays(staff.values(), createRandom(id + 1), now),
+    userConfigs: new Map<Id, DashboardConfig>(),
+    messages: new Table<CrmMessage>(first),
   }
   const complete: Salon = { ...salon, metadata: createMetadata(createModels(salon), now) }
   liveThroughTheYear(complete, random, now)
   const toDos = createToDos(complete, random, now)
   noticeCustomers(complete, toDos, random, now)
   addAftermath(complete, toDos, random, now)
+  complete.messages = createMessages(complete, now)
   return complete
 }

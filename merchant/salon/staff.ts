@@ -24,6 +24,7 @@ export function createPositions(shops: Shop[]) {
       names.map(([no, name]) => ({ no, name, shopId: shop?.id, departmentNo }))))
 }
 
+/** The grades of advisers and beauticians, the higher one first. */
 export const levels: Omit<UserLevel, 'departmentNo'>[] = [
   { positionNo: 'FIRST', no: 'F1', name: '高级顾问' },
   { positionNo: 'FIRST', no: 'F2', name: '顾问' },
@@ -31,13 +32,15 @@ export const levels: Omit<UserLevel, 'departmentNo'>[] = [
   { positionNo: 'SECOND', no: 'S2', name: '美容师' },
 ]
 
-export const groupNo = (shop: Shop, adviser: number) => `${shop.id}-${adviser + 1}`
+const groupNo = (shop: Shop, adviser: number) => `${shop.id}-${adviser + 1}`
 
+/** The groups that advisers lead. */
 export function createGroups(shops: Shop[], advisersPerShop: number) {
   return shops.flatMap(shop => Array.from({ length: advisersPerShop }, (_, index) =>
     ({ id: shop.id * 10 + index, no: groupNo(shop, index), name: `${'一二三四'[index]}组`, shopId: shop.id })))
 }
 
+/** How many work at a merchant. */
 export interface Size {
   headOffice: number
   advisersPerShop: number
@@ -74,41 +77,41 @@ export function createStaff({ random, merchantId, shops, size }: Needs) {
     })
   }
 
-  const level = (positionNo: PositionNo, departmentNo: string, senior: boolean): UserLevel => ({
-    ...levels.filter(each => each.positionNo === positionNo)[senior ? 0 : 1],
+  const level = (positionNo: PositionNo, departmentNo: string, isSenior: boolean): UserLevel => ({
+    ...levels.filter(each => each.positionNo === positionNo)[isSenior ? 0 : 1],
     departmentNo,
   })
+
+  function openShop(shop: Shop) {
+    const shopId = shop.id
+    hire('001', { shopId, isKpiEnable: 'N' })
+    const advisers = Array.from({ length: size.advisersPerShop }, (_, index) => {
+      const departmentNo = index && index === size.advisersPerShop - 1 ? body : face
+      return hire(String(101 + index), {
+        shopId,
+        departmentNo,
+        groupNo: groupNo(shop, index),
+        groupUserNos: [],
+        levels: [level('FIRST', departmentNo, !index)],
+      })
+    })
+    for (let index = 0; index < size.beauticiansPerShop; index++) {
+      const adviser = advisers[index % advisers.length]
+      const departmentNo = adviser.departmentNo!
+      const { no } = hire(String(201 + index), {
+        shopId,
+        departmentNo,
+        groupNo: adviser.groupNo,
+        isReservation: 'Y',
+        levels: [level('SECOND', departmentNo, index < 3)],
+      })
+      adviser.groupUserNos!.push(no)
+    }
+  }
 
   for (let index = 0; index < size.headOffice; index++) {
     hire(`H${index + 1}`, { initRoleCode: index ? 'USER' : 'ROOT', isKpiEnable: 'N' })
   }
-  for (const shop of shops) {
-    const shopId = shop.id
-    hire('001', { shopId, isKpiEnable: 'N' })
-    for (let index = 0; index < size.advisersPerShop; index++) {
-      const departmentNo = index === size.advisersPerShop - 1 ? body : face
-      const group = Array.from({ length: size.beauticiansPerShop }, (_, place) => place)
-        .filter(place => place % size.advisersPerShop === index)
-        .map(place => String(201 + place))
-      hire(String(101 + index), {
-        shopId,
-        departmentNo,
-        groupNo: groupNo(shop, index),
-        groupUserNos: group,
-        levels: [level('FIRST', departmentNo, index === 0)],
-      })
-    }
-    for (let place = 0; place < size.beauticiansPerShop; place++) {
-      const adviser = place % size.advisersPerShop
-      const departmentNo = adviser === size.advisersPerShop - 1 ? body : face
-      hire(String(201 + place), {
-        shopId,
-        departmentNo,
-        groupNo: groupNo(shop, adviser),
-        isReservation: 'Y',
-        levels: [level('SECOND', departmentNo, place < 3)],
-      })
-    }
-  }
+  shops.forEach(openShop)
   return staff
 }

@@ -84,13 +84,14 @@ export async function openAccounts(salons: Iterable<Salon>) {
     /** Makes the code that a text message would bring. */
     sendCode(account: Account) {
       account.smsCode = { digits: String(randomInt(1000, 10_000)), until: Date.now() + codeLife, failedTries: 0 }
+      return account
     },
 
     async resetPassword(account: Account, typedCode: unknown, password: string) {
       const code = account.smsCode
       if (!code || code.until < Date.now() || code.failedTries >= triesAllowed || code.digits !== String(typedCode)) {
         if (code) code.failedTries += 1
-        throw new Refusal('INVALID_PARAMS', '验证码不正确或已过期')
+        throw new Refusal('SMS_CODE_ERROR', '验证码不正确或已过期')
       }
       if (!isStrongEnough(password)) throw new Refusal('INVALID_PARAMS', '密码过于简单')
       account.smsCode = undefined

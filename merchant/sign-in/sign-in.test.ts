@@ -74,23 +74,37 @@ test('a second phone ends the session on the first, a browser does not', async (
   expect((await ping(browser.token)).code).toBe('SUCCESS')
 })
 
-test('signing out ends the session', async () => {
-  const { token, userId } = await signIn(beautician)
-  await send(`PATCH /auth/${lanxin}/account/${userId}`, { token, body: { userId, mpOpenid: '' } })
+test('signing out ends the session with all tokens it has had', async () => {
+  const { token, jwt, userId } = await signIn(beautician)
+  const { content } = await login({ refreshToken: jwt.refresh_token })
+  const signOut = { token: content.jwt.access_token, body: { userId, mpOpenid: '' } }
+  await send(`PATCH /auth/${lanxin}/account/${userId}`, signOut)
   expect(await send(`GET /user/${lanxin}/ping`, { token })).toMatchObject({ status: 401, code: 'INVALID_TOKEN' })
+  expect((await login({ refreshToken: content.jwt.refresh_token })).code).toBe('INVALID_TOKEN')
 })
 
 test('a password is set with the code of the text message, once', async () => {
-  const query = `codeKey=${noPassword}&captchaVerification=done`
-  expect(await send(`GET /account/sms_code?${query}`)).toMatchObject({ code: 'SUCCESS', success: true })
+  const askForCode = (proof: string) =>
+    send(`GET /account/sms_code?codeKey=${noPassword}&captchaVerification=${proof}`)
+  const solve = async (aside: number) => {
+    const { token } = (await send<{ token: string }>('POST /auth/captcha/get')).content
+    const place = backend.captchas.solve(token)! + aside
+    return send<{ captchaVerification: string }>('POST /auth/captcha/check', { body: { token, place } })
+  }
+  expect((await solve(0.1)).code).toBe('CAPTCHA_FAIL')
+  expect((await askForCode('made up')).code).toBe('CAPTCHA_EXPIRED')
+  const { captchaVerification: proof } = (await solve(0.01)).content
+  expect(await askForCode(proof)).toMatchObject({ code: 'SUCCESS', success: true })
+  expect((await askForCode(proof)).code).toBe('CAPTCHA_EXPIRED')
+
   const { digits: smsCode } = backend.accounts.find(noPassword).smsCode!
   const reset = (password: string, code = smsCode) =>
     send(`PATCH /account/${noPassword}`, { body: { password, passwordConfirm: password, smsCode: code } })
 
-  expect((await reset('abc123', '0')).code).toBe('INVALID_PARAMS')
+  expect((await reset('abc123', '0')).code).toBe('SMS_CODE_ERROR')
   expect((await reset('12345678')).code).toBe('INVALID_PARAMS')
   expect((await reset('abc123')).code).toBe('SUCCESS')
-  expect((await reset('abc456')).code).toBe('INVALID_PARAMS')
+  expect((await reset('abc456')).code).toBe('SMS_CODE_ERROR')
   expect((await login({ mobile: noPassword, password: 'abc123' })).code).toBe('SUCCESS')
 })
 

@@ -1,5 +1,8 @@
 import { ref, type Ref } from 'vue'
 import type { AppInfo } from '@/core/bridge/records'
+import { setDefaultCall } from '../events/calls'
+import { watchShares } from '../events/outside'
+import { closeSerialPortReceiver } from '../events/serial-port'
 import { logOf } from '../log'
 import { wantedAppId } from '../packages/app-id'
 import { createUpdates } from '../packages/update'
@@ -86,7 +89,7 @@ export function createContainer(options: ContainerOptions) {
       try {
         const answer = await phone.permissions.request(callPermissions)
         log('granted', answer.granted, 'refused', answer.deniedPresent, 'refused for good', answer.deniedAlways)
-        await phone.calls?.setDefaultCall({})
+        await setDefaultCall()
       } catch (error) {
         log('phone permissions', errMsg(error as Error))
       }
@@ -101,7 +104,9 @@ export function createContainer(options: ContainerOptions) {
       webView = phone.webViews.open(place, { onPost: handlePostMessage })
       endings = [
         phone.app.on('pause', () => log('pause')),
+        watchShares(),
         forwardPushes(page, options, () => isInBackground),
+        closeSerialPortReceiver,
         () => webView?.close(),
       ]
       void watchClientId(page)

@@ -1,14 +1,24 @@
 import type { EventName } from '@/core/bridge/records'
+import { callEvents } from './calls'
 import { deviceEvents } from './device'
 import type { Handlers } from './handlers'
+import { mediaEvents } from './media'
+import { outsideEvents } from './outside'
 import { packageEvents } from './packages'
 import { pageEvents } from './page'
+import { recorderEvents } from './recorder'
+import { serialPortEvents } from './serial-port'
 
 /** Every event that a page can ask for. */
 export const handlers: Handlers = {
   ...pageEvents,
   ...packageEvents,
+  ...mediaEvents,
+  ...outsideEvents,
+  ...callEvents,
+  ...recorderEvents,
   ...deviceEvents,
+  ...serialPortEvents,
 }
 
 export const isEvent = (name: unknown): name is EventName => typeof name === 'string' && Object.hasOwn(handlers, name)

@@ -4,6 +4,8 @@ import { logOf } from '../log'
 import { config, phone } from '../services'
 
 const appInfoKey = 'appplugin.appInfo'
+/** Set from a choice of the package until it has been fetched, even where the phone has that package already. */
+const chosenKey = 'mappc.package_chosen'
 
 /** The id of the package this phone is to run: its own choice, else the one the phone app is built for. */
 export function wantedAppId() {
@@ -16,7 +18,18 @@ export function wantedAppId() {
   return config.appid
 }
 
-/** Takes effect at the next start. */
-export const wantApp = (info: { appid?: string }) => phone.storage.set(appInfoKey, JSON.stringify(info))
+/** Takes effect at the next start, which fetches that package anew. */
+export function wantApp(info: { appid?: string }) {
+  phone.storage.set(appInfoKey, JSON.stringify(info))
+  phone.storage.set(chosenKey, 'yes')
+}
 
-export const wantOwnApp = () => phone.storage.remove(appInfoKey)
+/** Back to the package that the phone app is built for. */
+export function wantOwnApp() {
+  phone.storage.remove(appInfoKey)
+  phone.storage.set(chosenKey, 'yes')
+}
+
+export const isToBeFetched = () => phone.storage.get(chosenKey) !== null
+
+export const hasBeenFetched = () => phone.storage.remove(chosenKey)

@@ -24,8 +24,12 @@ const currentKey = 'mappc.package_dir'
 
 async function readInfo(directory: string): Promise<PackageInfo | undefined> {
   try {
-    const { id, version } = JSON.parse(await phone.files.readText(`${directory}/Info.txt`)) as Partial<PackageInfo>
-    if (id && version && (await phone.files.exists(`${directory}/index.html`))) return { id: `${id}`, version: `${version}` }
+    const [info, hasPage] = await Promise.all([
+      phone.files.readText(`${directory}/Info.txt`),
+      phone.files.exists(`${directory}/index.html`),
+    ])
+    const { id, version } = JSON.parse(info) as Partial<PackageInfo>
+    if (id && version && hasPage) return { id: `${id}`, version: `${version}` }
   } catch {
     // Whatever is missing or unreadable, there is no package here.
   }
@@ -36,15 +40,16 @@ async function packageNames() {
   return entries.filter(entry => entry.isDirectory && entry.name !== testDir).map(entry => entry.name)
 }
 
-/** The package to show. The shipped one comes first where none has been made current yet. */
-export async function findPackage(): Promise<InstalledPackage | undefined> {
-  const current = phone.storage.get(currentKey)
-  const names = await packageNames()
-  const inOrder = [...new Set([current, 'dist', ...names])].filter(name => name !== null && names.includes(name))
-  for (const dir of inOrder as string[]) {
+async function firstPackage(names: string[]): Promise<InstalledPackage | undefined> {
+  for (const dir of names) {
     const info = await readInfo(`${packagesDir}/${dir}`)
     if (info) return { ...info, dir }
   }
+}
+
+/** The package to show: the current one, else the shipped one, else whatever whole one there is. */
+export async function findPackage() {
+  return (await firstPackage([phone.storage.get(currentKey) ?? 'dist', 'dist'])) ?? firstPackage(await packageNames())
 }
 
 /** Whether it is the one that came with the phone app. */

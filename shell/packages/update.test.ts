@@ -1,5 +1,7 @@
 import { strToU8 } from 'fflate'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import type { ContainerConfig } from '../app'
+import { wantOwnApp } from './app-id'
 import { archiveOf, makeKeys, signFiles } from './sign.mjs'
 import { memoryStore, type FileStore } from '../phone-kit/files'
 import type { Phone } from '../phone-kit/phone'
@@ -49,7 +51,7 @@ function serve(phone: Phone, { answer, status = 200, zip = archive(), downloadSt
 }
 
 /** Starts the app: what it shows in the end, and what the user was told. */
-function start(phone: Phone, settings: { autoRestartTimes?: number; appid?: string } = {}) {
+function start(phone: Phone, settings: Partial<ContainerConfig> = {}) {
   provideShell({
     phone,
     config: { appid, upgradeServerUrl: 'https://upgrade.example', defaultShareUrl: '', packageKey: keys.publicKey, ...settings },
@@ -179,6 +181,7 @@ describe('update cycle', () => {
 
   it.each<[string, Server, string]>([
     ['an answer without a secure address', { answer: { code: 0, content: { url: 'http://x.example/a.zip' } } }, '服务器更新失败'],
+    ['an address on the phone itself', { answer: { code: 0, content: { url: 'http://127.0.0.1/a.zip' } } }, '服务器更新失败'],
     ['an unknown code', { answer: { code: 5 } }, '服务器更新失败'],
     ['a failing server', { status: 500 }, '服务器更新失败'],
   ])('without retries, %s ends the start', async (_name, server, text) => {
@@ -208,5 +211,23 @@ describe('update cycle', () => {
     await app.internalStartMapp()
     expect(vi.mocked(phone.network.request).mock.calls[0]![0].body).toEqual({ version: '', id: 'qyr_business' })
     expect(app.shown).toEqual(['dist'])
+  })
+  it('fetches its package anew, once, after it was told which one to run', async () => {
+    const { phone } = await newPhone()
+    serve(phone)
+    await start(phone).internalStartMapp()
+    wantOwnApp()
+    for (let starts = 0; starts < 2; starts++) await start(phone).internalStartMapp()
+    const versions = vi.mocked(phone.network.request).mock.calls.map(([{ body }]) => (body as { version: string }).version)
+    expect(versions).toEqual(['1', '', '2'])
+    expect((await phone.files.list('_www/hybrid/html')).map(entry => entry.name)).toContain('pkg2-2')
+  })
+
+  it('takes an unsigned package from a server on its own machine', async () => {
+    const { phone } = await newPhone()
+    serve(phone, { answer: { code: 0, content: { url: 'http://127.0.0.1:8080/pkg2.zip' } }, zip: archive(packageFiles('2')) })
+    const app = start(phone, { upgradeServerUrl: 'http://127.0.0.1:8080/upgrade' })
+    await app.internalStartMapp()
+    expect(app.shown).toEqual(['pkg2'])
   })
 })

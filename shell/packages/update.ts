@@ -1,12 +1,13 @@
 import { errMsg } from '../container/results'
 import { logOf } from '../log'
 import { config, phone } from '../services'
+import { hasBeenFetched, isToBeFetched } from './app-id'
 import { Fatal, orSay, showError } from './failures'
 import {
   checkPackage, emptyTmpDir, findPackage, isShipped, makeCurrent, removeOldPackages, reWriteCode, unpack,
   type InstalledPackage,
 } from './store'
-import { askForTheme, askForUpdate, CheckFailed, isLoopback, isOffline } from './upgrade-server'
+import { askForTheme, askForUpdate, CheckFailed, isOffline, isOwnMachine } from './upgrade-server'
 
 const log = logOf('packages/update')
 
@@ -30,6 +31,8 @@ export interface UpdateOptions {
 export function createUpdates(appId: string, view: UpdateView, options: UpdateOptions) {
   const autoRestartTimes = config.autoRestartTimes ?? 0
   let autoRestartLeftTimes = autoRestartTimes
+  /** The phone has been told which package to run: until that has been fetched, the installed one is the app. */
+  let isWaiting = isToBeFetched()
   let customized: Record<string, unknown> | undefined
   /** The package on the screen. It stays there until the app starts again, whatever is installed meanwhile. */
   let running: InstalledPackage | undefined
@@ -51,29 +54,31 @@ export function createUpdates(appId: string, view: UpdateView, options: UpdateOp
 
     const archive = await orSay('应用下载失败', downFile(url))
     const fresh = await orSay('解压缩升级包失败', unpack(archive))
-    await orSay('升级包校验失败', checkPackage(fresh, appId, isLoopback(url)))
+    await orSay('升级包校验失败', checkPackage(fresh, appId, isOwnMachine(url)))
     await orSay('没有应用文件权限', reWriteCode(fresh, customized))
     await orSay('没有应用文件权限', makeCurrent(fresh))
 
     phone.storage.remove(triedKey)
+    if (isWaiting) hasBeenFetched()
+    isWaiting = false
     log('installed', url)
     showMAppIndex(await findPackage())
   }
 
-  /** The phone has been told to change to another package: until that is here, the old one is the app. */
-  const waitsForAnother = (installed?: InstalledPackage) => !!installed && installed.id !== appId
-
   async function readCurrentMAppInfo() {
     const installed = await findPackage()
-    if (waitsForAnother(installed)) log('installed is', installed!.id, 'wanted is', appId)
-    if (waitsForAnother(installed) && isShipped(installed!.dir) && appId === config.appid && !running) {
+    if (!installed || installed.id === appId) return installed
+    log('installed is', installed.id, 'wanted is', appId)
+    if (isShipped(installed.dir) && appId === config.appid && !running) {
       void phone.dialogs.alert('本地包id与应用配置不一致，请检查打包配置')
     }
     return installed
   }
 
+  /** Without an answer for the package it is to become, the phone keeps the one it has. */
   function checkUpdate(installed?: InstalledPackage) {
-    if (!waitsForAnother(installed)) return askForUpdate(appId, installed?.version ?? '')
+    if (!installed) return askForUpdate(appId, '')
+    if (installed.id === appId && !isWaiting) return askForUpdate(appId, installed.version)
     return askForUpdate(appId, '').catch(reason => log('no answer for', appId, errMsg(reason)))
   }
 

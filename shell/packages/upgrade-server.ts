@@ -1,6 +1,9 @@
 import { errMsg } from '../container/results'
+import { logOf } from '../log'
 import { config, phone } from '../services'
 import { Fatal } from './failures'
+
+const log = logOf('packages/upgrade-server')
 
 /** The upgrade server's answer. 0: there is a newer package; 1: there is none. */
 export interface VersionAnswer {
@@ -11,9 +14,12 @@ export interface VersionAnswer {
 /** The upgrade server couldn't be asked, or didn't know what to say. */
 export class CheckFailed extends Error {}
 
-export const isLoopback = (url: string) => /^https?:\/\/(localhost|127(\.\d+){3}|\[::1\])(:\d+)?(\/|$)/.test(url)
+const isLoopback = (url: string) => /^https?:\/\/(localhost|127(\.\d+){3}|\[::1\])(:\d+)?(\/|$)/.test(url)
 
-const isSafe = (url: unknown): url is string => typeof url === 'string' && (url.startsWith('https://') || isLoopback(url))
+/** Only an upgrade server on this very machine may send its phones to this machine. */
+export const isOwnMachine = (url: string) => isLoopback(url) && isLoopback(config.upgradeServerUrl)
+
+const isSafe = (url: unknown): url is string => typeof url === 'string' && (url.startsWith('https://') || isOwnMachine(url))
 
 /** Asks for a package newer than this version, or for the first one where it is empty; answers with its address, if any. */
 export async function askForUpdate(id: string, version: string) {
@@ -36,7 +42,8 @@ export function isOffline(reason: string) {
 /** What the installation's theme server says; nothing when it doesn't answer or there is none. */
 export async function askForTheme() {
   if (!config.themeUrl) return
-  const answer = await phone.network.request({ method: 'GET', url: config.themeUrl }).catch(() => undefined)
+  const answer = await phone.network.request({ method: 'GET', url: config.themeUrl })
+    .catch((reason: unknown) => log('no answer about the theme', errMsg(reason as Error)))
   if (answer && (answer.status !== 200 || !answer.body)) throw new Fatal('服务器配置获取失败')
   return answer?.body as Record<string, unknown> | undefined
 }

@@ -27,6 +27,7 @@ const types: Record<string, string> = {
   mp4: 'video/mp4',
   webm: 'video/webm',
   mp3: 'audio/mpeg',
+  wav: 'audio/wav',
 }
 
 export const mediaTypeOf = (path: string) => types[path.split('.').pop()!.toLowerCase()] ?? 'application/octet-stream'

@@ -42,7 +42,7 @@ export interface Device {
   openSettings(): void
   /** Hands an address to whatever the system opens it with. */
   openAddress(url: string): void
-  dial(options: { phoneNumber: string }): Promise<void>
+  dial(options: { phoneNumber: string } & Intercepted): Promise<void>
   setBadge(number: number): void
   /** One step of the media volume, with its sound and the system's volume bar. */
   changeVolume(step: 1 | -1): void
@@ -217,12 +217,15 @@ export interface Pictures {
   ): Promise<{ path: string; size: number }>
   saveToAlbum(options: { path: string } & Intercepted): Promise<{ path: string }>
   crop(options: CropOptions): Promise<{ path: string; width: number; height: number }>
-  /** Writes a scaled copy. "auto" follows the other side; a number is in pixels. */
+  /** Writes a scaled copy. "auto" follows the other side; a number is in pixels. Never larger than `longestSide`. */
   compress(options: {
     path: string
     quality: number
     width?: number | string
     height?: number | string
+    longestSide?: number
+    /** Without it the copy keeps the picture's own. */
+    format?: 'jpg'
   }): Promise<{ path: string }>
   /** Draws base64 picture data (with or without its head) and writes it in the format the target's ending names. */
   writeBitmap(options: { data: string; target: string; quality: number }): Promise<void>

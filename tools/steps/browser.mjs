@@ -25,7 +25,7 @@ function isProgram(file) {
 export async function installBrowser() {
   const browser = findBrowser()
   if (browser && !isProgram(browser)) throw new Trouble(`The setting CHROMIUM names ${browser}, which is no program.`)
-  const missing = [!browser && 'chromium', !(await hasChineseFont()) && 'fonts-noto-cjk'].filter(Boolean)
+  const missing = [...(browser ? [] : ['chromium']), ...((await hasChineseFont()) ? [] : ['fontconfig', 'fonts-noto-cjk'])]
   if (!missing.length) return
 
   const hasApt = (await run(['apt-get', '--version'])).ok
@@ -52,7 +52,8 @@ async function installSystemPackages(packages) {
   let output = ''
   for (let attempt = 1; attempt <= 3; attempt++) {
     await run([...apt, 'update'])
-    const result = await run([...apt, 'install', '-y', '--no-install-recommends', ...packages], { DEBIAN_FRONTEND: 'noninteractive' })
+    const install = [...apt, 'install', '-y', '--no-install-recommends', ...packages]
+    const result = await run(install, { settings: { DEBIAN_FRONTEND: 'noninteractive' } })
     if (result.ok) return
     output = result.output
   }

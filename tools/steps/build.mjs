@@ -1,22 +1,32 @@
 import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { join, resolve } from 'node:path'
 import { run, tool, Trouble } from './processes.mjs'
 
-const sources = ['web', 'tools', 'vite.config.ts', 'package-lock.json']
+const webApp = { config: 'vite.config.ts', sources: ['web', 'tools', 'vite.config.ts', 'package-lock.json'] }
+const others = {
+  phone: { config: 'tools/phone.vite.ts', sources: ['shell', 'web/core/bridge', 'tools', 'package-lock.json'] },
+  bare: { config: 'tools/bench/bare/vite.config.ts', sources: ['tools/bench/bare', 'package-lock.json'] },
+}
 
-/** Builds the web app into dist/web, or with "package" into dist/package, unless that was made from the same sources. */
+/**
+ * Builds the web app into dist/web, its form "package" or "kit" into a folder of that name, or the phone app's pages
+ * into dist/phone, or the page that measurements are compared with into dist/bare, unless that was made from the same
+ * sources.
+ */
 export async function buildWhenChanged(form = 'web') {
   const target = `dist/${form}`
   const note = `dist/.${form}-made-from`
-  const state = fingerprint()
+  const { config, sources } = others[form] ?? webApp
+  const state = fingerprint(sources)
   if (existsSync(target) && existsSync(note) && readFileSync(note, 'utf8') === state) return
 
-  console.log('Building the app.')
-  // beside the old build, which others may be reading
+  console.log(`Building dist/${form}.`)
+  // beside the old build, which others may be reading, and beside other builds of this folder
   const fresh = `dist/.${form}-${process.pid}`
   const mode = form === 'web' ? 'production' : form
-  const { ok, output } = await run(tool('vite/bin/vite.js', 'build', '--mode', mode, '--outDir', `../${fresh}`))
+  const place = ['--outDir', resolve(fresh), '--bypass-lock']
+  const { ok, output } = await run(tool('vite/bin/vite.js', 'build', '--config', config, '--mode', mode, ...place))
   if (!ok) {
     rmSync(fresh, { recursive: true, force: true })
     throw new Trouble(`The app could not be built.\n${output.trim()}`)
@@ -26,7 +36,7 @@ export async function buildWhenChanged(form = 'web') {
   writeFileSync(note, state)
 }
 
-function fingerprint() {
+function fingerprint(sources) {
   const hash = createHash('sha256')
   for (const source of sources) {
     const files = statSync(source).isDirectory() ? readdirSync(source, { recursive: true }).sort() : ['']

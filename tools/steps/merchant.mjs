@@ -8,7 +8,7 @@ import { start, Trouble } from './processes.mjs'
 
 /**
  * Starts the merchant server and waits until it answers.
- * @param {Record<string, string>} settings its environment variables: PORT (0 takes a free one), WEB_ROOT, TOKEN_LIFE, DEV
+ * @param {Record<string, string>} settings its environment variables: PORT (0 takes a free one), WEB_ROOT, PACKAGES, TOKEN_LIFE, DEV
  * @returns {Promise<Merchant>}
  */
 export function startMerchant(settings) {

@@ -35,6 +35,7 @@ function areInstalled() {
 }
 
 function explain(output) {
+  if (output === 'spawn npm ENOENT') return 'npm was not found. It comes with Node.js: install that again, whole.'
   if (/ENOTFOUND|EAI_AGAIN|ECONNREFUSED|ECONNRESET|ETIMEDOUT|ENETUNREACH/.test(output)) {
     return 'The packages could not be fetched: npm does not reach its registry. Check the network and start again.'
   }

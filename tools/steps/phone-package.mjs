@@ -27,7 +27,10 @@ export function readFolder(folder) {
   }))
 }
 
-/** The built web app as a package: with its `Info.txt`, and with the phone's services loaded first. */
+/**
+ * The built web app as a package: with its `Info.txt`, and with the phone's services loaded first.
+ * @param {{ settings?: string, version?: string, folder?: string }} [options]
+ */
 export async function makePackage({ settings, version, folder = 'dist/package' } = {}) {
   const files = readFolder(folder)
   const page = strFromU8(files['index.html']).replace('<script', '<script src="../bridge.js"></script>\n    <script')
@@ -48,4 +51,14 @@ export function publish(files, folder = packagesFolder) {
   writeFileSync(archive, archiveOf(version, signFiles(files, packageKeys().privateKey)))
   writeFileSync(join(folder, id, 'latest.txt'), version + '\n')
   return archive
+}
+
+let again = 0
+
+/** Offers the same web app under a later version, so that a phone has something to install; answers with that version. */
+export function publishAgain(files, folder) {
+  const info = JSON.parse(strFromU8(files['Info.txt']))
+  const version = `${info.version}-${++again}`
+  publish({ ...files, 'Info.txt': strToU8(JSON.stringify({ ...info, version })) }, folder)
+  return version
 }

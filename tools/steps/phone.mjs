@@ -5,10 +5,10 @@ import { extname, join, normalize } from 'node:path'
 import { strFromU8, strToU8, zipSync } from 'fflate'
 import { tsImport } from 'tsx/esm/api'
 import { build } from 'vite'
-import { packageKeys, readFolder } from './phone-package.mjs'
-import { run, tool, Trouble } from './processes.mjs'
+import { buildWhenChanged } from './build.mjs'
+import { packageKeys, publishAgain, readFolder } from './phone-package.mjs'
+import { Trouble } from './processes.mjs'
 
-const pages = 'dist/phone'
 const webView = 'shell/phone-kit/browser/web-view'
 
 const types = {
@@ -41,20 +41,30 @@ async function appFiles(shipped) {
     ...readFolder('shell/www'),
     'hybrid/html/bridge.js': await buildBridge(),
     'hybrid/html/web-view.js': new Uint8Array(readFileSync(join(webView, 'web-view.js'))),
+    'hybrid/html/apis.html': new Uint8Array(readFileSync(join(webView, 'apis.html'))),
     ...Object.fromEntries(Object.entries({ ...shipped, 'index.html': strToU8(page) })
       .map(([path, content]) => [`hybrid/html/dist/${path}`, content])),
   }
+  files['hybrid/html/dist/api_test.html'] = files['hybrid/html/__test_h5__/api_test.html']
   return zipSync(files, { mtime: '2000-01-01', level: 1 })
 }
 
-/** A web server for this machine alone, over a folder and a few files made on the spot. */
-function serve(port, folder, made, headers) {
-  const server = createServer((request, response) => {
-    const path = normalize(decodeURIComponent(new URL(request.url, 'http://phone').pathname))
+/**
+ * A web server for this machine alone, over a folder and a few files made on the spot. `posts` are functions by path;
+ * what one returns is the answer.
+ */
+function serve(port, folder, { made = {}, posts = {}, headers }) {
+  function contentOf({ method, url }) {
+    const path = normalize(url.split('?')[0])
+    if (method === 'POST') return posts[path]?.()
     const file = join(folder, path)
-    const content = made[path] ?? (extname(path) && existsSync(file) ? readFileSync(file) : undefined)
+    return made[path] ?? (extname(path) && existsSync(file) ? readFileSync(file) : undefined)
+  }
+
+  const server = createServer((request, response) => {
+    const content = contentOf(request)
     response.writeHead(content ? 200 : 404, {
-      'Content-Type': types[extname(path)] ?? 'application/octet-stream',
+      'Content-Type': types[extname(request.url.split('?')[0])] ?? 'application/octet-stream',
       'Cache-Control': 'no-cache',
       ...headers,
     })
@@ -70,21 +80,21 @@ function serve(port, folder, made, headers) {
 /**
  * Serves a phone with the app on it, once the shell is built. The phone's page and its web view have a port each, so that
  * neither reaches what the other stores.
+ * @param {{ shipped: object, upgradeServerUrl: string, port?: number, packages?: string, config?: object }} options
  */
-export async function startPhone({ shipped, upgradeServerUrl, port = 0, config = {} }) {
-  const built = await run(tool('vite/bin/vite.js', 'build', '--config', 'tools/phone.vite.ts'))
-  if (!built.ok) throw new Trouble(`The phone app could not be built.\n${built.output.trim()}`)
+export async function startPhone({ shipped, upgradeServerUrl, port = 0, packages, people = [], config = {} }) {
+  await buildWhenChanged('phone')
   const www = await appFiles(shipped)
   const settings = { upgradeServerUrl, packageKey: packageKeys().publicKey, defaultShareUrl: 'https://quorvia.example/', ...config }
 
-  const files = {}
-  const phone = await serve(port, pages, files)
-  const view = await serve(port && port + 1, webView, {}, { 'Content-Security-Policy': `frame-ancestors ${phone.origin}` })
+  const made = {}
+  const phone = await serve(port, 'dist/phone', { made, posts: { '/newer-package': () => publishAgain(shipped, packages) } })
+  const view = await serve(port && port + 1, webView, { headers: { 'Content-Security-Policy': `frame-ancestors ${phone.origin}` } })
   const build = createHash('sha256').update(www).digest('hex').slice(0, 16)
-  files['/www.zip'] = www
-  files['/settings.js'] =
+  made['/www.zip'] = www
+  made['/settings.js'] =
     `window.QUORVIA_SHELL = ${JSON.stringify(settings)}\n` +
-    `window.QUORVIA_PHONE = ${JSON.stringify({ webViewOrigin: view.origin, build })}\n`
+    `window.QUORVIA_PHONE = ${JSON.stringify({ webViewOrigin: view.origin, build, people })}\n`
   return {
     url: `${phone.origin}/phone.html`,
     stop: () => [phone, view].forEach(({ server }) => { server.close(); server.closeAllConnections() }),

@@ -13,7 +13,9 @@ export async function command(work) {
   try {
     await work()
   } catch (error) {
-    console.error(error instanceof Trouble ? `\n${error.message}\n` : error)
+    const denied = /\b(?:EACCES|EPERM|EROFS)\b.*?'(.+?)'/.exec(error.message)?.[1]
+    if (denied) console.error(`\n${denied} can't be written to. It may belong to another user of this machine.\n`)
+    else console.error(error instanceof Trouble ? `\n${error.message}\n` : error)
     process.exit(1)
   }
 }
@@ -33,14 +35,18 @@ export function start([program, ...words], options) {
 /**
  * Runs a program to its end and keeps what it says.
  * @param {string[]} words
- * @param {Record<string, string>} [settings] environment variables, besides those of this process
+ * @param {{ settings?: Record<string, string>, aloud?: boolean }} [options] environment variables, besides those of this
+ *   process; whether to pass on at once what it says
  * @returns {Promise<{ ok: boolean, output: string }>}
  */
-export function run(words, settings) {
+export function run(words, { settings, aloud } = {}) {
   return new Promise(resolve => {
     const child = start(words, { stdio: ['ignore', 'pipe', 'pipe'], env: { ...process.env, ...settings } })
     let output = ''
-    const keep = text => (output += text)
+    const keep = text => {
+      output += text
+      if (aloud) process.stdout.write(text)
+    }
     child.stdout.setEncoding('utf8').on('data', keep)
     child.stderr.setEncoding('utf8').on('data', keep)
     child.on('error', error => resolve({ ok: false, output: error.message }))

@@ -4,5 +4,9 @@ import type { PageEntries } from '@/core/router/page-entries'
 export const accountPages: PageEntries = {
   login: () => import('./login/login-page.vue'),
   copyright: () => import('./copyright/copyright-page.vue'),
+  mine: () => import('./mine/mine-page.vue'),
+  system: () => import('./engineering/system-page.vue'),
+  versionList: () => import('./version-notes/version-list.vue'),
+  versionDetail: () => import('./version-notes/version-detail.vue'),
   wxerror: () => import('./wxerror/wxerror-page.vue'),
 }

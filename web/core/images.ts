@@ -27,3 +27,12 @@ export function toImageUrl(path?: string | null, thumbnail?: Thumbnail) {
 /** The address of a picture or document that belongs to the product: default avatars, logos, agreements. */
 export const toAssetUrl = (path?: string | null) =>
   !path || isFull(path) ? (path ?? '') : join(secureOrigin(setting('assetHost')), path)
+
+/** A picture's content, for those who save it or draw on it. */
+export async function fetchPicture(address: string) {
+  // The copy that pages show was fetched without leave to read it, and browsers would hand out that one.
+  const response = await fetch(address, { credentials: 'omit', cache: 'reload' })
+  const picture = await response.blob()
+  if (response.status !== 200 || !picture.type.startsWith('image/')) throw new Error(`No picture at ${address}`)
+  return picture
+}

@@ -18,8 +18,12 @@ export interface Settings {
   /** The one origin that may sign the app in when it is shown in a frame. */
   frameParentOrigin: string
   upgradeHost: string
+  /** Fills in the sign-in form for those who want to look around; without it there is no such offer. */
+  demoAccount: { mobile: string; password: string }
   /** App id of the mini program whose visitors are looked up by the AI service. */
   aiMiniProgramId: string
+  /** Original id of the mini program with the staff's courses. */
+  learningMiniProgramId: string
 }
 
 declare global {
@@ -41,3 +45,7 @@ export function secureOrigin(host: string, scheme: 'http' | 'ws' = 'http') {
   const plain = isLoopback(bare) && !/^(https|wss):/.test(host)
   return bare && `${scheme}${plain ? '' : 's'}://${bare}`
 }
+
+/** Whether an address that came from outside may be opened or shown: a secure one, or one on this very machine. */
+export const isSecureAddress = (address: string) =>
+  /^https:\/\//i.test(address) || (/^http:\/\//i.test(address) && isLoopback(address.slice('http://'.length)))

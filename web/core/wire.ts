@@ -16,6 +16,8 @@ export interface Reply<Content = unknown> {
   content: Content
   count?: number
   success?: boolean
+  /** When the server answered. */
+  timestamp?: EpochMs
   /** Version stamps of the merchant's configuration, by model. */
   metaTs?: Record<string, number>
 }
@@ -62,9 +64,19 @@ export interface SignedInUser {
   status?: string
   mobile?: string
   avatar?: string
+  /** What she says of herself to customers and colleagues: up to four words, and some lines. */
+  label?: string[]
+  introduction?: string
   departmentNo?: string
   versionTheme?: string
+  /** Her identity in the mini program, which may speak for her. */
+  mpOpenid?: string
   shopAssigned?: Id[]
+  /** The group that an adviser leads or a beautician works in, and the staff numbers of an adviser's group. */
+  groupNo?: string
+  groupUserNos?: string[]
+  /** Whether customers book her. */
+  isReservation?: YesNo
 }
 
 /** A staff user of an account, as the choice of merchant and role offers her. */
@@ -115,3 +127,30 @@ export interface PushPayload {
   ext?: { type?: string; [field: string]: unknown }
   [field: string]: unknown
 }
+
+type Switches = Record<string, boolean>
+
+/** What one person has chosen to see on her home page. Keys that nobody here knows travel along. */
+export interface DashboardConfig {
+  userId?: Id
+  dashboardComponentOrder?: string[]
+  /** The figures of the section "业绩". */
+  dashboardKpi?: Switches
+  dashboardModule?: Switches
+  dashboardReport?: Switches
+  /** The kinds of the section "事件". */
+  dashboardEvent?: Switches
+  push?: Switches
+  dashboardTodo?: string
+  /** Which tables of the six phases she keeps. */
+  dashboardVi?: Switches
+  [key: string]: unknown
+}
+
+/** A day at work, with each time she came and went. */
+export interface AttendanceDay {
+  attendanceRecords?: { checkInTime?: EpochMs; checkOutTime?: EpochMs }[]
+}
+
+/** What a month and its last day have brought: fields such as `totalCash` and `todayCash`, all in hundredths, counts too. */
+export type KpiTotals = Record<string, number | undefined>

@@ -9,6 +9,7 @@ import type { Hardware } from './hardware'
 import { idbStore } from './idb-store'
 import { createNetwork } from './network'
 import { createPages, type AppPages } from './pages'
+import { permissionName } from './permission-names'
 import { createPermissions } from './permissions'
 import { createPictures } from './pictures'
 import { createRecorder } from './recorder'
@@ -32,9 +33,10 @@ async function install(hardware: Hardware, store = idbStore()) {
 export async function createBrowserPhone(hardware: Hardware) {
   const { state, ask, tell } = hardware
   const files = createFiles(await install(hardware))
-  const webViews = createWebViews(hardware, files)
   const { dialogs, state: dialogState } = createDialogs()
+  const webViews = createWebViews(hardware, dialogs.alert)
   const { calls, changed: callChanged } = createCalls(hardware)
+  const { permissions, allow } = createPermissions(hardware)
   const appListeners = new Map<AppEvent, Set<() => void>>()
   const pushListeners = new Set<(message: ServerPush) => void>()
   const background = new Audio()
@@ -99,9 +101,10 @@ export async function createBrowserPhone(hardware: Hardware) {
       },
       notify: ({ delaySeconds, title, content, payload }) => hardware.notify({ title, content, payload }, delaySeconds),
     },
-    pictures: createPictures(hardware, files),
+    pictures: createPictures(hardware, files, allow),
     scanner: {
       async scanCode() {
+        await allow('camera')
         const code = await ask({ kind: 'scan' })
         if (!code) throw { errMsg: 'scanCode:fail cancel' }
         return { result: code, scanType: /^\d{13}$/.test(code) ? 'EAN_13' : 'QR_CODE' }
@@ -120,10 +123,10 @@ export async function createBrowserPhone(hardware: Hardware) {
       },
     },
     calls,
-    permissions: createPermissions(hardware),
+    permissions,
     location: {
       async getLocation() {
-        if (state.permissions['android.permission.ACCESS_FINE_LOCATION'] === 'denied') throw { errMsg: 'getLocation:fail auth deny' }
+        await allow('location')
         return { latitude: 31.1886, longitude: 121.4365 }
       },
     },
@@ -153,7 +156,7 @@ export async function createBrowserPhone(hardware: Hardware) {
       },
       keepAlive: {
         openBatterySettings: () => tell('Opens the battery settings'),
-        notificationsEnabled: async () => ({ code: 0, enabled: state.permissions.notifications !== 'denied' }),
+        notificationsEnabled: async () => ({ code: 0, enabled: state.permissions[permissionName(state.platform, 'notifications')] !== 'denied' }),
         openNotificationSettings: () => tell('Opens the notification settings'),
       },
     },
@@ -180,6 +183,7 @@ export async function createBrowserPhone(hardware: Hardware) {
         callChanged,
         serialData: text => serialListener?.({ data: text }),
         onlineChanged: () => webViews.feel(true),
+        openTestPage: path => void (path.endsWith('.html') ? webViews.openBeside(path) : pages.open(path)),
       })
     },
   }

@@ -8,6 +8,8 @@ export interface Hardware {
   state: HardwareState
   /** Where the web view's pages have their origin. */
   webViewOrigin: string
+  /** From then on the installed files can be opened there. */
+  filesAreServed: Promise<void>
   /** Changes with every build of the phone app, which is then installed anew. */
   build: string
   /** Puts a question on the phone's screen; resolves with nothing when it is waved away. */
@@ -42,8 +44,8 @@ export type Question =
   | { kind: 'choice'; title: string; text?: string; choices: string[] }
   /** Answered with the code that is held before the camera. */
   | { kind: 'scan' }
-  /** Answered with the address of a picture. */
-  | { kind: 'photo'; camera: boolean }
+  /** Answered with addresses of pictures, one a line, or with that of a video. */
+  | { kind: 'photo'; camera: boolean; count: number; video?: boolean }
   | { kind: 'crop'; picture: string; width?: number; height?: number }
 
 /** What the phone does to the app. */
@@ -54,6 +56,8 @@ export interface AppSide {
   callChanged(): void
   serialData(text: string): void
   onlineChanged(): void
+  /** Opens a page that nothing in the app leads to: one of the shell's, or a file beside the web app's page. */
+  openTestPage(path: string): void
 }
 
 declare global {

@@ -10,7 +10,11 @@ const done = <Result>(request: IDBRequest<Result>) =>
 export function idbStore(): FileStore {
   const opening = indexedDB.open('phone', 1)
   opening.onupgradeneeded = () => opening.result.createObjectStore('files')
-  const database = done(opening)
+  const database = done(opening).then(opened => {
+    // who deletes it waits for all others to let go
+    opened.onversionchange = () => opened.close()
+    return opened
+  })
   const files = async (mode: IDBTransactionMode) => (await database).transaction('files', mode).objectStore('files')
 
   return {
@@ -20,6 +24,7 @@ export function idbStore(): FileStore {
       return (await done((await files('readonly')).getAllKeys(range))) as string[]
     },
     async change(written, removed = []) {
+      if (!written.length && !removed.length) return
       const store = await files('readwrite')
       removed.forEach(path => store.delete(path))
       written.forEach(([path, content]) => store.put(content, path))

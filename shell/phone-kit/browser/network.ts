@@ -35,6 +35,7 @@ export function createNetwork(hardware: Hardware, files: Files): Network {
     },
 
     async download({ url, target, progress }) {
+      hardware.tell(`Downloads ${url}`)
       const answer = await call(url)
       const total = Number(answer.headers.get('Content-Length')) || undefined
       const chunks: Uint8Array[] = []

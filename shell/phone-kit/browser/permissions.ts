@@ -1,5 +1,6 @@
 import type { Permissions, PermissionState } from '../phone'
 import type { Hardware } from './hardware'
+import { permissionName, type Service } from './permission-names'
 
 const words: Record<string, string> = {
   CAMERA: '拍摄照片和录制视频',
@@ -7,19 +8,25 @@ const words: Record<string, string> = {
   RECORD_AUDIO: '录制音频',
   READ_PHONE_STATE: '获取设备信息',
   ACCESS_FINE_LOCATION: '获取位置信息',
+  camera: '访问相机',
+  photos: '访问照片',
+  microphone: '访问麦克风',
+  location: '使用您的位置',
 }
 
 /** Asks on the phone's screen, and remembers the answer until the panel changes it. */
-export function createPermissions({ state, ask }: Hardware): Permissions {
+export function createPermissions({ state, ask }: Hardware) {
   async function request(name: string): Promise<PermissionState> {
     if (state.permissions[name]) return state.permissions[name]
     const short = name.replace('android.permission.', '')
     const choice = await ask({ kind: 'choice', title: `是否允许“Quorvia”${words[short] ?? short}？`, choices: ['允许', '拒绝'] })
+    // a question that another has pushed aside was no answer
+    if (!choice) return 'denied'
     return (state.permissions[name] = choice === '允许' ? 'granted' : 'denied')
   }
   const stateOf = (name: string): PermissionState => state.permissions[name] ?? 'undetermined'
 
-  return {
+  const permissions: Permissions = {
     check(names) {
       const states = names.map(stateOf)
       return states.find(one => one === 'denied') ?? states.find(one => one === 'undetermined') ?? 'granted'
@@ -41,6 +48,14 @@ export function createPermissions({ state, ask }: Hardware): Permissions {
       recordPermission: () => ({ granted: 1735552628, denied: 1684369017 } as Record<string, number>)[stateOf('microphone')] ?? 1970168948,
       requestRecordPermission: async () => void (await request('microphone')),
       locationStatus: () => ({ granted: 4, denied: 2 } as Record<string, number>)[stateOf('location')] ?? 0,
+    },
+  }
+
+  return {
+    permissions,
+    /** What the system does by itself before it hands out a service: asks once, and refuses from then on. */
+    async allow(service: Service) {
+      if ((await request(permissionName(state.platform, service))) !== 'granted') throw { code: 11, errMsg: `fail auth deny: ${service}` }
     },
   }
 }

@@ -35,36 +35,43 @@ async function draw(
 }
 
 /** Camera, album and what a phone does to pictures, with a canvas. The panel says which picture is taken or chosen. */
-export function createPictures(hardware: Hardware, files: Files): Pictures {
+export function createPictures(hardware: Hardware, files: Files, allow: (service: 'camera' | 'photos') => Promise<void>): Pictures {
   let made = 0
   const temporary = (ending: string) => `_doc/cache/picture-${Date.now()}-${++made}.${ending}`
   const open = async (path: string) => load(new Blob([await files.readBytes(path)]))
 
-  async function take(camera: boolean) {
-    const address = await hardware.ask({ kind: 'photo', camera })
-    if (!address) throw cancelled
+  async function keep(address: string) {
     const blob = await (await fetch(address)).blob()
-    const path = temporary(blob.type.split('/')[1]?.replace('jpeg', 'jpg').replace('svg+xml', 'svg') ?? 'jpg')
+    const path = temporary(/\w+$/.exec(blob.type.split(';')[0]!)?.[0].replace('jpeg', 'jpg') ?? 'jpg')
     await files.write(path, new Uint8Array(await blob.arrayBuffer()))
     return { path: files.toAbsolute(path), size: blob.size }
   }
 
-  async function chooseSource(sources?: string[]) {
-    if (sources?.length === 1) return sources[0] === 'camera'
-    const choice = await hardware.ask({ kind: 'choice', title: '', choices: ['拍照', '从相册选择'] })
+  async function isFromCamera(sources: string[] = [], video?: boolean) {
+    if (sources.length === 1) return sources[0] === 'camera'
+    const choice = await hardware.ask({ kind: 'choice', title: '', choices: [video ? '拍摄' : '拍照', '从相册选择'] })
     if (!choice) throw cancelled
-    return choice === '拍照'
+    return choice !== '从相册选择'
+  }
+
+  async function choose(sources: string[] | undefined, count: number, video?: boolean) {
+    const camera = await isFromCamera(sources, video)
+    await allow(camera ? 'camera' : 'photos')
+    const addresses = await hardware.ask({ kind: 'photo', camera, video, count: camera ? 1 : count })
+    if (!addresses) throw cancelled
+    return Promise.all(addresses.split('\n').map(keep))
   }
 
   return {
-    chooseImage: async ({ sources }) => [(await take(await chooseSource(sources))).path],
-    chooseVideo: async ({ sources }) => take(await chooseSource(sources)),
+    chooseImage: async ({ sources, count }) => (await choose(sources, count)).map(({ path }) => path),
+    chooseVideo: async ({ sources }) => (await choose(sources, 1, true))[0]!,
 
     async saveToAlbum({ path }) {
+      await allow('photos')
       const target = `${album}/${Date.now()}-${path.split('/').pop()}`
       await files.copy(path, target)
       hardware.tell(`Saved to the album: ${path.split('/').pop()}`)
-      return { path: files.toAbsolute(target) }
+      return { path: `file://${files.toAbsolute(target)}` }
     },
 
     async crop({ source_path, targetPath = temporary('png'), ratio_x, ratio_y, compress_quality = 90 }) {
@@ -78,12 +85,14 @@ export function createPictures(hardware: Hardware, files: Files): Pictures {
       return draw(files, image, targetPath, Number(compress_quality), width, height, middle)
     },
 
-    async compress({ path, quality, width, height }) {
+    async compress({ path, quality, width, height, longestSide = Infinity, format }) {
       const image = await open(path)
       const ratio = image.naturalWidth / image.naturalHeight
       const wanted = { width: parseFloat(`${width}`), height: parseFloat(`${height}`) }
       const w = wanted.width || (wanted.height ? wanted.height * ratio : image.naturalWidth)
-      return draw(files, image, temporary(/\.png$/i.test(path) ? 'png' : 'jpg'), quality, w, wanted.height || w / ratio)
+      const h = wanted.height || w / ratio
+      const shrink = Math.min(1, longestSide / Math.max(w, h))
+      return draw(files, image, temporary(format ?? (/\.png$/i.test(path) ? 'png' : 'jpg')), quality, w * shrink, h * shrink)
     },
 
     async writeBitmap({ data, target, quality }) {

@@ -1,34 +1,28 @@
-import type { Files, WebView, WebViews } from '../phone'
+import type { WebView, WebViews } from '../phone'
 import type { Hardware } from './hardware'
 
-type Message = { post?: unknown; from?: string; opened?: string; file?: string; ready?: true }
+interface Message {
+  post?: unknown
+  from?: string
+  opened?: string
+  alert?: string
+  /** Which evaluation has ended, and its result as JSON. */
+  evaluation?: number
+  result?: string
+}
 
 /**
- * Frames as web views. Installed pages have an origin of their own, where a worker serves the phone's files; outside
- * pages are shown as they are, and no script of the app reaches them.
+ * Frames as web views. Installed pages have an origin of their own, where the phone serves its files; outside pages are
+ * shown as they are, and no script of the app reaches them.
  */
-export function createWebViews(hardware: Hardware, files: Files) {
+export function createWebViews(hardware: Hardware, alert: (text: string) => void) {
   const { webViewOrigin } = hardware
   const frames = new Map<HTMLIFrameElement, (message: Message) => void>()
   let visible = true
 
-  async function serveFile(path: string, port: MessagePort) {
-    port.postMessage(await files.readBytes(`_www${path}`).catch(() => undefined))
-  }
-
-  const ready = new Promise<void>(resolve => {
-    const host = document.createElement('iframe')
-    host.hidden = true
-    host.src = `${webViewOrigin}/files.html`
-    document.body.append(host)
-    window.addEventListener('message', ({ source, origin, data, ports }: MessageEvent<Message>) => {
-      if (origin !== webViewOrigin) return
-      if (source === host.contentWindow) {
-        if (data.ready) resolve()
-        if (data.file) void serveFile(data.file, ports[0]!)
-      }
-      for (const [frame, heard] of frames) if (source === frame.contentWindow) heard(data)
-    })
+  window.addEventListener('message', ({ source, origin, data }: MessageEvent<Message>) => {
+    if (origin !== webViewOrigin) return
+    for (const [frame, heard] of frames) if (source === frame.contentWindow) heard(data)
   })
 
   const tell = (frame: HTMLIFrameElement, message: object) => frame.contentWindow?.postMessage(message, webViewOrigin)
@@ -40,9 +34,15 @@ export function createWebViews(hardware: Hardware, files: Files) {
     frame.style.cssText = 'display:block;width:100%;height:100%;border:0;background:#fff'
     place.append(frame)
     let shown = ''
-    frames.set(frame, ({ post, from, opened }) => {
+    let heardData: ((data: unknown) => void) | undefined
+    const evaluations: ((result: unknown) => void)[] = []
+    frames.set(frame, ({ post, from, opened, alert: text, evaluation, result }) => {
       if (opened) feel(frame)
-      if (post !== undefined) onPost?.([post], from ?? '')
+      if (text !== undefined) alert(text)
+      if (evaluation) evaluations[evaluation - 1]?.(result && JSON.parse(result))
+      if (post === undefined) return
+      onPost?.([post], from ?? '')
+      heardData?.(post)
     })
     const run = (script: string) => tell(frame, { script })
     const noted = async (what: string) => {
@@ -55,8 +55,9 @@ export function createWebViews(hardware: Hardware, files: Files) {
       show(address) {
         if (address === shown) return
         shown = address
+        hardware.tell(`Shows ${address}`)
         if (!address.startsWith('/')) frame.src = address
-        else void ready.then(() => shown === address && (frame.src = webViewOrigin + address))
+        else void hardware.filesAreServed.then(() => shown === address && (frame.src = webViewOrigin + address))
       },
       close() {
         frames.delete(frame)
@@ -64,8 +65,9 @@ export function createWebViews(hardware: Hardware, files: Files) {
       },
       extension: {
         init: async () => ({ code: 0 }),
-        evaluate: async script => run(script),
-        onPageData: () => {},
+        evaluate: script =>
+          new Promise(resolve => tell(frame, { script, evaluation: evaluations.push(resolve) })),
+        onPageData: listener => void (heardData = listener),
         setUserAgent: userAgent => noted(`user agent ${userAgent}`),
         reload: async () => run('location.reload()'),
         setPrompt: () => noted('prompts set'),
@@ -78,6 +80,8 @@ export function createWebViews(hardware: Hardware, files: Files) {
   return {
     open,
     clearCache: async () => {},
+    /** Shows another file of the package that a page belongs to. */
+    openBeside: (file: string) => frames.forEach((_, frame) => tell(frame, { script: `location.href = ${JSON.stringify(file)}` })),
     /** The pages notice a locked screen and a lost network. */
     feel(isVisible: boolean) {
       visible = isVisible

@@ -1,8 +1,9 @@
 import { computed, onScopeDispose, shallowRef, watch, type Ref } from 'vue'
-import { showModalCounted } from '@/core/back/modal'
+import { confirm } from '@/core/back/modal'
 import { getAccountByMobile } from '@/core/calls/account'
 import { message } from '@/core/services'
 import { useLatest } from '@/kit/cures/use-latest'
+import { isValidPhone } from '@/kit/validate'
 
 /** What the server knows of a mobile; "unavailable" when it gave no answer. */
 export type Finding = '' | 'verified' | 'rejected' | 'unavailable'
@@ -14,8 +15,15 @@ const noPassword = '亲，该手机号暂时未设置密码，\n请您设置密�
 
 export const isMobile = (text: string) => /^\d{7,11}$/.test(text)
 
-/** Looks a mobile up while it is typed, so that a slip shows before the password is asked for. */
-export function useMobileProbe(userNameNo: Ref<string>) {
+/** Whether a text message can reach a mobile, in China or in the United States. */
+export const isReachable = (mobile: string) =>
+  isValidPhone(mobile, { code: '001' }) || isValidPhone(mobile, { code: '0086' })
+
+/**
+ * Looks a mobile up while it is typed, so that a slip shows before the password is asked for. `setPassword` leads an
+ * account without one to the reset.
+ */
+export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void) {
   const { load, failure, clear } = useLatest((mobile: string) => getAccountByMobile(mobile))
   /** The latest finding, and the mobile it is about. One that has signed in before needs no probe. */
   const usernamePass = shallowRef({ mobile: userNameNo.value, finding: (userNameNo.value && 'verified') as Finding })
@@ -50,7 +58,8 @@ export function useMobileProbe(userNameNo: Ref<string>) {
     if (code !== 'SUCCESS' && code !== 'ACCOUNT_PASSWORD_EMPTY') return reject(reason)
     conclude('verified')
     if (code === 'SUCCESS') return
-    void showModalCounted({ title: '提示', content: noPassword, confirmText: '以后再说', showCancel: false })
+    const answers = { confirmText: '设置密码', cancelText: '以后再说' }
+    void confirm({ title: '提示', content: noPassword, ...answers }).then(wants => wants && setPassword())
   }
 
   function reject(reason: string) {

@@ -22,6 +22,7 @@ let answers: object[]
 let user: SignedInUser
 const sent = vi.fn()
 const opened = vi.fn()
+const openReset = vi.fn()
 const theme = { name: 'Quorvia', version: 'qyr', versionMap: 'qyr', requestVersion: '', logo: '', init: vi.fn() }
 
 const signedIn = { code: 'SUCCESS', content: { id: 70 } }
@@ -30,7 +31,7 @@ const needsChoice = (...content: AccountMerchant[]) => ({ code: 'ACCOUNT_NEED_CH
 let scope = effectScope()
 
 function openPage() {
-  const page = scope.run(useSignIn)!
+  const page = scope.run(() => useSignIn(openReset))!
   page.cvalue.value = true
   page.password.value = 'secret'
   return page

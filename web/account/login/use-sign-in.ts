@@ -1,11 +1,11 @@
 import { computed, onScopeDispose, ref } from 'vue'
+import { enterApp } from '@/core/app/enter-app'
 import { confirm } from '@/core/back/modal'
 import { formatDuration } from '@/core/format/values'
 import { environment, message, monitor, router, session, theme, wecom } from '@/core/services'
 import type { LoginBody } from '@/core/session/session'
 import type { LoginContent, Reply } from '@/core/wire'
 import { getSystemInfo } from '@/runtime/system-info'
-import { enterApp } from './enter-app'
 import { startOver } from './start-over'
 import { isMobile, useMobileProbe } from './use-mobile-probe'
 import { noRole, useRoleChoice } from './use-role-choice'
@@ -13,14 +13,14 @@ import { noRole, useRoleChoice } from './use-role-choice'
 const readingTime = 1000
 
 /** Signing in by mobile and password. Whoever opens it is signed out, and finds the last mobile and role waiting. */
-export function useSignIn() {
+export function useSignIn(openReset: (mobile: string) => void) {
   const lastLoginInfo = startOver()
   const userNameNo = ref(lastLoginInfo.mobile ?? '')
   const password = ref('')
   /** Whether the agreements are accepted: asked anew at every visit. */
   const cvalue = ref(false)
   const loadingFlag = ref(false)
-  const { mark, mayPass, conclude, changeUsername, onUserNameBlur } = useMobileProbe(userNameNo)
+  const { mark, mayPass, conclude, changeUsername, onUserNameBlur } = useMobileProbe(userNameNo, () => openReset(userNameNo.value))
   const { selectUser, picker, chooseRole, forgetChoices } = useRoleChoice(userNameNo, lastLoginInfo)
 
   function findMistake() {
@@ -53,7 +53,10 @@ export function useSignIn() {
     const mobile = userNameNo.value
     message.showLoading()
     const reply = await sendLogin(mobile).finally(() => message.hideLoading())
-    if (reply.code === 'SUCCESS') return enterApp(mobile, (reply.content as LoginContent).id, selectUser.value)
+    if (reply.code === 'SUCCESS') {
+      message.showToast({ title: '登录成功', icon: 'success' })
+      return enterApp(mobile, (reply.content as LoginContent).id, selectUser.value)
+    }
     if (reply.code !== 'ACCOUNT_NEED_CHOOSE_MERCHANT') return message.error(explain(reply))
     const merchants = Array.isArray(reply.content) ? reply.content : []
     if (!merchants.length) {
@@ -90,6 +93,12 @@ export function useSignIn() {
     conclude('')
   }
 
+  /** Fills in somebody else; the probe of her mobile follows by itself. */
+  function startWith(mobile: string, hers = '') {
+    userNameNo.value = mobile
+    password.value = hers
+  }
+
   const toCopyright = (linkKey = 'copyright') => router.push({ name: 'copyright', params: { linkKey } })
 
   /** An edition without a picture for this page shows its logo; the product's own must not show that of the one before. */
@@ -111,6 +120,9 @@ export function useSignIn() {
     onUserNameBlur,
     onSubmit,
     reset,
+    startWith,
     toCopyright,
   }
 }
+
+export type SignIn = ReturnType<typeof useSignIn>

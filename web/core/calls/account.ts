@@ -40,6 +40,22 @@ export const resetAccountPassword = (reset: PasswordReset): Promise<Reply> =>
 /** Sends a code by SMS; it is on its way when the reply says `success`. */
 export const sendAccountSmsCode = write<SmsCodeQuery>('GET /account/sms_code', { not_token: true })
 
+/** A picture with a gap, and the piece that fits into it. */
+export interface Captcha {
+  token: string
+  /** Both as data addresses; the piece is as high as the picture. */
+  picture: string
+  piece: string
+}
+
+export const getCaptcha = read<void, Captcha>('POST /auth/captcha/get', { not_token: true })
+
+/** Answers with what proves that the piece was put in its place, as a share of its way from the left to the right. */
+export const checkCaptcha = write<{ token: string; place: number }, { captchaVerification: string }>(
+  'POST /auth/captcha/check',
+  { not_token: true },
+)
+
 /** Signs in another device, whose code was scanned. Nothing changes on this one. */
 export const requestLogin = write<LoginBody | object>('POST /login', { not_token: true })
 

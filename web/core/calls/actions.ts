@@ -1,5 +1,5 @@
 import { read, write } from '../request/calls'
-import type { Id, Reply } from '../wire'
+import type { EpochMs, Id, Reply } from '../wire'
 import { withLists, withoutId, withWholeDays, type DateRange } from './convert'
 
 export interface TodoQuery {
@@ -9,7 +9,25 @@ export interface TodoQuery {
   [filter: string]: unknown
 }
 
-export const getTodoList = read<TodoQuery>('GET /customer/{merchantId}/todo', {
+/** Something to do about a customer on a day, with what a list shows of her. */
+export interface TodoRow {
+  id: Id
+  /** Code of an `actionType`. */
+  type: string
+  actionTime: EpochMs
+  remark?: string[]
+  customerId: Id
+  name: string
+  gender?: 'F' | 'M'
+  avatar?: string
+  shopId?: Id
+  departmentNo?: string
+  stage?: string
+  classifyCode?: string
+  classifySubCode?: string
+}
+
+export const getTodoList = read<TodoQuery, TodoRow[]>('GET /customer/{merchantId}/todo', {
   sends: ({ notNeedStatus, actionStatus: _, ...query }) => ({
     ...query,
     ...(!notNeedStatus && { actionStatus: 'UNFINISHED' }),

@@ -1,7 +1,7 @@
-import { read, write } from '../request/calls'
-import type { Id } from '../wire'
+import { read, write, type Fields } from '../request/calls'
+import type { AttendanceDay, Id } from '../wire'
 
-export const getAttendanceRecords = read('GET /attendance/{merchantId}/attendance_record')
+export const getAttendanceRecords = read<Fields, AttendanceDay[]>('GET /attendance/{merchantId}/attendance_record')
 export const createAttendanceRecord = write('POST /attendance/{merchantId}/attendance_record')
 export const addAttendanceRecord = write('POST /attendance/{merchantId}/attendance_record/add')
 /** The record's id is the second argument. */

@@ -34,7 +34,7 @@ export const getCustomerSummary = read<Record<string, unknown>>('GET /customer/{
 })
 export const getCustomerPollingCount = read('GET /customer/{merchantId}/customer_polling')
 export const getQueryConfig = read<void>('GET /customer/{merchantId}/query_config')
-export const getDistributionCount = read('GET /customer/{merchantId}/num_of_distribution_new')
+export const getDistributionCount = read<object, number>('GET /customer/{merchantId}/num_of_distribution_new')
 export const getDistributionSummary = read('GET /customer/{merchantId}/distribution_summary')
 
 export const createCustomer = write('POST /customer/{merchantId}/customer')

@@ -1,4 +1,4 @@
-import { read, write } from '../request/calls'
+import { read, write, type Fields } from '../request/calls'
 import type { Id } from '../wire'
 
 /** What the system noticed about a customer, as the portrait beside a WeCom chat says it. */
@@ -10,7 +10,8 @@ export const CustomerEventTypeText = {
   ASSESSMENT: '服务评价回访',
 } as const
 
-export const getEventCount = read('GET /customer/{merchantId}/event_num')
+/** Numbers by name, such as `birthActionCount` and, of those the new ones, `birthActionNewCount`. */
+export const getEventCount = read<Fields, Record<string, number>>('GET /customer/{merchantId}/event_num')
 export const getEventList = read('GET /customer/{merchantId}/event_list')
 export const getPortraitEventList = getEventList
 export const getEventDetail = read<Id>('GET /customer/{merchantId}/event_detail/:id')

@@ -1,5 +1,29 @@
 import { write } from '../request/calls'
+import { request } from '../services'
+import type { Id } from '../wire'
 
 /** A picture to keep; `filepath` is what records then hold, and what `toImageUrl` makes an address of. */
 export const uploadBase64Image = write<object, { filepath: string }>('POST /file/{merchantId}/base64Upload/')
 export const postBase64Image = write<object, { filepath: string }>('POST /file/{merchantId}/base64Upload')
+
+export interface PictureFile {
+  shopId: Id
+  /** What the picture belongs to, such as "CUSTOMER". */
+  module: string
+  /** An address for those who have no account: the picture goes there without a token. */
+  address?: string
+  signal?: AbortSignal
+}
+
+/** A photo may take its time from a shop's basement. */
+const patience = 60_000
+
+/** Sends a picture as a file; the answer's first entry is its path. */
+export function uploadImageFiles(picture: Blob, { shopId, module, address, signal }: PictureFile) {
+  const data = new FormData()
+  data.append('shopId', String(shopId))
+  data.append('module', module)
+  data.append('files', picture, `picture.${picture.type.split('/')[1]}`)
+  const url = address ?? '/file/{merchantId}/uploads?isSecCheck=N'
+  return request<string[]>({ url, method: 'POST', data, not_token: !!address, timeout: patience, signal })
+}

@@ -1,6 +1,17 @@
 import { read, write } from '../request/calls'
 import { metadata } from '../services'
+import type { Id, KpiTotals } from '../wire'
 
+interface KpiScope {
+  /** Ids, joined with commas. */
+  shopIdList: string
+  departmentNo: string
+  /** Only what one person has earned in a position of hers. */
+  positionNo?: string
+  userId?: Id
+}
+/** What this month and today have brought. */
+export const getUserKpiTotal = read<KpiScope, KpiTotals>('GET /cashier/{merchantId}/user_kpi/total')
 export const getUserKpi = read('GET /report/{merchantId}/user_kpi')
 export const getShopKpi = read('GET /report/{merchantId}/shop_kpi')
 export const getUserKpiConfig = read('GET /user/{merchantId}/user_kpi_config')

@@ -1,6 +1,6 @@
 import { read, write } from '../request/calls'
 import { request } from '../services'
-import type { Id } from '../wire'
+import type { EpochMs, Id } from '../wire'
 import { nothing } from './convert'
 import { fetchMerchantInfo } from './signed-in'
 
@@ -14,11 +14,23 @@ export const checkSystemVersion = read('GET /merchant/platform_admin/version_che
   not_managerRole: true,
   sends: query => ({ clientType: 'MINIPROGRAM', currentVersion: __BUILD_VERSION__, ...query }),
 })
-export const getSystemVersionHistory = read<{ pageNum: number; pageSize: number }, unknown[]>(
+
+/** What a version of the system has brought. */
+export interface SystemVersionNote {
+  id: Id
+  versionNo?: string
+  releaseTime?: EpochMs
+  /** HTML, not to be trusted. */
+  releaseContent?: string
+  /** A web page that tells more. */
+  releaseUrl?: string
+}
+
+export const getSystemVersionHistory = read<{ pageNum: number; pageSize: number }, SystemVersionNote[]>(
   'GET /merchant/platform_admin/system_version_history',
   { not_managerRole: true },
 )
-export const getSystemVersionDetail = read<{ id: Id }>(
+export const getSystemVersionDetail = read<{ id: Id }, SystemVersionNote>(
   'GET /merchant/platform_admin/{merchantId}/system_version_history/:id',
   { sends: nothing },
 )

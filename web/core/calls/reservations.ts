@@ -7,7 +7,7 @@ export const getReservationList = read<DateRange>('GET /reservation/{merchantId}
 export const getReservation = read<{ id: Id }, unknown[]>('GET /reservation/{merchantId}/reservation/:id')
 export const addReservation = write('POST /reservation/{merchantId}/reservation')
 export const updateReservation = write<{ id: Id }>('PUT /reservation/{merchantId}/reservation/:id')
-export const getReservationCount = read('GET /reservation/{merchantId}/reservation_num')
+export const getReservationCount = read<object, number>('GET /reservation/{merchantId}/reservation_num')
 export const getReservationSummary = read<DateRange>('GET /reservation/{merchantId}/reservation_summary', {
   sends: withWholeDays,
 })

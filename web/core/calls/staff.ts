@@ -1,14 +1,14 @@
-import { read, write } from '../request/calls'
+import { read, write, type Fields } from '../request/calls'
 import { request } from '../services'
-import type { Id } from '../wire'
+import type { DashboardConfig, Id, SignedInUser } from '../wire'
 import { fetchStaffUser } from './signed-in'
 
 /** The staff record of a user; false when the server has none. */
 export const getStaffUser = (user: { merchantId?: Id; id?: Id }) => fetchStaffUser(request, user)
-export const updateStaffUser = write<{ id: Id }>('PATCH /user/{merchantId}/user/:id')
+export const updateStaffUser = write<SignedInUser & { id: Id }>('PATCH /user/{merchantId}/user/:id')
 
 /** What a person has arranged for herself: the order of her home page, the figures on it, what she is told of. */
-export const getUserConfig = read('GET /user/{merchantId}/user_config', { not_managerRole: true })
+export const getUserConfig = read<Fields, DashboardConfig[]>('GET /user/{merchantId}/user_config', { not_managerRole: true })
 export const saveUserConfig = write<{ id: Id }>('POST /user/{merchantId}/user_config/:id')
 
 /** How much waits for the person, for each module of a list. */

@@ -1,5 +1,5 @@
 import type { GradeRule } from '../format/grade-rule'
-import type { Id, PositionNo, Shop } from '../wire'
+import type { Id, PositionNo, Shop, UserLevel, YesNo } from '../wire'
 
 /** What most records of the merchant's configuration have in common. */
 export interface ConfigRecord {
@@ -16,6 +16,43 @@ export interface Position {
   /** Without a shop the name holds for the merchant, without a department for the whole shop. */
   shopId?: Id
   departmentNo?: string
+}
+
+/** Departments of different shops may share their numbers. */
+export interface Department {
+  no: string
+  name: string
+  shopId?: Id
+}
+
+/** Somebody who works at the merchant. Her number is unique in her shop only. */
+export interface StaffUser {
+  id: Id
+  no: string
+  name: string
+  shopId?: Id
+  departmentNo?: string
+  /** The adviser's group she leads or works in, and a second one. */
+  groupNo?: string
+  groupSubNo?: string
+  /** Her positions; each may be in another department. */
+  levels?: UserLevel[]
+}
+
+/** Somebody who has helped out in another shop lately. */
+export interface HelpUserEntry {
+  id?: Id
+  userId: Id
+  /** The shop she came to. */
+  shopId: Id
+  /** Her own. */
+  userShopId: Id
+}
+
+/** A text that staff have saved to use again. */
+export interface CustomerRemark {
+  id: Id
+  remark: string
 }
 
 /** How the merchant's country writes its numbers. */
@@ -43,6 +80,12 @@ interface DescribedModels {
   shop: Shop[]
   position: Position[]
   classify: CustomerClass[]
+  department: Department[]
+  user: StaffUser[]
+  helpUser: HelpUserEntry[]
+  customerRemark: CustomerRemark[]
+  merchantConfig: { id?: Id; educationalCooperation?: YesNo }[]
+  customerGlobalConfig: { id?: Id; customerGrade?: { isEnable?: YesNo } }[]
 }
 
 /** The parts of a merchant's configuration, by the server's names. */

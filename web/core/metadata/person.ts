@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import { fetchStaffUser } from '../calls/signed-in'
 import type { Monitor } from '../monitor/monitor'
 import type { RequestClient } from '../request/client'
-import { readLastLogin, roleOf } from '../session/role'
+import { readLastLogin, settleRole } from '../session/role'
 import type { StorageWrapper } from '../storage'
 import type { Id, ManagerRole, PermissionMap, PositionNo, SignedInUser } from '../wire'
 import { maskPermissions, readPermission } from './permissions'
@@ -47,7 +47,7 @@ export function createPerson({ db, request, monitor, state: { held, change } }: 
       // Somebody else may have signed in meanwhile.
       if (held.user !== user) return await getUser()
       if (reply && reply.content) {
-        const managerRole = roleOf(reply.content, user.id, readLastLogin(db))
+        const managerRole = settleRole(reply.content, user.id, readLastLogin(db))
         setUser({ ...reply.content, ...known(user), managerRole })
       }
       return held.user

@@ -62,7 +62,7 @@ export function applySchemes(schemes: MetadataScheme[], models: Models, scope: S
     if (!isDefault && !matches(scheme, scope)) continue
     for (const [model, allowed] of Object.entries(scheme.dataset ?? {})) {
       if (!(model in models) || !allowed) continue
-      const items = models[model as MetadataModel]
+      const items = models[model as MetadataModel] as Item[] | undefined
       const hasItems = Array.isArray(items) && items.length > 0
       if (isDefault) {
         if (hasItems) defaults[model] = allowedItems(items, allowed, scheme)

@@ -1,4 +1,4 @@
-import type { DeviceInfo, PushNotification, ScanResult } from '../bridge/records'
+import type { AppInfo, DeviceInfo, PushNotification, ScanResult } from '../bridge/records'
 
 type Success<Answer> = (answer: Answer) => void
 type Failure = (reason: unknown) => void
@@ -8,6 +8,11 @@ export interface PhonePlugin {
   appMetadata(success: Success<{ token?: string } | string>, failure: Failure): void
   setBadgeNumber(badge: { number: number }): void
   changeAppInfo(info: { appid?: string }, success: Success<unknown>, failure: Failure): void
+  /** Answers with the phone and the web-app package it runs, as a record or its JSON text. */
+  getAppInfo(success: Success<Partial<AppInfo> | string>, failure?: Failure): void
+  restartApp?(): void
+  openMiniProgram?(program: { id: string; path: string }): void
+  setKeepScreenOn?(keepScreenOn: boolean): void
   /** Answers with one JPEG as base64 text without the head of a data address. */
   imagePicker(
     source: string,
@@ -25,10 +30,24 @@ export interface BarcodeScanner {
   scan(success: Success<ScanResult>, failure: Failure): void
 }
 
+export interface AlbumPicker {
+  /** Answers with JPEGs as base64 text when `outputType` is 1. */
+  getPictures(
+    success: Success<string[]>,
+    failure: Failure,
+    options: { maximumImagesCount: number; width: number; outputType: 1 },
+  ): void
+}
+
+/** Writes a picture into the phone's album. */
+export type ImageSaver = (picture: object, success: Success<unknown>, failure: Failure) => void
+
 /** The objects that the phone app's script puts beside the page. In a browser there are none. */
 declare global {
   interface Window {
     hostbridge?: { plugins?: { barcodeScanner?: BarcodeScanner } }
+    imagePicker?: AlbumPicker
+    imageSaver?: Partial<Record<'saveBase64Image' | 'saveImage', ImageSaver>>
     device?: Partial<DeviceInfo>
   }
   interface Navigator {

@@ -1,3 +1,5 @@
+import { isRecord, parseJson } from '../json'
+
 /** Sets the number on the app's icon; 0 takes it away. */
 export function nativeSetBadge(number = 0) {
   try {
@@ -26,3 +28,22 @@ export function nativeImagePicker(
   const take = (picture: string) => picture && onSuccess(picture)
   navigator.appplugin?.imagePicker(sourceType, [imgSize], '1', 'jpg', 1024, take, reason => onFailure?.(reason))
 }
+
+/** The id of the web-app package that the phone app runs; the empty text in a browser, or when the phone doesn't tell. */
+export async function readPackageId() {
+  const plugin = navigator.appplugin
+  if (!plugin) return ''
+  const answer = await new Promise<unknown>(resolve => plugin.getAppInfo(resolve, resolve))
+  const info = typeof answer === 'string' ? parseJson(answer) : answer
+  return isRecord(info) && typeof info.appid === 'string' ? info.appid : ''
+}
+
+/** Opens a page of a mini program of WeChat's; answers false where there is no phone app that could. */
+export function openMiniProgram(id: string, path: string) {
+  const plugin = navigator.appplugin
+  plugin?.openMiniProgram?.({ id, path })
+  return !!plugin?.openMiniProgram
+}
+
+/** Keeps the phone's screen on until the app is closed, for those who watch it. */
+export const initScreen = () => navigator.appplugin?.setKeepScreenOn?.(true)

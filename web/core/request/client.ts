@@ -6,7 +6,9 @@ import { cleanCopy } from '../monitor/clean'
 import type { Session } from '../session/session'
 import type { ThemeService } from '../theme/theme'
 import type { Id, Reply } from '../wire'
-import { alreadyOut, errorCodeMessages, noAnswer, notSignedIn, tooLate, type RequestFailure } from './failure'
+import {
+  alreadyOut, calledBack, errorCodeMessages, noAnswer, notSignedIn, tooLate, type RequestFailure,
+} from './failure'
 
 /** What makes a call different from others. */
 export interface RequestFlags {
@@ -40,6 +42,8 @@ export interface RequestOptions extends RequestFlags {
   headers?: Record<string, string>
   /** In milliseconds. */
   timeout?: number
+  /** Calls the request back while it is out; it then fails without a word to the person. */
+  signal?: AbortSignal
   /** The call changes nothing, so a page may go on without its answer. GET calls do so unless they say otherwise. */
   reads?: boolean
 }
@@ -178,7 +182,9 @@ export function createRequestClient({ environment, message, theme, metadata, ses
     const clock = new AbortController()
     const outOfTime = () => clock.abort(new DOMException('The server took too long', 'TimeoutError'))
     const timer = setTimeout(outOfTime, options.timeout ?? patience)
+    options.signal?.addEventListener('abort', outOfTime)
     try {
+      options.signal?.throwIfAborted()
       const response = await fetch(query ? `${call.url}${call.url.includes('?') ? '&' : '?'}${query}` : call.url, {
         method,
         headers: texts({
@@ -191,6 +197,7 @@ export function createRequestClient({ environment, message, theme, metadata, ses
       })
       return { response, text: await response.text() }
     } catch {
+      if (options.signal?.aborted) throw calledBack
       throw told(clock.signal.aborted ? tooLate : noAnswer)
     } finally {
       clearTimeout(timer)

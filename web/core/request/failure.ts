@@ -36,3 +36,4 @@ export const noAnswer: RequestFailure = { status: '500', message: offline }
 export const tooLate: RequestFailure = { status: '500', code: 'netError', message: offline }
 export const alreadyOut: RequestFailure = { code: 'mutex request', message: '正在处理，请勿重复操作' }
 export const notSignedIn: RequestFailure = { code: 'cancel request', message: '登录已失效，请重新登录' }
+export const calledBack: RequestFailure = { code: 'cancel request', message: '已取消' }

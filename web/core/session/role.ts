@@ -15,7 +15,7 @@ interface Employment {
 }
 
 /** What somebody works as. Who holds several positions works in the one she chose last, else as adviser if she is one. */
-export function roleOf(user: Employment, userId?: Id, last: LastLoginInfo = {}): ManagerRole {
+export function settleRole(user: Employment, userId?: Id, last: LastLoginInfo = {}): ManagerRole {
   if (!user.shopId) return 'MERCHANT'
   const positions = (user.levels ?? []).map(level => level.positionNo)
   if (!positions.length) return 'SHOP'
@@ -33,7 +33,7 @@ export function unpackLogin(content: LoginContent, last?: LastLoginInfo): Signed
     id: userId,
     name: userName,
     ...(userNo && { no: userNo }),
-    managerRole: roleOf(content, userId, last),
+    managerRole: settleRole(content, userId, last),
   }
 }
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { loginContent, startCore } from '../test-core'
 import type { AccountUser, LastLoginInfo, UserLevel } from '../wire'
-import { roleOf } from './role'
+import { settleRole } from './role'
 
 const levels = (...positions: string[]) =>
   positions.map(positionNo => ({ positionNo, no: `L${positionNo}`, name: positionNo, departmentNo: 'D' })) as UserLevel[]
@@ -13,7 +13,7 @@ test.each([
   [{ shopId: 5, levels: levels('SECOND', 'FIRST') }, {}, 'FIRST'],
   [{ shopId: 5, levels: levels('SECOND', 'FIRST') }, { positionNo: 'SECOND', userId: 9 }, 'SECOND'],
   [{ shopId: 5, levels: levels('SECOND', 'FIRST') }, { positionNo: 'SECOND', userId: 8 }, 'FIRST'],
-])('%o who chose %o works as %s', (user, last, role) => expect(roleOf(user, 9, last as LastLoginInfo)).toBe(role))
+])('%o who chose %o works as %s', (user, last, role) => expect(settleRole(user, 9, last as LastLoginInfo)).toBe(role))
 
 const credentials = { mobile: '13800000009', password: 'x', sn: '', clientId: 'app', deviceType: 'ios' } as const
 

@@ -19,7 +19,7 @@ export interface WecomInterface {
   ready(callback: () => void): void
   error(callback: (answer: WecomAnswer) => void): void
   agentConfig(agent: Signature & Outcome & { corpid: string; agentid: string }): void
-  checkJsApi(question: Outcome & { jsApiList: string[] }): void
+  checkJsApi(question: Outcome & { jsApiList: readonly string[] }): void
   invoke(name: string, args: object, callback: (answer: WecomAnswer) => void): void
   [name: string]: unknown
 }

@@ -4,7 +4,7 @@ import { failureText } from './failure-text'
 /**
  * Asks for something and keeps only the answer to the latest question, however late the others come. Another question
  * drops the old answer at once, so that nobody reads or edits one customer's record under another's name; the same
- * question again keeps it until the new one is there.
+ * question again keeps it until the new one is there, and when that one fails.
  *
  *     const { answer, failure, loading, load } = useLatest((id: Id) => getBill(id))
  */
@@ -40,7 +40,7 @@ export function useLatest<Question extends unknown[], Answer>(ask: (...question:
       return got
     } catch (reason) {
       if (mine !== latest) return
-      clear()
+      loading.value = false
       failure.value = failureText(reason, '加载失败')
     }
   }

@@ -1,7 +1,10 @@
 import { onBeforeUnmount, shallowRef, triggerRef, type VNode } from 'vue'
 
-/** Learns how high drawn rows are, by their keys; `changed` hears which rows turned out different from what was assumed. */
-export function useRowHeights(changed: (differences: Map<PropertyKey, number>) => void) {
+/**
+ * Learns how high drawn rows are, by their keys. Those not drawn yet count as `about`; `changed` hears which turned out
+ * otherwise.
+ */
+export function useRowHeights(about: () => number, changed: (differences: Map<PropertyKey, number>) => void) {
   const heights = shallowRef(new Map<PropertyKey, number>())
   const keys = new WeakMap<Element, PropertyKey>()
 
@@ -9,9 +12,9 @@ export function useRowHeights(changed: (differences: Map<PropertyKey, number>) =
     const differences = new Map<PropertyKey, number>()
     for (const { target, borderBoxSize } of entries) {
       const height = borderBoxSize[0]?.blockSize
-      const key = keys.get(target)
+      const key = keys.get(target)!
       // A row without height stands on a covered page or has just been taken away.
-      if (!height || key === undefined || heights.value.get(key) === height) continue
+      if (!height || Math.abs(height - (heights.value.get(key) ?? about())) < 0.5) continue
       heights.value.set(key, height)
       differences.set(key, height)
     }

@@ -7,6 +7,11 @@ export const rowHeight = 42
 const coast = 250
 const step = 60
 
+/** Left and right are what screen readers send when the finger moves on by one. */
+const ways: Record<string, number> = {
+  ArrowUp: -1, ArrowLeft: -1, PageUp: -5, Home: -Infinity, ArrowDown: 1, ArrowRight: 1, PageDown: 5, End: Infinity,
+}
+
 interface Wheel {
   count: () => number
   /** The chosen row as its owner knows it. */
@@ -95,7 +100,6 @@ export function useWheel({ count, row, report }: Wheel) {
   }
 
   function press(event: KeyboardEvent) {
-    const ways: Record<string, number> = { ArrowUp: -1, ArrowDown: 1, PageUp: -5, PageDown: 5, Home: -Infinity, End: Infinity }
     const way = ways[event.key]
     if (!way || !count()) return
     event.preventDefault()

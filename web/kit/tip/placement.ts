@@ -42,11 +42,15 @@ export function nextTo(target: Box, { above = false, edge = '' } = {}): Placemen
   }
 }
 
-/** Puts a bubble's upper left corner on a point, and moves it into the room where it would leave it. */
-export const cornerAt = (x: number, y: number): Placement => ({ width, height }, room) => ({
-  left: within(x, room.left + margin, room.left + room.width - margin - width),
-  top: within(y, room.top + margin, room.top + room.height - margin - height),
-})
+/**
+ * Puts a bubble's upper left corner on a tap, or so far to the right of it and below it, and moves it into the room
+ * where it would leave it. Only a bubble under the tap can point at it.
+ */
+export const cornerAt = (tap: Box, right: number, down: number): Placement => ({ width, height }, room) => {
+  const left = within(tap.left + right, room.left + margin, room.left + room.width - margin - width)
+  const top = within(tap.top + down, room.top + margin, room.top + room.height - margin - height)
+  return { left, top, pointer: top < tap.top ? undefined : within(tap.left - left, 16, width - 16) }
+}
 
 /** Where a tap was; for one made with a key, the element it fell on. */
 export function boxOfTap(event: MouseEvent | TouchEvent): Box {

@@ -1,6 +1,8 @@
 import { reactive, shallowRef, watch } from 'vue'
 import type { ServerPush } from '../../phone'
 import type { AppSide, Hardware, HardwareState, Question } from '../hardware'
+import { now, timeOf } from './clock'
+import { serveFiles } from './file-server'
 
 const stateKey = 'phone.state'
 
@@ -19,23 +21,46 @@ const asNew: HardwareState = {
   micMuted: false,
 }
 
+export interface PhoneSettings {
+  webViewOrigin: string
+  build: string
+  /** Whoever can sign in at the merchant's. */
+  people: { title: string; mobile: string; password: string }[]
+}
+
 export type PlayedHardware = ReturnType<typeof createHardware>
 
 /** The phone's hardware and its user: what the app asks of them, and what the panel makes them do. */
-export function createHardware({ webViewOrigin, build }: { webViewOrigin: string; build: string }) {
+export function createHardware({ webViewOrigin, build, people }: PhoneSettings) {
   const known = JSON.parse(localStorage.getItem(stateKey) ?? '{}') as Partial<HardwareState>
   const state = reactive<HardwareState>({ ...asNew, ...known, online: true, call: 'idle' })
   watch(state, () => localStorage.setItem(stateKey, JSON.stringify(state)))
 
-  const log = reactive<string[]>([])
-  /** Counts the starts of the app, so that each start gets a frame of its own; 0 while it is closed. */
-  const screen = reactive({ start: 1, locked: false })
+  const log = reactive<{ time: string; text: string }[]>([])
+  const screen = reactive({
+    /** Counts the starts of the app, so that each start gets a frame of its own; 0 while it is closed. */
+    start: 1,
+    locked: false,
+    /** Whether they lie over the rest: for a moment when one arrives, or until they are pushed up again. */
+    notifications: 'away' as 'away' | 'arriving' | 'pulled',
+  })
   const question = shallowRef<{ asked: Question; answer(answer?: string): void }>()
-  const notifications = reactive<ServerPush[]>([])
+  const notifications = reactive<{ id: number; time: string; message: ServerPush }[]>([])
   let app: AppSide | undefined
   let starts = 1
+  let lastNotification = 0
 
-  const tell = (text: string) => void log.unshift(text)
+  const tell = (text: string) => void log.unshift({ time: new Date().toTimeString().slice(0, 8), text })
+
+  function showNotification(message: ServerPush) {
+    const id = ++lastNotification
+    notifications.unshift({ id, time: timeOf(now.value), message })
+    if (screen.notifications === 'pulled') return
+    screen.notifications = 'arriving'
+    setTimeout(() => {
+      if (id === lastNotification && screen.notifications === 'arriving') screen.notifications = 'away'
+    }, 5000)
+  }
 
   function closeApp() {
     app = undefined
@@ -51,6 +76,7 @@ export function createHardware({ webViewOrigin, build }: { webViewOrigin: string
   const hardware: Hardware = {
     state,
     webViewOrigin,
+    filesAreServed: serveFiles(webViewOrigin),
     build,
     tell,
     ask: asked =>
@@ -68,17 +94,24 @@ export function createHardware({ webViewOrigin, build }: { webViewOrigin: string
     // The app asks for these itself, and its frame can't go while its own script runs.
     restartApp: () => void setTimeout(openApp),
     closeApp: () => void setTimeout(closeApp),
-    notify: (notification, delaySeconds) => void setTimeout(() => notifications.push(notification), delaySeconds * 1000),
+    notify: (notification, delaySeconds) => void setTimeout(showNotification, delaySeconds * 1000, notification),
   }
 
   return {
     ...hardware,
+    people,
     log,
     screen,
     question,
     notifications,
     openApp,
-    pressBack: () => app?.backPressed(),
+    pullNotifications: () => void (screen.notifications = 'pulled'),
+    /** The key belongs to whatever lies on top. */
+    pressBack() {
+      if (screen.locked) return
+      if (question.value) question.value.answer()
+      else app?.backPressed()
+    },
     setLocked(locked: boolean) {
       screen.locked = locked
       for (const event of locked ? (['pause', 'background'] as const) : (['resume', 'foreground'] as const)) app?.happens(event)
@@ -87,19 +120,26 @@ export function createHardware({ webViewOrigin, build }: { webViewOrigin: string
       state.online = online
       app?.onlineChanged()
     },
-    sendPush: (message: ServerPush) => (app ? app.pushArrives(message) : notifications.push(message)),
+    sendPush: (message: ServerPush) => (app ? app.pushArrives(message) : showNotification(message)),
     /** The tap brings the app to the front, and it hears of the push once more. */
-    tapNotification(index: number) {
-      const [message] = notifications.splice(index, 1)
+    tapNotification(id: number) {
+      const [{ message }] = notifications.splice(notifications.findIndex(note => note.id === id), 1) as [typeof notifications[0]]
+      screen.notifications = 'away'
       if (screen.locked) this.setLocked(false)
       if (!app) openApp()
-      const arrive = () => (app ? app.pushArrives(message!) : setTimeout(arrive, 200))
+      const arrive = () => (app ? app.pushArrives(message) : setTimeout(arrive, 200))
       arrive()
     },
     changeCall(call: HardwareState['call'], number = state.callNumber) {
       Object.assign(state, { call, callNumber: number })
       app?.callChanged()
     },
+    /** Lays a newer package where the app looks for one. */
+    async offerUpdate() {
+      const answer = await fetch('./newer-package', { method: 'POST' })
+      tell(answer.ok ? `There is a newer web app: ${await answer.text()}` : 'No newer web app could be made')
+    },
     sendSerialData: (text: string) => app?.serialData(text),
+    openTestPage: (path: string) => app?.openTestPage(path),
   }
 }

@@ -1,11 +1,12 @@
+import './look.css'
 import { createApp } from 'vue'
-import { createHardware } from './hardware'
+import { createHardware, type PhoneSettings } from './hardware'
 import PhonePage from './phone-page.vue'
 
 declare global {
   interface Window {
     /** Written by the tool that serves the phone. */
-    QUORVIA_PHONE?: { webViewOrigin: string; build: string }
+    QUORVIA_PHONE?: PhoneSettings
   }
 }
 

@@ -10,14 +10,19 @@
 
   window.webView = { postMessage: message => app.postMessage({ post: message.data, from: location.pathname }, '*') }
 
+  // A browser shows no dialogs of a frame of another origin.
+  window.alert = text => app.postMessage({ alert: String(text) }, '*')
+
   addEventListener('message', ({ source, data }) => {
     if (source !== app || !data) return
     if (data.script) {
+      let result
       try {
-        (0, eval)(data.script)
-      } catch (error) {
+        result = (0, eval)(data.script)
+      } catch {
         // Nobody hears of failures in a page, as on a phone.
       }
+      if (data.evaluation) app.postMessage({ evaluation: data.evaluation, result: JSON.stringify(result) }, '*')
     }
     if (data.online !== undefined && data.online !== online) {
       online = data.online

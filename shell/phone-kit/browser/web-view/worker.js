@@ -37,13 +37,25 @@ async function answer({ mode, destination }, path) {
   return new Response(content, { headers: { 'Content-Type': type, 'Content-Security-Policy': `frame-ancestors ${phone}` } })
 }
 
+const lines = new Map()
+
+/** The line to the files of a phone page, by the frame that it has here. */
+function lineTo(frame) {
+  if (!lines.has(frame.id)) {
+    const { port1, port2 } = new MessageChannel()
+    frame.postMessage('line', [port2])
+    lines.set(frame.id, port1)
+  }
+  return lines.get(frame.id)
+}
+
 /** Asks every phone page that is open: one may be closing and never answer. */
 async function read(path) {
-  const pages = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
-  const answers = pages.filter(page => new URL(page.url).pathname === '/files.html').map(page => new Promise(resolve => {
+  const frames = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
+  const answers = frames.filter(frame => new URL(frame.url).pathname === '/files.html').map(frame => new Promise(resolve => {
     const { port1, port2 } = new MessageChannel()
     port1.onmessage = ({ data }) => resolve(data)
-    page.postMessage({ file: path }, [port2])
+    lineTo(frame).postMessage(path, [port2])
   }))
   return answers.length ? Promise.race(answers) : undefined
 }

@@ -1,16 +1,18 @@
-import { getClientKind } from '@/core/phone/client-kind'
-import { db, message, metadata, monitor, router, session, socket } from '@/core/services'
-import { isRecord, parseJson } from '@/core/json'
-import { chooseEdition } from '@/core/theme/choose-edition'
-import type { Id, LastLoginInfo } from '@/core/wire'
+import { isRecord, parseJson } from '../json'
+import { getClientKind } from '../phone/client-kind'
+import { db, metadata, monitor, router, session, socket } from '../services'
+import { chooseEdition } from '../theme/choose-edition'
+import type { Id, LastLoginInfo } from '../wire'
 
-/** Remembers the choice of somebody the server has let in, loads what every page needs of her, and opens the home page. */
+/**
+ * Opens the home page for somebody the server has just let in: remembers her choice, and loads what every page needs
+ * of her. Whatever pages were open go, and with them all that they held of whoever was signed in before.
+ */
 export async function enterApp(mobile: string, accountId: Id, chosen: LastLoginInfo) {
-  message.showToast({ title: '登录成功', icon: 'success' })
   db.setItem('QYR_BUSINESS_mobile', mobile)
   forgetRolesOfOthers(mobile)
   // The very next request asks in which of several positions she works, and finds it here.
-  rememberChoice(mobile, chosen)
+  rememberChoice({ ...chosen, mobile })
   if (chosen.userId) await session.loadAccountUsers({ accountId, mobile })
   try {
     const user = await metadata.getUser()
@@ -28,8 +30,9 @@ function forgetRolesOfOthers(mobile: string) {
   if (isRecord(roles) && roles.mobile !== mobile) db.removeItem('qyr_business_userPickerList')
 }
 
-function rememberChoice(mobile: string, chosen: LastLoginInfo) {
-  const info: LastLoginInfo = { ...chosen, mobile, timer: Date.now() }
+/** Keeps as what she has chosen to work. Only who belongs to a shop has a position. */
+export function rememberChoice(chosen: LastLoginInfo) {
+  const info: LastLoginInfo = { ...chosen, timer: Date.now() }
   if (!info.shopId) delete info.positionNo
   db.setItem('last_login_info', JSON.stringify(info))
 }

@@ -1,0 +1,54 @@
+import { randomUUID } from 'node:crypto'
+import type { EpochMs } from '@/core/wire'
+import { Refusal } from '../replies'
+import { minute } from '../salon/time'
+import { makePuzzle } from './puzzle'
+
+/** How far beside its place the piece may lie, as a share of its way. */
+const tolerance = 0.02
+const life = 2 * minute
+
+export type Captchas = ReturnType<typeof createCaptchas>
+
+/** Puzzles that tell people from programs. Each can be tried once, and its solution is good for one message. */
+export function createCaptchas() {
+  const puzzles = new Map<string, { place: number; until: EpochMs }>()
+  const proofs = new Map<string, { until: EpochMs }>()
+
+  function take<Kept extends { until: EpochMs }>(kept: Map<string, Kept>, key: unknown) {
+    const entry = kept.get(String(key))
+    kept.delete(String(key))
+    return entry && entry.until > Date.now() ? entry : undefined
+  }
+
+  function keep<Kept extends object>(kept: Map<string, Kept & { until: EpochMs }>, entry: Kept) {
+    const now = Date.now()
+    for (const [key, { until }] of kept) if (until < now) kept.delete(key)
+    const key = randomUUID()
+    kept.set(key, { ...entry, until: now + life })
+    return key
+  }
+
+  return {
+    give() {
+      const { place, ...pictures } = makePuzzle()
+      return { token: keep(puzzles, { place }), ...pictures }
+    },
+
+    /** Answers with the proof that the piece was put where it belongs. */
+    check(token: unknown, place: unknown) {
+      const puzzle = take(puzzles, token)
+      if (!puzzle) throw new Refusal('CAPTCHA_EXPIRED', '验证已过期，请重试')
+      if (!(Math.abs(Number(place) - puzzle.place) <= tolerance)) throw new Refusal('CAPTCHA_FAIL', '拼图位置不对，请重试')
+      return keep(proofs, {})
+    },
+
+    /** Spends a proof; refuses what is none. */
+    spend(proof: unknown) {
+      if (!take(proofs, proof)) throw new Refusal('CAPTCHA_EXPIRED', '请先完成验证')
+    },
+
+    /** Where the piece of a puzzle belongs, for tests. */
+    solve: (token: string) => puzzles.get(token)?.place,
+  }
+}

@@ -1,0 +1,50 @@
+import type { Id, KpiTotals } from '@/core/wire'
+import { ids, type Routes } from '../api'
+import { ok } from '../replies'
+import { addUp, type Figures } from '../salon/figures'
+import { midnight } from '../salon/time'
+import { seesShop } from '../sign-in/roles'
+
+/** Counts and hours travel in hundredths, as amounts do. */
+const toWire = (figures: Figures) => ({
+  Cash: figures.cash,
+  Consume: figures.consume,
+  Card: figures.card,
+  CustomerCount: figures.customerCount * 100,
+  CustomerTimes: figures.customerTimes * 100,
+  CustomerDevelop: figures.customerDevelop * 100,
+  CustomerHold: figures.customerHold * 100,
+  PropertyCount: figures.propertyCount * 100,
+  CommissionFee: figures.commissionFee,
+  ManualFee: figures.manualFee,
+  Goods: figures.goods,
+  TotalConsumeKpi: figures.consume + figures.goods,
+  WorkHoursCount: Math.round((figures.workMinutes / 60) * 100),
+})
+
+/** What the bills add up to. */
+export const figureRoutes: Routes = ({ forStaff }) => {
+  forStaff('GET /cashier/{merchantId}/user_kpi/total', ({ salon, me, role, query }) => {
+    const now = Date.now()
+    const today = midnight(now)
+    const month = new Date(today).setDate(1)
+    const isOwn = role === 'FIRST' || role === 'SECOND'
+    const userId: Id | undefined = isOwn ? me.id : Number(query.userId) || undefined
+    const shops = ids(query.shopIdList).filter(id => seesShop(me, id))
+    const { departmentNo } = query
+    const bills = departmentNo ? salon.bills.where(bill => bill.departmentList.includes(departmentNo)) : salon.bills.toJSON()
+
+    const totals: KpiTotals = {}
+    for (const [word, from] of [['total', month], ['today', today]] as const) {
+      for (const shopId of shops) {
+        const figures = toWire(addUp(bills, { from, until: now, shopId, userId }))
+        for (const [name, value] of Object.entries(figures)) {
+          const field = word + name
+          totals[field] = (totals[field] ?? 0) + value
+        }
+      }
+    }
+    const { totalTotalConsumeKpi: totalConsumeKpi, ...rest } = totals
+    return ok({ ...rest, totalConsumeKpi })
+  })
+}

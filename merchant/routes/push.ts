@@ -1,0 +1,38 @@
+import type { Id } from '@/core/wire'
+import type { Routes } from '../api'
+import { ok, page } from '../replies'
+import type { CrmMessage } from '../salon/messages'
+import { monthAndDay } from '../salon/time'
+
+const dayOf = (message: CrmMessage) => `${new Date(message.sendTime).getFullYear()}-${monthAndDay(message.sendTime)}`
+
+interface Change {
+  ids: Id[]
+  isRead: 'Y'
+  status: 'DELETED'
+}
+
+/** What staff are told of. Everybody reads her own messages only. */
+export const pushRoutes: Routes = ({ forStaff }) => {
+  forStaff('GET /push/{merchantId}/crm_message', ({ salon, me, query }) => {
+    const { shopId, isRead, module } = query
+    const hers = salon.messages
+      .where(each => each.userId === me.id && each.status === 'NORMAL'
+        && (!isRead || each.isRead === isRead)
+        && (!module || module.split(',').includes(each.module))
+        && (!Number(shopId) || each.shopId === Number(shopId)))
+      .sort((a, b) => b.sendTime - a.sendTime)
+    const { content, count } = page(hers, query)
+    const days: Record<string, CrmMessage[]> = {}
+    for (const message of content) (days[dayOf(message)] ??= []).push(message)
+    return ok(days, { count })
+  })
+
+  forStaff<Change>('PATCH /push/{merchantId}/crm_message', ({ salon, me, body }) => {
+    const { ids = [], isRead, status } = body
+    for (const message of ids.map(id => salon.messages.get(id))) {
+      if (message?.userId === me.id) Object.assign(message, isRead === 'Y' && { isRead }, status === 'DELETED' && { status })
+    }
+    return ok()
+  })
+}

@@ -1,0 +1,57 @@
+import type { EpochMs, Id, YesNo } from '@/core/wire'
+import type { Staff } from './records'
+import type { Salon } from './salon'
+import { Table, firstId } from './table'
+import { day, hour, midnight, monthAndDay, twoDigits } from './time'
+
+/** Something that a member of staff is told of. */
+export interface CrmMessage {
+  id: Id
+  userId: Id
+  module: string
+  /** JSON text whose `content` is to be shown. */
+  content: string
+  ext: Record<string, unknown>
+  isRead: YesNo
+  status: 'NORMAL' | 'DELETED'
+  sendTime: EpochMs
+  shopId?: Id
+}
+
+const clock = (time: EpochMs) => `${twoDigits(new Date(time).getHours())}:${twoDigits(new Date(time).getMinutes())}`
+
+/** What the last days' bookings, logs and reports have told the staff. Older messages have been read. */
+export function createMessages(salon: Salon, now: EpochMs) {
+  const messages = new Table<CrmMessage>(firstId(salon.id))
+  const since = midnight(now, -6)
+  const nameOf = (id?: Id) => salon.customers.get(id!)?.name ?? ''
+  const byNo = new Map(salon.staff.toJSON().map(each => [`${each.shopId}-${each.no}`, each]))
+
+  function tell(to: Staff | undefined, sendTime: EpochMs, module: string, content: string, ext: Record<string, unknown>) {
+    if (!to || sendTime < since || sendTime > now) return
+    const isRead = sendTime < now - 2 * day ? 'Y' : 'N'
+    const { shopId } = to
+    messages.add({ userId: to.id, module, content: JSON.stringify({ content }), ext, isRead, status: 'NORMAL', sendTime, shopId })
+  }
+
+  for (const { id, userId, customerId, startTime, createTs, status, shopId } of salon.reservations.values()) {
+    if (!customerId || status === 'CANCEL') continue
+    const text = `${nameOf(customerId)}预约了${monthAndDay(startTime)} ${clock(startTime)}到店`
+    tell(salon.staff.get(userId!), createTs, 'RESERVATION', text, { type: 'RESERVATION_CREATE', reservationId: id, shopId })
+  }
+  for (const { billId, customerId, customerShopId: shopId, consumeTime, createTs, createUser } of salon.logs.values()) {
+    const adviser = byNo.get(`${shopId}-${salon.customers.get(customerId)?.distributionUserNo}`)
+    const ext = { type: 'LOG_ADD', billId, shopId, consumeTime, userId: createUser.id, positionNo: 'SECOND' }
+    tell(adviser, createTs, 'CUSTOMER_LOG_REMIND', `${createUser.name}填写了${nameOf(customerId)}的服务日志`, ext)
+  }
+  const owners = salon.staff.where(({ shopId, levels }) => !!shopId && !levels.length)
+  for (const manager of salon.staff.where(({ shopId }) => !shopId)) {
+    for (const owner of owners) {
+      for (let back = 0; back < 6; back++) {
+        const sent = midnight(now, -back) + 21 * hour
+        tell(manager, sent, 'REPORT', `${owner.name}提交了每日小结`, { type: 'USER_REPORT', shopId: owner.shopId })
+      }
+    }
+  }
+  return messages
+}

@@ -1,0 +1,34 @@
+import { defineConfig } from '@playwright/test'
+import { findBrowser } from './tools/steps/browser.mjs'
+
+// The merchant servers and the browser take over the time zone, and the letters that file names may have.
+Object.assign(process.env, { TZ: 'Asia/Shanghai', LC_ALL: 'C.UTF-8' })
+
+/** Journeys through the running programs, on a phone in the hand of somebody in Shanghai. */
+export default defineConfig({
+  testDir: 'tests',
+  outputDir: 'test-results/journeys',
+  fullyParallel: true,
+  workers: '75%',
+  timeout: 60_000,
+  reporter: 'list',
+  forbidOnly: !!process.env.CI,
+  expect: { timeout: 10_000 },
+  use: {
+    launchOptions: {
+      executablePath: findBrowser(),
+      // nothing outside this machine can be reached, not even by mistake
+      args: ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1, EXCLUDE localhost'],
+    },
+    viewport: { width: 375, height: 812 },
+    deviceScaleFactor: 2,
+    isMobile: true,
+    hasTouch: true,
+    locale: 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
+    contextOptions: { reducedMotion: 'reduce' },
+    actionTimeout: 10_000,
+    screenshot: 'only-on-failure',
+    trace: 'retain-on-failure',
+  },
+})

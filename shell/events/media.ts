@@ -1,0 +1,171 @@
+import type { ImagePickRequest, PicturesRequest } from '@/core/bridge/records'
+import { ShellError, errMsg } from '../container/results'
+import { logOf } from '../log'
+import type { PictureSource } from '../phone-kit/phone'
+import { phone } from '../services'
+import type { Call, Handlers } from './handlers'
+import {
+  downloadImage, formatOf, getLocalFilePath, longestSide, pathToBase64, readImage, readImages, saveBaseImgFile,
+} from './picture-files'
+
+const log = logOf('events/media')
+
+const sources: Record<string, PictureSource[]> = {
+  photoLibrary: ['album'],
+  camera: ['camera'],
+  all: ['album', 'camera'],
+}
+
+/** Any other word leaves the choice to the picker. */
+const sourcesOf = (source = '') => (Object.hasOwn(sources, source) ? sources[source] : undefined)
+
+const fileUrl = (path: string) => `file://${phone.files.toAbsolute(path)}`
+
+/** Nothing when the request names no box. */
+function boxOf({ size }: ImagePickRequest) {
+  const [box] = Array.isArray(size) ? (size as unknown[]) : []
+  const isBox = Array.isArray(box) && box.length === 2 && box.every(side => typeof side === 'number')
+  return isBox ? { width: box[0] as number, height: box[1] as number } : undefined
+}
+
+interface Picture {
+  path: string
+  width: number
+  height: number
+}
+
+/** Scales a picture until it fills a box in one direction and stays inside it in the other. */
+async function fitInto(picture: Picture, box: { width: number; height: number }, quality: number) {
+  const isWide = picture.width / box.width > picture.height / box.height
+  const side = isWide ? { width: box.width } : { height: box.height }
+  return (await phone.pictures.compress({ path: picture.path, quality, longestSide, ...side })).path
+}
+
+/** Leaves a picture alone that is no larger than pages can use. */
+async function scaleDown(picture: Picture, quality: number) {
+  if (Math.max(picture.width, picture.height) <= longestSide) return picture.path
+  return fitInto(picture, { width: longestSide, height: longestSide }, quality)
+}
+
+/** Lets the user choose one picture and crop it. */
+async function imagePicker(params: ImagePickRequest | void) {
+  const request = params ?? {}
+  const quality = Number(request.quality ?? 80)
+  const box = boxOf(request)
+  const ending = /^png$/i.test(request.filetype ?? '') ? 'png' : 'jpg'
+  const [source] = await phone.pictures.chooseImage({ count: 1, sources: sourcesOf(request.source) })
+    .finally(() => phone.dialogs.hideLoading())
+
+  const picture = await phone.pictures.crop({
+    source_path: fileUrl(source!),
+    targetPath: fileUrl(`_doc/cache/img_picker_tmp_croped-${Date.now()}.${ending}`),
+    crop_style: 'rectangle',
+    compress_format: ending,
+    compress_quality: box ? 100 : quality,
+    ...(box && !request.freeCrop && { ratio_x: box.width, ratio_y: box.height }),
+    aspect_ratio_presets: ['square', 'ratio3x2', 'original', 'ratio4x3', 'ratio16x9'],
+    android: {
+      toolbar_title: '裁剪',
+      toolbar_color: '#b07c37',
+      toolbar_widget_color: '#e9e9e9',
+      init_aspect_ratio: 'original',
+    },
+    ios: { title: '裁剪' },
+  })
+  return readImage(box ? await fitInto(picture, box, quality) : await scaleDown(picture, quality))
+}
+
+/** Lets the user choose pictures from the album, scaled for pages. */
+async function imagePickerAndGetPictures(params: PicturesRequest | void) {
+  const { maximumImagesCount = 9, quality = 80, width = 'auto', height = 'auto', showLoading = false } = params ?? {}
+  if (showLoading) phone.dialogs.showLoading('图片处理中……')
+  try {
+    const chosen = await phone.pictures.chooseImage({ count: maximumImagesCount, sources: ['album'] })
+    const scaled = await Promise.all(chosen.map(path =>
+      phone.pictures.compress({ path, quality, width, height, longestSide, format: 'jpg' })
+        .catch(reason => log('one picture less', errMsg(reason)))))
+    return await readImages(scaled.flatMap(picture => picture?.path ?? []))
+  } finally {
+    if (showLoading) phone.dialogs.hideLoading()
+  }
+}
+
+async function imagePickerAndCropImage() {
+  const chosen = await phone.pictures.chooseImage({ count: 1, sources: ['album'] })
+  const cropped = await Promise.all(chosen.map(path =>
+    phone.pictures.crop({ source_path: fileUrl(path) })
+      .then(picture => scaleDown(picture, 80))
+      .catch(reason => log('not cropped', errMsg(reason)))))
+  return readImages(cropped.flatMap(path => path ?? []))
+}
+
+async function moviePicker(params: { source?: string } | void) {
+  const { path, size } = await phone.pictures.chooseVideo({
+    sources: sourcesOf(params?.source),
+    compressed: true,
+    maxSeconds: 60,
+    camera: 'back',
+  })
+  const thumbnail = `_doc/cache/video_thumbnail-${Date.now()}.png`
+  await phone.pictures.videoThumbnail({ source: fileUrl(path), target: fileUrl(thumbnail) })
+    .catch(reason => log('no thumbnail', errMsg(reason)))
+  try {
+    return [{ uri: path, size, thumb: (await pathToBase64(thumbnail)).split(',').pop()! }]
+  } finally {
+    await phone.files.remove(thumbnail)
+  }
+}
+
+/** Copies a picture from the web or from the phone into the photo album; answers with the path it was copied from. */
+async function saveImage(params: { url?: string; format?: string } | void) {
+  const { url, format } = params ?? {}
+  if (!url) throw new Error('no url')
+  const start = url.toLowerCase()
+  if (/^https?:\/\//.test(start)) {
+    const target = `_doc/cache/save_img_tmp-${Date.now()}.${formatOf(format)}`
+    try {
+      const path = await downloadImage(url, target)
+      await phone.pictures.saveToAlbum({ path })
+      return path
+    } finally {
+      await phone.files.remove(target)
+    }
+  }
+  const isKitPath = /^_(www|doc|download|documents)\//.test(start)
+  if (!isKitPath && !/^(file:\/\/|\/)/.test(start)) throw new Error(`unknow format path:${url}`)
+  const path = isKitPath ? url : getLocalFilePath(url)
+  await phone.pictures.saveToAlbum({ path })
+  return path
+}
+
+/** Whether a relative path stays below the directory it starts from. */
+function staysInside(path: string) {
+  let depth = 0
+  return !/^[/\\]|:|\\/.test(path) && path.split('/').every(part => {
+    if (part === '..') depth--
+    else if (part && part !== '.') depth++
+    return depth >= 0
+  })
+}
+
+async function readFile({ filePath }: { filePath: string }, { container }: Call) {
+  if (!staysInside(filePath)) throw new ShellError('mapp_err', 'This file is not in the package')
+  return phone.files.readText(`_www/hybrid/html/${container.h5Dir}/${filePath}`)
+}
+
+async function barcodeScanner() {
+  const { result, scanType } = await phone.scanner.scanCode({})
+  return { text: result, scanType }
+}
+
+/** Camera, album, scanner, and the files of the package. */
+export const mediaEvents: Handlers = {
+  imagePicker,
+  'imagePicker.getPictures': imagePickerAndGetPictures,
+  cropImage: imagePickerAndCropImage,
+  moviePicker,
+  saveImage,
+  saveBase64Image: ({ data, prefix, format }) => saveBaseImgFile(data, prefix, format),
+  readFile,
+  barcodeScanner,
+}

@@ -1,0 +1,49 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { noReply } from './handlers'
+import { watchShares } from './outside'
+import { testEvents } from './test-events'
+
+let events: ReturnType<typeof testEvents>
+const choose = async (name: 'share_to_weixin_friend' | 'share_to_weixin_timeline' | 'share_popup_cancel') => {
+  events.bus.emit(name, {})
+  await new Promise(resolve => setTimeout(resolve))
+}
+
+beforeEach(() => {
+  events = testEvents()
+  return watchShares()
+})
+
+it('shares where the popup says, whatever scene the request holds', async () => {
+  expect(await events.ask('share', { type: 0, title: 'a', imageUrl: 'https://x.example/1.png', scene: 'WXSceneSession' })).toBe(noReply)
+  expect(events.phone.pages.showWindow).toHaveBeenCalledWith('share_popup', 300)
+  await choose('share_to_weixin_timeline')
+  expect(events.phone.sharing.toWeixin).toHaveBeenCalledWith(expect.objectContaining({ title: 'a', scene: 'WXSceneTimeline' }))
+  expect(events.replies).toEqual([{ uid: '1' }])
+})
+
+it('gives a picture that lies on the phone to the system', async () => {
+  vi.mocked(events.phone.pictures.saveToAlbum).mockResolvedValue({ path: 'file:///album/1.png' })
+  await events.ask('share', { type: 2, imageContent: 'AAAA' })
+  await choose('share_to_weixin_friend')
+  expect(events.phone.pictures.writeBitmap).toHaveBeenCalledWith(expect.objectContaining({ target: '_doc/cache/shared_img_tmp.png' }))
+  expect(events.phone.sharing.withSystem)
+    .toHaveBeenCalledWith({ type: 'image', href: 'https://quorvia.example/', imageUrl: 'file:///album/1.png' })
+})
+
+it('takes a return to the app for a share that was made, and the closed popup for a cancelled one', async () => {
+  vi.mocked(events.phone.sharing.toWeixin).mockReturnValue(new Promise(() => {}))
+  await events.ask('share', { type: 1, summary: 'first' }, 'first')
+  await choose('share_to_weixin_friend')
+  await events.ask('share', { type: 1, summary: 'second' }, 'second')
+  events.phone.happens('resume')
+  events.phone.happens('resume')
+  await choose('share_popup_cancel')
+  expect(events.replies).toEqual([{ uid: 'first' }, { uid: 'second', error: { code: 'cancel_err', message: 'user cancelled' } }])
+})
+
+it('says why there is no mini program', async () => {
+  vi.mocked(events.phone.sharing.services).mockRejectedValue({ errMsg: 'not installed' })
+  expect(await events.ask('openMiniProgram', {})).toBe(noReply)
+  expect(events.phone.dialogs.alert).toHaveBeenCalledWith('当前环境没有微信!not installed')
+})

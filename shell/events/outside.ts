@@ -1,0 +1,80 @@
+import type { ShareRequest } from '@/core/bridge/records'
+import { errMsg } from '../container/results'
+import { bus, config, phone } from '../services'
+import { noReply, type Call, type Handlers } from './handlers'
+import { saveBaseImgFile } from './picture-files'
+
+/** A share for which the popup is open; the next request takes its place. */
+let pending: { request: ShareRequest; imageUrl?: string; call: Call } | undefined
+/** The request whose share WeChat or the system has in hand. */
+let sharing: Call | undefined
+
+async function imageOf({ imageUrl, imageContent }: ShareRequest) {
+  if (imageUrl || !imageContent) return imageUrl ?? undefined
+  if (/^https?:\/\//i.test(imageContent)) return imageContent
+  return (await saveBaseImgFile(imageContent, 'shared_img_tmp')).path
+}
+
+async function snsShare(request: ShareRequest, call: Call) {
+  pending = { request, imageUrl: await imageOf(request), call }
+  phone.pages.showWindow('share_popup', 300)
+  return noReply
+}
+
+async function shareToWeixin(scene: 'WXSceneSession' | 'WXSceneTimeline') {
+  if (!pending) return
+  const { request: { type, title, summary, href, mediaUrl, miniProgram }, imageUrl, call } = pending
+  sharing = call
+  try {
+    const { data } = type === 2 && imageUrl?.startsWith('file://')
+      ? await phone.sharing.withSystem({ type: 'image', href: href || config.defaultShareUrl, imageUrl })
+      : await phone.sharing.toWeixin({ type, title, scene, summary, href, imageUrl, mediaUrl, miniProgram })
+    call.succeed(data)
+  } catch (error) {
+    call.fail(error)
+  }
+  if (sharing === call) sharing = undefined
+}
+
+/** Listens to the share popup, and to the user's return: WeChat doesn't always say how a share has ended. */
+export function watchShares() {
+  const endings = [
+    bus.on('share_to_weixin_friend', () => void shareToWeixin('WXSceneSession')),
+    bus.on('share_to_weixin_timeline', () => void shareToWeixin('WXSceneTimeline')),
+    bus.on('share_popup_cancel', () => pending?.call.fail({ code: 'cancel_err', message: 'user cancelled' })),
+    phone.app.on('resume', () => {
+      sharing?.succeed()
+      sharing = undefined
+    }),
+  ]
+  return () => endings.forEach(end => end())
+}
+
+const pay = (provider: 'alipay' | 'wxpay') => async ({ orderInfo }: { orderInfo: unknown }) =>
+  (await phone.payments.pay({ provider, orderInfo })).data
+
+async function openMiniProgram(request: Record<string, unknown>): Promise<typeof noReply> {
+  try {
+    const services = await phone.sharing.services()
+    services.filter(({ id }) => id === 'weixin').forEach(service => service.launchMiniProgram(request))
+  } catch (error) {
+    void phone.dialogs.alert(`当前环境没有微信!${errMsg(error as Error)}`)
+  }
+  return noReply
+}
+
+/** What leaves the web app: shares, payments, mini programs, other pages. */
+export const outsideEvents: Handlers = {
+  share: snsShare,
+  alipay: pay('alipay'),
+  weixinpay: pay('wxpay'),
+  openMiniProgram,
+
+  openBrowser({ url }) {
+    phone.device.openAddress(url)
+  },
+
+  async openEmbeddedBrowser({ url, windowFeatures = '' }) {
+    return ((await phone.pages.open('pages/web-view/web-view', { url, windowFeatures })) as { data?: unknown }).data
+  },
+}

@@ -1,0 +1,128 @@
+import { errCode, errMsg } from '../container/results'
+import { logOf } from '../log'
+import type { PermissionState } from '../phone-kit/phone'
+import { phone } from '../services'
+import { whileExplaining } from './banner'
+
+const log = logOf('permissions/permissions')
+
+/** What the app asks permissions for: their names on Android, and what the user is told. */
+export const permissionTable = {
+  CameraPhotos: {
+    name: 'android.permission.READ_EXTERNAL_STORAGE,android.permission.CAMERA',
+    title: '相机/相册权限说明',
+    text: '便于您使用该功能上传您的照片/图片/视频及用于素材处理、与客服沟通等场景中读取相册和文件内容',
+  },
+  Camera: {
+    name: 'android.permission.CAMERA',
+    title: '相机权限说明',
+    text: '便于您使用该功能拍照素材处理、与客服沟通等场景中发送拍摄图片',
+  },
+  Photos: {
+    name: 'android.permission.READ_EXTERNAL_STORAGE',
+    title: '相册权限说明',
+    text: '便于您使用该功能上传您的照片/图片/视频及用于素材处理、与客服沟通等场景中读取相册和文件内容',
+  },
+  Microphone: {
+    name: 'android.permission.RECORD_AUDIO',
+    title: '录音权限说明',
+    text: '便于使用声音克隆，或者语音转文字等功能',
+  },
+  Phone: {
+    name: 'android.permission.READ_PHONE_STATE',
+    title: '电话/设备状态权限说明',
+    text: '用于获取唯一设备识别码IMEI，以提供统计分析服务，为用户提供更好的服务',
+  },
+  Location: {
+    name: 'android.permission.ACCESS_FINE_LOCATION',
+    title: '位置权限说明',
+    text: '用户获取城市位置，快速展示不同的信息，为用户提供更好的服务',
+  },
+}
+
+export type PermissionKind = keyof typeof permissionTable
+
+/** One of the four states, or the system's own value where it names none of them. */
+type IosState = PermissionState | number
+
+const recordStates: Record<number, PermissionState> = {
+  1970168948: 'undetermined',
+  1684369017: 'denied',
+  1735552628: 'granted',
+}
+const locationStates: PermissionState[] = ['undetermined', 'restricted', 'denied', 'granted', 'granted']
+
+function stateOfBoth(photos: PermissionState, camera: PermissionState): PermissionState {
+  const states = [photos, camera]
+  if (states.includes('denied')) return 'denied'
+  return states.includes('undetermined') || states.includes('restricted') ? 'undetermined' : 'granted'
+}
+
+const iosChecks: Record<PermissionKind, () => IosState> = {
+  Camera: () => phone.permissions.ios.camera(),
+  Photos: () => phone.permissions.ios.photos(),
+  CameraPhotos: () => stateOfBoth(phone.permissions.ios.photos(), phone.permissions.ios.camera()),
+  Microphone() {
+    const value = phone.permissions.ios.recordPermission()
+    return recordStates[value] ?? value
+  },
+  Phone: () => 'denied',
+  Location() {
+    const value = phone.permissions.ios.locationStatus()
+    return locationStates[value] ?? value
+  },
+}
+
+const iosRequests: Record<PermissionKind, () => Promise<IosState>> = {
+  Camera: () => phone.permissions.ios.requestCamera(),
+  Photos: () => phone.permissions.ios.requestPhotos(),
+  async CameraPhotos() {
+    const photos = await phone.permissions.ios.requestPhotos()
+    return stateOfBoth(photos, await phone.permissions.ios.requestCamera())
+  },
+  async Microphone() {
+    await phone.permissions.ios.requestRecordPermission()
+    return iosChecks.Microphone()
+  },
+  Phone: async () => 'denied',
+  /** The system asks when the phone is located for the first time. */
+  Location: () => phone.location.getLocation({}).then(() => 'granted' as const, () => 'denied' as const),
+}
+
+/**
+ * Asks Android for permissions in one request: 1 when it grants what was asked, 0 when the user has refused one, -1 when
+ * one is refused for good.
+ */
+export async function requestPermissions(names: string[]) {
+  try {
+    const { granted, deniedPresent, deniedAlways } = await phone.permissions.request(names)
+    granted.forEach(name => log('已获取的权限：', name))
+    deniedPresent.forEach(name => log('拒绝本次申请的权限：', name))
+    deniedAlways.forEach(name => log('永久拒绝申请的权限：', name))
+    if (deniedAlways.length) return -1
+    return granted.length && !deniedPresent.length ? 1 : 0
+  } catch (error) {
+    void phone.dialogs.alert(`申请权限错误：${errCode(error as Error)} = ${errMsg(error as Error)}`)
+    throw error
+  }
+}
+
+/** Asks Android for one permission; answers whether the app has it. */
+export const requestAndroidPermission = async (name: string) => (await requestPermissions([name])) === 1
+
+const namesOf = (kind: PermissionKind) => permissionTable[kind].name.split(',')
+
+export const checkPermission = (kind: PermissionKind) =>
+  phone.device.platform === 'ios' ? iosChecks[kind]() : phone.permissions.check(namesOf(kind))
+
+/** Asks the user; on Android the banner says why meanwhile. */
+export async function requestPermission(kind: PermissionKind): Promise<IosState> {
+  if (phone.device.platform === 'ios') return iosRequests[kind]()
+  const { title, text } = permissionTable[kind]
+  const answer = await whileExplaining(`${title}\n${text}`, () => requestPermissions(namesOf(kind)))
+  return answer === 1 ? 'granted' : 'denied'
+}
+
+/** Whether the app may, after the user has been asked where that is still open. */
+export const ensurePermission = async (kind: PermissionKind) =>
+  checkPermission(kind) === 'granted' || (await requestPermission(kind)) === 'granted'

@@ -1,0 +1,72 @@
+import { ShellError } from '../container/results'
+import type { Intercepted, Phone, PictureSource } from '../phone-kit/phone'
+import { phone } from '../services'
+import { whileExplaining } from './banner'
+import { requestAndroidPermission } from './permissions'
+
+interface Step<Options> {
+  /** What the banner says. */
+  text: string
+  /** What the phone will ask for; there is no banner when the app has it all. */
+  permissions: (options: Options) => string[]
+  /** Asked for before the operation, which doesn't run without it. */
+  first?: string
+}
+
+/**
+ * Puts a step before one of the phone's operations: on Android a banner says why the phone is about to ask for
+ * permissions. Options that have passed the step once run the operation at once.
+ */
+export function addPermissionInterceptor<Options extends Intercepted, Result>(
+  operation: (options: Options) => Promise<Result>, { text, permissions, first }: Step<Options>,
+) {
+  return async (options: Options) => {
+    const isSeen = options.permission_intercepted
+    options.permission_intercepted = true
+    if (isSeen || phone.device.platform !== 'android' || phone.permissions.check(permissions(options)) === 'granted') {
+      return operation(options)
+    }
+    return whileExplaining(text, async () => {
+      if (first && !(await requestAndroidPermission(first))) {
+        phone.dialogs.toast('没有必要的权限')
+        throw new ShellError('mapp_err', `No permission ${first}`)
+      }
+      return operation(options)
+    })
+  }
+}
+
+const camera = 'android.permission.CAMERA'
+const album = 'android.permission.READ_EXTERNAL_STORAGE'
+const needed = { camera, album }
+
+const ofSources = ({ sources = ['album', 'camera'] }: { sources?: PictureSource[] }) => sources.map(source => needed[source])
+
+/** Puts the step before every operation of the phone that needs a permission. Called once, at the start. */
+export function explainPermissions({ device, pictures, location, scanner }: Phone) {
+  pictures.chooseImage = addPermissionInterceptor(pictures.chooseImage, {
+    text: '为了修改个人头像和发布信息图片，我们需要申请您设备的相机权限和访问相册的权限！',
+    permissions: ofSources,
+  })
+  pictures.chooseVideo = addPermissionInterceptor(pictures.chooseVideo, {
+    text: '为了发布信息视频，我们需要申请您设备的相机和访问相册的权限！',
+    permissions: ofSources,
+  })
+  pictures.saveToAlbum = addPermissionInterceptor(pictures.saveToAlbum, {
+    text: '为了保存推广海报到手机相册, 我们需要申请您设备的存储权限！',
+    permissions: () => [album],
+  })
+  location.getLocation = addPermissionInterceptor(location.getLocation, {
+    text: '为了根据您的位置展示信息, 我们需要申请您设备的位置权限！',
+    permissions: () => ['android.permission.ACCESS_FINE_LOCATION'],
+  })
+  device.dial = addPermissionInterceptor(device.dial, {
+    text: '为了联系客服/用户/咨询等, 我们需要申请您设备的拨打电话权限！',
+    permissions: () => ['android.permission.CALL_PHONE'],
+  })
+  scanner.scanCode = addPermissionInterceptor(scanner.scanCode, {
+    text: '为了扫描二维码，我们需要申请您设备的相机权限！',
+    permissions: () => [camera],
+    first: camera,
+  })
+}

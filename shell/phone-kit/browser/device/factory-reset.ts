@@ -1,0 +1,18 @@
+import type { PlayedHardware } from './hardware'
+
+/** Makes the phone new: neither the phone app nor the web app remembers anything. */
+export async function resetPhone({ closeApp, webViewOrigin }: PlayedHardware) {
+  closeApp()
+  const pages = document.createElement('iframe')
+  pages.hidden = true
+  pages.src = `${webViewOrigin}/files.html?reset`
+  document.body.append(pages)
+  await new Promise<void>(resolve =>
+    addEventListener('message', ({ source, data }) => source === pages.contentWindow && data === 'ready' && resolve()))
+  await new Promise(resolve => {
+    const deletion = indexedDB.deleteDatabase('phone')
+    deletion.onsuccess = deletion.onerror = resolve
+  })
+  localStorage.clear()
+  location.reload()
+}

@@ -1,0 +1,19 @@
+import type { Page } from '@playwright/test'
+
+/** As a phone held upright marks its photos: "turn me a quarter to the right". */
+const turned = Buffer.from('ffe100224578696600004d4d002a000000080001011200030000000100060000000000000000', 'hex')
+
+/** A photo as a phone takes it: the file lies on its side, with a mark that says so. */
+export async function takePhoto(page: Page, width: number, height: number) {
+  const address = await page.evaluate(([width, height]) => {
+    const canvas = document.createElement('canvas')
+    Object.assign(canvas, { width, height })
+    const context = canvas.getContext('2d')!
+    context.fillStyle = '#cde'
+    context.fillRect(0, 0, width!, height!)
+    return canvas.toDataURL('image/jpeg')
+  }, [height, width])
+  const file = Buffer.from(address.split(',')[1]!, 'base64')
+  const buffer = Buffer.concat([file.subarray(0, 2), turned, file.subarray(2)])
+  return { name: 'photo.jpg', mimeType: 'image/jpeg', buffer }
+}

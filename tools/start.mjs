@@ -1,0 +1,40 @@
+/**
+ * Starts the app with a merchant server to sign in to. PORT chooses another address.
+ *
+ *   npm start
+ *   npm run dev        what is changed in web/ shows at once
+ */
+import { buildWhenChanged } from './steps/build.mjs'
+import { startDevServer } from './steps/dev-server.mjs'
+import { startMerchant } from './steps/merchant.mjs'
+import { installPackages } from './steps/packages.mjs'
+import { command } from './steps/processes.mjs'
+
+const port = process.env.PORT || '8080'
+
+await command(async () => {
+  await installPackages()
+  if (process.argv.includes('--dev')) {
+    const merchant = await startMerchant({ PORT: '0', DEV: 'yes' })
+    const url = await startDevServer(Number(port), merchant.url)
+    show([['The app', url]], merchant.people.map(({ title, name, mobile }) => [title, name, `${url}/_/as/${mobile}`]))
+  } else {
+    await buildWhenChanged()
+    const { url, wecomUrl, frameUrl, people } = await startMerchant({ PORT: port, WEB_ROOT: 'dist/web' })
+    const places = [['The app', url], ['as WeCom shows it', wecomUrl], ['inside another page', frameUrl]]
+    show(places, people.map(({ title, name, mobile, password, note }) => [title, name, mobile, password, note]))
+  }
+})
+
+function show(places, people) {
+  console.log(`\nQuorvia is running.\n\n${table(places)}\n\nSign in as one of these:\n\n${table(people)}\n\nCtrl+C ends it.`)
+}
+
+/** Columns that stand below each other; a Chinese character is as wide as two letters. */
+function table(rows) {
+  const width = text => text.replace(/[\u2e80-\uffef]/g, '--').length
+  const widths = rows[0].map((_, column) => Math.max(...rows.map(row => width(row[column]))))
+  return rows
+    .map(row => '  ' + row.map((text, column) => text + ' '.repeat(widths[column] - width(text))).join('   ').trimEnd())
+    .join('\n')
+}

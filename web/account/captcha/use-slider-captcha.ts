@@ -1,0 +1,43 @@
+import { ref } from 'vue'
+import { checkCaptcha, getCaptcha } from '@/core/calls/account'
+import { failureText } from '@/kit/cures/failure-text'
+import { useLatest } from '@/kit/cures/use-latest'
+
+/** The slider's length in steps. */
+export const steps = 1000
+
+const readingTime = 700
+
+async function fetchCaptcha() {
+  const reply = await getCaptcha()
+  if (reply.code !== 'SUCCESS' || !reply.content) throw reply
+  return reply.content
+}
+
+/** A piece that a person puts into its place in a picture, to show that she is one. `passed` gets the proof of it. */
+export function useSliderCaptcha(passed: (captchaVerification: string) => void) {
+  const { answer: captcha, failure, load } = useLatest(fetchCaptcha)
+  const step = ref(0)
+  const verdict = ref<'' | 'asking' | 'right' | 'wrong'>('')
+  const reason = ref('')
+
+  async function restart() {
+    await load()
+    step.value = 0
+    verdict.value = reason.value = ''
+  }
+
+  async function check() {
+    if (!captcha.value || verdict.value || !step.value) return
+    verdict.value = 'asking'
+    const { token } = captcha.value
+    const reply = await checkCaptcha({ token, place: step.value / steps }).catch(failed => failed)
+    const proof: string | undefined = reply.code === 'SUCCESS' && reply.content?.captchaVerification
+    verdict.value = proof ? 'right' : 'wrong'
+    reason.value = proof ? '' : failureText(reply, '验证失败，请重试')
+    // The look at how it went; then it goes on, or there is another picture.
+    setTimeout(() => (proof ? passed(proof) : restart()), readingTime)
+  }
+
+  return { captcha, failure, step, verdict, reason, restart, check }
+}

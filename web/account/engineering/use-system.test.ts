@@ -1,0 +1,51 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createMessage } from '@/core/message'
+import { provideServices } from '@/core/services'
+import { createStorage } from '@/core/storage'
+import { dialogs } from '@/runtime/dialogs'
+import { useSystem } from './use-system'
+
+const db = createStorage()
+const replaceAll = vi.fn(() => new Promise(() => {}))
+const setEnvFunc = vi.fn()
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  provideServices({
+    db,
+    message: createMessage(),
+    environment: { getEnvFunc: () => 3, setEnvFunc },
+    metadata: { clear() {} },
+    router: { changeHistory() {}, replaceAll },
+  } as never)
+})
+afterEach(() => {
+  vi.useRealTimers()
+  delete navigator.appplugin
+})
+
+test('a package is reported as set only when the phone has taken it', async () => {
+  const { changeAppid, changeAppidToStg } = useSystem()
+  await changeAppid('qyr_app_CRM_test')
+  expect(dialogs.toast?.title).toBe('设置失败')
+
+  const changeAppInfo = vi.fn(({ appid }, done, refuse) => (appid ? done() : refuse()))
+  navigator.appplugin = { changeAppInfo } as never
+  await changeAppid('')
+  expect(dialogs.toast?.title).toBe('设置失败')
+  await changeAppid('qyr_app_CRM_test')
+  expect(dialogs.toast?.title).toBe('设置成功，请杀掉App更新')
+  await changeAppidToStg('prestg', 'APP')
+  expect(changeAppInfo.mock.lastCall![0]).toEqual({ appid: 'qyr_business_prestg' })
+  expect(dialogs.toast?.title).toBe('测试设置成功,即将重启')
+})
+
+test('a browser changes its environment, forgets everything else, and asks who is there', async () => {
+  const { current, changeAppidToStg } = useSystem()
+  expect(current.value.key).toBe('test')
+  db.setItem('qyr_business_token', 'old')
+  await changeAppidToStg('stg', 'CRM')
+  expect([setEnvFunc.mock.lastCall, Object.keys(localStorage)]).toEqual([[1], ['qyr_bmp_env']])
+  vi.advanceTimersByTime(2000)
+  expect(replaceAll).toHaveBeenCalledWith({ name: 'login' })
+})

@@ -1,0 +1,82 @@
+import { ref } from 'vue'
+import { nativeChangeAppInfo } from '@/core/phone/plugin'
+import { isApp } from '@/core/phone/is-app'
+import { db, environment, message, metadata, router, theme } from '@/core/services'
+
+interface Environment {
+  key: string
+  /** The server's, as `qyr_bmp_env` holds it. */
+  index: number
+  name: string
+}
+
+const environments: Environment[] = [
+  { key: 'production', index: 0, name: '生产' },
+  { key: 'stg', index: 1, name: 'staging' },
+  { key: 'prestg', index: 2, name: '测试' },
+  { key: 'dev', index: 3, name: '开发' },
+  { key: 'test', index: 3, name: '开发' },
+  { key: 'prestg2', index: 4, name: '测试2' },
+]
+
+/** Packages of this web app, and of the app's generation before it. */
+const packageNames = { CRM: 'qyr_app_CRM', APP: 'qyr_business' }
+export type PackageKind = keyof typeof packageNames
+
+const packageId = (kind: PackageKind, key: string) =>
+  key === 'production' ? packageNames[kind] : `${packageNames[kind]}_${key}`
+
+const readingTime = 2000
+
+/** Switches for support staff: the server's environment, the phone's web-app package, the edition. */
+export function useSystem() {
+  const current = ref(environments.filter(({ index }) => index === environment.getEnvFunc()).at(-1) ?? environments[0]!)
+
+  const succeed = (title: string) => message.showToast({ title, icon: 'success' })
+  const fail = (title: string) => message.showToast({ title, icon: 'error' })
+
+  /** Answers whether the phone has taken the id. A browser has no packages to choose from. */
+  function tellPhone(appid: string | undefined) {
+    return new Promise<boolean>(resolve => {
+      if (!navigator.appplugin) return resolve(false)
+      nativeChangeAppInfo({ appid }, () => resolve(true), () => resolve(false))
+    })
+  }
+
+  async function changeAppidToStg(key: string, kind: PackageKind) {
+    const target = environments.find(each => each.key === key)!
+    current.value = target
+    if (!isApp() && kind === 'CRM') return clearDatabase()
+    if (!(await tellPhone(packageId(kind, key)))) return fail(`${target.name}设置失败`)
+    db.removeItem('dbEnv')
+    succeed(`${target.name}设置成功,即将重启`)
+    setTimeout(() => navigator.appplugin?.restartApp?.(), readingTime)
+  }
+
+  async function changeAppid(typed: string) {
+    if (!(await tellPhone(typed.trim() || undefined))) return fail('设置失败')
+    db.removeItem('dbEnv')
+    succeed('设置成功，请杀掉App更新')
+  }
+
+  /** Forgets everything but the environment. The services belong to the one they started in, so they start anew. */
+  function clearDatabase() {
+    const { index, name } = current.value
+    environment.setEnvFunc(index)
+    metadata.clear()
+    router.changeHistory([])
+    db.clearStorage()
+    db.setItem('qyr_bmp_env', { env: index })
+    message.error(`${name}环境设置成功, 2秒后将返回登录界面`)
+    setTimeout(() => router.replaceAll({ name: 'login' }).then(() => location.reload()), readingTime)
+  }
+
+  function changeTheme(version: string) {
+    db.setItem('qyr_crm_themeColor', JSON.stringify({ version }))
+    theme.reset()
+    succeed('切换成功')
+    setTimeout(() => router.replaceAll({ name: 'login' }), readingTime)
+  }
+
+  return { current, changeAppidToStg, changeAppid, clearDatabase, changeTheme }
+}

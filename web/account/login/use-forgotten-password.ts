@@ -1,0 +1,57 @@
+import { onScopeDispose, ref, type Ref } from 'vue'
+import type { AccountMerchant, Id, Reply } from '@/core/wire'
+import { message } from '@/core/services'
+import { useSave } from '@/kit/cures/use-save'
+import { emptyFields, findMistake, isDigits, isStrongEnough, resetPassword, tooSimple } from '../password/reset'
+import { useSmsCode } from '../password/use-sms-code'
+import { isReachable } from './use-mobile-probe'
+import { usePicker } from './use-picker'
+
+/** What the sign-in page shows: the form, the reset of a forgotten password, or that it was reset. */
+export type Screen = 'sign-in' | 'reset' | 'done'
+
+const readingTime = 3000
+
+/** A new password for somebody who can't sign in, by a code sent to her mobile. `done` gets the mobile. */
+export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string) => void) {
+  const fields = ref(emptyFields())
+  const smsCode = useSmsCode(() => fields.value.fusername, isReachable)
+  const picker = usePicker()
+
+  let timer: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(timer))
+
+  const toSignIn = () => void (winFlag.value = 'sign-in')
+  function backClick() {
+    toSignIn()
+    fields.value = emptyFields()
+  }
+
+  async function send(merchantId?: Id): Promise<Reply> {
+    const reply = await resetPassword(fields.value, merchantId)
+    if (reply.code !== 'ACCOUNT_NEED_CHOOSE_MERCHANT' || merchantId) return reply
+    const merchant = await picker.pick({
+      title: '请选择商户',
+      content: reply.message ?? '',
+      items: (reply.content ?? []) as AccountMerchant[],
+      describe: ({ merchantName }) => ({ text: merchantName }),
+    })
+    return merchant ? send(merchant.merchantId) : reply
+  }
+
+  const { save } = useSave(send, () => {
+    done(fields.value.fusername)
+    fields.value = emptyFields()
+    winFlag.value = 'done'
+    timer = setTimeout(() => winFlag.value === 'done' && toSignIn(), readingTime)
+  })
+
+  function onForgetSubmit() {
+    const { fusername, fpassword } = fields.value
+    const mistake =
+      (!isDigits(fusername) && '手机号码不正确') || findMistake(fields.value) || (!isStrongEnough(fpassword) && tooSimple)
+    return mistake ? message.error(mistake) : save()
+  }
+
+  return { fields, smsCode, picker, backClick, toSignIn, onForgetSubmit }
+}

@@ -1,0 +1,31 @@
+import { effectScope } from 'vue'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { createMessage } from '@/core/message'
+import { provideServices } from '@/core/services'
+import { createStorage } from '@/core/storage'
+import { dialogs } from '@/runtime/dialogs'
+import { useEditionSwitch } from './use-edition-switch'
+
+test('ten taps lead to the international package, ten more back to the one in use before', async () => {
+  onTestFinished(() => void delete navigator.appplugin)
+  provideServices({ db: createStorage(), message: createMessage() })
+  let appid = 'qyr_app_CRM_stg'
+  const phone = {
+    getAppInfo: (tell: (info: string) => void) => tell(JSON.stringify({ appid })),
+    changeAppInfo: (info: { appid: string }, done: () => void) => void ((appid = info.appid), done()),
+  }
+  navigator.appplugin = phone as never
+
+  const changed = vi.fn()
+  for (const id of ['qyr_business_international', 'qyr_app_CRM_stg']) {
+    const scope = effectScope()
+    const { internalClick } = scope.run(() => useEditionSwitch(changed))!
+    await Promise.resolve().then(() => undefined)
+    for (let tap = 0; tap < 9; tap++) internalClick()
+    expect(dialogs.toast?.title).toMatch(/^再点击1次/)
+    internalClick()
+    expect(appid).toBe(id)
+    scope.stop()
+  }
+  expect(changed).toBeCalledTimes(2)
+})

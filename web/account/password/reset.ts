@@ -1,0 +1,48 @@
+import { resetAccountPassword } from '@/core/calls/account'
+import { message } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { isValidPhone } from '@/kit/validate'
+import { codeType } from './use-sms-code'
+
+/** What is typed to set a new password. */
+export interface ResetFields {
+  fusername: string
+  fcode: string
+  fpassword: string
+  repassword: string
+}
+
+export const emptyFields = (): ResetFields => ({ fusername: '', fcode: '', fpassword: '', repassword: '' })
+
+export const tooSimple = '密码过于简单，建议使用长度6至16位，数字、字母、符号至少包含两种的组合形式'
+
+/** 6 to 16 characters of at least two kinds: digits, letters, others. */
+export const isStrongEnough = (password: string) =>
+  password.length >= 6 &&
+  password.length <= 16 &&
+  [/\d/, /[a-z]/i, /[^\da-z]/i].filter(kind => kind.test(password)).length > 1
+
+export const isDigits = (mobile: string) => isValidPhone(mobile, { code: 'login' })
+
+/** What keeps the fields from being sent, but for the mobile. */
+export function findMistake({ fcode, fpassword, repassword }: ResetFields) {
+  if (!fpassword || !fcode) return '密码不能为空'
+  if (repassword !== fpassword) return '两次输入密码不相同'
+}
+
+/** Sets the new password; `merchantId` says whose, where several merchants know the mobile. */
+export async function resetPassword({ fusername, fcode, fpassword, repassword }: ResetFields, merchantId?: Id) {
+  message.showLoading()
+  try {
+    return await resetAccountPassword({
+      mobile: fusername,
+      password: fpassword,
+      passwordConfirm: repassword,
+      codeType,
+      smsCode: fcode,
+      ...(merchantId && { merchantId }),
+    })
+  } finally {
+    message.hideLoading()
+  }
+}

@@ -1,0 +1,46 @@
+import { computed, onScopeDispose, ref } from 'vue'
+import { sendAccountSmsCode } from '@/core/calls/account'
+import { message } from '@/core/services'
+
+const pause = 60
+
+/** What a code is asked for and typed in for. */
+export const codeType = 'OAUTH2_LOGIN_PASSWORD_UPDATE'
+
+/** A code that comes by text message after a captcha, at most once a minute. `fits` tells which mobiles can get one. */
+export function useSmsCode(readMobile: () => string, fits: (mobile: string) => boolean) {
+  /** Seconds until another one can be asked for; a full minute when none has been. */
+  const surplus = ref(pause)
+  const isShowVerify = ref(false)
+  const isOnItsWay = computed(() => surplus.value > 0 && surplus.value < pause)
+  const sendText = computed(() =>
+    isOnItsWay.value ? `${surplus.value}秒后重发` : surplus.value ? '发送验证码' : '重新发送')
+
+  let codeInterval: ReturnType<typeof setInterval> | undefined
+  const stop = () => clearInterval(codeInterval)
+  onScopeDispose(stop)
+
+  function countDown() {
+    stop()
+    surplus.value = pause - 1
+    codeInterval = setInterval(() => {
+      if (!--surplus.value) stop()
+    }, 1000)
+  }
+
+  async function imgCodeSuccess(captchaVerification: string) {
+    isShowVerify.value = false
+    const mobile = readMobile()
+    if (isOnItsWay.value) return message.error('验证码已经在路上了')
+    if (!fits(mobile)) return message.error('手机号码不正确！')
+    countDown()
+    const mobileCode = mobile.length === 10 ? '001' : '0086'
+    const reply = await sendAccountSmsCode({ codeKey: mobile, codeType, captchaVerification, mobileCode })
+      .catch(() => undefined)
+    if (reply?.code !== 'SUCCESS' || !reply.success) message.error('验证码获取失败！')
+  }
+
+  return { isShowVerify, isOnItsWay, sendText, imgCodeSuccess }
+}
+
+export type SmsCode = ReturnType<typeof useSmsCode>

@@ -1,0 +1,75 @@
+import { metadata, theme } from '@/core/services'
+
+/** Something she can open from her home page or the workbench. */
+export interface FunctionEntry {
+  key: string
+  label: string
+  icon: string
+  color: string
+  /** The page it opens, by its route name; for some, `pageOf` knows better. */
+  name: string
+  /** The permission that it needs; without one it is for everybody. */
+  authorityCode?: string
+  /** How what waits behind it shows: as its number, or as a mere dot. */
+  numType?: 'number' | 'point'
+  /** It opens a mini program of WeChat's. */
+  isMiniProgram?: boolean
+}
+
+export interface FunctionGroup {
+  title: string
+  key?: 'education'
+  children: FunctionEntry[]
+}
+
+type Plain = Omit<FunctionEntry, 'color'>
+
+const group = (title: string, color: string, children: Plain[]): FunctionGroup =>
+  ({ title, children: children.map(entry => ({ ...entry, color })) })
+
+/** All that the app can do, in the order and the groups of the workbench. Who is offered what is said elsewhere. */
+export function buildFunctionCatalogue({ themeVersion }: { themeVersion: string }): FunctionGroup[] {
+  const adviser = metadata.getPositionByShopId('FIRST')
+  const beautician = metadata.getPositionByShopId('SECOND')
+  const sixKpi = themeVersion === 'velmora' ? { label: '六项测算', icon: 'cesuan' } : { label: '经营雷达', icon: 'touzicesuan' }
+  return [
+    group('日常工作', theme.getMainColor(), [
+      { key: 'reservation', label: '预约', icon: 'yuyue', name: 'appointment', authorityCode: 'MAPP010', numType: 'number' },
+      { key: 'scan', label: '扫一扫', icon: 'sys', name: 'sys' },
+      { key: 'attendance', label: '考勤', icon: 'kaoqin1', name: 'attendanceRoster', authorityCode: 'MAPP050' },
+      { key: 'userPush', label: '动态', icon: 'message', name: 'pushMore', authorityCode: 'MAPP063' },
+      { key: 'todoMore', label: '待办', icon: 'daib', name: 'todoMore', authorityCode: 'MAPP062' },
+      { key: 'kpi', label: '目标', icon: 'mubiao', name: 'targetIndex', authorityCode: 'MAPP020' },
+      { key: 'approve', label: '审批', icon: 'home_approval_d', name: 'approve', numType: 'number' },
+      { key: 'auditLog', label: '日志批注', icon: 'rizhipz', name: 'auditLog', authorityCode: 'MGK041' },
+      { key: 'conversationAI', label: 'AI对话', icon: 'AI', name: 'conversationAI' },
+      { key: 'sixKpi', ...sixKpi, name: 'sixKpi', authorityCode: 'MAPP090' },
+      { key: 'serviceLog', label: '服务日志', icon: 'fuwurizhi', name: 'serviceLog', authorityCode: 'MAPP071', numType: 'number' },
+      { key: 'addReport', label: '新建汇报', icon: 'xinjianhuibao', name: 'report', authorityCode: 'MAPP605' },
+      { key: 'report', label: '汇报记录', icon: 'huibao', name: 'report', authorityCode: 'MAPP605' },
+      { key: 'onlineLearning', label: '在线学习', icon: 'kechengxuesheng', name: 'onlineLearning', isMiniProgram: true },
+    ]),
+    group('顾客管理', '#FF8661', [
+      { key: 'customer', label: '顾客', icon: 'gukegy', name: 'memberSchema', authorityCode: 'MAPP000', numType: 'point' },
+      { key: 'searchCustomer', label: '查找顾客', icon: 'chaz', name: 'memberSchema', authorityCode: 'MAPP000' },
+      { key: 'addCustomer', label: '添加顾客', icon: 'tianj', name: 'memberSchema', authorityCode: 'MAPP000' },
+      { key: 'memberComment', label: '服务评价', icon: 'pingj', name: 'memberComment', authorityCode: 'MAPP030' },
+    ]),
+    group('数据', '#5B98FA', [
+      { key: 'ranked', label: '排行榜', icon: 'paihang', name: 'ranked', authorityCode: 'MAPP030' },
+    ]),
+    group('营销推广', '#5BC8A8', [
+      { key: 'profit', label: '推广', icon: 'shouyi', name: 'profit', authorityCode: 'MAPP040' },
+      { key: 'invitation', label: '邀客管理', icon: 'yaok', name: 'invitation' },
+    ]),
+    {
+      key: 'education',
+      ...group('教育', '#6C79FE', [
+        { key: 'beautician', label: `${beautician}六期管理表`, icon: 'ri', name: 'beautician' },
+        { key: 'adviserPhase', label: `${adviser}每日六期管理表`, icon: 'meirongshigukeguanliliuqi', name: 'adviserPhase' },
+        { key: 'shopOwnerPlan', label: '店长客数管理计划表', icon: 'dianchangyuejihuabiao', name: 'shopOwnerPlan' },
+        { key: 'shopOwnerPhase', label: '店长月业绩计划表', icon: 'dianchangliuqi', name: 'shopOwnerPhase' },
+      ]),
+    },
+  ]
+}

@@ -1,0 +1,47 @@
+import { metadata, theme } from '@/core/services'
+import type { DashboardConfig, SignedInUser } from '@/core/wire'
+import { buildFunctionCatalogue, type FunctionGroup } from './functions'
+
+/** What decides, beside her permissions, which functions are for her. */
+export interface Viewer {
+  user: SignedInUser
+  /** Nothing while it isn't known: then nothing is switched off. */
+  config?: DashboardConfig
+}
+
+/** Whether the merchant works with the six phases; taken for granted until its configuration is there. */
+export function cooperates() {
+  const { merchantConfig } = metadata.metadata
+  return !merchantConfig || merchantConfig[0]?.educationalCooperation === 'Y'
+}
+
+const manages = ({ user }: Viewer) => user.managerRole === 'MERCHANT' || user.managerRole === 'SHOP'
+const isInShop = ({ user }: Viewer) => user.managerRole !== 'MERCHANT'
+const isBeautician = ({ user }: Viewer) => user.managerRole === 'SECOND'
+
+const rules: Record<string, (viewer: Viewer) => boolean> = {
+  todoMore: isInShop,
+  addReport: isInShop,
+  auditLog: viewer => !isBeautician(viewer),
+  sixKpi: manages,
+  memberComment: manages,
+  conversationAI: () => ['qyr', 'velumira', 'velmora', 'tarquine'].includes(theme.version),
+  onlineLearning: () => theme.version === 'hemv',
+  adviserPhase: viewer =>
+    !isBeautician(viewer) && cooperates() && (!viewer.config || !!viewer.config.dashboardVi?.adviser_day),
+  shopOwnerPlan: viewer => manages(viewer) && cooperates(),
+  shopOwnerPhase: viewer => manages(viewer) && cooperates(),
+}
+
+/** The functions that her role and her permissions allow her, whether or not the app has their pages yet. */
+export function allowFunctions(viewer: Viewer): FunctionGroup[] {
+  const permissions = metadata.getConfig()
+  const teaches = theme.version === 'qyr' || !!theme.showEducation
+  return buildFunctionCatalogue({ themeVersion: theme.version })
+    .filter(({ key }) => key !== 'education' || teaches)
+    .map(group => ({
+      ...group,
+      children: group.children.filter(({ key, authorityCode }) =>
+        (!authorityCode || !!permissions[authorityCode]) && (rules[key]?.(viewer) ?? true)),
+    }))
+}

@@ -1,0 +1,57 @@
+import dayjs from 'dayjs'
+import { periodOf } from '@/core/format/dates'
+import { openMiniProgram } from '@/core/phone/plugin'
+import { message, metadata, router } from '@/core/services'
+import { setting } from '@/core/settings'
+import type { Id, SignedInUser } from '@/core/wire'
+import type { FunctionEntry } from './functions'
+
+/** The page behind a function: for some it depends on what she works as. */
+export function pageOf({ key, name }: FunctionEntry, { managerRole: role, groupNo }: SignedInUser) {
+  if (key === 'attendance') return role === 'FIRST' || role === 'SECOND' ? 'attendanceNote' : name
+  // Who leads nobody has only her own logs to write.
+  if (key === 'serviceLog') return role === 'SECOND' || (role === 'FIRST' && !groupNo) ? 'logFill' : name
+  if (key === 'beautician') return role === 'SECOND' ? 'beauticianPhase' : 'jurisdictionPhase'
+  return name
+}
+
+/** Whether the app has what the function opens. */
+export const isThere = (entry: FunctionEntry, user: SignedInUser) =>
+  entry.isMiniProgram ? !!setting('learningMiniProgramId') : router.hasPage(pageOf(entry, user))
+
+/** What its page opens at once, for functions that lead into the middle of one. */
+const opens: Record<string, string> = { searchCustomer: 'openSearch', addCustomer: 'openAdd', addReport: 'openAddReport' }
+
+/** What a function's page is opened with. */
+export function paramsOf(entry: FunctionEntry, user: SignedInUser, shopId: Id): Record<string, unknown> {
+  const { id, no = '', managerRole } = user
+  const usual = { shopId, userNo: no }
+  const today = periodOf('day', metadata.getTs())
+  switch (pageOf(entry, user)) {
+    case 'beauticianPhase':
+    case 'jurisdictionPhase':
+      return { ...user }
+    case 'pushMore':
+      return managerRole === 'MERCHANT' ? { userNo: no } : usual
+    case 'logFill':
+      return {
+        userName_: user.name,
+        defaultOpt_: { shop: [{ id: user.shopId }], user: [{ id, no, positionNo: managerRole }] },
+        startTime_: today.start,
+        endTime_: today.end,
+      }
+    case 'auditLog': {
+      const day = dayjs(today.start)
+      const ps = { shopId, startTime: day.startOf('month').format('YYYY/MM/DD'), endTime: day.format('YYYY/MM/DD') }
+      return { ...usual, openAuditLog: true, backParams: JSON.stringify({ ps }) }
+    }
+    default:
+      return { ...usual, ...(opens[entry.key] && { [opens[entry.key]!]: true }) }
+  }
+}
+
+/** Opens what a tile stands for. */
+export async function openFunction(entry: FunctionEntry, user: SignedInUser, shopId: Id) {
+  if (!entry.isMiniProgram) return router.push({ name: pageOf(entry, user), params: paramsOf(entry, user, shopId) })
+  if (!openMiniProgram(setting('learningMiniProgramId'), 'pages/startPage/main')) message.showToast({ title: '跳转失败' })
+}

@@ -1,0 +1,44 @@
+import { computed, onBeforeUnmount, watch } from 'vue'
+import { message } from '@/core/services'
+import type { Id, SignedInUser } from '@/core/wire'
+import { failureText } from '@/kit/cures/failure-text'
+import { useLatest } from '@/kit/cures/use-latest'
+import { bus } from '@/runtime/bus'
+import { usePageLife } from '@/runtime/page'
+import { counters } from './counters'
+
+/** How much waits behind the functions of a page. Only what the page shows is counted. */
+export function useBadges(props: { readonly user: SignedInUser; readonly shopId: Id }, isShown: (key: string) => boolean) {
+  const counts = Object.entries(counters).map(([key, count]) => {
+    const { answer, load } = useLatest(async (user: SignedInUser, shopId: Id): Promise<number | undefined> => {
+      // What went wrong on the way, the person has been told already.
+      const reply = await count(user, shopId)?.catch(() => undefined)
+      if (reply?.code === 'SUCCESS') return reply.content ?? 0
+      if (reply) message.error(failureText(reply))
+      return answer.value
+    })
+    /** Her staff record says whose appointments are hers, so nothing is counted before it is there. */
+    const isWanted = () => !!props.user.status && isShown(key)
+    const ask = () => (isWanted() ? load(props.user, props.shopId) : undefined)
+    watch([isWanted, () => props.user.id, () => props.user.managerRole, () => props.shopId], ask, { immediate: true })
+    return { key, answer, ask }
+  })
+
+  const badges = computed(() => Object.fromEntries(counts.map(({ key, answer }) => [key, answer.value ?? 0])))
+  const countAgain = () => counts.forEach(({ ask }) => void ask())
+
+  // What others do in the shop comes in bursts.
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const page = usePageLife()
+  const stop = bus.on('socket-event', ({ ext }) => {
+    if (ext?.createUser?.id === props.user.id || page?.shown === false) return
+    clearTimeout(timer)
+    timer = setTimeout(countAgain, 50)
+  })
+  onBeforeUnmount(() => {
+    clearTimeout(timer)
+    stop()
+  })
+
+  return { badges, countAgain }
+}

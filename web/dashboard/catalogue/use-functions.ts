@@ -1,0 +1,57 @@
+import { computed, watch } from 'vue'
+import { metadata, theme } from '@/core/services'
+import type { DashboardConfig, Id, SignedInUser } from '@/core/wire'
+import { buildFunctionCatalogue } from './functions'
+import { allowFunctions } from './offers'
+import { isThere } from './open-function'
+import { usageLists, workspaceLists } from './own-lists'
+
+/** How many functions the home page has room for. */
+export const mostHomeApps = 9
+
+/** What stands on the home page of somebody new, as far as it is for her. */
+const startingKeys = ['scan', 'attendance', 'customer', 'reservation', 'kpi', 'userPush']
+
+/** A later version of the app must not rearrange the home page of those who are used to it, so theirs is kept from the start. */
+function startHomeApps(userId: Id) {
+  if (workspaceLists.read(userId).length) return
+  const catalogue = buildFunctionCatalogue({ themeVersion: theme.version }).flatMap(({ children }) => children)
+  const entries = startingKeys.map(key => catalogue.find(entry => entry.key === key)!)
+  workspaceLists.write(userId, entries.map(entry => ({ ...entry, use: true })))
+}
+
+/** The functions that she is offered, and those among them that she has on her home page. */
+export function useFunctions(props: { readonly user: SignedInUser; readonly config?: DashboardConfig }) {
+  const userId = () => props.user.id ?? 0
+
+  // The rules read it when it is there.
+  metadata.get(['merchantConfig']).catch(() => undefined)
+
+  const allowed = computed(() => allowFunctions(props))
+  const groups = computed(() =>
+    allowed.value
+      .map(group => ({ ...group, children: group.children.filter(entry => isThere(entry, props.user)) }))
+      .filter(({ children }) => children.length))
+  const offered = computed(() => new Map(groups.value.flatMap(({ children }) => children.map(entry => [entry.key, entry]))))
+
+  watch(userId, id => id && startHomeApps(id), { immediate: true })
+  const homeApps = computed(() =>
+    workspaceLists.read(userId())
+      .flatMap(({ key, use }) => (use && offered.value.get(key)) || [])
+      .slice(0, mostHomeApps))
+
+  /** Keeps her choice. What the app has no page for yet wasn't hers to choose: it stays behind it. */
+  function saveHomeApps(keys: string[]) {
+    const before = workspaceLists.read(userId())
+    const mayHave = new Set(allowed.value.flatMap(({ children }) => children.map(({ key }) => key)))
+    const toCome = before.filter(({ key }) => mayHave.has(key) && !offered.value.has(key))
+    const chosen = keys.map(key => ({ ...offered.value.get(key)!, use: true }))
+    const rows = [...chosen, ...toCome]
+    // Without any row she would count as new, and get what everybody starts with.
+    workspaceLists.write(userId(), rows.length ? rows : before.slice(0, 1).map(entry => ({ ...entry, use: false })))
+    const uses = usageLists.read(userId())
+    if (uses.length) usageLists.write(userId(), uses.filter(({ key }) => !keys.includes(key)))
+  }
+
+  return { groups, offered, homeApps, saveHomeApps }
+}

@@ -1,0 +1,81 @@
+import { computed, onBeforeUnmount, reactive, ref } from 'vue'
+import { session } from '@/core/services'
+import { bus } from '@/runtime/bus'
+import { onPageShow } from '@/runtime/page'
+import type { Id } from '@/core/wire'
+import { refreshSections } from '../sections/refresh'
+import { usePerson } from './use-person'
+import { useRoles } from './use-roles'
+import { useUserConfig } from './use-user-config'
+import { useWorkStatus } from './use-work-status'
+
+/** What a selector of shops reports: records of shops, or their bare ids. */
+interface ShopSelection {
+  shop: (Id | string | { id: Id })[]
+}
+
+/** The state that the sections of the home page share, and when they load anew. */
+export function useDashboard() {
+  const person = usePerson()
+  const { user, shopId, shops, level } = person
+  const { config, loadConfig } = useUserConfig(user)
+  const { workStatus, loadWorkStatus } = useWorkStatus(user)
+  const roles = useRoles(user)
+
+  /** Each grows when something has changed that a section shows. */
+  const changes = reactive({ flashAgain: 0, flashLogAgain: 0, updateNum: 0 })
+  /** Which section has chosen the shop. */
+  const shopType = ref('')
+
+  const place = computed(() => {
+    const shop = user.value.shopId ? shops.value[0]?.name : '总部'
+    return [level.value?.name, shop].filter(Boolean).join(' · ')
+  })
+
+  async function load() {
+    await person.load()
+    await Promise.all([loadConfig(), loadWorkStatus()])
+  }
+
+  function refresh() {
+    void loadWorkStatus()
+    refreshSections()
+  }
+
+  async function pullDown() {
+    const { accountId, mobile } = user.value
+    if (accountId && mobile) await session.loadAccountUsers({ accountId, mobile }).catch(() => undefined)
+    roles.readAgain()
+    changes.updateNum++
+    changes.flashAgain++
+    changes.flashLogAgain++
+    refreshSections()
+    await Promise.all([loadConfig(), loadWorkStatus()])
+  }
+
+  function selectShopData({ shop: [first] }: ShopSelection, kind: string) {
+    shopId.value = Number(typeof first === 'object' ? first.id : first) || 0
+    shopType.value = kind
+  }
+
+  /** A page was left that may have changed what stands here; `false` says that it hasn't. */
+  function onPageBack({ from, params }: { from: string; params: unknown }) {
+    if (from === 'attendanceNote') void loadWorkStatus()
+    if (!params) return
+    if (from === 'workBench') changes.flashAgain++
+    if (from === 'logFill' || from === 'serviceLog') changes.flashLogAgain++
+    if (from === 'eventList') changes.updateNum++
+  }
+
+  const stop = [bus.on('page_backForm', onPageBack), bus.on('qxwx_user_login_complete', roles.readAgain)]
+  onBeforeUnmount(() => stop.forEach(end => end()))
+
+  let seen = false
+  onPageShow(() => {
+    if (seen) refresh()
+    seen = true
+  })
+  void load()
+
+  return { user, level, shopId, shopType, place, config, loadConfig, workStatus, roles, changes, selectShopData, pullDown }
+}

@@ -1,0 +1,46 @@
+import { computed, ref, shallowRef } from 'vue'
+import { rememberChoice } from '@/core/app/enter-app'
+import { db, message, metadata, session } from '@/core/services'
+import { readLastLogin } from '@/core/session/role'
+import type { Id, Shop, SignedInUser } from '@/core/wire'
+
+export const roleIsGone = '亲，未找到该角色，它可能已经被管理员删除'
+
+/** Who works on the home page, as what and in which shops. What the phone remembers of her is there at once. */
+export function usePerson() {
+  const user = shallowRef<SignedInUser>(metadata.getMuser())
+  /** The shops she may look at: her own, or for head office those assigned to her, else all. */
+  const shops = shallowRef<Shop[]>([])
+  /** The shop the sections show; -1 while there is none. */
+  const shopId = ref<Id>(user.value.shopId ?? -1)
+  const level = computed(() => user.value.levels?.find(({ positionNo }) => positionNo === user.value.managerRole))
+
+  async function load() {
+    const known = await metadata.getUser()
+    if (!known.id) return session.endSession('信息有误, 请重新登录')
+    forgetLostPosition(known)
+    user.value = known
+    const { shop = [] } = await metadata.get(['shop'])
+    if (known.shopId) {
+      shops.value = shop.filter(({ id }) => id === known.shopId)
+      shopId.value = known.shopId
+    } else {
+      const assigned = metadata.getShopAssigned()
+      shops.value = assigned.length ? shop.filter(({ id }) => assigned.includes(id)) : shop
+      shopId.value = assigned[0] ?? shops.value[0]?.id ?? -1
+      user.value = { ...known, shopAssigned: shops.value.map(({ id }) => id) }
+    }
+  }
+
+  return { user, level, shops, shopId, load }
+}
+
+/** The position in which she worked last may have been taken from her; she works in another one now, and is told. */
+function forgetLostPosition({ id, levels, managerRole }: SignedInUser) {
+  const last = readLastLogin(db)
+  const isHers = last.userId === undefined || last.userId === id
+  if (!isHers || !last.positionNo || levels?.some(({ positionNo }) => positionNo === last.positionNo)) return
+  message.showToast({ title: roleIsGone })
+  const positionNo = levels?.find(level => level.positionNo === managerRole)?.positionNo
+  rememberChoice({ ...last, positionNo })
+}

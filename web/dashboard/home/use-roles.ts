@@ -1,0 +1,95 @@
+import { computed, ref, shallowRef, type Ref } from 'vue'
+import { enterApp, rememberChoice } from '@/core/app/enter-app'
+import { showModalCounted } from '@/core/back/modal'
+import { updateStaffUser } from '@/core/calls/staff'
+import { isRecord, parseJson } from '@/core/json'
+import { db, environment, message, metadata, router, session, theme, wecom } from '@/core/services'
+import { readLastLogin, settleRole } from '@/core/session/role'
+import type { LoginContent, SignedInUser, UserPickerEntry } from '@/core/wire'
+import { getSystemInfo } from '@/runtime/system-info'
+import { roleIsGone } from './use-person'
+
+/** The roles of her account as the last sign-in has left them. */
+function readRoles(): UserPickerEntry[] {
+  const stored = db.getItem('qyr_business_userPickerList')
+  const list = typeof stored === 'string' ? parseJson(stored) : stored
+  const entries = isRecord(list) ? list.val : list
+  return Array.isArray(entries) ? entries : []
+}
+
+/** As what else she can work: other positions, other shops. A change opens the home page anew, as after a sign-in. */
+export function useRoles(user: Ref<SignedInUser>) {
+  const entries = shallowRef(readRoles())
+  const readAgain = () => (entries.value = readRoles())
+  const switching = ref(false)
+
+  const isCurrent = ({ userId, positionNo }: UserPickerEntry) =>
+    userId === user.value.id && (!positionNo || positionNo === user.value.managerRole)
+  const others = computed(() => entries.value.filter(entry => !isCurrent(entry)))
+
+  async function switchTo(entry: UserPickerEntry) {
+    if (switching.value) return
+    switching.value = true
+    try {
+      if (entry.userId === user.value.id) await changePosition(entry)
+      else if (wecom.isQYWX) await signInThroughWecom(entry)
+      else await signIn(entry)
+    } finally {
+      switching.value = false
+    }
+  }
+
+  /** The same person keeps her tokens. */
+  async function changePosition(entry: UserPickerEntry) {
+    rememberChoice({ ...readLastLogin(db), ...entry })
+    const known = metadata.getMuser()
+    metadata.setUser({ ...known, managerRole: settleRole(known, known.id, readLastLogin(db)) })
+    await router.replaceAll({ name: 'dashboard' })
+  }
+
+  async function signInThroughWecom(entry: UserPickerEntry) {
+    message.showLoading()
+    const wecomUserId = String(metadata.getWxworkInfo('weComUserId'))
+    const { code } = await wecom.loginWithWeComUserId(wecomUserId, { userId: entry.userId })
+    message.hideLoading()
+    if (code !== 'SUCCESS') return message.showToast({ title: roleIsGone })
+    rememberChoice(entry)
+    await router.replaceAll({ name: 'dashboard' })
+  }
+
+  async function signIn(entry: UserPickerEntry) {
+    const before = user.value
+    const mobile = db.getItem<string>('qyr_business_mobile') || before.mobile || ''
+    message.showLoading()
+    try {
+      const reply = await session.loginWithMobile({
+        mobile,
+        refreshToken: db.getItem<string>('qyr_business_refresh_token') ?? '',
+        merchantId: before.merchantId,
+        shopId: entry.shopId,
+        userId: entry.userId,
+        sn: await environment.getPushToken(),
+        clientId: 'app',
+        deviceType: getSystemInfo().platform,
+      })
+      if (reply.code !== 'SUCCESS') return void (await refuse(reply.code === 'AUTHORITY_NO_LOGIN' && reply.message))
+      // The mini program no longer speaks for the role she has left. That she is in doesn't hang on it.
+      await updateStaffUser({ id: before.id!, mpOpenid: '' }).catch(() => undefined)
+      await enterApp(mobile, (reply.content as LoginContent).id, entry)
+    } catch (failure) {
+      message.error((failure as { message?: string }).message || '操作请求失败')
+    } finally {
+      message.hideLoading()
+    }
+  }
+
+  const refuse = (reason: string | false | undefined) =>
+    showModalCounted({
+      content: reason || roleIsGone,
+      showCancel: false,
+      confirmText: '我知道了',
+      confirmColor: theme.mainColor,
+    })
+
+  return { others, hasOthers: computed(() => entries.value.length > 1), switching, switchTo, readAgain }
+}

@@ -1,0 +1,31 @@
+import { computed, ref, type Ref } from 'vue'
+import { metadata } from '@/core/services'
+import type { SignedInUser } from '@/core/wire'
+import { readSectionOrder } from '../section-order'
+
+/** Which sections the home page has and in what order: what she has chosen, as far as her permissions and role allow it. */
+export function useSectionOrder(user: Ref<SignedInUser>) {
+  /** The section of what has happened says itself whether there is anything recent to show. */
+  const hasNews = ref(true)
+
+  const isAllowed = computed<Record<string, boolean>>(() => {
+    const role = user.value.managerRole
+    return {
+      kpi: !!metadata.getConfig('MAPP061'),
+      todo: !!metadata.getConfig('MAPP062') && role !== 'MERCHANT',
+      push: !!metadata.getConfig('MAPP063'),
+      event: !!metadata.getConfig('MAPP064'),
+      audit: role !== 'SECOND',
+    }
+  })
+
+  const order = computed(() => readSectionOrder(user.value.id))
+  const sections = computed(() =>
+    order.value.filter(({ key, showSwitch }) => showSwitch && isAllowed.value[key]).map(({ key }) => key))
+
+  /** What the settings don't offer. */
+  const hiddenModuleList = computed(() =>
+    order.value.map(({ key }) => key).filter(key => !isAllowed.value[key] || (key === 'push' && !hasNews.value)))
+
+  return { sections, hiddenModuleList, hasNews }
+}

@@ -1,0 +1,38 @@
+import dayjs from 'dayjs'
+import { computed, type Ref } from 'vue'
+import { getAttendanceRecords } from '@/core/calls/attendance'
+import { message, metadata } from '@/core/services'
+import type { SignedInUser } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+
+/** Whether she is at work: she has checked in, and not out again. Nobody keeps such records of head office. */
+export function useWorkStatus(user: Ref<SignedInUser>) {
+  const { answer: days, load } = useLatest(async (userIds: number, shopId: number) => {
+    const today = dayjs(metadata.getTs())
+    const reply = await getAttendanceRecords({
+      startTime: +today.subtract(7, 'day').startOf('day'),
+      endTime: +today.endOf('day'),
+      userIds,
+      shopId,
+      scheduled: true,
+      calculated: false,
+      pageNum: 1,
+      pageSize: 20,
+    })
+    if (reply.code === 'SUCCESS') return reply.content ?? []
+    if (reply.message) message.showToast({ title: reply.message })
+  })
+
+  const workStatus = computed(() => {
+    if (user.value.managerRole === 'MERCHANT' || !days.value) return ''
+    const isIn = days.value[0]?.attendanceRecords?.some(({ checkInTime = 0, checkOutTime }) => checkInTime > 0 && !checkOutTime)
+    return isIn ? '工作中' : '休息中'
+  })
+
+  async function loadWorkStatus() {
+    const { id, shopId = 0, managerRole } = user.value
+    if (id && managerRole !== 'MERCHANT') await load(id, shopId)
+  }
+
+  return { workStatus, loadWorkStatus }
+}

@@ -1,0 +1,64 @@
+import dayjs from 'dayjs'
+import { computed, ref, shallowRef, watch } from 'vue'
+import { getCustomerActionSummary } from '@/core/calls/actions'
+import { getReservationSummary } from '@/core/calls/reservations'
+import { getCustomerLogSummary } from '@/core/calls/service-logs'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+import type { ShopBarSelection } from '@/kit/shop-bar/start-selection'
+import { onRefresh } from '../refresh'
+import { readLogs, readReservations, readToDos, type Summary } from './summaries'
+
+interface Scope {
+  startTime: number
+  endTime: number
+  shopId: Id | ''
+  departmentNo: string
+}
+
+interface Tab {
+  name: string
+  /** Route name of the page behind it. */
+  key: 'auditTodo' | 'auditLog' | 'auditReserve'
+  ask: (scope: Scope) => Promise<Summary | undefined>
+}
+
+const tabs: Tab[] = [
+  { name: '待办事项', key: 'auditTodo', ask: async scope => readToDos(await getCustomerActionSummary(scope)) },
+  { name: '日志', key: 'auditLog', ask: async scope => readLogs(await getCustomerLogSummary(scope)) },
+  { name: '预约', key: 'auditReserve', ask: async scope => readReservations(await getReservationSummary(scope)) },
+]
+
+/** What a shop has done this month about to-dos, logs or appointments. */
+export function useAudit() {
+  const offered = computed(() => tabs.filter(({ key }) => key !== 'auditLog' || metadata.getConfig('MGK041')))
+  const active = ref<Tab['key']>('auditTodo')
+  const selection = shallowRef<ShopBarSelection>()
+
+  const { answer, failure, load } = useLatest(async (key: Tab['key'], shopId: Id | '', departmentNo: string) => {
+    const now = dayjs(metadata.getTs())
+    const scope = { startTime: +now.startOf('month'), endTime: +now.endOf('day'), shopId, departmentNo }
+    return tabs.find(tab => tab.key === key)!.ask(scope)
+  })
+
+  const ask = () => {
+    const { shop: [shop], department: [department] } = selection.value ?? { shop: [], department: [] }
+    return selection.value && load(active.value, shop?.id ?? '', department?.no ?? '')
+  }
+  watch([selection, active], ask)
+  onRefresh('updateAudit', ask)
+
+  /** The page behind the figures shows the same shop and month. */
+  function pageParams() {
+    const now = dayjs(metadata.getTs())
+    const ps = {
+      shopId: selection.value?.shop[0]?.id ?? '',
+      startTime: now.startOf('month').format('YYYY/MM/DD'),
+      endTime: now.format('YYYY/MM/DD'),
+    }
+    return { backParams: JSON.stringify({ ps }) }
+  }
+
+  return { failure, ask, tabs: offered, active, selection, summary: answer, pageParams }
+}

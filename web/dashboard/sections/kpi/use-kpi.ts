@@ -1,0 +1,93 @@
+import dayjs from 'dayjs'
+import { computed, shallowRef, watch } from 'vue'
+import { getUserKpiTotal } from '@/core/calls/kpi'
+import type { Models } from '@/core/metadata/models'
+import { metadata } from '@/core/services'
+import type { DashboardConfig, Id, SignedInUser } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+import type { OrgSelection } from '@/kit/org-selector/org-lists'
+import { onRefresh } from '../refresh'
+import { buildTiles, type KpiTile } from './figures'
+
+export interface KpiProps {
+  user: SignedInUser
+  /** The shop of the home page. */
+  initShopId: Id
+  /** The number of her level, for the statement behind the figures. */
+  levelNo?: string
+  config?: DashboardConfig
+}
+
+/** What has been earned this month and today, in the chosen shops or by herself. */
+export function useKpi(props: KpiProps) {
+  const models = shallowRef<Models<'shop' | 'position' | 'department'>>({})
+  const scope = shallowRef({ shops: [] as Id[], departmentNo: '' })
+
+  const { answer, failure, load } = useLatest(async (shopIdList: string, departmentNo: string, positionNo?: string, userId?: Id) => {
+    const { code, success, content, timestamp } = await getUserKpiTotal({ shopIdList, departmentNo, positionNo, userId })
+    if (code !== 'SUCCESS' || success === false) throw new Error(code)
+    return { totals: content ?? {}, time: timestamp ?? metadata.getTs() }
+  })
+
+  async function ask() {
+    const { shops, departmentNo } = scope.value
+    const { managerRole: role, id } = props.user
+    if (!shops.length) return
+    const isHers = role === 'FIRST' || role === 'SECOND'
+    await load(shops.join(), departmentNo, isHers ? role : undefined, isHers ? id : undefined)
+  }
+
+  watch(
+    () => props.initShopId,
+    shopId => {
+      // The home page answers a choice of several shops with the first of them.
+      if (shopId <= 0 || shopId === scope.value.shops[0]) return
+      scope.value = { shops: [shopId], departmentNo: props.user.departmentNo ?? '' }
+    },
+    { immediate: true },
+  )
+  watch(() => [scope.value, props.user.managerRole], ask, { immediate: true })
+  onRefresh('updateKpi', ask)
+
+  const offeredShops = computed(() => {
+    const { shop = [] } = models.value
+    const assigned = metadata.getShopAssigned()
+    return assigned.length ? shop.filter(({ id }) => assigned.includes(id)) : shop
+  })
+
+  const shopLabel = computed(() => {
+    const { shops } = scope.value
+    const first = offeredShops.value.find(({ id }) => id === shops[0])?.name ?? ''
+    return shops.length > 1 ? `${first}等${shops.length}个门店` : first
+  })
+
+  const tiles = computed(() =>
+    answer.value && props.config && buildTiles(answer.value.totals, props.config.dashboardKpi))
+
+  function choose({ shop, department }: OrgSelection) {
+    scope.value = { shops: shop.map(Number).filter(id => id > 0), departmentNo: department[0]?.no ?? '' }
+  }
+
+  /** What the page behind a figure is opened with. */
+  function statementOf(tile: KpiTile) {
+    const { shops: shopId, departmentNo } = scope.value
+    const { managerRole: position, id } = props.user
+    const time = answer.value?.time ?? metadata.getTs()
+    return {
+      userId: position === 'FIRST' || position === 'SECOND' ? id : null,
+      shopId,
+      departmentNo,
+      position,
+      levelNo: props.levelNo,
+      startTime: +dayjs(time).startOf('month'),
+      endTime: Math.max(time, Date.now()),
+      type: '2',
+      shopCheckMore: true,
+      ...tile,
+    }
+  }
+
+  void metadata.get(['shop', 'position', 'department']).then(got => (models.value = got), () => undefined)
+
+  return { tiles, failure, ask, scope, models, offeredShops, shopLabel, choose, statementOf }
+}

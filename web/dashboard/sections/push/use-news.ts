@@ -1,0 +1,44 @@
+import dayjs from 'dayjs'
+import { computed, watch } from 'vue'
+import { getCrmMessages } from '@/core/calls/push'
+import { metadata } from '@/core/services'
+import type { Id, SignedInUser } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+import { onRefresh } from '../refresh'
+
+export interface NewsProps {
+  user: SignedInUser
+  /** 0 for all shops. */
+  shopId: Id
+}
+
+/** The newest unread messages of the person, and how many she hasn't read. */
+export function useNews(props: NewsProps) {
+  const { answer, load } = useLatest(async (userNo: string, shopId: Id) => {
+    const { code, success, content, count = 0 } = await getCrmMessages({
+      userNo,
+      ...(shopId > 0 && { shopId }),
+      pageNum: 1,
+      pageSize: 3,
+      appDeviceType: 'wecom',
+      isRead: 'N',
+    })
+    if (code !== 'SUCCESS' || success === false) throw new Error(code)
+    return { days: content ?? {}, count }
+  })
+
+  const ask = () => (props.user.no ? load(props.user.no, props.shopId) : undefined)
+  watch([() => props.user.no, () => props.shopId], ask, { immediate: true })
+  onRefresh('updatePush', ask)
+
+  const messages = computed(() => Object.values(answer.value?.days ?? {}).flat())
+
+  /** Old news isn't worth a place on the home page: it shows what is of the last three days. */
+  const isVisible = computed(() => {
+    const today = dayjs(metadata.getTs()).startOf('day')
+    const age = (day: string) => today.diff(dayjs(day).startOf('day'), 'day')
+    return Object.keys(answer.value?.days ?? {}).some(day => age(day) >= 0 && age(day) < 3)
+  })
+
+  return { messages, total: computed(() => answer.value?.count ?? 0), isVisible }
+}

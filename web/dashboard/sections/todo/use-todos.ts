@@ -1,0 +1,66 @@
+import dayjs from 'dayjs'
+import { computed, shallowRef, watch } from 'vue'
+import { getTodoList, type TodoRow } from '@/core/calls/actions'
+import type { ConfigRecord } from '@/core/metadata/models'
+import { metadata } from '@/core/services'
+import type { Id, ManagerRole, SignedInUser } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+import { onRefresh } from '../refresh'
+
+export interface TodoProps {
+  user: SignedInUser
+  /** The shop of the home page. */
+  shopId: Id
+}
+
+const shown = 3
+
+/** Whose to-dos: a shop owner sees those of everybody in the shop. */
+function ownerOf(role: ManagerRole | undefined, userNo: string) {
+  if (role === 'SHOP' || !userNo) return {}
+  return { userNos: userNo, [role === 'FIRST' ? 'adviserNos' : 'beauticianNos']: userNo }
+}
+
+/** The first of today's unfinished to-dos, and how many there are. */
+export function useTodos(props: TodoProps) {
+  const types = shallowRef<ConfigRecord[]>([])
+  const { answer, load } = useLatest(async (shopIds: string, role: ManagerRole | undefined, userNo: string) => {
+    const { code, success, content, count = 0 } = await getTodoList({
+      shopIds,
+      actionTime: 'TODAY',
+      orderSorts: 'asc',
+      // the column's name on the wire
+      orderCloums: 'a.ACTION_TIME',
+      ...ownerOf(role, userNo),
+    })
+    if (code !== 'SUCCESS' || success === false) throw new Error(code)
+    return { rows: content ?? [], count }
+  })
+
+  const ask = () => {
+    const { managerRole, no = '' } = props.user
+    return props.shopId > 0 ? load(String(props.shopId), managerRole, no) : undefined
+  }
+  watch([() => props.shopId, () => props.user.no, () => props.user.managerRole], ask, { immediate: true })
+  onRefresh('updateTodo', ask)
+  void metadata.get(['actionType']).then(({ actionType = [] }) => (types.value = actionType), () => undefined)
+
+  const todos = computed(() =>
+    answer.value?.rows.slice(0, shown).map(row => ({
+      row,
+      typeName: types.value.find(({ code }) => code === row.type)?.name ?? '',
+      comments: row.remark?.[0] ?? '',
+    })))
+
+  /** The section shows itself while one of them is due between today and the day after tomorrow. */
+  const isVisible = computed(() => {
+    const today = dayjs(metadata.getTs()).startOf('day')
+    const end = today.add(3, 'day')
+    const isSoon = ({ row }: { row: TodoRow }) => row.actionTime >= +today && row.actionTime < +end
+    return !!todos.value?.some(isSoon)
+  })
+
+  const userNo = computed(() => (props.user.managerRole !== 'SHOP' && props.user.no) || -1)
+
+  return { todos, total: computed(() => answer.value?.count ?? 0), isVisible, userNo }
+}

@@ -1,0 +1,71 @@
+import { computed, ref, watch } from 'vue'
+import { saveUserConfig } from '@/core/calls/staff'
+import { message } from '@/core/services'
+import type { DashboardConfig, SignedInUser } from '@/core/wire'
+import { useSave } from '@/kit/cures/use-save'
+import { readSectionOrder, saveSectionOrder, type ModuleSortEntry } from '../section-order'
+import { listChoices, type ChoiceType } from './choices'
+import { toBody } from './config-body'
+
+export type SettingType = 'sort' | ChoiceType
+
+export interface SettingProps {
+  show: boolean
+  type: SettingType
+  user: SignedInUser
+  config?: DashboardConfig
+  /** Sections that she doesn't have. */
+  hiddenModuleList?: string[]
+}
+
+const fields = { kpi: 'dashboardKpi', event: 'dashboardEvent', push: 'push' } as const
+
+/** What she changes in the settings of her home page. Each opening begins with what is in force. */
+export function useSectionSetting(props: SettingProps, submit: () => void) {
+  const switches = ref<Record<string, boolean>>({})
+  const order = ref<ModuleSortEntry[]>([])
+
+  const choices = computed(() => (props.type === 'sort' ? [] : listChoices(props.type, props.user)))
+  /** Without her own settings there is nothing to change: saving would put the usual ones in their place. */
+  const isKnown = computed(() => props.type === 'sort' || props.config?.userId !== undefined)
+
+  function start() {
+    order.value = readSectionOrder(props.user.id).map(entry => ({ ...entry }))
+    if (props.type === 'sort') return
+    const chosen = props.config?.[fields[props.type]] ?? {}
+    // She is told of every new kind of thing until she switches it off.
+    const isOn = (key: string) => chosen[key] ?? props.type === 'push'
+    switches.value = Object.fromEntries(choices.value.map(({ key }) => [key, isOn(key)]))
+    if (props.type === 'push') switches.value.enable = !!chosen.enable
+  }
+  watch(() => props.show && isKnown.value, now => now && start(), { immediate: true })
+
+  const isOffered = ({ key }: ModuleSortEntry) => !props.hiddenModuleList?.includes(key)
+  const sections = computed({
+    get: () => order.value.filter(isOffered),
+    /** Sections that aren't offered keep their places. */
+    set(entries) {
+      const next = [...entries]
+      order.value = order.value.map(entry => (isOffered(entry) ? next.shift()! : entry))
+    },
+  })
+
+  const { save } = useSave(saveUserConfig, () => {
+    message.showToast({ title: '修改成功' })
+    submit()
+  })
+
+  function confirm() {
+    const { type, user, config } = props
+    if (type === 'sort') {
+      saveSectionOrder(user.id!, order.value)
+      return submit()
+    }
+    if (!isKnown.value) return
+    const { cash, consume } = switches.value
+    if (type === 'kpi' && !cash && !consume) return message.showToast({ title: '现金和消耗至少勾选一项' })
+    void save(toBody({ ...config, [fields[type]]: switches.value }, user))
+  }
+
+  return { switches, choices, sections, isKnown, confirm }
+}

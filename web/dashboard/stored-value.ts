@@ -1,0 +1,17 @@
+import { ref } from 'vue'
+import { db } from '@/core/services'
+
+/** Something that stays on the phone and can be watched. */
+export function storedValue(key: string) {
+  const changes = ref(0)
+  return {
+    read(): unknown {
+      void changes.value
+      return db.getItem(key)
+    },
+    write(value: unknown) {
+      db.setItem(key, value)
+      changes.value++
+    },
+  }
+}

@@ -1,0 +1,17 @@
+import type { DashboardConfig, ManagerRole } from '@/core/wire'
+
+const allOn = (keys: string): Record<string, boolean> => Object.fromEntries(keys.split(' ').map(key => [key, true]))
+
+/** For who has chosen nothing yet. */
+export const defaultConfig = (role?: ManagerRole): DashboardConfig => ({
+  dashboardComponentOrder: ['kpi', 'module', 'userReport', 'todo', 'push', 'event', 'approval', 'audit', 'viMonthKpi'],
+  dashboardKpi: allOn(
+    'cash consume card customerCount customerTimes customerDevelop customerHold propertyCount commissionFee manualFee goods',
+  ),
+  dashboardModule: allOn('customer reservation kpi ranking profit attendance approval serviceLog'),
+  dashboardReport: { add_report: role !== 'MERCHANT', query_report: true },
+  dashboardEvent: allOn('SERVICE_WARN BIRTH SYQYD RIGHTS_REMIND ASSESSMENT GRADE_REMIND'),
+  push: allOn('enable kpi todo customer reservation profit invitor ranking report approval'),
+  dashboardVi: allOn('adviser_day shop_month shop_target user_month'),
+  dashboardTodo: 'ALL',
+})

@@ -1,0 +1,53 @@
+import { computed } from 'vue'
+import type { DashboardConfig, Id, SignedInUser } from '@/core/wire'
+import type { FunctionEntry } from '../catalogue/functions'
+import { usageLists, type UsageRecord } from '../catalogue/own-lists'
+import { useBadges } from '../catalogue/use-badges'
+import { mostHomeApps, useFunctions } from '../catalogue/use-functions'
+import { onRefresh } from '../sections/refresh'
+
+export interface WorkSpaceProps {
+  user: SignedInUser
+  /** The shop of the home page, -1 while there is none. */
+  shopId: Id
+  config?: DashboardConfig
+}
+
+/** How often she opens something in three days before it is worth a place on her home page. */
+const often = 5
+
+/** The functions on her home page, and the one that might join them. */
+export function useWorkSpace(props: WorkSpaceProps) {
+  const { offered, homeApps, saveHomeApps } = useFunctions(props)
+  const userId = () => props.user.id ?? 0
+
+  /** Beauticians whom nobody can book have no appointments to look at. */
+  const hasAppointments = () => props.user.managerRole !== 'SECOND' || props.user.isReservation !== 'N'
+  const shown = computed(() => homeApps.value.filter(({ key }) => key !== 'reservation' || hasAppointments()))
+
+  const { badges, countAgain } = useBadges(props, key => shown.value.some(entry => entry.key === key))
+  onRefresh('update', countAgain)
+
+  const suggestion = computed(() => {
+    const isWorthIt = ({ key, times, hasClose }: UsageRecord) =>
+      !hasClose && times.length >= often && offered.value.has(key) && !homeApps.value.some(entry => entry.key === key)
+    return offered.value.get(usageLists.read(userId()).find(isWorthIt)?.key ?? '')
+  })
+
+  /** Answers whether there was room for it. */
+  function add({ key }: FunctionEntry) {
+    if (homeApps.value.length >= mostHomeApps) return false
+    saveHomeApps([...homeApps.value.map(entry => entry.key), key])
+    return true
+  }
+
+  const replace = (old: FunctionEntry, { key }: FunctionEntry) =>
+    saveHomeApps(homeApps.value.map(entry => (entry.key === old.key ? key : entry.key)))
+
+  function dismiss({ key }: FunctionEntry) {
+    const records = usageLists.read(userId())
+    usageLists.write(userId(), records.map(record => (record.key === key ? { ...record, hasClose: true } : record)))
+  }
+
+  return { shown, badges, suggestion, add, replace, dismiss }
+}

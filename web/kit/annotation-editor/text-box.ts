@@ -1,0 +1,17 @@
+import type { Point } from './shapes'
+
+const width = 100
+const height = 30
+
+/** Opens a field over the canvas to type in. It takes the focus at once: later, a phone would show no keyboard. */
+export function openTextBox(canvas: HTMLElement, { x, y }: Point, color: string) {
+  const field = document.createElement('input')
+  const left = x + width > canvas.clientWidth ? x - width : x
+  const top = y + height > canvas.clientHeight ? y - height : y
+  field.className = 'mark-text'
+  field.placeholder = '请输入文字'
+  Object.assign(field.style, { left: `${left}px`, top: `${top}px`, width: `${width}px`, height: `${height}px`, color })
+  canvas.append(field)
+  field.focus()
+  return field
+}

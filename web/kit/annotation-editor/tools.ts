@@ -1,0 +1,32 @@
+/** Draws with the pencil and so on; with none, fingers move the picture and what is drawn on it. */
+export type Tool = 'arrow' | 'rect' | 'ellipse' | 'text' | 'pencil' | 'eraser' | ''
+
+export const tools: { label: string; icon: string; tool: Tool }[] = [
+  { label: '箭头', icon: 'qyr-weworkjiantou', tool: 'arrow' },
+  { label: '方形', icon: 'qyr-weworkfangxing', tool: 'rect' },
+  { label: '圆形', icon: 'qyr-weworkyuanxing', tool: 'ellipse' },
+  { label: '文字', icon: 'qyr-weworkwenzi', tool: 'text' },
+  { label: '涂鸦', icon: 'qyr-weworktuya', tool: 'pencil' },
+  { label: '橡皮檫', icon: 'qyr-wework-qingchu', tool: 'eraser' },
+]
+
+export const colors = ['#E82742', '#FA9D3B', '#FFC300', '#91D300', '#07C160', '#10AEFE', '#6467F0', '#2B2B2C']
+
+export const sizes = [
+  { label: '小', size: 1 },
+  { label: '中', size: 2 },
+  { label: '大', size: 3 },
+]
+
+/** What the person draws with. */
+export interface Pen {
+  tool: Tool
+  size: number
+  color: string
+}
+
+const lines = [1, 2, 5]
+const widths: Partial<Record<Tool, number[]>> = { text: [16, 32, 50], eraser: [10, 20, 30] }
+
+/** Of a line, of letters or of the eraser, in pixels of the screen. */
+export const widthOf = ({ tool, size }: Pen) => (widths[tool] ?? lines)[size - 1]!

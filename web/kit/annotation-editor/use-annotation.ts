@@ -1,0 +1,73 @@
+import { onBeforeUnmount, onMounted, reactive, ref, shallowRef, type Ref } from 'vue'
+import { uploadBase64Image } from '@/core/calls/files'
+import { fetchPicture, toImageUrl } from '@/core/images'
+import { message } from '@/core/services'
+import { loadPicture } from '@/runtime/scale-picture'
+import { failureText } from '../cures/failure-text'
+import type { Scene } from './scene'
+import { colors, type Pen } from './tools'
+
+const load = async (path: string) => loadPicture(await fetchPicture(toImageUrl(path)))
+
+interface Pictures {
+  imgSrc: string
+  oldImg: string
+}
+
+/** The place for the picture, and what is drawn on inside it. */
+interface Places {
+  box: Ref<HTMLElement | undefined>
+  canvas: Ref<HTMLDivElement | undefined>
+}
+
+/** The picture being drawn on: opening it, going back to the clean one, and keeping the result on the server. */
+export function useAnnotation({ imgSrc, oldImg }: Pictures, { box, canvas }: Places) {
+  const pen = reactive<Pen>({ tool: 'pencil', size: 2, color: colors[0]! })
+  const scene = shallowRef<Scene>()
+  const state = ref<'loading' | 'open' | 'failed'>('loading')
+  let closed = false
+
+  async function open() {
+    state.value = 'loading'
+    try {
+      const [{ createScene }, picture] = await Promise.all([import('./scene'), load(imgSrc)])
+      if (closed) return
+      scene.value = createScene(canvas.value!, picture, box.value!, pen)
+      state.value = 'open'
+    } catch {
+      state.value = 'failed'
+    }
+  }
+  onMounted(open)
+  onBeforeUnmount(() => {
+    closed = true
+    scene.value?.close()
+  })
+
+  async function reset() {
+    try {
+      scene.value?.reset(await load(oldImg))
+    } catch {
+      message.showToast({ title: '图片加载失败', icon: 'error' })
+    }
+  }
+
+  /** Answers with the path of the drawn-on picture; nothing when the server hasn't taken it. */
+  async function save() {
+    if (!scene.value) return
+    const fail = (reason: unknown) =>
+      message.showToast({ title: failureText(reason, '图片上传失败'), icon: 'error' })
+    const base64Img = scene.value.toPicture()
+    message.showLoading({ title: '正在加载中...' })
+    try {
+      const reply = await uploadBase64Image({ shopId: 0, base64Img, module: 'customer' })
+      if (reply.code !== 'SUCCESS' || !reply.content?.filepath) return void fail(reply)
+      message.hideLoading()
+      return reply.content.filepath
+    } catch (reason) {
+      fail(reason)
+    }
+  }
+
+  return { pen, scene, state, open, reset, save }
+}

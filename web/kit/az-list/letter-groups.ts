@@ -1,0 +1,67 @@
+import type { Id } from '@/core/wire'
+
+/** Something with a name to choose: a shop, a service, a member of staff. */
+export interface ListEntry {
+  id: Id | string
+  name?: string
+  disabled?: boolean
+  /** What she is doing now: "free", "busy". */
+  status?: string
+  labelName?: string
+  shift?: { name?: string; status?: string; time?: string } | null
+}
+
+export interface ListCategory {
+  id?: Id | string
+  name?: string
+  items?: ListEntry[] | null
+}
+
+export interface ListedEntry {
+  entry: ListEntry
+  name: string
+  /** The name in Latin letters. */
+  en: string
+}
+
+export interface LetterGroup {
+  title: string
+  items: ListedEntry[]
+}
+
+/** Services have a short name besides, which some lists show. */
+export const nameOf = (entry: ListEntry, field: string) =>
+  String((entry as object as Record<string, unknown>)[field] ?? '')
+
+/** A list with this entry at its head has an order of its own, which is kept. */
+const keepsOrder = 9999
+export const isFlat = ([first]: readonly ListCategory[]) => !!first?.items?.some(({ id }) => id === keepsOrder)
+
+const inOrder = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
+
+/** Entries under the first letters of their names; what begins with none comes last, under "#". */
+export function buildLetterGroups(
+  categories: readonly ListCategory[],
+  labelKey: string,
+  slugOf: (name: string) => string,
+): LetterGroup[] {
+  const groups = new Map<string, (ListedEntry & { sortedBy: string })[]>()
+  for (const entry of categories.flatMap(({ items }) => items ?? [])) {
+    const name = nameOf(entry, labelKey)
+    if (!name) continue
+    const en = slugOf(name)
+    const title = /^[a-z]/i.test(en) ? en[0]! : '#'
+    const listed = { entry, name, en, sortedBy: en.toUpperCase() }
+    const group = groups.get(title)
+    if (group) group.push(listed)
+    else groups.set(title, [listed])
+  }
+  const others = groups.get('#')
+  groups.delete('#')
+  const letters = [...groups].map(([title, items]) => ({ title, items }))
+  if (!isFlat(categories)) {
+    for (const { items } of letters) items.sort((one, other) => inOrder(one.sortedBy, other.sortedBy))
+    letters.sort((one, other) => inOrder(one.title, other.title))
+  }
+  return others ? [...letters, { title: '#', items: others }] : letters
+}

@@ -1,0 +1,67 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { reactive } from 'vue'
+import { provideServices } from '@/core/services'
+import { useDateChoice, type DateRules } from './use-date-choice'
+
+const error = vi.fn()
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date('2026-03-10T12:00:00'), toFake: ['Date'] })
+  error.mockClear()
+  provideServices({ message: { error } } as never)
+})
+
+function choose(rules: Partial<DateRules>) {
+  const choice = useDateChoice(reactive({
+    type: 'date', singleSelect: true, canCancel: true, maxDays: 0, isCheckNull: true, current: '2026/03/05', ...rules,
+  } as DateRules))
+  choice.start()
+  return choice
+}
+
+const range = { singleSelect: false }
+
+it.each<[string, Partial<DateRules>, string[], string[]]>([
+  ['one day takes the place of another', {}, ['2026/03/07'], ['2026/03/07']],
+  ['a second tap drops the day', {}, ['2026/03/05'], []],
+  ['unless the page needs one', { canCancel: false }, ['2026/03/05'], ['2026/03/05']],
+  ['a range tapped from its end, over a leap day', range, ['2026/03/05', '2024/03/01', '2024/02/28'],
+    ['2024/02/28', '2024/02/29', '2024/03/01']],
+  ['a tap after a finished range begins anew', range, ['2026/03/06', '2026/03/20'], ['2026/03/20']],
+  ['days that are off stay so', { DisabledTime: 1 }, ['2026/03/09', '2026/03/10'], ['2026/03/10']],
+  ['nothing after today', { DisabledFutureTime: 1 }, ['2026/03/11'], ['2026/03/05']],
+  ['the month that is marked is the one confirmed', { type: 'dateOfMonth' }, [], ['2026/03']],
+  ['no month before the present one', { type: 'dateOfMonth', DisabledTime: 1 }, ['2026/02'], ['2026/03']],
+])('%s', (_, rules, taps, days) => {
+  const { tap, confirm } = choose(rules)
+  taps.forEach(tap)
+  expect(confirm()).toEqual(days)
+})
+
+it.each([
+  [31, '2026/04/05', ''],
+  [31, '2026/04/06', '最多选择1个月查询'],
+  [7, '2026/03/13', '最多选择7天查询'],
+])('a range of at most %i days to %s', (maxDays, last, refusal) => {
+  const { tap, confirm } = choose({ ...range, maxDays })
+  tap(last)
+  expect(!confirm()).toBe(!!refusal)
+  expect(error.mock.calls).toEqual(refusal ? [[refusal]] : [])
+})
+
+it('wants a time where there must be one, and takes the one that the page sets', () => {
+  const { confirm, set } = choose({ type: 'datetime' })
+  expect(confirm()).toBeUndefined()
+  expect(error).toHaveBeenCalledWith('请先选择时间')
+  set('2026/3/9 8:05')
+  expect(confirm()).toBe('2026/03/09 08:05')
+  expect(choose({ type: 'datetime', isCheckNull: false }).confirm()).toBe('')
+})
+
+it('refuses what it can\'t read and keeps what was chosen', () => {
+  for (const texts of [['2026-03-01'], ['2026/03/01', '2026/03/02'], []]) {
+    const { set, chosen } = choose({})
+    expect(() => set(...texts)).toThrow('error params')
+    expect(chosen.value).toEqual(['2026/03/05'])
+  }
+})

@@ -1,0 +1,53 @@
+import { ref } from 'vue'
+import { nativeImagePicker } from '@/core/phone/plugin'
+import { isApp } from '@/core/phone/is-app'
+import { message } from '@/core/services'
+import { pickPictures } from '@/runtime/pick-pictures'
+import type { ChosenPicture } from './choose-picture'
+
+interface Wishes {
+  sourceType: string
+  imgSize: [width: number, height: number]
+}
+
+interface Steps {
+  /** How many more pictures there may be. */
+  free: () => number
+  upload: (pictures: ChosenPicture[], oneByOne: boolean) => Promise<void>
+  /** The person has chosen none. */
+  cancelled: () => void
+  /** She has said whether the camera or the album is to open. */
+  chosen: () => void
+}
+
+const sources = ['从相册中选择', '拍照']
+
+/** Where new pictures come from: the phone app's album and camera, else whatever the browser offers. */
+export function usePictureSource(wishes: Wishes, { free, upload, cancelled, chosen }: Steps) {
+  const sheetOpen = ref(false)
+  const uploadOne = (picture: string) => void upload([picture], true)
+
+  async function pickFiles() {
+    const count = free()
+    const files = await pickPictures({ count })
+    if (!files.length) return cancelled()
+    await upload(files.slice(0, count), false)
+    if (files.length > count) message.error(`最多还能添加${count}张图片，其余的没有上传`)
+  }
+
+  async function add() {
+    if (window.imagePicker) sheetOpen.value = true
+    else if (isApp()) nativeImagePicker(wishes, uploadOne)
+    else await pickFiles()
+  }
+
+  function pickFrom(place: number) {
+    if (place < 0) return
+    chosen()
+    if (place === 1) return nativeImagePicker({ sourceType: 'camera', imgSize: [0] }, uploadOne)
+    const options = { maximumImagesCount: free(), width: 800, outputType: 1 as const }
+    window.imagePicker?.getPictures(pictures => void upload(pictures ?? [], true), () => undefined, options)
+  }
+
+  return { sources, sheetOpen, add, pickFrom }
+}

@@ -1,0 +1,119 @@
+import type { StaffUser } from '@/core/metadata/models'
+import type { Id, ManagerRole, PositionNo, UserLevel } from '@/core/wire'
+import { departmentsOf, nameOf, same, type OrgLists, type SelectedEmployee } from './org-lists'
+
+/** A member of staff in one of her positions. Staff numbers repeat between shops, so her key is made of her id. */
+export interface Employee {
+  key: string
+  user: StaffUser
+  level: UserLevel
+  /** Where she comes from when she has only helped out, and what tells her from others of her name. */
+  note?: string
+}
+
+export interface EmployeeGroup {
+  positionNo: PositionNo
+  positionName: string
+  user: Employee[]
+  /** The first group of those who have helped out. */
+  helpTitle?: boolean
+}
+
+export interface EmployeeQuery {
+  lists: OrgLists
+  shops: readonly (Id | string)[]
+  /** Numbers of departments; none stands for all. */
+  departments: readonly string[]
+  role: ManagerRole | ''
+  me: { id?: Id; no?: string; groupNo?: string }
+  /** Whether staff who have helped out in the shops are listed too. */
+  withHelpers: boolean
+  /** What some shops, or one, call a position. */
+  positionName: (positionNo: PositionNo, shops: readonly (Id | string)[]) => string
+}
+
+export const employeeKey = (positionNo: PositionNo | undefined, id: Id | undefined) => `${positionNo}-${id}`
+
+const positionOrder: Record<string, number> = { FIRST: 1, SECOND: 2 }
+const inOrder = (one: EmployeeGroup, other: EmployeeGroup) =>
+  (positionOrder[one.positionNo] ?? 3) - (positionOrder[other.positionNo] ?? 3)
+
+function collect(groups: Map<PositionNo, EmployeeGroup>, employee: Employee, positionName: () => string) {
+  const { positionNo } = employee.level
+  const group = groups.get(positionNo)
+  if (group) group.user.push(employee)
+  else groups.set(positionNo, { positionNo, positionName: positionName(), user: [employee] })
+}
+
+/** An adviser sees her group, or only herself when she has none. */
+function staffOf({ lists: { user = [] }, role, me }: EmployeeQuery) {
+  if (role !== 'FIRST') return user
+  if (me.groupNo) return user.filter(each => each.groupNo === me.groupNo || each.groupSubNo === me.groupNo)
+  return user.filter(each => isMe(each, me))
+}
+
+const isMe = (user: StaffUser, me: EmployeeQuery['me']) => (me.id ? user.id === me.id : user.no === me.no)
+
+/** The staff of some shops by their positions: advisers, beauticians, others, then those who have helped out. */
+export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
+  const { lists, shops, role, me, positionName } = query
+  const wantedShops = new Set(shops.map(String))
+  const everyDepartment = () => departmentsOf(shops, lists.department).map(({ no }) => no)
+  const wanted = new Set(query.departments.length ? query.departments : everyDepartment())
+  const groups = new Map<PositionNo, EmployeeGroup>()
+
+  for (const user of staffOf(query)) {
+    if (!wantedShops.has(String(user.shopId)) || !user.departmentNo || !wanted.has(user.departmentNo)) continue
+    for (const level of user.levels ?? []) {
+      const isOtherAdviser = role === 'FIRST' && level.positionNo === 'FIRST' && !isMe(user, me)
+      if (isOtherAdviser) continue
+      const employee = { key: employeeKey(level.positionNo, user.id), user, level }
+      collect(groups, employee, () => positionName(level.positionNo, shops))
+    }
+  }
+  tellNamesakesApart([...groups.values()].flatMap(group => group.user), query)
+  return [...[...groups.values()].sort(inOrder), ...(query.withHelpers ? buildHelperGroups(query, wantedShops) : [])]
+}
+
+/** By their numbers, and where several shops are listed also by these. */
+function tellNamesakesApart(employees: Employee[], { lists, shops }: EmployeeQuery) {
+  const shopNames = new Map(shops.length > 1 ? lists.shop?.map(({ id, name }) => [id, `${name} `]) : [])
+  const noteOf = ({ no, shopId }: StaffUser) => (shopNames.get(shopId!) ?? '') + no
+  const firsts = new Map<string, Employee>()
+  for (const employee of employees) {
+    const { id, name } = employee.user
+    const first = firsts.get(name)
+    if (!first) firsts.set(name, employee)
+    else if (first.user.id !== id) for (const each of [first, employee]) each.note ??= noteOf(each.user)
+  }
+}
+
+function buildHelperGroups({ lists, positionName }: EmployeeQuery, shops: Set<string>) {
+  const users = new Map(lists.user?.map(user => [user.id, user]))
+  const groups = new Map<PositionNo, EmployeeGroup>()
+  const listed = new Set<string>()
+  for (const { userId, shopId, userShopId } of lists.helpUser ?? []) {
+    const user = users.get(userId)
+    const shop = lists.shop?.find(({ id }) => same(id, userShopId))
+    if (!user || !shop || !shops.has(String(shopId))) continue
+    for (const level of user.levels ?? []) {
+      const key = employeeKey(level.positionNo, userId)
+      if (!(level.positionNo in positionOrder) || listed.has(key)) continue
+      listed.add(key)
+      collect(groups, { key, user, level, note: shop.name }, () => positionName(level.positionNo, []))
+    }
+  }
+  const [first, ...others] = [...groups.values()].sort(inOrder)
+  return first ? [{ ...first, helpTitle: true }, ...others] : []
+}
+
+/** The record that pages get of somebody chosen. */
+export const toSelectedEmployee = ({ user, level }: Employee, lists: OrgLists, nodeKey: string): SelectedEmployee => ({
+  name: user.name,
+  userId: user.id,
+  positionNo: level.positionNo,
+  positionName: nameOf(lists.position, level.positionNo),
+  departmentNo: level.departmentNo,
+  departmentName: nameOf(lists.department, level.departmentNo),
+  [nodeKey]: String((user as object as Record<string, unknown>)[nodeKey] ?? ''),
+})

@@ -1,0 +1,110 @@
+import { createApp, h, nextTick, reactive } from 'vue'
+import { expect, test } from 'vitest'
+import type { StaffUser } from '@/core/metadata/models'
+import { provideServices } from '@/core/services'
+import type { PositionNo, SignedInUser } from '@/core/wire'
+import { useOrgSelector, type OrgOptions, type OrgSelectorState } from './use-org-selector'
+
+const level = (positionNo: PositionNo, departmentNo = 'FACE') => ({ positionNo, departmentNo, no: 'L', name: '' })
+const person = (id: number, no: string, shopId: number, positionNo: PositionNo, more = {}): StaffUser =>
+  ({ id, no, name: `${no}@${shopId}`, shopId, departmentNo: 'FACE', levels: [level(positionNo)], ...more })
+
+// Staff numbers repeat between shops.
+const lists = {
+  shop: [{ id: 1, name: '徐汇店' }, { id: 2, name: '静安店' }, { id: 3, name: '浦东店' }],
+  department: [
+    { no: 'FACE', name: '美容部', shopId: 1 },
+    { no: 'BODY', name: '养生部', shopId: 1 },
+    { no: 'FACE', name: '美容部', shopId: 2 },
+  ],
+  user: [
+    person(11, '101', 1, 'FIRST', { groupNo: 'g1' }),
+    person(12, '102', 1, 'FIRST', { groupNo: 'g2', departmentNo: 'BODY', levels: [level('FIRST', 'BODY')] }),
+    person(13, '201', 1, 'SECOND', { groupNo: 'g1' }),
+    person(14, '202', 1, 'SECOND', { groupNo: 'g2', groupSubNo: 'g1' }),
+    person(21, '101', 2, 'FIRST'),
+    person(22, '201', 2, 'SECOND'),
+    person(23, '202', 2, 'SECOND', { departmentNo: undefined }),
+    person(31, '201', 3, 'SECOND'),
+  ],
+}
+
+/** A selector as a page has it, and a look at whom it lists: the ids of each group. */
+async function open(given: Partial<OrgOptions>, user: SignedInUser = { managerRole: 'MERCHANT' }) {
+  provideServices({
+    metadata: {
+      getUser: async () => user,
+      get: async () => ({ position: [{ id: 1, no: 'FIRST', name: '顾问' }, { id: 2, no: 'SECOND', name: '美容师' }] }),
+      getPositionByShopId: (no: PositionNo) => ({ FIRST: '顾问', SECOND: '美容师' })[no],
+    } as never,
+  })
+  const options = reactive({ data: lists, nodeKey: 'no', hasAuth: '', empCheckMore: true, ...given }) as OrgOptions
+  let org!: OrgSelectorState
+  createApp({ setup: () => ((org = useOrgSelector(options)), () => h('i')) }).mount(document.createElement('div'))
+  await new Promise(resolve => setTimeout(resolve))
+  const listed = () => org.groups.value.map(group => group.user.map(each => each.user.id))
+  const everybody = () => org.groups.value.flatMap(group => group.user)
+  const tap = (id: number) => org.tapEmployee(everybody().find(each => each.user.id === id)!)
+  return { org, options, listed, tap }
+}
+const shop = (...ids: number[]) => ({ shop: ids })
+const owner: SignedInUser = { managerRole: 'SHOP' }
+const adviser = { managerRole: 'FIRST', id: 11 } as const
+const helpUser = [13, 11, 13].map(userId => ({ userId, shopId: 2, userShopId: 1 }))
+
+test.each<[string, Partial<OrgOptions>, SignedInUser, number[][]]>([
+  ['advisers first', { defaultData: shop(1) }, owner, [[11, 12], [13, 14]]],
+  ['those of one department', { defaultData: { ...shop(1), department: [{ no: 'BODY' }] } }, owner, [[12]]],
+  ['nobody without department', { defaultData: shop(2) }, owner, [[21], [22]]],
+  ['nobody in a shop without departments', { defaultData: shop(3) }, owner, []],
+  ['for an adviser her group, and no other adviser', { defaultData: shop(1) }, { ...adviser, groupNo: 'g1' } as object, [[11], [13, 14]]],
+  ['for an adviser without a group herself', { defaultData: shop(1) }, adviser, [[11]]],
+  ['more for who may see more than her role', { defaultData: shop(1), hasAuth: 'SHOP' }, adviser, [[11, 12], [13, 14]]],
+  ['nobody where only one shop has staff', { defaultData: shop(1, 2), shopCheckMore: true, justShop: true }, owner, []],
+  [
+    'those who have helped out, after the others',
+    { defaultData: shop(2), shopCheckMore: true, data: { ...lists, helpUser } },
+    owner,
+    [[21], [22], [11], [13]],
+  ],
+])('lists %s', async (_, options, user, ids) => {
+  expect((await open(options, user)).listed()).toEqual(ids)
+})
+
+test('of two with one number, the one who was tapped is told, and comes back ticked', async () => {
+  const first = await open({ defaultData: shop(1, 2), shopCheckMore: true })
+  first.tap(21)
+  const told = first.org.read()
+  expect(told).toEqual({
+    shop: [1, 2],
+    department: [],
+    user: [{
+      name: '101@2', userId: 21, no: '101', positionNo: 'FIRST', positionName: '顾问',
+      departmentNo: 'FACE', departmentName: '美容部',
+    }],
+  })
+  const again = await open({ defaultData: told, shopCheckMore: true })
+  expect(again.org.read()).toEqual(told)
+})
+
+test('another shop has another department and staff; the same one keeps them', async () => {
+  const { org, options, tap } = await open({ defaultData: shop(1), deptNeed: true })
+  org.tapDepartment('BODY')
+  tap(12)
+  org.chooseShops(1)
+  expect(org.read()).toMatchObject({ shop: ['1'], department: [{ no: 'BODY' }], user: [{ userId: 12 }] })
+  org.chooseShops(2)
+  expect(org.read()).toEqual({ shop: ['2'], department: [{ no: 'FACE', name: '美容部' }], user: [] })
+  options.defaultData = shop()
+  await nextTick()
+  expect(org.read()).toEqual({ shop: [''], department: [], user: [] })
+})
+
+test('whoever chooses no shop sees her own friends', async () => {
+  const { org } = await open({ showMyFriend: true, defaultData: { shop: [{ id: '-999' }] } })
+  expect([org.shopLabel.value, org.read().shop]).toEqual(['我的好友', ['-999']])
+  org.chooseShops(3)
+  expect(org.shopLabel.value).toBe('浦东店')
+  org.chooseShops('')
+  expect(org.shopLabel.value).toBe('我的好友')
+})

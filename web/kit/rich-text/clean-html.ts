@@ -1,0 +1,44 @@
+import purifier from 'dompurify'
+import { isSecureAddress } from '@/core/settings'
+
+const tags = [
+  'a', 'b', 'blockquote', 'br', 'code', 'del', 'div', 'em', 'figcaption', 'figure', 'h1', 'h2', 'h3', 'h4', 'h5', 'h6',
+  'hr', 'i', 'img', 'li', 'ol', 'p', 'pre', 's', 'small', 'span', 'strong', 'sub', 'sup', 'table', 'tbody', 'td',
+  'tfoot', 'th', 'thead', 'tr', 'u', 'ul',
+]
+const attributes = ['alt', 'colspan', 'height', 'href', 'rowspan', 'src', 'start', 'style', 'title', 'width']
+/** Nothing that takes a text out of its place, and nothing that loads. */
+const styles = new Set([
+  'background-color', 'color', 'font-size', 'font-style', 'font-weight', 'height', 'line-height', 'list-style-type',
+  'margin', 'max-width', 'padding', 'text-align', 'text-decoration', 'text-indent', 'vertical-align', 'width',
+])
+
+const isAllowed = (name: string) => styles.has(name) || styles.has(name.replace(/-(top|right|bottom|left|line)$/, ''))
+
+const isPicture = (address: string) => /^data:image\/(png|jpe?g|gif|webp);/.test(address)
+
+function tidy(element: Element) {
+  const { style } = element as HTMLElement
+  if (style) for (const name of [...style]) if (!isAllowed(name)) style.removeProperty(name)
+  for (const name of ['href', 'src']) {
+    const address = element.getAttribute(name)
+    if (address && !isSecureAddress(address) && !isPicture(address)) element.removeAttribute(name)
+  }
+  if (element.hasAttribute('href')) {
+    element.setAttribute('target', '_blank')
+    element.setAttribute('rel', 'noopener noreferrer')
+  }
+}
+
+/** What is harmless of HTML that came from outside: text, tables, pictures, and links to secure addresses. */
+export function cleanHtml(html = '') {
+  const body = purifier.sanitize(html, {
+    ALLOWED_TAGS: tags,
+    ALLOWED_ATTR: attributes,
+    ALLOW_DATA_ATTR: false,
+    ALLOW_ARIA_ATTR: false,
+    RETURN_DOM: true,
+  })!
+  for (const element of body.querySelectorAll('*')) tidy(element)
+  return body.innerHTML
+}

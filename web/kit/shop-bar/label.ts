@@ -1,0 +1,41 @@
+import { filters } from '@/core/format/filters'
+import type { ManagerRole } from '@/core/wire'
+import type { ShopBarSelection } from './start-selection'
+
+const short = (name: unknown) => filters.substringByByte(String(name ?? ''), 16)
+
+function employeesLabel([first, ...others]: ShopBarSelection['user']) {
+  const { name } = (first ?? {}) as { name?: string }
+  return `${short(name)} ${others.length ? '...等' : ''}`.trimEnd()
+}
+
+function shopsLabel([first, ...others]: ShopBarSelection['shop']) {
+  return others.length ? `${first!.name}...等${others.length + 1}个门店` : (first?.name ?? '')
+}
+
+interface Bar {
+  type: number
+  role: ManagerRole | ''
+  selection: ShopBarSelection
+  /** Of the signed-in person. */
+  userName?: string
+  showDep: boolean
+  showAllStore: boolean
+  /** Whether an adviser sees the bar where staff can be chosen. */
+  firstShow: boolean
+}
+
+/** What the bar says; an empty text hides it. */
+export function barLabel({ type, role, selection, userName, showDep, showAllStore, firstShow }: Bar) {
+  const { shop, department, user } = selection
+  if (role === 'SECOND') return ''
+  if (role === 'FIRST') {
+    if (type === 1) return short(userName)
+    return firstShow ? (user.length ? employeesLabel(user) : short(userName)) : ''
+  }
+  const departmentName = showDep && department[0]?.name
+  if (type === 1) return [shop[0]?.name, departmentName].filter(Boolean).join('-')
+  if (!role) return ''
+  if (showAllStore) return shopsLabel(shop)
+  return [shopsLabel(shop), departmentName, user.length && employeesLabel(user)].filter(Boolean).join('-')
+}

@@ -1,0 +1,71 @@
+import { ref, type Ref } from 'vue'
+
+interface Point {
+  x: number
+  y: number
+}
+
+const lineWidth = 5
+
+/** The curve from the first of three points through the second to the third. */
+function drawer(context: CanvasRenderingContext2D, [a, b, c]: Point[]) {
+  context.beginPath()
+  context.moveTo(a!.x, a!.y)
+  context.quadraticCurveTo(2 * b!.x - (a!.x + c!.x) / 2, 2 * b!.y - (a!.y + c!.y) / 2, c!.x, c!.y)
+  context.stroke()
+}
+
+/** The strokes of a finger on a canvas, and the picture that becomes of them. */
+export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeStyle: () => string) {
+  /** Whether a finger has been here since it was last clean. */
+  const isSign = ref(false)
+  let newest: Point[] = []
+  let context!: CanvasRenderingContext2D
+
+  /** Makes the canvas so large, and as fine as the screen. */
+  function open(width: number, height: number) {
+    const density = window.devicePixelRatio || 1
+    Object.assign(canvas.value!, { width: width * density, height: height * density })
+    Object.assign(canvas.value!.style, { width: `${width}px`, height: `${height}px` })
+    context = canvas.value!.getContext('2d')!
+    context.scale(density, density)
+  }
+
+  const pointOf = ({ offsetX: x, offsetY: y }: PointerEvent): Point => ({ x, y })
+
+  function starts(event: PointerEvent) {
+    if (!event.isPrimary) return
+    canvas.value!.setPointerCapture(event.pointerId)
+    newest = [pointOf(event)]
+    isSign.value = true
+  }
+
+  function moves(event: PointerEvent) {
+    if (!event.isPrimary || !newest.length) return
+    newest = [...newest, pointOf(event)].slice(-3)
+    Object.assign(context, { strokeStyle: strokeStyle(), lineWidth, lineCap: 'round' })
+    if (newest.length === 3) drawer(context, newest)
+  }
+
+  const end = () => void (newest = [])
+
+  function clear() {
+    context.clearRect(0, 0, canvas.value!.clientWidth, canvas.value!.clientHeight)
+    isSign.value = false
+  }
+
+  /** The signature as one reads it: the phone was held sideways, its right edge up. */
+  function rotate() {
+    const { clientWidth: width, clientHeight: height } = canvas.value!
+    const turned = document.createElement('canvas')
+    Object.assign(turned, { width: height, height: width })
+    const paper = turned.getContext('2d')!
+    paper.translate(height / 2, width / 2)
+    paper.rotate(-Math.PI / 2)
+    paper.drawImage(canvas.value!, -width / 2, -height / 2, width, height)
+    return turned.toDataURL('image/png')
+  }
+
+  const strokes = { pointerdown: starts, pointermove: moves, pointerup: end, pointercancel: end }
+  return { isSign, open, clear, rotate, strokes }
+}

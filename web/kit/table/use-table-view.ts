@@ -1,0 +1,72 @@
+import { computed, ref, toRaw, watch, type Ref } from 'vue'
+import { rpxToPx } from '@/runtime/units'
+import { spanAround } from '../long-list/edges'
+import { useSeenPart } from '../long-list/use-seen-part'
+import { inView, layOut, reachingInto, type TableColumn, type TableRow } from './columns'
+
+interface Given {
+  data: TableRow[]
+  columnList: TableColumn[]
+  hasChildHead?: boolean
+  needRowspan?: boolean
+  cellHeight?: number | string
+}
+
+/** Rows without a given height are drawn so many at a time. */
+const portion = 100
+
+const turns = 4
+
+/** What a table draws of its rows and columns: with a given height of cells, what its scrollers show and a little more. */
+export function useTableView(given: Given, body: Ref<HTMLElement | undefined>) {
+  const { seen, follow } = useSeenPart(body)
+
+  /** A column unit in pixels. It is asked for at each look, because the phone may have been turned. */
+  const unit = computed(() => seen.value && rpxToPx(2))
+  const rowHeight = computed(() => Number(given.cellHeight) * unit.value || undefined)
+
+  const room = computed(() => seen.value.right - seen.value.left)
+  const layout = computed(() =>
+    layOut(given.columnList, { hasChildHead: given.hasChildHead, unit: unit.value, room: room.value }),
+  )
+
+  const columns = computed(() => spanAround(layout.value.edges, seen.value.left, seen.value.right))
+  /** The columns in view, a few at a time. Rows take turns with that, so that no frame has to draw all of them anew. */
+  const spans = Array.from({ length: turns }, (_, turn) => {
+    const first = computed(() => Math.floor((columns.value.first + turn) / turns) * turns - turn)
+    const end = computed(() => Math.ceil((columns.value.end + turn) / turns) * turns - turn)
+    return computed(() => ({ first: first.value, end: end.value }))
+  })
+  const cells = spans.map(span => computed(() => inView(layout.value.cells, span.value, layout.value.edges)))
+  const heads = computed(() => inView(layout.value.heads, spans[0]!.value, layout.value.edges))
+
+  const portions = ref(1)
+  watch(seen, ({ below }) => {
+    if (!rowHeight.value && below < 400 && given.data.length > portions.value * portion) portions.value++
+  })
+
+  function rowAt(distance: number, ahead: number) {
+    const row = Math.floor((distance + (ahead * (seen.value.bottom - seen.value.top)) / 2) / rowHeight.value!)
+    return Math.max(0, Math.min(given.data.length - 1, row))
+  }
+  const firstRow = computed(() => (rowHeight.value ? rowAt(seen.value.top, -1) : 0))
+  const endRow = computed(() => (rowHeight.value ? rowAt(seen.value.bottom, 1) + 1 : portions.value * portion))
+  const rows = computed(() => {
+    const count = Math.min(endRow.value, given.data.length) - firstRow.value
+    const inside = Array.from({ length: Math.max(0, count) }, (_, place) => firstRow.value + place)
+    if (!given.needRowspan || !rowHeight.value || !inside.length) return inside
+    return [...reachingInto(toRaw(given.data), firstRow.value, layout.value.cells), ...inside]
+  })
+
+  return {
+    /** In pixels; nothing when rows are as high as their content. */
+    rowHeight,
+    width: computed(() => layout.value.edges.at(-1)!),
+    heads,
+    subHeads: cells[0]!,
+    placesOf: (row: number) => (rowHeight.value ? cells[row % turns]!.value : layout.value.cells),
+    /** The rows to draw, by their places. */
+    rows,
+    follow,
+  }
+}

@@ -1,0 +1,58 @@
+/** A time of day. Where it matters, it says whether it lies after midnight. */
+export interface TimeOfDay {
+  hour: number
+  minute: number
+  second?: number
+  isNextDay?: boolean
+}
+
+/** Reads "9:30", "09:30:00" or, with its day, "3:50_1". */
+export function readTimeOfDay(text = ''): TimeOfDay {
+  const [time = '', day] = text.split('_')
+  const [hour = 0, minute = 0, second = 0] = time.split(':').map(part => Number(part) || 0)
+  return { hour, minute, second, isNextDay: day === '1' }
+}
+
+const two = (value = 0) => String(value).padStart(2, '0')
+
+export const writeTimeOfDay = ({ hour, minute, second }: TimeOfDay, withSeconds = false) =>
+  [hour, minute, ...(withSeconds ? [second] : [])].map(two).join(':')
+
+export interface OfferedHour {
+  hour: number
+  minutes: number[]
+}
+
+interface Rules {
+  hours: readonly number[]
+  /** Minutes from one choice to the next. */
+  step: number
+  /** The first and the last time of the day that can be chosen, in minutes. */
+  first?: number
+  last?: number
+  /** A time that stays on offer whatever the rules say, so that nobody changes it by looking at it. */
+  kept?: TimeOfDay
+}
+
+/** The times to choose from, by hour. An hour without any is left out. */
+export function offerTimes({ hours, step, first = 0, last = 1439, kept }: Rules): OfferedHour[] {
+  const steps = Array.from({ length: Math.ceil(60 / step) }, (_, place) => place * step)
+  return hours
+    .map(hour => {
+      const open = steps.filter(minute => hour * 60 + minute >= first && hour * 60 + minute <= last)
+      const minutes = kept?.hour === hour ? [...new Set([...open, kept.minute])].sort((a, b) => a - b) : open
+      return { hour, minutes }
+    })
+    .filter(({ minutes }) => minutes.length)
+}
+
+export const minutesOf = ({ hour, minute }: TimeOfDay) => hour * 60 + minute
+
+/** The times a shop still offers: within its opening times and, for today, after the present minute. */
+export function openingTimes({ start, end }: { start?: string; end?: string } = {}, now?: Date) {
+  const opens = start ? minutesOf(readTimeOfDay(start)) : 0
+  const closes = end ? minutesOf(readTimeOfDay(end)) : 0
+  const next = now ? now.getHours() * 60 + now.getMinutes() + 1 : 0
+  // A shop that closes at midnight or later is open to the end of the day.
+  return { first: Math.max(opens, next), last: closes > opens ? closes : undefined }
+}

@@ -1,0 +1,55 @@
+/** Formats that every picture host and browser can show. */
+const common = ['image/jpeg', 'image/png', 'image/gif', 'image/webp']
+/** A file this small isn't worth drawing again. */
+const smallEnough = 400 * 1024
+
+/** One after another: several photos of twelve megapixels at once are more than a phone has room for. */
+let last: Promise<unknown> = Promise.resolve()
+
+/**
+ * A picture no longer than `longest` pixels on any side, upright whichever way the phone was held. One that is small
+ * already stays as it is. Fails when the browser can't read the file.
+ */
+export function scalePicture(picture: Blob, longest: number): Promise<Blob> {
+  const mine = last.then(() => scale(picture, longest))
+  last = mine.catch(() => undefined)
+  return mine
+}
+
+async function scale(picture: Blob, longest: number) {
+  const image = await loadPicture(picture)
+  const { naturalWidth: width, naturalHeight: height } = image
+  const ratio = Math.min(1, longest / Math.max(width, height))
+  if (common.includes(picture.type) && (picture.type === 'image/gif' || (ratio === 1 && picture.size <= smallEnough))) {
+    return picture
+  }
+
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.max(1, Math.round(width * ratio))
+  canvas.height = Math.max(1, Math.round(height * ratio))
+  const context = canvas.getContext('2d', { alpha: false })!
+  // JPEG has no transparency; without a ground it turns black.
+  context.fillStyle = '#fff'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.imageSmoothingQuality = 'high'
+  context.drawImage(image, 0, 0, canvas.width, canvas.height)
+  const scaled = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.85))
+  // Safari counts a canvas against the page's memory until it is tidied away.
+  canvas.width = canvas.height = 0
+  if (!scaled) throw new Error('The picture could not be scaled')
+  return ratio === 1 && common.includes(picture.type) && scaled.size >= picture.size ? picture : scaled
+}
+
+/** Decodes a picture beside the page's own work, and turns it as its orientation mark says. */
+export async function loadPicture(picture: Blob) {
+  const image = new Image()
+  image.src = URL.createObjectURL(picture)
+  try {
+    await image.decode()
+    return image
+  } catch {
+    throw { message: '有图片无法读取，请换一张' }
+  } finally {
+    URL.revokeObjectURL(image.src)
+  }
+}

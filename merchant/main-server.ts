@@ -18,6 +18,7 @@ import { pushRoutes } from './routes/push'
 import { reservationRoutes } from './routes/reservations'
 import { toDoRoutes } from './routes/to-dos'
 import { userRoutes } from './routes/user'
+import { wechatRoutes } from './routes/wechat'
 import { wecomRoutes } from './routes/wecom'
 import { sendSettings, type Origins } from './settings'
 import { addSockets } from './sockets'
@@ -28,7 +29,7 @@ import { openWebFiles, type WebFiles } from './web-files'
 /** Every area of the API; a new one is added here. */
 const areas: Routes[] = [
   accountRoutes, userRoutes, merchantRoutes, metadataRoutes, customerRoutes, mallRoutes, fileRoutes, wecomRoutes,
-  figureRoutes, attendanceRoutes, toDoRoutes, pushRoutes, reservationRoutes,
+  figureRoutes, attendanceRoutes, toDoRoutes, pushRoutes, reservationRoutes, wechatRoutes,
 ]
 
 interface Surroundings {

@@ -36,7 +36,9 @@ await command(async () => {
   await bench.close()
 })
 
-const round = value => Number(value.toPrecision(3))
+function round(value) {
+  return Number(value.toPrecision(3))
+}
 
 function describe({ name, value, bare, limit, unit }) {
   const beside = bare === undefined ? '' : `bare page ${round(bare)}`

@@ -12,22 +12,15 @@ import { command } from './steps/processes.mjs'
 
 await command(async () => {
   await installPackages()
-  const { makePackage, publish } = await import('./steps/phone-package.mjs')
+  const { packageFor, publish } = await import('./steps/phone-package.mjs')
   const { startPhone } = await import('./steps/phone.mjs')
   const port = Number(process.env.PHONE_PORT || 8180)
 
   await buildWhenChanged('package')
   const merchant = await startMerchant({ PORT: `${port + 2}` })
-  const settings = await (await fetch(`${merchant.url}/settings.js`)).text()
-  const shipped = await makePackage({ settings })
+  const shipped = await packageFor(merchant)
   publish(shipped)
-  const phone = await startPhone({
-    shipped,
-    port,
-    people: merchant.people,
-    upgradeServerUrl: `${merchant.url}/upgrade`,
-    config: { defaultShareUrl: `${merchant.url}/site/index.html`, serialPort: true },
-  })
+  const phone = await startPhone({ merchant, shipped, port })
 
   console.log(`\nThe phone is at ${phone.url}\n`)
   for (const { title, name, mobile, password } of merchant.people) console.log(`  ${mobile}  ${password}  ${name}, ${title}`)

@@ -1,7 +1,8 @@
-import type { EpochMs, Id } from '@/core/wire'
+import type { EpochMs, Id, YesNo } from '@/core/wire'
 import { ids, type Routes } from '../api'
 import { ok, page, Refusal } from '../replies'
 import type { Bill } from '../salon/records'
+import { midnight } from '../salon/time'
 
 /** The services of a visit, as the choice of a visit or bill for a log lists them. */
 const servicesOf = (bill: Bill) => bill.consumeList.flatMap(({ item, num, itemType: type = 'PURCHASE' }) =>
@@ -21,6 +22,8 @@ interface ServiceBillQuery {
   userIds: Id[]
   startTime: EpochMs
   endTime: EpochMs
+  /** Only visits with a log, or without one. */
+  isFill: YesNo
   pageNum: number
   pageSize: number
 }
@@ -35,6 +38,13 @@ export const customerRoutes: Routes = ({ forStaff }) => {
     if (holders.some(each => each.shopId)) throw new Refusal('ADD_SHOP_CUSTOMER', '该手机号已经被其他门店使用')
     if (holders.length) throw new Refusal('ADD_MERCHANT_CUSTOMER', '该手机号为总部会员')
     return ok()
+  })
+
+  /** Customers whose files were opened in the last days, and who are hers. */
+  forStaff('GET /customer/{merchantId}/num_of_distribution_new', ({ customers, query }) => {
+    const shops = ids(query.shopIds)
+    const since = midnight(Date.now(), -6)
+    return ok(customers().filter(each => each.createTs >= since && shops.includes(each.shopId!)).length)
   })
 
   forStaff('GET /cashier/{merchantId}/customer_service_time', ({ salon, query, customer }) => {
@@ -53,12 +63,12 @@ export const customerRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<ServiceBillQuery>('POST /customer/{merchantId}/service_log', ({ salon, body, customers, customer }) => {
-    const { customerId, userIds = [], startTime = 0, endTime = Infinity } = body
+    const { customerId, userIds = [], startTime = 0, endTime = Infinity, isFill } = body
     const hers = new Map((customerId ? [customer(customerId)] : customers()).map(each => [each.id, each]))
     const logs = new Map(salon.logs.toJSON().map(log => [log.billId, log.id]))
     const bills = salon.bills
       .where(bill => bill.submitTime >= startTime && bill.submitTime <= endTime)
-      .filter(bill => hers.has(bill.customerId) && isVisitOf(bill, userIds))
+      .filter(bill => hers.has(bill.customerId) && isVisitOf(bill, userIds) && (!isFill || logs.has(bill.id) === (isFill === 'Y')))
       .sort(newestFirst)
     const { content, count } = page(bills, body)
     const list = content.map(bill => {

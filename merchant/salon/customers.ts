@@ -39,6 +39,7 @@ export function createCustomers({ random, now, merchantId, staff, count }: Needs
       name: makeName(random, gender),
       // A prime step scatters the numbers without ever repeating one.
       mobile: `199${String((merchantId * 10_000 + index * 7919) % 1e8).padStart(8, '0')}`,
+      userWxId: index % 3 ? `wxid_${merchantId}_${index + 1}` : undefined,
       gender,
       birthYear: thisYear - random.between(20, 62),
       birthDay: `${twoDigits(random.between(1, 12))}-${twoDigits(random.between(1, 28))}`,

@@ -41,6 +41,8 @@ export interface Customer extends Person {
   /** Number of her file. */
   no: string
   mobile: string
+  /** Her WeChat, when a service account knows it. */
+  userWxId?: string
   gender: 'F' | 'M'
   avatar?: string
   birthYear: number

@@ -13,6 +13,7 @@ import type {
   Assessment, Bill, Coupon, Customer, CustomerAction, CustomerCard, CustomerCoupon, CustomerEvent, CustomerProperty,
   EventFollowUp, Reservation, Room, ServiceLog, Staff,
 } from './records'
+import { createServiceAccounts, type ServiceAccount } from './service-accounts'
 import { createDepartments, createGroups, createPositions, createStaff, levels, type Size } from './staff'
 import { firstId, Table } from './table'
 import { createToDos } from './to-dos'
@@ -42,6 +43,7 @@ export interface Salon {
   assessments: Table<Assessment>
   coupons: Coupon[]
   customerCoupons: Table<CustomerCoupon>
+  serviceAccounts: Table<ServiceAccount>
   /** What the staff are told of. */
   messages: Table<CrmMessage>
   workDays: WorkDay[]
@@ -115,6 +117,7 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
     assessments: new Table<Assessment>(first),
     coupons: [...coupons],
     customerCoupons: new Table<CustomerCoupon>(first),
+    serviceAccounts: createServiceAccounts(id, shops),
     workDays: createWorkDays(staff.values(), createRandom(id + 1), now),
     userConfigs: new Map<Id, DashboardConfig>(),
     messages: new Table<CrmMessage>(first),

@@ -1,10 +1,13 @@
 import { rmSync } from 'node:fs'
 import { expect, test as plain, type Page } from '@playwright/test'
 import { startMerchant, type Merchant } from '../../tools/steps/merchant.mjs'
-import { makePackage, publish } from '../../tools/steps/phone-package.mjs'
+import { packageFor, publish } from '../../tools/steps/phone-package.mjs'
 import { startPhone } from '../../tools/steps/phone.mjs'
 
 export { expect }
+
+/** Another build of the web app than the usual one. */
+const folder = process.env.PACKAGE_ROOT
 
 interface TestFixtures {
   /** Makes a newer web app the one that phones are offered, until the test ends. */
@@ -32,9 +35,9 @@ export const test = plain.extend<TestFixtures, WorkerFixtures>({
   phoneUrl: [
     async ({ packages, merchant }, use) => {
       const phone = await startPhone({
-        shipped: await packageFor(merchant),
+        merchant,
+        shipped: await packageFor(merchant, { folder }),
         packages,
-        upgradeServerUrl: `${merchant.url}/upgrade`,
         config: { serialPort: true },
       })
       await use(phone.url)
@@ -43,17 +46,12 @@ export const test = plain.extend<TestFixtures, WorkerFixtures>({
     { scope: 'worker' },
   ],
   async offer({ packages, merchant }, use) {
-    await use(async version => void publish(await packageFor(merchant, version), packages))
+    await use(async version => void publish(await packageFor(merchant, { version, folder }), packages))
     rmSync(packages, { recursive: true, force: true })
   },
   viewport: { width: 900, height: 900 },
   isMobile: false,
 })
-
-async function packageFor(merchant: Merchant, version?: string) {
-  const settings = await (await fetch(`${merchant.url}/settings.js`)).text()
-  return makePackage({ settings, version, folder: process.env.PACKAGE_ROOT })
-}
 
 /** The phone's screen: its own buttons and the panel's, the app's frame, and the web view in that. */
 export function handsOn(page: Page) {

@@ -64,13 +64,13 @@ export async function openBench() {
   }
 }
 
-const median = figures => figures.toSorted((a, b) => a - b)[Math.floor(figures.length / 2)]
+export const median = figures => figures.toSorted((a, b) => a - b)[Math.floor(figures.length / 2)]
 
 /**
  * Runs in the page: answers with the moment at which the first frame has been drawn that shows such an element, or a
  * part of it, where it takes a tap.
  */
-function drawn(selector) {
+export function drawn(selector) {
   const takesTap = element => {
     const box = element.getBoundingClientRect()
     const [left, right] = [Math.max(box.left, 0), Math.min(box.right, innerWidth)]
@@ -102,6 +102,30 @@ export async function timeToAnswer(page, locator, selector) {
       (${drawn})(${JSON.stringify(selector)}).then(now => resolve(now - timeStamp)), { once: true, capture: true }))`)
   await locator.tap()
   return page.evaluate(() => window.answered)
+}
+
+/** Shows a piece of the kit; answers with the button that opens one of its states. */
+export async function showPiece(page, piece, state) {
+  await page.goto(`/_/as/13800000001?to=/gallery.html#/kit?piece=${piece}`)
+  const button = page.getByRole('button', { name: state, exact: true })
+  await button.waitFor()
+  await page.waitForTimeout(500)
+  return button
+}
+
+/**
+ * Moves the page's content with a finger, 2,400 pixels a second; answers with the milliseconds that each frame took.
+ * A negative distance brings what lies below, or to the right.
+ */
+export async function framesOfScroll(page, devtools, distance) {
+  await page.evaluate(() => {
+    window.times = []
+    const note = time => requestAnimationFrame(next => window.times.push(next - time) && note(next))
+    requestAnimationFrame(note)
+  })
+  const finger = { x: 300, y: 500, speed: 2400, gestureSourceType: 'touch', preventFling: true }
+  await devtools.send('Input.synthesizeScrollGesture', { ...finger, ...distance })
+  return page.evaluate(() => window.times)
 }
 
 /** A line of 1.6 Mbit/s with a round trip of 150 ms. */

@@ -43,6 +43,16 @@ export async function makePackage({ settings, version, folder = 'dist/package' }
   }
 }
 
+/**
+ * The built web app as a package for the phones of a merchant's staff.
+ * @param {{ url: string }} merchant
+ * @param {{ version?: string, folder?: string }} [options]
+ */
+export async function packageFor({ url }, options) {
+  const settings = await (await fetch(`${url}/settings.js`)).text()
+  return makePackage({ settings, ...options })
+}
+
 /** Signs a package and makes it the latest that the upgrade server offers; answers with its archive's path. */
 export function publish(files, folder = packagesFolder) {
   const { id, version } = JSON.parse(strFromU8(files['Info.txt']))

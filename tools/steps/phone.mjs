@@ -80,12 +80,20 @@ function serve(port, folder, { made = {}, posts = {}, headers }) {
 /**
  * Serves a phone with the app on it, once the shell is built. The phone's page and its web view have a port each, so that
  * neither reaches what the other stores.
- * @param {{ shipped: object, upgradeServerUrl: string, port?: number, packages?: string, config?: object }} options
+ * @param {{
+ *   merchant: import('./merchant.mjs').Merchant, shipped: Record<string, Uint8Array>, packages?: string, port?: number,
+ *   config?: Partial<import('../../shell/app').ContainerConfig>,
+ * }} options the package it is shipped with, and the folder from which the merchant offers newer ones
  */
-export async function startPhone({ shipped, upgradeServerUrl, port = 0, packages, people = [], config = {} }) {
+export async function startPhone({ merchant: { url, people }, shipped, packages, port = 0, config }) {
   await buildWhenChanged('phone')
   const www = await appFiles(shipped)
-  const settings = { upgradeServerUrl, packageKey: packageKeys().publicKey, defaultShareUrl: 'https://quorvia.example/', ...config }
+  const settings = {
+    upgradeServerUrl: `${url}/upgrade`,
+    defaultShareUrl: `${url}/site/index.html`,
+    packageKey: packageKeys().publicKey,
+    ...config,
+  }
 
   const made = {}
   const phone = await serve(port, 'dist/phone', { made, posts: { '/newer-package': () => publishAgain(shipped, packages) } })

@@ -154,3 +154,16 @@ export interface AttendanceDay {
 
 /** What a month and its last day have brought: fields such as `totalCash` and `todayCash`, all in hundredths, counts too. */
 export type KpiTotals = Record<string, number | undefined>
+
+/** A remark that a colleague has put under a service log. */
+export interface LogAnnotation {
+  id: Id
+  logId: Id
+  shopId?: Id
+  content?: string
+  /** Paths of pictures. */
+  imgs?: string[]
+  status: 'NORMAL' | 'DELETE'
+  createUser: { id: Id; name: string }
+  createTs: EpochMs
+}

@@ -2,4 +2,5 @@ import type { PageEntries } from '@/core/router/page-entries'
 
 export const dashboardPages: PageEntries = {
   dashboard: () => import('./home/home-page.vue'),
+  workBench: () => import('./workbench/workbench.vue'),
 }

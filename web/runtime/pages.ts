@@ -67,6 +67,8 @@ export const topPage = () => stack.at(-1)
 const bare = (url: string) => '/' + url.replace(/^\/+/, '').split('?')[0]
 
 export const hasPage = (path: string) => definitions.value.has(bare(path))
+/** What a page shows, for another page that hosts it in a tab. */
+export const viewOf = (path: string) => definitions.value.get(bare(path))?.load
 
 function queryOf(url: string): Record<string, string> {
   return Object.fromEntries(new URLSearchParams(url.split('?')[1] ?? ''))

@@ -1,5 +1,5 @@
 import { read, write } from '../request/calls'
-import type { Id, YesNo } from '../wire'
+import type { EpochMs, Id, YesNo } from '../wire'
 import { withWholeDays, type DateRange } from './convert'
 
 const logs = read<DateRange>('GET /customer/{merchantId}/log', { sends: withWholeDays })
@@ -29,8 +29,34 @@ export const createLogAnnotation = write('POST /customer/{merchantId}/log_annota
 /** The annotation's id is the second argument. */
 export const updateLogAnnotation = write('PATCH /customer/{merchantId}/log_annotation/:id')
 
+/** What was done or sold at a visit: bought, tried ("TRIAL") or given ("BONUS"), which stands in either field. */
+export interface ServedItem {
+  name: string
+  times: number
+  code?: string
+  type?: string
+}
+
+export interface ServiceBill {
+  billId: Id
+  billNo: string
+  billUserId: Id
+  serviceTime?: EpochMs
+  property?: ServedItem[] | null
+  serviceUser?: { id: Id; no: string; name: string }
+  /** The log that has been written about it. */
+  logId?: Id
+}
+
+export interface CustomerVisit {
+  serviceTime: EpochMs
+  property?: ServedItem[] | null
+  /** "Y" while nobody has written about it. */
+  isUnLog?: YesNo
+}
+
 /** The bills a log can be tied to. */
-export const queryServiceLogBills = read<object, { list: unknown[] }>('POST /customer/{merchantId}/service_log')
+export const queryServiceLogBills = read<object, { list: ServiceBill[] }>('POST /customer/{merchantId}/service_log')
 /** A customer's visits. */
-export const getCustomerServiceTimes = read<object, unknown[]>('GET /cashier/{merchantId}/customer_service_time')
+export const getCustomerServiceTimes = read<object, CustomerVisit[]>('GET /cashier/{merchantId}/customer_service_time')
 export const getUserServiceTimes = read('GET /cashier/{merchantId}/user_service_times')

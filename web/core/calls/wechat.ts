@@ -1,12 +1,67 @@
-import { read, write } from '../request/calls'
-import type { Id } from '../wire'
+import { read, write, type Fields } from '../request/calls'
+import type { Id, YesNo } from '../wire'
+
+/** A WeChat account through which a shop talks to its customers. */
+export interface ShopWechat {
+  id: Id
+  /** Its id at the server's gateway to WeChat; absent until it has signed in for the first time. */
+  appId?: string
+  wechatId?: string
+  nickName?: string
+  smallHeadImgUrl?: string
+  /** "ONLINE", or anything else. */
+  loginStatus?: string
+  unReadCount?: number
+  /** The region through which it signed in last. */
+  loginRegionId?: string
+  /** Which of its contacts the customer is, where a customer was asked for. */
+  customerWechatId?: Id
+  isSelection?: YesNo
+}
+
+export interface ShopWechats {
+  wechatStatus?: string
+  shopWechats?: ShopWechat[]
+}
+
+export interface WechatLoginQr {
+  /** The address of the picture; empty when the phone has been asked directly. */
+  qrData?: string
+  appId?: string
+  uuid?: string
+}
+
+export interface WechatLogin {
+  /** "LOGIN_ING" while the phone has not answered. */
+  loginStatus?: string
+  /** 2 when it has signed in. */
+  status?: number
+  loginInfo?: { wxid?: string }
+  /** WeChat wants a computer to prove who it is. */
+  checkLoginUrl?: string
+}
+
+/** What the gateway to WeChat puts into its answers when it has failed. */
+export interface GatewayFailure {
+  ret?: number
+  Code?: number
+  data?: unknown
+}
 
 /* The shop's service accounts, and how they sign in. */
-export const getShopWechats = read('GET /wechat/{merchantId}/shop_wechat')
+export const getShopWechats = read<{ shopId: Id; userWxId?: string }, ShopWechats>(
+  'GET /wechat/{merchantId}/shop_wechat',
+)
 export const getShopWechatQrcode = read('GET /wechat/{merchantId}/shop_wechat/getQrcode')
-export const updateShopWechatStatus = write('PATCH /wechat/{merchantId}/wechat_status')
-export const createWechatLoginQr = write('POST /wechat/{merchantId}/wechat_qr')
-export const checkWechatLogin = read('POST /wechat/{merchantId}/check_login')
+export const updateShopWechatStatus = write<{ id: Id; status: 'DELETED' }>('PATCH /wechat/{merchantId}/wechat_status')
+export const createWechatLoginQr = write<
+  { shopWxId: string; shopId: Id; regionId: string },
+  (WechatLoginQr & GatewayFailure) | null
+>('POST /wechat/{merchantId}/wechat_qr')
+export const checkWechatLogin = read<
+  { shopId: Id; regionId: string; uuid?: string; appId?: string },
+  WechatLogin & GatewayFailure
+>('POST /wechat/{merchantId}/check_login')
 export const refreshWechatLoginStatus = write<{ appId: string }, { loginStatus: string }>(
   'POST /wechat/{merchantId}/login_status',
 )
@@ -24,12 +79,12 @@ export const updateWechatChatStatus = write('PATCH /wechat/{merchantId}/chat_sta
 export const sendWechatChatMessage = write('POST /wechat/{merchantId}/chat')
 export const resendWechatChatMessage = write<{ id: Id }>('POST /wechat/{merchantId}/chat/:id')
 export const revokeWechatChatMessage = write('POST /wechat/{merchantId}/revokMsg')
-export const getWechatUnreadCount = read('GET /wechat/{merchantId}/un_read_count')
+export const getWechatUnreadCount = read<Fields, number>('GET /wechat/{merchantId}/un_read_count')
 export const getWechatScripts = read('GET /wechat/wechat_script')
 
 /* Contacts, and the customers they are. */
 export const getWechatContacts = read('GET /wechat/{merchantId}/customer_wechat')
-export const getCustomerWechat = read<Id>('GET /wechat/{merchantId}/customer_wechat/:id')
+export const getCustomerWechat = read<Id, { shopWechatId: Id }>('GET /wechat/{merchantId}/customer_wechat/:id')
 export const queryWechatBinding = read('GET /wechat/{merchantId}/bin_query')
 export const bindWechatFriend = write('PATCH /wechat/{merchantId}/wechat_bind')
 export const getNewFriendRequests = read('GET /wechat/{merchantId}/add_contacts_list')

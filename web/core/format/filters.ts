@@ -104,6 +104,12 @@ export const filters = {
     return text.length < 4 ? mobile : `${text.slice(0, 3)}****${text.slice(7)}`
   },
 
+  /** A customer's mobile as a page may show it: not at all, unless the merchant lets its staff see mobiles. */
+  showMobile(mobile?: string) {
+    const [config] = metadata.metadata.merchantConfig ?? []
+    return config?.isMobileUnvisable === 'N' ? filters.hideMobile(mobile ?? '') : ''
+  },
+
   filterPayChannel: (channel?: string | null) => payChannels.find(([prefix]) => channel?.startsWith(prefix))?.[1] ?? '',
 
   formatStatus: (status?: string | null) => statusTexts[status ?? ''] ?? '',

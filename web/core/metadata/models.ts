@@ -84,7 +84,7 @@ interface DescribedModels {
   user: StaffUser[]
   helpUser: HelpUserEntry[]
   customerRemark: CustomerRemark[]
-  merchantConfig: { id?: Id; educationalCooperation?: YesNo }[]
+  merchantConfig: { id?: Id; educationalCooperation?: YesNo; isMobileUnvisable?: YesNo }[]
   customerGlobalConfig: { id?: Id; customerGrade?: { isEnable?: YesNo } }[]
 }
 

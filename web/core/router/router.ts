@@ -8,6 +8,7 @@ import {
   replacePage,
   stack,
   topPage,
+  viewOf as viewAt,
   type PageRequest,
   type Params,
 } from '@/runtime/pages'
@@ -153,6 +154,11 @@ export function createRouter() {
     hasPage(name: string) {
       const path = routes.find(route => route.name === name)?.path
       return !!path && hasPageAt(path)
+    },
+    /** Loads what a page shows, for another page that hosts it in a tab; nothing while there is no such page. */
+    viewOf(name: string) {
+      const path = routes.find(route => route.name === name)?.path
+      return path ? viewAt(path) : undefined
     },
   }
 }

@@ -23,7 +23,7 @@ export function useDashboard() {
   const roles = useRoles(user)
 
   /** Each grows when something has changed that a section shows. */
-  const changes = reactive({ flashAgain: 0, flashLogAgain: 0, updateNum: 0 })
+  const changes = reactive({ updateNum: 0 })
   /** Which section has chosen the shop. */
   const shopType = ref('')
 
@@ -47,8 +47,6 @@ export function useDashboard() {
     if (accountId && mobile) await session.loadAccountUsers({ accountId, mobile }).catch(() => undefined)
     roles.readAgain()
     changes.updateNum++
-    changes.flashAgain++
-    changes.flashLogAgain++
     refreshSections()
     await Promise.all([loadConfig(), loadWorkStatus()])
   }
@@ -62,8 +60,6 @@ export function useDashboard() {
   function onPageBack({ from, params }: { from: string; params: unknown }) {
     if (from === 'attendanceNote') void loadWorkStatus()
     if (!params) return
-    if (from === 'workBench') changes.flashAgain++
-    if (from === 'logFill' || from === 'serviceLog') changes.flashLogAgain++
     if (from === 'eventList') changes.updateNum++
   }
 

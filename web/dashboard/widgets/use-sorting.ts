@@ -1,12 +1,12 @@
-import { computed, nextTick, ref, shallowRef, type Ref } from 'vue'
+import { computed, nextTick, shallowRef, type Ref } from 'vue'
 
-interface Sorting {
-  /** The element whose children are sorted: entries of one size, line by line. */
+interface Sorting<Entry> {
+  /** The element that shows the entries, all of one size, line by line. */
   box: Ref<HTMLElement | undefined>
   columns?: number
-  count: () => number
-  /** Brings the entry at one place to another. */
-  move: (from: number, to: number) => void
+  entries: () => readonly Entry[]
+  /** Takes the entries in their new order. */
+  sort: (entries: Entry[]) => void
 }
 
 interface Drag {
@@ -23,12 +23,13 @@ const tapRange = 6
 const within = (value: number, most: number) => Math.max(0, Math.min(most, value))
 
 /** Sorts what stands in a list or a grid by dragging, or by the arrow keys. */
-export function useSorting({ box, columns = 1, count, move }: Sorting) {
+export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<Entry>) {
   const drag = shallowRef<Drag>()
   const isDragging = computed(() => !!drag.value)
-  const wasDragged = ref(false)
+  let wasDragged = false
   let grip: { index: number; x: number; y: number; item: HTMLElement } | undefined
 
+  const last = () => entries().length - 1
   const placeOf = (slot: number) => ({ column: slot % columns, line: Math.floor(slot / columns) })
 
   /** The entries between the old and the new place of the dragged one make room. */
@@ -40,13 +41,13 @@ export function useSorting({ box, columns = 1, count, move }: Sorting) {
   function styleOf(index: number) {
     if (!drag.value) return
     const { from, x, y } = drag.value
-    if (index === from) return { transform: `translate(${x}px, ${y}px) scale(1.06)`, transition: 'none', zIndex: 1 }
+    if (index === from) return { transform: `translate(${x}px, ${y}px)`, transition: 'none', zIndex: 1 }
     const [here, there] = [placeOf(index), placeOf(slotOf(index, drag.value))]
     return { transform: `translate(${(there.column - here.column) * 100}%, ${(there.line - here.line) * 100}%)` }
   }
 
   function grab(index: number, event: PointerEvent) {
-    wasDragged.value = false
+    wasDragged = false
     if (event.isPrimary && !event.button) {
       grip = { index, x: event.clientX, y: event.clientY, item: event.currentTarget as HTMLElement }
     }
@@ -54,17 +55,25 @@ export function useSorting({ box, columns = 1, count, move }: Sorting) {
 
   function pull(event: PointerEvent) {
     if (!grip || !event.isPrimary) return
+    // The mouse may have been let go outside.
+    if (!event.buttons) return letGo()
     const { index: from, item } = grip
-    const [x, y] = [event.clientX - grip.x, event.clientY - grip.y]
+    const x = columns > 1 ? event.clientX - grip.x : 0
+    const y = event.clientY - grip.y
     if (!drag.value) {
       if (Math.hypot(x, y) < tapRange) return
       box.value!.setPointerCapture(event.pointerId)
-      wasDragged.value = true
+      wasDragged = true
     }
     const start = placeOf(from)
     const column = within(Math.round(start.column + x / item.offsetWidth), columns - 1)
-    const line = within(Math.round(start.line + y / item.offsetHeight), placeOf(count() - 1).line)
-    drag.value = { from, to: Math.min(line * columns + column, count() - 1), x, y }
+    const line = within(Math.round(start.line + y / item.offsetHeight), placeOf(last()).line)
+    drag.value = { from, to: Math.min(line * columns + column, last()), x, y }
+  }
+
+  function move(from: number, to: number) {
+    const rest = entries().filter((_, index) => index !== from)
+    sort([...rest.slice(0, to), entries()[from]!, ...rest.slice(to)])
   }
 
   function drop() {
@@ -81,7 +90,7 @@ export function useSorting({ box, columns = 1, count, move }: Sorting) {
   async function press(index: number, event: KeyboardEvent) {
     const steps: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -columns, ArrowDown: columns }
     const to = index + (steps[event.key] ?? 0)
-    if (to === index || to < 0 || to >= count()) return
+    if (to === index || to < 0 || to > last()) return
     event.preventDefault()
     const item = event.target as HTMLElement
     move(index, to)
@@ -92,8 +101,9 @@ export function useSorting({ box, columns = 1, count, move }: Sorting) {
 
   return {
     isDragging,
-    /** Listeners and style of the entry at a place. */
-    entry: (index: number) => ({
+    /** Listeners and look of the entry at a place. */
+    sorted: (index: number) => ({
+      class: { dragged: drag.value?.from === index },
       style: styleOf(index),
       onPointerdown: (event: PointerEvent) => grab(index, event),
       onKeydown: (event: KeyboardEvent) => press(index, event),
@@ -104,13 +114,7 @@ export function useSorting({ box, columns = 1, count, move }: Sorting) {
       onPointerup: drop,
       onPointercancel: letGo,
       onTouchstart: (event: TouchEvent) => event.stopPropagation(),
-      onClickCapture: (event: MouseEvent) => wasDragged.value && event.stopPropagation(),
+      onClickCapture: (event: MouseEvent) => wasDragged && event.stopPropagation(),
     },
   }
-}
-
-/** A list with one of its entries brought to another place. */
-export function moved<Entry>(list: readonly Entry[], from: number, to: number) {
-  const rest = list.filter((_, index) => index !== from)
-  return [...rest.slice(0, to), list[from]!, ...rest.slice(to)]
 }

@@ -29,11 +29,21 @@ export interface OrgSelection {
   user: SelectedEmployee[]
 }
 
-/** A selection to start from. Pages hold shops as records or as ids, staff as chosen or as they are listed. */
+/** Somebody a page knows as chosen: as she was chosen here, as she is listed, or the signed-in person. */
+export interface ChosenStaff {
+  id?: Id
+  userId?: Id
+  name?: string
+  no?: string
+  positionNo?: PositionNo
+  levels?: { positionNo: PositionNo }[]
+}
+
+/** A selection to start from. Pages hold shops as records or as ids. */
 export interface OrgDefaults {
   shop?: readonly (Id | string | { id: Id | string })[] | null
   department?: readonly { no: string }[] | null
-  user?: readonly { id?: Id; userId?: Id; positionNo?: PositionNo; levels?: { positionNo: PositionNo }[] }[] | null
+  user?: readonly ChosenStaff[] | null
 }
 
 /** The staff member's own WeChat friends, who belong to no shop. */

@@ -50,6 +50,7 @@ async function open(given: Partial<OrgOptions>, user: SignedInUser = { managerRo
 const shop = (...ids: number[]) => ({ shop: ids })
 const owner: SignedInUser = { managerRole: 'SHOP' }
 const adviser = { managerRole: 'FIRST', id: 11 } as const
+const inGroup = { ...adviser, groupNo: 'g1' }
 const helpUser = [13, 11, 13].map(userId => ({ userId, shopId: 2, userShopId: 1 }))
 
 test.each<[string, Partial<OrgOptions>, SignedInUser, number[][]]>([
@@ -57,7 +58,7 @@ test.each<[string, Partial<OrgOptions>, SignedInUser, number[][]]>([
   ['those of one department', { defaultData: { ...shop(1), department: [{ no: 'BODY' }] } }, owner, [[12]]],
   ['nobody without department', { defaultData: shop(2) }, owner, [[21], [22]]],
   ['nobody in a shop without departments', { defaultData: shop(3) }, owner, []],
-  ['for an adviser her group, and no other adviser', { defaultData: shop(1) }, { ...adviser, groupNo: 'g1' } as object, [[11], [13, 14]]],
+  ['for an adviser her group, and no other adviser', { defaultData: shop(1) }, inGroup, [[11], [13, 14]]],
   ['for an adviser without a group herself', { defaultData: shop(1) }, adviser, [[11]]],
   ['more for who may see more than her role', { defaultData: shop(1), hasAuth: 'SHOP' }, adviser, [[11, 12], [13, 14]]],
   ['nobody where only one shop has staff', { defaultData: shop(1, 2), shopCheckMore: true, justShop: true }, owner, []],

@@ -2,11 +2,10 @@ import { filters } from '@/core/format/filters'
 import type { ManagerRole } from '@/core/wire'
 import type { ShopBarSelection } from './start-selection'
 
-const short = (name: unknown) => filters.substringByByte(String(name ?? ''), 16)
+const short = (name?: string) => filters.substringByByte(name, 16)
 
 function employeesLabel([first, ...others]: ShopBarSelection['user']) {
-  const { name } = (first ?? {}) as { name?: string }
-  return `${short(name)} ${others.length ? '...等' : ''}`.trimEnd()
+  return others.length ? `${short(first?.name)} ...等` : short(first?.name)
 }
 
 function shopsLabel([first, ...others]: ShopBarSelection['shop']) {

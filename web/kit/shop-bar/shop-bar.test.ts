@@ -43,7 +43,7 @@ test.each([['{"ps":{"shopId":15}}', 15], ['{"ps"', undefined], ['null', undefine
 const three: ShopBarSelection = {
   shop: shops,
   department: [{ no: 'FACE', name: '美容部' }],
-  user: [{ id: 1, name: '欧阳若兰一位名字特别长的' }, { id: 2, name: '苏' }] as ShopBarSelection['user'],
+  user: [{ id: 1, name: '欧阳若兰一位名字特别长的' }, { id: 2, name: '苏' }],
 }
 const one = { ...three, shop: shops.slice(0, 1) }
 

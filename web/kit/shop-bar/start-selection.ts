@@ -1,14 +1,13 @@
 import { parseJson } from '@/core/json'
 import { db } from '@/core/services'
 import type { Id, Shop, SignedInUser } from '@/core/wire'
-import { same, type OrgDefaults } from '../org-selector/org-lists'
+import { same, type ChosenStaff } from '../org-selector/org-lists'
 
 /** What a page's head shows as chosen, and pages work with. */
 export interface ShopBarSelection {
   shop: Shop[]
   department: { no: string; name: string }[]
-  /** Staff as they were chosen, or the signed-in person herself. */
-  user: NonNullable<OrgDefaults['user']>[number][]
+  user: ChosenStaff[]
 }
 
 /** The shop that the page before wants to see, out of the parameters it handed on. */

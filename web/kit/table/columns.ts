@@ -1,10 +1,12 @@
+import { normalizeClass } from 'vue'
 import { edgesOf, type Span } from '../long-list/edges'
 
-export type TableRow = Record<string, any>
+/** Any record: its columns say which fields are shown. */
+export type TableRow = Record<string, unknown>
 
 /** What a cell is drawn from: slots, class functions and taps get it. */
-export interface CellContext {
-  rowData: TableRow
+export interface CellContext<Row extends object = TableRow> {
+  rowData: Row
   rowIndex: number
   column: CellColumn
   columnIndex: number
@@ -40,6 +42,16 @@ export interface TableColumn {
   /** Which way the rows are sorted by this column; a column with the mark can be tapped to change that. */
   sort?: 'asc' | 'desc' | 'none'
   [field: string]: unknown
+}
+
+/** What a page can tell its table, held by a ref: `const table = ref<TableControls>()`. */
+export interface TableControls {
+  /** Ticks exactly the rows at these places. It is not reported: who calls this knows. */
+  tickRows(places: number[]): void
+  /** Scrolls sideways to so many pixels, or with `skip` back to the start. */
+  scrollLeftTo(x: number, skip?: unknown): void
+  /** Scrolls down to so many pixels, or until the given row stands under the head. */
+  scrollTopTo(y: number, rowIndex?: number): void
 }
 
 /** A column as slots get it: its fields, and itself under `data`. */
@@ -102,7 +114,14 @@ export function layOut(columns: TableColumn[], { hasChildHead = false, unit = 1,
   function placeOf(column: TableColumn, index: number, first: number, end: number): Place {
     const width = edges[end]! - edges[first]!
     const fixed = isFixed(leaves[first] ?? column)
-    const names = [column.align !== 'left' && column.align, fixed && 'fixed', end === lastFixed + 1 && 'edge', width < 60 * unit && 'narrow']
+    const names = {
+      center: column.align === 'center',
+      right: column.align === 'right',
+      first: !first,
+      fixed,
+      edge: end === lastFixed + 1,
+      narrow: width < 60 * unit,
+    }
     return {
       column: { ...column, data: column },
       index,
@@ -110,7 +129,7 @@ export function layOut(columns: TableColumn[], { hasChildHead = false, unit = 1,
       end,
       fixed,
       isChild: !columns.includes(column),
-      className: names.filter(Boolean).join(' '),
+      className: normalizeClass(names),
       style: `width:${width}px;` + (fixed ? `left:${offsets[first]}px;` : ''),
     }
   }
@@ -139,10 +158,11 @@ export function inView(places: Place[], { first, end }: Span, edges: ArrayLike<n
 }
 
 /** How many rows a cell covers: 0 when one above covers it. */
-export const rowSpanOf = (row: TableRow, column: TableColumn) => (row[`rowspan_${keyOf(column)}`] as number | undefined) ?? 1
+export const rowSpanOf = (row: object, column: TableColumn) =>
+  ((row as TableRow)[`rowspan_${keyOf(column)}`] as number | undefined) ?? 1
 
 /** Rows above the given one whose merged cells reach down to it. */
-export function reachingInto(rows: TableRow[], index: number, places: Place[]) {
+export function reachingInto(rows: object[], index: number, places: Place[]) {
   const starts = new Set<number>()
   for (const { column } of places) {
     let start = index

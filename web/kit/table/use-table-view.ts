@@ -2,10 +2,10 @@ import { computed, ref, toRaw, watch, type Ref } from 'vue'
 import { rpxToPx } from '@/runtime/units'
 import { spanAround } from '../long-list/edges'
 import { useSeenPart } from '../long-list/use-seen-part'
-import { inView, layOut, reachingInto, type TableColumn, type TableRow } from './columns'
+import { inView, layOut, reachingInto, type TableColumn } from './columns'
 
 interface Given {
-  data: TableRow[]
+  data: object[]
   columnList: TableColumn[]
   hasChildHead?: boolean
   needRowspan?: boolean

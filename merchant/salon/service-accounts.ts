@@ -1,0 +1,41 @@
+import type { ShopWechat } from '@/core/calls/wechat'
+import type { Id, Shop } from '@/core/wire'
+import type { Customer } from './records'
+import { firstId, Table } from './table'
+
+/** A WeChat account through which a shop talks to its customers. */
+export interface ServiceAccount extends ShopWechat {
+  shopId: Id
+}
+
+const accountsOfShop: [name: string, loginStatus: string, unReadCount: number][] = [
+  ['小美', 'ONLINE', 3],
+  ['预约专线', 'OFFLINE', 0],
+]
+
+/** The first shop has two accounts, one of them offline, the others one each; the last has none yet. */
+export function createServiceAccounts(merchantId: Id, shops: Shop[]) {
+  const accounts = new Table<ServiceAccount>(firstId(merchantId))
+  for (const [place, shop] of shops.slice(0, Math.max(1, shops.length - 1)).entries()) {
+    for (const [name, loginStatus, unReadCount] of accountsOfShop.slice(0, place ? 1 : 2)) {
+      const number = accounts.size + 1
+      accounts.add({
+        shopId: shop.id,
+        appId: `wx_app_${merchantId}_${number}`,
+        wechatId: `wxid_shop_${merchantId}_${number}`,
+        nickName: `${shop.name}${name}`,
+        smallHeadImgUrl: '',
+        loginStatus,
+        unReadCount,
+        loginRegionId: '310000',
+      })
+    }
+  }
+  return accounts
+}
+
+/** Which accounts a customer has as friends: one of her shop, some customers all. */
+export function friendsOf({ id, shopId, userWxId }: Customer, accounts: Table<ServiceAccount>) {
+  const ofShop = accounts.where(account => account.shopId === shopId)
+  return userWxId ? ofShop.slice(0, id % 5 ? 1 : undefined) : []
+}

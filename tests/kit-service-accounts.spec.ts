@@ -1,0 +1,14 @@
+import { expect, openPiece, test } from './support/kit'
+
+test('a service account that is offline signs in by its phone, and is then chosen', async ({ page }) => {
+  await openPiece(page, 'service-accounts')
+  await page.getByRole('button', { name: '徐汇店的客服号' }).click()
+  const accounts = page.getByRole('dialog', { name: '切换客服号' })
+  await accounts.getByRole('button', { name: '预约专线' }).click()
+  await expect(page.getByText('该微信号未在线，请重新登录')).toBeVisible()
+
+  await accounts.getByRole('button', { name: '重新登录' }).click()
+  await expect(page.getByAltText('登录二维码')).toBeVisible()
+  await expect(page.getByText('徐汇店预约专线 ONLINE')).toBeVisible({ timeout: 15_000 })
+  await expect(accounts).toBeHidden()
+})

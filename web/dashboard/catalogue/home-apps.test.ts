@@ -1,0 +1,55 @@
+import { beforeEach, expect, test } from 'vitest'
+import { effectScope } from 'vue'
+import type { SignedInUser } from '@/core/wire'
+import { recordUse, usageLists, workspaceLists } from './own-lists'
+import { startFunctions } from './test-functions'
+import { useFunctions } from './use-functions'
+
+const user: SignedInUser = { id: 9, managerRole: 'FIRST', groupNo: 'G1' }
+const functionsOf = (who = user) => effectScope().run(() => useFunctions({ user: who }))!
+const keys = (entries: { key: string }[]) => entries.map(({ key }) => key)
+
+beforeEach(() => localStorage.clear())
+
+test('somebody new has the usual functions on her home page, as far as there are pages', () => {
+  startFunctions({ missing: ['targetIndex'], withheld: ['MAPP063'] })
+  expect(keys(functionsOf().homeApps.value)).toEqual(['attendance', 'customer', 'reservation'])
+})
+
+test('a choice keeps what the app has no page for yet, and drops what she may no longer use', () => {
+  startFunctions()
+  functionsOf().saveHomeApps(['ranked', 'profit', 'report', 'customer'])
+  startFunctions({ missing: ['ranked'], withheld: ['MAPP605'] })
+  const { homeApps, saveHomeApps } = functionsOf()
+  expect(keys(homeApps.value)).toEqual(['profit', 'customer'])
+  saveHomeApps(['customer', 'kpi'])
+  startFunctions()
+  expect(keys(functionsOf().homeApps.value)).toEqual(['customer', 'kpi', 'ranked'])
+})
+
+test('who wants nothing on her home page gets nothing', () => {
+  startFunctions()
+  functionsOf().saveHomeApps([])
+  expect(functionsOf().homeApps.value).toEqual([])
+})
+
+test('ten people of a shop share a phone; the one who was away longest starts anew', () => {
+  startFunctions()
+  for (let id = 1; id <= 11; id++) functionsOf({ ...user, id }).saveHomeApps(['ranked'])
+  expect([1, 2, 11].map(id => workspaceLists.read(id)[0]?.key)).toEqual([undefined, 'ranked', 'ranked'])
+})
+
+test('uses count for three days, the latest first, until the function is on the home page', () => {
+  const day = 86_400_000
+  const use = (key: string, now: number) => {
+    startFunctions({ now })
+    recordUse(9, functionsOf().offered.value.get(key)!)
+  }
+  use('ranked', day)
+  use('profit', 2 * day)
+  use('ranked', 3 * day)
+  use('ranked', 5 * day)
+  expect(usageLists.read(9).map(({ key, times }) => [key, times.map(time => time / day)])).toEqual([['ranked', [3, 5]], ['profit', [2]]])
+  functionsOf().saveHomeApps(['ranked'])
+  expect(keys(usageLists.read(9))).toEqual(['profit'])
+})

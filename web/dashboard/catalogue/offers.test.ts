@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { defaultConfig } from '../user-config'
+import { allowFunctions, type Viewer } from './offers'
+import { startFunctions } from './test-functions'
+
+type Case = [who: string, services: Parameters<typeof startFunctions>[0], viewer: Partial<Viewer>, lacks: string]
+
+const merchant = { user: { managerRole: 'MERCHANT' } } as const
+const shop = { user: { managerRole: 'SHOP' } } as const
+const adviser = { user: { managerRole: 'FIRST' } } as const
+const beautician = { user: { managerRole: 'SECOND' } } as const
+
+test.each<Case>([
+  ['head office', {}, merchant, 'todoMore addReport onlineLearning'],
+  ['a shop owner', {}, shop, 'onlineLearning'],
+  ['an adviser', {}, adviser, 'sixKpi onlineLearning memberComment shopOwnerPlan shopOwnerPhase'],
+  ['a beautician', {}, beautician, 'auditLog sixKpi onlineLearning memberComment adviserPhase shopOwnerPlan shopOwnerPhase'],
+  ['who may not see reports', { withheld: ['MAPP605'] }, shop, 'addReport report onlineLearning'],
+  ['whose merchant has no six phases', { cooperation: 'N' }, shop, 'onlineLearning adviserPhase shopOwnerPlan shopOwnerPhase'],
+  ['who has chosen nothing yet', {}, { ...shop, config: defaultConfig() }, 'onlineLearning'],
+  ['who keeps no daily table', {}, { ...shop, config: { userId: 1 } }, 'onlineLearning adviserPhase'],
+  ['an edition without the six phases', { version: 'velmora' }, shop, 'onlineLearning beautician adviserPhase shopOwnerPlan shopOwnerPhase'],
+  ['the edition with courses', { version: 'hemv' }, shop, 'conversationAI'],
+])('%s', (_, services, viewer, lacks) => {
+  startFunctions()
+  const keys = (groups: ReturnType<typeof allowFunctions>) => groups.flatMap(({ children }) => children.map(({ key }) => key))
+  const most = new Set([...keys(allowFunctions(shop)), 'onlineLearning'])
+  startFunctions(services)
+  const hers = keys(allowFunctions({ user: {}, ...viewer }))
+  expect([...most].filter(key => !hers.includes(key)).sort()).toEqual(lacks.split(' ').sort())
+})

@@ -1,0 +1,52 @@
+import { computed, defineAsyncComponent, onBeforeUnmount, ref } from 'vue'
+import { metadata, router } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useShopWechat } from '@/kit/service-accounts/use-shop-wechat'
+import { bus } from '@/runtime/bus'
+import type { HomeTab } from './home-tab-bar.vue'
+import { useUnread } from './use-unread'
+
+declare module '@/runtime/bus' {
+  interface BusEvents {
+    /** The chat has turned to the service accounts of another shop. */
+    changeWechatShop: Id
+  }
+}
+
+/** The home page and, for those who may chat with customers, the chat beside it. */
+export function useHomeTabs() {
+  const active = ref('home')
+  const load = router.viewOf('wechatIndex')
+  return { active, ...(load ? useChatTab(load) : { chat: undefined, tabs: ref<HomeTab[]>([]) }) }
+}
+
+function useChatTab(load: NonNullable<ReturnType<typeof router.viewOf>>) {
+  const shopId = ref<Id>(metadata.getMuser().shopId ?? 0)
+  const { wechatPermitted, loadWechat } = useShopWechat({ shopId: () => shopId.value })
+  const { unread, countSoon } = useUnread(() => shopId.value)
+
+  /** Without the chat there is nothing to choose from. */
+  const tabs = computed<HomeTab[]>(() =>
+    wechatPermitted.value
+      ? [
+          { no: 'home', name: '首页', icon: 'qyr-weworkshouye' },
+          { no: 'wechat', name: '私域消息', icon: 'qyr-weworkwx', count: unread.value },
+        ]
+      : [])
+
+  async function start() {
+    const { shop = [] } = await metadata.get(['shop'])
+    shopId.value ||= shop[0]?.id ?? 0
+    countSoon()
+    await loadWechat()
+  }
+
+  onBeforeUnmount(bus.on('changeWechatShop', id => {
+    if (!id) return
+    shopId.value = id
+    countSoon()
+  }))
+  start().catch(() => undefined)
+
+  return { chat: defineAsyncComponent(load), tabs }
+}

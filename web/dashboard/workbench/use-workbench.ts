@@ -1,0 +1,101 @@
+import { computed, onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
+import { confirm } from '@/core/back/modal'
+import { db, message, metadata, router } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useDraft } from '@/kit/cures/use-draft'
+import { onPageHide, onPageShow, usePageParams } from '@/runtime/page'
+import type { FunctionEntry } from '../catalogue/functions'
+import { openFunction } from '../catalogue/open-function'
+import { recordUse } from '../catalogue/own-lists'
+import { useBadges } from '../catalogue/use-badges'
+import { mostHomeApps, useFunctions } from '../catalogue/use-functions'
+import { useUserConfig } from '../home/use-user-config'
+
+/** Where the phone notes that the six phases have been introduced on it. */
+const introKey = 'EDUCATIONAL_COOPERATION'
+
+/** All that she can open, and which of it stands on her home page. */
+export function useWorkbench() {
+  const { shopId = -1 } = usePageParams<{ shopId: Id }>()
+  const user = shallowRef(metadata.getMuser())
+  const { config, loadConfig } = useUserConfig(user)
+  void loadConfig()
+  const { groups, offered, homeApps, saveHomeApps } = useFunctions(reactive({ user, config }))
+
+  const isEditing = ref(false)
+  const { draft: keys, isChanged, restart, mayLeave } = useDraft(() => homeApps.value.map(({ key }) => key))
+
+  function edit() {
+    restart()
+    isEditing.value = true
+  }
+
+  function add({ key }: FunctionEntry) {
+    if (keys.value.includes(key)) return message.showToast({ title: '已添加至首页应用！' })
+    if (keys.value.length >= mostHomeApps) return message.showToast({ title: '最多添加9个，请移除后再添加' })
+    keys.value.push(key)
+  }
+
+  const remove = ({ key }: FunctionEntry) => (keys.value = keys.value.filter(each => each !== key))
+
+  const sort = (entries: FunctionEntry[]) => (keys.value = entries.map(({ key }) => key))
+
+  async function cancel() {
+    if (!isChanged() || (await confirm('数据还没保存，确认取消吗？'))) isEditing.value = false
+  }
+
+  let leaving: ReturnType<typeof setTimeout> | undefined
+  const stay = () => clearTimeout(leaving)
+  onPageHide(stay)
+  onBeforeUnmount(stay)
+
+  function goBack() {
+    stay()
+    void router.back(-1)
+  }
+
+  /** The home page shows the new choice at once, so that is where she is taken. */
+  function save() {
+    saveHomeApps(keys.value)
+    isEditing.value = false
+    message.showToast({ title: '操作成功！', icon: 'success' })
+    leaving = setTimeout(goBack, 500)
+  }
+
+  /** For the back button and the back key: out of an unchanged choice it only leads back to the functions. */
+  async function leave() {
+    if (!isEditing.value) return goBack()
+    const hadChanged = isChanged()
+    if (!(await mayLeave())) return
+    isEditing.value = false
+    if (hadChanged) goBack()
+  }
+
+  /** A table of the six phases that waits until she has read what they are. */
+  const introduced = shallowRef<FunctionEntry>()
+  const isOfPhases = (entry: FunctionEntry) =>
+    !!groups.value.find(({ key }) => key === 'education')?.children.some(({ key }) => key === entry.key)
+
+  function open(entry: FunctionEntry) {
+    if (!homeApps.value.some(({ key }) => key === entry.key)) recordUse(user.value.id!, entry)
+    if (isOfPhases(entry) && !db.getItem(introKey)) introduced.value = entry
+    else void openFunction(entry, user.value, shopId)
+  }
+
+  function acceptIntro() {
+    db.setItem(introKey, true)
+    void openFunction(introduced.value!, user.value, shopId)
+    introduced.value = undefined
+  }
+
+  const { badges, countAgain } = useBadges(reactive({ user, shopId }), key => key === 'serviceLog')
+  let seen = false
+  onPageShow(() => {
+    if (seen) countAgain()
+    seen = true
+  })
+
+  const shownApps = computed(() => (isEditing.value ? keys.value.flatMap(key => offered.value.get(key) ?? []) : homeApps.value))
+
+  return { groups, shownApps, badges, isEditing, keys, edit, add, remove, sort, cancel, save, leave, open, introduced, acceptIntro }
+}

@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+import { billTimeLabel } from './bill-time'
+import { findShortcuts, type LogTemplate } from './shortcuts'
+
+const logs: LogTemplate[] = ['FACE', 'BODY', 'EYES'].map(code => ({ code, title: code }))
+
+test.each<[string, Parameters<typeof findShortcuts>[1], string]>([
+  ['nothing is known', {}, 'FACE'],
+  ['the last template is gone', { last: 'GONE', counts: { GONE: 9 } }, 'FACE'],
+  ['one is used most', { last: 'EYES', counts: { FACE: 3, GONE: 9, BODY: 5 } }, 'EYES上次添加 BODY经常添加'],
+  ['two are used as often', { counts: { EYES: 2, FACE: 2 } }, 'FACE EYES经常添加'],
+  ['the last is also the most used', { last: 'BODY', counts: { BODY: 1 } }, 'BODY上次添加 BODY经常添加'],
+])('shortcuts when %s', (_, usage, shown) => {
+  expect(findShortcuts(logs, usage).map(({ log, tip = '' }) => log.code + tip).join(' ')).toBe(shown)
+})
+
+test.each([
+  ['2026-03-09 09:05', '今天 09:05'],
+  ['2026-03-08 23:59', '昨天 23:59'],
+  ['2026-03-07 00:00', '前天 00:00'],
+  ['2026-03-10 08:00', '明天 08:00'],
+  ['2026-03-02 18:30', '2026-03-02 18:30'],
+])('a bill of %s reads "%s"', (time, label) => {
+  expect(billTimeLabel(new Date(time).getTime(), new Date('2026-03-09 01:00').getTime())).toBe(label)
+})

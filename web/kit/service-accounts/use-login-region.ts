@@ -1,0 +1,75 @@
+import { computed, ref } from 'vue'
+import { getCurrentRegion, getProxyCities, setProxyMapping, type ShopWechat } from '@/core/calls/wechat'
+import { message } from '@/core/services'
+
+const provinceOf = (region: string) => region.split('-')[0]!
+const cityOf = (region: string) => region.split('-')[1] ?? ''
+
+/**
+ * Where an account signs in from. WeChat distrusts a sign-in from far away, so the code it shows goes through a gate in
+ * the shop's region; each gate has a number.
+ */
+export function useLoginRegion() {
+  /** Each "province-city". */
+  const regions = ref<string[]>([])
+  const province = ref('')
+  const city = ref('')
+  const provinces = computed(() => [...new Set(regions.value.map(provinceOf))])
+  const cities = computed(() => regions.value.filter(region => provinceOf(region) === province.value).map(cityOf))
+  /** The region whose gate is used, and the gates that are known. */
+  let area = ''
+  const gates = new Map<string, string>()
+
+  async function load() {
+    const here = await getCurrentRegion().then(({ content }) => content ?? '', () => '')
+    try {
+      const { code, content } = await getProxyCities()
+      if (code === 'SUCCESS') regions.value = content ?? []
+    } catch {
+      message.error('获取地区列表失败')
+    }
+    const isHere = (name: string) => name.includes(here) || here.includes(name)
+    province.value ||= provinces.value.find(isHere) ?? provinces.value[0] ?? ''
+    city.value ||= cities.value[0] ?? ''
+  }
+
+  /** Asks for the gate of the region. Answers whether there is one, and the region is still the chosen one. */
+  async function findGate() {
+    const wanted = area
+    const gate = await setProxyMapping({ proxyCity: wanted }).then(
+      ({ code, content }) => (code === 'SUCCESS' ? content?.[0]?.proxy_number : undefined),
+      () => undefined,
+    )
+    if (!gate || wanted !== area) return false
+    gates.set(wanted, gate)
+    return true
+  }
+
+  /** The gate an account signs in through: the last one it used, unless another region has been chosen since. */
+  async function gateFor({ loginRegionId }: Partial<ShopWechat>) {
+    const known = gates.get(area)
+    await load()
+    if (known || loginRegionId) return known ?? loginRegionId!
+    const ofProvince = regions.value.find(region => region.startsWith(`${province.value}-`))
+    area ||= (province.value && city.value ? `${province.value}-${city.value}` : ofProvince) ?? regions.value[0] ?? ''
+    if (area && !gates.has(area)) await findGate()
+    return gates.get(area) ?? ''
+  }
+
+  /** Takes a choice of the person. Answers whether there is a new gate to sign in through. */
+  async function choose(newProvince: string, newCity: string) {
+    province.value = newProvince
+    city.value = newCity
+    if (!newProvince || !newCity) return false
+    area = `${newProvince}-${newCity}`
+    gates.clear()
+    return findGate()
+  }
+
+  return {
+    province, city, provinces, cities, gateFor, findGate,
+    chooseProvince: (name: string) =>
+      choose(name, cityOf(regions.value.find(region => provinceOf(region) === name) ?? '')),
+    chooseCity: (name: string) => choose(province.value, name),
+  }
+}

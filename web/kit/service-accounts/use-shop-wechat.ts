@@ -1,0 +1,151 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { confirm } from '@/core/back/modal'
+import { getCustomerDetail } from '@/core/calls/customers'
+import {
+  getCustomerWechat, getShopWechats, getWechatSystemConfig, type ShopWechat, type ShopWechats,
+} from '@/core/calls/wechat'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+
+/** How a chat page was opened: for one customer, from the counter. */
+export enum ChatEntryType {
+  QYR_MEMBER_CHAT = 'QYR_MEMBER_CHAT',
+}
+
+/** Whether the person may chat with customers, as the page that looked last has found. */
+const permitted = ref(false)
+
+/** Calls back with each change of that while the calling component lives, and at once when she may. */
+export function onWechatPermitted(callback: (permitted: boolean) => void) {
+  if (permitted.value) callback(true)
+  watch(permitted, now => callback(now), { flush: 'sync' })
+}
+
+const isOnline = ({ loginStatus }: ShopWechat) => loginStatus === 'ONLINE'
+export const hasOnline = (accounts: readonly ShopWechat[]) => accounts.some(isOnline)
+
+/** The content of a reply, or nothing: pages go on without it. */
+const contentOf = async <Content>(asked: Promise<{ code: string; content: Content }>) => {
+  const reply = await asked.catch(() => undefined)
+  return reply?.code === 'SUCCESS' && reply.content ? reply.content : undefined
+}
+
+function statusOf({ wechatStatus, shopWechats }: ShopWechats) {
+  if (!wechatStatus && !shopWechats?.length) return 'notLogin'
+  return wechatStatus === 'INVALID_VERSION' ? 'notInstall' : 'normal'
+}
+
+/** The service accounts of a page's shop, and whether the person may chat through them. Nothing here fails loudly. */
+export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
+  const loading = reactive({ loadWechat: false, loadWechatConfig: false, loadWechatList: false })
+  const loaded = reactive({ loadWechat: false, loadWechatConfig: false, loadWechatList: false })
+
+  const wechatAuth = ref(!!metadata.getConfig('MAPP100'))
+  const wechatConfigAuth = ref(false)
+  const wechatPermitted = computed(() => wechatAuth.value && wechatConfigAuth.value)
+  watch(wechatPermitted, now => (permitted.value = now), { immediate: true, flush: 'sync' })
+
+  /** Those online first. */
+  const wechatList = ref<ShopWechat[]>([])
+  const hasWechat = ref(false)
+  const hasOnlineWechat = ref(false)
+  const wxStatus = ref<'' | 'notLogin' | 'notInstall' | 'normal'>('')
+  /** The account that a chat goes through when nobody chooses. */
+  const wechatName = ref('')
+  const currentShopWechatId = ref<Id>(0)
+  let merchants: readonly Id[] = []
+  let listedShop: Id | undefined
+
+  async function loadConfig() {
+    if (loaded.loadWechatConfig) return
+    loading.loadWechatConfig = true
+    const content = await contentOf(getWechatSystemConfig())
+    loading.loadWechatConfig = false
+    if (!content) return
+    loaded.loadWechatConfig = true
+    metadata.setSystemConfig(content)
+    merchants = content.wechat?.includes ?? []
+  }
+
+  /** What one shop's customers are talked to through is nothing to another's. */
+  function forgetShop() {
+    wechatList.value = []
+    hasWechat.value = hasOnlineWechat.value = false
+    wechatName.value = wxStatus.value = ''
+    currentShopWechatId.value = 0
+  }
+
+  function take(answer: ShopWechats) {
+    const accounts = answer.shopWechats ?? []
+    wechatList.value = [...accounts.filter(isOnline), ...accounts.filter(account => !isOnline(account))]
+    hasWechat.value = accounts.some(({ wechatId }) => wechatId)
+    hasOnlineWechat.value = hasOnline(accounts)
+    wxStatus.value = statusOf(answer)
+    const [first] = wechatList.value
+    if (first && !wechatName.value) {
+      wechatName.value = first.nickName ?? ''
+      currentShopWechatId.value = first.id
+    }
+  }
+
+  async function loadWechatList() {
+    const shop = shopId()
+    if (!shop || (loading.loadWechatList && shop === listedShop)) return
+    if (shop !== listedShop) forgetShop()
+    listedShop = shop
+    loading.loadWechatList = true
+    const answer = await contentOf(getShopWechats({ shopId: shop }))
+    if (shop !== listedShop) return
+    loading.loadWechatList = false
+    if (answer) return take(answer)
+    wechatList.value = []
+    wxStatus.value = ''
+  }
+
+  /** Settles whether she may chat, and through which accounts. */
+  async function loadWechat() {
+    if (loading.loadWechat) return
+    loading.loadWechat = true
+    try {
+      const { merchantId } = await metadata.getUser()
+      await loadConfig()
+      wechatConfigAuth.value = merchants.includes(merchantId!)
+      if (wechatPermitted.value) await loadWechatList()
+    } catch {
+      // Pages then do without chats.
+    } finally {
+      loading.loadWechat = false
+    }
+  }
+
+  /** The accounts that have a customer's WeChat as a friend. */
+  async function loadCustomerWechatList(userWxId?: string): Promise<ShopWechat[]> {
+    const shop = shopId()
+    if (!shop || shop < 0 || !userWxId) return []
+    return (await contentOf(getShopWechats({ shopId: shop, userWxId })))?.shopWechats ?? []
+  }
+
+  /** A customer's contact record. */
+  const queryShopWechat = (contactId: Id) => contentOf(getCustomerWechat(contactId))
+
+  return {
+    loading, loaded, wechatAuth, wechatConfigAuth, wechatPermitted,
+    wechatList, hasWechat, hasOnlineWechat, isOnline: hasOnlineWechat, wxStatus, wechatName, currentShopWechatId,
+    getShopId: shopId,
+    loadWechat, loadWechatList, loadCustomerWechatList, queryShopWechat,
+    queryShopWechatId: async (contactId: Id) => (await queryShopWechat(contactId))?.shopWechatId ?? 0,
+    /** The customer's record, also of one who has been deleted. */
+    loadCustomerBaseInfo: (id: Id) => contentOf(getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER' })),
+
+    /** Offers to link a customer to her WeChat, without which there is no chat. */
+    async showUnbindWechatModal(link: () => unknown) {
+      const wants = await confirm({
+        title: '未绑定顾客社交资料',
+        content: '该顾客尚未关联社交资料，无法发起私聊，请立即关联，以便开始对话',
+        cancelText: '稍后再说',
+        confirmText: '立即关联',
+      })
+      if (wants) link()
+    },
+  }
+}

@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
+import type { Bill, BillKpiRow } from '@/core/calls/bills'
 import { lanxin, yuerong } from './salon/people'
 import { adviser, beautician, headOffice, openTestServer, owner } from './test-server'
 
@@ -31,6 +32,20 @@ test('a customer of someone else and another merchant stay closed', async () => 
   const visits = `GET /cashier/${lanxin}/customer_service_time?customerId=${other.id}&dataRole=MERCHANT`
   expect(await send(visits, { token })).toMatchObject({ code: 'AUTHORITY_FAIL', content: null })
   expect(await send(`GET /merchant/${yuerong}`, { token })).toMatchObject({ status: 403, code: 'AUTHORITY_FAIL' })
+})
+
+test('a bill is found by its appointment too, and its figures are those of its staff', async () => {
+  const { token } = await signIn(beautician)
+  const [booking] = salon.reservations.where(each => each.status === 'SETTLED' && each.userNo === '201' && each.shopId === 11)
+  const read = (id: number, type: string) => send<Bill>(`GET /cashier/${lanxin}/bill/${id}?type=${type}`, { token })
+  const { content } = await read(booking.id, 'RESERVATION')
+  expect(content).toEqual((await read(booking.billId!, 'BILL')).content)
+  const sum = (rows: BillKpiRow[]) => rows.reduce((total, row) => total + row.cash! + row.card! + row.consume!, 0)
+  expect(sum(content.billDepartmentKpiList)).toBe(sum(content.billUserKpiList))
+
+  const [other] = salon.bills.where(each => each.shopId === 12)
+  expect((await read(other.id, 'BILL')).code).toBe('AUTHORITY_FAIL')
+  expect((await read(1, 'RESERVATION')).code).toBe('BILL_NO_EXISTS')
 })
 
 test('a changed model is announced and comes with a higher stamp', async () => {

@@ -8,6 +8,7 @@ import { createWebServer } from './http'
 import { addReports } from './reports'
 import { accountRoutes } from './routes/account'
 import { attendanceRoutes } from './routes/attendance'
+import { billRoutes } from './routes/bills'
 import { customerRoutes } from './routes/customer'
 import { figureRoutes } from './routes/figures'
 import { fileRoutes } from './routes/file'
@@ -29,7 +30,7 @@ import { openWebFiles, type WebFiles } from './web-files'
 /** Every area of the API; a new one is added here. */
 const areas: Routes[] = [
   accountRoutes, userRoutes, merchantRoutes, metadataRoutes, customerRoutes, mallRoutes, fileRoutes, wecomRoutes,
-  figureRoutes, attendanceRoutes, toDoRoutes, pushRoutes, reservationRoutes, wechatRoutes,
+  figureRoutes, attendanceRoutes, toDoRoutes, pushRoutes, reservationRoutes, wechatRoutes, billRoutes,
 ]
 
 interface Surroundings {

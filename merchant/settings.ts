@@ -26,6 +26,8 @@ export function sendSettings(reply: FastifyReply, { main, wecom, frame }: Origin
     frameParentOrigin: frame,
     upgradeHost: main,
     demoAccount: { mobile, password },
+    serviceHotline: '4008001234',
+    serviceQq: '800012345',
   }
   const script = `window.QUORVIA_SETTINGS = ${JSON.stringify(settings, null, 2)}\n`
   return reply.type('text/javascript').header('cache-control', 'no-cache').send(script)

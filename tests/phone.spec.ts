@@ -11,7 +11,7 @@ const packageShown = (page: Page) =>
 async function signIn(webView: FrameLocator, person: Person) {
   await fillSignIn(webView, person)
   await webView.getByRole('button', { name: '登录' }).click()
-  await expect(webView.getByText(person.name)).toBeVisible()
+  await expect(webView.getByRole('heading', { name: person.name })).toBeVisible()
 }
 
 test('updates neither disturb an adviser nor can they break the app', async ({ page, phoneUrl, merchant, offer }) => {
@@ -31,7 +31,7 @@ test('updates neither disturb an adviser nor can they break the app', async ({ p
 
   await signIn(webView, adviser)
   await tap('Close the app', 'Open the app')
-  const name = webView.getByText(adviser.name)
+  const name = webView.getByRole('heading', { name: adviser.name })
   await expect(name).toBeVisible()
   expect(packageShown(page)).toBe('second')
 

@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import type { Id } from '@/core/wire'
 import type { Backend } from '../backend'
 import { ok } from '../replies'
+import { sampleBills } from '../salon/bill-kinds'
 import type { Listener, SocketEvent } from '../sockets'
 import { signedInPage } from './signed-in-page'
 
@@ -46,6 +47,9 @@ export function createControls({ accounts, captchas, faults, salons, sessions, s
     changeMetadata({ merchantId, model }: { merchantId: Id; model: string }) {
       salons.get(merchantId)?.metadata.touch(model)
     },
+
+    /** A bill of each kind, by the kind's name. */
+    sampleBills: ({ merchantId }: { merchantId: Id }) => sampleBills(salons.get(merchantId)!),
 
     /** Where the piece of a captcha belongs, as a share of the slider's way. */
     solveCaptcha: ({ token }: { token: string }) => captchas.solve(token),

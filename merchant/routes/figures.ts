@@ -1,24 +1,24 @@
-import type { Id, KpiTotals } from '@/core/wire'
+import type { KpiTotals } from '@/core/wire'
 import { ids, type Routes } from '../api'
 import { ok } from '../replies'
-import { addUp, type Figures } from '../salon/figures'
+import { addUp, inHundredths, type Figures } from '../salon/figures'
 import { midnight } from '../salon/time'
 import { seesShop } from '../sign-in/roles'
 
-/** Counts and hours travel in hundredths, as amounts do. */
 const toWire = (figures: Figures) => ({
   Cash: figures.cash,
   Consume: figures.consume,
   Card: figures.card,
-  CustomerCount: figures.customerCount * 100,
-  CustomerTimes: figures.customerTimes * 100,
-  CustomerDevelop: figures.customerDevelop * 100,
-  CustomerHold: figures.customerHold * 100,
-  PropertyCount: figures.propertyCount * 100,
+  CustomerCount: figures.customerCount,
+  CustomerTimes: figures.customerTimes,
+  CustomerDevelop: figures.customerDevelop,
+  CustomerHold: figures.customerHold,
+  PropertyCount: figures.propertyCount,
   CommissionFee: figures.commissionFee,
   ManualFee: figures.manualFee,
   Goods: figures.goods,
   TotalConsumeKpi: figures.consume + figures.goods,
+  // Hours, in hundredths too.
   WorkHoursCount: Math.round((figures.workMinutes / 60) * 100),
 })
 
@@ -29,7 +29,8 @@ export const figureRoutes: Routes = ({ forStaff }) => {
     const today = midnight(now)
     const month = new Date(today).setDate(1)
     const isOwn = role === 'FIRST' || role === 'SECOND'
-    const userId: Id | undefined = isOwn ? me.id : Number(query.userId) || undefined
+    const userId = isOwn ? me.id : Number(query.userId)
+    const userIds = userId ? [userId] : undefined
     const shops = ids(query.shopIdList).filter(id => seesShop(me, id))
     const { departmentNo } = query
     const bills = departmentNo ? salon.bills.where(bill => bill.departmentList.includes(departmentNo)) : salon.bills.toJSON()
@@ -37,7 +38,7 @@ export const figureRoutes: Routes = ({ forStaff }) => {
     const totals: KpiTotals = {}
     for (const [word, from] of [['total', month], ['today', today]] as const) {
       for (const shopId of shops) {
-        const figures = toWire(addUp(bills, { from, until: now, shopId, userId }))
+        const figures = toWire(inHundredths(addUp(bills, { from, until: now, shopId, userIds })))
         for (const [name, value] of Object.entries(figures)) {
           const field = word + name
           totals[field] = (totals[field] ?? 0) + value

@@ -33,7 +33,7 @@ export const merchantRoutes: Routes = ({ forStaff }) => {
     id: salon.id,
     name: salon.name,
     brandName: salon.name,
-    adminWorker: { empName: '客服小语', qrCode: '' },
+    adminWorker: { empName: '客服小语', qrCode: 'site/manager.svg' },
   }))
 
   forStaff('GET /merchant/platform_admin/system_version_history', ({ query }) => page(notes, query))

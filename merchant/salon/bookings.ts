@@ -1,9 +1,9 @@
 import type { EpochMs } from '@/core/wire'
+import type { Habit } from './habit'
 import type { Random } from './random'
 import type { Bill, Reservation } from './records'
 import type { Salon } from './salon'
 import { day, hour } from './time'
-import type { Habit } from './visits'
 
 const wishes = ['想要安静的房间', '会晚到十分钟', '护理后要化妆']
 

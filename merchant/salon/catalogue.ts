@@ -48,6 +48,9 @@ export const services: Service[] = serviceRows.map(([typeNo, name, shortName, pr
   status: 'NORMAL',
 }))
 
+/** Sold for a season, as often as she likes. */
+export const unlimitedService = services.find(({ name }) => name === '冰点脱毛')!
+
 const goodsRows: [type: string, name: string, price: number][] = [
   ['SKINCARE', '玻尿酸补水面膜（5片）', 168],
   ['SKINCARE', '舒缓修护精华 30ml', 528],

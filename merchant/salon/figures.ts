@@ -7,8 +7,8 @@ export interface Scope {
   from: EpochMs
   until: EpochMs
   shopId?: Id
-  /** Only what this member of staff is credited with. */
-  userId?: Id
+  /** Only what these members of staff are credited with. */
+  userIds?: Id[]
 }
 
 export interface Figures {
@@ -33,14 +33,27 @@ export interface Figures {
   workMinutes: number
 }
 
+/** Counts travel in hundredths, as amounts do. */
+export const inHundredths = ({ customerCount, customerTimes, customerDevelop, customerHold, propertyCount, ...rest }: Figures) => ({
+  ...rest,
+  customerCount: customerCount * 100,
+  customerTimes: customerTimes * 100,
+  customerDevelop: customerDevelop * 100,
+  customerHold: customerHold * 100,
+  propertyCount: propertyCount * 100,
+})
+
 const commission = 0.03
 const manual = 0.08
+
+/** Bonus money was a gift, and a debt is no money, wherever it goes. */
+const isNoMoney = new Set(['BONUS', 'DEBT', 'DEBT_TRANSFER', 'DEBT_CLEAR'])
 
 const isArticle = new Set(goods.map(({ id }) => id))
 const minutesOf = new Map(services.map(({ id, minutes }) => [id, minutes]))
 
 /** What a time brought, added up from its bills. Money repaid later counts on the day it came. */
-export function addUp(bills: Iterable<Bill>, { from, until, shopId, userId }: Scope): Figures {
+export function addUp(bills: Iterable<Bill>, { from, until, shopId, userIds }: Scope): Figures {
   const figures: Figures = {
     cash: 0,
     card: 0,
@@ -57,7 +70,7 @@ export function addUp(bills: Iterable<Bill>, { from, until, shopId, userId }: Sc
   }
   const customers = new Set<Id>()
   const isIn = (time: EpochMs) => time >= from && time < until
-  const isCredited = (shares: StaffShare[]) => userId === undefined || shares.some(share => share.userId === userId)
+  const isCredited = (shares: StaffShare[]) => !userIds || shares.some(share => userIds.includes(share.userId))
 
   for (const bill of bills) {
     if (!bill.settledTime || bill.status !== 'NORMAL') continue
@@ -67,7 +80,7 @@ export function addUp(bills: Iterable<Bill>, { from, until, shopId, userId }: Sc
       for (const payment of billExtList) {
         if (!isIn(payment.lastUpdateTs) || !isCredited(payment.billUserList)) continue
         for (const { payType, amount } of payment.billPaymentList) {
-          if (payType === 'DEBT' || payType === 'BONUS') continue
+          if (isNoMoney.has(payType)) continue
           figures[payType === 'CARD' ? 'card' : 'cash'] += amount
           if (isArticle.has(item[0].id)) figures.goods += amount
         }

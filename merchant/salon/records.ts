@@ -1,3 +1,4 @@
+import type { Bill as BillReply, BillExtension, BillLine, BillStaffShare } from '@/core/calls/bills'
 import type { EpochMs, Fen, Id, PositionNo, Shop, UserLevel, YesNo } from '@/core/wire'
 
 /** The salon's records, as the server sends them: amounts in fen, times in epoch milliseconds, flags "Y" or "N". */
@@ -144,63 +145,34 @@ export interface CardType extends Item {
 }
 
 /** One sale or visit, settled at the cashier's. Without `settledTime` it is still open. */
-export interface Bill {
+export interface Bill extends Omit<BillReply, 'customer' | 'customerCard' | 'billUserKpiList' | 'billDepartmentKpiList'> {
   id: Id
-  no: string
-  type: 'CONSUME' | 'CARD_PURCHASE' | 'CARD_RECHARGE'
-  status: 'NORMAL' | 'HISTORY' | 'CANCEL'
-  amount: Fen
-  shopId: Id
   customerId: Id
   departmentList: string[]
-  submitTime: EpochMs
-  settledTime?: EpochMs
-  lastUpdateUser: { name: string }
-  remark: string[]
   /** The customer's first visit ever, and the bill that made her a member. */
   isNewCustomer?: YesNo
   isNewMember?: YesNo
-  billPaymentList: Payment[]
   purchaseList: PurchaseLine[]
   consumeList: ConsumeLine[]
 }
 
-export interface Payment {
-  /** Card and bonus money and what is left owing have codes of their own; all others are money taken. */
-  payType: 'CARD' | 'BONUS' | 'DEBT' | 'WECHAT' | 'ALIPAY' | 'CASH' | 'BANK'
-  payTypeName: string
-  amount: Fen
-  isRepayment?: YesNo
-}
-
-export interface StaffShare {
+export interface StaffShare extends BillStaffShare {
   userId: Id
-  userNo: string
-  userName: string
-  userShopId: Id
-  positionNo: PositionNo
-  appoint?: YesNo
 }
 
-export interface PurchaseLine {
-  item: (Item & { bonusAmount?: Fen })[]
-  num: number
+export interface PurchaseLine extends BillLine {
   amount: Fen
-  itemType?: 'BONUS' | 'GOODS_BONUS' | 'TRIAL'
-  /** First how the line was paid, then what was repaid later, each with the staff credited. */
-  billExtList: {
-    isRepayment: YesNo
-    billPaymentList: Payment[]
-    billUserList: StaffShare[]
-    lastUpdateTs: EpochMs
-    lastUpdateUser: { name: string }
-  }[]
+  billExtList: DebtRecord[]
 }
 
-export interface ConsumeLine {
+/** How a line was paid, or what became later of what was left owing, with the staff credited. */
+export interface DebtRecord extends BillExtension {
+  billUserList: StaffShare[]
+  lastUpdateTs: EpochMs
+}
+
+export interface ConsumeLine extends BillLine {
   item: Item[]
-  num: number
-  itemType?: 'BONUS' | 'TRIAL'
   customerPropertyId: Id
   /** What this use was worth. */
   worth: Fen

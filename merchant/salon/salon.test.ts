@@ -1,7 +1,11 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
+import type { BillPayment } from '@/core/calls/bills'
+import { sampleBills } from './bill-kinds'
 import { addUp } from './figures'
+import { total } from './payments'
 import { lanxin } from './people'
+import type { DebtRecord } from './records'
 import { openSalons } from './salon'
 import { day, midnight } from './time'
 
@@ -36,9 +40,25 @@ test('no money is lost between bills, courses and cards', () => {
   }
   for (const card of salon.cards.values()) expect(card.balance).toBeGreaterThanOrEqual(0)
   for (const bill of salon.bills.values()) {
-    const paid = bill.billPaymentList.filter(payment => !payment.isRepayment)
-    expect(paid.reduce((sum, payment) => sum + payment.amount, 0)).toBe(bill.amount)
+    const isSettledLater = ({ isRepayment, payType }: BillPayment) => isRepayment || /^DEBT_/.test(payType)
+    if (bill.status === 'CANCEL') continue
+    const paid = bill.billPaymentList.filter(payment => !payment.status && !isSettledLater(payment))
+    expect(total(paid)).toBe(bill.amount)
   }
+})
+
+test('a debt is paid back, moved or given up, and never more than that', () => {
+  const sum = (records: DebtRecord[], isOfKind: (payment: BillPayment) => unknown) =>
+    total(records.flatMap(record => record.billPaymentList).filter(isOfKind))
+  for (const { billExtList } of salon.bills.toJSON().flatMap(bill => bill.purchaseList)) {
+    const settled = sum(billExtList.slice(1), () => true)
+    expect(settled).toBeLessThanOrEqual(sum(billExtList, payment => payment.payType === 'DEBT'))
+  }
+})
+
+test('it has every kind of bill', () => {
+  const missing = Object.entries(sampleBills(salon)).filter(([, id]) => !id)
+  expect(missing).toEqual([])
 })
 
 test('the day is the sum of its shops and of its staff', () => {
@@ -48,7 +68,7 @@ test('the day is the sum of its shops and of its staff', () => {
   const add = (figures: ReturnType<typeof parts>, name: 'cash' | 'card' | 'consume' | 'customerTimes') =>
     figures.reduce((sum, each) => sum + each[name], 0)
   const shops = parts(salon.shops.map(shop => ({ shopId: shop.id })))
-  const staff = parts(salon.staff.toJSON().map(each => ({ userId: each.id })))
+  const staff = parts(salon.staff.toJSON().map(each => ({ userIds: [each.id] })))
   for (const name of ['cash', 'card', 'consume', 'customerTimes'] as const) {
     expect(whole[name]).toBeGreaterThan(0)
     expect([add(shops, name), add(staff, name)]).toEqual([whole[name], whole[name]])

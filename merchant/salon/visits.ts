@@ -1,89 +1,83 @@
 import type { EpochMs } from '@/core/wire'
+import { createBillBook } from './bill-book'
 import { services } from './catalogue'
+import { createDebts } from './debts'
+import type { Habit } from './habit'
+import { createMemberCards } from './member-cards'
 import type { Random } from './random'
-import type { Bill, CustomerProperty, PurchaseLine, Service, Staff } from './records'
+import { createRareBills } from './rare-bills'
+import type { Bill, CustomerProperty } from './records'
 import type { Salon } from './salon'
-import { createTill, share, type Purse } from './till'
-import { dayStamp } from './time'
-
-/** What the salon knows of a customer's ways; it isn't written in her file. */
-export interface Habit extends Purse {
-  adviser: Staff
-  beautician: Staff
-  favourite: Service
-  debt?: { course: CustomerProperty; sold: PurchaseLine; bill: Bill }
-}
+import { createTill, share, type Sale } from './till'
+import { day } from './time'
 
 /** The visits of a salon, each with what it changes: the bill, the courses and the card, the customer's file. */
 export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   const till = createTill(salon, random)
+  const cards = createMemberCards(salon, random)
+  const book = createBillBook(salon, random)
+  const settleDebt = createDebts(salon, book, random)
+  const bookRareBill = createRareBills({ till, cards, book, random })
+  const advisers = salon.staff.where(each => !!each.groupUserNos)
 
-  function openBill({ customer }: Habit, type: Bill['type'], at: EpochMs) {
-    return salon.bills.add({
-      no: dayStamp(at) + String(salon.bills.size % 10_000).padStart(4, '0'),
-      type,
-      status: 'NORMAL',
-      amount: 0,
-      shopId: customer.shopId!,
-      customerId: customer.id,
-      departmentList: [customer.departmentNo],
-      submitTime: at,
-      lastUpdateUser: { name: '收银台' },
-      remark: [],
-      billPaymentList: [],
-      purchaseList: [],
-      consumeList: [],
-    })
+  /** Her adviser or her beautician; now and then an adviser of another shop has helped. */
+  function sellerOf({ adviser, beautician }: Habit) {
+    if (random.chance(0.01)) return share(random.pick(advisers), 'FIRST')
+    return random.chance(0.6) ? share(adviser, 'FIRST') : share(beautician, 'SECOND')
   }
 
-  function addSale(bill: Bill, sold: PurchaseLine) {
-    bill.purchaseList.push(sold)
-    bill.billPaymentList.push(...sold.billExtList[0].billPaymentList)
-    bill.amount += sold.amount
+  function buyCard(habit: Habit, sale: Sale) {
+    const bill = book.open(habit, habit.card ? 'CARD_RECHARGE' : 'CARD_PURCHASE', sale.at)
+    book.addSale(bill, cards.sell(habit, sale))
+    bill.settledTime = sale.at
+    // Paid the day before, when nobody found the time to write it down.
+    if (random.chance(0.05)) Object.assign(bill, { isFill: 'Y', consumeTime: sale.at - day })
   }
 
-  function repayDebt(habit: Habit, at: EpochMs) {
-    if (!habit.debt) return
-    const { course, sold, bill } = habit.debt
-    bill.billPaymentList.push(till.repay(course, sold, at))
-    habit.debt = undefined
-  }
-
-  /** A trial on the first visit, a whole course later. */
+  /** A trial on the first visit, a whole course later; with that goes a gift now and then. */
   function buyCourse(habit: Habit, bill: Bill) {
     const { customer, favourite } = habit
     const isTrial = customer.stage === 'POTENTIAL'
     const service = random.chance(0.7) ? favourite : random.pick(services)
-    const { sold, course } = till.sellCourse(habit, service, sellerOf(habit), bill.submitTime, isTrial)
+    const sale = { seller: sellerOf(habit), at: bill.submitTime }
+    const { sold, course } = till.sellCourse(habit, service, { ...sale, type: isTrial ? 'TRIAL' : 'PURCHASE' })
     course.recordBillId = bill.id
-    addSale(bill, sold)
+    book.addSale(bill, sold)
     if (course.debt) habit.debt = { sold, course, bill }
+    if (!isTrial && random.chance(0.2)) giveSomething(habit, bill, sale)
+
     if (isTrial) bill.isNewCustomer = 'Y'
     else if (customer.stage === 'TRIAL') bill.isNewMember = 'Y'
     customer.stage = isTrial ? 'TRIAL' : 'MEMBER'
     return course
   }
 
-  const sellerOf = ({ adviser, beautician }: Habit) =>
-    random.chance(0.6) ? share(adviser, 'FIRST') : share(beautician, 'SECOND')
+  function giveSomething(habit: Habit, bill: Bill, sale: Sale) {
+    if (random.chance(0.5)) return book.addSale(bill, till.giveGoods(sale))
+    const { sold, course } = till.sellCourse(habit, random.pick(services), { ...sale, type: 'BONUS' })
+    course.recordBillId = bill.id
+    book.addSale(bill, sold)
+  }
+
+  const courseOf = ({ courses }: Habit, at: EpochMs): CustomerProperty | undefined =>
+    courses.find(course => course.times > 0 && course.invalidTime! > at)
 
   return {
-    hadCard: till.hadCard,
+    hadCard: cards.had,
 
     /** One visit, from the course she has or buys to the settled bill; one that still goes on leaves its bill open. */
     serve(habit: Habit, start: EpochMs, end: EpochMs): Bill {
-      const { customer, courses, beautician } = habit
-      const hers = courses.find(course => course.times > 0 && course.invalidTime! > start)
-      if (!hers && customer.stage !== 'POTENTIAL' && random.chance(0.25)) {
-        const bill = openBill(habit, habit.card ? 'CARD_RECHARGE' : 'CARD_PURCHASE', start)
-        addSale(bill, till.sellCard(habit, sellerOf(habit), start))
-        bill.settledTime = start
-      }
-      repayDebt(habit, start)
+      const { customer, beautician } = habit
+      const isKnown = customer.stage !== 'POTENTIAL'
+      if (isKnown && !courseOf(habit, start) && random.chance(0.25)) buyCard(habit, { seller: sellerOf(habit), at: start })
+      if (habit.debt) habit.debt = settleDebt(habit, habit.debt, start)
+      else if (isKnown && random.chance(0.01)) bookRareBill(habit, courseOf(habit, start), { seller: sellerOf(habit), at: start })
 
-      const bill = openBill(habit, 'CONSUME', start)
-      bill.consumeList.push(till.use(hers ?? buyCourse(habit, bill), share(beautician, 'SECOND'), start))
-      if (random.chance(0.1)) addSale(bill, till.sellGoods(habit, sellerOf(habit), start))
+      const bill = book.open(habit, 'CONSUME', start)
+      const used = till.use(courseOf(habit, start) ?? buyCourse(habit, bill), share(beautician, 'SECOND'), start)
+      if (random.chance(0.3)) used.billUserList[0].appoint = 'Y'
+      bill.consumeList.push(used)
+      if (random.chance(0.1)) book.addSale(bill, till.sellGoods(habit, { seller: sellerOf(habit), at: start }))
       if (end <= now) bill.settledTime = end
       customer.lastServiceTime = start
       customer.lastServiceBillId = bill.id

@@ -1,12 +1,13 @@
 import type { EpochMs, Fen, Id } from '@/core/wire'
 import { createBookings } from './bookings'
 import { cardTypes, services } from './catalogue'
+import type { Habit } from './habit'
 import { danger } from './models'
 import type { Random } from './random'
 import type { Staff } from './records'
 import type { Salon } from './salon'
 import { day, hour, midnight, minute } from './time'
-import { createVisits, type Habit } from './visits'
+import { createVisits } from './visits'
 
 const daysBack = 365
 const daysAhead = 7
@@ -94,8 +95,9 @@ export function liveThroughTheYear(salon: Salon, random: Random, now: EpochMs) {
 /** What a year says of the customers: who is about to be lost, who is worth most, which card grants which grade. */
 function reviewFiles(salon: Salon) {
   const spent = new Map<Id, Fen>()
-  for (const { customerId, amount } of salon.bills.values()) {
-    spent.set(customerId, (spent.get(customerId) ?? 0) + amount)
+  for (const { customerId, amount, status, no } of salon.bills.values()) {
+    // A debt that moved to another shop stands on two bills.
+    if (status === 'NORMAL' && !no.startsWith('Z')) spent.set(customerId, (spent.get(customerId) ?? 0) + amount)
   }
   const cards = new Map(salon.cards.toJSON().map(card => [card.customerId, card]))
   const courses = salon.propertys.groupBy(course => course.customerId)

@@ -12,7 +12,6 @@ export async function measure({ inTurn }) {
   const merchant = await startMerchant({ PORT: '0', PACKAGES: 'dist/no-packages' })
   const phone = await startPhone({ merchant, shipped: await packageFor(merchant) })
   const time = await inTurn({ web: timeToOpenAgain, package: page => timeToStart(page, phone.url) })
-  console.error(time)
   phone.stop()
   await merchant.stop()
   return [{ name: 'Start in the phone app, more than by itself', value: time.package - time.web, limit: 500, unit: 'ms' }]

@@ -6,7 +6,7 @@ export async function measure({ inTurn }) {
   const range = await inTurn({ kit: opened('date-picker', '跨年', '.day') })
   const name = await inTurn({ kit: opened('picker', '五千人', '.wheel') })
   const letter = await inTurn({ kit: searched('picker', '五千人', '.wheel li') })
-  const staff = await inTurn({ kit: opened('org-selector', '两千名员工', '.employee-line') })
+  const staff = await inTurn({ kit: opened('org-selector', '两千名员工', '.search-field') })
   const initial = await inTurn({ kit: searched('org-selector', '两千名员工', '.employee-line .tick-chip-name') })
   return [
     { name: 'A tap that opens the date picker', value: day.kit, limit: 150, unit: 'ms' },

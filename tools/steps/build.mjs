@@ -19,7 +19,8 @@ export async function buildWhenChanged(form = 'web') {
   const note = `dist/.${form}-made-from`
   const { config, sources } = others[form] ?? webApp
   const state = fingerprint(sources)
-  if (existsSync(target) && existsSync(note) && readFileSync(note, 'utf8') === state) return
+  const isMade = () => existsSync(target) && existsSync(note) && readFileSync(note, 'utf8') === state
+  if (isMade()) return
 
   console.log(`Building dist/${form}.`)
   // beside the old build, which others may be reading, and beside other builds of this folder
@@ -31,9 +32,14 @@ export async function buildWhenChanged(form = 'web') {
     rmSync(fresh, { recursive: true, force: true })
     throw new Trouble(`The app could not be built.\n${output.trim()}`)
   }
-  rmSync(target, { recursive: true, force: true })
-  renameSync(fresh, target)
-  writeFileSync(note, state)
+  const old = `${fresh}-old`
+  // another may have been quicker with the same
+  if (!isMade()) {
+    if (existsSync(target)) renameSync(target, old)
+    renameSync(fresh, target)
+    writeFileSync(note, state)
+  }
+  for (const left of [fresh, old]) rmSync(left, { recursive: true, force: true })
 }
 
 function fingerprint(sources) {

@@ -97,9 +97,10 @@ export async function timeToOpen(page, url, selector) {
 
 /** Taps; answers with the milliseconds until an element with this CSS selector, which the tap brings, takes a tap itself. */
 export async function timeToAnswer(page, locator, selector) {
-  await page.evaluate(`window.answered = new Promise(resolve =>
+  // "void", or this would wait for the answer itself
+  await page.evaluate(`void (window.answered = new Promise(resolve =>
     addEventListener('pointerdown', ({ timeStamp }) =>
-      (${drawn})(${JSON.stringify(selector)}).then(now => resolve(now - timeStamp)), { once: true, capture: true }))`)
+      (${drawn})(${JSON.stringify(selector)}).then(now => resolve(now - timeStamp)), { once: true, capture: true })))`)
   await locator.tap()
   return page.evaluate(() => window.answered)
 }
@@ -114,8 +115,8 @@ export async function showPiece(page, piece, state) {
 }
 
 /**
- * Moves the page's content with a finger, 2,400 pixels a second; answers with the milliseconds that each frame took.
- * A negative distance brings what lies below, or to the right.
+ * Scrolls what stands in the middle of the page, 2,400 pixels a second; answers with the milliseconds that each frame
+ * took. A negative distance brings what lies below, or to the right.
  */
 export async function framesOfScroll(page, devtools, distance) {
   await page.evaluate(() => {
@@ -123,8 +124,7 @@ export async function framesOfScroll(page, devtools, distance) {
     const note = time => requestAnimationFrame(next => window.times.push(next - time) && note(next))
     requestAnimationFrame(note)
   })
-  const finger = { x: 300, y: 500, speed: 2400, gestureSourceType: 'touch', preventFling: true }
-  await devtools.send('Input.synthesizeScrollGesture', { ...finger, ...distance })
+  await devtools.send('Input.synthesizeScrollGesture', { x: 190, y: 400, speed: 2400, ...distance })
   return page.evaluate(() => window.times)
 }
 

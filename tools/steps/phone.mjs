@@ -65,7 +65,8 @@ function serve(port, folder, { made = {}, posts = {}, headers }) {
     const content = contentOf(request)
     response.writeHead(content ? 200 : 404, {
       'Content-Type': types[extname(request.url.split('?')[0])] ?? 'application/octet-stream',
-      'Cache-Control': 'no-cache',
+      // the build puts a hash of the content into the names of assets
+      'Cache-Control': request.url.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
       ...headers,
     })
     response.end(content)

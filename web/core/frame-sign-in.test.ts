@@ -4,7 +4,7 @@ import type { MetadataStore } from './metadata/store'
 import { createStorage } from './storage'
 
 const db = createStorage()
-const metadata = { clearOther: vi.fn(), setConfig: vi.fn(), setUser: vi.fn(), getUser: vi.fn(async () => ({})) }
+const metadata = { clearOther: vi.fn(), saveNow: vi.fn(), setConfig: vi.fn(), setUser: vi.fn(), getUser: vi.fn(async () => ({})) }
 const wait = () => awaitFrameSignIn({ db, metadata: metadata as unknown as MetadataStore })
 const authority = encodeURIComponent('{"SSY":true}')
 const post = (origin: string, data: unknown) => window.dispatchEvent(new MessageEvent('message', { origin, data }))

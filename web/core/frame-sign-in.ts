@@ -59,6 +59,7 @@ export function awaitFrameSignIn({ db, metadata }: Needs): Promise<void> {
       metadata.clearOther()
       metadata.setConfig(permissions)
       metadata.setUser({ id: data.userId })
+      metadata.saveNow()
       // Her details may come while the first page opens already.
       metadata.getUser().catch(() => undefined)
       stop()

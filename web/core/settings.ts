@@ -20,6 +20,9 @@ export interface Settings {
   upgradeHost: string
   /** Fills in the sign-in form for those who want to look around; without it there is no such offer. */
   demoAccount: { mobile: string; password: string }
+  /** How the makers of the app can be reached: a number to call, and one to add in QQ. */
+  serviceHotline: string
+  serviceQq: string
   /** App id of the mini program whose visitors are looked up by the AI service. */
   aiMiniProgramId: string
   /** Original id of the mini program with the staff's courses. */

@@ -1,13 +1,14 @@
 import { nextTick, onBeforeUnmount, watch, type Ref } from 'vue'
+import { holdBottomPage } from './browser-history'
 
 /** What lies open above the pages, the topmost last. */
 const open: HTMLElement[] = []
 
-const focusable = 'a[href],button,input,select,textarea,[tabindex]:not([tabindex="-1"])'
+const focusable = 'a[href],button,input,select,textarea,[tabindex]'
 
 const stops = (layer: HTMLElement) =>
   [...layer.querySelectorAll<HTMLElement>(focusable)].filter(
-    element => !element.hasAttribute('disabled') && element.getClientRects().length > 0,
+    element => element.tabIndex >= 0 && !element.hasAttribute('disabled') && element.getClientRects().length > 0,
   )
 
 /** Tab stays inside the topmost layer. */
@@ -46,6 +47,7 @@ export function useLayer(visible: () => boolean, element: Ref<HTMLElement | unde
     if (!layer || !visible()) return
     if (!open.length) document.addEventListener('keydown', handleKey)
     open.push(layer)
+    holdBottomPage()
     if (!layer.hasAttribute('tabindex')) layer.tabIndex = -1
     if (!layer.contains(document.activeElement)) layer.focus({ preventScroll: true })
   }

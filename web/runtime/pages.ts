@@ -1,5 +1,6 @@
 import { markRaw, reactive, shallowReactive, shallowRef, type Component } from 'vue'
-import { showModal, showToast } from './dialogs'
+import { addEntry, changeEntry, entryNow, onVisitorTravels, travelTo, type Entry } from './browser-history'
+import { loadPage } from './load-page'
 
 export type Params = Record<string, unknown>
 
@@ -47,8 +48,8 @@ export interface PageRules {
   home(): PageRequest
   /** The visitor pressed the browser's back: something open on the page may take that and close instead. */
   takesBack(): boolean
-  /** The browser's own buttons lead so many pages back, or (0) to a page that is not open. */
-  moved(steps: number, path: string): void
+  /** The browser's own buttons have closed so many pages, or none, and lead to this one. */
+  moved(closed: number, path: string): void
 }
 
 const slide = 280
@@ -74,36 +75,6 @@ function queryOf(url: string): Record<string, string> {
   return Object.fromEntries(new URLSearchParams(url.split('?')[1] ?? ''))
 }
 
-/** What a reload can give back of a page's parameters: everything but functions and what hangs together in circles. */
-function plain(params: Params): Params {
-  const kept: Params = {}
-  for (const [name, value] of Object.entries(params)) {
-    try {
-      const text = JSON.stringify(value)
-      if (text !== undefined) kept[name] = JSON.parse(text)
-    } catch {
-      // A parameter that refers to itself is one of those a reload loses.
-    }
-  }
-  return kept
-}
-
-interface Entry {
-  id: number
-  index: number
-  url: string
-  params: Params
-}
-
-const entryNow = (): Entry | undefined => (history.state as { page?: Entry } | null)?.page
-
-function record(page: Page, method: 'pushState' | 'replaceState') {
-  const query = new URLSearchParams(page.query).toString()
-  const url = page.path + (query && `?${query}`)
-  const entry: Entry = { id: page.id, index: page.index, url, params: plain(page.routeParams) }
-  history[method]({ page: entry }, '', `#${url}`)
-}
-
 let line: Promise<unknown> = Promise.resolve()
 
 /** The browser moves through its history in its own time, so page changes wait for one another. */
@@ -111,22 +82,6 @@ function inTurn<Result>(change: () => Promise<Result>): Promise<Result> {
   const result = line.then(change)
   line = result.catch(() => undefined)
   return result
-}
-
-let arrived: (() => void) | undefined
-
-/** Goes to another entry of the browser's history and waits until it is there. */
-async function travelTo(index: number) {
-  for (let tries = 0; tries < 3; tries++) {
-    const distance = index - (entryNow()?.index ?? index)
-    if (!distance) return
-    await new Promise<void>(resolve => {
-      arrived = resolve
-      history.go(distance)
-      setTimeout(resolve, 500)
-    })
-    arrived = undefined
-  }
 }
 
 const still = () => matchMedia('(prefers-reduced-motion: reduce)').matches
@@ -146,50 +101,59 @@ function move(page: Page | undefined, motion: Page['motion']) {
   }, slide)
 }
 
-async function load(definition: PageDefinition, request: PageRequest) {
-  try {
-    return markRaw((await definition.load()).default)
-  } catch (error) {
-    console.error(error)
-    request.fail?.(error)
-    if (topPage()) return showToast({ title: '页面加载失败，请检查网络后重试' })
-    await showModal({ content: '页面加载失败，请检查网络后重试', confirmText: '重试', showCancel: false })
-    location.reload()
-  }
+/** Whether a page is known and has what it can't open without. */
+function canOpen(url: string, params: Params) {
+  const definition = definitions.value.get(bare(url))
+  const given = { ...queryOf(url), ...params }
+  return !!definition && !definition.needs?.some(name => given[name] === undefined)
 }
+
+let giveUp: ((page: undefined) => void) | undefined
+
+/** A page's code, or nothing when it can't be had or the visitor goes elsewhere while she waits for it. */
+function codeOf({ load }: PageDefinition, { fail }: PageRequest, canWait: boolean) {
+  const code = loadPage(load, !topPage()).catch(error => void fail?.(error))
+  return canWait ? Promise.race([code, new Promise<undefined>(resolve => (giveUp = resolve))]) : code
+}
+
+/** The page that was opened when all others were closed last. */
+let root = 0
 
 /** "follow": the browser already stands on the page's entry. */
 async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunch' | 'follow'): Promise<boolean> {
   const from = topPage()
   const instead = rules.before(request, from)
   const { url, routeParams = {}, passedParams = {} } = instead ?? request
-  const path = bare(url)
-  const query = queryOf(url)
-  const definition = definitions.value.get(path)
-  if (!definition || definition.needs?.some(name => routeParams[name] === undefined && query[name] === undefined)) {
+  if (!canOpen(url, routeParams)) {
     const home = rules.home()
-    if (bare(home.url) === path) throw new Error(`There is no page ${path}`)
+    if (bare(home.url) === bare(url)) throw new Error(`There is no page ${url}`)
     return open(home, 'relaunch')
   }
-  const component = await load(definition, request)
+  const definition = definitions.value.get(bare(url))!
+  if (instead) opening = 'relaunch'
+  const component = await codeOf(definition, request, opening === 'push' || opening === 'follow')
   if (!component) return false
+  if (opening === 'relaunch') await travelTo(Math.min(0, stack[0]?.index ?? 0))
+
+  const here = entryNow()
+  const isNew = opening === 'push' && !!from
+  const isAbove = isNew || (opening === 'follow' && here?.index === (from?.index ?? NaN) + 1)
   const page: Page = reactive({
     id: nextId++,
-    index: 0,
+    index: isNew ? from.index + 1 : (here?.index ?? 0),
     path: definition.path,
-    query,
+    query: queryOf(url),
     component,
     routeParams: markRaw(routeParams),
     passedParams: markRaw(passedParams),
     motion: '',
   })
-  if (instead) opening = 'relaunch'
-  if (opening === 'relaunch') await travelTo(0)
-  const here = entryNow()?.index ?? 0
-  const onTop = from && (opening === 'push' || (opening === 'follow' && here === from.index + 1))
-  page.index = opening === 'push' && from ? from.index + 1 : here
-  record(page, opening === 'push' && from ? 'pushState' : 'replaceState')
-  if (onTop) {
+  if (opening === 'relaunch' || !from) root = (opening === 'follow' && here?.root) || page.id
+  if (isNew) addEntry(entryOf(page))
+  else changeEntry({ ...entryOf(page), twin: here?.twin })
+
+  if (opening === 'follow' && from) rules.moved(isAbove ? 0 : stack.length, page.path)
+  if (isAbove) {
     move(from, 'under')
     move(page, 'in')
     stack.push(page)
@@ -201,12 +165,29 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
   return true
 }
 
-/** Opens a page on top of the others. */
-export const openPage = (request: PageRequest) => inTurn(() => open(request, 'push'))
+function entryOf({ id, index, path, query, routeParams }: Page): Entry {
+  const fields = new URLSearchParams(query).toString()
+  return { id, root, index, url: path + (fields && `?${fields}`), params: routeParams }
+}
+
+const awaited = new Set<string>()
+
+/** Opens a page on top of the others. A second tap while the first one's page is on its way opens nothing. */
+export async function openPage(request: PageRequest) {
+  const path = bare(request.url)
+  if (awaited.has(path)) return false
+  awaited.add(path)
+  return inTurn(() => open(request, 'push')).finally(() => awaited.delete(path))
+}
+
 /** Puts a page in the place of the one on top. */
 export const replacePage = (request: PageRequest) => inTurn(() => open(request, 'replace'))
+
 /** Closes every page and opens one. */
-export const relaunch = (request: PageRequest) => inTurn(() => open(request, 'relaunch'))
+export function relaunch(request: PageRequest) {
+  giveUp?.(undefined)
+  return inTurn(() => open(request, 'relaunch'))
+}
 
 function closeAbove(position: number) {
   const from = topPage()
@@ -218,39 +199,60 @@ function closeAbove(position: number) {
   rules.after(page, from)
 }
 
+/** How many pages can be closed. After a reload those below the one on top are in the browser's history alone. */
+export const pagesBelow = () => Math.max(stack.length - 1, topPage()?.index ?? 0)
+
 /** Closes the topmost pages; nothing happens when none would stay. */
-export const closePages = (steps: number) =>
-  inTurn(async () => {
+export function closePages(steps: number) {
+  giveUp?.(undefined)
+  return inTurn(async () => {
+    if (steps < 1 || steps > pagesBelow()) return
     const position = stack.length - 1 - steps
-    if (position < 0 || steps < 1) return
-    closeAbove(position)
-    await travelTo(stack[position]!.index)
+    if (position >= 0) closeAbove(position)
+    await travelTo(stack[position]?.index ?? topPage()!.index - steps)
+    if (position < 0) await reopen(entryNow())
   })
+}
+
+/** Whether an entry is the second one of the page at the bottom, whose id it may not know after a reload. */
+const isTwin = ({ twin, index }: Entry) => !!twin && index === stack[0]!.index + (twin === 'above' ? -1 : 1)
 
 /** The visitor has used the browser's own buttons, typed an address or followed a link. */
 async function follow() {
+  const top = topPage()!
   const entry = entryNow()
-  const position = stack.findIndex(page => page.id === entry?.id)
-  const steps = stack.length - 1 - position
-  if (position < 0) {
-    if (!(await openEntry(entry))) await travelTo(topPage()!.index)
-  } else if (steps === 1 && rules.takesBack()) {
-    await travelTo(topPage()!.index)
-  } else if (steps) {
-    rules.moved(steps, stack[position]!.path)
+  const isOneBack = entry?.index === top.index - 1
+  if (isOneBack && rules.takesBack()) return travelTo(top.index)
+
+  const position = entry && isTwin(entry) ? 0 : stack.findIndex(page => page.id === entry?.id)
+  const page = stack[position]
+  if (!page) return reopen(entry)
+  page.index = entry!.index
+  changeEntry({ ...entryOf(page), twin: entry!.twin })
+  if (page !== top) {
+    rules.moved(stack.length - 1 - position, page.path)
     closeAbove(position)
+  } else if (isOneBack) {
+    // There was nothing to close on the page at the bottom: the visitor wants to leave.
+    history.back()
   }
+}
+
+/** Opens the page of an entry that was closed since or lies before a reload; stays here when that can't be. */
+async function reopen(entry: Entry | undefined) {
+  const isForward = !!entry && entry.index > topPage()!.index
+  const isGone = isForward && (entry.root !== root || !canOpen(entry.url, entry.params))
+  if (!isGone && (await openEntry(entry))) return
+  const hasGoneOn = entry && entry.index !== entryNow()?.index
+  if (!hasGoneOn) await travelTo(topPage()!.index)
 }
 
 /** Opens the page of the history entry the browser stands on: after a reload, a link, or for a page closed since. */
 function openEntry(entry: Entry | undefined) {
+  const top = topPage()
   const url = entry?.url ?? location.hash.replace(/^#/, '')
-  if (!entry) {
-    // An entry without a record is the newest one: the app's first page, or an address typed over an open page.
-    const index = topPage() ? topPage()!.index + 1 : 0
-    history.replaceState({ page: { id: 0, index, url, params: {} } satisfies Entry }, '')
-  }
-  if (topPage()) rules.moved(0, bare(url))
+  // An entry without a record is the newest one: the app's first page, or an address typed over an open page.
+  if (!entry) changeEntry({ id: 0, root, index: top ? top.index + 1 : 0, url, params: {} })
   return open({ url, routeParams: entry?.params }, 'follow')
 }
 
@@ -259,9 +261,9 @@ export function startPages(pages: PageDefinition[], pageRules: PageRules) {
   definitions.value = new Map(pages.flatMap(page => [page.path, page.alias ?? page.path].map(path => [path, page])))
   rules = pageRules
   history.scrollRestoration = 'manual'
-  window.addEventListener('popstate', () => {
-    if (arrived) arrived()
-    else void inTurn(follow)
+  onVisitorTravels(() => {
+    giveUp?.(undefined)
+    void inTurn(follow)
   })
   return inTurn(() => openEntry(entryNow()))
 }

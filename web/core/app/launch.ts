@@ -31,6 +31,7 @@ const readAddress = (text: string) => (/^https?%3A/i.test(text) ? decodeURICompo
 export async function showApp({ query, scene }: ShowOptions) {
   if (query.q && scanScenes.includes(scene ?? 0)) db.setItem('ScanCodeInfo', readAddress(query.q))
   document.title = `${theme.name}CRM`
+  if (metadata.isOvertaken()) return location.reload()
   if (!metadata.getMuser().id) return
   await metadata.getUser().catch(() => undefined)
   const { merchantId, shopId, id } = metadata.getMuser()

@@ -76,16 +76,32 @@ export function createState(db: StorageWrapper, environment: Environment) {
     hasChanged = true
     clearTimeout(timer)
     // Safari can't tell when it is idle.
-    timer = setTimeout(() => ('requestIdleCallback' in window ? requestIdleCallback(saveNow) : saveNow()), quietTime)
+    timer = setTimeout(() => ('requestIdleCallback' in window ? requestIdleCallback(save) : save()), quietTime)
   }
 
-  onAppHide(saveNow)
-  window.addEventListener('pagehide', saveNow)
+  let otherTabHasSaved = false
+  window.addEventListener('storage', event => (otherTabHasSaved ||= event.key === key))
+
+  /** Whether somebody else has signed in meanwhile, in another tab: all tabs share one storage and its tokens. */
+  function isOvertaken() {
+    if (!otherTabHasSaved) return false
+    const user = db.getItem<Partial<MetadataSnapshot>>(key)?.user
+    otherTabHasSaved = !!user?.id && !!held.user.id && user.id !== held.user.id
+    return otherTabHasSaved
+  }
+
+  function save() {
+    if (!isOvertaken()) saveNow()
+  }
+
+  onAppHide(save)
+  window.addEventListener('pagehide', save)
 
   return {
     held,
     change,
     saveNow,
+    isOvertaken,
 
     /** Takes the versions a reply speaks of. They are saved with the next change: the next start hears of them again. */
     announce(stamps: Stamps) {

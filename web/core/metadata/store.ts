@@ -107,6 +107,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     get: configuration.get,
     init,
     saveNow,
+    isOvertaken: state.isOvertaken,
 
     getMerchantId: () => held.merchantId,
     setMerchantId,

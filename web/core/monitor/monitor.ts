@@ -1,3 +1,4 @@
+import { whenIdle } from '@/runtime/idle'
 import { secureOrigin } from '../settings'
 import { getBrowserInfo, getOsVersion } from './agent'
 import { watchSteps, type Breadcrumb } from './breadcrumbs'
@@ -154,7 +155,8 @@ export function createMonitor() {
 
   function onRequestEnd(request: RequestRecord, status: number) {
     if (status >= failedStatus) send({ level: 'error', name: 'error', type: 'NETERROR', ext: request })
-    else if (options.reportApiSpeed) reportSpeed(request)
+    // What the page does with the answer comes first.
+    else if (options.reportApiSpeed) whenIdle(() => reportSpeed(request))
     pusBreadcrumb({ event: 'ajax', status, url: request.url, timeStamp: request.timeStamp })
   }
 

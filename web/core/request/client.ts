@@ -163,6 +163,10 @@ export function createRequestClient({ environment, message, theme, metadata, ses
       return refuse(options, notSignedIn)
     }
     // A shop's phone goes from hand to hand: what one person has begun is not done in the name of the next.
+    if (!anonymous && metadata().isOvertaken()) {
+      location.reload()
+      return refuse(options, notSignedIn)
+    }
     if (!anonymous && call.userId && call.userId !== metadata().getMuser().id) return refuse(options, notSignedIn)
     const role = token && !options.not_managerRole && { dataRole: (await metadata().getUser()).managerRole ?? '' }
 

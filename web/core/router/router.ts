@@ -4,6 +4,7 @@ import {
   closePages,
   hasPage as hasPageAt,
   openPage,
+  pagesBelow,
   relaunch,
   replacePage,
   stack,
@@ -100,7 +101,9 @@ export function createRouter() {
 
   function back(steps?: number, params: Params = {}) {
     const count = Math.abs(Number(steps)) || 1
-    if (stack.length <= count) return replaceAll({ name: 'main' })
+    if (pagesBelow() < count) return replaceAll({ name: 'main' })
+    // The names of pages from before a reload are forgotten, and nobody on them waits for news.
+    if (stack.length <= count) return closePages(count)
     return forget(count, params) ? closePages(count) : replaceAll({ name: 'dashboard' })
   }
 

@@ -14,6 +14,9 @@ interface ShopSelection {
   shop: (Id | string | { id: Id })[]
 }
 
+/** After so long the spinner goes, whatever is still on its way. */
+const longestPull = 1500
+
 /** The state that the sections of the home page share, and when they load anew. */
 export function useDashboard() {
   const person = usePerson()
@@ -32,23 +35,27 @@ export function useDashboard() {
     return [level.value?.name, shop].filter(Boolean).join(' · ')
   })
 
-  async function load() {
-    await person.load()
-    await Promise.all([loadConfig(), loadWorkStatus()])
-  }
+  /** Of what fails on the way, she has been told. */
+  const load = () => Promise.all([person.load().catch(() => undefined), loadConfig(), loadWorkStatus()])
 
   function refresh() {
-    void loadWorkStatus()
     refreshSections()
+    // What a dead network has withheld at the start is made up for.
+    void (config.value?.userId ? loadWorkStatus() : load())
+  }
+
+  async function loadRoles() {
+    const { accountId, mobile } = user.value
+    if (!accountId || !mobile) return
+    await session.loadAccountUsers({ accountId, mobile }).catch(() => undefined)
+    roles.readAgain()
   }
 
   async function pullDown() {
-    const { accountId, mobile } = user.value
-    if (accountId && mobile) await session.loadAccountUsers({ accountId, mobile }).catch(() => undefined)
-    roles.readAgain()
+    void loadRoles()
     changes.updateNum++
     refreshSections()
-    await Promise.all([loadConfig(), loadWorkStatus()])
+    await Promise.race([load(), new Promise(resolve => setTimeout(resolve, longestPull))])
   }
 
   function selectShopData({ shop: [first] }: ShopSelection, kind: string) {

@@ -27,7 +27,7 @@ export function usePerson() {
     } else {
       const assigned = metadata.getShopAssigned()
       shops.value = assigned.length ? shop.filter(({ id }) => assigned.includes(id)) : shop
-      shopId.value = assigned[0] ?? shops.value[0]?.id ?? -1
+      if (!shops.value.some(({ id }) => id === shopId.value)) shopId.value = assigned[0] ?? shops.value[0]?.id ?? -1
       user.value = { ...known, shopAssigned: shops.value.map(({ id }) => id) }
     }
   }

@@ -7,7 +7,7 @@ import { useLatest } from '@/kit/cures/use-latest'
 
 /** Whether she is at work: she has checked in, and not out again. Nobody keeps such records of head office. */
 export function useWorkStatus(user: Ref<SignedInUser>) {
-  const { answer: days, load } = useLatest(async (userIds: number, shopId: number) => {
+  const { answer: days, refresh } = useLatest(async (userIds: number, shopId: number) => {
     const today = dayjs(metadata.getTs())
     const reply = await getAttendanceRecords({
       startTime: +today.subtract(7, 'day').startOf('day'),
@@ -31,7 +31,7 @@ export function useWorkStatus(user: Ref<SignedInUser>) {
 
   async function loadWorkStatus() {
     const { id, shopId = 0, managerRole } = user.value
-    if (id && managerRole !== 'MERCHANT') await load(id, shopId)
+    if (id && managerRole !== 'MERCHANT') await refresh(id, shopId)
   }
 
   return { workStatus, loadWorkStatus }

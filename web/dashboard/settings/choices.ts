@@ -1,6 +1,6 @@
-import { metadata, theme } from '@/core/services'
+import { theme } from '@/core/services'
 import type { SignedInUser } from '@/core/wire'
-import { eventKinds } from '../sections/event/event-kinds'
+import { eventKinds, isKindInUse } from '../sections/event/event-kinds'
 
 /** Something that can be switched on and off, and what it means. */
 export interface Choice {
@@ -51,10 +51,7 @@ export type ChoiceType = 'kpi' | 'event' | 'push'
 /** What a panel of the settings offers her. */
 export function listChoices(type: ChoiceType, { managerRole }: SignedInUser): readonly Choice[] {
   if (type === 'kpi') return kpiChoices
-  if (type === 'event') {
-    const [config] = metadata.metadata.customerGlobalConfig ?? []
-    return eventKinds.filter(({ key }) => key !== 'GRADE_REMIND' || config?.customerGrade?.isEnable !== 'N')
-  }
+  if (type === 'event') return eventKinds.filter(isKindInUse)
   return pushChoices.filter(({ key }) =>
     !(managerRole === 'MERCHANT' && ofShops.includes(key)) && (key !== 'vi_month_kpi' || theme.version === 'qyr'))
 }

@@ -15,6 +15,7 @@ export function useLatest<Question extends unknown[], Answer>(ask: (...question:
   const loading = ref(false)
   let asked = ''
   let latest = 0
+  let running: Promise<Answer | undefined> | undefined
 
   /** Drops the answer and whatever is still on its way. */
   function clear() {
@@ -25,7 +26,15 @@ export function useLatest<Question extends unknown[], Answer>(ask: (...question:
   }
 
   /** Resolves with the answer, or with nothing when it failed or came too late. */
-  async function load(...question: Question): Promise<Answer | undefined> {
+  function load(...question: Question) {
+    return (running = find(question))
+  }
+
+  /** Asks anew, for those who only want to be up to date: a question that is still out will do. */
+  const refresh = (...question: Question) =>
+    loading.value && JSON.stringify(question) === asked ? running! : load(...question)
+
+  async function find(question: Question): Promise<Answer | undefined> {
     const text = JSON.stringify(question)
     if (text !== asked) clear()
     asked = text
@@ -46,5 +55,5 @@ export function useLatest<Question extends unknown[], Answer>(ask: (...question:
   }
 
   if (getCurrentScope()) onScopeDispose(clear)
-  return { answer, failure, loading, load, clear }
+  return { answer, failure, loading, load, refresh, clear }
 }

@@ -40,6 +40,7 @@ provideServices({ db, environment, message, monitor, theme, router, request, ses
 
 document.body.insertAdjacentHTML('afterbegin', sprite)
 fitWindow()
+addEventListener('resize', () => fitWindow())
 onEscape(closeTopLayer)
 const app = createApp(GalleryApp)
 installGlobals(app)

@@ -237,6 +237,7 @@ export const glyphs = {
   // the set's own names, for what the app's own screens add
   'qyr-weworkadjustments-horizontal': 'adjustments-horizontal',
   'qyr-weworkarrow-down': 'arrow-down',
+  'qyr-weworkbrand-qq': 'brand-qq',
   'qyr-weworkcalendar-event': 'calendar-event',
   'qyr-weworkchevron-down': 'chevron-down',
   'qyr-weworkchevron-left': 'chevron-left',
@@ -250,6 +251,7 @@ export const glyphs = {
   'qyr-weworkfilter': 'filter',
   'qyr-weworkfingerprint': 'fingerprint',
   'qyr-weworkflower': 'flower',
+  'qyr-weworkheadset': 'headset',
   'qyr-weworkinfo-circle': 'info-circle',
   'qyr-weworklayout-grid': 'layout-grid',
   'qyr-weworklock': 'lock',

@@ -25,7 +25,8 @@ export function useTableView(given: Given, body: Ref<HTMLElement | undefined>) {
   const unit = computed(() => seen.value && rpxToPx(2))
   const rowHeight = computed(() => Number(given.cellHeight) * unit.value || undefined)
 
-  const room = computed(() => seen.value.right - seen.value.left)
+  // Rounded, or the fractions of a scroll would lay the table out anew at each look.
+  const room = computed(() => Math.round(seen.value.right - seen.value.left))
   const layout = computed(() =>
     layOut(given.columnList, { hasChildHead: given.hasChildHead, unit: unit.value, room: room.value }),
   )

@@ -23,6 +23,7 @@ self.addEventListener('activate', event => event.waitUntil(self.clients.claim())
 
 self.addEventListener('fetch', event => {
   const { origin, pathname } = new URL(event.request.url)
+  if (own.includes(pathname)) frames = undefined
   if (origin !== location.origin || own.includes(pathname)) return
   event.respondWith(answer(event.request, decodeURIComponent(pathname)))
 })
@@ -49,10 +50,20 @@ function lineTo(frame) {
   return lines.get(frame.id)
 }
 
+let frames
+
+/** The frames of the phone pages that are open. A page asks for many files at once, and they stay the same meanwhile. */
+function findFrames() {
+  frames ??= self.clients.matchAll({ type: 'window', includeUncontrolled: true }).then(all => {
+    setTimeout(() => (frames = undefined), 200)
+    return all.filter(frame => new URL(frame.url).pathname === '/files.html')
+  })
+  return frames
+}
+
 /** Asks every phone page that is open: one may be closing and never answer. */
 async function read(path) {
-  const frames = await self.clients.matchAll({ type: 'window', includeUncontrolled: true })
-  const answers = frames.filter(frame => new URL(frame.url).pathname === '/files.html').map(frame => new Promise(resolve => {
+  const answers = (await findFrames()).map(frame => new Promise(resolve => {
     const { port1, port2 } = new MessageChannel()
     port1.onmessage = ({ data }) => resolve(data)
     lineTo(frame).postMessage(path, [port2])

@@ -36,7 +36,7 @@ export function useAudit() {
   const active = ref<Tab['key']>('auditTodo')
   const selection = shallowRef<ShopBarSelection>()
 
-  const { answer, failure, load } = useLatest(async (key: Tab['key'], shopId: Id | '', departmentNo: string) => {
+  const { answer, failure, refresh } = useLatest(async (key: Tab['key'], shopId: Id | '', departmentNo: string) => {
     const now = dayjs(metadata.getTs())
     const scope = { startTime: +now.startOf('month'), endTime: +now.endOf('day'), shopId, departmentNo }
     return tabs.find(tab => tab.key === key)!.ask(scope)
@@ -44,7 +44,7 @@ export function useAudit() {
 
   const ask = () => {
     const { shop: [shop], department: [department] } = selection.value ?? { shop: [], department: [] }
-    return selection.value && load(active.value, shop?.id ?? '', department?.no ?? '')
+    return selection.value && refresh(active.value, shop?.id ?? '', department?.no ?? '')
   }
   watch([selection, active], ask)
   onRefresh('updateAudit', ask)

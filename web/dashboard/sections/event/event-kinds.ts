@@ -1,3 +1,5 @@
+import { metadata } from '@/core/services'
+
 /** What the system notices about customers, by all the names it has: on the home page, in the answers, on the event page. */
 export const eventKinds = [
   { key: 'SERVICE_WARN', label: '长时间未到店', module: '1', icon: 'qyr-weworkchangshijianweidaodian', counts: 'longTimeAction' },
@@ -7,6 +9,10 @@ export const eventKinds = [
   { key: 'ASSESSMENT', label: '服务评价回访', module: '5', icon: 'qyr-weworkquanyi', counts: 'assessment' },
   { key: 'GRADE_REMIND', label: '会员等级到期提醒', module: '6', icon: 'case_iconhuiyuanquanyi', counts: 'gradeRemind' },
 ] as const
+
+/** Grades that end are nothing to a merchant without grades. */
+export const isKindInUse = ({ key }: { key: string }) =>
+  key !== 'GRADE_REMIND' || metadata.metadata.customerGlobalConfig?.[0]?.customerGrade?.isEnable !== 'N'
 
 export interface EventTile {
   key: string

@@ -1,10 +1,11 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { getEventCount } from '@/core/calls/events'
 import { metadata } from '@/core/services'
 import type { DashboardConfig, Id, SignedInUser } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import type { ShopBarSelection } from '@/kit/shop-bar/start-selection'
-import { buildTiles, type EventTile } from './event-kinds'
+import { defaultConfig } from '../../user-config'
+import { buildTiles, isKindInUse, type EventTile } from './event-kinds'
 
 export interface EventProps {
   user: SignedInUser
@@ -30,8 +31,7 @@ function staffQuery({ user: chosen }: ShopBarSelection, user: SignedInUser) {
 /** How many customers there are whom the system has noticed, kind by kind. */
 export function useEvents(props: EventProps) {
   const selection = shallowRef<ShopBarSelection>()
-  const hasGrades = ref(true)
-  const { answer, failure, load } = useLatest(async (query: object) => {
+  const { answer, failure, refresh } = useLatest(async (query: object) => {
     const { code, success, content } = await getEventCount(query)
     if (code !== 'SUCCESS' || success === false) throw new Error(code)
     return buildTiles(content ?? {})
@@ -39,22 +39,20 @@ export function useEvents(props: EventProps) {
 
   const ask = () =>
     selection.value &&
-    load({ shopId: selection.value.shop.map(({ id }) => id).join(), ...staffQuery(selection.value, props.user) })
+    refresh({ shopId: selection.value.shop.map(({ id }) => id).join(), ...staffQuery(selection.value, props.user) })
   watch(selection, ask)
   watch(() => props.updateNum, ask)
-  void metadata.get(['customerGlobalConfig']).then(
-    ({ customerGlobalConfig: [config] = [] }) => (hasGrades.value = config?.customerGrade?.isEnable !== 'N'),
-    () => undefined,
-  )
+  metadata.get(['customerGlobalConfig']).catch(() => undefined)
 
+  /** They keep their places while nobody knows how many there are. */
   const tiles = computed(() => {
-    const { config } = props
-    if (!config) return
-    return answer.value?.filter(({ key }) => config.dashboardEvent?.[key] && (key !== 'GRADE_REMIND' || hasGrades.value))
+    const { dashboardEvent = {} } = props.config ?? defaultConfig()
+    return (answer.value ?? buildTiles({})).filter(tile => dashboardEvent[tile.key] && isKindInUse(tile))
   })
+  const isKnown = computed(() => !!answer.value && !!props.config)
 
   /** What the page of these events is opened with. */
   const paramsOf = (tile: EventTile) => ({ ...selection.value, ...tile, status: '1' })
 
-  return { failure, ask, selection, tiles, paramsOf }
+  return { failure, ask, selection, tiles, isKnown, paramsOf }
 }

@@ -6,6 +6,7 @@ import { metadata } from '@/core/services'
 import type { DashboardConfig, Id, SignedInUser } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import type { OrgSelection } from '@/kit/org-selector/org-lists'
+import { defaultConfig } from '../../user-config'
 import { onRefresh } from '../refresh'
 import { buildTiles, type KpiTile } from './figures'
 
@@ -18,36 +19,38 @@ export interface KpiProps {
   config?: DashboardConfig
 }
 
+interface Scope {
+  shops: Id[]
+  departmentNo: string
+}
+
 /** What has been earned this month and today, in the chosen shops or by herself. */
 export function useKpi(props: KpiProps) {
   const models = shallowRef<Models<'shop' | 'position' | 'department'>>({})
-  const scope = shallowRef({ shops: [] as Id[], departmentNo: '' })
+  const chosen = shallowRef<Scope>()
+  /** Until she chooses, it is the shop of the home page and, of a shop, her own department. */
+  const scope = computed(() =>
+    chosen.value ?? { shops: props.initShopId > 0 ? [props.initShopId] : [], departmentNo: props.user.departmentNo ?? '' })
 
-  const { answer, failure, load } = useLatest(async (shopIdList: string, departmentNo: string, positionNo?: string, userId?: Id) => {
+  const { answer, failure, refresh } = useLatest(async (shopIdList: string, departmentNo: string, positionNo?: string, userId?: Id) => {
     const { code, success, content, timestamp } = await getUserKpiTotal({ shopIdList, departmentNo, positionNo, userId })
     if (code !== 'SUCCESS' || success === false) throw new Error(code)
     return { totals: content ?? {}, time: timestamp ?? metadata.getTs() }
   })
 
-  async function ask() {
+  /** Nothing is asked before her staff record is there: it says which department is hers. */
+  const question = computed((): Parameters<typeof refresh> | undefined => {
     const { shops, departmentNo } = scope.value
-    const { managerRole: role, id } = props.user
-    if (!shops.length) return
-    const isHers = role === 'FIRST' || role === 'SECOND'
-    await load(shops.join(), departmentNo, isHers ? role : undefined, isHers ? id : undefined)
-  }
-
-  watch(
-    () => props.initShopId,
-    shopId => {
-      // The home page answers a choice of several shops with the first of them.
-      if (shopId <= 0 || shopId === scope.value.shops[0]) return
-      scope.value = { shops: [shopId], departmentNo: props.user.departmentNo ?? '' }
-    },
-    { immediate: true },
-  )
-  watch(() => [scope.value, props.user.managerRole], ask, { immediate: true })
+    const { managerRole: role, id, status } = props.user
+    if (!shops.length || !status) return
+    return role === 'FIRST' || role === 'SECOND' ? [shops.join(), departmentNo, role, id] : [shops.join(), departmentNo]
+  })
+  const ask = () => question.value && refresh(...question.value)
+  watch(() => String(question.value), ask, { immediate: true })
   onRefresh('updateKpi', ask)
+
+  // The home page answers a choice of several shops with the first of them.
+  watch(() => props.initShopId, shopId => shopId !== chosen.value?.shops[0] && (chosen.value = undefined))
 
   const offeredShops = computed(() => {
     const { shop = [] } = models.value
@@ -61,11 +64,13 @@ export function useKpi(props: KpiProps) {
     return shops.length > 1 ? `${first}等${shops.length}个门店` : first
   })
 
+  /** Before her own choice is known, there are those that everybody starts with. */
   const tiles = computed(() =>
-    answer.value && props.config && buildTiles(answer.value.totals, props.config.dashboardKpi))
+    buildTiles(answer.value?.totals ?? {}, (props.config ?? defaultConfig()).dashboardKpi))
+  const isKnown = computed(() => !!answer.value && !!props.config)
 
   function choose({ shop, department }: OrgSelection) {
-    scope.value = { shops: shop.map(Number).filter(id => id > 0), departmentNo: department[0]?.no ?? '' }
+    chosen.value = { shops: shop.map(Number).filter(id => id > 0), departmentNo: department[0]?.no ?? '' }
   }
 
   /** What the page behind a figure is opened with. */
@@ -89,5 +94,5 @@ export function useKpi(props: KpiProps) {
 
   void metadata.get(['shop', 'position', 'department']).then(got => (models.value = got), () => undefined)
 
-  return { tiles, failure, ask, scope, models, offeredShops, shopLabel, choose, statementOf }
+  return { tiles, isKnown, failure, ask, scope, models, offeredShops, shopLabel, choose, statementOf }
 }

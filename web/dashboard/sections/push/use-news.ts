@@ -14,7 +14,7 @@ export interface NewsProps {
 
 /** The newest unread messages of the person, and how many she hasn't read. */
 export function useNews(props: NewsProps) {
-  const { answer, load } = useLatest(async (userNo: string, shopId: Id) => {
+  const { answer, loading, refresh } = useLatest(async (userNo: string, shopId: Id) => {
     const { code, success, content, count = 0 } = await getCrmMessages({
       userNo,
       ...(shopId > 0 && { shopId }),
@@ -27,7 +27,7 @@ export function useNews(props: NewsProps) {
     return { days: content ?? {}, count }
   })
 
-  const ask = () => (props.user.no ? load(props.user.no, props.shopId) : undefined)
+  const ask = () => (props.user.no ? refresh(props.user.no, props.shopId) : undefined)
   watch([() => props.user.no, () => props.shopId], ask, { immediate: true })
   onRefresh('updatePush', ask)
 
@@ -40,5 +40,7 @@ export function useNews(props: NewsProps) {
     return Object.keys(answer.value?.days ?? {}).some(day => age(day) >= 0 && age(day) < 3)
   })
 
-  return { messages, total: computed(() => answer.value?.count ?? 0), isVisible }
+  const isPending = computed(() => loading.value && !answer.value)
+
+  return { messages, total: computed(() => answer.value?.count ?? 0), isPending, isVisible }
 }

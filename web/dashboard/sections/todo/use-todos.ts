@@ -24,7 +24,7 @@ function ownerOf(role: ManagerRole | undefined, userNo: string) {
 /** The first of today's unfinished to-dos, and how many there are. */
 export function useTodos(props: TodoProps) {
   const types = shallowRef<ConfigRecord[]>([])
-  const { answer, load } = useLatest(async (shopIds: string, role: ManagerRole | undefined, userNo: string) => {
+  const { answer, loading, refresh } = useLatest(async (shopIds: string, role: ManagerRole | undefined, userNo: string) => {
     const { code, success, content, count = 0 } = await getTodoList({
       shopIds,
       actionTime: 'TODAY',
@@ -39,7 +39,7 @@ export function useTodos(props: TodoProps) {
 
   const ask = () => {
     const { managerRole, no = '' } = props.user
-    return props.shopId > 0 ? load(String(props.shopId), managerRole, no) : undefined
+    return props.shopId > 0 ? refresh(String(props.shopId), managerRole, no) : undefined
   }
   watch([() => props.shopId, () => props.user.no, () => props.user.managerRole], ask, { immediate: true })
   onRefresh('updateTodo', ask)
@@ -60,7 +60,8 @@ export function useTodos(props: TodoProps) {
     return !!todos.value?.some(isSoon)
   })
 
+  const isPending = computed(() => loading.value && !answer.value)
   const userNo = computed(() => (props.user.managerRole !== 'SHOP' && props.user.no) || -1)
 
-  return { todos, total: computed(() => answer.value?.count ?? 0), isVisible, userNo }
+  return { todos, total: computed(() => answer.value?.count ?? 0), isPending, isVisible, userNo }
 }

@@ -1,0 +1,49 @@
+import type { Bill as BillReply, BillKpiRow } from '@/core/calls/bills'
+import type { Id } from '@/core/wire'
+import type { Routes } from '../api'
+import { ok, Refusal } from '../replies'
+import { addUp, inHundredths } from '../salon/figures'
+import type { Bill, StaffShare } from '../salon/records'
+import type { Salon } from '../salon/salon'
+
+/** Everybody a bill credits, once each. */
+function creditedBy({ purchaseList, consumeList }: Bill) {
+  const credits = [...purchaseList.flatMap(line => line.billExtList), ...consumeList]
+  const shares = credits.flatMap(credit => credit.billUserList).map(share => [share.userId, share] as const)
+  return new Map<Id, StaffShare>(shares)
+}
+
+const kpiOf = (bill: Bill, userIds: Id[]): BillKpiRow =>
+  inHundredths(addUp([bill], { from: 0, until: Infinity, userIds }))
+
+function toReply(salon: Salon, bill: Bill): BillReply {
+  const card = [...salon.cards.values()].find(each => each.customerId === bill.customerId)
+  const staff = bill.settledTime
+    ? [...creditedBy(bill).values()].map(share => ({ ...share, departmentNo: salon.staff.get(share.userId)!.departmentNo }))
+    : []
+  const departmentNos = [...new Set(staff.map(each => each.departmentNo))]
+  const membersOf = (no?: string) => staff.filter(each => each.departmentNo === no).map(each => each.userId)
+  return {
+    ...bill,
+    customer: salon.customers.get(bill.customerId),
+    customerCard: card && { ...card, cardTypeName: card.cardType.name },
+    billUserKpiList: staff.map(each => ({ ...each, ...kpiOf(bill, [each.userId]) })),
+    billDepartmentKpiList: departmentNos.map(departmentNo => ({
+      departmentNo,
+      departmentName: salon.departments.find(each => each.no === departmentNo)?.name,
+      ...kpiOf(bill, membersOf(departmentNo)),
+    })),
+  }
+}
+
+/** Bills as the cashier has booked them. */
+export const billRoutes: Routes = ({ forStaff }) => {
+  forStaff('GET /cashier/{merchantId}/bill/:id', ({ salon, me, id, query, customer }) => {
+    const billId = query.type === 'RESERVATION' ? salon.reservations.get(id)?.billId : id
+    const bill = salon.bills.get(billId!)
+    if (!bill) throw new Refusal('BILL_NO_EXISTS', '该单据不存在')
+    // She may look up her own work, whoever looks after the customer now.
+    if (!creditedBy(bill).has(me.id)) customer(bill.customerId)
+    return ok(toReply(salon, bill))
+  })
+}

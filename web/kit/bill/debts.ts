@@ -1,0 +1,37 @@
+import type { BillExtension, BillPayment } from '@/core/calls/bills'
+import type { Fen } from '@/core/wire'
+
+const sum = (payments: readonly BillPayment[], test: (payment: BillPayment) => boolean = () => true): Fen =>
+  payments.filter(test).reduce((total, { amount }) => total + amount, 0)
+
+const isOfKind = (kind: string) => ({ payType }: BillPayment) => payType === kind
+
+/** What is still owed on a whole bill. Only a debt given up may be taken back: other cancelled payments count. */
+export const overdraftOf = (payments: readonly BillPayment[]): Fen =>
+  sum(payments, isOfKind('DEBT'))
+  - sum(payments, payment => payment.isRepayment === 'Y')
+  - sum(payments, isOfKind('DEBT_TRANSFER'))
+  - sum(payments, payment => payment.payType === 'DEBT_CLEAR' && payment.status !== 'CANCEL')
+
+/** What was left owing on one line, and what became of it. */
+export function debtOf(records: readonly BillExtension[] = []) {
+  const paymentsOf = (isRepayment: 'Y' | 'N') =>
+    records.filter(record => record.isRepayment === isRepayment).flatMap(record => record.billPaymentList)
+  const first = paymentsOf('N')
+  const debt = sum(first, isOfKind('DEBT'))
+  const transferred = sum(first, isOfKind('DEBT_TRANSFER'))
+  const cleared = sum(first, isOfKind('DEBT_CLEAR'))
+  const repaid = sum(paymentsOf('Y'))
+  return {
+    debt,
+    rest: Math.max(0, debt - transferred - cleared - repaid),
+    /** Whether there is more to tell than the rest. */
+    hasHistory: repaid !== 0 || transferred !== 0 || cleared !== 0,
+  }
+}
+
+/** What became of a line's debt, with the sum of each step. */
+export const stepsOf = (records: readonly BillExtension[]) =>
+  records
+    .filter(({ isRepayment, debtState }) => isRepayment === 'Y' || debtState)
+    .map(record => ({ ...record, amount: sum(record.billPaymentList) }))

@@ -1,0 +1,68 @@
+import type { Params } from './pages'
+
+/** What the browser keeps of a page beside its address, over a reload too. */
+export interface Entry {
+  id: number
+  /** The page that was opened when all others were closed last: what lay open before doesn't come back. */
+  root: number
+  /** Its place among the app's entries. */
+  index: number
+  url: string
+  params: Params
+  /** The page has a second entry: "below" this one, or "above". */
+  twin?: 'below' | 'above'
+}
+
+export const entryNow = (): Entry | undefined => (history.state as { page?: Entry } | null)?.page
+
+/** What a reload can give back of a page's parameters: everything but functions and what hangs together in circles. */
+function plain(params: Params): Params {
+  const kept: Params = {}
+  for (const [name, value] of Object.entries(params)) {
+    try {
+      const text = JSON.stringify(value)
+      if (text !== undefined) kept[name] = JSON.parse(text)
+    } catch {
+      // A parameter that refers to itself is one of those a reload loses.
+    }
+  }
+  return kept
+}
+
+const write = (method: 'pushState' | 'replaceState', entry: Entry) => history[method]({ page: entry }, '', `#${entry.url}`)
+
+/** Makes a new entry above the current one; whatever the browser could go forward to is gone. */
+export const addEntry = (entry: Entry) => write('pushState', { ...entry, params: plain(entry.params) })
+
+export const changeEntry = (entry: Entry) => write('replaceState', { ...entry, params: plain(entry.params) })
+
+/**
+ * Gives the page at the bottom a second entry below its own. Without it the browser's back would leave the app, even
+ * while something lies open on that page.
+ */
+export function holdBottomPage() {
+  const entry = entryNow()
+  if (!entry || entry.twin === 'below' || entry.index > 0) return
+  write('replaceState', { ...entry, index: entry.index - 1, twin: 'above' })
+  write('pushState', { ...entry, twin: 'below' })
+}
+
+let arrived: (() => void) | undefined
+
+/** Goes to another entry of the browser's history and waits until it is there. */
+export async function travelTo(index: number) {
+  for (let tries = 0; tries < 3; tries++) {
+    const distance = index - (entryNow()?.index ?? index)
+    if (!distance) return
+    await new Promise<void>(resolve => {
+      arrived = resolve
+      history.go(distance)
+      setTimeout(resolve, 500)
+    })
+    arrived = undefined
+  }
+}
+
+/** Tells when the visitor has used the browser's own buttons, typed an address or followed a link. */
+export const onVisitorTravels = (handler: () => void) =>
+  window.addEventListener('popstate', () => (arrived ?? handler)())

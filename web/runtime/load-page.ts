@@ -1,0 +1,46 @@
+import { markRaw, toRaw, type Component } from 'vue'
+import { dialogs, hideLoading, showLoading, showModal, showToast } from './dialogs'
+
+const noticeable = 300
+const failed = '页面加载失败，请检查网络后重试'
+
+/** Whether the server hands out the app at this moment. */
+const isServerThere = () =>
+  fetch(location.pathname, { method: 'HEAD', cache: 'no-store' }).then(({ ok }) => ok, () => false)
+
+async function askToReload(content: string, confirmText: string, showCancel: boolean) {
+  const { confirm } = await showModal({ content, confirmText, cancelText: '稍后', showCancel })
+  if (confirm) location.reload()
+}
+
+function explain(isFirst: boolean, isReplaced: boolean) {
+  if (isFirst) {
+    document.getElementById('loader-wrapper')?.remove()
+    void askToReload(failed, '重试', false)
+  } else if (isReplaced) void askToReload('应用已更新，请重新载入后继续', '重新载入', true)
+  else showToast({ title: failed })
+}
+
+/** Fetches a page's code. The visitor sees when that takes a while, and reads why when it can't be had. */
+export async function loadPage(load: () => Promise<{ default: Component }>, isFirst: boolean) {
+  const notice = { title: '正在加载中...' }
+  // What the page has just said, such as that it has saved, stays to be read.
+  const timer = setTimeout(() => dialogs.toast || showLoading(notice), noticeable)
+  let isReplaced = false
+  try {
+    const code = await load().catch(async error => {
+      // Either a gap in the network is over, or a newer build has taken the place of these files.
+      isReplaced = await isServerThere()
+      if (isReplaced) return load()
+      throw error
+    })
+    return markRaw(code.default)
+  } catch (error) {
+    console.error(error)
+    explain(isFirst, isReplaced)
+    throw error
+  } finally {
+    clearTimeout(timer)
+    if (toRaw(dialogs.loading) === notice) hideLoading()
+  }
+}

@@ -10,6 +10,20 @@ import { glyphs } from './web/kit/icon/glyphs.ts'
 const web = fileURLToPath(new URL('./web', import.meta.url))
 
 /**
+ * What pages share travels in a few larger files: to fetch and start dozens of tiny ones takes a phone longer than what
+ * a page doesn't need of them.
+ */
+const codeSplitting = {
+  groups: [
+    { name: 'index', tags: ['$initial' as const], priority: 1 },
+    { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 30_000 },
+  ],
+}
+
+/** The name of a shared file would tell all the pages that share it. */
+const fileOf = (name = '') => `assets/${name.startsWith('shared~') ? 'shared' : '[name]'}-[hash]`
+
+/**
  * `vite build` writes modules for the web; with `--mode package`, classic scripts for phones, which open them from files;
  * with `--mode kit`, the page that shows the kit, for tests and measurements.
  */
@@ -22,7 +36,14 @@ export default defineConfig(({ mode }) => ({
   css: { postcss: { plugins: [rpx] } },
   build: {
     outDir: `../dist/${mode === 'production' ? 'web' : mode}`,
-    ...(mode === 'kit' && { rolldownOptions: { input: `${web}/gallery.html` } }),
+    rolldownOptions: {
+      ...(mode === 'kit' && { input: `${web}/gallery.html` }),
+      output: {
+        codeSplitting,
+        chunkFileNames: ({ name }) => `${fileOf(name)}.js`,
+        assetFileNames: ({ names: [name] }) => `${fileOf(name)}[extname]`,
+      },
+    },
     emptyOutDir: true,
     target: ['chrome100', 'safari15.4'],
   },

@@ -2,7 +2,6 @@ import { createApp } from 'vue'
 import { accountPages } from './account/pages'
 import App from './core/app/app.vue'
 import { installGlobals } from './core/app/globals'
-import StartPage from './core/app/start-page.vue'
 import { closeTopLayer } from './core/back/back-stack'
 import { setupDebugConsole } from './core/debug-console'
 import { createEnvironment } from './core/environment'
@@ -33,7 +32,7 @@ import './styles/tokens.css'
 import './styles/base.css'
 
 const pages: PageEntries = {
-  main: () => Promise.resolve({ default: StartPage }),
+  main: () => import('./core/app/start-page.vue'),
   ...accountPages,
   ...dashboardPages,
 }
@@ -67,7 +66,7 @@ async function start() {
   const wecom = createWecom({ db, metadata, request, session })
   provideServices({ db, environment, monitor, message, theme, router, request, session, metadata, socket, wecom })
   // Her home page is what she is about to see; its code comes while the app gets ready.
-  if (session.isSignedIn()) pages.dashboard!().catch(() => undefined)
+  if (session.isSignedIn()) dashboardPages.dashboard().catch(() => undefined)
 
   db.setItem('qyr_crm_version', { ver: __BUILD_VERSION__, view: readableVersion(__BUILD_VERSION__) })
   session.openMerchant(Number(getQueryVariable('mid')?.replace(/\D/g, '')))

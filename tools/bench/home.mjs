@@ -1,6 +1,6 @@
 import { timeToOpen } from '../steps/measure.mjs'
 
-const figures = '.kpi-head strong'
+const figures = '.kpi-head strong:not(:empty)'
 
 export async function measure({ inTurn }) {
   const time = await inTurn({ web: openAgain, bare: async page => { await timeToOpen(page, '/', 'input'); return timeToOpen(page, '/', 'input') } })

@@ -18,8 +18,8 @@ async function onAgreement(page, work) {
 
 async function onBarePage(page, work) {
   await page.goto('/')
-  const close = page.getByRole('button', { name: 'Back' })
-  return work(() => timeToAnswer(page, page.getByRole('button', { name: 'Open' }), 'p'), () => close.tap())
+  const close = page.getByRole('button', { name: '返回' })
+  return work(() => timeToAnswer(page, page.getByRole('button', { name: '用户协议' }), 'p'), () => close.tap())
 }
 
 /** By how many percent memory has grown from the 20th to the 200th time that a page was opened and closed. */

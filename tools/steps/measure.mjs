@@ -115,16 +115,16 @@ export async function showPiece(page, piece, state) {
 }
 
 /**
- * Scrolls what stands in the middle of the page, 2,400 pixels a second; answers with the milliseconds that each frame
- * took. A negative distance brings what lies below, or to the right.
+ * Scrolls what stands in the middle of the page, by default a screen in a third of a second; answers with the
+ * milliseconds that each frame took. A negative distance brings what lies below, or to the right.
  */
-export async function framesOfScroll(page, devtools, distance) {
+export async function framesOfScroll(page, devtools, way) {
   await page.evaluate(() => {
     window.times = []
     const note = time => requestAnimationFrame(next => window.times.push(next - time) && note(next))
     requestAnimationFrame(note)
   })
-  await devtools.send('Input.synthesizeScrollGesture', { x: 190, y: 400, speed: 2400, ...distance })
+  await devtools.send('Input.synthesizeScrollGesture', { x: 190, y: 400, speed: 2400, ...way })
   return page.evaluate(() => window.times)
 }
 

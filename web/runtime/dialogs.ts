@@ -86,3 +86,6 @@ export function showModal(options: ModalOptions): Promise<ModalResult> {
     modals.push(modal)
   })
 }
+
+/** Takes back the open questions; whoever waits for an answer hears "no". */
+export const dismissModals = () => [...modals].forEach(modal => modal.answer(false))

@@ -28,6 +28,8 @@ let escape: (() => void) | undefined
 export const onEscape = (handler: () => void) => (escape = handler)
 
 function handleKey(event: KeyboardEvent) {
+  // Whoever writes Chinese drops half-written letters with it.
+  if (event.isComposing) return
   if (event.key === 'Escape' && open.length) escape?.()
   else keepFocus(event)
 }

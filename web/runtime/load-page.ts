@@ -21,20 +21,26 @@ function explain(isFirst: boolean, isReplaced: boolean) {
   else showToast({ title: failed })
 }
 
-/** Fetches a page's code. The visitor sees when that takes a while, and reads why when it can't be had. */
-export async function loadPage(load: () => Promise<{ default: Component }>, isFirst: boolean) {
+type Load = () => Promise<{ default: Component }>
+
+/**
+ * Fetches a page's code; the visitor sees when that takes a while, and reads why when it can't be had. Answers with
+ * nothing when she doesn't want it any more.
+ */
+export async function loadPage(load: Load, isFirst: boolean, givenUp: Promise<undefined>) {
   const notice = { title: '正在加载中...' }
   // What the page has just said, such as that it has saved, stays to be read.
   const timer = setTimeout(() => dialogs.toast || showLoading(notice), noticeable)
   let isReplaced = false
+  const code = load().catch(async error => {
+    // Either a gap in the network is over, or a newer build has taken the place of these files.
+    isReplaced = await isServerThere()
+    if (isReplaced) return load()
+    throw error
+  })
   try {
-    const code = await load().catch(async error => {
-      // Either a gap in the network is over, or a newer build has taken the place of these files.
-      isReplaced = await isServerThere()
-      if (isReplaced) return load()
-      throw error
-    })
-    return markRaw(code.default)
+    const page = await Promise.race([code, givenUp])
+    return page && markRaw(page.default)
   } catch (error) {
     console.error(error)
     explain(isFirst, isReplaced)

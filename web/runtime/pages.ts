@@ -108,12 +108,26 @@ function canOpen(url: string, params: Params) {
   return !!definition && !definition.needs?.some(name => given[name] === undefined)
 }
 
-let giveUp: ((page: undefined) => void) | undefined
+function refuse({ url, fail }: PageRequest) {
+  fail?.(new Error(`The page ${url} does not open`))
+  return undefined
+}
 
-/** A page's code, or nothing when it can't be had or the visitor goes elsewhere while she waits for it. */
-function codeOf({ load }: PageDefinition, { fail }: PageRequest, canWait: boolean) {
-  const code = loadPage(load, !topPage()).catch(error => void fail?.(error))
-  return canWait ? Promise.race([code, new Promise<undefined>(resolve => (giveUp = resolve))]) : code
+let giveUp: (() => void) | undefined
+
+/** Lets go of a page that is still on its way: the visitor has turned elsewhere. */
+export const stopOpening = () => giveUp?.()
+
+/** A page's code, or nothing when it can't be had. The visitor need not wait for it when there is a page to stay on. */
+async function codeOf({ load }: PageDefinition, request: PageRequest, canStay: boolean) {
+  const givenUp = new Promise<undefined>(resolve => (giveUp = canStay ? () => resolve(refuse(request)) : undefined))
+  try {
+    return await loadPage(load, !topPage(), givenUp)
+  } catch {
+    return refuse(request)
+  } finally {
+    giveUp = undefined
+  }
 }
 
 /** The page that was opened when all others were closed last. */
@@ -185,7 +199,7 @@ export const replacePage = (request: PageRequest) => inTurn(() => open(request, 
 
 /** Closes every page and opens one. */
 export function relaunch(request: PageRequest) {
-  giveUp?.(undefined)
+  stopOpening()
   return inTurn(() => open(request, 'relaunch'))
 }
 
@@ -203,16 +217,14 @@ function closeAbove(position: number) {
 export const pagesBelow = () => Math.max(stack.length - 1, topPage()?.index ?? 0)
 
 /** Closes the topmost pages; nothing happens when none would stay. */
-export function closePages(steps: number) {
-  giveUp?.(undefined)
-  return inTurn(async () => {
+export const closePages = (steps: number) =>
+  inTurn(async () => {
     if (steps < 1 || steps > pagesBelow()) return
     const position = stack.length - 1 - steps
     if (position >= 0) closeAbove(position)
     await travelTo(stack[position]?.index ?? topPage()!.index - steps)
     if (position < 0) await reopen(entryNow())
   })
-}
 
 /** Whether an entry is the second one of the page at the bottom, whose id it may not know after a reload. */
 const isTwin = ({ twin, index }: Entry) => !!twin && index === stack[0]!.index + (twin === 'above' ? -1 : 1)
@@ -262,7 +274,7 @@ export function startPages(pages: PageDefinition[], pageRules: PageRules) {
   rules = pageRules
   history.scrollRestoration = 'manual'
   onVisitorTravels(() => {
-    giveUp?.(undefined)
+    stopOpening()
     void inTurn(follow)
   })
   return inTurn(() => openEntry(entryNow()))

@@ -1,4 +1,4 @@
-import { computed, onScopeDispose } from 'vue'
+import { computed } from 'vue'
 import { confirm } from '@/core/back/modal'
 import { updateAuthAccount } from '@/core/calls/account'
 import { updateStaffUser } from '@/core/calls/staff'
@@ -7,6 +7,7 @@ import type { SignedInUser } from '@/core/wire'
 import { failureText } from '@/kit/cures/failure-text'
 import { choosePicture } from '@/kit/image-uploader/choose-picture'
 import { uploadPicture } from '@/kit/image-uploader/upload-picture'
+import { onPageHide } from '@/runtime/page'
 
 /** How long a sign-out waits for the server. */
 const patience = 3000
@@ -61,10 +62,10 @@ export function useMine() {
   return { user, change, chooseAvatarH5, beforeLogout, logout }
 }
 
-/** Opens something a moment after a tap, so that the row is seen pressed; further taps meanwhile open nothing twice. */
+/** Opens something a moment after a tap, so that the row is seen pressed; a tap that another page overtakes opens nothing. */
 export function useDelay() {
   let timer: ReturnType<typeof setTimeout> | undefined
-  onScopeDispose(() => clearTimeout(timer))
+  onPageHide(() => clearTimeout(timer))
   return function later(wait: number, open: () => void) {
     clearTimeout(timer)
     timer = setTimeout(open, wait)

@@ -1,4 +1,7 @@
+import dayjs from 'dayjs'
 import type { App } from 'vue'
+import { getSystemInfo, type SystemInfo } from '@/runtime/system-info'
+import { filters, type FilterSet } from '../format/filters'
 import * as services from '../services'
 import type { Services } from '../services'
 import type { CurrentRoute } from '../router/router'
@@ -13,12 +16,20 @@ declare module 'vue' {
     $qy: Services['wecom']
     $Router: Services['router']
     readonly $Route: CurrentRoute
+    $filters: FilterSet
+    $dateLib: typeof dayjs
+    /** The device as the app found it when it started; `ver` is its system's name. */
+    $device: SystemInfo & { ver: string }
   }
 }
 
-/** Lets every template reach the services without an import. */
+/**
+ * Lets every template reach the services without an import, and whoever looks for a fault on a phone the app itself from
+ * its console.
+ */
 export function installGlobals(app: App) {
-  const { db, metadata, message, theme, socket, wecom, router } = services
+  const { db, environment, metadata, message, monitor, theme, socket, wecom, router } = services
+  const device = getSystemInfo()
   Object.assign(app.config.globalProperties, {
     $db: db,
     $metadata: metadata,
@@ -27,6 +38,10 @@ export function installGlobals(app: App) {
     $hsocket: socket,
     $qy: wecom,
     $Router: router,
+    $filters: filters,
+    $dateLib: dayjs,
+    $device: { ...device, ver: device.osName },
   })
   Object.defineProperty(app.config.globalProperties, '$Route', { get: () => router.getCurrentRoute() })
+  Object.assign(window, { $vapp: app, defaultConfig: environment, monitor })
 }

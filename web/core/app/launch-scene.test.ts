@@ -1,13 +1,11 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test } from 'vitest'
 import type { Environment } from '../environment'
-import type { AppRouter } from '../router/router'
 import { provideServices } from '../services'
 import { createStorage } from '../storage'
 import type { ThemeService } from '../theme/theme'
-import { routeLaunchScene } from './launch-scene'
+import { noteLaunchScene } from './launch-scene'
 
 const db = createStorage()
-const replaceAll = vi.fn()
 
 beforeEach(() => {
   localStorage.clear()
@@ -16,7 +14,6 @@ beforeEach(() => {
     db,
     environment: { getEnvFunc: () => 1 } as Environment,
     theme: { version: 'qyr' } as ThemeService,
-    router: { replaceAll } as unknown as AppRouter,
   })
 })
 
@@ -29,15 +26,14 @@ test.each([
   ['https://other.example/crm?event=login', null, true],
 ])('%s', (address, stored, staysKnown) => {
   db.setItem('ScanCodeInfo', address)
-  void routeLaunchScene()
+  noteLaunchScene()
   expect(db.getItem('launch_scene')).toEqual(stored)
   expect(!!db.getItem('ScanCodeInfo')).toBe(staysKnown)
-  expect(replaceAll).toHaveBeenLastCalledWith({ name: 'dashboard' })
 })
 
 test('a scanned code counts once', () => {
   db.setItem('ScanCodeInfo', 'https://salon.example/crm?event=login&uuid=u&timestamp=3')
   db.setItem('launch_scene', { ...scene, isDone: true })
-  void routeLaunchScene()
+  noteLaunchScene()
   expect(db.getItem('launch_scene')).toMatchObject({ isDone: true })
 })

@@ -1,5 +1,5 @@
 import { readQuery } from '../start-address'
-import { db, environment, router, theme } from '../services'
+import { db, environment, theme } from '../services'
 import { secureOrigin, setting } from '../settings'
 
 const suffixes = ['', '/staging', '/prestg', '/test', '/prestg2']
@@ -23,8 +23,8 @@ function readScannedAddress(address: unknown) {
   return readQuery(address.split('?')[1] ?? '')
 }
 
-/** Leaves word of a scanned code for the home page, once for each code, and goes there. */
-export function routeLaunchScene() {
+/** Leaves word of a scanned code for the home page, once for each code. */
+export function noteLaunchScene() {
   const scanned = readScannedAddress(db.getItem('ScanCodeInfo'))
   if (scanned?.event) {
     const { event, uuid = '', timestamp = '' } = scanned
@@ -32,5 +32,4 @@ export function routeLaunchScene() {
     const last = db.getItem<LaunchScene>('launch_scene')
     if (last?.sceneMsg !== sceneMsg) db.setItem('launch_scene', { ...scanned, sceneMsg, isDone: false })
   } else if (scanned) db.removeItem('ScanCodeInfo')
-  return router.replaceAll({ name: 'dashboard' })
 }

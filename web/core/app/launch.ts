@@ -1,10 +1,12 @@
 import { onAppResize, onAppShow, type ShowOptions } from '@/runtime/app-events'
 import { bus } from '@/runtime/bus'
+import { dismissModals } from '@/runtime/dialogs'
 import { onEscape } from '@/runtime/layers'
 import { fitWindow } from '@/runtime/units'
 import { closeTopLayer } from '../back/back-stack'
 import { getClientKind } from '../phone/client-kind'
 import { db, metadata, router, socket, theme, wecom } from '../services'
+import { noteLaunchScene } from './launch-scene'
 import { handlePushNotification } from './push'
 
 declare global {
@@ -30,6 +32,7 @@ const readAddress = (text: string) => (/^https?%3A/i.test(text) ? decodeURICompo
 /** Each time the app comes to the front: it hears again what happens at the merchant's. */
 export async function showApp({ query, scene }: ShowOptions) {
   if (query.q && scanScenes.includes(scene ?? 0)) db.setItem('ScanCodeInfo', readAddress(query.q))
+  noteLaunchScene()
   document.title = `${theme.name}CRM`
   if (metadata.isOvertaken()) return location.reload()
   if (!metadata.getMuser().id) return
@@ -56,6 +59,7 @@ export function launchApp() {
   if (!wecom.isQYWX) document.addEventListener('receivenotification', handlePushNotification)
   bus.on('pushMessage', handlePushNotification)
   bus.on('exit-login', () => socket.close())
+  bus.on('exit-login', dismissModals)
   onAppResize(({ width, height }) => fitWindow(width, height))
   onAppShow(showApp)
 }

@@ -1,5 +1,6 @@
 import { markRaw, shallowReactive } from 'vue'
 import { onAppHide } from '@/runtime/app-events'
+import { whenIdle } from '@/runtime/idle'
 import type { Environment } from '../environment'
 import type { StorageWrapper } from '../storage'
 import type { Id, ManagerRole, PermissionMap, SignedInUser } from '../wire'
@@ -75,8 +76,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
     Object.assign(held, changes)
     hasChanged = true
     clearTimeout(timer)
-    // Safari can't tell when it is idle.
-    timer = setTimeout(() => ('requestIdleCallback' in window ? requestIdleCallback(save) : save()), quietTime)
+    timer = setTimeout(() => whenIdle(save), quietTime)
   }
 
   let otherTabHasSaved = false

@@ -19,6 +19,7 @@ const options = { apikey: 'k', dsn: 'watch.example/in', name: 'qyr_crm', webVita
 beforeEach(() => {
   server.mockClear()
   vi.stubGlobal('fetch', server)
+  vi.stubGlobal('requestIdleCallback', setTimeout)
 })
 
 test('without an address it watches nothing', () => {
@@ -42,8 +43,9 @@ test('failed requests are told with the last steps, good ones once an hour, its 
   await vi.waitFor(() => expect(reports()).toHaveLength(3))
   console.error('lost', { config: { token: 't' } })
 
-  const [view, timing, failure, log] = reports()
-  expect(view!.data).toMatchObject({ name: 'pv', message: '' })
+  const [view, failure, timing, log] = ['pv', 'error', 'ApiSpeedReport', null].map(name =>
+    reports().find(({ data }) => data.name === name))
+  expect(view!.data).toMatchObject({ message: '' })
   expect(timing!.data).toMatchObject({ name: 'ApiSpeedReport', ext: { url: '/good/1?a=1' } })
   expect(timing!.breadcrumb).toEqual([])
   expect(failure!.data).toMatchObject({

@@ -208,7 +208,7 @@ export function createMonitor() {
       watchRequests(onRequestEnd)
       if (options.spa) watchPages()
       if (options.webVitals) setTimeout(() => void watchSpeed().catch(() => undefined), afterFirstPage)
-      send({ level: 'else', name: 'pv', type: 'HEALTHMONITORING' })
+      whenIdle(() => send({ level: 'else', name: 'pv', type: 'HEALTHMONITORING' }))
     },
     setConfig: (given: Partial<MonitorOptions>) => void Object.assign(options, given),
 

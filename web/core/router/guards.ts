@@ -1,5 +1,6 @@
 import { bus } from '@/runtime/bus'
 import type { Page, PageRequest, PageRules } from '@/runtime/pages'
+import { isApp } from '../phone/is-app'
 import type { StorageWrapper } from '../storage'
 import type { ThemeService } from '../theme/theme'
 import { nameOfPath, type AppRouter } from './router'
@@ -45,6 +46,11 @@ export function createGuards({ db, theme, router, isSignedIn, closeTopLayer }: N
     if (name && !router.routeHistory.includes(name)) router.addHistory(name)
   }
 
+  function startAt(name: string): PageRequest {
+    router.changeHistory([name])
+    return { name, url: pathOf(name) }
+  }
+
   return {
     before(to: PageRequest) {
       const name = to.name ?? nameOfPath(to.url.split('?')[0]!)
@@ -55,9 +61,9 @@ export function createGuards({ db, theme, router, isSignedIn, closeTopLayer }: N
       }
       document.title = `${theme.name}CRM`
       db.setItem('last-query', query)
-      if ((name && open.has(name)) || isSignedIn()) return
-      router.changeHistory(['login'])
-      return { name: 'login', url: pathOf('login') }
+      if (!(name && open.has(name)) && !isSignedIn()) return startAt('login')
+      // The start page is only for those who bring something along from the app's earlier generation.
+      if (name === 'main' && !(isApp() && localStorage.getItem('fromOldVersion'))) return startAt('dashboard')
     },
 
     after(to, from) {
@@ -78,10 +84,7 @@ export function createGuards({ db, theme, router, isSignedIn, closeTopLayer }: N
       }, directionSettles)
     },
 
-    home() {
-      router.changeHistory(['dashboard'])
-      return { name: 'dashboard', url: pathOf('dashboard') }
-    },
+    home: () => startAt('dashboard'),
 
     takesBack: closeTopLayer,
 

@@ -8,6 +8,7 @@ import {
   relaunch,
   replacePage,
   stack,
+  stopOpening,
   topPage,
   viewOf as viewAt,
   type PageRequest,
@@ -55,7 +56,8 @@ function keepLatest(names: string[]) {
 }
 
 /** The name a page path has in the route table, with or without its leading slash. */
-export const nameOfPath = (path: string) => routes.find(route => route.path === path || route.path === `/${path}`)?.name
+export const nameOfPath = (path: string) =>
+  routes.find(route => [route.path, route.aliasPath].some(each => each === path || each === `/${path}`))?.name
 
 /** Opens pages by name and remembers by which names the visitor came. */
 export function createRouter() {
@@ -71,11 +73,19 @@ export function createRouter() {
 
   function navigate(options: NavigateOptions, remember: (name: string) => void, go: (to: PageRequest) => Promise<unknown>) {
     const { resp, routeConfig } = resolveRoute(options)
-    if (routeConfig?.name) {
-      remember(routeConfig.name)
-      keepLatest(routeHistory)
-    }
-    return resp.url ? go(resp) : Promise.resolve()
+    if (!routeConfig?.name) return resp.url ? go(resp) : Promise.resolve()
+    const { name } = routeConfig
+    const before = [...routeHistory]
+    remember(name)
+    keepLatest(routeHistory)
+    return go({
+      ...resp,
+      fail(reason) {
+        // What hasn't opened is nothing to come back to.
+        if (routeHistory.at(-1) === name) routeHistory.splice(0, routeHistory.length, ...before)
+        resp.fail?.(reason)
+      },
+    })
   }
 
   const push = (options: NavigateOptions) => navigate(options, name => routeHistory.push(name), openPage)
@@ -101,6 +111,7 @@ export function createRouter() {
 
   function back(steps?: number, params: Params = {}) {
     const count = Math.abs(Number(steps)) || 1
+    stopOpening()
     if (pagesBelow() < count) return replaceAll({ name: 'main' })
     // The names of pages from before a reload are forgotten, and nobody on them waits for news.
     if (stack.length <= count) return closePages(count)

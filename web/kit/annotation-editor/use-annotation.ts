@@ -4,6 +4,7 @@ import { fetchPicture, toImageUrl } from '@/core/images'
 import { message } from '@/core/services'
 import { loadPicture } from '@/runtime/scale-picture'
 import { failureText } from '../cures/failure-text'
+import { whileLoading } from '../cures/while-loading'
 import type { Scene } from './scene'
 import { colors, type Pen } from './tools'
 
@@ -55,17 +56,13 @@ export function useAnnotation({ imgSrc, oldImg }: Pictures, { box, canvas }: Pla
   /** Answers with the path of the drawn-on picture; nothing when the server hasn't taken it. */
   async function save() {
     if (!scene.value) return
-    const fail = (reason: unknown) =>
-      message.showToast({ title: failureText(reason, '图片上传失败'), icon: 'error' })
-    const base64Img = scene.value.toPicture()
-    message.showLoading({ title: '正在加载中...' })
     try {
-      const reply = await uploadBase64Image({ shopId: 0, base64Img, module: 'customer' })
-      if (reply.code !== 'SUCCESS' || !reply.content?.filepath) return void fail(reply)
-      message.hideLoading()
+      const base64Img = scene.value.toPicture()
+      const reply = await whileLoading(uploadBase64Image({ shopId: 0, base64Img, module: 'customer' }))
+      if (reply.code !== 'SUCCESS' || !reply.content?.filepath) throw reply
       return reply.content.filepath
     } catch (reason) {
-      fail(reason)
+      message.showToast({ title: failureText(reason, '图片上传失败'), icon: 'error' })
     }
   }
 

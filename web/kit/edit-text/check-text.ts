@@ -2,6 +2,7 @@ import { checkCustomerMobile } from '@/core/calls/customers'
 import { confirm } from '@/core/back/modal'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
+import { whileLoading } from '../cures/while-loading'
 import { isAlphanumeric, isValidPhone } from '../validate'
 
 interface Rules {
@@ -32,8 +33,7 @@ export function refusalOf(text: string, { editLimit = '', mustHave, oldMobile }:
 
 /** Asks the server whose mobile it is: taken, refused, or taken after a question. */
 async function checkMobile(mobile: string, shopId: Rules['shopId']) {
-  message.showLoading()
-  const reply = await checkCustomerMobile({ mobile, shopId }).finally(() => message.hideLoading())
+  const reply = await whileLoading(checkCustomerMobile({ mobile, shopId }))
   if (reply.code === 'ADD_CUSTOMER_MOBILE_EXISTS') {
     message.error(reply.message || '该手机号码已经被使用')
     return 'refused'

@@ -2,6 +2,7 @@ import { defineAsyncComponent, defineComponent, h, type Component } from 'vue'
 import { whenIdle } from '@/runtime/idle'
 
 const tryAgainAfter = 3000
+const pageIsThere = 1000
 
 /**
  * A sheet or dialog that is made when its `show` first turns true, so that it doesn't hold up the page it belongs to.
@@ -16,7 +17,7 @@ export function layerOnDemand<Layer extends Component>(load: () => Promise<{ def
     inheritAttrs: false,
     setup(_, { attrs, slots }) {
       let isMade = false
-      whenIdle(() => void load().catch(() => undefined))
+      setTimeout(() => whenIdle(() => void load().catch(() => undefined)), pageIsThere)
       return () => {
         isMade ||= !!attrs.show
         return isMade ? h(Layer, attrs, slots) : null

@@ -46,18 +46,24 @@ export function useTableView(given: Given, body: Ref<HTMLElement | undefined>) {
     if (!rowHeight.value && below < 400 && given.data.length > portions.value * portion) portions.value++
   })
 
-  function rowAt(distance: number, ahead: number) {
-    const row = Math.floor((distance + (ahead * (seen.value.bottom - seen.value.top)) / 2) / rowHeight.value!)
-    return Math.max(0, Math.min(given.data.length - 1, row))
-  }
-  const firstRow = computed(() => (rowHeight.value ? rowAt(seen.value.top, -1) : 0))
-  const endRow = computed(() => (rowHeight.value ? rowAt(seen.value.bottom, 1) + 1 : portions.value * portion))
+  const tall = computed(() => Math.round(seen.value.bottom - seen.value.top))
+  /** As many as two views hold. The number stays while they scroll, so that a row that leaves can become one that comes. */
+  const held = computed(() => {
+    if (!rowHeight.value) return portions.value * portion
+    return (Math.floor((2 * tall.value) / rowHeight.value / turns) + 1) * turns
+  })
+  const firstRow = computed(() => {
+    const first = rowHeight.value ? Math.floor((seen.value.top - tall.value / 2) / rowHeight.value) : 0
+    return Math.max(0, Math.min(given.data.length - held.value, first))
+  })
   const rows = computed(() => {
-    const count = Math.min(endRow.value, given.data.length) - firstRow.value
-    const inside = Array.from({ length: Math.max(0, count) }, (_, place) => firstRow.value + place)
-    if (!given.needRowspan || !rowHeight.value || !inside.length) return inside
+    const length = Math.min(held.value, given.data.length)
+    const inside = Array.from({ length }, (_, place) => firstRow.value + place)
+    if (!given.needRowspan || !rowHeight.value || !length) return inside
     return [...reachingInto(toRaw(given.data), firstRow.value, layout.value.cells), ...inside]
   })
+  /** What the page draws may hold something of its own, such as a picture on its way: that stays with its row. */
+  const staysItself = computed(() => given.needRowspan || layout.value.cells.some(({ column }) => column.slots))
 
   return {
     /** In pixels; nothing when rows are as high as their content. */
@@ -68,6 +74,7 @@ export function useTableView(given: Given, body: Ref<HTMLElement | undefined>) {
     placesOf: (row: number) => (rowHeight.value ? cells[row % turns]!.value : layout.value.cells),
     /** The rows to draw, by their places. */
     rows,
+    keyOf: (row: number) => (staysItself.value ? row : row % held.value),
     follow,
   }
 }

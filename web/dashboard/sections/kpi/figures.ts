@@ -47,10 +47,11 @@ export function buildTiles(totals: KpiTotals, switches: Record<string, boolean> 
   }
 }
 
-const whole = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 0 })
+/** Grouped by hand: for the browser's own way, a phone would need fifty milliseconds to get ready. */
+const group = (whole: number) => String(whole).replace(/\B(?=(\d{3})+$)/g, ',')
 
 /** Hundredths as a whole number, halves upward: 350 reads 4 and -350 reads -3. */
-export const showFigure = (hundredths: number) => whole.format(Math.round((Number(hundredths) || 0) / 100) + 0)
+export const showFigure = (hundredths: number) => group(Math.round((Number(hundredths) || 0) / 100) + 0)
 
 /** What the day has added: "+0" when nothing. */
 export const showChange = (hundredths: number) => (hundredths >= 0 ? '+' : '') + showFigure(hundredths)

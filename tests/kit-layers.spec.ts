@@ -1,0 +1,33 @@
+import { expect, openPiece, test } from './support/kit'
+
+test('what lies on top closes alone, by Escape or the back key, and focus returns to what opened it', async ({ page }) => {
+  await openPiece(page, 'combined')
+  await page.getByRole('button', { name: '新增跟进' }).click()
+  const form = page.getByRole('dialog', { name: '新增跟进' })
+  const fields = { 日期: '选择日期', 时间: '选择时间', 员工: '选择员工', 备注: '备注', 水单: '单据明细', 说明: '说明', 图片1: /图片1/ }
+  for (const [name, title] of Object.entries(fields)) {
+    const field = form.getByRole('button', { name }).first()
+    const layer = page.getByRole('dialog', { name: title, exact: true })
+    for (const close of [() => page.keyboard.press('Escape'), () => page.goBack()]) {
+      await field.click()
+      await expect(layer).toBeFocused()
+      await close()
+      await expect(layer).toBeHidden()
+      await expect(field).toBeFocused()
+    }
+  }
+  await page.goBack()
+  await expect(form).toBeHidden()
+  await expect(page).toHaveURL(/combined/)
+})
+
+test('a sheet opened from a dialog lies over it, wherever it is written', async ({ page }) => {
+  await openPiece(page, 'combined')
+  await page.getByRole('button', { name: '改期' }).click()
+  await page.getByRole('button', { name: '选择日期' }).click()
+  const day = page.locator('.day:not([disabled])').first()
+  const text = (await day.getAttribute('data-day'))!
+  await day.click()
+  await page.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByRole('dialog', { name: '改期' }).getByRole('button', { name: text })).toBeFocused()
+})

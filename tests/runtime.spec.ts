@@ -1,0 +1,125 @@
+import type { Page } from '@playwright/test'
+import { expect, personOf, signIn, test } from './support/app'
+
+const at = (page: Page, path: string) => expect(page).toHaveURL(new RegExp(`#/pagesD/dashboard/${path}$`))
+const button = (page: Page, name: string) => page.getByRole('button', { name }).last()
+const notes = '系统升级说明书'
+const note = '6.2.1'
+
+test("the browser's buttons, the app's own and a reload all keep to the pages one came by", async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Head office'))
+  const section = page.getByRole('button', { name: '动态设置' })
+  const place = () => section.boundingBox().then(box => box?.y)
+  await page.waitForLoadState('networkidle')
+  const before = await place()
+  await page.mouse.move(180, 600)
+  await page.mouse.wheel(0, 200)
+  await expect.poll(place).toBe(before! - 200)
+
+  await page.goto('/#/pagesD/dashboard/mine/index')
+  await button(page, notes).click()
+  await button(page, note).click()
+  await at(page, 'mine/versionDetail')
+  await page.goBack()
+  await at(page, 'mine/versionList')
+  await page.goForward()
+  await expect(page.getByText('修复了优惠券列表')).toBeVisible()
+  await page.evaluate(() => (history.back(), setTimeout(() => history.back(), 20)))
+  await at(page, 'mine/index')
+  await button(page, '返回').click()
+  await at(page, 'index/index')
+  expect(await place()).toBe(before! - 200)
+
+  await page.goto('/#/pagesD/dashboard/mine/index')
+  await button(page, notes).click()
+  await button(page, note).click()
+  await at(page, 'mine/versionDetail')
+  await page.reload()
+  await expect(page.getByText('修复了优惠券列表')).toBeVisible()
+  await button(page, '返回').click()
+  await expect(button(page, note)).toBeVisible()
+  await page.goBack()
+  await expect(button(page, notes)).toBeVisible()
+})
+
+test('going back first closes what lies open, even where it would leave the app', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Head office'))
+  const settings = page.getByRole('dialog', { name: '组件设置' })
+  for (let time = 0; time < 2; time++) {
+    await button(page, '业绩设置').click()
+    await expect(settings).toBeVisible()
+    await page.evaluate(() => history.back())
+    await expect(settings).toBeHidden()
+    await at(page, 'index/index')
+  }
+  await page.evaluate(() => history.back())
+  await expect(page).not.toHaveURL(/dashboard/)
+})
+
+test('a page whose code is long in coming opens once, or not at all for who goes back', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Head office'))
+  await page.goto('/#/pagesD/dashboard/mine/index')
+  let answer = () => {}
+  await page.route(/assets\/version-list.*js/, async route => {
+    await new Promise<void>(resolve => (answer = resolve))
+    await route.continue()
+  })
+  await button(page, notes).click()
+  await expect(page.getByText('正在加载中')).toBeVisible()
+  await button(page, notes).click()
+  answer()
+  await at(page, 'mine/versionList')
+  await page.goBack()
+  await at(page, 'mine/index')
+
+  await page.route(/assets\/version-detail.*js/, () => {})
+  await button(page, notes).click()
+  await button(page, note).click()
+  await expect(page.getByText('正在加载中')).toBeVisible()
+  await button(page, '返回').click()
+  await at(page, 'mine/index')
+  await expect(page.getByText('正在加载中')).toBeHidden()
+})
+
+test('a page that a newer build has taken away asks for a reload', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Head office'))
+  await page.goto('/#/pagesD/dashboard/mine/index')
+  await page.route(/assets\/version-list.*js/, route => route.fulfill({ status: 404 }))
+  await button(page, notes).click()
+  await expect(page.getByText('应用已更新')).toBeVisible()
+  await page.unrouteAll()
+  await button(page, '重新载入').click()
+  await button(page, notes).click()
+  await at(page, 'mine/versionList')
+})
+
+test('who signs in on one tab is not spoken for by the other', async ({ page, context, merchant }) => {
+  const [before, after] = ['Beautician', 'Shop owner'].map(title => personOf(merchant, title))
+  await signIn(page, before!)
+  await page.goto('/#/pagesD/dashboard/mine/index')
+  await expect(page.getByText(before!.mobile)).toBeVisible()
+  await signIn(await context.newPage(), after!)
+
+  const asked: string[] = []
+  page.on('request', request => request.url().includes('version_history') && asked.push(request.url()))
+  await button(page, notes).click()
+  await expect(button(page, note)).toBeVisible()
+  await button(page, '返回').click()
+  await expect(page.getByText(after!.mobile)).toBeVisible()
+  expect(asked).toHaveLength(1)
+})
+
+test('a phone that is turned there and back shows the app across its whole screen', async ({ page, merchant }) => {
+  await page.setViewportSize({ width: 412, height: 740 })
+  await signIn(page, personOf(merchant, 'Head office'))
+  const column = () => page.locator('#app').evaluate(box => {
+    const { left, width } = box.getBoundingClientRect()
+    return { left: Math.round(left), width: Math.round(width), window: innerWidth, fixed: document.documentElement.className }
+  })
+  await page.setViewportSize({ width: 412, height: 400 })
+  expect(await column()).toEqual({ left: 0, width: 412, window: 412, fixed: '' })
+  await page.setViewportSize({ width: 740, height: 412 })
+  await expect.poll(column).toEqual({ left: 183, width: 375, window: 740, fixed: 'fixedSize' })
+  await page.setViewportSize({ width: 412, height: 740 })
+  await expect.poll(column).toEqual({ left: 0, width: 375, window: 375, fixed: 'fixedSize' })
+})

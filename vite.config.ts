@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 import { classicScripts } from './tools/classic.ts'
+import { firstPage } from './tools/first-page.ts'
 import { icons } from './tools/icons.ts'
 import { rpx } from './tools/rpx.ts'
 import { buildVersion } from './tools/version.ts'
@@ -30,7 +31,12 @@ const fileOf = (name = '') => `assets/${name.startsWith('shared~') ? 'shared' : 
 export default defineConfig(({ mode }) => ({
   root: 'web',
   base: './',
-  plugins: [vue(), icons(glyphs), mode === 'package' && classicScripts(process.env.SETTINGS)],
+  plugins: [
+    vue(),
+    icons(glyphs),
+    mode === 'package' && classicScripts(process.env.SETTINGS),
+    firstPage(`${web}/main.ts`, `${web}/account/login/login-page.vue`),
+  ],
   resolve: { alias: { '@': web } },
   define: { __BUILD_VERSION__: JSON.stringify(buildVersion(web)) },
   css: { postcss: { plugins: [rpx] } },

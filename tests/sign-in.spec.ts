@@ -50,7 +50,7 @@ test('without a network the form keeps what was typed, and goes on when it is ba
   await page.getByRole('button', { name: '重新查询账号' }).click()
   await expect(page.getByLabel('账号可用')).toBeVisible()
   await page.getByRole('button', enter).click()
-  await expect(page.getByText(person.name)).toBeVisible()
+  await expect(page.getByRole('heading', { name: person.name })).toBeVisible()
 })
 
 test('WeCom signs in whom it knows', async ({ page, merchant }) => {
@@ -58,7 +58,7 @@ test('WeCom signs in whom it knows', async ({ page, merchant }) => {
   await page.goto(merchant.wecomUrl)
   await page.getByRole('button', { name }).click()
   await expect(page).toHaveURL(/dashboard/)
-  await expect(page.getByText(name)).toBeVisible()
+  await expect(page.getByRole('heading', { name })).toBeVisible()
 })
 
 test('another system signs in, inside its own page, first one person and then the next', async ({ page, merchant }) => {
@@ -67,7 +67,7 @@ test('another system signs in, inside its own page, first one person and then th
   for (const title of ['Adviser', 'Shop owner']) {
     const { name } = personOf(merchant, title)
     await page.getByRole('button', { name }).click()
-    await expect(app.getByText(name)).toBeVisible()
+    await expect(app.getByRole('heading', { name })).toBeVisible()
   }
 })
 

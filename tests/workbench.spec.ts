@@ -1,14 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, fillSignIn, personOf, signIn, test } from './support/app'
-
-/** Most functions lead to pages that are still to come: here the app believes that it has them all. */
-const offerEverything = (page: Page) =>
-  page.addInitScript(() => {
-    const has = Map.prototype.has
-    Map.prototype.has = function (key) {
-      return String(key).startsWith('/pages') || has.call(this, key)
-    }
-  })
+import { expect, fillSignIn, offerEverything, personOf, signIn, test } from './support/app'
 
 /** Drags with a finger, which could as well scroll the page. */
 async function drag(page: Page, from: Locator, to: Locator) {

@@ -1,9 +1,10 @@
 import type { FastifyInstance } from 'fastify'
-import type { Id } from '@/core/wire'
+import type { Fen, Id } from '@/core/wire'
 import type { Backend } from '../backend'
 import { ok } from '../replies'
 import { sampleBills } from '../salon/bill-kinds'
 import type { Listener, SocketEvent } from '../sockets'
+import { bookTonight, sellArticle } from './happenings'
 import { signedInPage } from './signed-in-page'
 
 /** A push as the phone hands it to the app. */
@@ -47,6 +48,16 @@ export function createControls({ accounts, captchas, faults, salons, sessions, s
     changeMetadata({ merchantId, model }: { merchantId: Id; model: string }) {
       salons.get(merchantId)?.metadata.touch(model)
     },
+
+    /** A customer books with a beautician for tonight, and the shop hears of it. */
+    book({ mobile }: { mobile: string }) {
+      const [post] = accounts.find(mobile).posts
+      bookTonight(post)
+      sockets.pushEvent({ merchantId: post.salon.id, shopId: post.staff.shopId }, {})
+    },
+
+    /** A beautician sells something for so much. */
+    sell: ({ mobile, amount }: { mobile: string; amount: Fen }) => sellArticle(accounts.find(mobile).posts[0], amount),
 
     /** A bill of each kind, by the kind's name. */
     sampleBills: ({ merchantId }: { merchantId: Id }) => sampleBills(salons.get(merchantId)!),

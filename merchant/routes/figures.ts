@@ -1,7 +1,9 @@
-import type { KpiTotals } from '@/core/wire'
+import type { Id, KpiTotals, ManagerRole } from '@/core/wire'
 import { ids, type Routes } from '../api'
 import { ok } from '../replies'
 import { addUp, inHundredths, type Figures } from '../salon/figures'
+import type { Staff } from '../salon/records'
+import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 import { seesShop } from '../sign-in/roles'
 
@@ -22,15 +24,19 @@ const toWire = (figures: Figures) => ({
   WorkHoursCount: Math.round((figures.workMinutes / 60) * 100),
 })
 
+/** Whose work counts as hers: a beautician's own, an adviser's whole group, and in the other roles everybody's. */
+function creditedTo(salon: Salon, me: Staff, role: ManagerRole): Id[] | undefined {
+  if (role === 'SECOND') return [me.id]
+  if (role === 'FIRST') return salon.staff.where(each => each.groupNo === me.groupNo).map(each => each.id)
+}
+
 /** What the bills add up to. */
 export const figureRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /cashier/{merchantId}/user_kpi/total', ({ salon, me, role, query }) => {
     const now = Date.now()
     const today = midnight(now)
     const month = new Date(today).setDate(1)
-    const isOwn = role === 'FIRST' || role === 'SECOND'
-    const userId = isOwn ? me.id : Number(query.userId)
-    const userIds = userId ? [userId] : undefined
+    const userIds = creditedTo(salon, me, role) ?? (Number(query.userId) ? [Number(query.userId)] : undefined)
     const shops = ids(query.shopIdList).filter(id => seesShop(me, id))
     const { departmentNo } = query
     const bills = departmentNo ? salon.bills.where(bill => bill.departmentList.includes(departmentNo)) : salon.bills.toJSON()

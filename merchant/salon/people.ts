@@ -59,7 +59,7 @@ export const demoPeople: (DemoPerson & { places: Place[] })[] = [
     name: '林之遥',
     mobile: '13800000005',
     password: 'lanxin5',
-    note: 'adviser and beautician in 静安店, owner of 悦容美肤',
+    note: 'adviser and beautician in 静安店, owner of 浦东店 and of 悦容美肤',
     places: [
       {
         merchantId: lanxin,
@@ -70,6 +70,7 @@ export const demoPeople: (DemoPerson & { places: Place[] })[] = [
           { positionNo: 'SECOND', no: 'S1', name: '资深美容师', departmentNo: 'FACE' },
         ],
       },
+      { merchantId: lanxin, shop: '浦东店', no: '001' },
       { merchantId: yuerong, shop: '虹桥店', no: '001' },
     ],
   },

@@ -115,7 +115,7 @@ test('WeCom signs in whom its authorisation named, as one of her own roles only'
 
   const mapping = `GET /wecom/${lanxin}/we_com_user_mapping?wecomUserId=${userid}`
   const { content: roles } = await send<{ user: { id: number }; positionNo: string }[]>(mapping)
-  expect(roles.map(role => role.positionNo)).toEqual(['FIRST', 'SECOND'])
+  expect(roles.map(role => role.positionNo)).toEqual(['FIRST', 'SECOND', undefined])
   const enter = (userId: number) =>
     send(`POST /auth/${lanxin}/wecom_login`, { body: { userId, wecomUserId: userid, clientId: 'wecom' } })
   expect((await enter(roles[0].user.id)).code).toBe('SUCCESS')

@@ -50,6 +50,15 @@ export async function signIn(page: Page, { mobile }: Pick<Person, 'mobile'>) {
   await page.waitForURL(/dashboard/)
 }
 
+/** Most functions lead to pages that are still to come: here the app believes that it has them all. */
+export const offerEverything = (page: Page) =>
+  page.addInitScript(() => {
+    const has = Map.prototype.has
+    Map.prototype.has = function (key) {
+      return String(key).startsWith('/pages') || has.call(this, key)
+    }
+  })
+
 /** Keeps a picture of the page in test-results/screens, to look at. */
 export const screenshot = (page: Page, name: string) =>
   page.screenshot({ path: `test-results/screens/${name}.png`, animations: 'disabled' })

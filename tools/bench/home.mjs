@@ -1,16 +1,32 @@
-import { timeToOpen } from '../steps/measure.mjs'
+import { timeToAnswer, timeToOpen } from '../steps/measure.mjs'
 
 const figures = '.kpi-head strong:not(:empty)'
 
+/** How soon a member of staff sees what she has earned, when she opens the app and when she comes back to her home page. */
 export async function measure({ inTurn }) {
-  const time = await inTurn({ web: openAgain, bare: async page => { await timeToOpen(page, '/', 'input'); return timeToOpen(page, '/', 'input') } })
-  console.error(time)
-  return [{ name: 'Home', value: time.web, bare: time.bare, limit: 4 * time.bare, unit: 'ms' }]
+  const start = await inTurn({ web: openedAgain('/_/as/13800000003', figures), bare: openedAgain('/', 'input') })
+  const back = await inTurn({ web: comeBack })
+  return [
+    { name: 'Time from a stored sign-in to the first figures', value: start.web, bare: start.bare, limit: 4 * start.bare, unit: 'ms' },
+    { name: 'A tap that leads back to the home page', value: back.web, limit: 100, unit: 'ms' },
+  ]
 }
 
-async function openAgain(page, devtools) {
+/** Who is signed in has had the app open before, so her phone has its files. */
+const openedAgain = (firstTime, selector) => async page => {
+  await page.goto(firstTime)
+  await page.locator(selector).first().waitFor()
+  await page.waitForTimeout(1000)
+  return timeToOpen(page, '/', selector)
+}
+
+async function comeBack(page) {
+  // the leaving page would slide away over it
+  await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.goto('/_/as/13800000003')
   await page.locator(figures).first().waitFor()
-  await page.waitForTimeout(1000)
-  return timeToOpen(page, '/', figures)
+  await page.getByRole('button', { name: '我的' }).tap()
+  await page.getByRole('button', { name: '退出登录' }).waitFor()
+  await page.waitForTimeout(500)
+  return timeToAnswer(page, page.getByRole('button', { name: '返回' }), figures)
 }

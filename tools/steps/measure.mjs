@@ -139,8 +139,24 @@ export async function slowLine(devtools) {
   })
 }
 
-/** The bytes of memory that the page's scripts hold on to. */
+/**
+ * The bytes of memory that the page holds on to. What the browser compiles of its scripts doesn't count: that grows for
+ * a while with every page, also the barest.
+ */
 export async function memoryHeld(devtools) {
+  const chunks = []
+  const take = ({ chunk }) => chunks.push(chunk)
+  devtools.on('HeapProfiler.addHeapSnapshotChunk', take)
   await devtools.send('HeapProfiler.collectGarbage')
-  return (await devtools.send('Runtime.getHeapUsage')).usedSize
+  await devtools.send('HeapProfiler.takeHeapSnapshot')
+  devtools.off('HeapProfiler.addHeapSnapshotChunk', take)
+
+  const { snapshot, nodes } = JSON.parse(chunks.join(''))
+  const { node_fields: fields, node_types: [kinds] } = snapshot.meta
+  const [kind, size] = [fields.indexOf('type'), fields.indexOf('self_size')]
+  let held = 0
+  for (let node = 0; node < nodes.length; node += fields.length) {
+    if (kinds[nodes[node + kind]] !== 'code') held += nodes[node + size]
+  }
+  return held
 }

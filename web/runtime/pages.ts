@@ -231,7 +231,8 @@ const isTwin = ({ twin, index }: Entry) => !!twin && index === stack[0]!.index +
 
 /** The visitor has used the browser's own buttons, typed an address or followed a link. */
 async function follow() {
-  const top = topPage()!
+  const top = topPage()
+  if (!top) return
   const entry = entryNow()
   const isOneBack = entry?.index === top.index - 1
   if (isOneBack && rules.takesBack()) return travelTo(top.index)

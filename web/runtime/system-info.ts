@@ -20,7 +20,6 @@ export interface SystemInfo {
 /** The device as the page finds it, in pixels. */
 export function getSystemInfo(): SystemInfo {
   const ua = navigator.userAgent
-  const safeAreaInsets = readInsets()
   const touchMac = /Macintosh/.test(ua) && navigator.maxTouchPoints > 1
   const platform = /Android/i.test(ua) ? 'android' : /iPhone|iPad|iPod/.test(ua) || touchMac ? 'ios' : 'devtools'
   return {
@@ -28,10 +27,19 @@ export function getSystemInfo(): SystemInfo {
     runtime: /miniProgram/i.test(ua) ? 'mp-weixin' : 'web',
     osName: platform === 'devtools' ? (/Windows/.test(ua) ? 'windows' : /Mac/.test(ua) ? 'macos' : 'linux') : platform,
     ua,
-    windowWidth: window.innerWidth,
-    windowHeight: window.innerHeight,
-    statusBarHeight: safeAreaInsets.top,
-    safeAreaInsets,
+    // The measures are taken for those who ask: the browser lays out the whole page for each.
+    get windowWidth() {
+      return window.innerWidth
+    },
+    get windowHeight() {
+      return window.innerHeight
+    },
+    get statusBarHeight() {
+      return readInsets().top
+    },
+    get safeAreaInsets() {
+      return readInsets()
+    },
   }
 }
 

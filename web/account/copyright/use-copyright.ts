@@ -3,6 +3,7 @@ import { router, theme } from '@/core/services'
 import { secureOrigin, setting } from '@/core/settings'
 
 const ownName = 'Quorvia'
+const noticeable = 400
 const patience = 8000
 
 /** Where a document lies. Other editions than the product's own tell it under which name to speak. */
@@ -17,13 +18,17 @@ export function useCopyright(linkKey?: string) {
   const tName = theme.name || ownName
   const webViewUrl = documentUrl(linkKey, tName)
   const showWebView = ref(true)
-  const isLoading = ref(true)
+  /** Whether the host has the document. A frame is costly to make, and in vain for one that is missing. */
+  const isThere = ref(false)
+  const isLoading = ref(false)
 
-  const timer = setTimeout(handleError, patience)
-  onScopeDispose(() => clearTimeout(timer))
+  // The overlay lies over the back button, too: a document that is soon there does without.
+  const timers = [setTimeout(() => (isLoading.value = true), noticeable), setTimeout(handleError, patience)]
+  const stopWaiting = () => timers.forEach(clearTimeout)
+  onScopeDispose(stopWaiting)
 
   function handleLoad() {
-    clearTimeout(timer)
+    stopWaiting()
     isLoading.value = false
   }
 
@@ -37,7 +42,7 @@ export function useCopyright(linkKey?: string) {
     const answer = await fetch(webViewUrl, { mode: 'no-cors' })
     if (!answer.ok && answer.type !== 'opaque') throw new Error(`${answer.status}`)
   }
-  ask().catch(handleError)
+  ask().then(() => (isThere.value = true), handleError)
 
-  return { tName, webViewUrl, showWebView, isLoading, handleLoad, handleError, back: () => router.back(-1) }
+  return { tName, webViewUrl, showWebView, isThere, isLoading, handleLoad, handleError, back: () => router.back(-1) }
 }

@@ -71,7 +71,7 @@ beforeEach(() => {
       },
       loadAccountUsers: async () => ({}),
     },
-    metadata: { clear() {}, getUser: async () => user, get: async () => ({}) },
+    metadata: { clear() {}, getUser: async () => user, getMuser: () => user, get: async () => ({}) },
     socket: { close: async () => undefined, initWebSocket: vi.fn() },
     environment: { getPushToken: async () => 'phone' },
     router: { replaceAll: opened },

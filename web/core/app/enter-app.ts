@@ -1,8 +1,8 @@
 import { isRecord, parseJson } from '../json'
-import { getClientKind } from '../phone/client-kind'
-import { db, metadata, monitor, router, session, socket } from '../services'
+import { db, metadata, monitor, router, session } from '../services'
 import { chooseEdition } from '../theme/choose-edition'
 import type { Id, LastLoginInfo } from '../wire'
+import { openLiveLine } from './live-line'
 
 /**
  * Opens the home page for somebody the server has just let in: remembers her choice, and loads what every page needs
@@ -18,7 +18,7 @@ export async function enterApp(mobile: string, accountId: Id, chosen: LastLoginI
     const user = await metadata.getUser()
     await metadata.get(['merchantInterConfig', 'shop', 'position', 'shopModule'])
     chooseEdition(user)
-    socket.initWebSocket(user.merchantId, user.shopId, user.id, getClientKind())
+    await openLiveLine()
     await router.replaceAll({ name: 'dashboard' })
   } catch (error) {
     monitor.sendAppError(error, 'login getUser')

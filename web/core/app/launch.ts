@@ -4,9 +4,9 @@ import { dismissModals } from '@/runtime/dialogs'
 import { onEscape } from '@/runtime/layers'
 import { fitWindow } from '@/runtime/units'
 import { closeTopLayer } from '../back/back-stack'
-import { getClientKind } from '../phone/client-kind'
 import { db, metadata, router, socket, theme, wecom } from '../services'
 import { noteLaunchScene } from './launch-scene'
+import { openLiveLine } from './live-line'
 import { handlePushNotification } from './push'
 
 declare global {
@@ -35,10 +35,7 @@ export async function showApp({ query, scene }: ShowOptions) {
   noteLaunchScene()
   document.title = `${theme.name}CRM`
   if (metadata.isOvertaken()) return location.reload()
-  if (!metadata.getMuser().id) return
-  await metadata.getUser().catch(() => undefined)
-  const { merchantId, shopId, id } = metadata.getMuser()
-  if (id) socket.initWebSocket(merchantId, shopId, id, getClientKind())
+  if (metadata.getMuser().id) await openLiveLine()
 }
 
 /**

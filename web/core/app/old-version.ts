@@ -1,9 +1,9 @@
 import { parseJson } from '../json'
-import { getClientKind } from '../phone/client-kind'
-import { db, metadata, monitor, router, session, socket } from '../services'
+import { db, metadata, monitor, router, session } from '../services'
 import { readLastLogin } from '../session/role'
 import { chooseEdition } from '../theme/choose-edition'
 import type { SignedInUser } from '../wire'
+import { openLiveLine } from './live-line'
 
 /**
  * Takes over the sign-in that the previous generation of the phone app has left. It happens once: the storage is
@@ -43,5 +43,5 @@ async function admit(old: SignedInUser) {
   db.setItem('QYR_BUSINESS_mobile', mobile)
   await metadata.get(['merchantInterConfig', 'shop', 'position', 'shopModule'])
   chooseEdition(user)
-  socket.initWebSocket(user.merchantId, user.shopId, user.id, getClientKind())
+  await openLiveLine()
 }

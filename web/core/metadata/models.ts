@@ -9,6 +9,12 @@ export interface ConfigRecord {
   name: string
 }
 
+/** A kind of to-do: its icon, or the one or two letters that stand for it. */
+export interface ActionType extends ConfigRecord {
+  icon?: string
+  shortName?: string
+}
+
 export interface Position {
   id: Id
   no: PositionNo
@@ -84,6 +90,7 @@ interface DescribedModels {
   user: StaffUser[]
   helpUser: HelpUserEntry[]
   customerRemark: CustomerRemark[]
+  actionType: ActionType[]
   merchantConfig: { id?: Id; educationalCooperation?: YesNo; isMobileUnvisable?: YesNo }[]
   customerGlobalConfig: { id?: Id; customerGrade?: { isEnable?: YesNo } }[]
 }

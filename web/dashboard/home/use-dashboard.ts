@@ -1,5 +1,5 @@
-import { computed, onBeforeUnmount, reactive, ref } from 'vue'
-import { session } from '@/core/services'
+import { computed, onBeforeUnmount, ref } from 'vue'
+import { metadata, session } from '@/core/services'
 import { bus } from '@/runtime/bus'
 import { onPageShow } from '@/runtime/page'
 import type { Id } from '@/core/wire'
@@ -14,6 +14,12 @@ interface ShopSelection {
   shop: (Id | string | { id: Id })[]
 }
 
+/** What the sections read of the merchant's configuration. On a new phone it comes at once, not piece by piece. */
+const models = [
+  'merchantConfig', 'shop', 'position', 'department', 'user', 'userLevel', 'shopModule', 'kpiType', 'actionType',
+  'classify', 'classifyType', 'customerGlobalConfig',
+] as const
+
 /** After so long the spinner goes, whatever is still on its way. */
 const longestPull = 1500
 
@@ -25,8 +31,8 @@ export function useDashboard() {
   const { workStatus, loadWorkStatus } = useWorkStatus(user)
   const roles = useRoles(user)
 
-  /** Each grows when something has changed that a section shows. */
-  const changes = reactive({ updateNum: 0 })
+  /** Grows when events may have changed. */
+  const updateNum = ref(0)
   /** Which section has chosen the shop. */
   const shopType = ref('')
 
@@ -53,7 +59,7 @@ export function useDashboard() {
 
   async function pullDown() {
     void loadRoles()
-    changes.updateNum++
+    updateNum.value++
     refreshSections()
     await Promise.race([load(), new Promise(resolve => setTimeout(resolve, longestPull))])
   }
@@ -67,7 +73,7 @@ export function useDashboard() {
   function onPageBack({ from, params }: { from: string; params: unknown }) {
     if (from === 'attendanceNote') void loadWorkStatus()
     if (!params) return
-    if (from === 'eventList') changes.updateNum++
+    if (from === 'eventList') updateNum.value++
   }
 
   const stop = [bus.on('page_backForm', onPageBack), bus.on('qxwx_user_login_complete', roles.readAgain)]
@@ -78,7 +84,8 @@ export function useDashboard() {
     if (seen) refresh()
     seen = true
   })
+  metadata.get(models).catch(() => undefined)
   void load()
 
-  return { user, level, shopId, shopType, place, config, loadConfig, workStatus, roles, changes, selectShopData, pullDown }
+  return { user, level, shopId, shopType, place, config, loadConfig, workStatus, roles, updateNum, selectShopData, pullDown }
 }

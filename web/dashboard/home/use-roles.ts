@@ -1,5 +1,6 @@
-import { computed, ref, shallowRef, type Ref } from 'vue'
+import { computed, shallowRef, type Ref } from 'vue'
 import { enterApp, rememberChoice } from '@/core/app/enter-app'
+import { openLiveLine } from '@/core/app/live-line'
 import { showModalCounted } from '@/core/back/modal'
 import { updateStaffUser } from '@/core/calls/staff'
 import { isRecord, parseJson } from '@/core/json'
@@ -21,21 +22,21 @@ function readRoles(): UserPickerEntry[] {
 export function useRoles(user: Ref<SignedInUser>) {
   const entries = shallowRef(readRoles())
   const readAgain = () => (entries.value = readRoles())
-  const switching = ref(false)
+  let isSwitching = false
 
   const isCurrent = ({ userId, positionNo }: UserPickerEntry) =>
     userId === user.value.id && (!positionNo || positionNo === user.value.managerRole)
   const others = computed(() => entries.value.filter(entry => !isCurrent(entry)))
 
   async function switchTo(entry: UserPickerEntry) {
-    if (switching.value) return
-    switching.value = true
+    if (isSwitching) return
+    isSwitching = true
     try {
       if (entry.userId === user.value.id) await changePosition(entry)
       else if (wecom.isQYWX) await signInThroughWecom(entry)
       else await signIn(entry)
     } finally {
-      switching.value = false
+      isSwitching = false
     }
   }
 
@@ -54,6 +55,7 @@ export function useRoles(user: Ref<SignedInUser>) {
     message.hideLoading()
     if (code !== 'SUCCESS') return message.showToast({ title: roleIsGone })
     rememberChoice(entry)
+    await openLiveLine()
     await router.replaceAll({ name: 'dashboard' })
   }
 
@@ -72,7 +74,7 @@ export function useRoles(user: Ref<SignedInUser>) {
         clientId: 'app',
         deviceType: getSystemInfo().platform,
       })
-      if (reply.code !== 'SUCCESS') return void (await refuse(reply.code === 'AUTHORITY_NO_LOGIN' && reply.message))
+      if (reply.code !== 'SUCCESS') return void refuse(reply.code === 'AUTHORITY_NO_LOGIN' && reply.message)
       // The mini program no longer speaks for the role she has left. That she is in doesn't hang on it.
       await updateStaffUser({ id: before.id!, mpOpenid: '' }).catch(() => undefined)
       await enterApp(mobile, (reply.content as LoginContent).id, entry)
@@ -91,5 +93,5 @@ export function useRoles(user: Ref<SignedInUser>) {
       confirmColor: theme.mainColor,
     })
 
-  return { others, hasOthers: computed(() => entries.value.length > 1), switching, switchTo, readAgain }
+  return { others, hasOthers: computed(() => entries.value.length > 1), switchTo, readAgain }
 }

@@ -1,20 +1,34 @@
-import type { Ref } from 'vue'
+import { computed, type Ref } from 'vue'
 import { getUserConfig } from '@/core/calls/staff'
+import { isRecord } from '@/core/json'
 import type { DashboardConfig, Id, SignedInUser } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
+import { storedValue } from '../stored-value'
 import { defaultConfig } from '../user-config'
 
-/** What she has chosen to see on her home page; what everybody sees, when she never chose or the server can't be asked. */
+const stored = storedValue('homeConfig')
+
+/** What she saw at home last time. Without her id it is nobody's choice: it must not be saved over a newer one of hers. */
+function readLastConfig(userId?: Id): DashboardConfig | undefined {
+  const last = stored.read()
+  return isRecord(last) && last.userId === userId ? { ...last, userId: undefined } : undefined
+}
+
+/**
+ * What she has chosen to see on her home page; what everybody sees, when she never chose. Until the server has said it,
+ * and when it can't be asked, it is as it was last time.
+ */
 export function useUserConfig(user: Ref<SignedInUser>) {
-  /** Nothing while it isn't known: a page that has to take back what it has shown jumps. */
-  const { answer: config, load } = useLatest(async (userId: Id): Promise<DashboardConfig> => {
+  const { answer, load } = useLatest(async (userId: Id): Promise<DashboardConfig> => {
     const configs = (await getUserConfig().catch(() => undefined))?.content
-    const own = configs?.find(each => each.userId === userId)
-    if (own) return { ...own, dashboardModule: { attendance: true, ...own.dashboardModule } }
     const usual = defaultConfig(user.value.managerRole)
-    // Without her id it is nobody's choice, and must not be saved over hers.
-    return configs ? { ...usual, userId } : (config.value ?? usual)
+    if (!configs) return config.value ?? usual
+    const own = configs.find(each => each.userId === userId)
+    const found = own ? { ...own, dashboardModule: { attendance: true, ...own.dashboardModule } } : { ...usual, userId }
+    stored.write(found)
+    return found
   })
+  const config = computed(() => answer.value ?? readLastConfig(user.value.id))
 
   return { config, loadConfig: async () => void (user.value.id && (await load(user.value.id))) }
 }

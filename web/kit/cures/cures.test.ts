@@ -44,6 +44,17 @@ test('only the answer to the latest question stays', async () => {
   expect([answer.value, failure.value, loading.value]).toEqual([undefined, offline.message, false])
 })
 
+test('to be up to date, a question that is still out will do', async () => {
+  const { ask, waiting } = server<string>()
+  const { refresh } = useLatest((id: number) => ask(id))
+  const answers = [refresh(1), refresh(1)]
+  waiting[0]!.answer('one')
+  expect(await Promise.all(answers)).toEqual(['one', 'one'])
+  void refresh(1)
+  void refresh(2)
+  expect(waiting.map(({ asked }) => asked)).toEqual([1, 1, 2])
+})
+
 test('a save is sent once at a time, and succeeds on the word of the server alone', async () => {
   const { ask, waiting } = server<Reply<number>>()
   const accepted = vi.fn()

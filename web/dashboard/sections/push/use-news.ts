@@ -41,6 +41,8 @@ export function useNews(props: NewsProps) {
   })
 
   const isPending = computed(() => loading.value && !answer.value)
+  /** Who hasn't heard otherwise takes it that there is some. */
+  const hasNews = computed(() => !answer.value || isVisible.value)
 
-  return { messages, total: computed(() => answer.value?.count ?? 0), isPending, isVisible }
+  return { messages, total: computed(() => answer.value?.count ?? 0), isPending, isVisible, hasNews }
 }

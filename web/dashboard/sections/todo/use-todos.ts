@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
-import { computed, shallowRef, watch } from 'vue'
+import { computed, watch } from 'vue'
 import { getTodoList, type TodoRow } from '@/core/calls/actions'
-import type { ConfigRecord } from '@/core/metadata/models'
 import { metadata } from '@/core/services'
 import type { Id, ManagerRole, SignedInUser } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
@@ -23,7 +22,6 @@ function ownerOf(role: ManagerRole | undefined, userNo: string) {
 
 /** The first of today's unfinished to-dos, and how many there are. */
 export function useTodos(props: TodoProps) {
-  const types = shallowRef<ConfigRecord[]>([])
   const { answer, loading, refresh } = useLatest(async (shopIds: string, role: ManagerRole | undefined, userNo: string) => {
     const { code, success, content, count = 0 } = await getTodoList({
       shopIds,
@@ -43,20 +41,19 @@ export function useTodos(props: TodoProps) {
   }
   watch([() => props.shopId, () => props.user.no, () => props.user.managerRole], ask, { immediate: true })
   onRefresh('updateTodo', ask)
-  void metadata.get(['actionType']).then(({ actionType = [] }) => (types.value = actionType), () => undefined)
+  metadata.get(['actionType']).catch(() => undefined)
 
   const todos = computed(() =>
-    answer.value?.rows.slice(0, shown).map(row => ({
-      row,
-      typeName: types.value.find(({ code }) => code === row.type)?.name ?? '',
-      comments: row.remark?.[0] ?? '',
-    })))
+    answer.value?.rows.slice(0, shown).map(row => {
+      const type = metadata.metadata.actionType?.find(({ code }) => code === row.type)
+      return { ...row, typeName: type?.name, icon: type?.icon, shortName: type?.shortName, comments: row.remark?.[0] }
+    }))
 
   /** The section shows itself while one of them is due between today and the day after tomorrow. */
   const isVisible = computed(() => {
     const today = dayjs(metadata.getTs()).startOf('day')
     const end = today.add(3, 'day')
-    const isSoon = ({ row }: { row: TodoRow }) => row.actionTime >= +today && row.actionTime < +end
+    const isSoon = ({ actionTime }: TodoRow) => actionTime >= +today && actionTime < +end
     return !!todos.value?.some(isSoon)
   })
 

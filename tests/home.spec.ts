@@ -1,0 +1,165 @@
+import type { Browser, Page } from '@playwright/test'
+import { controlsAt } from '../merchant/controls/remote'
+import type { Merchant } from '../tools/steps/merchant.mjs'
+import { expect, offerEverything, personOf, signIn, test } from './support/app'
+
+const titles = (page: Page) => page.locator('.dashboard h2')
+const figure = (page: Page, name: string) => page.locator('.kpi-tile').filter({ hasText: name }).first()
+const cash = async (page: Page) => Number((await figure(page, '现金').locator('strong').innerText()).replace(/,/g, ''))
+
+/** Opens the home page of somebody, on a phone of her own, and waits for her figures. */
+async function phoneOf(browser: Browser, merchant: Merchant, title: string) {
+  const page = await (await browser.newContext({ baseURL: merchant.url })).newPage()
+  await signIn(page, personOf(merchant, title))
+  await expect(figure(page, '现金').locator('strong')).toHaveText(/\d/)
+  return page
+}
+
+async function pullDown(page: Page) {
+  const client = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    client.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 180, y }] : [] })
+  await touch('touchStart', 300)
+  for (const y of [320, 400, 480, 560]) await touch('touchMove', y)
+  await touch('touchEnd')
+}
+
+test('everybody has the home page of her role, and one sale shows on all that it concerns', async ({ browser, merchant }) => {
+  const expected = {
+    'Head office': ['总部', ['常用', '业绩', '动态', '事件', '审计']],
+    'Shop owner': ['徐汇店', ['常用', '业绩', '待办', '事件', '审计']],
+    'Adviser': ['高级顾问 · 徐汇店', ['常用', '业绩', '待办', '动态', '事件', '审计']],
+    'Beautician': ['资深美容师 · 徐汇店', ['常用', '业绩', '待办', '动态', '事件']],
+    'Two merchants': ['顾问 · 静安店', ['常用', '业绩', '待办', '动态', '事件', '审计']],
+  } as const
+  const phones: { page: Page; before: number; title: string }[] = []
+  for (const [title, [place, sections]] of Object.entries(expected)) {
+    const page = await phoneOf(browser, merchant, title)
+    await expect(page.locator('.profile-bar')).toContainText(place)
+    await expect(titles(page)).toContainText([...sections])
+    await expect(titles(page)).toHaveCount(sections.length)
+    phones.push({ page, before: await cash(page), title })
+  }
+
+  await controlsAt(merchant.url).sell({ ...personOf(merchant, 'Beautician'), amount: 123_400 })
+  for (const { page, before, title } of phones) {
+    const sold = title === 'Two merchants' ? 0 : 1234
+    await pullDown(page)
+    await expect.poll(() => cash(page), title).toBe(before + sold)
+    await page.context().close()
+  }
+})
+
+test('a booking made elsewhere counts at once', async ({ page, merchant }) => {
+  const beautician = personOf(merchant, 'Beautician')
+  await offerEverything(page)
+  const counted = page.waitForResponse(/reservation_num/)
+  await signIn(page, beautician)
+  const { content } = await (await counted).json()
+  const badge = page.getByRole('button', { name: '预约' }).locator('em')
+  await expect(badge).toHaveCount(content ? 1 : 0)
+  await controlsAt(merchant.url).book(beautician)
+  await expect(badge).toHaveText(String(content + 1))
+})
+
+test('opening and coming back ask nothing twice; taps count before the figures are there', async ({ page, merchant }) => {
+  const { slowDown } = controlsAt(merchant.url)
+  const asked: string[] = []
+  page.on('request', request => request.url().includes('/api/') && asked.push(request.url()))
+  const figures = figure(page, '现金').locator('strong')
+
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await expect(page.getByText('完成率')).toBeVisible()
+  expect(asked).toEqual([...new Set(asked)])
+
+  await slowDown({ ms: 2000 })
+  await page.reload()
+  await page.getByRole('button', { name: '更多' }).first().click()
+  await expect(page.getByRole('heading', { name: '工作台' })).toBeVisible()
+  await slowDown({ ms: 0 })
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect(figures).toHaveText(/\d/)
+
+  const list = page.locator('.dashboard-scroll')
+  await list.evaluate(element => (element.scrollTop = 200))
+  await page.getByRole('button', { name: '我的' }).click()
+  await expect(page.getByText('退出登录')).toBeVisible()
+  await page.waitForLoadState('networkidle')
+  asked.length = 0
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect(figures).toHaveText(/\d/, { timeout: 100 })
+  expect(await list.evaluate(element => element.scrollTop)).toBe(200)
+  await page.waitForLoadState('networkidle')
+  expect(asked.length).toBeGreaterThan(3)
+  expect(asked).toEqual([...new Set(asked)])
+})
+
+test('without a network the old figures stay; a stale token renews itself, and a dead session leads to the sign-in', async ({
+  page,
+  context,
+  merchant,
+}) => {
+  const adviser = personOf(merchant, 'Adviser')
+  const controls = controlsAt(merchant.url)
+  await signIn(page, adviser)
+  await expect(figure(page, '现金').locator('strong')).toHaveText(/\d/)
+  const before = await cash(page)
+
+  await context.setOffline(true)
+  await controls.sell({ ...personOf(merchant, 'Beautician'), amount: 5000 })
+  await pullDown(page)
+  await expect(page.getByText('当前网络异常')).toBeVisible()
+  expect(await cash(page)).toBe(before)
+  await expect(titles(page)).toContainText(['常用', '业绩', '待办', '动态', '事件', '审计'])
+  await context.setOffline(false)
+  await pullDown(page)
+  await expect.poll(() => cash(page)).toBe(before + 50)
+
+  // A start with a server that doesn't answer shows nothing that might be wrong.
+  await controls.failNext({ path: '/user_kpi/', times: 1 })
+  await page.reload()
+  await page.getByRole('button', { name: '重试' }).click()
+  await expect.poll(() => cash(page)).toBe(before + 50)
+
+  await controls.expireTokens(adviser)
+  await controls.sell({ ...personOf(merchant, 'Beautician'), amount: 5000 })
+  await pullDown(page)
+  await expect.poll(() => cash(page)).toBe(before + 100)
+  await controls.expireTokens({ ...adviser, tokens: 'both' })
+  await pullDown(page)
+  await expect(page.getByPlaceholder('请输入登录密码')).toBeVisible()
+})
+
+test('who changes her position or her shop finds nothing of the one before', async ({ page, merchant }) => {
+  const person = personOf(merchant, 'Two merchants')
+  const { pushEvent } = controlsAt(merchant.url)
+  await signIn(page, person)
+  const head = page.locator('.profile-bar')
+  const change = async (to: string) => {
+    await head.getByRole('button', { name: person.name }).last().click()
+    await page.getByRole('dialog', { name: '切换账号' }).getByRole('button', { name: to }).click()
+  }
+
+  await expect(head).toContainText('顾问 · 静安店')
+  await change('资深美容师')
+  await expect(head).toContainText('资深美容师 · 静安店')
+  await expect(titles(page)).toContainText(['常用', '业绩', '待办', '动态', '事件'])
+  await expect(page.getByText('审计')).toBeHidden()
+  const userId = () => page.evaluate(() => JSON.parse(localStorage.QYR_CRM_metadata).val.user.id as number)
+  const before = await userId()
+
+  const refusal = { code: 'AUTHORITY_NO_LOGIN', message: '该门店已停用', content: null }
+  await page.route('**/login', route => route.fulfill({ json: refusal }), { times: 1 })
+  await change('浦东店')
+  await expect(page.getByText(refusal.message)).toBeVisible()
+  await page.getByRole('button', { name: '我知道了' }).click()
+  await expect(head).toContainText('静安店')
+
+  await change('浦东店')
+  await expect(head).toContainText('浦东店')
+  await expect(head).not.toContainText('美容师')
+  await expect(titles(page)).toContainText(['常用', '业绩', '待办', '事件', '审计'])
+  await expect(page.getByText('静安店')).toHaveCount(0)
+  const listeners = (id: number) => pushEvent({ to: { userId: id }, event: {} })
+  await expect.poll(async () => [await listeners(before), await listeners(await userId())]).toEqual([0, 1])
+})

@@ -84,13 +84,13 @@ test('opening and coming back ask nothing twice; taps count before the figures a
   await list.evaluate(element => (element.scrollTop = 200))
   await page.getByRole('button', { name: '我的' }).click()
   await expect(page.getByText('退出登录')).toBeVisible()
-  await page.waitForLoadState('networkidle')
+  await page.waitForTimeout(500)
   asked.length = 0
   await page.getByRole('button', { name: '返回' }).click()
   await expect(figures).toHaveText(/\d/, { timeout: 100 })
   expect(await list.evaluate(element => element.scrollTop)).toBe(200)
-  await page.waitForLoadState('networkidle')
-  expect(asked.length).toBeGreaterThan(3)
+  await expect.poll(() => asked.length).toBeGreaterThan(3)
+  await page.waitForTimeout(500)
   expect(asked).toEqual([...new Set(asked)])
 })
 

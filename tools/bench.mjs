@@ -27,12 +27,17 @@ await command(async () => {
   const themes = readdirSync('tools/bench').filter(file => file.endsWith('.mjs')).map(file => file.slice(0, -4))
   const figures = []
   for (const theme of positionals.length ? positionals : themes) {
-    const { measure } = await import(`./bench/${theme}.mjs`)
-    const found = await measure(bench)
-    if (!values.json) print(found.map(describe).join(''))
-    figures.push(...found)
+    try {
+      const { measure } = await import(`./bench/${theme}.mjs`)
+      const found = await measure(bench)
+      if (!values.json) print(found.map(describe).join(''))
+      figures.push(...found)
+    } catch (error) {
+      console.error(`tools/bench/${theme}.mjs could not measure.`, error)
+      process.exitCode = 1
+    }
   }
-  if (values.json) print(JSON.stringify(figures.map(({ name, value, limit, unit }) => ({ name, value: round(value), limit: round(limit), unit })), null, 2) + '\n')
+  if (values.json) print(toJson(figures))
   await bench.close()
 })
 
@@ -40,7 +45,13 @@ function round(value) {
   return Number(value.toPrecision(3))
 }
 
+function toJson(figures) {
+  const list = figures.map(({ name, value, limit, unit }) => ({ name, value: round(value), limit: round(limit), unit }))
+  return JSON.stringify(list, null, 2) + '\n'
+}
+
 function describe({ name, value, bare, limit, unit }) {
-  const beside = bare === undefined ? '' : `bare page ${round(bare)}`
-  return `${name.padEnd(46)}${`${round(value)} ${unit}`.padStart(10)}   ${beside.padEnd(17)}at most ${round(limit)}${value > limit ? '  MISSED' : ''}\n`
+  const measured = `${round(value)} ${unit}`.padStart(10)
+  const beside = (bare === undefined ? '' : `bare page ${round(bare)}`).padEnd(17)
+  return `${name.padEnd(46)}${measured}   ${beside}at most ${round(limit)}${value > limit ? '  MISSED' : ''}\n`
 }

@@ -12,11 +12,13 @@ export async function measure({ inTurn }) {
   ]
 }
 
-/** Who is signed in has had the app open before, so her phone has its files. */
+/** Who is signed in has opened the app before: her phone has its files and, from the third time on, their compiled code. */
 const openedAgain = (firstTime, selector) => async page => {
-  await page.goto(firstTime)
-  await page.locator(selector).first().waitFor()
-  await page.waitForTimeout(1000)
+  for (const url of [firstTime, '/']) {
+    await page.goto(url)
+    await page.locator(selector).first().waitFor()
+    await page.waitForTimeout(1000)
+  }
   return timeToOpen(page, '/', selector)
 }
 
@@ -27,6 +29,6 @@ async function comeBack(page) {
   await page.locator(figures).first().waitFor()
   await page.getByRole('button', { name: '我的' }).tap()
   await page.getByRole('button', { name: '退出登录' }).waitFor()
-  await page.waitForTimeout(500)
+  await page.waitForTimeout(1000)
   return timeToAnswer(page, page.getByRole('button', { name: '返回' }), figures)
 }

@@ -77,7 +77,8 @@ export function drawn(selector) {
     const [top, bottom] = [Math.max(box.top, 0), Math.min(box.bottom, innerHeight)]
     return left < right && top < bottom && element.contains(document.elementFromPoint((left + right) / 2, (top + bottom) / 2))
   }
-  return new Promise(resolve => {
+  return new Promise((resolve, reject) => {
+    setTimeout(() => reject(new Error(`For half a minute there was nothing to tap like ${selector}`)), 30_000)
     const look = () => {
       if (![...document.querySelectorAll(selector)].some(takesTap)) return requestAnimationFrame(look)
       const { port1, port2 } = new MessageChannel()
@@ -100,7 +101,7 @@ export async function timeToAnswer(page, locator, selector) {
   // "void", or this would wait for the answer itself
   await page.evaluate(`void (window.answered = new Promise(resolve =>
     addEventListener('pointerdown', ({ timeStamp }) =>
-      (${drawn})(${JSON.stringify(selector)}).then(now => resolve(now - timeStamp)), { once: true, capture: true })))`)
+      resolve((${drawn})(${JSON.stringify(selector)}).then(now => now - timeStamp)), { once: true, capture: true })))`)
   await locator.tap()
   return page.evaluate(() => window.answered)
 }

@@ -81,7 +81,8 @@ export function useDashboard() {
 
   let seen = false
   onPageShow(() => {
-    if (seen) refresh()
+    // She sees the page again before it asks for anything.
+    if (seen) requestAnimationFrame(() => setTimeout(refresh))
     seen = true
   })
   metadata.get(models).catch(() => undefined)

@@ -16,8 +16,9 @@ export function usePerson() {
   const level = computed(() => user.value.levels?.find(({ positionNo }) => positionNo === user.value.managerRole))
 
   async function load() {
+    // A phone whose storage was full may know that somebody is signed in, but not who.
+    if (!metadata.getMuser().id) return session.endSession('信息有误, 请重新登录')
     const known = await metadata.getUser()
-    if (!known.id) return session.endSession('信息有误, 请重新登录')
     forgetLostPosition(known)
     user.value = known
     const { shop = [] } = await metadata.get(['shop'])

@@ -38,7 +38,7 @@ export function firstPage(main: string, page: string): Plugin {
       order: 'post',
       handler(_, bundle) {
         for (const chunk of Object.values(bundle)) {
-          if (chunk.type !== 'chunk' || !(chunk.isEntry || chunk.name === 'basics' || chunk.facadeModuleId === page)) continue
+          if (chunk.type !== 'chunk' || chunk.facadeModuleId?.includes('node_modules')) continue
           chunk.code = `//# allFunctionsCalledOnLoad\n${chunk.code}`
         }
       },

@@ -1,36 +1,46 @@
 import { memoryHeld, timeToAnswer } from '../steps/measure.mjs'
 
+/** The page that staff open from home to look at their own record, and the bare page's second one. */
+const sites = {
+  web: { start: '/_/as/13800000004', open: '我的', shown: '[aria-label=返回]' },
+  bare: { start: '/', open: '用户协议', shown: 'p' },
+}
+
 /** How pages open, and what they leave behind when they close. */
 export async function measure({ inTurn }) {
-  const tap = await inTurn({ web: page => onAgreement(page, open => open()), bare: page => onBarePage(page, open => open()) })
-  const growth = await inTurn({ web: grown(onAgreement), bare: grown(onBarePage) }, 1)
+  const tap = await inTurn({ web: opened(sites.web), bare: opened(sites.bare) }, 7)
+  const growth = await inTurn({ web: grown(sites.web), bare: grown(sites.bare) }, 1)
   return [
     { name: 'A tap that opens a light page', value: tap.web, bare: tap.bare, limit: 100, unit: 'ms' },
     { name: 'Memory after 200 pages, more than after 20', value: growth.web, bare: growth.bare, limit: 10, unit: '%' },
   ]
 }
 
-async function onAgreement(page, work) {
-  await page.goto('/')
-  const close = page.getByRole('button', { name: '返回' })
-  return work(() => timeToAnswer(page, page.getByRole('button', { name: '用户协议' }), '[aria-label=返回]'), () => close.tap())
+const tap = (page, { open, shown }) => timeToAnswer(page, page.getByRole('button', { name: open }), shown)
+
+/** The first opening after a start. The phone has the page's files and, from the third time on, their compiled code. */
+const opened = site => async page => {
+  let time
+  for (const url of [site.start, '/', '/']) {
+    await page.goto(url)
+    await page.getByRole('button', { name: site.open }).waitFor()
+    await page.waitForTimeout(1000)
+    time = await tap(page, site)
+    await page.waitForTimeout(500)
+  }
+  return time
 }
 
-async function onBarePage(page, work) {
-  await page.goto('/')
-  const close = page.getByRole('button', { name: '返回' })
-  return work(() => timeToAnswer(page, page.getByRole('button', { name: '用户协议' }), 'p'), () => close.tap())
+/** By how many percent memory has grown from the 20th to the 200th time that the page was opened and closed. */
+const grown = site => async (page, devtools) => {
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await page.goto(site.start)
+  let early
+  for (let count = 1; count <= 200; count++) {
+    await tap(page, site)
+    await page.getByRole('button', { name: '返回' }).tap()
+    if (count === 20) early = await memoryHeld(devtools)
+  }
+  return ((await memoryHeld(devtools)) / early - 1) * 100
 }
-
-/** By how many percent memory has grown from the 20th to the 200th time that a page was opened and closed. */
-const grown = onPage => (page, devtools) =>
-  onPage(page, async (open, close) => {
-    await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
-    let early = 0
-    for (let count = 1; count <= 200; count++) {
-      await open()
-      await close()
-      if (count === 20) early = await memoryHeld(devtools)
-    }
-    return ((await memoryHeld(devtools)) / early - 1) * 100
-  })

@@ -10,11 +10,11 @@ export async function measure({ inTurn }) {
   const initial = await inTurn({ kit: searched('org-selector', '两千名员工', '.employee-line .tick-chip-name') })
   return [
     { name: 'A tap that opens the date picker', value: day.kit, limit: 150, unit: 'ms' },
-    { name: 'The same with a range over two years', value: range.kit, limit: 150, unit: 'ms' },
+    { name: 'A tap that opens a range over two years', value: range.kit, limit: 150, unit: 'ms' },
     { name: 'A tap that opens a picker of 5,000 names', value: name.kit, limit: 150, unit: 'ms' },
-    { name: 'The first letter typed in its search', value: letter.kit, limit: 50, unit: 'ms' },
+    { name: 'A letter typed in the search of 5,000 names', value: letter.kit, limit: 50, unit: 'ms' },
     { name: 'A tap that opens a choice of 2,000 staff', value: staff.kit, limit: 150, unit: 'ms' },
-    { name: 'The first letter typed in its search', value: initial.kit, limit: 50, unit: 'ms' },
+    { name: 'A letter typed in the search of 2,000 staff', value: initial.kit, limit: 50, unit: 'ms' },
   ]
 }
 

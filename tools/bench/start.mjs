@@ -13,7 +13,7 @@ export async function measure({ inTurn }) {
   return [
     { name: 'Code and styles until the sign-in form', value: size.web, bare: size.bare, limit: 110, unit: 'KB' },
     { name: 'Time until the sign-in form', value: time.web, bare: time.bare, limit: 2.5 * time.bare, unit: 'ms' },
-    { name: 'The same on a slow line', value: slow.web, bare: slow.bare, limit: 2000, unit: 'ms' },
+    { name: 'Time until the sign-in form on a slow line', value: slow.web, bare: slow.bare, limit: 2000, unit: 'ms' },
   ]
 }
 

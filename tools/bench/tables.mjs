@@ -22,15 +22,15 @@ export async function measure({ inTurn }) {
     }, 7)
     return [
       { name: `A frame while ${name}`, value: frame.kit, limit: twoFrames, unit: 'ms' },
-      { name: 'The longest of them', value: median(longest), limit: 1.5 * twoFrames, unit: 'ms' },
+      { name: `The longest frame while ${name}`, value: median(longest), limit: 1.5 * twoFrames, unit: 'ms' },
     ]
   }
 
   return [
     { name: 'A tap that opens a table of 1,000 x 40', value: table.kit, limit: 250, unit: 'ms' },
-    ...(await scrolled('it scrolls down', 'table-large', { yDistance: -6000 })),
-    ...(await scrolled('it scrolls across', 'table-large', { xDistance: -2000, speed: 1200 })),
+    ...(await scrolled('the table scrolls down', 'table-large', { yDistance: -6000 })),
+    ...(await scrolled('the table scrolls across', 'table-large', { xDistance: -2000, speed: 1200 })),
     { name: 'A tap that opens a list of 5,000 customers', value: list.kit, limit: 250, unit: 'ms' },
-    ...(await scrolled('it scrolls', 'long-list', { yDistance: -6000 })),
+    ...(await scrolled('the list scrolls', 'long-list', { yDistance: -6000 })),
   ]
 }

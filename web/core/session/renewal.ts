@@ -33,6 +33,8 @@ const curable = ['INVALID_TOKEN', 'UNAUTHORIZED', 'ACCOUNT_AUTHORITY_UPDATE']
 export const container = () => (Object.keys(window.device?.safeAreaInsets ?? {}).length ? 'APPSHELL' : 'HOSTBRIDGE')
 
 const longestTurn = 25_000
+/** What one tab stores may reach the next a moment after its turn has begun. */
+const storageTravels = 100
 
 /**
  * One tab at a time: two would spend the same refresh token. A tab that the phone has put to sleep in the middle of it
@@ -42,8 +44,11 @@ async function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
   if (!navigator.locks || isApp()) return work()
   const patience = new AbortController()
   const timer = setTimeout(() => patience.abort(), longestTurn)
-  const start = () => {
+  const asked = Date.now()
+  const start = async () => {
     clearTimeout(timer)
+    const hasWaited = Date.now() - asked > 20
+    if (hasWaited) await new Promise(resolve => setTimeout(resolve, storageTravels))
     return work()
   }
   try {

@@ -144,7 +144,7 @@ test('who changes her position or her shop finds nothing of the one before', asy
   await change('资深美容师')
   await expect(head).toContainText('资深美容师 · 静安店')
   await expect(titles(page)).toContainText(['常用', '业绩', '待办', '动态', '事件'])
-  await expect(page.getByText('审计')).toBeHidden()
+  await expect(page.getByText('审计', { exact: true })).toBeHidden()
   const userId = () => page.evaluate(() => JSON.parse(localStorage.QYR_CRM_metadata).val.user.id as number)
   const before = await userId()
 

@@ -37,9 +37,9 @@ export function useCopyright(linkKey?: string) {
     showWebView.value = false
   }
 
-  /** A frame reports an error page as loaded, too. Of another origin one learns only whether it answers at all. */
+  /** A frame reports an error page as loaded, too. A host that keeps others out tells only whether it answers at all. */
   async function ask() {
-    const answer = await fetch(webViewUrl, { mode: 'no-cors' })
+    const answer = await fetch(webViewUrl).catch(() => fetch(webViewUrl, { mode: 'no-cors' }))
     if (!answer.ok && answer.type !== 'opaque') throw new Error(`${answer.status}`)
   }
   ask().then(() => (isThere.value = true), handleError)

@@ -34,7 +34,7 @@ export default defineConfig(({ mode }) => ({
   plugins: [
     vue(),
     icons(glyphs),
-    mode === 'package' && classicScripts(process.env.SETTINGS),
+    mode === 'package' && classicScripts(),
     firstPage(`${web}/main.ts`, `${web}/account/login/login-page.vue`),
   ],
   resolve: { alias: { '@': web } },

@@ -5,7 +5,7 @@ import type { Plugin, Rolldown } from 'vite'
  * Turns the build into classic scripts, for pages that are opened from a file. The bundler writes the chunks as
  * CommonJS modules; each becomes a function that `classic-loader.js` calls once what it needs has been loaded.
  */
-export function classicScripts(settingsFile?: string): Plugin {
+export function classicScripts(): Plugin {
   return {
     name: 'classic-scripts',
     config: () => ({
@@ -24,7 +24,7 @@ export function classicScripts(settingsFile?: string): Plugin {
         for (const chunk of Object.values(bundle)) {
           if (chunk.type === 'chunk') chunk.code = wrap(chunk)
         }
-        this.emitFile({ type: 'asset', fileName: 'settings.js', source: readSettings(settingsFile) })
+        this.emitFile({ type: 'asset', fileName: 'settings.js', source: 'window.QUORVIA_SETTINGS = {}\n' })
       },
     },
     transformIndexHtml: {
@@ -58,5 +58,3 @@ function wrap(chunk: Rolldown.OutputChunk) {
   if (found < chunk.dynamicImports.length) throw new Error(`${chunk.fileName} loads other chunks in a way that is not known here`)
   return `chunk(${JSON.stringify(chunk.fileName)},function(require,exports){${code}\n})`
 }
-
-const readSettings = (file?: string) => (file ? readFileSync(file, 'utf8') : 'window.QUORVIA_SETTINGS = {}\n')

@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { fetchStaffUser } from '../calls/signed-in'
+import { emptyHers } from '../hers'
 import type { Monitor } from '../monitor/monitor'
 import type { RequestClient } from '../request/client'
 import { readLastLogin, settleRole } from '../session/role'
@@ -59,6 +60,7 @@ export function createPerson({ db, request, monitor, state: { held, change } }: 
 
   /** Her role decides what is withheld of the merchant's permissions; a record without one leaves that as it is. */
   function setUser(user: SignedInUser) {
+    if (user.id !== held.user.id || user.managerRole !== held.user.managerRole) emptyHers()
     change({ user, maskedFor: user.managerRole ?? held.maskedFor })
   }
 

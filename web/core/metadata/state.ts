@@ -2,6 +2,7 @@ import { markRaw, shallowReactive } from 'vue'
 import { onAppHide } from '@/runtime/app-events'
 import { whenIdle } from '@/runtime/idle'
 import type { Environment } from '../environment'
+import { emptyHers } from '../hers'
 import type { StorageWrapper } from '../storage'
 import type { Id, ManagerRole, PermissionMap, SignedInUser } from '../wire'
 import type { Models } from './models'
@@ -112,12 +113,14 @@ export function createState(db: StorageWrapper, environment: Environment) {
 
     /** Forgets the person, and what the merchant has set up for her; its models stay. */
     forgetPerson() {
+      emptyHers()
       const { metadata, lastMetaTs, nowMetaTs, merchantId } = held
       change({ ...nobody(merchantId), metadata, lastMetaTs, nowMetaTs, maskedFor: undefined })
     },
 
     /** Forgets everybody and everything. Only which merchant it is, or was, stays on the phone. */
     startOver(merchantId: Id) {
+      emptyHers()
       const remembered = merchantId || held.merchantId
       change({ ...nobody(merchantId), maskedFor: undefined })
       if (remembered) db.setItem(key, { merchantId: remembered })

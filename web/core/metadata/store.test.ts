@@ -1,5 +1,6 @@
-import { nextTick, watchEffect } from 'vue'
+import { nextTick, ref, watchEffect } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { hers } from '../hers'
 import { startCore, type SentCall } from '../test-core'
 
 /** A server with a version of each model; what it sends is the model's name and version. */
@@ -108,4 +109,22 @@ test('a switch of position changes what the menus offer, back and forth', async 
   metadata.setUser({ ...user, managerRole: 'FIRST' })
   await nextTick()
   expect([user.managerRole, seen]).toEqual(['SECOND', [false, true]])
+})
+
+test('what pages keep for her begins anew with somebody else, another role or another merchant', () => {
+  const { metadata } = startCore(() => ({}))
+  const search = hers(() => ref({ tags: [] as number[] }))
+  const changes = [
+    () => metadata.setUser({ id: 9, managerRole: 'SECOND' }),
+    () => metadata.setUser({ id: 10, managerRole: 'SECOND' }),
+    () => metadata.setMerchantId(13),
+    () => metadata.clear(),
+  ]
+  for (const change of changes) {
+    search.value.tags.push(1)
+    metadata.setUser({ ...metadata.getMuser(), avatar: 'new' })
+    expect(search.value.tags).toEqual([1])
+    change()
+    expect(search.value.tags).toEqual([])
+  }
 })

@@ -1,0 +1,20 @@
+import type { Ref } from 'vue'
+
+const all = new Set<() => void>()
+
+/**
+ * State that several pages share and that belongs to who is signed in. It begins anew when somebody else comes, and when
+ * she herself goes on at another merchant or in another role:
+ *
+ *     export const search = hers(() => ref({ text: '', tags: [] as Id[] }))
+ */
+export function hers<State extends Ref>(begin: () => State): State {
+  const state = begin()
+  all.add(() => (state.value = begin().value))
+  return state
+}
+
+/** Called where a person is forgotten, nowhere else. */
+export function emptyHers() {
+  for (const empty of all) empty()
+}

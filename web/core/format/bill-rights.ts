@@ -1,20 +1,23 @@
 import type { EpochMs, Id, YesNo } from '../wire'
 
+/** The server leaves out what there is none of, or sends null. */
+type Some<Item> = Item[] | null
+
 /** The rights a bill granted to a customer, or those she has left. */
 export interface BillRights {
-  propertys?: PropertyRight[]
-  packages?: { packageName?: string; services?: { invalidTime?: EpochMs }[] }[]
-  mallOrders?: { mallItemName?: string; writeoff?: { expireDate?: EpochMs } }[]
-  card?: { cardTypeId?: Id; invalidTime?: EpochMs }[]
-  coupons?: { couponName?: string; invalidEndTime?: EpochMs }[]
+  propertys?: Some<PropertyRight>
+  packages?: Some<{ packageName?: string; services?: Some<{ invalidTime?: EpochMs }> }>
+  mallOrders?: Some<{ mallItemName?: string; writeoff?: { expireDate?: EpochMs } | null }>
+  card?: Some<{ cardTypeId?: Id; invalidTime?: EpochMs }>
+  coupons?: Some<{ couponName?: string; invalidEndTime?: EpochMs }>
   /** The expiry of the bill's packages, where it has one for all. */
   invalidEndTime?: EpochMs
 }
 
 /** So many times of one or several service items. */
 export interface PropertyRight {
-  property?: { name?: string; shortName?: string }[]
-  times?: number
+  property?: Some<{ name?: string; shortName?: string }>
+  times?: number | null
   isUnLimitTimes?: YesNo
   invalidTime?: EpochMs
 }
@@ -23,11 +26,11 @@ interface RightsMetadata {
   cardType?: { id: Id; name: string }[]
 }
 
-function propertyName({ property = [], isUnLimitTimes, times = 0 }: PropertyRight, maximum: number) {
-  if (!property.length) return ''
+function propertyName({ property, isUnLimitTimes, times }: PropertyRight, maximum: number) {
+  if (!property?.length) return ''
   const names = property.map(item => item.shortName || item.name || '').join(',')
   const short = names.length > maximum ? `${names.slice(0, maximum)}...` : names
-  return `${short}x${isUnLimitTimes === 'Y' ? '不限' : times}`
+  return `${short}x${isUnLimitTimes === 'Y' ? '不限' : (times ?? 0)}`
 }
 
 interface Right {
@@ -57,7 +60,7 @@ export function summarizeBillRights(bill: BillRights, metadata: RightsMetadata, 
 export function summarizeBillRights(bill: BillRights, metadata: RightsMetadata, mode = 'name', maximum = Infinity) {
   const { name = '', expiry = '' } = firstRight(bill, metadata, maximum)
   if (mode === 'time') return expiry
-  const { propertys = [], packages = [], mallOrders = [], card = [], coupons = [] } = bill
-  const count = [propertys, packages, mallOrders, card, coupons].flat().length
+  const { propertys, packages, mallOrders, card, coupons } = bill
+  const count = [propertys, packages, mallOrders, card, coupons].flatMap((rights: Some<unknown> = []) => rights ?? []).length
   return count > 1 ? `${name.slice(0, 4)}...等 ${count}项权益` : name
 }

@@ -12,7 +12,7 @@ describe('the rights of a bill', () => {
     ['one service item', { propertys: [property] }, '补水,美白护理x5'],
     ['without limit', { propertys: [{ ...property, isUnLimitTimes: 'Y' }] }, '补水,美白护理x不限'],
     ['two items and a coupon', { propertys: [property, property], coupons: [{ couponName: 'a' }] }, '补水,美...等 3项权益'],
-    ['a card', { card: [{ cardTypeId: 3 }], coupons: [] }, '金卡'],
+    ['a card', { propertys: null, packages: null, card: [{ cardTypeId: 3 }], coupons: [] }, '金卡'],
     ['an unknown card', { card: [{ cardTypeId: 4 }] }, ''],
     ['nothing', {}, ''],
   ])('%s', (_, bill, text) => expect(summarizeBillRights(bill, { cardType })).toBe(text))

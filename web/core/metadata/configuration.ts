@@ -1,8 +1,7 @@
 import type { RequestClient } from '../request/client'
-import type { Id } from '../wire'
 import { createModelQueue } from './model-queue'
 import type { MetadataModel, Models } from './models'
-import { applySchemes, type Bindings, type Scope, type ScopedMetadata } from './scope'
+import { applySchemes, type Scope, type ScopedMetadata } from './scope'
 import { rawModels, type MetadataSnapshot, type MetadataState, type Stamps } from './state'
 
 /**
@@ -35,7 +34,14 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     return held.metadata[model] === undefined || last == null || now == null || last < now
   }
 
-  async function read(models: MetadataModel[], scope: Scope) {
+  /** The given models, the newest there are. */
+  function get<Model extends MetadataModel>(models: readonly Model[]): Promise<Models<Model>>
+  /** The same, narrowed to what the merchant lets some shops or departments use. `pickSchemeItems` reads the answer. */
+  function get<Model extends MetadataModel, Extra extends MetadataModel = never>(
+    models: readonly Model[],
+    scope: Scope<Extra>,
+  ): Promise<ScopedMetadata<Model | Extra>>
+  async function get(models: readonly MetadataModel[], scope: Scope = {}) {
     const isScoped = !!scope.shops || Object.keys(scope.departments ?? {}).length > 0
     const scheme = 'scheme' as MetadataModel
     const wanted = [...new Set([...models, ...(isScoped ? [scheme] : []), ...(scope.extras ?? [])])]
@@ -43,34 +49,6 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     if (stale.length) await load(stale)
     const whole: MetadataSnapshot['metadata'] = Object.fromEntries(wanted.map(model => [model, held.metadata[model]]))
     return whole.scheme ? applySchemes(Object.values(whole.scheme), whole, scope) : whole
-  }
-
-  /** The given models, the newest there are. */
-  function get<Model extends MetadataModel>(models: readonly Model[]): Promise<Models<Model>>
-  /**
-   * The same, narrowed to what the merchant lets some shops or departments use. An empty list of shops stands for every
-   * scheme but the default one; `extras` come whole where no scheme speaks of them.
-   */
-  function get<Model extends MetadataModel, Extra extends MetadataModel = never>(
-    models: readonly Model[],
-    shops: readonly Id[] | null,
-    extras?: readonly Extra[],
-  ): Promise<ScopedMetadata<Model | Extra>>
-  function get<Model extends MetadataModel, Extra extends MetadataModel = never>(
-    models: readonly Model[],
-    shops: readonly Id[] | null,
-    departments: Bindings,
-    extras: readonly Extra[],
-  ): Promise<ScopedMetadata<Model | Extra>>
-  function get(...given: unknown[]): Promise<unknown> {
-    if (!given.length || given.length > 4) throw new Error('err arguments')
-    const [models, shops, third, fourth] = given as [MetadataModel[], Id[]?, unknown?, MetadataModel[]?]
-    const byDepartment = given.length === 4
-    return read(models, {
-      shops,
-      departments: byDepartment ? (third as Bindings) : {},
-      extras: byDepartment ? fourth : (third as MetadataModel[]),
-    })
   }
 
   return {

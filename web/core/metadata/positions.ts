@@ -6,10 +6,10 @@ export type PositionNames = Record<PositionNo, string>
 const usual: PositionNames = { FIRST: '顾问', SECOND: '美容师' }
 
 /** What each shop calls its advisers and beauticians; 0 stands for the merchant as a whole. */
-export function namePositions(shops: Shop[] = [], positions: Position[] = []): Record<Id, PositionNames> {
+export function namePositions(shops?: Shop[] | null, positions?: Position[] | null): Record<Id, PositionNames> {
   const own: Record<Id, PositionNames> = {}
-  for (const { departmentNo, shopId = 0, no, name } of positions) {
-    if (!departmentNo) own[shopId] = { ...(own[shopId] ?? usual), [no]: name }
+  for (const { departmentNo, shopId, no, name } of positions ?? []) {
+    if (!departmentNo) own[shopId ?? 0] = { ...(own[shopId ?? 0] ?? usual), [no]: name }
   }
-  return Object.fromEntries([0, ...shops.map(shop => shop.id)].map(id => [id, own[id] ?? usual]))
+  return Object.fromEntries([0, ...(shops ?? []).map(shop => shop.id)].map(id => [id, own[id] ?? usual]))
 }

@@ -23,11 +23,13 @@ export type ScopedMetadata<Model extends MetadataModel = MetadataModel> = Scoped
   originScheme?: Models<Model>
 }
 
-export interface Scope {
+/** Whose share of the configuration is asked for. */
+export interface Scope<Extra extends MetadataModel = MetadataModel> {
+  /** An empty list stands for every scheme but the default one. */
   shops?: readonly Id[] | null
   departments?: Bindings | null
   /** Models that are given whole where no scheme speaks of them. */
-  extras?: readonly MetadataModel[]
+  extras?: readonly Extra[]
 }
 
 const intersect = (a?: readonly unknown[], b?: readonly unknown[]) => !!a && !!b && a.some(one => b.includes(one))

@@ -128,3 +128,14 @@ test('what pages keep for her begins anew with somebody else, another role or an
     expect(search.value.tags).toEqual([])
   }
 })
+
+test('a position without a shop, or no positions at all, may come as null', async () => {
+  const models = { shop: [{ id: 5, name: '滨江店' }], position: [{ no: 'FIRST', name: '管家', shopId: null }] }
+  const { metadata } = startCore(() => ({ body: { code: 'SUCCESS', content: models } }))
+  metadata.setUser({ id: 9 })
+  await metadata.get(['shop', 'position'])
+  expect([metadata.getPositionByShopId('FIRST', 5), metadata.getPositionByShopId('FIRST')]).toEqual(['顾问', '管家'])
+  Object.assign(models, { position: null })
+  await metadata.get(['position'])
+  expect(metadata.getPositionByShopId('FIRST', 5)).toBe('顾问')
+})

@@ -31,7 +31,7 @@ test('records are found by what they are known by', () => {
 
 test('what any of the departments may use is offered, whichever is answered first', async () => {
   const waiting: Record<string, (scheme: Scheme) => void> = {}
-  const get = vi.fn((_models, _shops, departments?: Record<string, string[]>) =>
+  const get = vi.fn((_models, { departments }: { departments?: Record<string, string[]> }) =>
     new Promise(resolve => (waiting[departments ? Object.values(departments)[0]!.join() : 'shops'] = resolve)))
   provideServices({ metadata: { get } as never })
   const { metadata, scheme, changeScheme } = useMetadataMaps()

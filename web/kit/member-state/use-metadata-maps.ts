@@ -53,10 +53,10 @@ export function useMetadataMaps() {
   }
 
   const readDepartments = (departments: Record<string, string[]>): Promise<Scheme> =>
-    store.get(models, [], departments, [])
+    store.get(models, { shops: [], departments })
 
   async function readScheme(wanted: readonly MetadataModel[], spec: ShopSpec): Promise<Scheme> {
-    if (Array.isArray(spec)) return store.get(wanted, spec as Id[])
+    if (Array.isArray(spec)) return store.get(wanted, { shops: spec as Id[] })
     const [[shops, departments] = ['', []]] = Object.entries(spec as Record<string, string[]>)
     if (departments.length < 2) return readDepartments(spec as Record<string, string[]>)
     const schemes = await Promise.all(departments.map(no => readDepartments({ [shops]: [no] })))

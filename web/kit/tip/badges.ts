@@ -31,7 +31,7 @@ export async function readBadges(customer: ClassifiedCustomer, { classes, inSche
   if (!pickCodes(customer).length) return []
   const all = classes ?? (await metadata.get(['classify'])).classify ?? []
   if (!inScheme || !shopId || !departmentNo) return pickBadges(all, customer)
-  const scoped = await metadata.get(['classifyType'], [], { [shopId]: [departmentNo] }, [])
+  const scoped = await metadata.get(['classifyType'], { shops: [], departments: { [shopId]: [departmentNo] } })
   const types = scoped.classifyType?.length ? scoped.classifyType : pickSchemeItems('classifyType', { defaultScheme: scoped.defaultScheme })
   return pickBadges(all, customer, types)
 }

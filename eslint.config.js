@@ -4,7 +4,7 @@ import typescript from 'typescript-eslint'
 import vueParser from 'vue-eslint-parser'
 import house from './tools/lint/house.js'
 
-const base = ['web/styles/**', 'web/runtime/**', 'web/core/**', 'web/kit/**']
+const kit = ['web/styles/**', 'web/runtime/**', 'web/core/**', 'web/kit/**']
 
 export default defineConfig(
   globalIgnores(['dist/', 'test-results/']),
@@ -22,7 +22,8 @@ export default defineConfig(
         { room: 'web/runtime', uses: [] },
         { room: 'web/core', uses: ['web/runtime/**'] },
         { room: 'web/kit', uses: ['web/styles/**', 'web/runtime/**', 'web/core/**'] },
-        { room: 'web/*', uses: [...base, 'web/*/index.ts'] },
+        { room: 'web/salon', uses: kit },
+        { room: 'web/*', uses: [...kit, 'web/salon/**', 'web/*/index.ts'] },
         { room: 'shell', uses: ['web/core/bridge/records.ts'] },
         { room: 'merchant', uses: [], types: ['web/**'] },
       ],

@@ -1,5 +1,4 @@
-import type { GradeRule } from '../format/grade-rule'
-import type { Id, PositionNo, Shop, UserLevel, YesNo } from '../wire'
+import type { Fen, Id, PositionNo, Shop, UserLevel, YesNo } from '../wire'
 
 /** What most records of the merchant's configuration have in common. */
 export interface ConfigRecord {
@@ -68,6 +67,36 @@ export interface InterConfig {
   /** "N" when mobile numbers are not held against a country's pattern. */
   isLimitMobile?: 'Y' | 'N'
   [field: string]: unknown
+}
+
+/** One condition under which the server puts a customer into a grade by itself. */
+export interface AutoRule {
+  type: string
+  months?: number
+  days?: number
+  min?: number
+  max?: number
+}
+
+/** What makes a customer a member, or puts her at risk. */
+export interface DefaultRule {
+  remark?: string
+  ltBalance?: Fen
+  ltTimes?: number
+  ruleType?: string
+  itemNos?: string[]
+  packageNos?: string[]
+  cardTypeNos?: string[]
+  oneBillAmount?: Fen
+  cashAmount?: Fen
+}
+
+/** An entry of the merchant's customer grades. */
+export interface GradeRule {
+  type: string
+  code?: string
+  rulesList?: (AutoRule | DefaultRule)[]
+  rules?: { remark?: string }
 }
 
 /** A kind of customer, such as "会员" or "敏感肌", and the badge that stands for it. */

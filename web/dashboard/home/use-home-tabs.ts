@@ -1,8 +1,8 @@
 import { computed, defineAsyncComponent, onBeforeUnmount, ref } from 'vue'
 import { metadata, router } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { useShopWechat } from '@/kit/service-accounts/use-shop-wechat'
 import { bus } from '@/runtime/bus'
+import { useShopWechat } from '@/salon/service-accounts/use-shop-wechat'
 import type { HomeTab } from './home-tab-bar.vue'
 import { useUnread } from './use-unread'
 

@@ -6,7 +6,7 @@ import { getCustomerLogSummary } from '@/core/calls/service-logs'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
-import type { ShopBarSelection } from '@/kit/shop-bar/start-selection'
+import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import { onRefresh } from '../refresh'
 import { readLogs, readReservations, readToDos, type Summary } from './summaries'
 

@@ -3,7 +3,7 @@ import { getEventCount } from '@/core/calls/events'
 import { metadata } from '@/core/services'
 import type { DashboardConfig, Id, SignedInUser } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
-import type { ShopBarSelection } from '@/kit/shop-bar/start-selection'
+import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import { defaultConfig } from '../../user-config'
 import { buildTiles, isKindInUse, type EventTile } from './event-kinds'
 

@@ -1,0 +1,61 @@
+import { createApp } from 'vue'
+import sprite from 'virtual:icons'
+import { installGlobals } from '@/core/app/globals'
+import { closeTopLayer } from '@/core/back/back-stack'
+import { createEnvironment } from '@/core/environment'
+import { createMessage } from '@/core/message'
+import { createMetadata } from '@/core/metadata/store'
+import { createMonitor } from '@/core/monitor/monitor'
+import { createRequestClient } from '@/core/request/client'
+import { definePages } from '@/core/router/page-entries'
+import { createRouter } from '@/core/router/router'
+import { provideServices } from '@/core/services'
+import { createSession } from '@/core/session/session'
+import { createStorage } from '@/core/storage'
+import { createTheme } from '@/core/theme/theme'
+import { createWecom } from '@/core/wecom/context'
+import { onEscape } from '@/runtime/layers'
+import { startPages } from '@/runtime/pages'
+import { fitWindow } from '@/runtime/units'
+import { installMessenger } from '@/kit/messenger'
+import GalleryApp from './gallery-app.vue'
+import '@/styles/tokens.css'
+import '@/styles/base.css'
+
+/**
+ * The page that shows the kit to those who build with it: in development and for the tests, never in the built app.
+ * Its pieces ask the merchant's server as whoever is signed in; `/_/as/13800000001?to=/gallery.html` signs somebody in.
+ */
+const db = createStorage()
+const monitor = createMonitor()
+const environment = createEnvironment({ db, monitor: () => monitor })
+const message = createMessage()
+const theme = createTheme({ db })
+const router = createRouter()
+const request = createRequestClient({ environment, message, theme, metadata: () => metadata, session: () => session })
+const metadata = createMetadata({ db, environment, request, monitor })
+const session = createSession({ db, environment, message, metadata, request, router, wecom: () => wecom })
+const wecom = createWecom({ db, metadata, request, session })
+provideServices({ db, environment, message, monitor, theme, router, request, session, metadata, wecom })
+
+document.body.insertAdjacentHTML('afterbegin', sprite)
+fitWindow()
+addEventListener('resize', () => fitWindow())
+onEscape(closeTopLayer)
+const app = createApp(GalleryApp)
+installGlobals(app)
+installMessenger(app)
+app.mount('#app')
+
+const home = { url: '/kit' }
+const pages = [
+  { path: '/kit', alias: '/', load: () => import('./gallery.vue') },
+  ...definePages({ login: () => import('./signed-out.vue') }),
+]
+void startPages(pages, {
+  before: () => undefined,
+  after: () => undefined,
+  home: () => home,
+  takesBack: closeTopLayer,
+  moved: () => undefined,
+})

@@ -1,0 +1,33 @@
+import type { Bill, BillCard } from '@/core/calls/bills'
+import { money } from './money'
+import type { BillNames } from './names'
+
+function discountOf({ serviceDiscount, goodsDiscount }: BillCard) {
+  const parts = [serviceDiscount && `项目${serviceDiscount / 10}折`, goodsDiscount && `卖品${goodsDiscount / 10}折`]
+  return parts.filter(Boolean).join('，')
+}
+
+/** What the viewer says of the bill's customer and, when a card had to do with it, of her card. */
+export function customerOf({ type, customer, customerCard, billPaymentList = [] }: Bill, names: BillNames) {
+  if (!customer?.name) return
+  const { shopId, distributionUserNo, distributionSubUserNo, stage, classifyCode, classifySubCode, classifyThdCode } = customer
+  const usesCard = type === 'CARD_RECHARGE' || billPaymentList.some(({ payType }) => ['CARD', 'BONUS'].includes(payType))
+  return {
+    ...customer,
+    shopName: names.shops[shopId!],
+    classes: [stage, classifyCode, classifySubCode, classifyThdCode].flatMap(code => names.classes[code ?? ''] ?? []),
+    /** Her adviser and her beautician. */
+    distribution: [distributionUserNo, distributionSubUserNo].flatMap(no => names.staff[`${no}_${shopId}`] ?? []).join('、'),
+    card: usesCard && customerCard
+      ? {
+          cardTypeName: customerCard.cardTypeName,
+          cardNo: customerCard.cardNo,
+          balance: money(customerCard.balance),
+          bonus: money(customerCard.bonus),
+          discount: discountOf(customerCard),
+        }
+      : undefined,
+  }
+}
+
+export type BillCustomerInfo = NonNullable<ReturnType<typeof customerOf>>

@@ -1,0 +1,114 @@
+import type { Bill, BillLine, BillStaffShare } from '@/core/calls/bills'
+import type { Fen, Id } from '@/core/wire'
+import type { TableColumn } from '@/kit/table/columns'
+import { widthFor } from './money'
+import type { BillNames } from './names'
+
+export interface CreditedStaff extends BillStaffShare {
+  /** Of staff who came from another shop. */
+  shopName?: string
+}
+
+/** A line of a bill as its table shows it. */
+export interface LineRow extends Omit<BillLine, 'billUserList' | 'ext'> {
+  billUser?: CreditedStaff[]
+  refundType?: string
+  /** Where a table has the lines of several bills. */
+  id?: Id
+  billNo?: string
+}
+
+export interface LineHeading {
+  title?: string
+  icon?: string
+}
+
+export interface LineColumn extends TableColumn {
+  /** What the head says and shows when it has a `headerSlotName`. */
+  headsConfig?: LineHeading
+}
+
+export interface LineBlock extends LineHeading {
+  heads: LineColumn[]
+  data: LineRow[]
+}
+
+/** What a card that was sold or topped up brings. */
+export interface CardDetail {
+  id?: Id
+  amount?: Fen
+  bonusAmount?: Fen
+  upgradeCardType?: string
+}
+
+/** What was paid out for a card, and what was taken off it. */
+export interface RefundDetail {
+  amount: Fen
+  balance: Fen
+  bonus: Fen
+}
+
+const kinds: Record<string, LineHeading | undefined> = {
+  CONSUME: { title: '购买', icon: 'qyr-weworkgoumai' },
+  CARD_PURCHASE: { title: '开卡', icon: 'qyr-weworkkaika' },
+  CARD_RECHARGE: { title: '充值', icon: 'qyr-weworkchongzhi' },
+  REFUND_CARD: { title: '会员卡退卡', icon: 'qyr-weworkchongzhi' },
+}
+const use = { title: '使用', icon: 'qyr-weworkshiyong' }
+
+const typeOf = ({ type, isSwap }: Bill) => (type === 'CARD_RECHARGE' && isSwap === 'Y' ? 'REFUND_CARD' : type)
+
+const column = (key: string, title: string, more: LineColumn): LineColumn => ({ key, title, slots: {}, ...more })
+const itemColumn = (headsConfig?: LineHeading) =>
+  column('item', '内容', { minWidth: 110, headerSlotName: 'billHead', headsConfig })
+const numberColumn = column('num', '数量', { align: 'center', width: 46 })
+
+/** What a bill sold and what was used, a table each. */
+export function linesOf(bill: Bill, names: BillNames): LineBlock[] {
+  const type = typeOf(bill)
+  const staffOf = (shares?: readonly BillStaffShare[]): CreditedStaff[] | undefined =>
+    shares?.map(({ userName, userNo, positionNo, appoint, ...share }) =>
+      ({ userName, userNo, positionNo, appoint, shopName: names.otherShopOf(share, bill) }))
+
+  const bought = (bill.purchaseList ?? []).map(({ billUserList: _, ext, ...line }): LineRow => ({
+    ...line,
+    billUser: staffOf(line.billExtList?.filter(({ billUserList }) => billUserList?.length).at(-1)?.billUserList),
+    refundType: ext?.refundCard?.type,
+  }))
+  const used = (bill.consumeList ?? []).map(({ item, num, itemType, billUserList }): LineRow =>
+    ({ item, num, itemType, billUser: staffOf(billUserList) }))
+
+  const isRefund = type === 'REFUND_CARD'
+  const blocks = [
+    {
+      ...kinds[type],
+      heads: [
+        itemColumn(kinds[type]),
+        isRefund ? column('refundType', '类型', { align: 'center', width: 58 }) : numberColumn,
+        column('amount', '金额', { align: 'right', width: widthFor(bought.map(({ amount }) => amount), 80), type: 'amount' }),
+        column('billUser', '员工', { width: 104 }),
+      ],
+      data: bought,
+    },
+    { ...use, heads: [itemColumn(use), numberColumn, column('billUser', '员工', { width: 168 })], data: used },
+  ]
+  return blocks.filter(({ data }) => data.length)
+}
+
+/** The card a bill sold or topped up; nothing when services were used too, because then the bill is about those. */
+export function cardDetailOf(bill: Bill): CardDetail {
+  const [line] = bill.purchaseList ?? []
+  const isCard = ['CARD_PURCHASE', 'CARD_RECHARGE'].includes(typeOf(bill))
+  if (!line || !isCard || bill.consumeList?.length) return {}
+  return { ...line.item?.[0], amount: line.amount, upgradeCardType: line.ext?.upgradeCardType?.cardTypeName }
+}
+
+export function refundDetailOf(bill: Bill): RefundDetail | undefined {
+  const [line] = bill.purchaseList ?? []
+  if (!line || typeOf(bill) !== 'REFUND_CARD') return undefined
+  return {
+    amount: Math.abs(bill.amount),
+    balance: Math.abs(line.amount ?? 0),
+    bonus: Math.abs(line.item?.[0]?.bonusAmount ?? 0),
+  }
+}

@@ -1,0 +1,182 @@
+import { computed, nextTick, onMounted, ref, shallowRef, toRaw, watch } from 'vue'
+import type { Department, Position } from '@/core/metadata/models'
+import { getPositionName } from '@/core/metadata/position-name'
+import { metadata } from '@/core/services'
+import type { Id, ManagerRole, PositionNo, SignedInUser } from '@/core/wire'
+import type { ListChoice } from '@/kit/az-list/use-list-choice'
+import {
+  buildEmployeeGroups, employeeKey, toSelectedEmployee, type Employee, type EmployeeGroup,
+} from './employee-groups'
+import { departmentsOf, myFriends, nameOf, same, type OrgDefaults, type OrgLists, type OrgSelection } from './org-lists'
+
+export interface OrgOptions {
+  data: OrgLists
+  defaultData?: OrgDefaults
+  /** Several may be chosen. */
+  shopCheckMore: boolean
+  deptCheckMore: boolean
+  empCheckMore: boolean
+  /** A department, an employee can be unchosen by another tap. */
+  canCancel: boolean
+  empCanCancel: boolean
+  /** A shop that has departments comes with its first one. */
+  deptNeed: boolean
+  nodeKey: string
+  /** Takes the place of the signed-in person's role. */
+  hasAuth: ManagerRole | ''
+  /** With several shops, neither departments nor employees. */
+  justShop: boolean
+  noEmp: boolean
+  onlyEmp: boolean
+  showMyFriend: boolean
+  /** Only advisers, only beauticians. */
+  justFirst: boolean
+  justSecond: boolean
+}
+
+const idOf = (shop: Id | string | { id: Id | string }) => (typeof shop === 'object' ? shop.id : shop)
+
+/** What the selector offers to the person who uses it, and what she has chosen. */
+export function useOrgSelector(options: Readonly<OrgOptions>) {
+  const user = shallowRef<SignedInUser & { groupNo?: string }>()
+  const positions = shallowRef<Position[]>([])
+  const role = computed(() => options.hasAuth || (user.value ? (user.value.managerRole ?? '') : 'MERCHANT'))
+
+  async function init() {
+    const known = await metadata.getUser()
+    positions.value = (await metadata.get(['position'])).position ?? []
+    user.value = known
+  }
+  // The role and positions held so far go on when the server doesn't answer.
+  const refresh = () => void init().catch(() => undefined)
+
+  // Pages hand over lists of thousands, some of them anew each time they draw: what stays the same isn't read again.
+  const listOf = <Name extends keyof OrgLists>(name: Name) => computed(() => toRaw(options.data[name]))
+  const [shopList, departmentList, userList, helpUserList] =
+    [listOf('shop'), listOf('department'), listOf('user'), listOf('helpUser')] as const
+  const lists = computed((): OrgLists => ({
+    shop: shopList.value,
+    department: departmentList.value,
+    user: userList.value,
+    helpUser: helpUserList.value,
+    position: positions.value,
+  }))
+
+  const shops = ref<(Id | string)[]>([])
+  const departmentNos = ref<string[]>([])
+  const employeeKeys = shallowRef<ReadonlySet<string>>(new Set())
+
+  const isForOneShop = computed(() => options.justShop && shops.value.length > 1)
+  const departments = computed(() => departmentsOf(shops.value, departmentList.value))
+  const groups = computed((): EmployeeGroup[] => {
+    if (options.noEmp || isForOneShop.value || !userList.value) return []
+    const narrowed = options.deptCheckMore ? [] : departmentNos.value
+    return buildEmployeeGroups({
+      lists: lists.value,
+      shops: shops.value,
+      departments: narrowed,
+      role: role.value,
+      me: user.value ?? {},
+      withHelpers: options.shopCheckMore && ['MERCHANT', 'SHOP'].includes(role.value),
+      positionName: (positionNo: PositionNo, [shop, other]) =>
+        getPositionName(other ? 0 : Number(shop ?? 0), narrowed[0], positions.value, positionNo),
+    }).filter(({ positionNo }) =>
+      (!options.justFirst || positionNo === 'FIRST') && (!options.justSecond || positionNo === 'SECOND'))
+  })
+
+  const shopLabel = computed(() => {
+    if (options.showMyFriend && !shops.value.length) return myFriends.name
+    const nameOfShop = (id: Id | string) =>
+      same(id, myFriends.id) ? myFriends.name : (shopList.value?.find(shop => same(shop.id, id))?.name ?? '')
+    return shops.value.map(nameOfShop).join('、')
+  })
+
+  const isManager = computed(() => role.value === 'MERCHANT' || role.value === 'SHOP')
+  const shows = computed(() => ({
+    shops: !options.onlyEmp && (role.value === 'MERCHANT' || (role.value === 'SHOP' && options.showMyFriend)),
+    departments: !options.onlyEmp && isManager.value && !isForOneShop.value && departments.value.length > 0,
+    employees: groups.value.length > 0,
+  }))
+
+  const defaultEmployees = () =>
+    new Set(options.defaultData?.user?.map(({ id, userId, positionNo, levels }) =>
+      employeeKey(positionNo ?? levels?.[0]?.positionNo, id ?? userId)))
+
+  // At once, so that a shop that is confirmed by its choice has its department.
+  function needDepartment([first]: Department[]) {
+    const isMissing = options.deptNeed && !options.shopCheckMore && !departmentNos.value.length
+    if (first && isMissing) departmentNos.value = [first.no]
+  }
+  watch(departments, needDepartment, { flush: 'sync' })
+
+  function applyDefaults() {
+    const { shop, department } = options.defaultData ?? {}
+    const wanted = (shop ?? []).map(idOf).filter(id => id !== '')
+    departmentNos.value = (department ?? []).map(({ no }) => String(no)).slice(0, options.deptCheckMore ? undefined : 1)
+    shops.value = options.shopCheckMore ? wanted : wanted.slice(0, 1).map(String)
+    employeeKeys.value = defaultEmployees()
+  }
+  // After the shop picker has told its first choice, which is empty.
+  onMounted(() => nextTick(applyDefaults))
+  watch(() => JSON.stringify(options.defaultData), applyDefaults)
+
+  /** Other shops or another department have other staff; of several employees those of the page's choice come back. */
+  const restartEmployees = () => (employeeKeys.value = options.empCheckMore ? defaultEmployees() : new Set())
+
+  function chooseShops(choice: ListChoice) {
+    const now = [choice].flat().filter(id => id !== '') as (Id | string)[]
+    if (same(now, shops.value)) return
+    departmentNos.value = []
+    shops.value = options.shopCheckMore ? now : now.map(String)
+    restartEmployees()
+  }
+
+  function tapDepartment(no: string) {
+    const isChosen = departmentNos.value.includes(no)
+    if (options.deptCheckMore) {
+      departmentNos.value = isChosen ? departmentNos.value.filter(each => each !== no) : [...departmentNos.value, no]
+      return
+    }
+    if (isChosen && !options.canCancel) return
+    departmentNos.value = isChosen ? [] : [no]
+    if (options.empCheckMore || options.empCanCancel) restartEmployees()
+  }
+
+  function tapEmployee({ key }: Employee) {
+    const isChosen = employeeKeys.value.has(key)
+    const now = new Set(options.empCheckMore ? employeeKeys.value : [])
+    if (isChosen && (options.empCheckMore || options.empCanCancel)) now.delete(key)
+    else now.add(key)
+    employeeKeys.value = now
+  }
+
+  function tickGroup({ user: employees }: EmployeeGroup, ticked: boolean) {
+    const now = new Set(employeeKeys.value)
+    for (const { key } of employees) {
+      if (ticked) now.add(key)
+      else now.delete(key)
+    }
+    employeeKeys.value = now
+  }
+
+  /** Only what is on offer is chosen; somebody listed twice is told once. */
+  function read(): OrgSelection {
+    const offered = groups.value.flatMap(group => group.user).filter(({ key }) => employeeKeys.value.has(key))
+    const chosen = new Map(offered.map(employee => [employee.key, employee]))
+    return {
+      shop: options.shopCheckMore ? [...shops.value] : [shops.value[0] ?? ''],
+      department: departments.value
+        .filter(({ no }) => departmentNos.value.includes(no))
+        .map(({ no }) => ({ no, name: nameOf(departmentList.value, no) })),
+      user: [...chosen.values()].map(employee => toSelectedEmployee(employee, lists.value, options.nodeKey)),
+    }
+  }
+
+  refresh()
+  return {
+    init, refresh, shops, shopLabel, shows, departments, departmentNos, groups, employeeKeys,
+    applyDefaults, chooseShops, tapDepartment, tapEmployee, tickGroup, read,
+  }
+}
+
+export type OrgSelectorState = ReturnType<typeof useOrgSelector>

@@ -1,0 +1,172 @@
+import { createApp, nextTick } from 'vue'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { provideServices } from '@/core/services'
+import { useQrSignIn } from './use-qr-sign-in'
+import { onWechatPermitted, useShopWechat } from './use-shop-wechat'
+import { useWechatPicker } from './use-wechat-picker'
+
+type Answer = object | Promise<object> | undefined
+
+/** What the server says to each call, by the end of its path; calls without an answer fail. */
+let answers: Record<string, (data: any) => Answer>
+let sent: string[]
+const toasts: string[] = []
+const success = (content: unknown) => ({ code: 'SUCCESS', content })
+const settle = () => vi.advanceTimersByTimeAsync(0)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  sent = []
+  toasts.length = 0
+  const say = (text: string) => void toasts.push(text)
+  provideServices({
+    message: {
+      showLoading() {},
+      hideLoading() {},
+      error: say,
+      showToast: ({ title }: { title: string }) => say(title),
+    } as never,
+    metadata: { getConfig: () => true, getUser: async () => ({ merchantId: 7 }), setSystemConfig() {} } as never,
+    request: (async ({ url, data, params }: { url: string; data?: object; params?: object }) => {
+      const name = url.split('/').pop()!
+      sent.push(name)
+      const answer = await answers[name]?.(data ?? params)
+      if (!answer) throw { message: '当前网络异常' }
+      return answer
+    }) as never,
+  })
+})
+afterEach(() => vi.useRealTimers())
+
+function mount<State>(setup: () => State) {
+  let state!: State
+  const app = createApp({ setup: () => ((state = setup()), () => null) })
+  app.mount(document.createElement('div'))
+  return { ...state, leave: () => app.unmount() }
+}
+
+function signIn(more: typeof answers) {
+  let codes = 0
+  answers = {
+    current_region: () => success('浙江省'),
+    proxy_cities: () => success(['上海-上海', '浙江-杭州', '浙江-宁波']),
+    proxy_mapping: ({ proxyCity }) => success([{ proxy_number: `gate of ${proxyCity}` }]),
+    wechat_qr: () => success({ qrData: 'data:,', uuid: `code ${++codes}` }),
+    check_login: () => success({ loginStatus: 'LOGIN_ING' }),
+    ...more,
+  }
+  const events: string[] = []
+  const options = { shopId: () => 3, signedIn: () => events.push('signed in'), closed: () => events.push('closed') }
+  return { ...mount(() => useQrSignIn(options)), events }
+}
+const count = (name: string) => sent.filter(each => each === name).length
+const tick = () => vi.advanceTimersByTimeAsync(3000)
+
+test('a code is asked for through the gate of the region, and the phone signs in', async () => {
+  const gates: string[] = []
+  let status = 0
+  const { start, chooseCity, isOpen, events } = signIn({
+    wechat_qr: ({ regionId }) => (gates.push(regionId), success({ qrData: 'data:,', uuid: 'u' })),
+    check_login: () => success({ loginStatus: 'LOGIN_ING', status, loginInfo: { wxid: status ? 'wx' : '' } }),
+  })
+  await start({ wechatId: 'wx', loginRegionId: 'the last gate' })
+  await start({})
+  await chooseCity('宁波')
+  expect(gates).toEqual(['the last gate', 'gate of 浙江-杭州', 'gate of 浙江-宁波'])
+  await tick()
+  expect([isOpen.value, events]).toEqual([true, []])
+  status = 2
+  await tick()
+  await tick()
+  expect([isOpen.value, events, count('check_login')]).toEqual([false, ['signed in'], 2])
+})
+
+test('a late answer about an old code changes nothing', async () => {
+  const waiting: ((answer: object) => void)[] = []
+  const { start, events, leave } = signIn({ check_login: () => new Promise(resolve => waiting.push(resolve)) })
+  await start({})
+  await tick()
+  await tick()
+  waiting[1]!(success({ status: 2, loginInfo: { wxid: 'wx' } }))
+  await settle()
+  waiting[0]!({ code: 'WECHAT_LOGIN_REQR', content: null })
+  await settle()
+  expect([events, count('wechat_qr')]).toEqual([['signed in'], 1])
+  await start({})
+  leave()
+  await tick()
+  expect(count('check_login')).toBe(2)
+})
+
+test.each<[string, typeof answers]>([
+  ['codes run out unseen', { check_login: () => success({ loginStatus: 'TIMEOUT' }) }],
+  ['the gateway is down', { wechat_qr: () => success({ ret: 500 }) }],
+])('new codes come to an end when %s', async (_, more) => {
+  const { start, isOpen, qrFailed, retry } = signIn(more)
+  await start({})
+  for (let polls = 0; polls < 9; polls++) await tick()
+  expect([count('wechat_qr'), isOpen.value, qrFailed.value]).toEqual([4, true, true])
+  await retry()
+  expect(count('wechat_qr')).toBeGreaterThan(4)
+})
+
+test('without any answer the sign-in closes, and who must prove herself at a computer is told once', async () => {
+  const failing = signIn({ wechat_qr: () => undefined, proxy_cities: () => undefined })
+  await failing.start({})
+  expect([failing.isOpen.value, failing.events, toasts]).toEqual([false, ['closed'], ['获取地区列表失败']])
+  const { start, isOpen } = signIn({ check_login: () => success({ status: 1, checkLoginUrl: 'https://x' }) })
+  await start({})
+  await tick()
+  await tick()
+  expect([isOpen.value, toasts.at(-1), toasts.length]).toEqual([false, '登录失败,请前往PC端验证登录', 2])
+})
+
+const account = (id: number, loginStatus = 'OFFLINE') =>
+  ({ id, loginStatus, nickName: `号${id}`, wechatId: 'w', appId: `a${id}` })
+
+test('another shop has other accounts, also when the old answer comes last', async () => {
+  const waiting: Record<number, (answer: object) => void> = {}
+  answers = {
+    system_config: () => success({ wechat: { includes: [7] } }),
+    shop_wechat: ({ shopId }) => new Promise(resolve => (waiting[shopId] = resolve)),
+  }
+  const heard: boolean[] = []
+  let shop = 1
+  const state = mount(() => (onWechatPermitted(now => heard.push(now)), useShopWechat({ shopId: () => shop })))
+  void state.loadWechat()
+  void state.loadWechat()
+  await settle()
+  const four = [1, 2, 3, 4].map(id => account(id, id % 2 ? '' : 'ONLINE'))
+  waiting[1]!(success({ wechatStatus: 'NORMAL', shopWechats: four }))
+  await settle()
+  expect(state.wechatList.value.map(({ id }) => id)).toEqual([2, 4, 1, 3])
+  expect([state.currentShopWechatId.value, state.wechatName.value, heard, sent]).toEqual(
+    [2, '号2', [true], ['system_config', 'shop_wechat']])
+
+  void state.loadWechatList()
+  shop = 5
+  void state.loadWechatList()
+  expect([state.wechatList.value, state.currentShopWechatId.value]).toEqual([[], 0])
+  await settle()
+  waiting[5]!(success({ shopWechats: [] }))
+  waiting[1]!(success({ shopWechats: [account(1)] }))
+  await settle()
+  expect([state.wxStatus.value, state.wechatList.value]).toEqual(['notLogin', []])
+})
+
+test('who has one account online is not asked which', async () => {
+  const chosen: number[] = []
+  const picker = useWechatPicker({ onSelectOnlineWechat: ({ id }) => chosen.push(id) })
+  const asks = (...statuses: string[]) => {
+    picker.updateWechatList(statuses.map((status, id) => account(id, status)))
+    return picker.isShowWechatPicker.value
+  }
+  expect([asks('', 'ONLINE', ''), asks('ONLINE', 'ONLINE'), asks(''), asks()]).toEqual([false, true, true, false])
+  expect(asks('', '') && picker.getUniNormalWechat()).toBeUndefined()
+  picker.handleSelectWechat(picker.wechatList.value[0]!)
+  expect([picker.isShowWechatPicker.value, toasts, chosen]).toEqual([true, ['该微信号未在线，请重新登录'], []])
+  picker.handleUpdateWechatStatus({ appId: 'a1', loginStatus: 'ONLINE' })
+  picker.handleSelectWechat(picker.wechatList.value[1]!)
+  await nextTick()
+  expect([picker.isShowWechatPicker.value, chosen]).toEqual([false, [1]])
+})

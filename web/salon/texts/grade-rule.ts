@@ -1,0 +1,59 @@
+import { fenToYuan } from '@/core/format/money'
+import type { AutoRule, ConfigRecord, DefaultRule, GradeRule } from '@/core/metadata/models'
+import { metadata } from '@/core/services'
+
+const usualWay = '潜在客或者体验客通过购买正式项目、卖品（非赠送）或者开卡后即成为会员'
+
+function autoText({ type, months, days, min, max }: AutoRule) {
+  const yuan = `${fenToYuan(min)} ~ ${fenToYuan(max)}`
+  const visits = `${min} ~ ${max}次区间`
+  const texts: Record<string, string> = {
+    cash: `过去${months}月内现金消费在 ${yuan} 元区间`,
+    serviceTimesOfMonth: `过去${months}个月内每月到店次数在${visits}`,
+    serviceAvg: `过去${months}个月内平均每月到店次数在${visits}`,
+    serviceTotal: `过去${months}个月内总共到店次数在${visits}`,
+    lastServiceTime: `上次到店时间在${days}天`,
+    cardBalance: `卡金余额在${yuan}元区间`,
+  }
+  return texts[type] ?? ''
+}
+
+function amountText(oneBill: number, total: number) {
+  if (oneBill && total) return `单笔水单消费满${oneBill}元或者累计消费满${total}元`
+  if (oneBill) return `单笔水单消费满${oneBill}元`
+  return total ? `累计消费满${total}元` : ''
+}
+
+/** What a customer must buy to become a member, where the merchant has chosen that herself. */
+async function purchaseText(rule: DefaultRule) {
+  const { service, pack, cardType } = await metadata.get(['service', 'pack', 'cardType'])
+  const bought = (what: string, offered: ConfigRecord[] = [], numbers: string[] = []) => {
+    const names = offered.filter(({ no = '' }) => numbers.includes(no)).map(({ name }) => name)
+    return names.length ? `购买指定${what}（${names.join('、')}）` : ''
+  }
+  const ways = [
+    bought('项目', service, rule.itemNos),
+    bought('套餐', pack, rule.packageNos),
+    bought('会员卡', cardType, rule.cardTypeNos),
+    amountText(fenToYuan(rule.oneBillAmount), fenToYuan(rule.cashAmount)),
+  ]
+  return `${ways.filter(Boolean).join('，')}即可成为会员`
+}
+
+/** The rule of a customer grade in words. */
+export async function describeGradeRule(grade?: GradeRule | null): Promise<string> {
+  if (!grade) return '--'
+  const { type, code, rulesList = [], rules } = grade
+  const first = rulesList[0] as DefaultRule | undefined
+
+  if (type === 'DEFAULT' && code === 'DANGER' && first) {
+    return `是指会员卡的余额低于${fenToYuan(first.ltBalance)}元，而且项目总次数低于${first.ltTimes}次的会员`
+  }
+  if (type === 'DEFAULT' && code === 'MEMBER') {
+    return first?.ruleType === 'MANUAL' ? purchaseText(first) : (first ?? rules)?.remark || usualWay
+  }
+  if (type === 'DEFAULT') return rules?.remark ?? ''
+  if (type === 'AUTO' && first) return (rulesList as AutoRule[]).map(autoText).join('、')
+  if (type === 'MANUAL' && first) return first.remark ?? ''
+  return rules?.remark || '--'
+}

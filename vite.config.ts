@@ -1,8 +1,9 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
+import { noCircles } from './tools/circles.ts'
 import { classicScripts } from './tools/classic.ts'
-import { firstPage } from './tools/first-page.ts'
+import { compiledAtOnce } from './tools/compiled-at-once.ts'
 import { icons } from './tools/icons.ts'
 import { rpx } from './tools/rpx.ts'
 import { buildVersion } from './tools/version.ts'
@@ -10,19 +11,22 @@ import { glyphs } from './web/kit/icon/glyphs.ts'
 
 const web = fileURLToPath(new URL('./web', import.meta.url))
 
+/** The folder in web/ that a file of ours lies in. */
+const roomOf = (id: string) => (id.startsWith(`${web}/`) ? id.slice(web.length + 1).split('/')[0] : null)
+
 /**
- * What pages share travels in a few larger files: to fetch and start dozens of tiny ones takes a phone longer than what
- * a page doesn't need of them.
+ * How the code is divided into files. To fetch and start dozens of small ones takes a phone longer than what a page doesn't
+ * need of a few larger ones. Each group takes along what its files need, so that none needs a later one.
  */
 const codeSplitting = {
   groups: [
-    { name: 'index', tags: ['$initial' as const], priority: 1 },
-    { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 30_000 },
+    { name: 'index', tags: ['$initial' as const], priority: 4 },
+    { name: 'sign-in', test: /\/login\/login-page\.vue/, priority: 3 },
+    { name: 'home', test: /\/home\/home-page\.vue/, priority: 2 },
+    { name: 'kit', test: /\/web\/(runtime|core|kit)\//, minShareCount: 2, priority: 1 },
+    { name: roomOf, minShareCount: 2 },
   ],
 }
-
-/** The name of a shared file would tell all the pages that share it. */
-const fileOf = (name = '') => `assets/${name.startsWith('shared~') ? 'shared' : '[name]'}-[hash]`
 
 /**
  * `vite build` writes modules for the web; with `--mode package`, classic scripts for phones, which open them from files;
@@ -35,7 +39,8 @@ export default defineConfig(({ mode }) => ({
     vue(),
     icons(glyphs),
     mode === 'package' && classicScripts(),
-    firstPage(`${web}/main.ts`, `${web}/account/login/login-page.vue`),
+    compiledAtOnce(),
+    noCircles(),
   ],
   resolve: { alias: { '@': web } },
   define: { __BUILD_VERSION__: JSON.stringify(buildVersion(web)) },
@@ -44,11 +49,7 @@ export default defineConfig(({ mode }) => ({
     outDir: `../dist/${mode === 'production' ? 'web' : mode}`,
     rolldownOptions: {
       ...(mode === 'kit' && { input: `${web}/gallery.html` }),
-      output: {
-        codeSplitting,
-        chunkFileNames: ({ name }) => `${fileOf(name)}.js`,
-        assetFileNames: ({ names: [name] }) => `${fileOf(name)}[extname]`,
-      },
+      output: { codeSplitting },
     },
     emptyOutDir: true,
     target: ['chrome100', 'safari15.4'],

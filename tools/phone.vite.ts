@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
+import { noCircles } from './circles.ts'
 import { rpx } from './rpx.ts'
 
 const shell = fileURLToPath(new URL('../shell/', import.meta.url))
@@ -9,7 +10,7 @@ const shell = fileURLToPath(new URL('../shell/', import.meta.url))
 export default defineConfig({
   root: shell,
   base: './',
-  plugins: [vue()],
+  plugins: [vue(), noCircles()],
   resolve: { alias: { '@': fileURLToPath(new URL('../web', import.meta.url)) } },
   css: { postcss: { plugins: [rpx] } },
   build: {

@@ -37,6 +37,8 @@ export default defineConfig(
 
       '@typescript-eslint/consistent-type-imports': ['error', { disallowTypeAnnotations: false }],
       '@typescript-eslint/no-unused-vars': ['error', { varsIgnorePattern: '^_', argsIgnorePattern: '^_', ignoreRestSiblings: true }],
+      // Modules add what is theirs to these two.
+      '@typescript-eslint/no-empty-object-type': ['error', { allowWithName: '^(Pages|BusEvents)$' }],
       'vue/multi-word-component-names': 'off',
       'vue/no-v-html': 'error',
     },

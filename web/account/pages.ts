@@ -1,4 +1,14 @@
 import type { PageEntries } from '@/core/router/page-entries'
+import type { Id } from '@/core/wire'
+
+declare module '@/core/router/pages' {
+  interface Pages {
+    /** The document that opens at once. */
+    copyright: { params: { linkKey?: string } }
+    versionDetail: { params: { id: Id; versionNo?: string } }
+    wxerror: { params: { message?: string } }
+  }
+}
 
 /** The pages of this area by route name. */
 export const accountPages: PageEntries = {

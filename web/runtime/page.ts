@@ -1,5 +1,5 @@
 import { inject, onBeforeUnmount, onMounted, type InjectionKey } from 'vue'
-import type { Page, Params } from './pages'
+import type { Page } from './pages'
 
 /** What a page and the components on it know of their page's life. */
 export interface PageLife {
@@ -15,12 +15,6 @@ export const pageLifeKey: InjectionKey<PageLife> = Symbol('page')
 
 /** The page a component stands on; nothing for components outside of pages, such as a dialog. */
 export const usePageLife = () => inject(pageLifeKey, undefined)
-
-/** The parameters the page was opened with, as live objects. After a reload only their plain part is left. */
-export function usePageParams<Known extends object = Params>(): Partial<Known> {
-  const page = usePageLife()?.page
-  return { ...page?.query, ...page?.routeParams } as Partial<Known>
-}
 
 function listen(which: 'onShow' | 'onHide' | 'onPullDown', handler: () => unknown) {
   const life = usePageLife()

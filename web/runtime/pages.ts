@@ -18,11 +18,10 @@ export interface PageDefinition {
 export interface PageRequest {
   /** A page's path, with a query when it comes from a link. */
   url: string
-  name?: string
   routeParams?: Params
-  passedParams?: Params
-  success?: () => void
   fail?: (reason: unknown) => void
+  /** Called when the page has been closed, with what it hands back. */
+  closed?: (answer?: unknown) => void
 }
 
 /** An open page. */
@@ -34,8 +33,7 @@ export interface Page {
   query: Record<string, string>
   component: Component
   routeParams: Params
-  /** What the navigation that last showed the page brought along. */
-  passedParams: Params
+  closed?: (answer?: unknown) => void
   motion: '' | 'in' | 'out' | 'under' | 'back'
 }
 
@@ -137,7 +135,8 @@ let root = 0
 async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunch' | 'follow'): Promise<boolean> {
   const from = topPage()
   const instead = rules.before(request, from)
-  const { url, routeParams = {}, passedParams = {} } = instead ?? request
+  if (instead) request.closed?.()
+  const { url, routeParams = {}, closed } = instead ?? request
   if (!canOpen(url, routeParams)) {
     const home = rules.home()
     if (bare(home.url) === bare(url)) throw new Error(`There is no page ${url}`)
@@ -159,7 +158,7 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
     query: queryOf(url),
     component,
     routeParams: markRaw(routeParams),
-    passedParams: markRaw(passedParams),
+    closed,
     motion: '',
   })
   if (opening === 'relaunch' || !from) root = (opening === 'follow' && here?.root) || page.id
@@ -172,10 +171,10 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
     move(page, 'in')
     stack.push(page)
   } else {
-    stack.splice(opening === 'replace' ? -1 : 0, stack.length, page)
+    const replaced = stack.splice(opening === 'replace' ? -1 : 0, stack.length, page)
+    for (const { closed } of replaced) closed?.()
   }
   rules.after(page, from)
-  request.success?.()
   return true
 }
 
@@ -203,12 +202,13 @@ export function relaunch(request: PageRequest) {
   return inTurn(() => open(request, 'relaunch'))
 }
 
-function closeAbove(position: number) {
+/** What is handed back comes from the lowest of the closed pages: the one that the page below has opened. */
+function closeAbove(position: number, answer?: unknown) {
   const from = topPage()
   const closed = stack.splice(position + 1)
   slideOut(closed.at(-1)!)
   const page = stack[position]!
-  page.passedParams = markRaw({})
+  closed.forEach((each, place) => each.closed?.(place ? undefined : answer))
   move(page, 'back')
   rules.after(page, from)
 }
@@ -217,11 +217,11 @@ function closeAbove(position: number) {
 export const pagesBelow = () => Math.max(stack.length - 1, topPage()?.index ?? 0)
 
 /** Closes the topmost pages; nothing happens when none would stay. */
-export const closePages = (steps: number) =>
+export const closePages = (steps: number, answer?: unknown) =>
   inTurn(async () => {
     if (steps < 1 || steps > pagesBelow()) return
     const position = stack.length - 1 - steps
-    if (position >= 0) closeAbove(position)
+    if (position >= 0) closeAbove(position, answer)
     await travelTo(stack[position]?.index ?? topPage()!.index - steps)
     if (position < 0) await reopen(entryNow())
   })

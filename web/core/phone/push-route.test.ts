@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { PushPayload } from '../wire'
 import { resolvePushRoute } from './push-route'
 
-const cases: [string, PushPayload, string, Record<string, unknown>][] = [
+const cases: [string, PushPayload, string | undefined, Record<string, unknown>][] = [
   ['an approval, whatever its type', { module: 'APPROVAL', ext: { type: 'TODO_ACTION', userAuthorityRecordId: 8 } },
     'approveDetail', { id: 8, module: 'APPROVAL', type: 'APPROVAL', fromType: 'pushMore' }],
   ['an appointment by its own id', { ext: { type: 'RESERVATION_UPDATE', reservationId: 5, id: 1 } },
@@ -20,8 +20,8 @@ const cases: [string, PushPayload, string, Record<string, unknown>][] = [
     'demand', { module: 'STOCK', ext: { type: 'X', code: 'STOCK_EXPIRED', id: 9 }, id: 9 }],
   ['other stock notices by their type', { module: 'STOCK', ext: { type: 'TODO_ACTION', code: 'OTHER' } },
     'todoMore', { module: 'STOCK', ext: { type: 'TODO_ACTION', code: 'OTHER' } }],
-  ['an unknown type', { ext: { type: 'constructor' } }, '', { ext: { type: 'constructor' } }],
-  ['a push without details', { module: 'TODO' }, '', { module: 'TODO' }],
+  ['an unknown type', { ext: { type: 'constructor' } }, undefined, { ext: { type: 'constructor' } }],
+  ['a push without details', { module: 'TODO' }, undefined, { module: 'TODO' }],
 ]
 
 test.each(cases)('%s', (_, payload, name, params) => {

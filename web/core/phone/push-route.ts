@@ -1,3 +1,4 @@
+import type { PageName } from '../router/pages'
 import type { PushPayload, SignedInUser } from '../wire'
 
 type Params = Record<string, unknown>
@@ -5,7 +6,7 @@ type Details = NonNullable<PushPayload['ext']>
 
 /** The page a push opens, with its parameters. Without a name there is none. */
 export interface PushRoute {
-  name: string
+  name?: PageName
   params: Params
   /** What decided: the message's type, or "APPROVAL". */
   key: string
@@ -32,7 +33,7 @@ const approval: ParamsOf = (_, ext) =>
 const annotation: ParamsOf = (_, { customerId, logId }) => ({ customerMessage: { customerId, logId, selectTab: 4 } })
 
 /** Route and parameters by the message's type. */
-const routes = new Map<string, [name: string, params: ParamsOf]>([
+const routes = new Map<string, [name: PageName, params: ParamsOf]>([
   ['CUSTOMER_DISTRIBUTION', ['memberSchema', whole]],
   ['RESERVATION_CREATE', ['appointmentInfo', appointment]],
   ['RESERVATION_UPDATE', ['appointmentInfo', appointment]],
@@ -65,9 +66,9 @@ const stockNotices = ['STOCK_TRANSFER', 'STOCK_EXPIRING', 'STOCK_EXPIRED']
 export function resolvePushRoute(payload: PushPayload, user?: SignedInUser): PushRoute {
   const { module, ext } = payload
   const key = module === 'APPROVAL' ? 'APPROVAL' : (ext?.type ?? '')
-  if (!ext) return { name: '', params: { ...payload }, key }
+  if (!ext) return { params: { ...payload }, key }
 
-  const [name, paramsOf] = routes.get(key) ?? ['', whole]
+  const [name, paramsOf] = routes.get(key) ?? [undefined, whole]
   const params = paramsOf(payload, ext, user)
   if (module === 'VI_MONTH_KPI') return { name: 'beauticianPhase', params: { ...params, ext }, key }
   if (module === 'STOCK' && stockNotices.includes(String(ext.code))) {

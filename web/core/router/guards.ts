@@ -3,8 +3,8 @@ import type { Page, PageRequest, PageRules } from '@/runtime/pages'
 import { isApp } from '../phone/is-app'
 import type { StorageWrapper } from '../storage'
 import type { ThemeService } from '../theme/theme'
-import { nameOfPath, type AppRouter } from './router'
-import { routes } from './routes'
+import type { PageName } from './pages'
+import { nameOfPath, pathOf, type AppRouter } from './router'
 
 export type Direction = 'forward' | 'back' | 'same'
 
@@ -24,9 +24,7 @@ declare module '@/runtime/bus' {
 }
 
 /** Pages that open for a visitor who has not signed in. */
-const open = new Set(['login', 'copyright', 'wxerror', 'enterpriseWeChat', 'system', 'profile'])
-
-const pathOf = (name: string) => routes.find(route => route.name === name)!.path
+const open = new Set<PageName>(['login', 'copyright', 'wxerror', 'enterpriseWeChat', 'system', 'profile'])
 
 const directionSettles = 1000
 
@@ -42,18 +40,18 @@ interface Needs {
 
 /** What happens before and after every page change. */
 export function createGuards({ db, theme, router, isSignedIn, closeTopLayer }: Needs): PageRules {
-  function seedHistory(name: string | undefined) {
+  function seedHistory(name: PageName | undefined) {
     if (name && !router.routeHistory.includes(name)) router.addHistory(name)
   }
 
-  function startAt(name: string): PageRequest {
+  function startAt(name: PageName): PageRequest {
     router.changeHistory([name])
-    return { name, url: pathOf(name) }
+    return { url: pathOf(name) }
   }
 
   return {
     before(to: PageRequest) {
-      const name = to.name ?? nameOfPath(to.url.split('?')[0]!)
+      const name = nameOfPath(to.url.split('?')[0]!)
       const query = Object.fromEntries(new URLSearchParams(to.url.split('?')[1]))
       if (!router.routeHistory.length) {
         db.setItem('init-query', query)

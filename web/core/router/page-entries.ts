@@ -1,14 +1,14 @@
 import type { Component } from 'vue'
 import type { PageDefinition } from '@/runtime/pages'
+import type { PageName, ParamsOf } from './pages'
 import { routes } from './routes'
 
 type Load = () => Promise<{ default: Component }>
 
-/** A page's loader, with the parameters it can't open without when it has such. */
-export type PageEntry = Load | { load: Load; needs: string[] }
-
-/** Pages by route name, as each area offers its own. */
-export type PageEntries = Record<string, PageEntry>
+/** Pages by route name, as each area offers its own: their loaders, with the parameters they can't open without. */
+export type PageEntries = {
+  [Name in PageName]?: Load | { load: Load; needs: (keyof ParamsOf<Name> & string)[] }
+}
 
 /** Gives every page the path that the route table has for its name. */
 export function definePages(entries: PageEntries): PageDefinition[] {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { bus } from '@/runtime/bus'
-import { createRouter } from './router'
+import type { PageName } from './pages'
+import { createRouter, nameOfPath, type AppRouter } from './router'
 
 /** A page stack that only counts. */
 const pages = vi.hoisted(() => ({ open: [] as string[] }))
@@ -10,9 +11,9 @@ vi.mock('@/runtime/pages', () => ({
   stopOpening() {},
   pagesBelow: () => pages.open.length - 1,
   topPage: () => ({ path: pages.open.at(-1), query: {}, routeParams: {} }),
-  openPage: async ({ name }: { name: string }) => void pages.open.push(name),
-  replacePage: async ({ name }: { name: string }) => void pages.open.splice(-1, 1, name),
-  relaunch: async ({ name }: { name: string }) => void pages.open.splice(0, Infinity, name),
+  openPage: async ({ url }: { url: string }) => void pages.open.push(url),
+  replacePage: async ({ url }: { url: string }) => void pages.open.splice(-1, 1, url),
+  relaunch: async ({ url }: { url: string }) => void pages.open.splice(0, Infinity, url),
   closePages: async (steps: number) => void pages.open.splice(-steps),
 }))
 
@@ -20,7 +21,7 @@ beforeEach(() => void pages.open.splice(0))
 
 function visit(names: string) {
   const router = createRouter()
-  for (const name of names.split(' ')) void router.push({ name })
+  for (const name of names.split(' ')) void router.push({ name: name as PageName })
   return router
 }
 
@@ -40,18 +41,24 @@ test.each([
   void router.back(steps, { saved: true })
   vi.advanceTimersByTime(100)
   expect(heard).toEqual([{ to, from, params: { saved: true } }])
-  expect([pages.open.at(-1), router.routeHistory.at(-1)]).toEqual([shown, shown])
+  expect([nameOfPath(pages.open.at(-1)!), router.routeHistory.at(-1)]).toEqual([shown, shown])
   off()
   vi.useRealTimers()
 })
 
 test('back from the only page leads to the start', () => {
   void visit('memberList').back()
-  expect(pages.open).toEqual(['main'])
+  expect(pages.open).toEqual(['/pages/index/index'])
 })
 
-test('parameters reach the page as one record, the same objects', () => {
-  const choose = () => {}
-  const { resp } = createRouter().resolveRoute({ name: 'memberList', params: { id: 1, choose }, query: { id: 2 } })
-  expect(resp).toMatchObject({ url: '/pagesA/member/memberList', routeParams: { id: 2, choose } })
-})
+/** Mistakes that don't compile. */
+export const mistakes = (router: AppRouter) => [
+  // @ts-expect-error There is no such page.
+  router.push({ name: 'memberDetial' }),
+  // @ts-expect-error The page can't do without its id.
+  router.push({ name: 'versionDetail' }),
+  // @ts-expect-error The same for who waits for an answer.
+  router.ask('versionDetail', {}),
+  // @ts-expect-error Nobody sends such an event.
+  bus.on('device-bakc', () => {}),
+]

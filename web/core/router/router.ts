@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { bus } from '@/runtime/bus'
+import { bus, type BusEvents } from '@/runtime/bus'
 import {
   closePages,
   hasPage as hasPageAt,
@@ -14,29 +14,11 @@ import {
   type PageRequest,
   type Params,
 } from '@/runtime/pages'
-import { routes, type RouteRecord } from './routes'
-
-declare module '@/runtime/bus' {
-  interface BusEvents {
-    /** A page was closed by going back: which one now shows, which one was left, and what it handed back. */
-    page_backForm: { to: string; from: string; params: Params }
-  }
-}
-
-export interface NavigateOptions {
-  name?: string
-  path?: string
-  params?: Params
-  query?: Params
-  $routeParams?: Params
-  routeParams?: Params
-  passedParams?: Params
-  success?: () => void
-  fail?: (reason: unknown) => void
-}
+import type { AnswerOf, Given, Opening, PageName } from './pages'
+import { routes } from './routes'
 
 export interface CurrentRoute {
-  name?: string
+  name?: PageName
   path: string
   fullPath: string
   query: Params
@@ -44,16 +26,15 @@ export interface CurrentRoute {
   /** Everything the page was given, merged. */
   routeParams: Params
   $routeParams: Params
-  $passedParams: Params
 }
 
-const isRecord = (value: unknown): value is Params => typeof value === 'object' && value !== null
-
 /** Leaves each name once, where it was used last. */
-function keepLatest(names: string[]) {
+function keepLatest(names: PageName[]) {
   const latest = names.filter((name, position) => names.lastIndexOf(name) === position)
   names.splice(0, names.length, ...latest)
 }
+
+export const pathOf = (name: PageName) => routes.find(route => route.name === name)!.path
 
 /** The name a page path has in the route table, with or without its leading slash. */
 export const nameOfPath = (path: string) =>
@@ -61,68 +42,77 @@ export const nameOfPath = (path: string) =>
 
 /** Opens pages by name and remembers by which names the visitor came. */
 export function createRouter() {
-  const routeHistory: string[] = reactive([])
+  const routeHistory: PageName[] = reactive([])
 
-  function resolveRoute(options: NavigateOptions): { resp: PageRequest; routeConfig?: RouteRecord } {
-    if (typeof options !== 'object' || !options) throw new Error('Router options params Error')
-    const { name, path, params, query, routeParams = {}, passedParams, $routeParams, ...rest } = options
-    const routeConfig = name ? routes.find(route => route.name === name || route.path === path) : undefined
-    for (const more of [$routeParams, params, query]) if (isRecord(more)) Object.assign(routeParams, more)
-    return { resp: { url: routeConfig?.path ?? path ?? '', name, routeParams, passedParams, ...rest }, routeConfig }
-  }
+  type Anywhere = { name: PageName; params?: object }
 
-  function navigate(options: NavigateOptions, remember: (name: string) => void, go: (to: PageRequest) => Promise<unknown>) {
-    const { resp, routeConfig } = resolveRoute(options)
-    if (!routeConfig?.name) return resp.url ? go(resp) : Promise.resolve()
-    const { name } = routeConfig
+  function navigate(
+    { name, params }: Anywhere,
+    remember: () => void,
+    go: (to: PageRequest) => Promise<boolean>,
+    closed?: (answer?: unknown) => void,
+  ) {
     const before = [...routeHistory]
-    remember(name)
+    remember()
     keepLatest(routeHistory)
     return go({
-      ...resp,
-      fail(reason) {
+      url: pathOf(name),
+      routeParams: { ...params },
+      closed,
+      fail() {
         // What hasn't opened is nothing to come back to.
         if (routeHistory.at(-1) === name) routeHistory.splice(0, routeHistory.length, ...before)
-        resp.fail?.(reason)
       },
     })
   }
 
-  const push = (options: NavigateOptions) => navigate(options, name => routeHistory.push(name), openPage)
+  const push = <Name extends PageName>(to: Opening<Name>) => navigate(to, () => routeHistory.push(to.name), openPage)
 
-  const replace = (options: NavigateOptions) =>
-    navigate(options, name => routeHistory.splice(Math.max(0, routeHistory.length - 1), 1, name), replacePage)
+  const replace = <Name extends PageName>(to: Opening<Name>) =>
+    navigate(to, () => routeHistory.splice(Math.max(0, routeHistory.length - 1), 1, to.name), replacePage)
 
-  const replaceAll = (options: NavigateOptions) =>
-    navigate(options, name => routeHistory.splice(0, routeHistory.length, name), relaunch)
+  const replaceAll = <Name extends PageName>(to: Opening<Name>) =>
+    navigate(to, () => routeHistory.splice(0, routeHistory.length, to.name), relaunch)
+
+  /** Opens a page and waits for what it hands back; nothing when she went back without an answer. */
+  const ask = <Name extends PageName>(name: Name, ...[params]: Given<Name>) =>
+    new Promise<AnswerOf<Name> | undefined>((resolve, reject) => {
+      const closed = (answer?: unknown) => resolve(answer as AnswerOf<Name> | undefined)
+      navigate({ name, params }, () => routeHistory.push(name), openPage, closed).then(isOpen => isOpen || closed(), reject)
+    })
+
+  /** Leaves the page of that name, and any opened from it, with an answer for whoever opened it. */
+  function answer<Name extends PageName>(name: Name, value: AnswerOf<Name>) {
+    const position = stack.map(({ path }) => path).lastIndexOf(pathOf(name))
+    return back(position < 0 ? 1 : stack.length - position, value)
+  }
 
   /** Drops the names of closed pages and, a moment later, tells the page that shows again. Answers whether one does. */
-  function forget(steps: number, params: Params) {
-    const from = routeHistory.splice(-steps)[0] ?? ''
+  function forget(steps: number, params: unknown = {}) {
+    const from = routeHistory.splice(-steps)[0]
     const to = routeHistory.at(-1)
-    if (!to) return false
+    if (!from || !to) return false
+    const news = { to, from, params } as BusEvents['page_backForm']
     setTimeout(() => {
-      bus.emit(`page_back_${to}`, params)
-      bus.emit(`page_backForm_${from}`, params)
-      bus.emit('page_backForm', { to, from, params })
+      bus.emit(`page_back_${to}`, news.params)
+      bus.emit(`page_backForm_${from}`, news.params)
+      bus.emit('page_backForm', news)
     }, 100)
     return true
   }
 
-  function back(steps?: number, params: Params = {}) {
+  function back(steps?: number, answer?: unknown) {
     const count = Math.abs(Number(steps)) || 1
     stopOpening()
     if (pagesBelow() < count) return replaceAll({ name: 'main' })
     // The names of pages from before a reload are forgotten, and nobody on them waits for news.
     if (stack.length <= count) return closePages(count)
-    return forget(count, params) ? closePages(count) : replaceAll({ name: 'dashboard' })
+    return forget(count, answer) ? closePages(count, answer) : replaceAll({ name: 'dashboard' })
   }
 
-  function backTo(options: NavigateOptions) {
-    const name = resolveRoute(options).routeConfig?.name
-    if (!name) return Promise.resolve()
-    const position = routeHistory.indexOf(name)
-    if (position < 0) return replaceAll(options)
+  function backTo<Name extends PageName>(to: Opening<Name>) {
+    const position = routeHistory.indexOf(to.name)
+    if (position < 0) return replaceAll(to)
     const steps = routeHistory.length - position - 1
     return steps ? back(steps) : Promise.resolve()
   }
@@ -139,15 +129,15 @@ export function createRouter() {
       params: {},
       routeParams: { ...page?.routeParams, ...query },
       $routeParams: page?.routeParams ?? {},
-      $passedParams: page?.passedParams ?? {},
     }
   }
 
   return {
     routes,
     routeHistory,
-    resolveRoute,
     push,
+    ask,
+    answer,
     replace,
     replaceAll,
     back,
@@ -155,25 +145,22 @@ export function createRouter() {
     forget,
     getCurrentRoute,
     getHistory: () => routeHistory,
-    addHistory(name: string) {
+    addHistory(name: PageName) {
       routeHistory.push(name)
       keepLatest(routeHistory)
     },
-    changeHistory(names: string[]) {
+    changeHistory(names: PageName[]) {
       if (!Array.isArray(names)) return
       keepLatest(names)
       routeHistory.splice(0, routeHistory.length, ...names)
     },
     /** Whether there is a page behind a name: tiles and links to pages yet to come are not offered. */
-    hasPage(name: string) {
+    hasPage(name: string | undefined): name is PageName {
       const path = routes.find(route => route.name === name)?.path
       return !!path && hasPageAt(path)
     },
     /** Loads what a page shows, for another page that hosts it in a tab; nothing while there is no such page. */
-    viewOf(name: string) {
-      const path = routes.find(route => route.name === name)?.path
-      return path ? viewAt(path) : undefined
-    },
+    viewOf: (name: PageName) => viewAt(pathOf(name)),
   }
 }
 

@@ -1,20 +1,19 @@
 /** A row of the route table. Parts of pages have a path alone and are never opened by name. */
 export interface RouteRecord {
-  name?: string
+  name?: PageName
   path: string
   aliasPath?: string
   meta?: { title: string; noback?: 1 }
 }
 
-const page = (name: string, path: string, title: string, noback = true): RouteRecord => ({
+const page = <const Name extends string>(name: Name, path: string, title: string, noback = true) => ({
   name,
   path,
   ...(name === 'main' && { aliasPath: '/' }),
   meta: { title, ...(noback && { noback: 1 as const }) },
 })
 
-/** Every page by name, in the order in which they are looked up. */
-export const routes: RouteRecord[] = [
+const table = [
   page('main', '/pages/index/index', '首页'),
   page('addCustomer', '/pagesA/wechat/addCustomer', '添加客户'),
   page('memberSchema', '/pagesA/member/memberSchema', '顾客概要'),
@@ -91,3 +90,9 @@ export const routes: RouteRecord[] = [
   { path: '/pagesWX/shopWechatPicker' },
   { path: '/pagesComp/icon/index' },
 ]
+
+/** Every page of the app, also those that have no code yet. */
+export type PageName = Extract<(typeof table)[number], { name: string }>['name']
+
+/** Every page by name, in the order in which they are looked up. */
+export const routes: readonly RouteRecord[] = table

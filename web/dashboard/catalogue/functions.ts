@@ -1,3 +1,4 @@
+import type { PageName } from '@/core/router/pages'
 import { metadata, theme } from '@/core/services'
 
 /** Something she can open from her home page or the workbench. */
@@ -6,8 +7,8 @@ export interface FunctionEntry {
   label: string
   icon: string
   color: string
-  /** The page it opens, by its route name; for some, `pageOf` knows better. */
-  name: string
+  /** The page it opens; for some, `pageOf` knows better. */
+  name: PageName | 'sys' | 'beautician' | 'onlineLearning'
   /** The permission that it needs; without one it is for everybody. */
   authorityCode?: string
   /** How what waits behind it shows: as its number, or as a mere dot. */

@@ -7,7 +7,7 @@ import type { Id, SignedInUser } from '@/core/wire'
 import type { FunctionEntry } from './functions'
 
 /** The page behind a function: for some it depends on what she works as. */
-export function pageOf({ key, name }: FunctionEntry, { managerRole: role, groupNo }: SignedInUser) {
+export function pageOf({ key, name }: FunctionEntry, { managerRole: role, groupNo }: SignedInUser): FunctionEntry['name'] {
   if (key === 'attendance') return role === 'FIRST' || role === 'SECOND' ? 'attendanceNote' : name
   // Who leads nobody has only her own logs to write.
   if (key === 'serviceLog') return role === 'SECOND' || (role === 'FIRST' && !groupNo) ? 'logFill' : name
@@ -52,6 +52,7 @@ export function paramsOf(entry: FunctionEntry, user: SignedInUser, shopId: Id): 
 
 /** Opens what a tile stands for. */
 export async function openFunction(entry: FunctionEntry, user: SignedInUser, shopId: Id) {
-  if (!entry.isMiniProgram) return router.push({ name: pageOf(entry, user), params: paramsOf(entry, user, shopId) })
+  const name = pageOf(entry, user)
+  if (router.hasPage(name)) return router.push({ name, params: paramsOf(entry, user, shopId) })
   if (!openMiniProgram(setting('learningMiniProgramId'), 'pages/startPage/main')) message.showToast({ title: '跳转失败' })
 }

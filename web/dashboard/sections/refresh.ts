@@ -5,6 +5,10 @@ import { bus } from '@/runtime/bus'
 const refreshes = ['updateWxworkSection', 'updatePush', 'updateKpi', 'updateTodo', 'updateAudit', 'update'] as const
 export type Refresh = (typeof refreshes)[number]
 
+declare module '@/runtime/bus' {
+  interface BusEvents extends Record<Refresh, undefined> {}
+}
+
 export const refreshSections = () => refreshes.forEach(name => bus.emit(name))
 
 /** Loads when the home page refreshes its sections. Only the newest section of a kind answers. */

@@ -1,9 +1,9 @@
 import { computed, onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
 import { confirm } from '@/core/back/modal'
+import { usePageParams } from '@/core/router/pages'
 import { db, message, metadata, router } from '@/core/services'
-import type { Id } from '@/core/wire'
 import { useDraft } from '@/kit/cures/use-draft'
-import { onPageHide, onPageShow, usePageParams } from '@/runtime/page'
+import { onPageHide, onPageShow } from '@/runtime/page'
 import type { FunctionEntry } from '../catalogue/functions'
 import { openFunction } from '../catalogue/open-function'
 import { recordUse } from '../catalogue/own-lists'
@@ -16,7 +16,7 @@ const introKey = 'EDUCATIONAL_COOPERATION'
 
 /** All that she can open, and which of it stands on her home page. */
 export function useWorkbench() {
-  const { shopId = -1 } = usePageParams<{ shopId: Id }>()
+  const { shopId = -1 } = usePageParams<'workBench'>()
   const user = shallowRef(metadata.getMuser())
   const { config, loadConfig } = useUserConfig(user)
   void loadConfig()

@@ -34,7 +34,7 @@ export async function openBillServiceLog({ ext = {} }: CrmMessage, user: SignedI
   if (!router.hasPage('logFill')) return
   await router.push({
     name: 'logFill',
-    query: {
+    params: {
       userName_: user.name,
       defaultOpt_: {
         shop: [{ id: shopId }],

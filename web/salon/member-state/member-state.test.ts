@@ -1,10 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { provideServices } from '@/core/services'
 import { convertMetadata } from './metadata-maps'
+import type { Scheme } from './read-scheme'
 import { useActionSheetSelect } from './use-action-sheet-select'
 import { useFilterTree } from './use-filter-tree'
 import { useMemberSearchPopup } from './use-member-search-popup'
-import { useMetadataMaps, type Scheme } from './use-metadata-maps'
+import { useMetadataMaps } from './use-metadata-maps'
 import { useStorePicker } from './use-store-picker'
 
 const maps = convertMetadata({

@@ -2,7 +2,8 @@ import { ref, shallowRef } from 'vue'
 import type { MetadataModel } from '@/core/metadata/models'
 import { metadata as store } from '@/core/services'
 import type { Id, SignedInUser } from '@/core/wire'
-import { convertMetadata, firstOfEach, type MapItem, type MetadataMaps } from './metadata-maps'
+import { convertMetadata, type MetadataMaps } from './metadata-maps'
+import { readScheme, type Scheme, type ShopSpec } from './read-scheme'
 
 /** What customer pages need of the configuration; the last two only merchants with WeCom have. */
 const models = [
@@ -11,33 +12,9 @@ const models = [
   'position', 'propertyType', 'weComTagGroup', 'weComTag',
 ] as MetadataModel[]
 
-/** Models as some shops or departments may use them; null where they may use nothing of one. */
-export type Scheme = Record<string, unknown>
-
-/** Ids of shops, or under such ids ("3,5") the numbers of departments. */
-type ShopSpec = readonly Id[] | Record<string, string[]>
-
 interface ShopSelection {
   shop?: readonly (Id | string | { id: Id | string })[]
   department?: readonly { no: string }[]
-}
-
-const isList = (value: unknown): value is MapItem[] => Array.isArray(value)
-const keyOf = ({ code, no, id }: MapItem) => code ?? no ?? id
-
-/** What either of two departments may use. */
-function merge(some: Scheme, more: Scheme): Scheme {
-  const merged = { ...some }
-  for (const [model, items] of Object.entries(more)) {
-    const held = some[model]
-    merged[model] = isList(items) && isList(held) ? firstOfEach([...items, ...held], keyOf) : (items ?? held)
-  }
-  return merged
-}
-
-/** What a department may use: its own schemes, or where it has none the merchant's. */
-function ownScheme({ defaultScheme, originScheme: _, ...own }: Scheme) {
-  return Object.keys(own).length ? own : ((defaultScheme ?? {}) as Scheme)
 }
 
 /** A page's configuration with its tables, and what the chosen shops may use of it. */
@@ -50,17 +27,6 @@ export function useMetadataMaps() {
   async function getMetadata() {
     const got = await store.get(models)
     return got && convertMetadata(got)
-  }
-
-  const readDepartments = (departments: Record<string, string[]>): Promise<Scheme> =>
-    store.get(models, { shops: [], departments })
-
-  async function readScheme(wanted: readonly MetadataModel[], spec: ShopSpec): Promise<Scheme> {
-    if (Array.isArray(spec)) return store.get(wanted, { shops: spec as Id[] })
-    const [[shops, departments] = ['', []]] = Object.entries(spec as Record<string, string[]>)
-    if (departments.length < 2) return readDepartments(spec as Record<string, string[]>)
-    const schemes = await Promise.all(departments.map(no => readDepartments({ [shops]: [no] })))
-    return schemes.map(ownScheme).reduce(merge)
   }
 
   /** Hands on the models as some shops or departments may use them. */

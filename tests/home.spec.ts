@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import { controlsAt } from '../merchant/controls/remote'
 import type { Merchant } from '../tools/steps/merchant.mjs'
-import { expect, offerEverything, personOf, signIn, test } from './support/app'
+import { expect, offerEverything, personOf, pullDown, signIn, test } from './support/app'
 
 const titles = (page: Page) => page.locator('.dashboard h2')
 const figure = (page: Page, name: string) => page.locator('.kpi-tile').filter({ hasText: name }).first()
@@ -13,15 +13,6 @@ async function phoneOf(browser: Browser, merchant: Merchant, title: string) {
   await signIn(page, personOf(merchant, title))
   await expect(figure(page, '现金').locator('strong')).toHaveText(/\d/)
   return page
-}
-
-async function pullDown(page: Page) {
-  const client = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    client.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 180, y }] : [] })
-  await touch('touchStart', 300)
-  for (const y of [320, 400, 480, 560]) await touch('touchMove', y)
-  await touch('touchEnd')
 }
 
 test('everybody has the home page of her role, and one sale shows on all that it concerns', async ({ browser, merchant }) => {

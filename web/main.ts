@@ -1,11 +1,13 @@
 import { createApp } from 'vue'
-import { accountPages } from './account/pages'
+import { accountKeeps, accountPages } from './account/pages'
 import App from './core/app/app.vue'
 import { installGlobals } from './core/app/globals'
+import { launchKeeps } from './core/app/launch-scene'
 import { closeTopLayer } from './core/back/back-stack'
 import { setupDebugConsole } from './core/debug-console'
 import { createEnvironment } from './core/environment'
 import { awaitFrameSignIn } from './core/frame-sign-in'
+import { readHandOver } from './core/hand-over'
 import { createMessage } from './core/message'
 import { createMetadata } from './core/metadata/store'
 import { createMonitor } from './core/monitor/monitor'
@@ -18,12 +20,12 @@ import { provideServices } from './core/services'
 import { createSession } from './core/session/session'
 import { createSocket } from './core/socket'
 import { setting } from './core/settings'
-import { getQueryVariable, normalizeStartUrl } from './core/start-address'
+import { getQueryVariable, namedMerchant, normalizeStartUrl } from './core/start-address'
 import { createStorage } from './core/storage'
 import { chooseStartEdition } from './core/theme/start-edition'
 import { createTheme } from './core/theme/theme'
 import { createWecom } from './core/wecom/context'
-import { dashboardPages } from './dashboard/pages'
+import { dashboardKeeps, dashboardPages } from './dashboard/pages'
 import { installMessenger } from './kit/messenger'
 import { watchApp } from './runtime/app-events'
 import { startPages } from './runtime/pages'
@@ -43,9 +45,12 @@ async function start() {
   normalizeStartUrl()
 
   const db = createStorage()
+  db.keep(...launchKeeps, ...accountKeeps, ...dashboardKeeps)
+  const handOver = readHandOver(db)
   const environment = createEnvironment({ db, monitor: () => monitor })
-  readEnvironment()
-  const monitor = createMonitor()
+  const env = handOver ? String(handOver.env) : getQueryVariable('env')
+  if (env) environment.setEnvFunc(Number(env))
+  const monitor = createMonitor({ db })
   monitor.init({
     name: 'qyr_crm',
     env: 'prod',
@@ -69,8 +74,9 @@ async function start() {
   if (session.isSignedIn()) dashboardPages.dashboard().catch(() => undefined)
 
   db.setItem('qyr_crm_version', { ver: __BUILD_VERSION__, view: readableVersion(__BUILD_VERSION__) })
-  session.openMerchant(Number(getQueryVariable('mid')?.replace(/\D/g, '')))
-  await awaitFrameSignIn({ db, metadata })
+  // What the earlier generation has left is taken over first, and names its merchant itself.
+  if (!handOver) session.openMerchant(namedMerchant())
+  await awaitFrameSignIn(session)
   await setupDebugConsole(db)
   await wecom.startWecomSession()
   await phoneIsReady()
@@ -83,12 +89,6 @@ async function start() {
   app.mount('#app')
   watchApp()
   showIcons()
-
-  function readEnvironment() {
-    const [kind, , left] = (localStorage.getItem('fromOldVersion') ?? '').split('__')
-    const env = kind === 'App' ? left : getQueryVariable('env')
-    if (env) environment.setEnvFunc(Number(env))
-  }
 }
 
 /** The first page doesn't wait for its icons, and a gap in the network only makes them late. */

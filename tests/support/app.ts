@@ -50,6 +50,16 @@ export async function signIn(page: Page, { mobile }: Pick<Person, 'mobile'>) {
   await page.waitForURL(/dashboard/)
 }
 
+/** Pulls a list or the home page down with a finger, so that it loads anew. */
+export async function pullDown(page: Page) {
+  const client = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    client.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 180, y }] : [] })
+  await touch('touchStart', 300)
+  for (const y of [320, 400, 480, 560]) await touch('touchMove', y)
+  await touch('touchEnd')
+}
+
 /** Most functions lead to pages that are still to come: here the app believes that it has them all. */
 export const offerEverything = (page: Page) =>
   page.addInitScript(() => {

@@ -10,6 +10,9 @@ declare module '@/core/router/pages' {
   }
 }
 
+/** What stays on the phone when she signs out. */
+export const accountKeeps = ['qyr_crm_wechat_info', 'qyr_crm_package_before']
+
 /** The pages of this area by route name. */
 export const accountPages: PageEntries = {
   login: () => import('./login/login-page.vue'),

@@ -15,6 +15,7 @@ interface Needs {
 
 /** Which of the server's environments this page talks to, where its pictures lie, and the phone's push token. */
 export function createEnvironment({ db, monitor }: Needs) {
+  db.keep('qyr_bmp_env')
   const storedIndex = () => Number(db.getItem<{ env?: number | string }>('qyr_bmp_env')?.env) || 0
 
   let env: number | string = storedIndex()

@@ -1,14 +1,8 @@
 import { isRecord, parseJson } from './json'
-import type { MetadataStore } from './metadata/store'
 import { isApp } from './phone/is-app'
+import type { Session } from './session/session'
 import { setting } from './settings'
-import type { StorageWrapper } from './storage'
 import type { PermissionMap } from './wire'
-
-interface Needs {
-  db: StorageWrapper
-  metadata: MetadataStore
-}
 
 /** What the page around the app posts to sign somebody in. */
 interface FrameSignIn {
@@ -22,7 +16,7 @@ interface FrameSignIn {
 const patience = 5000
 
 /** Whether the app is shown inside another page. The phone app's own frame around it doesn't count. */
-export const isFramed = () => window.top !== window && !isApp()
+const isFramed = () => window.top !== window && !isApp()
 
 function readPermissions(text: string) {
   try {
@@ -37,7 +31,7 @@ function readPermissions(text: string) {
  * Inside the frame of the configured page, waits a moment for that page to say who is signed in. A message from
  * anywhere else, or one that can't be read to its end, signs nobody in.
  */
-export function awaitFrameSignIn({ db, metadata }: Needs): Promise<void> {
+export function awaitFrameSignIn({ admitFramed }: Pick<Session, 'admitFramed'>): Promise<void> {
   const parent = setting('frameParentOrigin')
   if (!parent || !isFramed()) return Promise.resolve()
 
@@ -55,13 +49,7 @@ export function awaitFrameSignIn({ db, metadata }: Needs): Promise<void> {
       if (origin !== parent || data?.type !== 'QYR_AUTH' || !data.token) return
       const permissions = readPermissions(data.authority ?? '')
       if (!permissions) return
-      db.setItem('qyr_business_token', data.token)
-      metadata.clearOther()
-      metadata.setConfig(permissions)
-      metadata.setUser({ id: data.userId })
-      metadata.saveNow()
-      // Her details may come while the first page opens already.
-      metadata.getUser().catch(() => undefined)
+      admitFramed(Number(data.userId), data.token, permissions)
       stop()
     }
   })

@@ -14,7 +14,7 @@ export function hers<State extends Ref>(begin: () => State): State {
   return state
 }
 
-/** Called where a person is forgotten, nowhere else. */
+/** Only the session and the metadata store call this: they know when she changes. */
 export function emptyHers() {
   for (const empty of all) empty()
 }

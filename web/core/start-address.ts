@@ -7,6 +7,9 @@ export function getQueryVariable(name: string): string | null | undefined {
   return readQuery(location.hash.split('?').at(-1)!)[name]
 }
 
+/** The merchant whose salon the start address leads to, 0 when it names none. */
+export const namedMerchant = () => Number(getQueryVariable('mid')?.replace(/\D/g, '') ?? 0)
+
 /** The fields of a query text, undecoded. */
 export function readQuery(query: string): Record<string, string | undefined> {
   return Object.fromEntries(query.split('&').map(piece => piece.split('=') as [string, string?]))

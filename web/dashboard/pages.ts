@@ -1,4 +1,6 @@
 import type { PageEntries } from '@/core/router/page-entries'
+import { session } from '@/core/services'
+import type { KeptKey } from '@/core/storage'
 import type { Id } from '@/core/wire'
 
 declare module '@/core/router/pages' {
@@ -6,6 +8,24 @@ declare module '@/core/router/pages' {
     workBench: { params: { shopId?: Id } }
   }
 }
+
+/** Which events have been completed by themselves: one record for each kind, person and merchant. */
+function isCompletion(key: string) {
+  const { mobile, merchantId } = session.lastChoice.read()
+  return key.startsWith(`completion_${mobile}_${merchantId}_`)
+}
+
+/** What stays on the phone when she signs out. */
+export const dashboardKeeps: KeptKey[] = [
+  'QYR_crm_workSpace',
+  'QYR_crm_commonUse',
+  'homeModuleSort',
+  'EDUCATIONAL_COOPERATION',
+  'QYR_crm_advertList',
+  'qyr_crm_system_upgrade',
+  'qyr_crm_system_upgrade_since',
+  isCompletion,
+]
 
 export const dashboardPages = {
   dashboard: () => import('./home/home-page.vue'),

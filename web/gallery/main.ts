@@ -27,7 +27,7 @@ import '@/styles/base.css'
  * Its pieces ask the merchant's server as whoever is signed in; `/_/as/13800000001?to=/gallery.html` signs somebody in.
  */
 const db = createStorage()
-const monitor = createMonitor()
+const monitor = createMonitor({ db })
 const environment = createEnvironment({ db, monitor: () => monitor })
 const message = createMessage()
 const theme = createTheme({ db })

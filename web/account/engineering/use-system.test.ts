@@ -15,7 +15,7 @@ beforeEach(() => {
     db,
     message: createMessage(),
     environment: { getEnvFunc: () => 3, setEnvFunc },
-    metadata: { clear() {} },
+    session: { forgetPerson() {} },
     router: { changeHistory() {}, replaceAll },
   } as never)
 })

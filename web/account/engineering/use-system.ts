@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { nativeChangeAppInfo } from '@/core/phone/plugin'
 import { isApp } from '@/core/phone/is-app'
-import { db, environment, message, metadata, router, theme } from '@/core/services'
+import { db, environment, message, router, session, theme } from '@/core/services'
 
 interface Environment {
   key: string
@@ -63,7 +63,7 @@ export function useSystem() {
   function clearDatabase() {
     const { index, name } = current.value
     environment.setEnvFunc(index)
-    metadata.clear()
+    session.forgetPerson()
     router.changeHistory([])
     db.clearStorage()
     db.setItem('qyr_bmp_env', { env: index })

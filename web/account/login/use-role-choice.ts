@@ -1,6 +1,6 @@
 import { computed, shallowRef, type Ref } from 'vue'
-import { db, message } from '@/core/services'
-import { rolesAt } from '@/core/session/account-choice'
+import { message, session } from '@/core/services'
+import { rolesAt } from '@/core/session/role'
 import type { AccountMerchant, LastLoginInfo, UserPickerEntry } from '@/core/wire'
 import { usePicker } from './use-picker'
 
@@ -15,7 +15,7 @@ const isSameRole = (one: LastLoginInfo, other: LastLoginInfo) =>
 /** At which merchant and in which role somebody signs in. What she chose last is tried before she is asked. */
 export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
   /** The latest first; one for each mobile that was tried. */
-  const choices = shallowRef(last.userId ? [last] : [])
+  const choices = shallowRef([last])
   const selectUser = computed<LastLoginInfo>(() => choices.value.find(choice => choice.mobile === mobile.value) ?? {})
   const picker = usePicker()
 
@@ -27,10 +27,8 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
       describe: ({ merchantName }) => ({ text: merchantName }),
     })
 
-  function pickRole(items: UserPickerEntry[]) {
-    const list = { val: items, timer: Date.now(), mobile: mobile.value }
-    db.setItem('qyr_business_userPickerList', JSON.stringify(list))
-    return picker.pick({
+  const pickRole = (items: UserPickerEntry[]) =>
+    picker.pick({
       title: '请选择员工',
       content: '请选择要登录的角色',
       items,
@@ -39,11 +37,13 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
         text: `${levelName || '管理员'} ${userName}`,
       }),
     })
-  }
 
   /** Asks as far as there is a choice, and answers whether there is something new to sign in with. */
   async function chooseRole(merchants: AccountMerchant[]) {
-    const merchant = merchants.length > 1 ? await pickMerchant(merchants) : merchants[0]
+    const { merchantId: last, userId } = selectUser.value
+    // She belongs to one of them already, unless it was her role there that the server didn't take.
+    const named = userId ? undefined : merchants.find(each => each.merchantId === last)
+    const merchant = named ?? (merchants.length > 1 ? await pickMerchant(merchants) : merchants[0])
     if (!merchant) return false
     const roles = rolesAt(merchant).sort(byShop)
     const role = roles.length > 1 ? await pickRole(roles) : roles[0]
@@ -62,8 +62,7 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
 
   function forgetChoices() {
     choices.value = []
-    db.removeItem('last_login_info')
-    db.removeItem('qyr_business_userPickerList')
+    session.lastChoice.forget()
   }
 
   return { selectUser, picker, chooseRole, forgetChoices }

@@ -2,6 +2,7 @@ import { effectScope } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMessage } from '@/core/message'
 import { provideServices, type Services } from '@/core/services'
+import { createLastChoice } from '@/core/session/last-choice'
 import { createStorage } from '@/core/storage'
 import type { AccountMerchant, SignedInUser } from '@/core/wire'
 import { dialogs, modals } from '@/runtime/dialogs'
@@ -9,6 +10,7 @@ import { useSignIn } from './use-sign-in'
 
 const mobile = '13800138000'
 const db = createStorage()
+let merchantId = 0
 const position = (positionNo: 'FIRST' | 'SECOND', name: string) => ({ positionNo, name, no: name, departmentNo: 'D1' })
 const merchant = (users: AccountMerchant['users'], merchantId = 1): AccountMerchant => ({
   merchantId,
@@ -51,6 +53,7 @@ const lastChoice = () => JSON.parse(db.getItem('last_login_info')!)
 beforeEach(() => {
   vi.useFakeTimers()
   localStorage.clear()
+  merchantId = 0
   scope = effectScope()
   lookUp = () => ({ code: 'SUCCESS' })
   answers = []
@@ -65,13 +68,15 @@ beforeEach(() => {
     monitor: { sendAppError: vi.fn() },
     request: async ({ url }: { url: string }) => lookUp(url),
     session: {
+      lastChoice: createLastChoice(db),
+      forgetPerson: () => db.clearPerson(),
       async loginWithMobile({ mobile, merchantId, shopId, userId }: Record<string, unknown>) {
         sent({ mobile, merchantId, shopId, userId })
         return answers.shift()
       },
       loadAccountUsers: async () => ({}),
     },
-    metadata: { clear() {}, getUser: async () => user, getMuser: () => user, get: async () => ({}) },
+    metadata: { getMerchantId: () => merchantId, getUser: async () => user, getMuser: () => user, get: async () => ({}) },
     socket: { close: async () => undefined, initWebSocket: vi.fn() },
     environment: { getPushToken: async () => 'phone' },
     router: { replaceAll: opened },
@@ -219,13 +224,15 @@ test('a phone that does not say who it is ends the attempt, not the form', async
   expect(loadingFlag.value).toBe(false)
 })
 
-test('opening the page signs out, and keeps what belongs to the phone and to the last person', () => {
-  const last = { mobile, merchantId: 1 }
-  const kept = { last_login_info: JSON.stringify(last), qyr_bmp_env: { env: 1 }, [`completion_${mobile}_1_BIRTH`]: 'x' }
-  const gone = { qyr_business_token: 't', completion_13900139000_1_BIRTH: 'x', qyr_business_userPickerList: '{}' }
-  for (const [key, value] of Object.entries({ ...kept, ...gone })) db.setItem(key, value)
-  openPage()
-  expect(Object.keys(localStorage).sort()).toEqual(Object.keys(kept).sort())
+test('an address that names another merchant leads there, not back to the last role', async () => {
+  db.setItem('last_login_info', JSON.stringify({ mobile, merchantId: 1, userId: 5 }))
+  merchantId = 2
+  const users = [{ userId: 8, userName: '李静' }]
+  answers = [needsChoice(merchant([{ userId: 5, userName: '李静' }], 1), merchant(users, 2)), signedIn]
+  const { userNameNo, onSubmit } = openPage()
+  expect(userNameNo.value).toBe(mobile)
+  await onSubmit()
+  expect(sent.mock.calls.map(([body]) => [body.merchantId, body.userId])).toEqual([[undefined, undefined], [2, 8]])
 })
 
 test.each([

@@ -2,19 +2,27 @@ import { computed, onScopeDispose, ref } from 'vue'
 import { enterApp } from '@/core/app/enter-app'
 import { confirm } from '@/core/back/modal'
 import { formatDuration } from '@/core/format/values'
-import { environment, message, monitor, router, session, theme, wecom } from '@/core/services'
+import { environment, message, metadata, monitor, router, session, theme, wecom } from '@/core/services'
 import type { LoginBody } from '@/core/session/session'
-import type { LoginContent, Reply } from '@/core/wire'
+import type { LastLoginInfo, LoginContent, Reply } from '@/core/wire'
 import { getSystemInfo } from '@/runtime/system-info'
-import { startOver } from './start-over'
 import { isMobile, useMobileProbe } from './use-mobile-probe'
 import { noRole, useRoleChoice } from './use-role-choice'
 
 const readingTime = 1000
 
+/** Signs the phone out entirely, and answers with the last choice of merchant and role. */
+function forgetWhoWasHere(): LastLoginInfo {
+  const merchantId = metadata.getMerchantId()
+  session.forgetPerson()
+  const last = session.lastChoice.read()
+  // An address that names another merchant leads there, not back to the last one.
+  return merchantId && merchantId !== Number(last.merchantId) ? { mobile: last.mobile, merchantId } : last
+}
+
 /** Signing in by mobile and password. Whoever opens it is signed out, and finds the last mobile and role waiting. */
 export function useSignIn(openReset: (mobile: string) => void) {
-  const lastLoginInfo = startOver()
+  const lastLoginInfo = forgetWhoWasHere()
   const userNameNo = ref(lastLoginInfo.mobile ?? '')
   const password = ref('')
   /** Whether the agreements are accepted: asked anew at every visit. */
@@ -67,9 +75,9 @@ export function useSignIn(openReset: (mobile: string) => void) {
   }
 
   async function sendLogin(mobile: string) {
-    const { merchantId, shopId, userId } = selectUser.value
+    const { merchantId, shopId, userId, positionNo } = selectUser.value
     const role = userId ? { merchantId, shopId, userId } : {}
-    return session.loginWithMobile({ mobile, password: password.value, ...(await identifyDevice()), ...role })
+    return session.loginWithMobile({ mobile, password: password.value, ...(await identifyDevice()), ...role }, positionNo)
   }
 
   async function identifyDevice(): Promise<Pick<LoginBody, 'sn' | 'clientId' | 'deviceType'>> {

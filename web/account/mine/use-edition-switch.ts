@@ -4,7 +4,7 @@ import { db, message } from '@/core/services'
 
 const international = 'qyr_business_international'
 const usual = 'qyr_app_CRM'
-/** Outlives the sign-out that follows a change: the sign-in page keeps it. */
+/** Outlives the sign-out that follows a change. */
 const packageBeforeKey = 'qyr_crm_package_before'
 
 const taps = 10

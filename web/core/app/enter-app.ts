@@ -1,4 +1,3 @@
-import { isRecord, parseJson } from '../json'
 import { db, metadata, monitor, router, session } from '../services'
 import { chooseEdition } from '../theme/choose-edition'
 import type { Id, LastLoginInfo } from '../wire'
@@ -10,10 +9,9 @@ import { openLiveLine } from './live-line'
  */
 export async function enterApp(mobile: string, accountId: Id, chosen: LastLoginInfo) {
   db.setItem('QYR_BUSINESS_mobile', mobile)
-  forgetRolesOfOthers(mobile)
-  // The very next request asks in which of several positions she works, and finds it here.
-  rememberChoice({ ...chosen, mobile })
-  if (chosen.userId) await session.loadAccountUsers({ accountId, mobile })
+  session.lastChoice.remember({ ...chosen, mobile })
+  // What else she can work as, she finds at the next pull-down if the server doesn't say it now.
+  if (chosen.userId) await session.loadAccountUsers({ accountId, mobile }).catch(() => undefined)
   try {
     const user = await metadata.getUser()
     await metadata.get(['merchantInterConfig', 'shop', 'position', 'shopModule'])
@@ -23,16 +21,4 @@ export async function enterApp(mobile: string, accountId: Id, chosen: LastLoginI
   } catch (error) {
     monitor.sendAppError(error, 'login getUser')
   }
-}
-
-function forgetRolesOfOthers(mobile: string) {
-  const roles = parseJson(db.getItem('qyr_business_userPickerList'))
-  if (isRecord(roles) && roles.mobile !== mobile) db.removeItem('qyr_business_userPickerList')
-}
-
-/** Keeps as what she has chosen to work. Only who belongs to a shop has a position. */
-export function rememberChoice(chosen: LastLoginInfo) {
-  const info: LastLoginInfo = { ...chosen, timer: Date.now() }
-  if (!info.shopId) delete info.positionNo
-  db.setItem('last_login_info', JSON.stringify(info))
 }

@@ -4,6 +4,9 @@ import { secureOrigin, setting } from '../settings'
 
 const suffixes = ['', '/staging', '/prestg', '/test', '/prestg2']
 
+/** Of a scanned code and the scene it was scanned in: the sign-in may come between it and the home page. */
+export const launchKeeps = ['launch_scene', 'optScene']
+
 /** The scanned event that opened the app, for the home page to act on. */
 export interface LaunchScene {
   sceneMsg: string

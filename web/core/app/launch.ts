@@ -4,7 +4,7 @@ import { dismissModals } from '@/runtime/dialogs'
 import { onEscape } from '@/runtime/layers'
 import { fitWindow } from '@/runtime/units'
 import { closeTopLayer } from '../back/back-stack'
-import { db, metadata, router, socket, theme, wecom } from '../services'
+import { db, metadata, router, session, socket, theme, wecom } from '../services'
 import { noteLaunchScene } from './launch-scene'
 import { openLiveLine } from './live-line'
 import { handlePushNotification } from './push'
@@ -45,7 +45,7 @@ export async function showApp({ query, scene }: ShowOptions) {
 export function launchApp() {
   const failed = db.getItem<{ error?: boolean; errorReason?: string }>('setupError')
   if (failed?.error) {
-    metadata.clear()
+    session.forgetPerson()
     if (router.getCurrentRoute().name === 'wxerror') return
     return void router.replaceAll({ name: 'wxerror', params: { message: failed.errorReason ?? '' } })
   }
@@ -57,6 +57,9 @@ export function launchApp() {
   bus.on('pushMessage', handlePushNotification)
   bus.on('exit-login', () => socket.close())
   bus.on('exit-login', dismissModals)
+  window.addEventListener('storage', () => {
+    if (document.visibilityState === 'visible' && metadata.isOvertaken()) location.reload()
+  })
   onAppResize(({ width, height }) => fitWindow(width, height))
   onAppShow(showApp)
 }

@@ -3,15 +3,13 @@ import { fetchStaffUser } from '../calls/signed-in'
 import { emptyHers } from '../hers'
 import type { Monitor } from '../monitor/monitor'
 import type { RequestClient } from '../request/client'
-import { readLastLogin, settleRole } from '../session/role'
-import type { StorageWrapper } from '../storage'
+import { settleRole } from '../session/role'
 import type { Id, ManagerRole, PermissionMap, PositionNo, SignedInUser } from '../wire'
 import { maskPermissions, readPermission } from './permissions'
 import { namePositions, type PositionNames } from './positions'
 import type { MetadataState } from './state'
 
 interface Needs {
-  db: StorageWrapper
   request: RequestClient
   monitor: Monitor
   state: MetadataState
@@ -21,7 +19,7 @@ const known = (user: SignedInUser): SignedInUser =>
   Object.fromEntries(Object.entries(user).filter(([, value]) => value !== undefined))
 
 /** The signed-in person, her shops, and what she may do. All of it can be watched. */
-export function createPerson({ db, request, monitor, state: { held, change } }: Needs) {
+export function createPerson({ request, monitor, state: { held, change } }: Needs) {
   const permissions = computed(() => maskPermissions(held.authorityConfig, held.maskedFor))
   const positionNames = computed(() => namePositions(held.metadata.shop, held.metadata.position))
   let asked: { user: SignedInUser; answer: Promise<SignedInUser> } | undefined
@@ -48,7 +46,7 @@ export function createPerson({ db, request, monitor, state: { held, change } }: 
       // Somebody else may have signed in meanwhile.
       if (held.user !== user) return await getUser()
       if (reply && reply.content) {
-        const managerRole = settleRole(reply.content, user.id, readLastLogin(db))
+        const managerRole = settleRole(reply.content, user.managerRole)
         setUser({ ...reply.content, ...known(user), managerRole })
       }
       return held.user
@@ -60,7 +58,8 @@ export function createPerson({ db, request, monitor, state: { held, change } }: 
 
   /** Her role decides what is withheld of the merchant's permissions; a record without one leaves that as it is. */
   function setUser(user: SignedInUser) {
-    if (user.id !== held.user.id || user.managerRole !== held.user.managerRole) emptyHers()
+    const { managerRole } = held.user
+    if (managerRole && user.managerRole !== managerRole) emptyHers()
     change({ user, maskedFor: user.managerRole ?? held.maskedFor })
   }
 

@@ -2,7 +2,6 @@ import { markRaw, shallowReactive } from 'vue'
 import { onAppHide } from '@/runtime/app-events'
 import { whenIdle } from '@/runtime/idle'
 import type { Environment } from '../environment'
-import { emptyHers } from '../hers'
 import type { StorageWrapper } from '../storage'
 import type { Id, ManagerRole, PermissionMap, SignedInUser } from '../wire'
 import type { Models } from './models'
@@ -83,11 +82,13 @@ export function createState(db: StorageWrapper, environment: Environment) {
   let otherTabHasSaved = false
   window.addEventListener('storage', event => (otherTabHasSaved ||= event.key === key))
 
-  /** Whether somebody else has signed in meanwhile, in another tab: all tabs share one storage and its tokens. */
+  /**
+   * Whether she has been signed out in another tab, or somebody else has signed in there: all tabs share one storage and
+   * its tokens.
+   */
   function isOvertaken() {
-    if (!otherTabHasSaved) return false
-    const user = db.getItem<Partial<MetadataSnapshot>>(key)?.user
-    otherTabHasSaved = !!user?.id && !!held.user.id && user.id !== held.user.id
+    if (!otherTabHasSaved || !held.user.id) return false
+    otherTabHasSaved = db.getItem<Partial<MetadataSnapshot>>(key)?.user?.id !== held.user.id
     return otherTabHasSaved
   }
 
@@ -111,18 +112,15 @@ export function createState(db: StorageWrapper, environment: Environment) {
       hasChanged = true
     },
 
-    /** Forgets the person, and what the merchant has set up for her; its models stay. */
-    forgetPerson() {
-      emptyHers()
-      const { metadata, lastMetaTs, nowMetaTs, merchantId } = held
-      change({ ...nobody(merchantId), metadata, lastMetaTs, nowMetaTs, maskedFor: undefined })
-    },
-
-    /** Forgets everybody and everything. Only which merchant it is, or was, stays on the phone. */
-    startOver(merchantId: Id) {
-      emptyHers()
+    /**
+     * Forgets the person. The models stay as long as the merchant does; on the phone nothing does but which merchant it is,
+     * or was.
+     */
+    forgetPerson(merchantId: Id) {
+      const { metadata, lastMetaTs, nowMetaTs } = held
+      const models = merchantId === held.merchantId && { metadata, lastMetaTs, nowMetaTs }
       const remembered = merchantId || held.merchantId
-      change({ ...nobody(merchantId), maskedFor: undefined })
+      change({ ...nobody(merchantId), ...models, maskedFor: undefined })
       if (remembered) db.setItem(key, { merchantId: remembered })
     },
   }

@@ -1,7 +1,7 @@
 import { nextTick, ref, watchEffect } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { hers } from '../hers'
-import { startCore, type SentCall } from '../test-core'
+import { loginContent, startCore, type SentCall } from '../test-core'
 
 /** A server with a version of each model; what it sends is the model's name and version. */
 function configuration(versions: Record<string, number>) {
@@ -99,10 +99,9 @@ test('several who ask for the person at once send one request, and somebody new 
 test('a switch of position changes what the menus offer, back and forth', async () => {
   const levels = [{ positionNo: 'FIRST' }, { positionNo: 'SECOND' }]
   const content = { status: 'NORMAL', shopId: 5, levels }
-  const { metadata, db } = startCore(() => ({ body: { code: 'SUCCESS', content } }))
-  db.setItem('last_login_info', JSON.stringify({ positionNo: 'SECOND' }))
+  const { metadata } = startCore(() => ({ body: { code: 'SUCCESS', content } }))
   metadata.setConfig({ SYY: true, MYY000: true, SSY: true })
-  metadata.setUser({ id: 9, shopId: 5 })
+  metadata.setUser({ id: 9, shopId: 5, managerRole: 'SECOND' })
   const user = await metadata.getUser()
   const seen: unknown[] = []
   watchEffect(() => seen.push(metadata.getConfig('MYY000')))
@@ -112,13 +111,13 @@ test('a switch of position changes what the menus offer, back and forth', async 
 })
 
 test('what pages keep for her begins anew with somebody else, another role or another merchant', () => {
-  const { metadata } = startCore(() => ({}))
+  const { metadata, session } = startCore(() => ({}))
   const search = hers(() => ref({ tags: [] as number[] }))
   const changes = [
-    () => metadata.setUser({ id: 9, managerRole: 'SECOND' }),
-    () => metadata.setUser({ id: 10, managerRole: 'SECOND' }),
-    () => metadata.setMerchantId(13),
-    () => metadata.clear(),
+    () => metadata.setUser({ ...metadata.getMuser(), managerRole: 'SECOND' }),
+    () => session.admit(loginContent({ userId: 10 })),
+    () => metadata.setUser({ ...metadata.getMuser(), managerRole: 'SECOND' }),
+    () => session.openMerchant(13),
   ]
   for (const change of changes) {
     search.value.tags.push(1)

@@ -25,7 +25,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   const state = createState(db, environment)
   const { held, change, announce, saveNow } = state
   const configuration = createConfiguration(state, request)
-  const person = createPerson({ db, request, monitor, state })
+  const person = createPerson({ request, monitor, state })
   let merchantInfo: Fields | undefined
   let clockAhead = 0
 
@@ -46,16 +46,14 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     if (user && isEmpty(held.user)) person.setUser(user)
   }
 
-  function startOver(merchantId: Id) {
-    merchantInfo = undefined
-    configuration.startOver()
-    state.startOver(merchantId)
-  }
-
-  /** Another merchant begins with nothing of the last one: no models, no person, no permissions. */
-  function setMerchantId(id: Id | string) {
+  /** Nobody is signed in, at no merchant or at the one given. Another merchant begins with nothing of the last one. */
+  function clear(id: Id = 0) {
     const merchantId = Number(id) || 0
-    if (merchantId !== held.merchantId) startOver(merchantId)
+    if (merchantId !== held.merchantId) {
+      merchantInfo = undefined
+      configuration.startOver()
+    }
+    state.forgetPerson(merchantId)
   }
 
   /** The merchant's own record, read once unless it is forced. */
@@ -85,13 +83,13 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
 
   /** Leaves word for the app's earlier generation, which is about to take over and reads raw texts. */
   function setAppDB() {
-    const stored = parseJson(localStorage.getItem('qyr_bmp_env'))
+    const stored = parseJson(db.texts.getItem('qyr_bmp_env'))
     const index = isRecord(stored) && isRecord(stored.val) ? Number(stored.val.env) : 0
     const env = environments.includes(index) ? index : 0
     const now = Date.now()
-    localStorage.setItem('dbEnv', JSON.stringify({ val: env, timer: now }))
-    localStorage.setItem('fromNewVersion', `CRM__${held.merchantId}__${env}__${now}`)
-    localStorage.setItem('last_login_info', localStorage.getItem('last_login_info') ?? '')
+    db.texts.setItem('dbEnv', JSON.stringify({ val: env, timer: now }))
+    db.texts.setItem('fromNewVersion', `CRM__${held.merchantId}__${env}__${now}`)
+    db.texts.setItem('last_login_info', db.texts.getItem('last_login_info') ?? '')
   }
 
   return {
@@ -110,12 +108,8 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     isOvertaken: state.isOvertaken,
 
     getMerchantId: () => held.merchantId,
-    setMerchantId,
     getMerchant,
-    /** Nobody is signed in any more. The phone still knows the merchant: inside WeCom the next start signs in there. */
-    clear: () => startOver(0),
-    /** Somebody else is about to sign in at the same merchant. */
-    clearOther: state.forgetPerson,
+    clear,
 
     /** The server's time now. */
     getTs: (): EpochMs => Date.now() - clockAhead,

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { getBrowserInfo, getOsVersion } from './agent'
+import { createStorage } from '../storage'
 import { createMonitor, withoutNumbers } from './monitor'
 
 const server = vi.fn(async (address: unknown) =>
@@ -24,7 +25,7 @@ beforeEach(() => {
 
 test('without an address it watches nothing', () => {
   const { error } = console
-  const monitor = createMonitor()
+  const monitor = createMonitor({ db: createStorage() })
   monitor.init({ ...options, dsn: '' })
   monitor.warn('x')
   expect(server).not.toHaveBeenCalled()
@@ -32,7 +33,7 @@ test('without an address it watches nothing', () => {
 })
 
 test('failed requests are told with the last steps, good ones once an hour, its own never', async () => {
-  const monitor = createMonitor()
+  const monitor = createMonitor({ db: createStorage() })
   vi.spyOn(console, 'error').mockImplementation(() => undefined)
   monitor.init(options)
   for (let step = 0; step < 31; step++) monitor.pusBreadcrumb({ event: 'click', el: String(step), xpath: '' })

@@ -1,5 +1,6 @@
 import { whenIdle } from '@/runtime/idle'
 import { secureOrigin } from '../settings'
+import type { StorageWrapper } from '../storage'
 import { getBrowserInfo, getOsVersion } from './agent'
 import { watchSteps, type Breadcrumb } from './breadcrumbs'
 import { cleanCopy, cleanRecord, cleanText } from './clean'
@@ -44,18 +45,6 @@ const largestKeptAlive = 60_000
 const afterFirstPage = 5000
 const visitorKey = 'vexlo_uuid'
 
-function genUniID() {
-  try {
-    const known = localStorage.getItem(visitorKey)
-    if (known) return known
-    const id = uuid()
-    localStorage.setItem(visitorKey, id)
-    return id
-  } catch {
-    return uuid()
-  }
-}
-
 /** An address without its query and without the ids in its path. */
 export const withoutNumbers = (url: string) =>
   url.split('?')[0]!.replace(/\/\d+\//g, '/').replace(/\/\d+$/, '/')
@@ -66,7 +55,7 @@ const describeError = (error: unknown) => {
 }
 
 /** Tells the monitoring endpoint what goes wrong and how fast the app is. It watches nothing before `init`. */
-export function createMonitor() {
+export function createMonitor({ db }: { db: StorageWrapper }) {
   const options: MonitorOptions = {
     apikey: '',
     dsn: '',
@@ -86,6 +75,18 @@ export function createMonitor() {
   const breadcrumb: unknown[] = []
   const checkedUrl = new Map<string, number>()
   let ready = false
+
+  /** The same at every start, whoever is signed in; with a full storage she is somebody new at the next. */
+  function genUniID() {
+    const id = db.texts.getItem(visitorKey) || uuid()
+    try {
+      db.texts.setItem(visitorKey, id)
+    } catch {
+      // Reports matter less than what she is doing.
+    }
+    return id
+  }
+
   /** The browser's own, from before requests were watched: reports are not reported on. */
   const post = window.fetch
 

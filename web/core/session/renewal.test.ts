@@ -20,11 +20,14 @@ const logins = (sent: SentCall[]) => sent.filter(({ path }) => path === '/login'
 
 test('three calls refused at once ask for one new token and are all answered', async () => {
   const { request, sent, db } = startCore(onlyNew(() => signedIn))
-  db.setItem('last_login_info', JSON.stringify({ merchantId: 12, shopId: 5, userId: 9 }))
+  // Who signed in last by the form is another matter.
+  db.setItem('last_login_info', JSON.stringify({ merchantId: 13, shopId: 6, userId: 1 }))
   const replies = await Promise.all([request(read), request(save), request(read)])
   expect(replies.map(({ content }) => content)).toEqual(['served', 'served', 'served'])
   expect(logins(sent)).toHaveLength(1)
-  expect(logins(sent)[0]!.body).toMatchObject({ refreshToken: 'refresh-1', mobile: '13800000009', userId: 9, clientId: 'app' })
+  expect(logins(sent)[0]!.body).toMatchObject({
+    refreshToken: 'refresh-1', mobile: '13800000009', merchantId: 12, shopId: 5, userId: 9, clientId: 'app',
+  })
   expect(db.getItem('qyr_business_refresh_token')).toBe('refresh-2')
 })
 
@@ -84,6 +87,8 @@ test('a network gap while a token is asked for signs nobody out', async () => {
 test.each([
   ['the server grants no new token', onlyNew(() => ({ body: { code: 'FAIL' } })), [], 1],
   ['its grant carries no token', onlyNew(() => ({ body: { code: 'SUCCESS', content: null } })), [], 1],
+  ['it grants one to another member of staff',
+    onlyNew(() => ({ body: { code: 'SUCCESS', content: loginContent({ userId: 10 }) } })), [], 1],
   ['the new token is refused too', onlyNew(() => ({ body: { code: 'SUCCESS', content: loginContent({
     jwt: { access_token: 'newer', refresh_token: 'refresh-3', expires_in: 60 },
   }) } })), ['INVALID_TOKEN!'], 1],
@@ -155,4 +160,20 @@ test('inside WeCom refused calls wait for one new sign-in and fail with it', asy
   })
   expect(await request(save)).toMatchObject({ content: 'served' })
   expect(wecom.loginWithWeComUserId).toHaveBeenCalledTimes(2)
+  expect(wecom.loginWithWeComUserId.mock.lastCall![1]).toEqual({ userId: 9, positionNo: 'FIRST' })
+})
+
+test('inside WeCom the session ends when she is no longer one of the staff', async () => {
+  const { request, metadata, wecom, router } = startCore(onlyNew(() => signedIn), { isQYWX: true })
+  wecom.loginWithWeComUserId.mockResolvedValueOnce({ code: 'FAIL', message: '不存在该用户', isRefused: true })
+  await expect(request(save)).rejects.toMatchObject({ status: 401 })
+  expect(metadata.getMuser()).toEqual({})
+  expect(router.replace).toHaveBeenCalledWith({ name: 'wxerror', params: { message: '不存在该用户' } })
+})
+
+test('a push service that refuses stops no renewal', async () => {
+  const { request, sent, environment } = startCore(onlyNew(() => signedIn))
+  environment.getPushToken = () => Promise.reject(new Error('appMetadata failed'))
+  expect(await request(save)).toMatchObject({ content: 'served' })
+  expect(logins(sent)).toHaveLength(1)
 })

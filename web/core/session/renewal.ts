@@ -7,22 +7,19 @@ import type { MetadataStore } from '../metadata/store'
 import { isApp } from '../phone/is-app'
 import type { RequestClient } from '../request/client'
 import type { RequestFailure } from '../request/failure'
-import type { StorageWrapper } from '../storage'
 import type { WecomContext } from '../wecom/context'
 import type { LoginContent } from '../wire'
-import { readLastLogin, signsIn } from './role'
+import { signsIn } from './role'
 import type { Tokens } from './tokens'
 
 interface Needs {
-  db: StorageWrapper
   environment: Environment
   message: MessageService
   metadata: MetadataStore
   request: RequestClient
   wecom: () => WecomContext
   tokens: Tokens
-  /** Puts who has signed in into the store. */
-  admit: (content: LoginContent) => void
+  admit: (content: LoginContent, way: { mobile: string }) => void
   endSession: (text: string) => void
 }
 
@@ -45,7 +42,9 @@ async function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
   const patience = new AbortController()
   const timer = setTimeout(() => patience.abort(), longestTurn)
   const asked = Date.now()
+  let isOurs = false
   const start = async () => {
+    isOurs = true
     clearTimeout(timer)
     const hasWaited = Date.now() - asked > 20
     if (hasWaited) await new Promise(resolve => setTimeout(resolve, storageTravels))
@@ -54,33 +53,37 @@ async function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
   try {
     return await navigator.locks.request('quorvia-session', { signal: patience.signal }, start)
   } catch (error) {
-    if (patience.signal.aborted) return work()
+    // The turn never came, or the browser refuses a page without storage its locks.
+    if (!isOurs) return work()
     throw error
   }
 }
 
 /** Keeps the session alive: brings a new access token when the old one has run out, once for all who wait for it. */
 export function createRenewal(needs: Needs) {
-  const { db, environment, message, metadata, request, wecom, tokens, admit, endSession } = needs
+  const { environment, message, metadata, request, wecom, tokens, admit, endSession } = needs
   let renewing: Promise<boolean> | undefined
   let wecomIsOut = false
   bus.on('qywx_login_status_change', isOut => (wecomIsOut = isOut))
 
-  /** Answers false when the server grants no new token, and fails when it can't be asked. */
+  /** Answers false when the server grants her no new token, and fails when it can't be asked. */
   async function refreshLogin(worn: string) {
     const hasNewer = () => !!tokens.access() && tokens.access() !== worn
     if (hasNewer()) return true
     const refreshToken = tokens.refresh()
     const mobile = tokens.mobile()
-    const { merchantId, shopId, userId } = readLastLogin(db)
+    const { id: userId, shopId } = metadata.getMuser()
     const data = {
       mobile,
       refreshToken,
-      sn: await environment.getPushToken(),
+      // A push service that fails must not sign anybody out.
+      sn: await environment.getPushToken().catch(() => ''),
       clientId: 'app',
       deviceType: getSystemInfo().platform,
       container: container(),
-      ...(userId && { merchantId, shopId, userId }),
+      merchantId: metadata.getMerchantId(),
+      shopId,
+      userId,
     }
     const reply = await request<LoginContent>({ url: '/login', method: 'POST', data, not_auth: true, not_token: true })
       .catch((failure: RequestFailure) => {
@@ -89,19 +92,23 @@ export function createRenewal(needs: Needs) {
       })
     // Meanwhile she may have signed out, or in as somebody else.
     if (tokens.refresh() !== refreshToken) return hasNewer()
-    if (!signsIn(reply)) return false
-    tokens.store(reply.content.jwt, mobile)
-    admit(reply.content)
+    if (!signsIn(reply) || Number(reply.content.userId) !== Number(userId)) return false
+    admit(reply.content, { mobile })
     return true
   }
 
   const wecomUserId = () => getCookie('wecomUserId') || String(metadata.getWxworkInfo('weComUserId'))
 
   async function signInThroughWecom() {
-    const result = await wecom().loginWithWeComUserId(wecomUserId())
+    const { id: userId, managerRole: positionNo } = metadata.getMuser()
+    const result = await wecom().loginWithWeComUserId(wecomUserId(), { userId, positionNo })
     bus.emit('qxwx_user_login_complete')
     wecomIsOut = false
     if (result.login) return true
+    if (result.isRefused) {
+      endSession(result.message)
+      return false
+    }
     const failure = { code: 'rejectByQYWX', message: result.message || '企业微信登录已失效，请重新打开应用' }
     message.showToast({ title: failure.message, icon: 'error' })
     throw failure
@@ -120,8 +127,9 @@ export function createRenewal(needs: Needs) {
     return renewing
   }
 
+  /** Only who is known can be asked for by name. */
   const canRenew = (refusal = 'INVALID_TOKEN') =>
-    wecom().isQYWX || (curable.includes(refusal) && !!tokens.refresh())
+    !!metadata.getMuser().id && (wecom().isQYWX || (curable.includes(refusal) && !!tokens.refresh()))
 
   return {
     renew,

@@ -1,31 +1,26 @@
-import { isRecord, parseJson } from '../json'
-import type { StorageWrapper } from '../storage'
-import type { Id, LastLoginInfo, LoginContent, ManagerRole, Reply, SignedInUser, UserLevel } from '../wire'
-
-/** The last choice at sign-in, an empty record when there is none. Most store it as JSON text, some as a record. */
-export function readLastLogin(db: Pick<StorageWrapper, 'getItem'>): LastLoginInfo {
-  const stored = db.getItem('last_login_info')
-  const info = typeof stored === 'string' ? parseJson(stored) : stored
-  return isRecord(info) ? info : {}
-}
+import type {
+  AccountMerchant, Id, LoginContent, ManagerRole, Reply, SignedInUser, UserLevel, UserPickerEntry,
+} from '../wire'
 
 interface Employment {
   shopId?: Id
-  levels?: UserLevel[]
+  levels?: UserLevel[] | null
 }
 
-/** What somebody works as. Who holds several positions works in the one she chose last, else as adviser if she is one. */
-export function settleRole(user: Employment, userId?: Id, last: LastLoginInfo = {}): ManagerRole {
-  if (!user.shopId) return 'MERCHANT'
-  const positions = (user.levels ?? []).map(level => level.positionNo)
+/** What somebody works as. Who holds several positions works in the one she has chosen, else as adviser if she is one. */
+export function settleRole({ shopId, levels }: Employment, chosen?: ManagerRole): ManagerRole {
+  if (!shopId) return 'MERCHANT'
+  const positions = (levels ?? []).map(level => level.positionNo)
   if (!positions.length) return 'SHOP'
-  const choseHerself = last.userId === undefined || last.userId === userId
-  const chosen = choseHerself && positions.find(position => position === last.positionNo)
-  return chosen || positions.find(position => position === 'FIRST') || positions[0]!
+  return positions.find(position => position === chosen) ?? positions.find(position => position === 'FIRST') ?? positions[0]!
 }
+
+/** The position she works in; head office and shop owners have none. */
+export const positionOf = ({ levels, managerRole }: SignedInUser) =>
+  levels?.find(({ positionNo }) => positionNo === managerRole)?.positionNo
 
 /** The signed-in person out of the answer to a sign-in, by whatever road she came. */
-export function unpackLogin(content: LoginContent, last?: LastLoginInfo): SignedInUser {
+export function unpackLogin(content: LoginContent, chosen?: ManagerRole): SignedInUser {
   const { jwt: _tokens, authority: _permissions, id, userId, userName, userNo, ...rest } = content
   return {
     ...rest,
@@ -33,10 +28,20 @@ export function unpackLogin(content: LoginContent, last?: LastLoginInfo): Signed
     id: userId,
     name: userName,
     ...(userNo && { no: userNo }),
-    managerRole: settleRole(content, userId, last),
+    managerRole: settleRole(content, chosen),
   }
 }
 
 /** Whether a reply really signs somebody in: "SUCCESS" without tokens doesn't. */
 export const signsIn = (reply: Reply<LoginContent | null> | undefined): reply is Reply<LoginContent> =>
   reply?.code === 'SUCCESS' && !!reply.content?.jwt?.access_token
+
+/** The roles an account may sign in as at a merchant: one for each position of a staff user, or one for her as a whole. */
+export function rolesAt({ merchantId, merchantName, users }: AccountMerchant): UserPickerEntry[] {
+  return (users ?? []).flatMap(user => {
+    const whole = { ...user, merchantId, merchantName }
+    if (!user.userLevels?.length) return whole
+    return user.userLevels.map(({ name, no, departmentNo, positionNo }) =>
+      ({ ...whole, levelName: name, levelNo: no, departmentNo, positionNo }))
+  })
+}

@@ -1,19 +1,19 @@
 import { expect, test } from 'vitest'
+import { getCookie, setCookie } from '../cookies'
 import { loginContent, startCore } from '../test-core'
-import type { AccountUser, LastLoginInfo, UserLevel } from '../wire'
+import type { ManagerRole, UserLevel } from '../wire'
 import { settleRole } from './role'
 
 const levels = (...positions: string[]) =>
   positions.map(positionNo => ({ positionNo, no: `L${positionNo}`, name: positionNo, departmentNo: 'D' })) as UserLevel[]
 
-test.each([
-  [{}, {}, 'MERCHANT'],
-  [{ shopId: 5 }, {}, 'SHOP'],
-  [{ shopId: 5, levels: levels('SECOND') }, { positionNo: 'FIRST' }, 'SECOND'],
-  [{ shopId: 5, levels: levels('SECOND', 'FIRST') }, {}, 'FIRST'],
-  [{ shopId: 5, levels: levels('SECOND', 'FIRST') }, { positionNo: 'SECOND', userId: 9 }, 'SECOND'],
-  [{ shopId: 5, levels: levels('SECOND', 'FIRST') }, { positionNo: 'SECOND', userId: 8 }, 'FIRST'],
-])('%o who chose %o works as %s', (user, last, role) => expect(settleRole(user, 9, last as LastLoginInfo)).toBe(role))
+test.each<[object, ManagerRole | undefined, ManagerRole]>([
+  [{}, undefined, 'MERCHANT'],
+  [{ shopId: 5, levels: null }, undefined, 'SHOP'],
+  [{ shopId: 5, levels: levels('SECOND') }, 'FIRST', 'SECOND'],
+  [{ shopId: 5, levels: levels('SECOND', 'FIRST') }, undefined, 'FIRST'],
+  [{ shopId: 5, levels: levels('SECOND', 'FIRST') }, 'SECOND', 'SECOND'],
+])('%o who chose %s works as %s', (user, chosen, role) => expect(settleRole(user, chosen)).toBe(role))
 
 const credentials = { mobile: '13800000009', password: 'x', sn: '', clientId: 'app', deviceType: 'ios' } as const
 
@@ -36,33 +36,67 @@ test.each([
   expect(session.isSignedIn()).toBe(false)
 })
 
-const head = { userId: 9, userName: '林晓' }
-const owner = { userId: 8, userName: '林晓', shopId: 5 }
-const both = { userId: 9, userName: '林晓', shopId: 5, userLevels: levels('FIRST', 'SECOND') }
-const elsewhere = { userId: 7, userName: '林晓', shopId: 6, userLevels: levels('FIRST') }
+/** Somebody who is signed in by mobile, with all that lies on the phone of her. */
+function startWithTraces(serve: Parameters<typeof startCore>[0]) {
+  const core = startCore(serve)
+  core.db.texts.setItem('vexlo_uuid', 'visitor')
+  core.db.setItem('qyr_business_userPickerList', '{"val":[{"userId":9}]}')
+  core.db.setItem('LASTADDLOG_9', 'BODY')
+  core.metadata.setConfig({ GK101: true })
+  core.session.lastChoice.remember({ mobile: '13800000009', merchantId: 12, userId: 9 })
+  setCookie('wecomUserId', 'w9', '7d')
+  return core
+}
 
-test.each<[string, LastLoginInfo, AccountUser[], object]>([
-  ['the same position', { positionNo: 'SECOND', shopId: 5, userId: 9, mobile: '138' }, [both, elsewhere],
-    { positionNo: 'SECOND', shopId: 5, levelNo: 'LSECOND', mobile: '138' }],
-  ['the same user at head office', { positionNo: 'SECOND', shopId: 5, userId: 9, mobile: '138' }, [owner, head],
-    { userId: 9, mobile: '138' }],
-  ['the highest role', { positionNo: 'SECOND', shopId: 4, userId: 1 }, [both, owner], { userId: 8 }],
-  ['the last adviser', { positionNo: 'SECOND', shopId: 4, userId: 1 }, [both, elsewhere], { userId: 7, positionNo: 'FIRST' }],
-])('the remembered choice becomes %s', async (_, last, users, chosen) => {
+test.each<[string, (core: ReturnType<typeof startCore>) => unknown, object]>([
+  ['another system sends somebody', ({ session }) => session.admitFramed(10, 'framed', {}),
+    { id: 10, token: 'framed', refresh: null, mobile: null }],
+  ['somebody comes through WeCom', ({ session }) => session.admit(loginContent({ userId: 10 })),
+    { id: 10, token: 'new', refresh: null, mobile: null }],
+  ['somebody signs in by mobile', ({ session }) => session.loginWithMobile({ ...credentials, mobile: '138' }),
+    { id: 10, token: 'new', refresh: 'refresh-2', mobile: '138' }],
+  ['she switches to another role of hers', ({ session }) => session.switchUser({ userId: 10, userName: '林晓' }),
+    { id: 10, token: 'new', refresh: 'refresh-2', mobile: '13800000009' }],
+  ['the address names another merchant', ({ session }) => session.openMerchant(13),
+    { id: undefined, token: null, refresh: null, mobile: null }],
+  ['she signs out', ({ session }) => session.endSession(''),
+    { id: undefined, token: null, refresh: null, mobile: null }],
+])('nothing of the person before is left when %s', async (_, change, found) => {
+  const core = startWithTraces(() => ({ body: { code: 'SUCCESS', content: loginContent({ userId: 10 }) } }))
+  const { db, metadata, session } = core
+  await change(core)
+  expect({
+    id: metadata.getMuser().id,
+    token: db.getItem('qyr_business_token'),
+    refresh: db.getItem('qyr_business_refresh_token'),
+    mobile: db.getItem('qyr_business_mobile'),
+  }).toEqual(found)
+  expect([db.getItem('qyr_business_userPickerList'), db.getItem('LASTADDLOG_9'), getCookie('wecomUserId')]).toEqual([null, null, undefined])
+  expect(metadata.getConfig('GK101')).toBe(false)
+  // What belongs to the phone stays, and whom the next sign-in may expect.
+  expect([db.texts.getItem('vexlo_uuid'), session.lastChoice.read().userId]).toEqual(['visitor', 9])
+})
+
+test('whom another system sends again keeps her role and what is hers', () => {
+  const { session, metadata, db } = startWithTraces(() => ({}))
+  metadata.setUser({ ...metadata.getMuser(), managerRole: 'SECOND' })
+  session.admitFramed(9, 'framed', {})
+  expect([metadata.getMuser().managerRole, db.getItem('LASTADDLOG_9')]).toEqual(['SECOND', 'BODY'])
+})
+
+test('a list of roles that has changed turns nobody into somebody else', async () => {
+  const users = [{ userId: 7, userName: '林晓', shopId: 6, userLevels: levels('FIRST', 'SECOND') }, { userId: 8, userName: '林晓' }]
   const content = [{ merchantId: 11, merchantName: '别处', users: [] }, { merchantId: 12, merchantName: '木兰', users }]
-  const { session, db } = startCore(() => ({ body: { code: 'ACCOUNT_NEED_CHOOSE_MERCHANT', content } }))
-  db.setItem('last_login_info', JSON.stringify(last))
+  const { session, db, metadata } = startWithTraces(() => ({ body: { code: 'ACCOUNT_NEED_CHOOSE_MERCHANT', content } }))
   await session.loadAccountUsers({ accountId: 900, mobile: '138' })
-  expect(JSON.parse(db.getItem<string>('last_login_info')!)).toMatchObject({ ...chosen, merchantName: '木兰' })
-  expect(JSON.parse(db.getItem<string>('qyr_business_userPickerList')!).val).toHaveLength(
-    users.reduce((sum, { userLevels }) => sum + (userLevels?.length ?? 1), 0))
+  expect(JSON.parse(db.getItem<string>('qyr_business_userPickerList')!).val).toHaveLength(3)
+  expect(session.lastChoice.read()).toMatchObject({ mobile: '13800000009', userId: 9 })
+  expect(metadata.getMuser().id).toBe(9)
 })
 
-test('an account without roles at the merchant forgets its position', async () => {
-  const content = [{ merchantId: 12, merchantName: '木兰', users: [] }]
-  const { session, db } = startCore(() => ({ body: { code: 'SUCCESS', content } }))
-  db.setItem('qyr_business_userPickerList', '{}')
-  db.setItem('last_login_info', JSON.stringify({ mobile: '138', positionNo: 'FIRST', levelNo: 'L1' }))
-  await session.loadAccountUsers({ accountId: 900, mobile: '138' })
-  expect([db.getItem('last_login_info'), db.getItem('qyr_business_userPickerList')]).toEqual(['{"mobile":"138"}', null])
-})
+test.each([['as text', JSON.stringify({ mobile: '138' })], ['as a record', { mobile: '138' }]])(
+  'the last choice of an earlier build is read %s', (_, stored) => {
+    const { session, db } = startCore(() => ({}))
+    db.setItem('last_login_info', stored)
+    expect(session.lastChoice.read()).toEqual({ mobile: '138' })
+  })

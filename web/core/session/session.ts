@@ -1,6 +1,8 @@
 import { bus } from '@/runtime/bus'
+import { getSystemInfo } from '@/runtime/system-info'
+import { setCookie } from '../cookies'
 import type { Environment } from '../environment'
-import { isFramed } from '../frame-sign-in'
+import { emptyHers } from '../hers'
 import type { MessageService } from '../message'
 import type { MetadataStore } from '../metadata/store'
 import type { RequestClient } from '../request/client'
@@ -8,10 +10,12 @@ import { errorCodeMessages } from '../request/failure'
 import type { AppRouter } from '../router/router'
 import type { StorageWrapper } from '../storage'
 import type { WecomContext } from '../wecom/context'
-import type { AccountMerchant, Id, LoginContent, Reply } from '../wire'
-import { chooseRole, rolesAt } from './account-choice'
+import type {
+  AccountMerchant, Id, LoginContent, ManagerRole, PermissionMap, Reply, UserPickerEntry,
+} from '../wire'
+import { createLastChoice } from './last-choice'
 import { container, createRenewal } from './renewal'
-import { readLastLogin, signsIn, unpackLogin } from './role'
+import { rolesAt, settleRole, signsIn, unpackLogin } from './role'
 import { createTokens } from './tokens'
 
 interface Needs {
@@ -41,23 +45,50 @@ export interface LoginBody {
 
 /** Who is signed in, by which tokens, and how that begins, goes on and ends. */
 export function createSession(needs: Needs) {
-  const { db, message, metadata, request, router, wecom } = needs
+  const { db, environment, message, metadata, request, router, wecom } = needs
   const tokens = createTokens(db)
+  const lastChoice = createLastChoice(db)
   const renewal = createRenewal({ ...needs, tokens, admit, endSession })
   let leaving = false
 
-  function admit(content: LoginContent) {
-    if (content.merchantId) metadata.setMerchantId(content.merchantId)
-    metadata.setConfig(content.authority ?? {})
-    metadata.setUser(unpackLogin(content, readLastLogin(db)))
-    metadata.setShopAssigned(content.shopAssigned ?? [])
+  /**
+   * Forgets whoever is signed in: what pages and services hold of her, and what lies on the phone but for the keys whose
+   * owners keep them. All ways in and out lead through here.
+   */
+  function forgetPerson(merchantId: Id = 0) {
+    bus.emit('exit-login')
+    emptyHers()
+    db.clearPerson()
+    setCookie('wecomUserId', '', '0s')
+    metadata.clear(merchantId)
   }
 
-  /** Puts who has signed in into the store; answers whether the reply signed anybody in. */
-  function applyLoginResult(reply: Reply<LoginContent | null>) {
-    if (!signsIn(reply)) return false
-    admit(reply.content)
-    return true
+  /** Somebody comes in. If she is here already she goes on in her role, else she finds nothing of the person before. */
+  function receive(userId: Id, merchantId: Id = metadata.getMerchantId()) {
+    const { id, managerRole } = metadata.getMuser()
+    if (Number(id) === Number(userId) && Number(merchantId) === metadata.getMerchantId()) return managerRole
+    forgetPerson(merchantId)
+  }
+
+  /** Lets in whom the server has signed in: by her mobile, or without one through WeCom. */
+  function admit(content: LoginContent, { mobile, position }: { mobile?: string; position?: ManagerRole } = {}) {
+    const role = receive(content.userId, content.merchantId)
+    tokens.store(content.jwt, mobile)
+    metadata.setConfig(content.authority ?? {})
+    metadata.setUser(unpackLogin(content, position ?? role))
+    metadata.setShopAssigned(content.shopAssigned ?? [])
+    // Tokens without the person they belong to would leave the next start helpless.
+    metadata.saveNow()
+  }
+
+  /** Lets in whom the page around the app has sent. Her details may come while the first page opens already. */
+  function admitFramed(userId: Id, token: string, permissions: PermissionMap) {
+    const managerRole = receive(userId)
+    tokens.store({ access_token: token })
+    metadata.setConfig(permissions, managerRole)
+    metadata.setUser({ id: userId, managerRole })
+    metadata.saveNow()
+    metadata.getUser().catch(() => undefined)
   }
 
   /** Signs the person out and leads to the sign-in, inside WeCom to the error page. The empty text says nothing to her. */
@@ -69,11 +100,8 @@ export function createSession(needs: Needs) {
     if (leaving || hasEnded) return
     leaving = true
 
-    bus.emit('exit-login')
     if (text) setTimeout(() => message.showToast({ title: text }), isQYWX ? 10 : 1000)
-    tokens.forget()
-    db.removeItem('FAST_SEARCH_PARAMS')
-    metadata.clear()
+    forgetPerson()
     const left = isQYWX
       ? router.replace({ name: exit, params: { message: text } })
       : router.replaceAll({ name: exit })
@@ -81,61 +109,81 @@ export function createSession(needs: Needs) {
     left.then(arrive, arrive)
   }
 
-  /** Signs in by mobile. Answers with the server's reply whatever it says; on "SUCCESS" the person is in. */
-  async function loginWithMobile(body: LoginBody): Promise<Reply<LoginContent | AccountMerchant[] | null>> {
+  /**
+   * Signs in by mobile, in one of several positions if she has chosen. Answers with the server's reply whatever it says; on
+   * "SUCCESS" the person is in.
+   */
+  async function loginWithMobile(
+    body: LoginBody,
+    position?: ManagerRole,
+  ): Promise<Reply<LoginContent | AccountMerchant[] | null>> {
     const data = { ...body, container: container() }
     const reply = await request<LoginContent>({ url: '/login', method: 'POST', data, not_token: true })
     if (reply.code !== 'SUCCESS') return reply
     if (!signsIn(reply)) return { code: 'FAIL', message: errorCodeMessages.FAIL, content: null }
-    tokens.store(reply.content.jwt, body.mobile)
-    admit(reply.content)
-    // Tokens without the person they belong to would leave the next start helpless.
-    metadata.saveNow()
+    admit(reply.content, { mobile: body.mobile, position })
     return reply
   }
 
-  /** Brings the list of roles she may switch to, and the remembered choice, up to date. */
+  /** Goes on as another staff user of the same account. */
+  async function switchUser({ shopId, userId, positionNo }: UserPickerEntry) {
+    const body: LoginBody = {
+      mobile: tokens.mobile() || metadata.getMuser().mobile || '',
+      refreshToken: tokens.refresh(),
+      merchantId: metadata.getMerchantId(),
+      shopId,
+      userId,
+      sn: await environment.getPushToken().catch(() => ''),
+      clientId: 'app',
+      deviceType: getSystemInfo().platform,
+    }
+    return { mobile: body.mobile, reply: await loginWithMobile(body, positionNo) }
+  }
+
+  /** Goes on in another of her positions, with the same tokens. */
+  function switchPosition(entry: UserPickerEntry) {
+    const user = metadata.getMuser()
+    metadata.setUser({ ...user, managerRole: settleRole(user, entry.positionNo) })
+    metadata.saveNow()
+    const mobile = tokens.mobile()
+    // The sign-in form has nothing to do with whom another system has sent.
+    if (mobile || wecom().isQYWX) lastChoice.remember({ ...lastChoice.read(), ...entry, ...(mobile && { mobile }) })
+  }
+
+  /** Brings the list of roles she may switch to up to date. */
   async function loadAccountUsers({ accountId, mobile }: { accountId: Id; mobile: string }) {
+    const { id } = metadata.getMuser()
     const url = `auth/{merchantId}/account/${encodeURIComponent(accountId)}`
     const reply = await request<AccountMerchant[] | null>({ url, noAuth: true })
     const answered = ['SUCCESS', 'ACCOUNT_NEED_CHOOSE_MERCHANT'].includes(reply.code) && Array.isArray(reply.content)
     const merchant = answered && reply.content!.find(({ merchantId }) => Number(merchantId) === metadata.getMerchantId())
-    if (merchant) rememberRoles(merchant, mobile)
+    if (!merchant || id !== metadata.getMuser().id) return reply
+    const list = { val: rolesAt(merchant), timer: Date.now(), mobile }
+    db.setItem('qyr_business_userPickerList', JSON.stringify(list))
     return reply
-  }
-
-  function rememberRoles(merchant: AccountMerchant, mobile: string) {
-    const last = readLastLogin(db)
-    const entries = rolesAt(merchant)
-    if (entries.length) {
-      const list = { val: entries, timer: Date.now(), mobile }
-      db.setItem('qyr_business_userPickerList', JSON.stringify(list))
-      db.setItem('last_login_info', JSON.stringify(chooseRole(entries, last)))
-    } else {
-      const { userLevels: _, positionNo: _no, levelName: _name, levelNo: _level, ...rest } = last
-      db.removeItem('qyr_business_userPickerList')
-      db.setItem('last_login_info', JSON.stringify(rest))
-    }
   }
 
   /** The start address names a merchant: who is signed in at another one is signed in no more. */
   function openMerchant(id: Id) {
-    if (!id || id === metadata.getMerchantId()) return
-    tokens.forget()
-    metadata.setMerchantId(id)
+    if (id && id !== metadata.getMerchantId()) forgetPerson(id)
   }
 
-  /** Whether pages may open: she has signed in by mobile, WeCom knows her, or the page around this one has sent her. */
+  /** Whether pages may open: she has signed in by mobile, another system has sent her, or WeCom knows her. */
   function isSignedIn() {
-    return !!tokens.mobile() || (wecom().isQYWX && !!renewal.wecomUserId()) || (isFramed() && !!tokens.access())
+    return !!tokens.mobile() || !!tokens.access() || (wecom().isQYWX && !!renewal.wecomUserId())
   }
 
   return {
     ...renewal,
     token: tokens.access,
-    applyLoginResult,
+    lastChoice,
+    forgetPerson,
+    admit,
+    admitFramed,
     endSession,
     loginWithMobile,
+    switchUser,
+    switchPosition,
     loadAccountUsers,
     openMerchant,
     isSignedIn,

@@ -9,17 +9,16 @@ export function createTokens(db: StorageWrapper) {
     refresh: () => read('qyr_business_refresh_token'),
     mobile: () => read('qyr_business_mobile'),
 
-    /** What renews the session, and the mobile by which the person is known, outlive the access token a hundredfold. */
-    store({ access_token, refresh_token, expires_in }: LoginContent['jwt'], mobile: string) {
+    /**
+     * What renews the session, and the mobile by which the person is known, outlive the access token a hundredfold. Who
+     * comes by another way than her mobile has neither.
+     */
+    store({ access_token, refresh_token, expires_in }: Partial<LoginContent['jwt']>, mobile?: string) {
       db.setItem('qyr_business_token', access_token, expires_in)
-      db.setItem('qyr_business_refresh_token', refresh_token, 100 * expires_in)
-      db.setItem('qyr_business_mobile', mobile, 100 * expires_in)
-    },
-
-    forget() {
-      db.removeItem('qyr_business_refresh_token')
-      db.removeItem('qyr_business_mobile')
-      db.removeItem('qyr_business_token')
+      if (!mobile) return
+      const longer = expires_in && 100 * expires_in
+      db.setItem('qyr_business_refresh_token', refresh_token, longer)
+      db.setItem('qyr_business_mobile', mobile, longer)
     },
   }
 }

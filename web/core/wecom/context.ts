@@ -2,6 +2,7 @@ import type { MetadataStore } from '../metadata/store'
 import type { RequestClient } from '../request/client'
 import type { Session } from '../session/session'
 import type { StorageWrapper } from '../storage'
+import type { Id, ManagerRole } from '../wire'
 import { invokeNames, type InvokeName } from './names'
 import type { createSignIn } from './sign-in'
 
@@ -47,19 +48,22 @@ export interface WecomLoginResult {
   content?: unknown
   message: string
   login?: boolean
+  /** WeCom or the merchant's server has said no; another try would not help. */
+  isRefused?: boolean
 }
 
 export interface WecomLoginOptions {
-  /** Sign in as this staff user. */
-  userId?: number
-  /** Only bring the list of roles up to date. */
-  notAutoLogin?: boolean
+  /** Sign in as this staff user and as nobody else, in one of her positions. */
+  userId?: Id
+  positionNo?: ManagerRole
 }
 
 const outside = { code: 'QYR_FAIL', errMsg: 'Cannot run in an environment outside of wxwork' }
 
 /** Whether the app runs inside WeCom, what WeCom's client can do for it there, and the sign-in by WeCom identity. */
 export function createWecom(needs: WecomNeeds) {
+  // The error page tells what has gone wrong, when nobody is signed in.
+  needs.db.keep('setupError')
   const isQYWX = /wxwork/i.test(navigator.userAgent)
 
   const state = {
@@ -92,10 +96,8 @@ export function createWecom(needs: WecomNeeds) {
       const { startWecomSession } = await import('./start')
       await startWecomSession({ ...needs, context, signIn: await signIn() })
     },
-    loginWithWeComCode: async (code: string) => (await signIn()).loginWithWeComCode(code),
     loginWithWeComUserId: async (wecomUserId: string, options?: WecomLoginOptions) =>
       (await signIn()).loginWithWeComUserId(wecomUserId, options),
-    loginWithWeComRole: async (role: { id?: number; userId?: number }) => (await signIn()).loginWithWeComRole(role),
   })
   return context
 }

@@ -1,7 +1,7 @@
 import { setCookie } from '../cookies'
 import type { RequestOptions } from '../request/client'
-import { readLastLogin } from '../session/role'
-import type { LoginContent, Reply } from '../wire'
+import { signsIn } from '../session/role'
+import type { LoginContent, Reply, UserPickerEntry } from '../wire'
 import { chooseWecomRole, toPickerEntry, type WecomRole } from './choose-role'
 import type { WecomLoginOptions, WecomLoginResult, WecomNeeds } from './context'
 
@@ -13,22 +13,30 @@ export const beforeSignIn = {
   qywx_not_intercept: true,
 } satisfies Partial<RequestOptions>
 
-const failure = (message: string, reply?: Reply): WecomLoginResult =>
-  ({ code: reply && reply.code !== 'SUCCESS' ? reply.code : 'FAIL', content: reply?.content, message, login: false })
+const failure = (message: string, reply?: Reply): WecomLoginResult => ({
+  code: reply && reply.code !== 'SUCCESS' ? reply.code : 'FAIL',
+  content: reply?.content,
+  message,
+  login: false,
+  isRefused: !!reply,
+})
 
 /** The sign-in by WeCom identity: who the WeCom user is, which staff roles are hers, and signing in as one of them. */
 export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
-  /** The WeCom user of this start. */
+  /** The WeCom user of this start, and her roles. */
   let current = ''
+  let entries: UserPickerEntry[] = []
   let repeated = false
 
   const ask = <Content>(options: RequestOptions) =>
     request<Content>({ ...options, ...beforeSignIn }).catch(() => undefined)
 
-  function remember(wecomUserId: string) {
-    current = wecomUserId
-    metadata.setWxworkInfo(wecomUserId, 'weComUserId')
-    setCookie('wecomUserId', wecomUserId, '7d')
+  /** The next start knows her, and she can change her role. */
+  function remember() {
+    metadata.setWxworkInfo(current, 'weComUserId')
+    setCookie('wecomUserId', current, '7d')
+    const list = { val: entries, timer: Date.now(), weComUserId: current }
+    db.setItem('qyr_business_userPickerList', JSON.stringify(list))
   }
 
   /** Signs in whom WeCom's authorisation has sent back with a code. */
@@ -36,45 +44,35 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     const reply = await ask<{ userid?: string } | null>({ url: 'wecom/{merchantId}/auth_user_info', params: { code } })
     if (!reply) return failure('获取员工信息错误')
     const wecomUserId = reply.code === 'SUCCESS' && reply.content?.userid
-    if (!wecomUserId) return failure('获取员工信息失败', reply)
-    remember(wecomUserId)
-    return loginWithWeComUserId(wecomUserId)
+    return wecomUserId ? loginWithWeComUserId(wecomUserId) : failure('获取员工信息失败', reply)
   }
 
   /** Signs in a WeCom user as one of her staff roles, and keeps the list of them. */
   async function loginWithWeComUserId(wecomUserId: string, options: WecomLoginOptions = {}): Promise<WecomLoginResult> {
-    if (!wecomUserId) return failure('')
-    const { userId, notAutoLogin } = options
-    const last = readLastLogin(db)
+    const { userId, positionNo } = options
     const url = 'wecom/{merchantId}/we_com_user_mapping'
     const reply = await ask<WecomRole[] | null>({ url, params: { wecomUserId, optType: '' } })
     if (!reply) return failure('获取授权信息错误，请稍后重试')
     const roles = reply.code === 'SUCCESS' && reply.content
     if (!roles || !roles.length) return failure('未获取到授权信息，请联系管理员', reply)
 
-    const entries = roles.map(toPickerEntry)
-    const list = { val: entries, timer: Date.now(), weComUserId: wecomUserId }
-    db.setItem('qyr_business_userPickerList', JSON.stringify(list))
-    remember(wecomUserId)
-
-    const wanted = userId ? entries.filter(entry => entry.userId === userId).at(-1) : undefined
-    if (notAutoLogin && (wanted || !userId)) {
-      return { code: reply.code, content: reply.content, message: reply.message ?? '' }
-    }
-    const chosen = wanted ?? chooseWecomRole(roles, last)
-    db.setItem('last_login_info', JSON.stringify(chosen))
-    return loginWithWeComRole(chosen)
+    current = wecomUserId
+    entries = roles.map(toPickerEntry)
+    const hers = entries.filter(entry => entry.userId === userId)
+    const role = userId
+      ? (hers.find(entry => entry.positionNo === positionNo) ?? hers.at(-1))
+      : chooseWecomRole(roles, session.lastChoice.read())
+    return role ? loginWithWeComRole(role, options) : failure('登录失败，不存在该用户', reply)
   }
 
-  /** Signs in as a staff user of the current WeCom user. */
-  async function loginWithWeComRole({ id, userId = id }: { id?: number; userId?: number }): Promise<WecomLoginResult> {
-    const data = { userId, wecomUserId: current, clientId: 'wecom' }
-    const reply = await ask<LoginContent>({ url: '/auth/{merchantId}/wecom_login', method: 'POST', data })
+  async function loginWithWeComRole(role: UserPickerEntry, options: WecomLoginOptions): Promise<WecomLoginResult> {
+    const data = { userId: role.userId, wecomUserId: current, clientId: 'wecom' }
+    const reply = await ask<LoginContent | null>({ url: '/auth/{merchantId}/wecom_login', method: 'POST', data })
     if (!reply) return failure('登录失败，获取员工信息错误')
-    if (session.applyLoginResult(reply)) {
-      const { access_token, expires_in } = reply.content.jwt
-      db.setItem('qyr_business_token', access_token, expires_in)
-      metadata.saveNow()
+    if (signsIn(reply)) {
+      session.admit(reply.content, { position: role.positionNo })
+      session.lastChoice.remember(role)
+      remember()
       repeated = false
       return { code: reply.code, content: reply.content, message: '', login: true }
     }
@@ -82,8 +80,8 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     if (repeated) return failure('登录失败，不存在该用户', reply)
     // Her roles may have changed since the list was made.
     repeated = true
-    return loginWithWeComUserId(current)
+    return loginWithWeComUserId(current, options)
   }
 
-  return { loginWithWeComCode, loginWithWeComUserId, loginWithWeComRole }
+  return { loginWithWeComCode, loginWithWeComUserId }
 }

@@ -1,8 +1,9 @@
 import { bus } from '@/runtime/bus'
 import { getCookie } from '../cookies'
+import { endHandOver, readHandOver } from '../hand-over'
 import { isRecord, parseJson } from '../json'
 import { routes } from '../router/routes'
-import { getQueryVariable } from '../start-address'
+import { getQueryVariable, namedMerchant } from '../start-address'
 import { redirectToWecomAuth } from './authorize'
 import { getJsapiSignContent, setupWecomContext } from './client'
 import type { WecomContext, WecomLoginResult, WecomNeeds } from './context'
@@ -17,20 +18,18 @@ interface Needs extends WecomNeeds {
 const patience = 5000
 
 /** Takes over what the previous generation of the app has kept of the merchant. */
-function takeOverSnapshot({ metadata }: WecomNeeds) {
-  const [kind, , env] = (localStorage.getItem('fromOldVersion') ?? '').split('__')
-  if (!kind) return
-  const snapshot = kind === 'App' && parseJson(localStorage.getItem(`QYR_CRM_metadata_${env}`))
+function takeOverSnapshot({ db, metadata }: WecomNeeds) {
+  const left = readHandOver(db)
+  const snapshot = left && parseJson(db.texts.getItem(`QYR_CRM_metadata_${left.env}`))
   if (isRecord(snapshot) && isRecord(snapshot.val)) metadata.init(snapshot.val)
-  localStorage.removeItem('fromOldVersion')
+  endHandOver(db)
 }
 
 /** The start inside WeCom: signs in whom WeCom knows, while its client gets to know the page. */
 export async function startWecomSession(needs: Needs) {
-  const { db, metadata, session, context, signIn } = needs
+  const { metadata, session, context, signIn } = needs
   takeOverSnapshot(needs)
-  const named = Number(getQueryVariable('mid')?.replace(/\D/g, ''))
-  if (!metadata.getMerchantId() && named) metadata.setMerchantId(named)
+  if (!metadata.getMerchantId()) session.openMerchant(namedMerchant())
   if (!metadata.getMerchantId()) return
 
   const code = getQueryVariable('code')
@@ -40,9 +39,8 @@ export async function startWecomSession(needs: Needs) {
   async function login(): Promise<WecomLoginResult | undefined> {
     // A code that is still in the address has served already; the session it brought may have run out since.
     if (known) return code && session.token() ? undefined : signIn.loginWithWeComUserId(known)
-    metadata.clearOther()
-    db.removeItem('last_login_info')
-    db.removeItem('qyr_business_mobile')
+    session.forgetPerson(metadata.getMerchantId())
+    session.lastChoice.forget()
     return signIn.loginWithWeComCode(code!)
   }
   const clientAnswers = Promise.race([

@@ -1,7 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
-import { rememberChoice } from '@/core/app/enter-app'
-import { db, message, metadata, session } from '@/core/services'
-import { readLastLogin } from '@/core/session/role'
+import { message, metadata, session } from '@/core/services'
+import { positionOf } from '@/core/session/role'
 import type { Id, Shop, SignedInUser } from '@/core/wire'
 
 export const roleIsGone = '亲，未找到该角色，它可能已经被管理员删除'
@@ -37,11 +36,11 @@ export function usePerson() {
 }
 
 /** The position in which she worked last may have been taken from her; she works in another one now, and is told. */
-function forgetLostPosition({ id, levels, managerRole }: SignedInUser) {
-  const last = readLastLogin(db)
+function forgetLostPosition(user: SignedInUser) {
+  const { id, levels } = user
+  const last = session.lastChoice.read()
   const isHers = last.userId === undefined || last.userId === id
   if (!isHers || !last.positionNo || levels?.some(({ positionNo }) => positionNo === last.positionNo)) return
   message.showToast({ title: roleIsGone })
-  const positionNo = levels?.find(level => level.positionNo === managerRole)?.positionNo
-  rememberChoice({ ...last, positionNo })
+  session.lastChoice.remember({ ...last, positionNo: positionOf(user) })
 }

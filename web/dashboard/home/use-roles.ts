@@ -1,13 +1,11 @@
 import { computed, shallowRef, type Ref } from 'vue'
-import { enterApp, rememberChoice } from '@/core/app/enter-app'
+import { enterApp } from '@/core/app/enter-app'
 import { openLiveLine } from '@/core/app/live-line'
 import { showModalCounted } from '@/core/back/modal'
 import { updateStaffUser } from '@/core/calls/staff'
 import { isRecord, parseJson } from '@/core/json'
-import { db, environment, message, metadata, router, session, theme, wecom } from '@/core/services'
-import { readLastLogin, settleRole } from '@/core/session/role'
+import { db, message, router, session, theme, wecom } from '@/core/services'
 import type { LoginContent, SignedInUser, UserPickerEntry } from '@/core/wire'
-import { getSystemInfo } from '@/runtime/system-info'
 import { roleIsGone } from './use-person'
 
 /** The roles of her account as the last sign-in has left them. */
@@ -40,40 +38,25 @@ export function useRoles(user: Ref<SignedInUser>) {
     }
   }
 
-  /** The same person keeps her tokens. */
   async function changePosition(entry: UserPickerEntry) {
-    rememberChoice({ ...readLastLogin(db), ...entry })
-    const known = metadata.getMuser()
-    metadata.setUser({ ...known, managerRole: settleRole(known, known.id, readLastLogin(db)) })
+    session.switchPosition(entry)
     await router.replaceAll({ name: 'dashboard' })
   }
 
-  async function signInThroughWecom(entry: UserPickerEntry) {
+  async function signInThroughWecom({ userId, positionNo }: UserPickerEntry) {
     message.showLoading()
-    const wecomUserId = String(metadata.getWxworkInfo('weComUserId'))
-    const { code } = await wecom.loginWithWeComUserId(wecomUserId, { userId: entry.userId })
+    const { code } = await wecom.loginWithWeComUserId(session.wecomUserId(), { userId, positionNo })
     message.hideLoading()
     if (code !== 'SUCCESS') return message.showToast({ title: roleIsGone })
-    rememberChoice(entry)
     await openLiveLine()
     await router.replaceAll({ name: 'dashboard' })
   }
 
   async function signIn(entry: UserPickerEntry) {
     const before = user.value
-    const mobile = db.getItem<string>('qyr_business_mobile') || before.mobile || ''
     message.showLoading()
     try {
-      const reply = await session.loginWithMobile({
-        mobile,
-        refreshToken: db.getItem<string>('qyr_business_refresh_token') ?? '',
-        merchantId: before.merchantId,
-        shopId: entry.shopId,
-        userId: entry.userId,
-        sn: await environment.getPushToken(),
-        clientId: 'app',
-        deviceType: getSystemInfo().platform,
-      })
+      const { reply, mobile } = await session.switchUser(entry)
       if (reply.code !== 'SUCCESS') return void refuse(reply.code === 'AUTHORITY_NO_LOGIN' && reply.message)
       // The mini program no longer speaks for the role she has left. That she is in doesn't hang on it.
       await updateStaffUser({ id: before.id!, mpOpenid: '' }).catch(() => undefined)

@@ -15,6 +15,6 @@ try {
 } catch (error) {
   if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error
   const { port: taken } = error as { port?: number }
-  console.error(`Port ${taken} is taken; ${port} to ${port + 2} are needed. PORT=${port + 10} chooses others.`)
+  console.error(`Port ${taken} is taken; ${port} to ${port + 2} are needed.`)
   process.exitCode = 3
 }

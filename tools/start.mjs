@@ -20,7 +20,7 @@ await command(async () => {
     show([['The app', url]], merchant.people.map(({ title, name, mobile }) => [title, name, `${url}/_/as/${mobile}`]))
   } else {
     await buildWhenChanged()
-    const { url, wecomUrl, frameUrl, people } = await startMerchant({ PORT: port, WEB_ROOT: 'dist/web' })
+    const { url, wecomUrl, frameUrl, people } = await startMerchant({ PORT: port, WEB_ROOT: 'dist/web' }, `PORT=${Number(port) + 10} chooses others.`)
     const places = [['The app', url], ['as WeCom shows it', wecomUrl], ['inside another page', frameUrl]]
     show(places, people.map(({ title, name, mobile, password, note }) => [title, name, mobile, password, note]))
   }

@@ -10,7 +10,11 @@ export function makeKeys() {
   }
 }
 
-const readKey = key => createPrivateKey({ key: Buffer.from(key, 'base64'), type: 'pkcs8', format: 'der' })
+function readKey(text) {
+  const key = createPrivateKey({ key: Buffer.from(text, 'base64'), type: 'pkcs8', format: 'der' })
+  if (key.asymmetricKeyDetails.namedCurve !== 'prime256v1') throw new Error('Packages are signed with a P-256 key')
+  return key
+}
 
 export const publicKeyOf = key =>
   createPublicKey(readKey(key)).export({ type: 'spki', format: 'der' }).toString('base64')

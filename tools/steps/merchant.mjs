@@ -9,9 +9,10 @@ import { start, Trouble } from './processes.mjs'
 /**
  * Starts the merchant server and waits until it answers.
  * @param {Record<string, string>} settings its environment variables: PORT (0 takes a free one), WEB_ROOT, PACKAGES, TOKEN_LIFE, DEV
+ * @param {string} [advice] what to do when the port is taken
  * @returns {Promise<Merchant>}
  */
-export function startMerchant(settings) {
+export function startMerchant(settings, advice = '') {
   return new Promise((resolve, reject) => {
     const words = [process.execPath, '--import', 'tsx', '--import', './tools/steps/end-with-parent.mjs', 'merchant/main.ts']
     const child = start(words, { env: { ...process.env, ...settings }, stdio: ['ignore', 'pipe', 'pipe', 'ipc'] })
@@ -32,7 +33,7 @@ export function startMerchant(settings) {
       else errors += text
     })
     child.on('close', code => {
-      if (!ready) reject(new Trouble(code === 3 ? errors.trim() : `The merchant server did not start.\n${errors}${output}`))
+      if (!ready) reject(new Trouble(code === 3 ? `${errors.trim()} ${advice}`.trim() : `The merchant server did not start.\n${errors}${output}`))
     })
   })
 }

@@ -1,8 +1,11 @@
+import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join, sep } from 'node:path'
+import { runInNewContext } from 'node:vm'
 import { strFromU8, strToU8 } from 'fflate'
 import { tsImport } from 'tsx/esm/api'
 import { archiveOf, makeKeys, publicKeyOf, signFiles } from '../../shell/packages/sign.mjs'
+import { Trouble } from './processes.mjs'
 
 export const packagesFolder = 'dist/packages'
 
@@ -15,7 +18,11 @@ export function packageKeys() {
     mkdirSync('.cache', { recursive: true })
     writeFileSync(kept, privateKey + '\n', { mode: 0o600 })
   }
-  return { privateKey, publicKey: publicKeyOf(privateKey) }
+  try {
+    return { privateKey, publicKey: publicKeyOf(privateKey) }
+  } catch {
+    throw new Trouble(`${process.env.PACKAGE_KEY ? 'PACKAGE_KEY' : kept} holds no P-256 private key as base64 of its PKCS8 form.`)
+  }
 }
 
 /** All files below a folder, by their paths in it. */
@@ -27,20 +34,37 @@ export function readFolder(folder) {
   }))
 }
 
-/**
- * The built web app as a package: with its `Info.txt`, and with the phone's services loaded first.
- * @param {{ settings?: string, version?: string, folder?: string }} [options]
- */
-export async function makePackage({ settings, version, folder = 'dist/package' } = {}) {
-  const files = readFolder(folder)
-  const page = strFromU8(files['index.html']).replace('<script', '<script src="../bridge.js"></script>\n    <script')
-  const { buildVersion } = await tsImport('../version.ts', import.meta.url)
-  return {
-    ...files,
-    ...(settings && { 'settings.js': strToU8(settings) }),
-    'index.html': strToU8(page),
-    'Info.txt': strToU8(JSON.stringify({ id: 'qyr_app_CRM', version: version ?? buildVersion('web') })),
+/** A phone has no server that it got the app from, so the settings have to name one. */
+function checkSettings(settings) {
+  const window = {}
+  window.window = window
+  try {
+    runInNewContext(settings, window)
+  } catch ({ message }) {
+    throw new Trouble(`The settings don't run: ${message}`)
   }
+  if (!window.QUORVIA_SETTINGS?.serverHost) throw new Trouble('The settings name no serverHost in window.QUORVIA_SETTINGS.')
+}
+
+function digestOf(files) {
+  const hash = createHash('sha256')
+  for (const path of Object.keys(files).sort()) hash.update(path).update(files[path])
+  return hash.digest('hex').slice(0, 8)
+}
+
+/**
+ * The built web app as a package: with its `Info.txt`, and with the phone's services loaded first. Phones fetch what has
+ * another version than theirs, so whatever changes in a package changes its version.
+ * @param {{ settings: string, version?: string, folder?: string }} options
+ */
+export async function makePackage({ settings, version, folder = 'dist/package' }) {
+  checkSettings(settings)
+  const built = readFolder(folder)
+  const page = strFromU8(built['index.html']).replace('<script', '<script src="../bridge.js"></script>\n    <script')
+  const files = { ...built, 'settings.js': strToU8(settings), 'index.html': strToU8(page) }
+  const { buildVersion } = await tsImport('../version.ts', import.meta.url)
+  const info = { id: 'qyr_app_CRM', version: `${version ?? buildVersion('web')}-${digestOf(files)}`, saysMounted: true }
+  return { ...files, 'Info.txt': strToU8(JSON.stringify(info)) }
 }
 
 /**

@@ -1,4 +1,4 @@
-import type { FrameLocator, Page } from '@playwright/test'
+import type { FrameLocator, Page, Route } from '@playwright/test'
 import type { Person } from '../tools/steps/merchant.mjs'
 import { fillSignIn, personOf } from './support/app'
 import { expect, handsOn, test } from './support/phone'
@@ -6,7 +6,18 @@ import { expect, handsOn, test } from './support/phone'
 /** The web app inside the phone app, as staff have it, with the panel as the rest of the phone. */
 
 const packageShown = (page: Page) =>
-  page.frames().map(frame => /\/hybrid\/html\/([^/]+)\//.exec(frame.url())?.[1]).find(Boolean)
+  page.frames().map(frame => /\/hybrid\/html\/([^/-]+)/.exec(frame.url())?.[1]).find(Boolean)
+
+const installed = (page: Page, version: string) =>
+  page.waitForEvent('console', line => new RegExp(`installed .*/${version}`).test(line.text()))
+
+/** She puts the phone away for a moment, which is when the app looks for a newer version. */
+async function lookAway(page: Page, version: string) {
+  const isThere = installed(page, version)
+  await handsOn(page).tap('Lock')
+  await isThere
+  await handsOn(page).tap('Unlock')
+}
 
 async function signIn(webView: FrameLocator, person: Person) {
   await fillSignIn(webView, person)
@@ -22,10 +33,7 @@ test('updates neither disturb an adviser nor can they break the app', async ({ p
 
   await mobile.fill(adviser.mobile)
   await offer('second')
-  const installed = page.waitForEvent('console', line => /installed .*second\.zip/.test(line.text()))
-  await tap('Lock')
-  await installed
-  await tap('Unlock')
+  await lookAway(page, 'second')
   expect(packageShown(page)).toBe('dist')
   await expect(mobile).toHaveValue(adviser.mobile)
 
@@ -46,6 +54,48 @@ test('updates neither disturb an adviser nor can they break the app', async ({ p
   await page.getByText('none', { exact: true }).click()
   await tap('Close the app', 'Open the app')
   await expect(name).toBeVisible()
+})
+
+test('neither an ill upgrade server nor a broken release keeps anybody from the app', async ({ page, phoneUrl, offer }) => {
+  await page.goto(phoneUrl)
+  const { webView, tap } = handsOn(page)
+  const form = webView.getByPlaceholder('请输入员工账号')
+  await expect(form).toBeVisible()
+
+  const illnesses: ((route: Route) => unknown)[] = [
+    route => route.fulfill({ status: 500 }),
+    route => route.fulfill({ contentType: 'text/html', body: '<h1>Welcome to our Wi-Fi</h1>' }),
+    route => route.abort('connectionreset'),
+    () => 'silence',
+  ]
+  for (const illness of illnesses) {
+    await page.route('**/getAppVersion', illness)
+    await tap('Close the app', 'Open the app')
+    await expect(form).toBeVisible()
+    await page.unroute('**/getAppVersion')
+  }
+
+  await offer('broken', true)
+  await lookAway(page, 'broken')
+  await tap('Close the app', 'Open the app')
+  await expect.poll(() => packageShown(page)).toBe('broken')
+  const again = installed(page, 'broken')
+  await tap('Close the app', 'Open the app')
+  await expect(form).toBeVisible()
+  expect(packageShown(page)).toBe('dist')
+
+  await again
+  await tap('Close the app', 'Open the app')
+  await expect.poll(() => packageShown(page)).toBe('broken')
+  await tap('Lock', 'Unlock')
+  await expect(form).toBeVisible()
+  expect(packageShown(page)).toBe('dist')
+
+  await offer('mended')
+  await lookAway(page, 'mended')
+  await tap('Close the app', 'Open the app')
+  await expect(form).toBeVisible()
+  expect(packageShown(page)).toBe('mended')
 })
 
 test('the phone’s services reach the page: back key, pictures, pushes', async ({ page, phoneUrl, merchant }) => {

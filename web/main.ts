@@ -28,7 +28,7 @@ import { createWecom } from './core/wecom/context'
 import { dashboardKeeps, dashboardPages } from './dashboard/pages'
 import { installMessenger } from './kit/messenger'
 import { watchApp } from './runtime/app-events'
-import { startPages } from './runtime/pages'
+import { startPages, topPage } from './runtime/pages'
 import { fitWindow } from './runtime/units'
 import './styles/tokens.css'
 import './styles/base.css'
@@ -87,6 +87,8 @@ async function start() {
   installGlobals(app)
   installMessenger(app)
   app.mount('#app')
+  // The phone app goes back to the package before this one when it doesn't hear of a first page.
+  if (topPage()) document.dispatchEvent(new Event('appmounted'))
   watchApp()
   showIcons()
 }

@@ -59,6 +59,22 @@ describe('container', () => {
     expect(phone.dialogs.toast).toHaveBeenCalledWith('message')
   })
 
+  it.each([
+    ['restarts for who comes back to a new package that has not mounted', true, 1],
+    ['takes an older web app, which never says that, for mounted once it has loaded', undefined, 0],
+  ])('%s', async (_name, saysMounted, restarts) => {
+    const { phone, container, post } = start()
+    await phone.files.write('_www/hybrid/html/new/index.html', '<body>')
+    await phone.files.write('_www/hybrid/html/new/Info.txt', JSON.stringify({ id: 'qyr_app_CRM', version: '2', saysMounted }))
+    phone.storage.set('mappc.next_package_dir', 'new')
+    await container.startMApp()
+    await post({ event: 'init' })
+    container.showOnFront()
+    await post({ event: 'mounted' })
+    container.showOnFront()
+    expect(phone.app.restart).toHaveBeenCalledTimes(restarts)
+  })
+
   it('keeps pushes until three seconds after the page has reported, in their order', async () => {
     const { phone, container, post, heard } = start()
     phone.push.arrives({ title: '1', payload: 'no JSON', force_notification: false })

@@ -39,6 +39,8 @@ export interface Container {
   appInfo(): AppInfo
   /** The page has posted its `init`. */
   pageReady(): void
+  /** The page has posted `mounted`. */
+  pageMounted(): void
 }
 
 /**
@@ -56,7 +58,7 @@ export function createContainer(options: ContainerOptions) {
   const updates = createUpdates(appId, {
     progress: fraction => page.call('changeRate', fraction),
     show: ({ dir }) => (webSrc.value = `/hybrid/html/${dir}/index.html`),
-  }, options)
+  }, options.quitApp)
 
   function appInfo(): AppInfo {
     const running = updates.running()
@@ -78,8 +80,9 @@ export function createContainer(options: ContainerOptions) {
       if (config.callApp && phone.device.platform === 'android') {
         setTimeout(() => page.sendMsgToMApp({ event: 'registerCall' }), 5000)
       }
-      void updates.removeOld()
+      if (!updates.running()?.saysMounted) void updates.mounted()
     },
+    pageMounted: () => void updates.mounted(),
   }
   const { handlePostMessage } = createBridge(container, page)
 
@@ -123,6 +126,8 @@ export function createContainer(options: ContainerOptions) {
     showOnFront() {
       isInBackground = false
       log('容器切换到前台')
+      // Whoever comes back to an empty screen has left because of it.
+      if (updates.isOnTrial()) phone.app.restart()
     },
     /** Whoever looks away leaves time to look for a newer package. */
     hideInBackground() {

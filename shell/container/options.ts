@@ -7,8 +7,6 @@ import { phone } from '../services'
 export interface ContainerOptions {
   /** Events that are neither served nor answered. */
   ignores: EventName[]
-  /** A failed check for updates shows the installed package, whatever the reason. */
-  showsAfterFailedCheck: boolean
   /** Whether the web-view plug-in is told of each page that reports. */
   extendsWebView: boolean
   /** Reads out a push that brings a voice message. */
@@ -19,7 +17,6 @@ export interface ContainerOptions {
 /** The page that the app starts on. */
 export const entryOptions: ContainerOptions = {
   ignores: [],
-  showsAfterFailedCheck: false,
   extendsWebView: true,
   playPushBroadcast(_, { soundUrl }) {
     if (soundUrl) phone.player.playInBackground({ url: soundUrl, title: 'Dovrano语音播报', performer: '暂无' })
@@ -32,7 +29,6 @@ export const entryOptions: ContainerOptions = {
 /** The second container page, for phones on which the first can't be drawn. */
 export const secondPageOptions: ContainerOptions = {
   ignores: ['executeCommand', 'setSerialPort', 'openIgnoreBatteryDlg', 'checkNotification'],
-  showsAfterFailedCheck: true,
   extendsWebView: false,
   playPushBroadcast({ force_notification: opens }, { soundUrl, volume = 1 }) {
     if (opens !== false || !soundUrl) return

@@ -42,6 +42,14 @@ it('takes a return to the app for a share that was made, and the closed popup fo
   expect(events.replies).toEqual([{ uid: 'first' }, { uid: 'second', error: { code: 'cancel_err', message: 'user cancelled' } }])
 })
 
+it('opens web addresses only in the embedded browser', async () => {
+  await events.ask('openEmbeddedBrowser', { url: 'https://x.example/?a=1&b=2' })
+  for (const url of ['javascript:alert(1)', 'file:///app/doc/a.html', '/hybrid/html/dist/index.html']) {
+    await expect(events.ask('openEmbeddedBrowser', { url })).rejects.toThrow()
+  }
+  expect(events.phone.pages.open).toHaveBeenCalledOnce()
+})
+
 it('says why there is no mini program', async () => {
   vi.mocked(events.phone.sharing.services).mockRejectedValue({ errMsg: 'not installed' })
   expect(await events.ask('openMiniProgram', {})).toBe(noReply)

@@ -1,5 +1,5 @@
 import type { ShareRequest } from '@/core/bridge/records'
-import { errMsg } from '../container/results'
+import { errMsg, ShellError } from '../container/results'
 import { bus, config, phone } from '../services'
 import { noReply, type Call, type Handlers } from './handlers'
 import { saveBaseImgFile } from './picture-files'
@@ -75,6 +75,7 @@ export const outsideEvents: Handlers = {
   },
 
   async openEmbeddedBrowser({ url, windowFeatures = '' }) {
+    if (!/^https?:\/\//i.test(url)) throw new ShellError('container_err', 'Only web addresses open here')
     return ((await phone.pages.open('pages/web-view/web-view', { url, windowFeatures })) as { data?: unknown }).data
   },
 }

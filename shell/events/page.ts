@@ -8,6 +8,10 @@ export const pageEvents: Handlers = {
     return noReply
   },
 
+  mounted(_, { container }) {
+    container.pageMounted()
+  },
+
   quitApp(_, { container }) {
     container.options.quitApp()
     return noReply

@@ -7,6 +7,8 @@ import { checkSignature, signatureName } from './signature'
 export interface PackageInfo {
   id: string
   version: string
+  /** Its page posts `mounted`. Older packages don't, and count as mounted when their page has loaded. */
+  saysMounted?: boolean
 }
 
 export interface InstalledPackage extends PackageInfo {
@@ -19,8 +21,14 @@ const testDir = '__test_h5__'
 /** A private place: what is fetched and unpacked here is no package yet, and nobody else can change it. */
 const tmpDir = '_doc/update'
 const unpackedDir = `${tmpDir}/unpacked`
-/** Names the current package's directory. This one text decides what the next start shows. */
+/** Names the directory of the last package whose page has mounted. */
 const currentKey = 'mappc.package_dir'
+/** Names the directory of a newer one that the next start tries. It's gone before that is shown: a package has one try. */
+const nextKey = 'mappc.next_package_dir'
+/** Far more than a web app needs, and little enough for every phone. */
+const largestPackage = 200 * 2 ** 20
+
+const currentDir = () => phone.storage.get(currentKey) ?? 'dist'
 
 async function readInfo(directory: string): Promise<PackageInfo | undefined> {
   try {
@@ -28,8 +36,8 @@ async function readInfo(directory: string): Promise<PackageInfo | undefined> {
       phone.files.readText(`${directory}/Info.txt`),
       phone.files.exists(`${directory}/index.html`),
     ])
-    const { id, version } = JSON.parse(info) as Partial<PackageInfo>
-    if (id && version && hasPage) return { id: `${id}`, version: `${version}` }
+    const { id, version, saysMounted } = JSON.parse(info) as Partial<PackageInfo>
+    if (id && version && hasPage) return { id: `${id}`, version: `${version}`, saysMounted: !!saysMounted }
   } catch {
     // Whatever is missing or unreadable, there is no package here.
   }
@@ -47,9 +55,10 @@ async function firstPackage(names: string[]): Promise<InstalledPackage | undefin
   }
 }
 
-/** The package to show: the current one, else the shipped one, else whatever whole one there is. */
-export async function findPackage() {
-  return (await firstPackage([phone.storage.get(currentKey) ?? 'dist', 'dist'])) ?? firstPackage(await packageNames())
+/** The newest package: the one to try, the one that runs, the current one, the shipped one, else whatever whole one there is. */
+export async function findPackage(running = currentDir()) {
+  const known = [phone.storage.get(nextKey) ?? running, running, currentDir(), 'dist']
+  return (await firstPackage(known)) ?? firstPackage(await packageNames())
 }
 
 /** Whether it is the one that came with the phone app. */
@@ -64,21 +73,22 @@ export async function emptyTmpDir() {
 
 /** Unpacks an archive into the private place and answers with the directory of the package in it. */
 export async function unpack(archive: string) {
-  await phone.files.unpack(archive, unpackedDir)
+  await phone.files.unpack(archive, unpackedDir, largestPackage)
   const directory = (await phone.files.list(unpackedDir)).find(entry => entry.isDirectory)
   if (!directory) throw new Fatal('获取H5包路径失败')
   return `${unpackedDir}/${directory.name}`
 }
 
 /**
- * Throws unless the unpacked directory is the package that was asked for, whole and from the right hands. A server on
- * this very machine may send one without a signature.
+ * Answers with the version of an unpacked package. Throws unless it is the one that was asked for, whole and from the
+ * right hands. A server on this very machine may send one without a signature.
  */
 export async function checkPackage(directory: string, id: string, mayBeUnsigned: boolean) {
   const signed = await phone.files.exists(`${directory}/${signatureName}`)
   if (signed || !mayBeUnsigned) await checkSignature(phone.files, directory, config.packageKey ?? '')
   const info = await readInfo(directory)
   if (info?.id !== id) throw new Error(`This is ${info ? `the package ${info.id}` : 'no package'}, not ${id}`)
+  return info.version
 }
 
 /** Fits the package's page to the web view, and lays the bridge's test page beside it. */
@@ -92,23 +102,34 @@ export async function reWriteCode(directory: string, customized: unknown) {
 
 /**
  * Moves the finished package in beside the others, under a name that none has: no running page's files ever change.
- * Then it is made current, in one write.
+ * Then the next start is to try it, which is one write.
  */
-export async function makeCurrent(directory: string) {
+export async function makeNext(directory: string) {
   const taken = (await phone.files.list(packagesDir)).map(entry => entry.name)
   const wanted = directory.split('/').pop()!.replace(/[^\w.-]/g, '_')
   let dir = wanted
   for (let count = 2; taken.includes(dir); count++) dir = `${wanted}-${count}`
   await phone.files.move(directory, `${packagesDir}/${dir}`)
-  phone.storage.set(currentKey, dir)
+  phone.storage.set(nextKey, dir)
 }
 
-/** Deletes every package but the current one and the one that is running, and what the last download has left. */
+/** Called before a package is shown: should it not come up, the next start shows the current one. */
+export function useTry(dir: string) {
+  if (phone.storage.get(nextKey) === dir) phone.storage.remove(nextKey)
+}
+
+export const isOnTrial = (dir: string) => dir !== currentDir()
+
+/** Its page has mounted: from now on every start may show it. */
+export function makeCurrent(dir: string) {
+  if (isOnTrial(dir)) phone.storage.set(currentKey, dir)
+}
+
+/** Deletes every package but the current one, the next and the one that is running, and what the last download has left. */
 export async function removeOldPackages(running: string) {
   await phone.files.remove(tmpDir)
-  const current = phone.storage.get(currentKey)
-  if (!current) return
+  const needed = [running, currentDir(), phone.storage.get(nextKey)]
   for (const name of await packageNames()) {
-    if (name !== current && name !== running) await phone.files.remove(`${packagesDir}/${name}`)
+    if (!needed.includes(name)) await phone.files.remove(`${packagesDir}/${name}`)
   }
 }

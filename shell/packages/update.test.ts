@@ -32,23 +32,33 @@ async function newPhone(store: FileStore = memoryStore(), texts = new Map<string
 }
 
 interface Server {
+  latest?: string
   answer?: unknown
   status?: number
   zip?: Uint8Array<ArrayBuffer>
   downloadStatus?: number
+  /** What comes instead of an answer, or of the archive. */
+  request?: () => Promise<never>
+  download?: () => Promise<never>
 }
 
-function serve(phone: Phone, { answer, status = 200, zip = archive(), downloadStatus = 200 }: Server = {}) {
+function serve(phone: Phone, server: Server = {}) {
+  const { latest = '2', answer, status = 200, zip = archive(), downloadStatus = 200, request, download } = server
   phone.network.request = vi.fn(async ({ body }) => {
     const { version } = body as { version: string }
-    return { status, body: answer ?? (version === '2' ? { code: 1 } : { code: '0', content: { url: address } }) }
+    if (request) return request()
+    return { status, body: answer === undefined ? (version === latest ? { code: 1 } : { code: '0', content: { url: address } }) : answer }
   })
   phone.network.download = vi.fn(async ({ target, progress }) => {
     progress?.(37, 100)
+    if (download) return download()
     if (downloadStatus === 200) await phone.files.write(target, zip)
     return { status: downloadStatus, path: target }
   })
 }
+
+const silence = () => new Promise<never>(() => {})
+const fail = (errMsg: string) => async () => { throw { errMsg } }
 
 /** Starts the app: what it shows in the end, and what the user was told. */
 function start(phone: Phone, settings: Partial<ContainerConfig> = {}) {
@@ -61,7 +71,7 @@ function start(phone: Phone, settings: Partial<ContainerConfig> = {}) {
   const updates = createUpdates(
     settings.appid ?? appid,
     { show: ({ dir }) => shown.push(dir), progress: fraction => progress.push(fraction) },
-    { showsAfterFailedCheck: false, quitApp: () => {} },
+    () => {},
   )
   return { ...updates, shown, progress }
 }
@@ -78,7 +88,10 @@ async function wholeVersion(phone: Phone, dir: string) {
 }
 
 describe('update cycle', () => {
-  beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(() => {}))
+  beforeEach(() => {
+    vi.spyOn(console, 'log').mockImplementation(() => {})
+    return () => vi.useRealTimers()
+  })
 
   it('shows the shipped package when the server has no newer one', async () => {
     const { phone } = await newPhone()
@@ -99,7 +112,7 @@ describe('update cycle', () => {
     expect(await phone.files.readText('_www/hybrid/html/pkg2/index.html'))
       .toContain('<body class="a"><script src="../web-view.js"></script><script>var customized = null</script>')
     expect(await phone.files.exists('_www/hybrid/html/dist')).toBe(true)
-    await app.removeOld()
+    await app.mounted()
     expect((await phone.files.list('_www/hybrid/html')).map(entry => entry.name)).toEqual(['__test_h5__', 'pkg2'])
   })
 
@@ -110,8 +123,9 @@ describe('update cycle', () => {
     await app.internalStartMapp()
     serve(phone)
     await Promise.all([app.internalStartMapp(), app.internalStartMapp()])
+    await app.internalStartMapp()
     expect(phone.network.download).toHaveBeenCalledOnce()
-    await app.removeOld()
+    await app.mounted()
     expect(app.shown).toEqual(['dist'])
     expect(await wholeVersion(phone, 'dist')).toBe('1')
     const next = start(phone)
@@ -120,8 +134,16 @@ describe('update cycle', () => {
   })
 
   const { 'scripts/app.js': _, ...incomplete } = signFiles(packageFiles('2'), keys.privateKey)
-  it.each<[string, Server, string]>([
+  const noServer: [string, Server, string][] = [
+    ['no network', { request: fail('request:fail Unable to resolve host "upgrade.example"') }, '网络连接似乎有点问题，请检查网络后重启应用'],
+    ['no network in other words', { request: fail('似乎已断开与互联网的连接。') }, '网络连接似乎有点问题，请检查网络后重启应用'],
+    ['a failing server', { status: 500, answer: null }, '服务器更新失败'],
+    ['a page instead of an answer', { answer: '<!doctype html><title>502 Bad Gateway</title>' }, '服务器更新失败'],
+    ['an unknown code', { answer: { code: 5 } }, '服务器更新失败'],
+    ['an answer without a secure address', { answer: { code: 0, content: { url: 'http://x.example/a.zip' } } }, '服务器更新失败'],
+    ['an address on the phone itself', { answer: { code: 0, content: { url: 'http://127.0.0.1/a.zip' } } }, '服务器更新失败'],
     ['a refused download', { downloadStatus: 503 }, '应用下载失败'],
+    ['a dropped line', { download: fail('network error') }, '应用下载失败'],
     ['a cut archive', { zip: archive().slice(0, 500) }, '解压缩升级包失败'],
     ['an archive that writes elsewhere', { zip: archiveOf('../dist', packageFiles('2')) }, '解压缩升级包失败'],
     ['a missing file', { zip: archive(incomplete) }, '升级包校验失败'],
@@ -130,16 +152,86 @@ describe('update cycle', () => {
     ['a stranger’s signature', { zip: archive(signFiles(packageFiles('2'), makeKeys().privateKey)) }, '升级包校验失败'],
     ['no signature', { zip: archive(packageFiles('2')) }, '升级包校验失败'],
     ['another app’s package', { zip: archive(signFiles(packageFiles('2', 'other'), keys.privateKey)) }, '升级包校验失败'],
-  ])('after %s says so once, and the next start shows the old package', async (_name, server, text) => {
+  ]
+
+  it.each(noServer)('with %s shows the package it has without a word, and looks again', async (_name, server) => {
     const { phone } = await newPhone()
+    serve(phone, server)
+    const app = start(phone)
+    await app.internalStartMapp()
+    expect(app.shown).toEqual(['dist'])
+    expect(await wholeVersion(phone, 'dist')).toBe('1')
+    serve(phone)
+    await app.internalStartMapp()
+    const next = start(phone)
+    await next.internalStartMapp()
+    expect(next.shown).toEqual(['pkg2'])
+    expect(told(phone)).toEqual([])
+  })
+
+  it.each(noServer)('with %s and no package says so, and starts again if asked to', async (_name, server, text) => {
+    const { phone } = await newPhone()
+    await phone.files.remove('_www/hybrid/html/dist')
     serve(phone, server)
     await start(phone).internalStartMapp()
     expect(told(phone)).toEqual([text])
-    const next = start(phone)
-    await next.internalStartMapp()
-    expect(next.shown).toEqual(['dist'])
-    expect(told(phone)).toEqual([text])
-    expect(await wholeVersion(phone, 'dist')).toBe('1')
+    expect(phone.app.restart).toHaveBeenCalledOnce()
+  })
+
+  it.each<[string, Server]>([
+    ['answers', { request: silence }],
+    ['goes on with the archive', { download: silence }],
+  ])('waits five seconds at most for a server that never %s', async (_name, server) => {
+    const { phone } = await newPhone()
+    serve(phone, server)
+    vi.useFakeTimers()
+    const app = start(phone)
+    void app.internalStartMapp()
+    await vi.advanceTimersByTimeAsync(4900)
+    expect(app.shown).toEqual([])
+    await vi.advanceTimersByTimeAsync(100)
+    expect(app.shown).toEqual(['dist'])
+  })
+
+  it('goes back from a package whose page doesn’t mount, tries it once more, and then waits for another', async () => {
+    const { phone } = await newPhone()
+    serve(phone)
+    const shown: string[] = []
+    for (let starts = 0; starts < 5; starts++) {
+      const app = start(phone)
+      await app.internalStartMapp()
+      // she looks away from the empty screen
+      await app.internalStartMapp()
+      shown.push(await wholeVersion(phone, app.shown[0]!))
+      if (app.shown[0] === 'dist') await app.mounted()
+    }
+    expect(shown).toEqual(['2', '1', '2', '1', '1'])
+    expect(phone.network.download).toHaveBeenCalledTimes(2)
+
+    // a server may keep every release at one address
+    for (const [latest, seen] of [['2', '1'], ['3', '3']] as const) {
+      vi.setSystemTime(Date.now() + 25 * 3600_000)
+      serve(phone, { latest, zip: archive(signFiles(packageFiles(latest), keys.privateKey)) })
+      for (let starts = 0; starts < 2; starts++) {
+        const app = start(phone)
+        await app.internalStartMapp()
+        await app.mounted()
+        shown.push(await wholeVersion(phone, app.shown[0]!))
+      }
+      expect(shown.at(-1)).toBe(seen)
+    }
+  })
+
+  it('fetches a package once whose version was not raised', async () => {
+    const { phone } = await newPhone()
+    serve(phone, { latest: '2', zip: archive(signFiles(packageFiles('1'), keys.privateKey)) })
+    for (let starts = 0; starts < 3; starts++) {
+      const app = start(phone)
+      await app.internalStartMapp()
+      await app.mounted()
+      await app.internalStartMapp()
+    }
+    expect(phone.network.download).toHaveBeenCalledOnce()
   })
 
   it.each([
@@ -166,7 +258,7 @@ describe('update cycle', () => {
       dying.storage.set = (key, text) => void (--left > 0 ? set(key, text) : (died = true))
       dying.storage.remove = key => void (--left > 0 ? remove(key) : (died = true))
       const app = start(dying)
-      const wholeLife = app.internalStartMapp().then(() => app.removeOld())
+      const wholeLife = app.internalStartMapp().then(() => app.mounted())
       await Promise.race([wholeLife, vi.waitUntil(() => died, { interval: 1 })])
 
       const offline = { errMsg: 'request:fail Unable to resolve host "upgrade.example": No address' }
@@ -179,26 +271,13 @@ describe('update cycle', () => {
     expect([...seen]).toEqual(['1', '2'])
   })
 
-  it.each<[string, Server, string]>([
-    ['an answer without a secure address', { answer: { code: 0, content: { url: 'http://x.example/a.zip' } } }, '服务器更新失败'],
-    ['an address on the phone itself', { answer: { code: 0, content: { url: 'http://127.0.0.1/a.zip' } } }, '服务器更新失败'],
-    ['an unknown code', { answer: { code: 5 } }, '服务器更新失败'],
-    ['a failing server', { status: 500 }, '服务器更新失败'],
-  ])('without retries, %s ends the start', async (_name, server, text) => {
-    const { phone } = await newPhone()
-    serve(phone, server)
-    const app = start(phone)
-    await app.internalStartMapp()
-    expect([app.shown, told(phone)]).toEqual([[], [text]])
-  })
-
   it('counts its retries, then gives the last reason', async () => {
     vi.useFakeTimers()
     const { phone } = await newPhone()
+    await phone.files.remove('_www/hybrid/html/dist')
     serve(phone, { status: 500 })
     void start(phone, { autoRestartTimes: 2 }).internalStartMapp()
     await vi.advanceTimersByTimeAsync(25_000)
-    vi.useRealTimers()
     expect(vi.mocked(phone.dialogs.showLoading).mock.calls.flat()).toEqual(['第1次重连中', '第2次重连中'])
     expect(phone.network.request).toHaveBeenCalledTimes(3)
     expect(told(phone)).toEqual(['似乎有点问题，请尝试重启应用<更新服务器连接失败<500>>'])
@@ -212,12 +291,16 @@ describe('update cycle', () => {
     expect(vi.mocked(phone.network.request).mock.calls[0]![0].body).toEqual({ version: '', id: 'qyr_business' })
     expect(app.shown).toEqual(['dist'])
   })
+
   it('fetches its package anew, once, after it was told which one to run', async () => {
     const { phone } = await newPhone()
     serve(phone)
-    await start(phone).internalStartMapp()
-    wantOwnApp()
-    for (let starts = 0; starts < 2; starts++) await start(phone).internalStartMapp()
+    for (let starts = 0; starts < 3; starts++) {
+      if (starts === 1) wantOwnApp()
+      const app = start(phone)
+      await app.internalStartMapp()
+      await app.mounted()
+    }
     const versions = vi.mocked(phone.network.request).mock.calls.map(([{ body }]) => (body as { version: string }).version)
     expect(versions).toEqual(['1', '', '2'])
     expect((await phone.files.list('_www/hybrid/html')).map(entry => entry.name)).toContain('pkg2-2')

@@ -14,6 +14,7 @@ const url = 'https://x.example/app.apk'
 it.each<[string, () => Promise<object>, { started: number[]; restarted?: number }]>([
   ['no upgrade', async () => ({}), { started: [0] }],
   ['a failed check', async () => { throw new Error('no network') }, { started: [0] }],
+  ['a check without an end', () => new Promise(() => {}), { started: [3000] }],
   ['a silent upgrade', async () => ({ url, silent: true }), { started: [], restarted: 1000 }],
   ['an upgrade with a popup', async () => ({ url }), { started: [2000] }],
   ['an upgrade of the whole app', async () => ({ url, code: 102 }), { started: [7000] }],
@@ -31,7 +32,7 @@ it.each<[string, () => Promise<object>, { started: number[]; restarted?: number 
   })
 
   life.shown!()
-  await load()
+  void load()
   await vi.advanceTimersByTimeAsync(2000)
   life.shown!()
   await vi.advanceTimersByTimeAsync(10_000)

@@ -8,6 +8,8 @@ const log = logOf('pages/entry')
 
 /** The upgrade replaces the whole installed app. */
 const wholeApp = 102
+/** How long the app waits for a service that may be silent. */
+const patience = 3000
 
 type Container = Pick<ReturnType<typeof createContainer>, 'startMApp' | 'showOnFront' | 'hideInBackground' | 'backButtonPressed'>
 
@@ -17,7 +19,10 @@ export function useEntryPage(container: Container) {
   let apkUpgrade = false
 
   async function load() {
-    const answer = await phone.app.checkUpgrade().catch(reason => log('no upgrade check', errMsg(reason)))
+    const answer = await Promise.race([
+      phone.app.checkUpgrade().catch(reason => log('no upgrade check', errMsg(reason))),
+      new Promise<undefined>(resolve => setTimeout(resolve, patience)),
+    ])
     apkUpgrade = answer?.code === wholeApp
     if (apkUpgrade) log('整包更新')
     if (!answer?.url) return container.startMApp()

@@ -7,8 +7,24 @@ function inside(name: string) {
   return leaves ? undefined : parts.join('/')
 }
 
-/** The files of a zip archive by their paths. Throws for a damaged archive and for one that would write outside its folder. */
-export function readArchive(archive: Uint8Array<ArrayBuffer>) {
+/** How many bytes the files in an archive are going to take. */
+function unpackedSize(archive: Uint8Array) {
+  let sum = 0
+  unzipSync(archive, {
+    filter({ size, originalSize }) {
+      sum += Math.max(size, originalSize)
+      return false
+    },
+  })
+  return sum
+}
+
+/**
+ * The files of a zip archive by their paths. Throws for a damaged archive, for one that would write outside its folder,
+ * and for one that holds more bytes than the limit.
+ */
+export function readArchive(archive: Uint8Array<ArrayBuffer>, limit = Infinity) {
+  if (unpackedSize(archive) > limit) throw new Error(`The archive holds more than ${limit} bytes`)
   const files: [path: string, content: Uint8Array<ArrayBuffer>][] = []
   for (const [name, content] of Object.entries(unzipSync(archive))) {
     const path = inside(name)

@@ -115,9 +115,9 @@ export function createFiles(store: FileStore): Files {
     async remove(path) {
       await store.change([], await tree(path))
     },
-    async unpack(archive, directory) {
+    async unpack(archive, directory, limit) {
       const root = toAbsolute(directory)
-      for (const [path, content] of readArchive(await readBytes(archive))) {
+      for (const [path, content] of readArchive(await readBytes(archive), limit)) {
         await store.change([[`${root}/${path}`, content]])
       }
     },

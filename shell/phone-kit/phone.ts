@@ -73,8 +73,11 @@ export interface Files {
   move(from: string, to: string): Promise<void>
   /** A file or a directory with everything in it; nothing to do when it is missing. */
   remove(path: string): Promise<void>
-  /** Unpacks a zip archive. One with an entry that would land outside the directory is refused before anything is written. */
-  unpack(archive: string, directory: string): Promise<void>
+  /**
+   * Unpacks a zip archive. One that would become larger than so many bytes, or has an entry that would land outside the
+   * directory, is refused before anything is written.
+   */
+  unpack(archive: string, directory: string, limit: number): Promise<void>
 }
 
 export interface Answer {
@@ -83,6 +86,7 @@ export interface Answer {
   body: unknown
 }
 
+/** Whatever has not arrived to its last byte within a minute is given up. */
 export interface Network {
   /** Rejects with the kit's text in `errMsg` when no answer comes. */
   request(options: { method: 'GET' | 'POST'; url: string; body?: unknown }): Promise<Answer>

@@ -10,8 +10,8 @@ export { expect }
 const folder = process.env.PACKAGE_ROOT
 
 interface TestFixtures {
-  /** Makes a newer web app the one that phones are offered, until the test ends. */
-  offer: (version: string) => Promise<void>
+  /** Makes a newer web app the one that phones are offered, until the test ends; a broken one throws when it starts. */
+  offer: (version: string, isBroken?: boolean) => Promise<void>
 }
 
 interface WorkerFixtures {
@@ -46,7 +46,11 @@ export const test = plain.extend<TestFixtures, WorkerFixtures>({
     { scope: 'worker' },
   ],
   async offer({ packages, merchant }, use) {
-    await use(async version => void publish(await packageFor(merchant, { version, folder }), packages))
+    await use(async (version, isBroken) => {
+      const files = await packageFor(merchant, { version, folder })
+      const start = Object.keys(files).find(path => /^assets\/index-.*\.js$/.test(path))!
+      publish(isBroken ? { ...files, [start]: Buffer.from('null.start()') } : files, packages)
+    })
     rmSync(packages, { recursive: true, force: true })
   },
   viewport: { width: 900, height: 900 },

@@ -9,14 +9,11 @@ export function createNetwork(hardware: Hardware, files: Files): Network {
     const { host } = new URL(url)
     const offline = { errMsg: `request:fail Unable to resolve host "${host.replace(/:\d+$/, '')}": No address associated with hostname` }
     if (!hardware.state.online) throw offline
-    const stop = new AbortController()
-    const timer = setTimeout(() => stop.abort(), timeout)
     try {
-      return await fetch(url, { ...options, signal: stop.signal })
+      // the signal ends the reading of the body, too
+      return await fetch(url, { ...options, signal: AbortSignal.timeout(timeout) })
     } catch {
       throw { errMsg: `request:fail failed to connect to ${host}` }
-    } finally {
-      clearTimeout(timer)
     }
   }
 

@@ -162,5 +162,6 @@ Object.assign(navigator, {
   },
 })
 
+document.addEventListener('appmounted', () => send('mounted'))
 // By then the page has its web view. A script that comes later sees `device.inited`.
 document.addEventListener('DOMContentLoaded', () => send('init'))

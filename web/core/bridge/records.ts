@@ -174,6 +174,11 @@ type Done = Wrapped<'success'>
 /** Every event the shell serves, with what the page sends and what it gets back. `void` arrives as "success". */
 export interface BridgeEvents {
   init: Event
+  /**
+   * The web app's first page is on the screen: the package before it can go. Only a package whose `Info.txt` promises this
+   * with `saysMounted` is held to it.
+   */
+  mounted: Event
   quitApp: Event
   showLoading: Event<{ title?: string } | void>
   hideLoading: Event

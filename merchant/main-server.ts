@@ -5,6 +5,7 @@ import type { Backend } from './backend'
 import { addControls } from './controls/controls'
 import { addFaults } from './controls/faults'
 import { createWebServer } from './http'
+import { addLegalPages } from './legal/legal'
 import { addReports } from './reports'
 import { accountRoutes } from './routes/account'
 import { attendanceRoutes } from './routes/attendance'
@@ -52,6 +53,7 @@ export async function createMainServer(backend: Backend, { origins, web, package
   addSockets(app, backend)
   addPictures(app, backend.uploads)
   addReleasePages(app)
+  addLegalPages(app)
   addReports(app)
   addControls(app, backend, dev)
   addUpgrades(app, packages)

@@ -1,6 +1,11 @@
 import * as dialogs from '@/runtime/dialogs'
 import type { ToastOptions } from '@/runtime/dialogs'
 
+const shortest = 1500
+
+/** A sentence stays as long as it takes to read it between two customers. */
+const readingTime = (text = '') => Math.max(shortest, text.length * 180)
+
 /** The app's toasts and its loading indicator, which share one display. */
 export function createMessage() {
   const message = {
@@ -21,7 +26,7 @@ export function createMessage() {
     /** Takes the place of a loading indicator. */
     showToast(options: ToastOptions) {
       message.hideLoading()
-      dialogs.showToast({ title: '', mask: false, icon: 'none', ...options })
+      dialogs.showToast({ title: '', mask: false, icon: 'none', duration: readingTime(options.title), ...options })
     },
 
     hideToast: dialogs.hideToast,

@@ -6,7 +6,8 @@ import { useLatest } from '@/kit/cures/use-latest'
 /** The slider's length in steps. */
 export const steps = 1000
 
-const readingTime = 700
+/** How long the verdict stands: a glance when it is good, else the time to read why not. */
+const readingTime = { right: 700, wrong: 1800 }
 
 async function fetchCaptcha() {
   const reply = await getCaptcha()
@@ -36,7 +37,7 @@ export function useSliderCaptcha(passed: (captchaVerification: string) => void) 
     verdict.value = proof ? 'right' : 'wrong'
     reason.value = proof ? '' : failureText(reply, '验证失败，请重试')
     // The look at how it went; then it goes on, or there is another picture.
-    setTimeout(() => (proof ? passed(proof) : restart()), readingTime)
+    setTimeout(() => (proof ? passed(proof) : restart()), readingTime[verdict.value])
   }
 
   return { captcha, failure, step, verdict, reason, restart, check }

@@ -56,8 +56,8 @@ async function firstPackage(names: string[]): Promise<InstalledPackage | undefin
 }
 
 /** The newest package: the one to try, the one that runs, the current one, the shipped one, else whatever whole one there is. */
-export async function findPackage(running = currentDir()) {
-  const known = [phone.storage.get(nextKey) ?? running, running, currentDir(), 'dist']
+export async function findPackage(running?: string) {
+  const known = [phone.storage.get(nextKey), running, currentDir(), 'dist'].filter(dir => dir != null)
   return (await firstPackage(known)) ?? firstPackage(await packageNames())
 }
 

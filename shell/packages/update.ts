@@ -57,7 +57,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     if (!installed) {
       if (!url) throw new Fatal('获取H5包路径失败')
     } else if (!url || bringsNothing(url, version)) {
-      log('nothing newer', url)
+      log('nothing newer', url ?? 'is there')
       if (!isOnTrial(installed.dir)) phone.storage.remove(searchKey)
       return
     }

@@ -84,9 +84,9 @@ export interface DefaultRule {
   ltBalance?: Fen
   ltTimes?: number
   ruleType?: string
-  itemNos?: string[]
-  packageNos?: string[]
-  cardTypeNos?: string[]
+  itemNos?: string[] | null
+  packageNos?: string[] | null
+  cardTypeNos?: string[] | null
   oneBillAmount?: Fen
   cashAmount?: Fen
 }
@@ -95,8 +95,8 @@ export interface DefaultRule {
 export interface GradeRule {
   type: string
   code?: string
-  rulesList?: (AutoRule | DefaultRule)[]
-  rules?: { remark?: string }
+  rulesList?: (AutoRule | DefaultRule)[] | null
+  rules?: { remark?: string } | null
 }
 
 /** A kind of customer, such as "会员" or "敏感肌", and the badge that stands for it. */

@@ -27,8 +27,8 @@ function amountText(oneBill: number, total: number) {
 /** What a customer must buy to become a member, where the merchant has chosen that herself. */
 async function purchaseText(rule: DefaultRule) {
   const { service, pack, cardType } = await metadata.get(['service', 'pack', 'cardType'])
-  const bought = (what: string, offered: ConfigRecord[] = [], numbers: string[] = []) => {
-    const names = offered.filter(({ no = '' }) => numbers.includes(no)).map(({ name }) => name)
+  const bought = (what: string, offered?: ConfigRecord[] | null, numbers?: string[] | null) => {
+    const names = (offered ?? []).filter(({ no }) => no && numbers?.includes(no)).map(({ name }) => name)
     return names.length ? `购买指定${what}（${names.join('、')}）` : ''
   }
   const ways = [
@@ -43,7 +43,8 @@ async function purchaseText(rule: DefaultRule) {
 /** The rule of a customer grade in words. */
 export async function describeGradeRule(grade?: GradeRule | null): Promise<string> {
   if (!grade) return '--'
-  const { type, code, rulesList = [], rules } = grade
+  const { type, code, rules } = grade
+  const rulesList = grade.rulesList ?? []
   const first = rulesList[0] as DefaultRule | undefined
 
   if (type === 'DEFAULT' && code === 'DANGER' && first) {

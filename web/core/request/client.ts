@@ -158,13 +158,13 @@ export function createRequestClient({ environment, message, theme, metadata, ses
     const { options } = call
     const anonymous = options.not_token || options.noToken
     const token = anonymous ? '' : await session().tokenToSend()
-    if (!token && !anonymous && !options.noAuth) {
-      session().endSession('')
-      return refuse(options, notSignedIn)
-    }
     // A shop's phone goes from hand to hand: what one person has begun is not done in the name of the next.
     if (!anonymous && metadata().isOvertaken()) {
       location.reload()
+      return refuse(options, notSignedIn)
+    }
+    if (!token && !anonymous && !options.noAuth) {
+      session().endSession('')
       return refuse(options, notSignedIn)
     }
     if (!anonymous && call.userId && call.userId !== metadata().getMuser().id) return refuse(options, notSignedIn)

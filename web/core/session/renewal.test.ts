@@ -177,3 +177,16 @@ test('a push service that refuses stops no renewal', async () => {
   expect(await request(save)).toMatchObject({ content: 'served' })
   expect(logins(sent)).toHaveLength(1)
 })
+
+test('a tab left open spends nothing of whoever has signed in on another', async () => {
+  const { request, sent, db } = startCore(onlyNew(() => signedIn))
+  const key = 'QYR_CRM_metadata'
+  db.setItem(key, { merchantId: 12, user: { id: 10 } })
+  db.setItem('qyr_business_refresh_token', 'hers')
+  db.removeItem('qyr_business_token')
+  window.dispatchEvent(new StorageEvent('storage', { key }))
+  const reload = vi.spyOn(location, 'reload').mockImplementation(() => undefined)
+  await expect(request(save)).rejects.toMatchObject({ code: 'cancel request' })
+  expect([sent.length, reload.mock.calls.length, db.getItem('qyr_business_refresh_token')]).toEqual([0, 1, 'hers'])
+  reload.mockRestore()
+})

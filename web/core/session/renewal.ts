@@ -69,7 +69,8 @@ export function createRenewal(needs: Needs) {
   /** Answers false when the server grants her no new token, and fails when it can't be asked. */
   async function refreshLogin(worn: string) {
     const hasNewer = () => !!tokens.access() && tokens.access() !== worn
-    if (hasNewer()) return true
+    // In another tab somebody else may have signed in, whose token this is: who waits for one looks again.
+    if (hasNewer() || metadata.isOvertaken()) return true
     const refreshToken = tokens.refresh()
     const mobile = tokens.mobile()
     const { id: userId, shopId } = metadata.getMuser()

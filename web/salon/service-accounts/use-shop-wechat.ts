@@ -4,6 +4,7 @@ import { getCustomerDetail } from '@/core/calls/customers'
 import {
   getCustomerWechat, getShopWechats, getWechatSystemConfig, type ShopWechat, type ShopWechats,
 } from '@/core/calls/wechat'
+import { hers } from '@/core/hers'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 
@@ -13,7 +14,7 @@ export enum ChatEntryType {
 }
 
 /** Whether the person may chat with customers, as the page that looked last has found. */
-const permitted = ref(false)
+const permitted = hers(() => ref(false))
 
 /** Calls back with each change of that while the calling component lives, and at once when she may. */
 export function onWechatPermitted(callback: (permitted: boolean) => void) {

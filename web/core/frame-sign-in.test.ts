@@ -21,6 +21,7 @@ test('only the configured page signs somebody in, and only with a message that c
   const signedIn = wait()
   post('https://other.example', { type: 'QYR_AUTH', token: 't', authority, userId: 5 })
   post('https://parent.example', { type: 'QYR_AUTH', token: 't', authority: '%', userId: 5 })
+  post('https://parent.example', { type: 'QYR_AUTH', token: 't', authority })
   post('https://parent.example', 'hello')
   expect(admitFramed).not.toHaveBeenCalled()
   post('https://parent.example', { type: 'QYR_AUTH', token: 't', authority, userId: 5 })

@@ -48,8 +48,9 @@ export function awaitFrameSignIn({ admitFramed }: Pick<Session, 'admitFramed'>):
     function take({ origin, data }: MessageEvent<Partial<FrameSignIn> | null>) {
       if (origin !== parent || data?.type !== 'QYR_AUTH' || !data.token) return
       const permissions = readPermissions(data.authority ?? '')
-      if (!permissions) return
-      admitFramed(Number(data.userId), data.token, permissions)
+      const userId = Number(data.userId)
+      if (!permissions || !userId) return
+      admitFramed(userId, data.token, permissions)
       stop()
     }
   })

@@ -64,9 +64,10 @@ export function createSession(needs: Needs) {
   }
 
   /** Somebody comes in. If she is here already she goes on in her role, else she finds nothing of the person before. */
-  function receive(userId: Id, merchantId: Id = metadata.getMerchantId()) {
+  function receive(userId: Id, at?: Id) {
+    const merchantId = Number(at) || metadata.getMerchantId()
     const { id, managerRole } = metadata.getMuser()
-    if (Number(id) === Number(userId) && Number(merchantId) === metadata.getMerchantId()) return managerRole
+    if (Number(id) === Number(userId) && merchantId === metadata.getMerchantId()) return managerRole
     forgetPerson(merchantId)
   }
 

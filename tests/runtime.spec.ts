@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, personOf, signIn, test } from './support/app'
+import { expect, offerEverything, personOf, signIn, test } from './support/app'
 
 const at = (page: Page, path: string) => expect(page).toHaveURL(new RegExp(`#/pagesD/dashboard/${path}$`))
 const button = (page: Page, name: string) => page.getByRole('button', { name }).last()
@@ -54,6 +54,68 @@ test('going back first closes what lies open, even where it would leave the app'
   }
   await page.evaluate(() => history.back())
   await expect(page).not.toHaveURL(/dashboard/)
+})
+
+const waysBack: Record<string, (page: Page) => Promise<void>> = {
+  browser: page => page.evaluate(() => history.back()),
+  'phone key': page => page.evaluate(() => window.triggerDeviceBack!()),
+  header: page => button(page, '返回').click(),
+  Escape: page => page.keyboard.press('Escape'),
+}
+const question = '你修改的内容还未保存，确认离开吗？'
+
+test('whichever way she goes back, what she has typed is there until she lets it go', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await page.goto('/#/pagesD/dashboard/mine/index')
+  await button(page, '标签').click()
+  const label = page.getByLabel('标签1')
+  await label.fill('敏感肌')
+  for (const goBack of [...Object.values(waysBack), waysBack.browser!]) {
+    await goBack(page)
+    await expect(page.getByText(question)).toBeVisible()
+    await waysBack.browser!(page)
+    await waysBack['phone key']!(page)
+    await button(page, '取消').click()
+    await expect(page.getByText(question)).toBeHidden()
+    await expect(label).toHaveValue('敏感肌')
+  }
+  await page.goBack()
+  await button(page, '离开').click()
+  await expect(label).toBeHidden()
+  await at(page, 'mine/index')
+  await page.goBack()
+  await at(page, 'index/index')
+  await page.goForward()
+  await expect(button(page, '标签')).toBeVisible()
+})
+
+test('a choice on the workbench and a forgotten password are left by the same ways', async ({ page, merchant }) => {
+  await offerEverything(page)
+  await signIn(page, personOf(merchant, 'Adviser'))
+  const manage = page.getByRole('button', { name: '管理', exact: true })
+  for (const [way, goBack] of Object.entries(waysBack).slice(0, 3)) {
+    await page.getByRole('button', { name: '更多' }).first().click()
+    await manage.click()
+    await goBack(page)
+    await expect(manage, way).toBeVisible()
+    await manage.click()
+    await page.locator('.home-application .function-tile').first().click()
+    await goBack(page)
+    await button(page, '取消').click()
+    await goBack(page)
+    await button(page, '离开').click()
+    await at(page, 'index/index')
+  }
+
+  await page.goto('/#/pagesD/common/login/index')
+  for (const [way, goBack] of Object.entries(waysBack).slice(0, 3)) {
+    await button(page, '更多').click()
+    await button(page, '忘记密码').click()
+    await page.getByLabel('验证码', { exact: true }).fill('1234')
+    await goBack(page)
+    await expect(page.getByPlaceholder('请输入登录密码').first(), way).toBeVisible()
+    await expect(page, way).toHaveURL(/login/)
+  }
 })
 
 test('a page whose code is long in coming opens once, or not at all for who goes back', async ({ page, merchant }) => {

@@ -3,7 +3,6 @@ import { accountKeeps, accountPages } from './account/pages'
 import App from './core/app/app.vue'
 import { installGlobals } from './core/app/globals'
 import { launchKeeps } from './core/app/launch-scene'
-import { closeTopLayer } from './core/back/back-stack'
 import { setupDebugConsole } from './core/debug-console'
 import { createEnvironment } from './core/environment'
 import { awaitFrameSignIn } from './core/frame-sign-in'
@@ -26,7 +25,6 @@ import { chooseStartEdition } from './core/theme/start-edition'
 import { createTheme } from './core/theme/theme'
 import { createWecom } from './core/wecom/context'
 import { dashboardKeeps, dashboardPages } from './dashboard/pages'
-import { installMessenger } from './kit/messenger'
 import { watchApp } from './runtime/app-events'
 import { startPages, topPage } from './runtime/pages'
 import { fitWindow } from './runtime/units'
@@ -82,10 +80,9 @@ async function start() {
   await phoneIsReady()
 
   const { isSignedIn } = session
-  await startPages(definePages(pages), createGuards({ db, theme, router, isSignedIn, closeTopLayer }))
+  await startPages(definePages(pages), createGuards({ db, theme, router, isSignedIn }))
   const app = createApp(App)
   installGlobals(app)
-  installMessenger(app)
   app.mount('#app')
   // The phone app goes back to the package before this one when it doesn't hear of a first page.
   if (topPage()) document.dispatchEvent(new Event('appmounted'))

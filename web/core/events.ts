@@ -6,8 +6,6 @@ declare module '@/runtime/bus' {
   interface BusEvents {
     /** The session has ended: pages drop what belonged to the person. */
     'exit-login': undefined
-    /** The phone's back key, or a swipe that means the same. */
-    'device-back': undefined
     'socket-open': undefined
     'socket-event': SocketMessage
     /** A push that didn't come through the phone app. */

@@ -1,7 +1,6 @@
 import { createApp } from 'vue'
 import sprite from 'virtual:icons'
 import { installGlobals } from '@/core/app/globals'
-import { closeTopLayer } from '@/core/back/back-stack'
 import { createEnvironment } from '@/core/environment'
 import { createMessage } from '@/core/message'
 import { createMetadata } from '@/core/metadata/store'
@@ -14,10 +13,8 @@ import { createSession } from '@/core/session/session'
 import { createStorage } from '@/core/storage'
 import { createTheme } from '@/core/theme/theme'
 import { createWecom } from '@/core/wecom/context'
-import { onEscape } from '@/runtime/layers'
 import { startPages } from '@/runtime/pages'
 import { fitWindow } from '@/runtime/units'
-import { installMessenger } from '@/kit/messenger'
 import GalleryApp from './gallery-app.vue'
 import '@/styles/tokens.css'
 import '@/styles/base.css'
@@ -41,10 +38,8 @@ provideServices({ db, environment, message, monitor, theme, router, request, ses
 document.body.insertAdjacentHTML('afterbegin', sprite)
 fitWindow()
 addEventListener('resize', () => fitWindow())
-onEscape(closeTopLayer)
 const app = createApp(GalleryApp)
 installGlobals(app)
-installMessenger(app)
 app.mount('#app')
 
 const home = { url: '/kit' }
@@ -56,6 +51,6 @@ void startPages(pages, {
   before: () => undefined,
   after: () => undefined,
   home: () => home,
-  takesBack: closeTopLayer,
-  moved: () => undefined,
+  returned: () => undefined,
+  leave: () => undefined,
 })

@@ -9,6 +9,8 @@ export interface Entry {
   index: number
   url: string
   params: Params
+  /** The paths of the pages below it. */
+  below: string[]
   /** The page has a second entry: "below" this one, or "above". */
   twin?: 'below' | 'above'
 }
@@ -36,13 +38,16 @@ export const addEntry = (entry: Entry) => write('pushState', { ...entry, params:
 
 export const changeEntry = (entry: Entry) => write('replaceState', { ...entry, params: plain(entry.params) })
 
+let journey: Promise<void> | undefined
+
 /**
  * Gives the page at the bottom a second entry below its own. Without it the browser's back would leave the app, even
  * while something lies open on that page.
  */
-export function holdBottomPage() {
+export async function holdBottomPage() {
+  while (journey) await journey
   const entry = entryNow()
-  if (!entry || entry.twin === 'below' || entry.index > 0) return
+  if (!entry || entry.twin === 'below' || entry.below.length) return
   write('replaceState', { ...entry, index: entry.index - 1, twin: 'above' })
   write('pushState', { ...entry, twin: 'below' })
 }
@@ -51,6 +56,12 @@ let arrived: (() => void) | undefined
 
 /** Goes to another entry of the browser's history and waits until it is there. */
 export async function travelTo(index: number) {
+  journey = travel(index)
+  await journey
+  journey = undefined
+}
+
+async function travel(index: number) {
   for (let tries = 0; tries < 3; tries++) {
     const distance = index - (entryNow()?.index ?? index)
     if (!distance) return

@@ -1,5 +1,5 @@
 import { nextTick, onBeforeUnmount, watch, type Ref } from 'vue'
-import { holdBottomPage } from './browser-history'
+import { goBack } from './pages'
 
 /** What lies open above the pages, the topmost last. */
 const open: HTMLElement[] = []
@@ -23,14 +23,11 @@ function keepFocus(event: KeyboardEvent) {
   ;(event.shiftKey ? inside.at(-1) : inside[0])?.focus()
 }
 
-/** Escape is a desk's back key. */
-let escape: (() => void) | undefined
-export const onEscape = (handler: () => void) => (escape = handler)
-
 function handleKey(event: KeyboardEvent) {
   // Whoever writes Chinese drops half-written letters with it.
   if (event.isComposing) return
-  if (event.key === 'Escape' && open.length) escape?.()
+  // At a desk it is the back key of what lies open.
+  if (event.key === 'Escape') void goBack()
   else keepFocus(event)
 }
 
@@ -49,7 +46,6 @@ export function useLayer(visible: () => boolean, element: Ref<HTMLElement | unde
     if (!layer || !visible()) return
     if (!open.length) document.addEventListener('keydown', handleKey)
     open.push(layer)
-    holdBottomPage()
     if (!layer.hasAttribute('tabindex')) layer.tabIndex = -1
     if (!layer.contains(document.activeElement)) layer.focus({ preventScroll: true })
   }

@@ -1,4 +1,4 @@
-import { inject, onBeforeUnmount, onMounted, type InjectionKey } from 'vue'
+import { hasInjectionContext, inject, onBeforeUnmount, onMounted, type InjectionKey } from 'vue'
 import type { Page } from './pages'
 
 /** What a page and the components on it know of their page's life. */
@@ -13,8 +13,8 @@ export interface PageLife {
 
 export const pageLifeKey: InjectionKey<PageLife> = Symbol('page')
 
-/** The page a component stands on; nothing for components outside of pages, such as a dialog. */
-export const usePageLife = () => inject(pageLifeKey, undefined)
+/** The page a component stands on; nothing for what is outside of pages, such as a dialog. */
+export const usePageLife = () => (hasInjectionContext() ? inject(pageLifeKey, undefined) : undefined)
 
 function listen(which: 'onShow' | 'onHide' | 'onPullDown', handler: () => unknown) {
   const life = usePageLife()

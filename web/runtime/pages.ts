@@ -1,4 +1,5 @@
 import { markRaw, reactive, shallowReactive, shallowRef, type Component } from 'vue'
+import { isHeld, isTaken, type BackHandler } from './back'
 import { addEntry, changeEntry, entryNow, onVisitorTravels, travelTo, type Entry } from './browser-history'
 import { loadPage } from './load-page'
 
@@ -34,6 +35,10 @@ export interface Page {
   component: Component
   routeParams: Params
   closed?: (answer?: unknown) => void
+  /** The paths of the pages below it, also of those that are in the browser's history alone since a reload. */
+  below: string[]
+  /** Who is asked before it closes, the last one first. */
+  handlers: BackHandler[]
   motion: '' | 'in' | 'out' | 'under' | 'back'
 }
 
@@ -44,10 +49,10 @@ export interface PageRules {
   after(to: Page, from: Page | undefined): void
   /** Where a link leads that has no page, or a page that lacks what it needs. */
   home(): PageRequest
-  /** The visitor pressed the browser's back: something open on the page may take that and close instead. */
-  takesBack(): boolean
-  /** The browser's own buttons have closed so many pages, or none, and lead to this one. */
-  moved(closed: number, path: string): void
+  /** A page that stayed open shows again; `from` is the one that it had opened, with what it hands back. */
+  returned(to: Page, from: Page, answer?: unknown): void
+  /** Back was pressed with no page below. */
+  leave(): unknown
 }
 
 const slide = 280
@@ -128,6 +133,15 @@ async function codeOf({ load }: PageDefinition, request: PageRequest, canStay: b
   }
 }
 
+const pathsUpTo = (page: Page | undefined) => (page ? [...page.below, page.path] : [])
+/** The paths of all pages that one can go back to, and of the one on top. */
+export const openPaths = () => pathsUpTo(topPage())
+
+function travelToBottom() {
+  const { index, below } = entryNow()!
+  return travelTo(index - below.length)
+}
+
 /** The page that was opened when all others were closed last. */
 let root = 0
 
@@ -146,7 +160,7 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
   if (instead) opening = 'relaunch'
   const component = await codeOf(definition, request, opening === 'push' || opening === 'follow')
   if (!component) return false
-  if (opening === 'relaunch') await travelTo(Math.min(0, stack[0]?.index ?? 0))
+  if (opening === 'relaunch') await travelToBottom()
 
   const here = entryNow()
   const isNew = opening === 'push' && !!from
@@ -159,13 +173,14 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
     component,
     routeParams: markRaw(routeParams),
     closed,
+    below: markRaw(isNew ? pathsUpTo(from) : opening === 'relaunch' ? [] : (here?.below ?? [])),
+    handlers: markRaw([]),
     motion: '',
   })
   if (opening === 'relaunch' || !from) root = (opening === 'follow' && here?.root) || page.id
   if (isNew) addEntry(entryOf(page))
   else changeEntry({ ...entryOf(page), twin: here?.twin })
 
-  if (opening === 'follow' && from) rules.moved(isAbove ? 0 : stack.length, page.path)
   if (isAbove) {
     move(from, 'under')
     move(page, 'in')
@@ -178,9 +193,9 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
   return true
 }
 
-function entryOf({ id, index, path, query, routeParams }: Page): Entry {
+function entryOf({ id, index, path, query, routeParams, below }: Page): Entry {
   const fields = new URLSearchParams(query).toString()
-  return { id, root, index, url: path + (fields && `?${fields}`), params: routeParams }
+  return { id, root, index, url: path + (fields && `?${fields}`), params: routeParams, below }
 }
 
 const awaited = new Set<string>()
@@ -202,7 +217,7 @@ export function relaunch(request: PageRequest) {
   return inTurn(() => open(request, 'relaunch'))
 }
 
-/** What is handed back comes from the lowest of the closed pages: the one that the page below has opened. */
+/** What is handed back goes to the page that shows again, as the answer of the one it had opened. */
 function closeAbove(position: number, answer?: unknown) {
   const from = topPage()
   const closed = stack.splice(position + 1)
@@ -211,10 +226,11 @@ function closeAbove(position: number, answer?: unknown) {
   closed.forEach((each, place) => each.closed?.(place ? undefined : answer))
   move(page, 'back')
   rules.after(page, from)
+  rules.returned(page, closed[0]!, answer)
 }
 
-/** How many pages can be closed. After a reload those below the one on top are in the browser's history alone. */
-export const pagesBelow = () => Math.max(stack.length - 1, topPage()?.index ?? 0)
+/** How many pages can be closed. */
+export const pagesBelow = () => topPage()?.below.length ?? 0
 
 /** Closes the topmost pages; nothing happens when none would stay. */
 export const closePages = (steps: number, answer?: unknown) =>
@@ -226,29 +242,57 @@ export const closePages = (steps: number, answer?: unknown) =>
     if (position < 0) await reopen(entryNow())
   })
 
+/** Who is asked whether her page may close hears no second press meanwhile. */
+let asking: Page | undefined
+
+/**
+ * One step back, as the phone's key, the header's button, a swipe and Escape all mean it: what is open closes, typed text
+ * is asked about, and then the page closes.
+ */
+export async function goBack(close: () => unknown = () => (pagesBelow() ? closePages(1) : rules.leave())) {
+  stopOpening()
+  const page = topPage()
+  if (!page || page === asking) return
+  asking = page
+  try {
+    if (!(await isTaken(page))) await close()
+  } finally {
+    if (asking === page) asking = undefined
+  }
+}
+
 /** Whether an entry is the second one of the page at the bottom, whose id it may not know after a reload. */
 const isTwin = ({ twin, index }: Entry) => !!twin && index === stack[0]!.index + (twin === 'above' ? -1 : 1)
 
 /** The visitor has used the browser's own buttons, typed an address or followed a link. */
 async function follow() {
   const top = topPage()
+  const wanted = entryNow()
   if (!top) return
-  const entry = entryNow()
-  const isOneBack = entry?.index === top.index - 1
-  if (isOneBack && rules.takesBack()) return travelTo(top.index)
+  if (!wanted || wanted.index >= top.index || !isHeld(top)) return arrive()
+  // While somebody is asked, the browser stands on the page's own entry again: she may stay.
+  await travelTo(top.index)
+  const goOn = async () => {
+    await travelTo(wanted.index)
+    await arrive()
+  }
+  // Who is asked may change pages, so this turn has to end first.
+  void goBack(() => inTurn(goOn))
+}
 
+/** Shows the page of the entry that the browser stands on. */
+async function arrive() {
+  const top = topPage()!
+  const entry = entryNow()
   const position = entry && isTwin(entry) ? 0 : stack.findIndex(page => page.id === entry?.id)
   const page = stack[position]
   if (!page) return reopen(entry)
+  const isBack = entry!.index < page.index
   page.index = entry!.index
   changeEntry({ ...entryOf(page), twin: entry!.twin })
-  if (page !== top) {
-    rules.moved(stack.length - 1 - position, page.path)
-    closeAbove(position)
-  } else if (isOneBack) {
-    // There was nothing to close on the page at the bottom: the visitor wants to leave.
-    history.back()
-  }
+  if (page !== top) closeAbove(position)
+  // Below the page at the bottom there is nothing but the way out.
+  else if (isBack) history.back()
 }
 
 /** Opens the page of an entry that was closed since or lies before a reload; stays here when that can't be. */
@@ -265,7 +309,7 @@ function openEntry(entry: Entry | undefined) {
   const top = topPage()
   const url = entry?.url ?? location.hash.replace(/^#/, '')
   // An entry without a record is the newest one: the app's first page, or an address typed over an open page.
-  if (!entry) changeEntry({ id: 0, root, index: top ? top.index + 1 : 0, url, params: {} })
+  if (!entry) changeEntry({ id: 0, root, index: top ? top.index + 1 : 0, url, params: {}, below: openPaths() })
   return open({ url, routeParams: entry?.params }, 'follow')
 }
 

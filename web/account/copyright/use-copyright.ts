@@ -1,5 +1,5 @@
 import { onScopeDispose, ref } from 'vue'
-import { router, theme } from '@/core/services'
+import { theme } from '@/core/services'
 import { secureOrigin, setting } from '@/core/settings'
 
 const ownName = 'Quorvia'
@@ -44,5 +44,5 @@ export function useCopyright(linkKey?: string) {
   }
   ask().then(() => (isThere.value = true), handleError)
 
-  return { tName, webViewUrl, showWebView, isThere, isLoading, handleLoad, handleError, back: () => router.back(-1) }
+  return { tName, webViewUrl, showWebView, isThere, isLoading, handleLoad, handleError }
 }

@@ -16,7 +16,7 @@ beforeEach(() => {
     message: createMessage(),
     environment: { getEnvFunc: () => 3, setEnvFunc },
     session: { forgetPerson() {} },
-    router: { changeHistory() {}, replaceAll },
+    router: { replaceAll },
   } as never)
 })
 afterEach(() => {

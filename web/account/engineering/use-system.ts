@@ -64,7 +64,6 @@ export function useSystem() {
     const { index, name } = current.value
     environment.setEnvFunc(index)
     session.forgetPerson()
-    router.changeHistory([])
     db.clearStorage()
     db.setItem('qyr_bmp_env', { env: index })
     message.error(`${name}环境设置成功, 2秒后将返回登录界面`)

@@ -22,10 +22,6 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
   onScopeDispose(() => clearTimeout(timer))
 
   const toSignIn = () => void (winFlag.value = 'sign-in')
-  function backClick() {
-    toSignIn()
-    fields.value = emptyFields()
-  }
 
   async function send(merchantId?: Id): Promise<Reply> {
     const reply = await resetPassword(fields.value, merchantId)
@@ -53,5 +49,5 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
     return mistake ? message.error(mistake) : save()
   }
 
-  return { fields, smsCode, picker, backClick, toSignIn, onForgetSubmit }
+  return { fields, smsCode, picker, toSignIn, onForgetSubmit }
 }

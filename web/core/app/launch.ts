@@ -1,9 +1,8 @@
 import { onAppResize, onAppShow, type ShowOptions } from '@/runtime/app-events'
 import { bus } from '@/runtime/bus'
 import { dismissModals } from '@/runtime/dialogs'
-import { onEscape } from '@/runtime/layers'
+import { goBack } from '@/runtime/pages'
 import { fitWindow } from '@/runtime/units'
-import { closeTopLayer } from '../back/back-stack'
 import { db, metadata, router, session, socket, theme, wecom } from '../services'
 import { noteLaunchScene } from './launch-scene'
 import { openLiveLine } from './live-line'
@@ -11,7 +10,7 @@ import { handlePushNotification } from './push'
 
 declare global {
   interface Window {
-    /** The phone's back key. The page header calls it for a swipe that means the same. */
+    /** The phone's back key. */
     triggerDeviceBack?: (event?: { preventDefault?: () => void }) => void
   }
 }
@@ -23,7 +22,7 @@ const scanScenes = [1011, 1012, 1013]
 
 function triggerDeviceBack(event?: { preventDefault?: () => void }) {
   event?.preventDefault?.()
-  bus.emit('device-back')
+  void goBack()
 }
 
 /** WeChat encodes the scanned address once more than other links. */
@@ -52,7 +51,6 @@ export function launchApp() {
   for (const key of handedOver) db.removeItem(key)
   window.triggerDeviceBack = triggerDeviceBack
   document.addEventListener('backbutton', triggerDeviceBack)
-  onEscape(closeTopLayer)
   if (!wecom.isQYWX) document.addEventListener('receivenotification', handlePushNotification)
   bus.on('pushMessage', handlePushNotification)
   bus.on('exit-login', () => socket.close())

@@ -39,7 +39,7 @@ function openPushTarget(extra?: PushPayload) {
   setTimeout(() => {
     const { name, params } = resolvePushRoute(extra, metadata.getMuser())
     if (!name) return
-    if (router.routeHistory.at(-1) === name) void router.replace({ name, params })
+    if (router.getCurrentRoute().name === name) void router.replace({ name, params })
     else void router.push({ name, params })
   }, settles)
 }

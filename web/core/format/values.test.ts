@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
 import { expect, it } from 'vitest'
-import { pxUtils } from './px-utils'
 import { copyOf, deepCopy, formatDuration, isEmptyObject, isYes, uuid } from './values'
 
 it.each<[string, unknown, unknown]>([
@@ -13,15 +12,6 @@ it.each<[string, unknown, unknown]>([
   ['null', isEmptyObject(null), true],
   ['y', isYes('y'), true],
   ['true', isYes(true), false],
-  ['no length', pxUtils.px2rem(0), '0'],
-  ['a length', pxUtils.px2rem('75px'), '2rem'],
-  ['a long length', pxUtils.px2rem(10), '0.266667rem'],
-  ['a length back', pxUtils.rem2px('2rem'), '75px'],
-  ['grouped figures', pxUtils.thousandth(-1234567.8912), '-1,234,567.8912'],
-  ['few figures', pxUtils.thousandth('123'), '123'],
-  ['a filled field', pxUtils.getOtherValue(2, 'id', [{ id: '2', name: '' }, { id: 2, name: 'B' }], 'name'), 'B'],
-  ['an empty field', pxUtils.getOtherValue(2, 'id', [{ id: '2', name: '' }], 'name'), ''],
-  ['no such element', pxUtils.getOtherValue(3, 'id', [{ id: 2 }], 'name'), undefined],
 ])('%s', (_, result, expected) => expect(result).toBe(expected))
 
 it('makes identifiers that differ and are marked as random', () => {

@@ -1,10 +1,11 @@
 import { bus } from '@/runtime/bus'
-import type { Page, PageRequest, PageRules } from '@/runtime/pages'
+import { topPage, type Page, type PageRequest, type PageRules } from '@/runtime/pages'
+import { pressExit } from '../back/leave-app'
 import { isApp } from '../phone/is-app'
 import type { StorageWrapper } from '../storage'
 import type { ThemeService } from '../theme/theme'
 import type { PageName } from './pages'
-import { nameOfPath, pathOf, type AppRouter } from './router'
+import { nameOfPath, pathOf, tellReturn, type AppRouter } from './router'
 
 export type Direction = 'forward' | 'back' | 'same'
 
@@ -34,29 +35,20 @@ interface Needs {
   router: AppRouter
   /** By whatever road: a stored mobile, a WeCom session, a frame sign-in. */
   isSignedIn: () => boolean
-  /** Closes what lies open on the page, if anything does. */
-  closeTopLayer: () => boolean
 }
 
-/** What happens before and after every page change. */
-export function createGuards({ db, theme, router, isSignedIn, closeTopLayer }: Needs): PageRules {
-  function seedHistory(name: PageName | undefined) {
-    if (name && !router.routeHistory.includes(name)) router.addHistory(name)
-  }
+/** Where the phone's back key has nowhere to go but out of the app. */
+const doors = [pathOf('dashboard'), pathOf('login')]
 
-  function startAt(name: PageName): PageRequest {
-    router.changeHistory([name])
-    return { url: pathOf(name) }
-  }
+/** What happens before and after every page change. */
+export function createGuards({ db, theme, router, isSignedIn }: Needs): PageRules {
+  const startAt = (name: PageName): PageRequest => ({ url: pathOf(name) })
 
   return {
-    before(to: PageRequest) {
+    before(to, from) {
       const name = nameOfPath(to.url.split('?')[0]!)
       const query = Object.fromEntries(new URLSearchParams(to.url.split('?')[1]))
-      if (!router.routeHistory.length) {
-        db.setItem('init-query', query)
-        seedHistory(name)
-      }
+      if (!from) db.setItem('init-query', query)
       document.title = `${theme.name}CRM`
       db.setItem('last-query', query)
       if (!(name && open.has(name)) && !isSignedIn()) return startAt('login')
@@ -65,11 +57,10 @@ export function createGuards({ db, theme, router, isSignedIn, closeTopLayer }: N
     },
 
     after(to, from) {
-      if (!router.routeHistory.length) seedHistory(nameOfPath(to.path))
       if (to.path === pathOf('memberList') && from?.path !== pathOf('memberDetail')) db.removeItem('memberDetailBackParams')
       document.getElementById('loader-wrapper')?.remove()
 
-      const length = router.routeHistory.length
+      const { length } = router.getHistory()
       const before = window.ROUTE_LAST_LEN ?? 0
       const dir: Direction = length > before ? 'forward' : length < before ? 'back' : 'same'
       const at = Date.now()
@@ -84,12 +75,8 @@ export function createGuards({ db, theme, router, isSignedIn, closeTopLayer }: N
 
     home: () => startAt('dashboard'),
 
-    takesBack: closeTopLayer,
+    returned: tellReturn,
 
-    moved(steps, path) {
-      if (steps && router.forget(steps, {})) return
-      const name = nameOfPath(path)
-      if (name) router.addHistory(name)
-    },
+    leave: () => (doors.includes(topPage()!.path) ? pressExit() : router.back()),
   }
 }

@@ -1,58 +1,128 @@
-import { beforeEach, expect, test, vi } from 'vitest'
-import { bus } from '@/runtime/bus'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import type { bus } from '@/runtime/bus'
+import type { Entry } from '@/runtime/browser-history'
 import type { PageName } from './pages'
-import { createRouter, nameOfPath, type AppRouter } from './router'
+import { nameOfPath, pathOf, type AppRouter } from './router'
+import { routes } from './routes'
 
-/** A page stack that only counts. */
-const pages = vi.hoisted(() => ({ open: [] as string[] }))
+/** A browser that only remembers its entries. */
+const browser = vi.hoisted(() => ({ entries: [] as Entry[], at: 0, travelled: () => {} }))
 
-vi.mock('@/runtime/pages', () => ({
-  stack: pages.open,
-  stopOpening() {},
-  pagesBelow: () => pages.open.length - 1,
-  topPage: () => ({ path: pages.open.at(-1), query: {}, routeParams: {} }),
-  openPage: async ({ url }: { url: string }) => void pages.open.push(url),
-  replacePage: async ({ url }: { url: string }) => void pages.open.splice(-1, 1, url),
-  relaunch: async ({ url }: { url: string }) => void pages.open.splice(0, Infinity, url),
-  closePages: async (steps: number) => void pages.open.splice(-steps),
+vi.mock('@/runtime/browser-history', () => ({
+  entryNow: () => browser.entries[browser.at],
+  addEntry: (entry: Entry) => void browser.entries.splice(++browser.at, Infinity, entry),
+  changeEntry: (entry: Entry) => void (browser.entries[browser.at] = entry),
+  holdBottomPage: async () => {},
+  travelTo: async (index: number) => void (browser.at = browser.entries.findIndex(entry => entry.index === index)),
+  onVisitorTravels: (handler: () => void) => (browser.travelled = handler),
 }))
 
-beforeEach(() => void pages.open.splice(0))
-
-function visit(names: string) {
+/** Starts the app as after a reload, on the page of the browser's entry. */
+async function start() {
+  vi.resetModules()
+  const { startPages } = await import('@/runtime/pages')
+  const { createRouter, tellReturn } = await import('./router')
   const router = createRouter()
-  for (const name of names.split(' ')) void router.push({ name: name as PageName })
+  const load = async () => ({ default: {} })
+  await startPages(routes.map(({ path }) => ({ path, load })), {
+    before: () => undefined,
+    after: () => undefined,
+    home: () => ({ url: pathOf('dashboard') }),
+    returned: tellReturn,
+    leave: () => router.back(),
+  })
   return router
 }
 
-test('a page that is opened again stands in the history where it was used last', () => {
-  expect(visit('dashboard memberList memberDetail memberList').routeHistory).toEqual(['dashboard', 'memberDetail', 'memberList'])
+async function visit(names: string) {
+  const router = await start()
+  for (const [id, name] of names.split(' ').entries()) await router.push({ name: name as PageName, params: { id } })
+  return router
+}
+
+const shown = (router: AppRouter) => {
+  const { name, routeParams } = router.getCurrentRoute()
+  return [name, routeParams.id]
+}
+
+beforeEach(() => {
+  const home = { id: 1, root: 1, index: 0, url: pathOf('dashboard'), params: {}, below: [] }
+  Object.assign(browser, { entries: [home], at: 0 })
 })
 
-test.each([
-  [-1, ['memberDetail', 'logFill'], 'memberDetail'],
-  [0, ['memberDetail', 'logFill'], 'memberDetail'],
-  [2, ['memberList', 'memberDetail'], 'memberList'],
-])('going back by %i tells the page that shows again which one was left', (steps, [to, from], shown) => {
-  vi.useFakeTimers()
+test('from one customer to another and back, each page is met again', async () => {
+  const router = await visit('memberList memberDetail memberDetail')
+  expect(router.getHistory()).toEqual(['dashboard', 'memberList', 'memberDetail', 'memberDetail'])
+  await router.back()
+  expect(shown(router)).toEqual(['memberDetail', 1])
+  await router.back()
+  expect(shown(router)).toEqual(['memberList', 0])
+  await router.back()
+  expect(router.getHistory()).toEqual(['dashboard'])
+})
+
+test.each<[PageName, unknown[], number]>([
+  ['memberDetail', ['memberDetail', 3], 5],
+  ['memberList', ['memberList', 2], 4],
+  ['logFill', ['logFill', 4], 6],
+  ['approve', ['approve', undefined], 1],
+])('back to %s stops at the nearest such page, also after a reload', async (name, page, length) => {
+  const way = 'memberDetail memberDetail memberList memberDetail logFill'
+  const router = await visit(way)
+  const before = { entries: [...browser.entries], at: browser.at }
+  await router.backTo({ name })
+  expect([shown(router), router.getHistory().length]).toEqual([page, length])
+
+  Object.assign(browser, before)
+  const again = await start()
+  expect(again.getHistory()).toEqual(['dashboard', ...way.split(' ')])
+  await again.backTo({ name })
+  expect([shown(again), again.getHistory().length]).toEqual([page, length])
+})
+
+test.each<[number | undefined, PageName, PageName]>([
+  [undefined, 'memberDetail', 'logFill'],
+  [-1, 'memberDetail', 'logFill'],
+  [2, 'memberList', 'memberDetail'],
+])('going back by %s tells the page that shows again which one it had opened', async (steps, to, from) => {
+  const router = await visit('memberList memberDetail logFill')
+  const { bus } = await import('@/runtime/bus')
   const heard: unknown[] = []
-  const off = bus.on('page_backForm', news => heard.push(news))
-  const router = visit('dashboard memberList memberDetail logFill')
-  void router.back(steps, { saved: true })
-  vi.advanceTimersByTime(100)
-  expect(heard).toEqual([{ to, from, params: { saved: true } }])
-  expect([nameOfPath(pages.open.at(-1)!), router.routeHistory.at(-1)]).toEqual([shown, shown])
-  off()
-  vi.useRealTimers()
+  onTestFinished(bus.on('page_backForm', news => heard.push(news)))
+  await router.back(steps, { saved: true })
+  await vi.waitFor(() => expect(heard).toEqual([{ to, from, params: { saved: true } }]))
 })
 
-test('back from the only page leads to the start', () => {
-  void visit('memberList').back()
-  expect(pages.open).toEqual(['/pages/index/index'])
+test('who asks a page gets its answer, or nothing when she went back', async () => {
+  const router = await visit('appointment')
+  const ask = async () => {
+    const booking = router.ask('selectMember', { shopId: 5 })
+    await vi.waitFor(() => expect(shown(router)[0]).toBe('selectMember'))
+    return booking
+  }
+  const asked = vi.fn()
+  void ask().then(asked)
+  await vi.waitFor(() => expect(shown(router)[0]).toBe('selectMember'))
+  await router.push({ name: 'createAppointment' })
+  await router.answer('selectMember', { id: 7 })
+  expect(asked).toHaveBeenLastCalledWith({ id: 7 })
+  expect(shown(router)[0]).toBe('appointment')
+
+  void ask().then(asked)
+  await vi.waitFor(() => expect(shown(router)[0]).toBe('selectMember'))
+  browser.at--
+  browser.travelled()
+  await vi.waitFor(() => expect(asked).toHaveBeenLastCalledWith(undefined))
+})
+
+test('back from the only page starts over', async () => {
+  const router = await start()
+  await router.back()
+  expect(nameOfPath(router.getCurrentRoute().path)).toBe('main')
 })
 
 /** Mistakes that don't compile. */
-export const mistakes = (router: AppRouter) => [
+export const mistakes = (router: AppRouter, on: typeof bus.on) => [
   // @ts-expect-error There is no such page.
   router.push({ name: 'memberDetial' }),
   // @ts-expect-error The page can't do without its id.
@@ -60,5 +130,5 @@ export const mistakes = (router: AppRouter) => [
   // @ts-expect-error The same for who waits for an answer.
   router.ask('versionDetail', {}),
   // @ts-expect-error Nobody sends such an event.
-  bus.on('device-bakc', () => {}),
+  on('page_bakc', () => {}),
 ]

@@ -1,17 +1,16 @@
-import { reactive } from 'vue'
 import { bus, type BusEvents } from '@/runtime/bus'
 import {
   closePages,
   hasPage as hasPageAt,
   openPage,
+  openPaths,
   pagesBelow,
   relaunch,
   replacePage,
-  stack,
   stopOpening,
   topPage,
   viewOf as viewAt,
-  type PageRequest,
+  type Page,
   type Params,
 } from '@/runtime/pages'
 import type { AnswerOf, Given, Opening, PageName } from './pages'
@@ -28,93 +27,63 @@ export interface CurrentRoute {
   $routeParams: Params
 }
 
-/** Leaves each name once, where it was used last. */
-function keepLatest(names: PageName[]) {
-  const latest = names.filter((name, position) => names.lastIndexOf(name) === position)
-  names.splice(0, names.length, ...latest)
-}
-
 export const pathOf = (name: PageName) => routes.find(route => route.name === name)!.path
 
 /** The name a page path has in the route table, with or without its leading slash. */
 export const nameOfPath = (path: string) =>
   routes.find(route => [route.path, route.aliasPath].some(each => each === path || each === `/${path}`))?.name
 
-/** Opens pages by name and remembers by which names the visitor came. */
+/** Gives whoever opened a page the time to show again before it is told. */
+const settles = 100
+
+/** Tells everybody that a page was closed by going back, and what it hands back. */
+export function tellReturn(to: Page, from: Page, answer: unknown = {}) {
+  const [toName, fromName] = [to, from].map(({ path }) => nameOfPath(path))
+  if (!toName || !fromName) return
+  const news = { to: toName, from: fromName, params: answer } as BusEvents['page_backForm']
+  setTimeout(() => {
+    bus.emit(`page_back_${toName}`, news.params)
+    bus.emit(`page_backForm_${fromName}`, news.params)
+    bus.emit('page_backForm', news)
+  }, settles)
+}
+
+/** Opens pages by name and goes back along the way the visitor came. */
 export function createRouter() {
-  const routeHistory: PageName[] = reactive([])
+  const requestOf = ({ name, params }: { name: PageName; params?: object }) => ({ url: pathOf(name), routeParams: { ...params } })
 
-  type Anywhere = { name: PageName; params?: object }
-
-  function navigate(
-    { name, params }: Anywhere,
-    remember: () => void,
-    go: (to: PageRequest) => Promise<boolean>,
-    closed?: (answer?: unknown) => void,
-  ) {
-    const before = [...routeHistory]
-    remember()
-    keepLatest(routeHistory)
-    return go({
-      url: pathOf(name),
-      routeParams: { ...params },
-      closed,
-      fail() {
-        // What hasn't opened is nothing to come back to.
-        if (routeHistory.at(-1) === name) routeHistory.splice(0, routeHistory.length, ...before)
-      },
-    })
-  }
-
-  const push = <Name extends PageName>(to: Opening<Name>) => navigate(to, () => routeHistory.push(to.name), openPage)
-
-  const replace = <Name extends PageName>(to: Opening<Name>) =>
-    navigate(to, () => routeHistory.splice(Math.max(0, routeHistory.length - 1), 1, to.name), replacePage)
-
-  const replaceAll = <Name extends PageName>(to: Opening<Name>) =>
-    navigate(to, () => routeHistory.splice(0, routeHistory.length, to.name), relaunch)
+  const push = <Name extends PageName>(to: Opening<Name>) => openPage(requestOf(to))
+  const replace = <Name extends PageName>(to: Opening<Name>) => replacePage(requestOf(to))
+  const replaceAll = <Name extends PageName>(to: Opening<Name>) => relaunch(requestOf(to))
 
   /** Opens a page and waits for what it hands back; nothing when she went back without an answer. */
   const ask = <Name extends PageName>(name: Name, ...[params]: Given<Name>) =>
     new Promise<AnswerOf<Name> | undefined>((resolve, reject) => {
       const closed = (answer?: unknown) => resolve(answer as AnswerOf<Name> | undefined)
-      navigate({ name, params }, () => routeHistory.push(name), openPage, closed).then(isOpen => isOpen || closed(), reject)
+      openPage({ ...requestOf({ name, params }), closed }).then(isOpen => isOpen || closed(), reject)
     })
 
-  /** Leaves the page of that name, and any opened from it, with an answer for whoever opened it. */
-  function answer<Name extends PageName>(name: Name, value: AnswerOf<Name>) {
-    const position = stack.map(({ path }) => path).lastIndexOf(pathOf(name))
-    return back(position < 0 ? 1 : stack.length - position, value)
-  }
+  /** The names of the pages one can go back to and of the one that shows, oldest first. */
+  const getHistory = () => openPaths().flatMap(path => nameOfPath(path) ?? [])
 
-  /** Drops the names of closed pages and, a moment later, tells the page that shows again. Answers whether one does. */
-  function forget(steps: number, params: unknown = {}) {
-    const from = routeHistory.splice(-steps)[0]
-    const to = routeHistory.at(-1)
-    if (!from || !to) return false
-    const news = { to, from, params } as BusEvents['page_backForm']
-    setTimeout(() => {
-      bus.emit(`page_back_${to}`, news.params)
-      bus.emit(`page_backForm_${from}`, news.params)
-      bus.emit('page_backForm', news)
-    }, 100)
-    return true
-  }
-
-  function back(steps?: number, answer?: unknown) {
+  /** Closes so many pages; past the first one it starts over. */
+  async function back(steps?: number, answer?: unknown) {
     const count = Math.abs(Number(steps)) || 1
     stopOpening()
-    if (pagesBelow() < count) return replaceAll({ name: 'main' })
-    // The names of pages from before a reload are forgotten, and nobody on them waits for news.
-    if (stack.length <= count) return closePages(count)
-    return forget(count, answer) ? closePages(count, answer) : replaceAll({ name: 'dashboard' })
+    if (pagesBelow() < count) await replaceAll({ name: 'main' })
+    else await closePages(count, answer)
   }
 
-  function backTo<Name extends PageName>(to: Opening<Name>) {
-    const position = routeHistory.indexOf(to.name)
-    if (position < 0) return replaceAll(to)
-    const steps = routeHistory.length - position - 1
-    return steps ? back(steps) : Promise.resolve()
+  /** How many pages lie above the last one of a name; -1 when there is none. */
+  const pagesAbove = (name: PageName) => openPaths().reverse().indexOf(pathOf(name))
+
+  /** Leaves the page of that name, and any opened from it, with an answer for whoever opened it. */
+  const answer = <Name extends PageName>(name: Name, value: AnswerOf<Name>) => back(Math.max(0, pagesAbove(name)) + 1, value)
+
+  async function backTo<Name extends PageName>(to: Opening<Name>) {
+    const steps = pagesAbove(to.name)
+    if (steps < 0) await replaceAll(to)
+    else if (steps) await back(steps)
   }
 
   function getCurrentRoute(): CurrentRoute {
@@ -134,26 +103,15 @@ export function createRouter() {
 
   return {
     routes,
-    routeHistory,
     push,
-    ask,
-    answer,
     replace,
     replaceAll,
+    ask,
+    answer,
     back,
     backTo,
-    forget,
+    getHistory,
     getCurrentRoute,
-    getHistory: () => routeHistory,
-    addHistory(name: PageName) {
-      routeHistory.push(name)
-      keepLatest(routeHistory)
-    },
-    changeHistory(names: PageName[]) {
-      if (!Array.isArray(names)) return
-      keepLatest(names)
-      routeHistory.splice(0, routeHistory.length, ...names)
-    },
     /** Whether there is a page behind a name: tiles and links to pages yet to come are not offered. */
     hasPage(name: string | undefined): name is PageName {
       const path = routes.find(route => route.name === name)?.path

@@ -1,11 +1,11 @@
 import { computed, shallowRef, type Ref } from 'vue'
 import { enterApp } from '@/core/app/enter-app'
 import { openLiveLine } from '@/core/app/live-line'
-import { showModalCounted } from '@/core/back/modal'
 import { updateStaffUser } from '@/core/calls/staff'
 import { isRecord, parseJson } from '@/core/json'
 import { db, message, router, session, theme, wecom } from '@/core/services'
 import type { LoginContent, SignedInUser, UserPickerEntry } from '@/core/wire'
+import { showModal } from '@/runtime/dialogs'
 import { roleIsGone } from './use-person'
 
 /** The roles of her account as the last sign-in has left them. */
@@ -69,7 +69,7 @@ export function useRoles(user: Ref<SignedInUser>) {
   }
 
   const refuse = (reason: string | false | undefined) =>
-    showModalCounted({
+    showModal({
       content: reason || roleIsGone,
       showCancel: false,
       confirmText: '我知道了',

@@ -3,6 +3,7 @@ import { confirm } from '@/core/back/modal'
 import { usePageParams } from '@/core/router/pages'
 import { db, message, metadata, router } from '@/core/services'
 import { useDraft } from '@/kit/cures/use-draft'
+import { useBack } from '@/runtime/back'
 import { onPageHide, onPageShow } from '@/runtime/page'
 import type { FunctionEntry } from '../catalogue/functions'
 import { openFunction } from '../catalogue/open-function'
@@ -23,7 +24,7 @@ export function useWorkbench() {
   const { groups, offered, homeApps, saveHomeApps } = useFunctions(reactive({ user, config }))
 
   const isEditing = ref(false)
-  const { draft: keys, isChanged, restart, mayLeave } = useDraft(() => homeApps.value.map(({ key }) => key))
+  const { draft: keys, isChanged, keep, restart, mayLeave } = useDraft(() => homeApps.value.map(({ key }) => key))
 
   function edit() {
     restart()
@@ -41,7 +42,9 @@ export function useWorkbench() {
   const sort = (entries: FunctionEntry[]) => (keys.value = entries.map(({ key }) => key))
 
   async function cancel() {
-    if (!isChanged() || (await confirm('数据还没保存，确认取消吗？'))) isEditing.value = false
+    if (isChanged() && !(await confirm('数据还没保存，确认取消吗？'))) return
+    restart()
+    isEditing.value = false
   }
 
   let leaving: ReturnType<typeof setTimeout> | undefined
@@ -49,27 +52,23 @@ export function useWorkbench() {
   onPageHide(stay)
   onBeforeUnmount(stay)
 
-  function goBack() {
-    stay()
-    void router.back(-1)
-  }
-
   /** The home page shows the new choice at once, so that is where she is taken. */
   function save() {
     saveHomeApps(keys.value)
+    keep()
     isEditing.value = false
     message.showToast({ title: '操作成功！', icon: 'success' })
-    leaving = setTimeout(goBack, 500)
+    leaving = setTimeout(() => router.back(), 500)
   }
 
-  /** For the back button and the back key: out of an unchanged choice it only leads back to the functions. */
-  async function leave() {
-    if (!isEditing.value) return goBack()
+  /** Out of an unchanged choice, back only leads to the functions. */
+  async function stopEditing() {
     const hadChanged = isChanged()
     if (!(await mayLeave())) return
     isEditing.value = false
-    if (hadChanged) goBack()
+    if (hadChanged) return 'next'
   }
+  useBack(stopEditing, () => isEditing.value)
 
   /** A table of the six phases that waits until she has read what they are. */
   const introduced = shallowRef<FunctionEntry>()
@@ -97,5 +96,5 @@ export function useWorkbench() {
 
   const shownApps = computed(() => (isEditing.value ? keys.value.flatMap(key => offered.value.get(key) ?? []) : homeApps.value))
 
-  return { groups, shownApps, badges, isEditing, keys, edit, add, remove, sort, cancel, save, leave, open, introduced, acceptIntro }
+  return { groups, shownApps, badges, isEditing, keys, edit, add, remove, sort, cancel, save, open, introduced, acceptIntro }
 }

@@ -1,7 +1,11 @@
 import { ref, type Ref } from 'vue'
 import { confirm } from '@/core/back/modal'
+import { useBack } from '@/runtime/back'
 
-/** Input that isn't dropped without a question. `start` makes the record the visitor begins with. */
+/**
+ * Input that isn't dropped without a question, whichever way the visitor leaves its page. `start` makes the record she
+ * begins with.
+ */
 export function useDraft<Draft extends object>(start: () => Draft) {
   const draft = ref() as Ref<Draft>
   let kept = ''
@@ -17,8 +21,12 @@ export function useDraft<Draft extends object>(start: () => Draft) {
   const isChanged = () => JSON.stringify(draft.value) !== kept
 
   /** Asks when something was typed; answers whether it may go. */
-  const mayLeave = async () =>
-    !isChanged() || (await confirm({ content: '你修改的内容还未保存，确认离开吗？', confirmText: '离开' }))
+  async function mayLeave() {
+    if (isChanged() && !(await confirm({ content: '你修改的内容还未保存，确认离开吗？', confirmText: '离开' }))) return false
+    keep()
+    return true
+  }
+  useBack(async () => (await mayLeave()) && 'next', () => true)
 
   return { draft, isChanged, keep, restart, mayLeave }
 }

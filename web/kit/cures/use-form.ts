@@ -12,7 +12,7 @@ interface Form<Draft, Content> {
 
 /**
  * A form that closes when the server has taken it, keeps what was typed when it hasn't, and asks before it drops input.
- * Its back button, back key and mask all call `leave`.
+ * On a page that is all; a sheet also hands `leave` to whatever closes it: `@update:show="leave"`, its own "取消".
  */
 export function useForm<Draft extends object, Content>({ start, send, close }: Form<Draft, Content>) {
   const { draft, isChanged, keep, restart, mayLeave } = useDraft(start)

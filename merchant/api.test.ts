@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import type { Bill, BillKpiRow } from '@/core/calls/bills'
+import type { Bill, BillKpiRow } from '@/core/records/bill'
 import { lanxin, yuerong } from './salon/people'
 import { adviser, beautician, headOffice, openTestServer, owner } from './test-server'
 

@@ -32,7 +32,11 @@ export interface StaffCall<Body = Fields> extends Call<Body> {
   customer: (id: unknown) => Customer
 }
 
-type Answer<Given> = (call: Given) => Reply | Promise<Reply>
+/** A call of the web app, such as `typeof getBill`: both ends are held against the same records. */
+type BodyOf<Given> = Given extends (sent: infer Sent, path?: never) => unknown ? Exclude<Sent, void> : Given
+type ContentOf<Given> = Given extends (sent: never, path?: never) => Promise<Reply<infer Content>> ? Content : unknown
+
+type Answer<Given, Content> = (call: Given) => Reply<Content> | Promise<Reply<Content>>
 
 export type Api = ReturnType<typeof createApi>
 /** The endpoints of one area of the server. */
@@ -40,7 +44,9 @@ export type Routes = (api: Api, backend: Backend) => void
 
 /**
  * The two ways to add an endpoint: for anyone, or for signed-in staff. Both take it written as the web app's calls are,
- * `GET /user/{merchantId}/user/:id`, so that one search finds both ends.
+ * and that call's type, so that one search finds both ends and the compiler compares them:
+ *
+ *     forStaff<typeof getBillDetail>('GET /cashier/{merchantId}/bill/:id', ({ id }) => ok(...))
  */
 export function createApi(app: FastifyInstance, { sessions }: Backend) {
   function add(endpoint: string, handler: (request: FastifyRequest) => Promise<Reply>) {
@@ -48,13 +54,13 @@ export function createApi(app: FastifyInstance, { sessions }: Backend) {
     app.route({ method, url: `/api${path.replaceAll('{merchantId}', ':merchantId')}`, handler })
   }
 
-  function forAnyone<Body = Fields>(endpoint: string, answer: Answer<Call<Body>>) {
-    add(endpoint, async request => answer(readCall<Body>(request)))
+  function forAnyone<Given = Fields>(endpoint: string, answer: Answer<Call<BodyOf<Given>>, ContentOf<Given>>) {
+    add(endpoint, async request => answer(readCall<BodyOf<Given>>(request)))
   }
 
-  function forStaff<Body = Fields>(endpoint: string, answer: Answer<StaffCall<Body>>) {
+  function forStaff<Given = Fields>(endpoint: string, answer: Answer<StaffCall<BodyOf<Given>>, ContentOf<Given>>) {
     add(endpoint, async request => {
-      const call = readCall<Body>(request)
+      const call = readCall<BodyOf<Given>>(request)
       const session = sessions.byAccessToken(request.headers.authorization?.replace(/^Bearer /, ''))
       const { salon, staff: me } = session
       const { merchantId } = call.params

@@ -8,18 +8,20 @@ import { createWebServer } from './http'
 import { addLegalPages } from './legal/legal'
 import { addReports } from './reports'
 import { accountRoutes } from './routes/account'
+import { actionRoutes } from './routes/actions'
 import { attendanceRoutes } from './routes/attendance'
 import { billRoutes } from './routes/bills'
-import { customerRoutes } from './routes/customer'
-import { figureRoutes } from './routes/figures'
-import { fileRoutes } from './routes/file'
-import { mallRoutes } from './routes/mall'
+import { couponRoutes } from './routes/coupons'
+import { customerRoutes } from './routes/customers'
+import { eventRoutes } from './routes/events'
+import { fileRoutes } from './routes/files'
+import { kpiRoutes } from './routes/kpi'
 import { addReleasePages, merchantRoutes } from './routes/merchant'
 import { metadataRoutes } from './routes/metadata'
 import { pushRoutes } from './routes/push'
 import { reservationRoutes } from './routes/reservations'
-import { toDoRoutes } from './routes/to-dos'
-import { userRoutes } from './routes/user'
+import { serviceLogRoutes } from './routes/service-logs'
+import { staffRoutes } from './routes/staff'
 import { wechatRoutes } from './routes/wechat'
 import { wecomRoutes } from './routes/wecom'
 import { sendSettings, type Origins } from './settings'
@@ -30,8 +32,9 @@ import { openWebFiles, type WebFiles } from './web-files'
 
 /** Every area of the API; a new one is added here. */
 const areas: Routes[] = [
-  accountRoutes, userRoutes, merchantRoutes, metadataRoutes, customerRoutes, mallRoutes, fileRoutes, wecomRoutes,
-  figureRoutes, attendanceRoutes, toDoRoutes, pushRoutes, reservationRoutes, wechatRoutes, billRoutes,
+  accountRoutes, staffRoutes, merchantRoutes, metadataRoutes, customerRoutes, couponRoutes, fileRoutes, wecomRoutes,
+  kpiRoutes, attendanceRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes, wechatRoutes,
+  billRoutes,
 ]
 
 interface Surroundings {

@@ -1,4 +1,4 @@
-import type { Bill as BillReply, BillKpiRow } from '@/core/calls/bills'
+import type { Bill as BillReply, BillKpiRow } from '@/core/records/bill'
 import type { Id } from '@/core/wire'
 import type { Routes } from '../api'
 import { ok, Refusal } from '../replies'

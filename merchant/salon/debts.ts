@@ -1,4 +1,4 @@
-import type { BillPayment } from '@/core/calls/bills'
+import type { BillPayment } from '@/core/records/bill'
 import type { EpochMs, Fen } from '@/core/wire'
 import type { createBillBook } from './bill-book'
 import type { Debt, Habit } from './habit'

@@ -1,4 +1,4 @@
-import type { BillPayment } from '@/core/calls/bills'
+import type { BillPayment } from '@/core/records/bill'
 import type { Fen } from '@/core/wire'
 import { paymentTypes } from './models'
 import type { Random } from './random'

@@ -1,12 +1,22 @@
-import type { Bill as BillReply, BillExtension, BillLine, BillStaffShare } from '@/core/calls/bills'
+import type { CustomerAction as ActionRecord } from '@/core/records/action'
+import type { Bill as BillRecord, BillExtension, BillLine, BillStaffShare } from '@/core/records/bill'
+import type { Customer as CustomerRecord } from '@/core/records/customer'
+import type { Item } from '@/core/records/items'
+import type { Person } from '@/core/records/staff'
 import type { EpochMs, Fen, Id, PositionNo, Shop, UserLevel, YesNo } from '@/core/wire'
 
-/** The salon's records, as the server sends them: amounts in fen, times in epoch milliseconds, flags "Y" or "N". */
+/** What the merchant's books know beyond the records of the wire, and that they lack nothing. */
 
-export interface Person {
-  id: Id
-  name: string
-}
+export type { CustomerCard, CustomerProperty } from '@/core/records/assets'
+export type { Assessment } from '@/core/records/assessment'
+export type { Coupon, CustomerCoupon } from '@/core/records/coupon'
+export type { Stage } from '@/core/records/customer'
+export type { CustomerEvent, EventFollowUp, EventType } from '@/core/records/event'
+export type { CardType, Goods, Item, Service } from '@/core/records/items'
+export type { Reservation } from '@/core/records/reservation'
+export type { Room } from '@/core/records/room'
+export type { LogItem, LogTemplate, ServiceLog } from '@/core/records/service-log'
+export type { Person, PositionNo, Shop }
 
 /** A member of staff. Her number is unique in her shop only. */
 export interface Staff extends Person {
@@ -36,116 +46,24 @@ export interface Staff extends Person {
   versionTheme?: string
 }
 
-export type Stage = 'POTENTIAL' | 'TRIAL' | 'MEMBER' | 'DANGER'
+type Kept =
+  | 'no' | 'mobile' | 'gender' | 'birthYear' | 'birthDay' | 'birthType' | 'departmentNo' | 'sourceCode' | 'stage'
+  | 'isInvitor' | 'isPolling' | 'isInvalid' | 'serviceCycle' | 'createTs' | 'remark'
 
-export interface Customer extends Person {
-  /** Number of her file. */
-  no: string
-  mobile: string
-  /** Her WeChat, when a service account knows it. */
-  userWxId?: string
-  gender: 'F' | 'M'
-  avatar?: string
-  birthYear: number
-  /** "MM-DD" */
-  birthDay: string
-  /** By the solar or the lunar calendar. */
-  birthType: 'S' | 'L'
-  /** Absent for a customer of head office. */
-  shopId?: Id
-  departmentNo: string
-  sourceCode: string
-  /** Her adviser and her beautician, by staff number in her shop. */
-  distributionUserNo?: string
-  distributionSubUserNo?: string
+export interface Customer extends Omit<CustomerRecord, Kept | 'users' | 'tags'>, Required<Pick<CustomerRecord, Kept>> {
   users: { positionNo: PositionNo; no: string }[]
-  stage: Stage
-  classifyCode?: string
-  classifySubCode?: string
-  gradeNo?: string
   tags: { code: string; name: string }[]
-  isInvitor: YesNo
-  isPolling: YesNo
-  isInvalid: YesNo
-  /** Days between her visits. */
-  serviceCycle: number
-  lastServiceTime?: EpochMs
-  lastServiceBillId?: Id
-  createTs: EpochMs
+}
+
+type Noted = 'createTs' | 'createUser' | 'isNewAction'
+
+export interface CustomerAction extends Omit<ActionRecord, Noted | 'remark' | 'ext'>, Required<Pick<ActionRecord, Noted>> {
   remark: string[]
-}
-
-export interface CustomerCard {
-  id: Id
-  customerId: Id
-  status: 'NORMAL' | 'DELETED' | 'DELETE_CUSTOMER'
-  cardTypeId: Id
-  cardType: { id: Id; name: string }
-  cardNo: string
-  balance: Fen
-  bonus: Fen
-  /** Percent of the price. */
-  serviceDiscount: number
-  goodsDiscount: number
-  shopId: Id
-  createTs: EpochMs
-  invalidTime?: EpochMs
-  remark: string[]
-}
-
-/** What a customer has bought and not used up: a course of a service. */
-export interface CustomerProperty {
-  id: Id
-  customerId: Id
-  type: 'PURCHASE' | 'TRIAL' | 'BONUS'
-  propertyName: string
-  property: Item[]
-  isMixed: YesNo
-  isDeposit: YesNo
-  isUnLimitTimes: YesNo
-  times: number
-  timesTotal: number
-  totalPrice: Fen
-  balanceAmount: Fen
-  debt: Fen
-  shopId: Id
-  recordBillId: Id
-  createTs: EpochMs
-  invalidTime?: EpochMs
-  lastConsumeTime?: EpochMs
-  remark: string[]
-}
-
-/** A service or an article, as bills, bookings and courses name it. */
-export interface Item extends Person {
-  no: string
-  shortName?: string
-}
-
-export interface Service extends Item {
-  typeNo: string
-  propertyType: 'SERVICE'
-  price: Fen
-  minutes: number
-  status: 'NORMAL'
-}
-
-export interface Goods extends Item {
-  typeNo: string
-  propertyType: 'GOODS'
-  price: Fen
-  status: 'NORMAL'
-}
-
-export interface CardType extends Item {
-  price: Fen
-  bonusAmount: Fen
-  serviceDiscount: number
-  goodsDiscount: number
+  ext?: Record<string, unknown>
 }
 
 /** One sale or visit, settled at the cashier's. Without `settledTime` it is still open. */
-export interface Bill extends Omit<BillReply, 'customer' | 'customerCard' | 'billUserKpiList' | 'billDepartmentKpiList'> {
+export interface Bill extends Omit<BillRecord, 'customer' | 'customerCard' | 'billUserKpiList' | 'billDepartmentKpiList'> {
   id: Id
   customerId: Id
   departmentList: string[]
@@ -178,166 +96,3 @@ export interface ConsumeLine extends BillLine {
   worth: Fen
   billUserList: StaffShare[]
 }
-
-export interface Reservation {
-  id: Id
-  shopId: Id
-  /** Absent when a member of staff is merely busy. */
-  customerId?: Id
-  startTime: EpochMs
-  endTime: EpochMs
-  userId: Id | null
-  userNo: string | null
-  userName: string | null
-  roomId?: Id
-  roomNo?: string
-  roomName?: string
-  bedId?: Id
-  bedNo?: string
-  bedName?: string
-  property: (Item & { customerPropertyId?: Id; type?: CustomerProperty['type'] })[]
-  remark: string
-  status: 'NORMAL' | 'BILL' | 'SETTLED' | 'EXPIRED' | 'CANCEL'
-  isOccupy: 'N' | 'Y' | 'A'
-  channel?: string
-  billId?: Id
-  createTs: EpochMs
-  createUser: { name: string; mobile?: string }
-}
-
-export type EventType = 'SERVICE' | 'BIRTH' | 'RIGHTS' | 'RIGHTS_REMIND' | 'ASSESSMENT'
-
-/** Something about a customer that asks for attention; the server raises it. */
-export interface CustomerEvent {
-  id: Id
-  eventType: EventType
-  eventStatus: 'UNFINISHED' | 'FINISHED'
-  status: 'NORMAL' | 'DELETED'
-  shopId: Id
-  customerId: Id
-  createTs: EpochMs
-  lastServiceTime?: EpochMs
-  birthDay?: EpochMs
-  cardBalance?: Fen
-  propertyTimes?: number
-  ext?: Record<string, unknown>
-}
-
-/** What staff wrote while they dealt with an event. */
-export interface EventFollowUp {
-  id: Id
-  eventId: Id
-  content: string
-  imgs: string[]
-  status: 'NORMAL' | 'DELETED'
-  createUser: Person
-  createTs: EpochMs
-}
-
-/** A to-do about a customer on a day. */
-export interface CustomerAction {
-  id: Id
-  type: string
-  actionTime: EpochMs
-  actionStatus: 'UNFINISHED' | 'FINISHED'
-  remark: string[]
-  feedback?: string
-  finishTs?: EpochMs
-  finishUser?: string
-  createTs: EpochMs
-  createUser: Person
-  customerId: Id
-  shopId: Id
-  eventId?: Id
-  assessmentId?: Id
-  lastServiceBillId?: Id
-  ext?: Record<string, unknown>
-  isNewAction: YesNo
-}
-
-/** What a customer thought of a visit. */
-export interface Assessment {
-  id: Id
-  billId: Id
-  customerId: Id
-  shopId: Id
-  assessmentTime: EpochMs
-  assessmentDetail: { code: string; title: string; type: string; value: unknown; isTotal?: YesNo }[]
-  eventId?: Id
-}
-
-/** What a beautician wrote about a visit, by a template of the merchant's. */
-export interface ServiceLog {
-  id: Id
-  logTplCode: string
-  logTplName: string
-  content: LogItem[]
-  isVisible: YesNo
-  isTop: YesNo
-  status: 'NORMAL' | 'DELETED'
-  customerId: Id
-  customerShopId: Id
-  consumeTime: EpochMs
-  billId: Id
-  billNo: string
-  createUser: Person & { shopId?: Id }
-  createTs: EpochMs
-}
-
-export interface LogItem {
-  type: string
-  title: string
-  required?: boolean
-  options?: unknown[]
-  tooltip?: string
-  lineNum?: string
-  format?: string
-  /** The answer, always as text. */
-  value?: string
-}
-
-export interface LogTemplate {
-  code: string
-  title: string
-  isVisible: YesNo
-  content: LogItem[]
-}
-
-/** A coupon the merchant gives away. Its amount is fen, or the price's share in hundredths of a tenth: 850 is 8.5折. */
-export interface Coupon extends Person {
-  type: 'MONEY' | 'RANDOM' | 'DISCOUNT'
-  amount?: Fen
-  randomMin?: Fen
-  randomMax?: Fen
-  validType: 'RELATIVE' | 'FIXED'
-  validDays?: number
-  effectiveDays?: number
-  invalidStartTime?: EpochMs
-  invalidEndTime?: EpochMs
-  isAllowSend: YesNo
-  isEnableMall: YesNo
-  isEnableShop: YesNo
-  isEnableConsumeAmount: YesNo
-  consumeAmount?: Fen
-}
-
-export interface CustomerCoupon {
-  id: Id
-  customerId: Id
-  couponName: string
-  type: Coupon['type']
-  amount?: Fen
-  status: 'UN_USE' | 'USED' | 'DELETED'
-  createTs: EpochMs
-  invalidStartTime: EpochMs
-  invalidEndTime: EpochMs
-  couponRule: Coupon
-}
-
-export interface Room extends Person {
-  no: string
-  shopId: Id
-  beds: { id: Id; no: string; name: string }[]
-}
-
-export type { PositionNo, Shop }

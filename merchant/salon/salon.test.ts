@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import type { BillPayment } from '@/core/calls/bills'
+import type { BillPayment } from '@/core/records/bill'
 import { sampleBills } from './bill-kinds'
 import { addUp } from './figures'
 import { total } from './payments'

@@ -1,4 +1,4 @@
-import type { BillPayment } from '@/core/calls/bills'
+import type { BillPayment } from '@/core/records/bill'
 import type { EpochMs, Fen, PositionNo } from '@/core/wire'
 import { goods, services, unlimitedService } from './catalogue'
 import type { Purse } from './habit'

@@ -1,3 +1,5 @@
+import type { ActionBatchRequest, ActionCreation, ActionDetail, ActionEventMapping, CustomerAction } from '../records/action'
+import type { Customer } from '../records/customer'
 import { read, write } from '../request/calls'
 import type { EpochMs, Id, Reply } from '../wire'
 import { withLists, withoutId, withWholeDays, type DateRange } from './convert'
@@ -34,7 +36,13 @@ export const getTodoList = read<TodoQuery, TodoRow[]>('GET /customer/{merchantId
   }),
 })
 
-const dailyActions = read<object, unknown[]>('POST /customer/{merchantId}/daily_action', { sends: withLists })
+/** A customer with what there is to do for her on each day. */
+export interface DailyActions {
+  customer: Customer
+  actionList?: { date: EpochMs; list: CustomerAction[] }[]
+}
+
+const dailyActions = read<object, DailyActions[]>('POST /customer/{merchantId}/daily_action', { sends: withLists })
 
 /** Whoever has no shop has no actions: `shopIds` that are there but empty ask nothing. */
 export async function getDailyActions(query: { shopIds?: unknown; [filter: string]: unknown }) {
@@ -45,7 +53,7 @@ export async function getDailyActions(query: { shopIds?: unknown; [filter: strin
 export const getMonthlyActions = read('POST /customer/{merchantId}/monthly_action', { sends: withLists })
 export const getMonthlyActionDetail = read('POST /customer/{merchantId}/monthly_action_detail', { sends: withLists })
 export const getActionList = read('GET /customer/{merchantId}/action/list')
-export const getActionDetail = read<{ id: Id }>('GET /customer/{merchantId}/action/:id', { sends: withoutId })
+export const getActionDetail = read<{ id: Id }, ActionDetail>('GET /customer/{merchantId}/action/:id', { sends: withoutId })
 export const getCustomerActions = read<DateRange>('GET /customer/{merchantId}/customer_action', {
   sends: withWholeDays,
 })
@@ -54,9 +62,25 @@ export const getCustomerActionSummary = read<DateRange>('GET /customer/{merchant
 })
 export const getAutoFinishCount = read('GET /customer/{merchantId}/auto_finish_count')
 
-export const createAction = write('POST /customer/{merchantId}/action')
-export const createActionBatch = write('POST /customer/{merchantId}/customer_action_batch/')
+/** Answers with what has been added: a rule makes a series. */
+export const createAction = write<ActionCreation, CustomerAction[]>('POST /customer/{merchantId}/action')
+export const createActionBatch = write<ActionBatchRequest, null>('POST /customer/{merchantId}/customer_action_batch/')
+
+export interface ActionChange extends Partial<Pick<CustomerAction, 'feedback' | 'actionStatus' | 'isNewAction'>> {
+  /** An empty list clears it. */
+  remark?: string[]
+  /** Gives the remark to all that were added together. */
+  batchCreateSerial?: string
+  shopId?: Id
+}
+
 /** The action's id is the second argument. */
-export const updateAction = write('PATCH /customer/{merchantId}/action/:id')
-/** The action's id is the second argument; the first can name the series or the batch that goes with it. */
-export const deleteAction = write('DELETE /customer/{merchantId}/action/:id')
+export const updateAction = write<ActionChange, null>('PATCH /customer/{merchantId}/action/:id')
+/** The action's id is the second argument; the first can name the series (from today on) or the batch that goes with it. */
+export const deleteAction = write<{ batchSerial?: string; batchCreateSerial?: string; shopId?: Id | string }, null>(
+  'DELETE /customer/{merchantId}/action/:id',
+)
+/** Notes what was done under an action. */
+export const createActionEventMapping = write<Omit<ActionEventMapping, 'id' | 'relatedStatus'>, ActionEventMapping>(
+  'POST /customer/{merchantId}/action_event_mapping',
+)

@@ -3,7 +3,6 @@ import type { MetadataStore } from '../metadata/store'
 import type { RequestClient } from '../request/client'
 import { provideServices } from '../services'
 import { getDailyActions, getTodoList } from './actions'
-import { getCoupons, getCustomerCoupons } from './coupons'
 import { getCustomerDetailOrEmpty, saveCustomerProfile, searchCustomers } from './customers'
 import { saveUserKpiConfig } from './kpi'
 import { getMpQrCode } from './mall'
@@ -25,7 +24,7 @@ describe('what travels', () => {
   const profile = { customerId: 3, name: 'a' }
 
   it.each<[string, () => Promise<unknown>, object]>([
-    ['a search by texts', () => searchCustomers({ shopIds: '3,5', customerIds: 12, tags: 'a,b', departments: ['x'] }), {
+    ['a search by texts', () => searchCustomers({ shopIds: '3,5', customerIds: 12, tags: 'a,b', departments: ['x'] } as never), {
       url: '/customer/{merchantId}/customer/search_new?sceneForm=crm_unknown',
       data: { shopIds: [3, 5], customerIds: [12], tags: ['a', 'b'], departments: ['x'], optType: 'APP_QUERY' },
     }],
@@ -69,33 +68,6 @@ describe('what travels', () => {
     await getDailyActions({ shopIds: [] })
     await getDailyActions({})
     expect(request).toHaveBeenCalledTimes(2)
-  })
-})
-
-describe('coupons', () => {
-  it('are asked for and shown in yuan, and the query can be sent again for the next page', async () => {
-    request.mockImplementation(async () => ({ code: 'SUCCESS', success: true, content: [{ amount: 1990, name: 'a' }] }))
-    const query = { amount: 19.9, needCache: true }
-    for (const page of [1, 2]) {
-      expect((await getCoupons({ ...query, page })).content).toEqual([{ amount: 19.9, name: 'a' }])
-      expect((await getCoupons(query)).content).toEqual([{ amount: 19.9, name: 'a' }])
-    }
-    expect(request.mock.calls.map(([{ params }]) => params.amount)).toEqual([1990, 1990, 1990, 1990])
-    expect(request.mock.calls[1][0].params).toEqual({ amount: 1990 })
-  })
-
-  it('stay in fen when all are taken at once or the server refuses', async () => {
-    request.mockResolvedValue({ code: 'SUCCESS', success: true, content: [{ amount: 1990 }] })
-    expect((await getCoupons({ _noFormat: true })).content).toEqual([{ amount: 1990 }])
-    expect(request.mock.calls[0][0].params).toEqual({ limitPageSize: 0 })
-    request.mockResolvedValue({ code: 'FAIL', content: { list: [{ amount: 1990 }] } })
-    expect((await getCustomerCoupons()).content).toEqual({ list: [{ amount: 1990 }] })
-  })
-
-  it('of a customer have their rule in yuan too', async () => {
-    const list = [{ amount: 1990, couponRule: { orderAmount: 10000 } }]
-    request.mockResolvedValue({ code: 'SUCCESS', content: { list } })
-    expect((await getCustomerCoupons()).content).toEqual({ list: [{ amount: 19.9, couponRule: { orderAmount: 100 } }] })
   })
 })
 

@@ -1,19 +1,17 @@
+import type { Customer, CustomerDetail } from '../records/customer'
+import type {
+  ClassifyChange, CustomerChange, CustomerCreation, CustomerScope, CustomerSearch, CustomerSummaryGroup,
+  DistributionSummary, SavedSearch,
+} from '../records/customer-lists'
 import { read, write } from '../request/calls'
 import type { Id, Reply } from '../wire'
 import { withLists } from './convert'
 
-/** A customer filter: lists may also be given as "3,5". */
-export interface CustomerSearch {
-  /** The page that searches, for the server's statistics. */
-  sceneForm?: string
-  optType?: string
-  [filter: string]: unknown
-}
-
-const search = read<CustomerSearch, unknown[]>('POST /customer/{merchantId}/customer/search_new?sceneForm=crm_:scene', {
+const search = read<CustomerSearch, Customer[]>('POST /customer/{merchantId}/customer/search_new?sceneForm=crm_:scene', {
   sends: ({ sceneForm: _, ...filter }) => ({ ...withLists(filter), optType: filter.optType || 'APP_QUERY' }),
 })
 
+/** Lists of the filter may also be given as "3,5" or as one value. */
 export const searchCustomers = (filter: CustomerSearch) => search(filter, { scene: filter.sceneForm || 'unknown' })
 
 export interface CustomerQuery {
@@ -23,27 +21,37 @@ export interface CustomerQuery {
   [filter: string]: unknown
 }
 
-export const getCustomerDetail = read<CustomerQuery, Record<string, unknown>>('GET /customer/{merchantId}/customer/:id')
+export const getCustomerDetail = read<CustomerQuery, CustomerDetail>('GET /customer/{merchantId}/customer/:id')
 
 /** For places that show the customer if they can: a failure answers with an empty record. */
 export const getCustomerDetailOrEmpty = (query: CustomerQuery) =>
   getCustomerDetail(query).catch((): Partial<Awaited<ReturnType<typeof getCustomerDetail>>> => ({}))
 
-export const getCustomerSummary = read<Record<string, unknown>>('GET /customer/{merchantId}/summary', {
-  sends: ({ profileList: _, ...filter }) => filter,
-})
-export const getCustomerPollingCount = read('GET /customer/{merchantId}/customer_polling')
-export const getQueryConfig = read<void>('GET /customer/{merchantId}/query_config')
-export const getDistributionCount = read<object, number>('GET /customer/{merchantId}/num_of_distribution_new')
-export const getDistributionSummary = read('GET /customer/{merchantId}/distribution_summary')
+export const getCustomerSummary = read<CustomerScope, CustomerSummaryGroup[]>('GET /customer/{merchantId}/summary')
+/** How many belong to nobody. */
+export const getCustomerPollingCount = read<CustomerScope, number>('GET /customer/{merchantId}/customer_polling')
+export const getQueryConfig = read<void, SavedSearch[]>('GET /customer/{merchantId}/query_config')
+/** How many have been given to the signed-in person lately. */
+export const getDistributionCount = read<CustomerScope & { userNos?: string[] }, number>('GET /customer/{merchantId}/num_of_distribution_new')
+export const getDistributionSummary = read<CustomerScope, DistributionSummary>('GET /customer/{merchantId}/distribution_summary')
 
-export const createCustomer = write('POST /customer/{merchantId}/customer')
-export const updateCustomer = write('PATCH /customer/{merchantId}/customer')
-export const updateCustomerClassify = write('PATCH /customer/{merchantId}/customer_classify')
-export const checkCustomerMobile = read('GET /customer/{merchantId}/customer_mobile_check')
-export const checkInvalidCustomer = read('GET /customer/{merchantId}/invalid_check')
+export const createCustomer = write<CustomerCreation, Customer>('POST /customer/{merchantId}/customer')
+export const updateCustomer = write<CustomerChange, null>('PATCH /customer/{merchantId}/customer')
+export const updateCustomerClassify = write<ClassifyChange, null>('PATCH /customer/{merchantId}/customer_classify')
+export interface MobileQuery {
+  mobile: string
+  shopId?: Id | string | null
+}
+
+/** Whether a mobile may be given to a customer of a shop; the answer's code says why not. */
+export const checkCustomerMobile = read<MobileQuery, null>('GET /customer/{merchantId}/customer_mobile_check')
+/** The customer with this mobile who was given up as invalid, if there is one. */
+export const checkInvalidCustomer = read<MobileQuery, Customer>('GET /customer/{merchantId}/invalid_check')
 export const findCustomersByMaskedMobile = read('GET /customer/{merchantId}/customer_by_dm')
-export const createCustomerTask = write('POST /customer/{merchantId}/customer_task')
+export const createCustomerTask = write<
+  { optType: 'UPDATE_GRADE_BATCH'; customerIds: (Id | string)[]; gradeNo: string; shopId: Id },
+  null
+>('POST /customer/{merchantId}/customer_task')
 export const deleteCustomerRemark = write<Id>('DELETE /customer/{merchantId}/customer_remark/:id')
 
 export const getCustomerProfile = read<{ customerId: Id }>('GET /customer/{merchantId}/profile/:customerId')

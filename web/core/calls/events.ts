@@ -1,5 +1,7 @@
+import type { CustomerEvent, EventFollowUp } from '../records/event'
+import type { ServiceAssessment } from '../records/assessment'
+import type { Id, YesNo } from '../wire'
 import { read, write, type Fields } from '../request/calls'
-import type { Id } from '../wire'
 
 /** What the system noticed about a customer, as the portrait beside a WeCom chat says it. */
 export const CustomerEventTypeText = {
@@ -14,8 +16,16 @@ export const CustomerEventTypeText = {
 export const getEventCount = read<Fields, Record<string, number>>('GET /customer/{merchantId}/event_num')
 export const getEventList = read('GET /customer/{merchantId}/event_list')
 export const getPortraitEventList = getEventList
-export const getEventDetail = read<Id>('GET /customer/{merchantId}/event_detail/:id')
-export const updateEvent = write('PATCH /customer/{merchantId}/event')
-export const createEventFlow = write('POST /customer/{merchantId}/event_flow')
-export const updateEventFlow = write<{ id: Id }>('PATCH /customer/{merchantId}/event_flow/:id')
-export const createActionEventMapping = write('POST /customer/{merchantId}/action_event_mapping')
+export const getEventDetail = read<Id, CustomerEvent>('GET /customer/{merchantId}/event_detail/:id')
+export const updateEvent = write<Pick<CustomerEvent, 'id' | 'status' | 'eventStatus'>, null>('PATCH /customer/{merchantId}/event')
+/** With `isFinished` "Y" it finishes the event. */
+export const createEventFlow = write<Pick<EventFollowUp, 'eventId' | 'content' | 'imgs'> & { shopId?: Id; isFinished: YesNo }, null>(
+  'POST /customer/{merchantId}/event_flow',
+)
+export const updateEventFlow = write<Pick<EventFollowUp, 'id' | 'status' | 'content' | 'imgs'>, null>(
+  'PATCH /customer/{merchantId}/event_flow/:id',
+)
+/** A review by its own id or by its bill's. */
+export const getAssessmentDetail = read<{ id: Id } | { billIds: Id }, ServiceAssessment>(
+  'GET /customer/{merchantId}/assessment_detail',
+)

@@ -30,7 +30,7 @@ const countAppointments: Counter = ({ id, no = '', managerRole, groupUserNos = [
 const countNewCustomers: Counter = ({ no, managerRole }, shopIds) => {
   const isAdviser = managerRole === 'FIRST'
   if (shopIds <= 0 || !no || !(isAdviser || managerRole === 'SECOND')) return
-  return getDistributionCount({ shopIds, userNos: no, [isAdviser ? 'adviserNos' : 'beauticianNos']: no })
+  return getDistributionCount({ shopIds: [shopIds], userNos: [no], [isAdviser ? 'adviserNos' : 'beauticianNos']: [no] })
 }
 
 const countApprovals: Counter = async () => {

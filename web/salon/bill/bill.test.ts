@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { Bill, BillExtension, BillPayment } from '@/core/calls/bills'
+import type { Bill, BillExtension, BillPayment } from '@/core/records/bill'
 import { provideServices } from '@/core/services'
 import type { SignedInUser } from '@/core/wire'
 import { debtOf, overdraftOf } from './debts'

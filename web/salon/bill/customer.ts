@@ -1,4 +1,4 @@
-import type { Bill, BillCard } from '@/core/calls/bills'
+import type { Bill, BillCard } from '@/core/records/bill'
 import { money } from './money'
 import type { BillNames } from './names'
 

@@ -1,4 +1,4 @@
-import type { BillExtension, BillPayment } from '@/core/calls/bills'
+import type { BillExtension, BillPayment } from '@/core/records/bill'
 import type { Fen } from '@/core/wire'
 
 const sum = (payments: readonly BillPayment[], test: (payment: BillPayment) => boolean = () => true): Fen =>

@@ -1,4 +1,4 @@
-import type { Bill } from '@/core/calls/bills'
+import type { Bill } from '@/core/records/bill'
 import { formatTime } from '@/core/format/dates'
 import { toImageUrl } from '@/core/images'
 import type { Id } from '@/core/wire'

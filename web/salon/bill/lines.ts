@@ -1,4 +1,4 @@
-import type { Bill, BillLine, BillStaffShare } from '@/core/calls/bills'
+import type { Bill, BillLine, BillStaffShare } from '@/core/records/bill'
 import type { Fen, Id } from '@/core/wire'
 import type { TableColumn } from '@/kit/table/columns'
 import { widthFor } from './money'

@@ -1,4 +1,4 @@
-import type { Bill, BillStaffShare } from '@/core/calls/bills'
+import type { Bill, BillStaffShare } from '@/core/records/bill'
 import type { MetadataModel, Models } from '@/core/metadata/models'
 import type { Id } from '@/core/wire'
 

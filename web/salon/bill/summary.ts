@@ -1,4 +1,4 @@
-import type { Bill, BillKpiRow } from '@/core/calls/bills'
+import type { Bill, BillKpiRow } from '@/core/records/bill'
 import type { SignedInUser } from '@/core/wire'
 import type { BillNames } from './names'
 

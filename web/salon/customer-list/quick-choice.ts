@@ -1,17 +1,9 @@
+import type { CustomerScope } from '@/core/records/customer-lists'
 import { db } from '@/core/services'
-import type { Id } from '@/core/wire'
 import type { ShopBarSelection } from '../shop-bar/start-selection'
 
 /** Whose customers the customer pages show: of a shop, a department, some members of staff. */
 export type QuickChoice = ShopBarSelection
-
-/** The same as fields of a customer search; what isn't limited is absent. */
-export interface CustomerScope {
-  shopIds?: Id[]
-  departments?: string[]
-  adviserNos?: string[]
-  beauticianNos?: string[]
-}
 
 /** Under this key the choice goes along from one customer page to the next. */
 export const choiceKey = 'FAST_SEARCH_PARAMS'
@@ -21,6 +13,7 @@ export const keepQuickChoice = (choice: QuickChoice) => db.setItem(choiceKey, ch
 
 const filled = <Value>(list: Value[]) => (list.length ? list : undefined)
 
+/** The same as fields of a customer search; what isn't limited is absent. */
 export function convertSearch({ shop = [], department = [], user = [] }: Partial<QuickChoice>): CustomerScope {
   const numbers = (isAdviser: boolean) =>
     filled(user.filter(({ positionNo }) => (positionNo === 'FIRST') === isAdviser).flatMap(({ no }) => no ?? []))

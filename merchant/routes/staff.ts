@@ -5,7 +5,7 @@ import type { Staff } from '../salon/records'
 import { seesShop } from '../sign-in/roles'
 
 /** The staff of a merchant. */
-export const userRoutes: Routes = ({ forStaff }) => {
+export const staffRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /user/{merchantId}/ping', () => ok())
 
   forStaff('GET /user/{merchantId}/user/:id', ({ salon, id }) =>

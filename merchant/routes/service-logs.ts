@@ -1,8 +1,8 @@
 import type { EpochMs, Id, YesNo } from '@/core/wire'
 import { ids, type Routes } from '../api'
-import { ok, page, Refusal } from '../replies'
+import { ok, page } from '../replies'
 import type { Bill } from '../salon/records'
-import { midnight } from '../salon/time'
+import { isIn } from '../scope'
 
 /** The services of a visit, as the choice of a visit or bill for a log lists them. */
 const servicesOf = (bill: Bill) => bill.consumeList.flatMap(({ item, num, itemType: type = 'PURCHASE' }) =>
@@ -28,25 +28,8 @@ interface ServiceBillQuery {
   pageSize: number
 }
 
-/** Customers: whose mobile is whose, which visits a log can be about, which coupons they hold. */
-export const customerRoutes: Routes = ({ forStaff }) => {
-  forStaff('GET /customer/{merchantId}/customer_mobile_check', ({ salon, query }) => {
-    const holders = salon.customers.where(each => each.mobile === query.mobile)
-    if (holders.some(each => each.shopId === Number(query.shopId))) {
-      throw new Refusal('ADD_CUSTOMER_MOBILE_EXISTS', '该手机号码已经被使用')
-    }
-    if (holders.some(each => each.shopId)) throw new Refusal('ADD_SHOP_CUSTOMER', '该手机号已经被其他门店使用')
-    if (holders.length) throw new Refusal('ADD_MERCHANT_CUSTOMER', '该手机号为总部会员')
-    return ok()
-  })
-
-  /** Customers whose files were opened in the last days, and who are hers. */
-  forStaff('GET /customer/{merchantId}/num_of_distribution_new', ({ customers, query }) => {
-    const shops = ids(query.shopIds)
-    const since = midnight(Date.now(), -6)
-    return ok(customers().filter(each => each.createTs >= since && shops.includes(each.shopId!)).length)
-  })
-
+/** What is written about visits, and which visits it can be about. */
+export const serviceLogRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /cashier/{merchantId}/customer_service_time', ({ salon, query, customer }) => {
     const { id } = customer(query.customerId)
     const users = ids(query.userId)
@@ -87,19 +70,19 @@ export const customerRoutes: Routes = ({ forStaff }) => {
     return ok({ list }, { count })
   })
 
-  forStaff('GET /customer/{merchantId}/customer_coupon', ({ salon, query, customer }) => {
-    const { id } = customer(query.customerId)
-    const held = salon.customerCoupons.where(each => each.customerId === id)
-    const { content: list, count } = page(held, query)
-    return ok({ list, totalNum: held.length, useNum: held.filter(each => each.status === 'USED').length }, { count })
-  })
-
-  forStaff('DELETE /customer/{merchantId}/customer_remark/:id', ({ salon, id }) => {
-    const remarks = salon.metadata.models.customerRemark as { id: Id }[]
-    const place = remarks.findIndex(remark => remark.id === id)
-    if (place < 0) throw new Refusal('NOT_FOUND', '该备注已经被删除')
-    remarks.splice(place, 1)
-    salon.metadata.touch('customerRemark')
-    return ok(null, { message: '删除成功' })
+  forStaff('GET /customer/{merchantId}/customer_log_summary', ({ customers, salon, query }) => {
+    const { startTime = 0, endTime = Infinity } = query
+    const hers = new Set(customers().filter(isIn(query)).map(each => each.id))
+    const logs = salon.logs.where(log =>
+      hers.has(log.customerId) && log.status === 'NORMAL'
+      && log.consumeTime >= Number(startTime) && log.consumeTime <= Number(endTime))
+    const templates = salon.metadata.models.logTpl as { code: string; title: string }[]
+    return ok({
+      count: [
+        { logTplCode: 'ALL', logTplName: '全部', count: logs.length },
+        ...templates.map(({ code, title }) =>
+          ({ logTplCode: code, logTplName: title, count: logs.filter(log => log.logTplCode === code).length })),
+      ],
+    })
   })
 }

@@ -31,7 +31,7 @@ function creditedTo(salon: Salon, me: Staff, role: ManagerRole): Id[] | undefine
 }
 
 /** What the bills add up to. */
-export const figureRoutes: Routes = ({ forStaff }) => {
+export const kpiRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /cashier/{merchantId}/user_kpi/total', ({ salon, me, role, query }) => {
     const now = Date.now()
     const today = midnight(now)

@@ -1,0 +1,30 @@
+import type { Fen } from '../wire'
+import type { Person } from './staff'
+
+/** A service or an article, as bills, bookings and courses name it. */
+export interface Item extends Person {
+  no: string
+  shortName?: string
+}
+
+export interface Service extends Item {
+  typeNo: string
+  propertyType: 'SERVICE'
+  price: Fen
+  minutes: number
+  status: 'NORMAL'
+}
+
+export interface Goods extends Item {
+  typeNo: string
+  propertyType: 'GOODS'
+  price: Fen
+  status: 'NORMAL'
+}
+
+export interface CardType extends Item {
+  price: Fen
+  bonusAmount: Fen
+  serviceDiscount: number
+  goodsDiscount: number
+}

@@ -32,7 +32,8 @@ export function tagTree({ types, tags, phasesName = '顾客六期标签' }: TagT
 export const classTree = (types: readonly Coded[], classes: readonly Coded[]) =>
   groupsOf(types.filter(({ type }) => type === 'MANUAL'), classes)
 
-const groupsOf = (types: readonly Coded[], items: readonly Coded[]) =>
+/** Tags or classes under their types. */
+export const groupsOf = (types: readonly Coded[], items: readonly Coded[]) =>
   types.map(({ code = '', name }): TagNode => ({
     key: code,
     name,

@@ -1,0 +1,84 @@
+import { computed, ref } from 'vue'
+import { getQueryConfig } from '@/core/calls/customers'
+import { isRecord, parseJson } from '@/core/json'
+import type { CustomerSearch, SavedSearch } from '@/core/records/customer-lists'
+import { db, message } from '@/core/services'
+import { failureText } from '@/kit/cures/failure-text'
+import { groupsOf, keepsSixPhases, tagTree } from '@/salon/customer-list/trees'
+import type { CustomerScheme } from '@/salon/customer-list/use-member-list-state'
+
+/** What was searched for last, to be offered again. */
+const memoryKey = 'QYR_BUSINESS_quickSearch'
+interface Memory {
+  classSelect?: string[]
+  tagSelect?: string[]
+}
+
+export type SearchMode = 'memberClass' | 'tags'
+const fields = { memberClass: 'classSelect', tags: 'tagSelect' } as const
+
+/** A search of a few taps: one the merchant has saved, or by classes or tags. */
+export function useSearcher(scheme: () => CustomerScheme | undefined, hand: (search: CustomerSearch) => void) {
+  const saved = ref<SavedSearch[]>([])
+  const mode = ref<SearchMode>('memberClass')
+  const stored = db.getItem<Memory>(memoryKey) || {}
+  const picked = ref({ memberClass: stored.classSelect ?? [], tags: stored.tagSelect ?? [] })
+  const memory: Memory = {}
+
+  getQueryConfig().then(
+    reply => {
+      if (reply.code !== 'SUCCESS') return message.showToast({ title: failureText(reply) })
+      saved.value = (reply.content ?? []).filter(({ isHistory, isMobileEnable }) => isHistory === 'N' && isMobileEnable === 'Y')
+    },
+    () => undefined,
+  )
+
+  const groups = computed(() => {
+    const { classifyType = [], classify = [], tagType = [], tag = [] } = scheme() ?? {}
+    if (mode.value === 'memberClass') return groupsOf(classifyType, classify).filter(({ children }) => children?.length)
+    if (!tag.length || !(tagType.length || keepsSixPhases())) return []
+    return tagTree({ types: tagType, tags: tag, phasesName: '顾客六期管理' })
+  })
+  /** What is chosen of what is offered here, in its order. */
+  const chosen = computed(() =>
+    groups.value.flatMap(({ children = [] }) => children.map(({ key }) => String(key))).filter(key => picked.value[mode.value].includes(key)))
+
+  /** One class of each type, any number of tags. */
+  function tap(key: string) {
+    const codes = picked.value[mode.value]
+    const group = groups.value.find(({ children }) => children?.some(child => child.key === key))
+    const givesWay = (code: string) => mode.value === 'memberClass' && !!group?.children?.some(child => child.key === code)
+    picked.value[mode.value] = codes.includes(key) ? codes.filter(code => code !== key) : [...codes.filter(code => !givesWay(code)), key]
+  }
+
+  function remember(codes: string[]) {
+    memory[fields[mode.value]] = codes
+    db.setItem(memoryKey, memory)
+  }
+
+  function reset() {
+    picked.value[mode.value] = []
+    remember([])
+  }
+
+  function search() {
+    if (!chosen.value.length) return message.showToast({ title: '请先选择查询条件！' })
+    if (mode.value === 'tags') {
+      remember(chosen.value)
+      return hand({ tags: chosen.value })
+    }
+    const isStage = (code: string) => scheme()?.classify.find(each => each.code === code)?.type === 'DEFAULT'
+    const stageCodes = chosen.value.filter(isStage).slice(-1)
+    const classifyCodes = chosen.value.filter(code => !isStage(code))
+    remember([...stageCodes, ...classifyCodes])
+    hand({ stageCodes: stageCodes.length ? stageCodes : null, classifyCodes: classifyCodes.length ? classifyCodes : null })
+  }
+
+  function searchSaved({ detail }: SavedSearch) {
+    const search = typeof detail === 'string' ? parseJson(detail) : detail
+    if (isRecord(search)) hand(search as CustomerSearch)
+    else message.error('该搜索条件已失效')
+  }
+
+  return { saved, mode, groups, chosen, tap, reset, search, searchSaved }
+}

@@ -27,6 +27,7 @@ import { createWecom } from './core/wecom/context'
 import { customerPages } from './customers/pages'
 import { dashboardKeeps, dashboardPages } from './dashboard/pages'
 import { watchApp } from './runtime/app-events'
+import { keepAboveKeyboard } from './runtime/keyboard'
 import { startPages, topPage } from './runtime/pages'
 import { fitWindow } from './runtime/units'
 import './styles/tokens.css'
@@ -89,6 +90,7 @@ async function start() {
   // The phone app goes back to the package before this one when it doesn't hear of a first page.
   if (topPage()) document.dispatchEvent(new Event('appmounted'))
   watchApp()
+  keepAboveKeyboard(document.getElementById('app')!)
   showIcons()
 }
 

@@ -13,6 +13,7 @@ import { createSession } from '@/core/session/session'
 import { createStorage } from '@/core/storage'
 import { createTheme } from '@/core/theme/theme'
 import { createWecom } from '@/core/wecom/context'
+import { keepAboveKeyboard } from '@/runtime/keyboard'
 import { startPages } from '@/runtime/pages'
 import { fitWindow } from '@/runtime/units'
 import GalleryApp from './gallery-app.vue'
@@ -41,6 +42,7 @@ addEventListener('resize', () => fitWindow())
 const app = createApp(GalleryApp)
 installGlobals(app)
 app.mount('#app')
+keepAboveKeyboard(document.getElementById('app')!)
 
 const home = { url: '/kit' }
 const pages = [

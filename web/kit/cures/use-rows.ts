@@ -1,4 +1,5 @@
 import { computed, ref, type Ref } from 'vue'
+import { contentOf } from '@/core/request/content-of'
 import type { Reply } from '@/core/wire'
 import { usePages } from '../paging/use-pages'
 
@@ -31,8 +32,7 @@ export function useRows<Row>(
     const { pageNum } = pageOptions
     const reply = await ask({ pageNum, pageSize })
     if (!isWanted()) return
-    if (reply.code !== 'SUCCESS') throw reply
-    const got = reply.content ?? []
+    const got = contentOf(reply) ?? []
     rows.value = pageNum === 1 ? got : [...rows.value, ...got]
     pageOptions.total = reply.count ?? pageOptions.total
     arrive(got.length, held => got.length > 0 && (reply.count === undefined ? got.length >= pageSize : held < reply.count))

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
-import { message } from '@/core/services'
+import { contentOf } from '@/core/request/content-of'
 import type { Reply } from '@/core/wire'
-import { failureText } from './failure-text'
+import { told } from './told'
 
 /**
  * Sends something once at a time and takes nothing but the server's "SUCCESS" for success; why it failed is shown.
@@ -16,14 +16,9 @@ export function useSave<Input extends unknown[], Content>(
   const saving = ref(false)
 
   async function sent(input: Input) {
-    try {
-      const reply = await send(...input)
-      if (reply.code === 'SUCCESS') return reply
-      message.error(failureText(reply))
-    } catch (reason) {
-      if (reason instanceof Error) console.error(reason)
-      message.error(failureText(reason))
-    }
+    const reply = await send(...input)
+    contentOf(reply)
+    return reply
   }
 
   /** Answers whether the server has accepted it. */
@@ -31,7 +26,7 @@ export function useSave<Input extends unknown[], Content>(
     if (saving.value) return false
     saving.value = true
     try {
-      const reply = await sent(input)
+      const reply = await told(sent(input))
       if (reply) await accepted?.(reply)
       return !!reply
     } finally {

@@ -1,0 +1,10 @@
+import type { Opening, PageName } from '@/core/router/pages'
+import { router } from '@/core/services'
+
+/**
+ * What opens a page, for whatever has a `tap`; nothing while the app has no such page, so that it shows as plain content:
+ *
+ *     <info-row label="介绍人" :on-tap="wayTo({ name: 'memberDetail', params })">
+ */
+export const wayTo = <Name extends PageName>(page: Opening<Name>) =>
+  router.hasPage(page.name) ? () => void router.push(page) : undefined

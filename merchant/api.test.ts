@@ -8,7 +8,7 @@ const { app, backend, send, signIn } = await openTestServer()
 const salon = backend.salons.get(lanxin)!
 
 interface ServiceBill {
-  customer: { distributionSubUserNo: string; shopId: number }
+  customer: { users: { positionNo: string; no: string }[]; shopId: number }
 }
 
 test('everyone gets her own customers, whatever she asks to be', async () => {
@@ -19,7 +19,8 @@ test('everyone gets her own customers, whatever she asks to be', async () => {
     return { total: reply.count!, list: reply.content.list }
   }
   const hers = await count(beautician, 'MERCHANT')
-  expect(hers.list.every(({ customer }) => customer.distributionSubUserNo === '201')).toBe(true)
+  const isOwn = ({ customer }: ServiceBill) => customer.users.some(({ positionNo, no }) => positionNo === 'SECOND' && no === '201')
+  expect(hers.list.every(isOwn)).toBe(true)
   expect(hers.total).toBe((await count(beautician, 'SECOND')).total)
   const totals = [hers, await count(adviser, 'FIRST'), await count(owner, 'SHOP'), await count(headOffice, 'MERCHANT')]
   expect(totals.map(each => each.total)).toEqual(totals.map(each => each.total).sort((a, b) => a - b))
@@ -69,13 +70,14 @@ test('a changed model is announced and comes with a higher stamp', async () => {
 })
 
 test.each([
-  [() => salon.customers.where(each => each.shopId === 11)[0].mobile, 'ADD_CUSTOMER_MOBILE_EXISTS'],
-  [() => salon.customers.where(each => each.shopId === 12)[0].mobile, 'ADD_SHOP_CUSTOMER'],
-  [() => salon.customers.where(each => !each.shopId)[0].mobile, 'ADD_MERCHANT_CUSTOMER'],
-  [() => '13912345678', 'SUCCESS'],
-])('whose mobile it is: %#', async (mobile, code) => {
+  ['13900000001', 'SUCCESS'],
+  ['13900000002', 'ADD_SHOP_CUSTOMER'],
+  ['13900000003', 'ADD_MERCHANT_CUSTOMER'],
+  ['13900000004', 'ADD_CUSTOMER_MOBILE_EXISTS'],
+  ['13912345678', 'SUCCESS'],
+])('whose mobile it is: %s', async (mobile, code) => {
   const { token } = await signIn(owner)
-  const query = `mobile=${mobile()}&shopId=11`
+  const query = `mobile=${mobile}&shopId=11`
   expect((await send(`GET /customer/${lanxin}/customer_mobile_check?${query}`, { token })).code).toBe(code)
 })
 

@@ -4,7 +4,8 @@ import type { Backend } from './backend'
 import { Refusal } from './replies'
 import type { Customer, Staff } from './salon/records'
 import type { Salon } from './salon/salon'
-import { rolesOf, sees } from './sign-in/roles'
+import { isIn } from './scope'
+import { finds, rolesOf, sees, type Search } from './sign-in/roles'
 import type { Session } from './sign-in/sessions'
 
 type Fields = Record<string, unknown>
@@ -26,8 +27,8 @@ export interface StaffCall<Body = Fields> extends Call<Body> {
   me: Staff
   role: ManagerRole
   session: Session
-  /** The customers she may see. */
-  customers: () => Customer[]
+  /** Those of her customers that a list or a figure is about. */
+  customers: (scope?: Search) => Customer[]
   /** One of them; refuses when it is none of hers. */
   customer: (id: unknown) => Customer
 }
@@ -74,7 +75,10 @@ export function createApi(app: FastifyInstance, { sessions }: Backend) {
         me,
         role,
         session,
-        customers: () => salon.customers.where(customer => sees(me, role, customer)),
+        customers(scope = {}) {
+          const isMeant = isIn(scope)
+          return salon.customers.where(customer => finds(me, role, customer, scope) && isMeant(customer))
+        },
         customer(id) {
           const customer = salon.customers.get(Number(id))
           if (customer && sees(me, role, customer)) return customer

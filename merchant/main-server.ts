@@ -12,6 +12,7 @@ import { actionRoutes } from './routes/actions'
 import { attendanceRoutes } from './routes/attendance'
 import { billRoutes } from './routes/bills'
 import { couponRoutes } from './routes/coupons'
+import { customerChangeRoutes } from './routes/customer-changes'
 import { customerRoutes } from './routes/customers'
 import { eventRoutes } from './routes/events'
 import { fileRoutes } from './routes/files'
@@ -19,6 +20,7 @@ import { kpiRoutes } from './routes/kpi'
 import { addReleasePages, merchantRoutes } from './routes/merchant'
 import { metadataRoutes } from './routes/metadata'
 import { pushRoutes } from './routes/push'
+import { registrationRoutes } from './routes/registration'
 import { reservationRoutes } from './routes/reservations'
 import { serviceLogRoutes } from './routes/service-logs'
 import { staffRoutes } from './routes/staff'
@@ -34,7 +36,7 @@ import { openWebFiles, type WebFiles } from './web-files'
 const areas: Routes[] = [
   accountRoutes, staffRoutes, merchantRoutes, metadataRoutes, customerRoutes, couponRoutes, fileRoutes, wecomRoutes,
   kpiRoutes, attendanceRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes, wechatRoutes,
-  billRoutes,
+  billRoutes, registrationRoutes, customerChangeRoutes,
 ]
 
 interface Surroundings {

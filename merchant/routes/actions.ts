@@ -1,8 +1,9 @@
+import type { deleteCustomerRemark } from '@/core/calls/customers'
+import type { Id } from '@/core/wire'
 import type { Routes } from '../api'
-import { ok, page } from '../replies'
+import { ok, page, Refusal } from '../replies'
 import type { CustomerAction } from '../salon/records'
 import { day, midnight } from '../salon/time'
-import { isIn } from '../scope'
 
 /** By which columns a list may be sorted, as the web app names them. */
 const columns: Record<string, (action: CustomerAction) => number> = {
@@ -17,7 +18,7 @@ export const actionRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /customer/{merchantId}/todo', ({ customers, salon, query }) => {
     const { actionTime, actionStatus, orderCloums = '', orderSorts } = query
     const today = midnight(Date.now())
-    const hers = new Map(customers().filter(isIn(query)).map(each => [each.id, each]))
+    const hers = new Map(customers(query).map(each => [each.id, each]))
     const valueOf = columns[orderCloums] ?? columns['a.ACTION_TIME']
     const turn = orderSorts === 'desc' ? -1 : 1
     const rows = salon.actions
@@ -32,7 +33,7 @@ export const actionRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /customer/{merchantId}/customer_action_summary', ({ customers, salon, query }) => {
     const { startTime = 0, endTime = Infinity } = query
     const isThen = (time: number) => time >= Number(startTime) && time <= Number(endTime)
-    const hers = new Set(customers().filter(isIn(query)).map(each => each.id))
+    const hers = new Set(customers(query).map(each => each.id))
     const actions = salon.actions.where(action => hers.has(action.customerId) && isThen(action.actionTime))
     const finished = actions.filter(action => action.actionStatus === 'FINISHED').length
     return ok({
@@ -44,5 +45,14 @@ export const actionRoutes: Routes = ({ forStaff }) => {
         finishedCountRate: `${percent(finished, actions.length)}%`,
       },
     })
+  })
+
+  forStaff<typeof deleteCustomerRemark>('DELETE /customer/{merchantId}/customer_remark/:id', ({ salon, id }) => {
+    const remarks = salon.metadata.models.customerRemark as { id: Id }[]
+    const place = remarks.findIndex(remark => remark.id === id)
+    if (place < 0) throw new Refusal('NOT_FOUND', '该备注已经被删除')
+    remarks.splice(place, 1)
+    salon.metadata.touch('customerRemark')
+    return ok(null, { message: '删除成功' })
   })
 }

@@ -2,7 +2,6 @@ import { ids, type Routes } from '../api'
 import { ok } from '../replies'
 import type { CustomerEvent, EventType } from '../salon/records'
 import { midnight } from '../salon/time'
-import { isIn } from '../scope'
 
 /** What the system has noticed about customers. */
 export const eventRoutes: Routes = ({ forStaff }) => {
@@ -10,7 +9,7 @@ export const eventRoutes: Routes = ({ forStaff }) => {
     // here staff are named by id, not by number
     const staffNos = (userIds?: string) => ids(userIds).map(id => salon.staff.get(id)?.no).join()
     const staff = { adviserNos: staffNos(query.adviserNos), beauticianNos: staffNos(query.beauticianNos) }
-    const hers = new Set(customers().filter(isIn({ ...query, ...staff })).map(each => each.id))
+    const hers = new Set(customers({ ...query, ...staff }).map(each => each.id))
     const open = salon.events.where(each => each.eventStatus === 'UNFINISHED' && each.status === 'NORMAL' && hers.has(each.customerId))
     const today = midnight(Date.now())
     const count = (type: EventType, test: (event: CustomerEvent) => boolean = () => true) =>

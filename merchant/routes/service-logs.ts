@@ -2,7 +2,6 @@ import type { EpochMs, Id, YesNo } from '@/core/wire'
 import { ids, type Routes } from '../api'
 import { ok, page } from '../replies'
 import type { Bill } from '../salon/records'
-import { isIn } from '../scope'
 
 /** The services of a visit, as the choice of a visit or bill for a log lists them. */
 const servicesOf = (bill: Bill) => bill.consumeList.flatMap(({ item, num, itemType: type = 'PURCHASE' }) =>
@@ -72,7 +71,7 @@ export const serviceLogRoutes: Routes = ({ forStaff }) => {
 
   forStaff('GET /customer/{merchantId}/customer_log_summary', ({ customers, salon, query }) => {
     const { startTime = 0, endTime = Infinity } = query
-    const hers = new Set(customers().filter(isIn(query)).map(each => each.id))
+    const hers = new Set(customers(query).map(each => each.id))
     const logs = salon.logs.where(log =>
       hers.has(log.customerId) && log.status === 'NORMAL'
       && log.consumeTime >= Number(startTime) && log.consumeTime <= Number(endTime))

@@ -1,4 +1,5 @@
 import type { EpochMs, Id } from '@/core/wire'
+import { inHandsOf } from './assignment'
 import { sources, tags } from './models'
 import { makeName } from './names'
 import type { Random } from './random'
@@ -22,6 +23,16 @@ function pairs(staff: Table<Staff>) {
     .map(beautician => ({ beautician, adviser: advisers.find(each => each.groupNo === beautician.groupNo)! }))
 }
 
+/** Mobiles to try what registering a customer in the first shop says about them. */
+const knownMobiles: [mobile: string, isHers: (customer: Customer, shops: Id[]) => boolean][] = [
+  ['13900000001', ({ shopId, isInvalid }, [first]) => isInvalid === 'Y' && shopId === first],
+  ['13900000002', ({ shopId, isInvalid }, [, second]) => isInvalid === 'N' && shopId === second],
+  ['13900000003', ({ shopId, isInvalid }) => isInvalid === 'N' && !shopId],
+  ['13900000004', ({ shopId, isInvalid }, [first]) => isInvalid === 'N' && shopId === first],
+]
+
+const pictures = 6
+
 /** The customers as their files were opened; what they bought and when they came follows in the salon's year. */
 export function createCustomers({ random, now, merchantId, staff, count }: Needs) {
   const customers = new Table<Customer>(firstId(merchantId))
@@ -34,6 +45,8 @@ export function createCustomers({ random, now, merchantId, staff, count }: Needs
     const inPool = ofHeadOffice || random.chance(0.03)
     const gender = random.chance(0.04) ? 'M' : 'F'
     const isNew = random.chance(0.3)
+    const createTs = midnight(now, isNew ? -random.between(1, 360) : -random.between(366, 1800)) + 9 * hour
+    const given = Array.from({ length: random.chance(0.3) ? random.between(1, 3) : 0 }, () => random.pick(tags))
     customers.add({
       no: String(merchantId * 10_000 + index + 1),
       name: makeName(random, gender),
@@ -41,25 +54,31 @@ export function createCustomers({ random, now, merchantId, staff, count }: Needs
       mobile: `199${String((merchantId * 10_000 + index * 7919) % 1e8).padStart(8, '0')}`,
       userWxId: index % 3 ? `wxid_${merchantId}_${index + 1}` : undefined,
       gender,
+      avatar: index % 9 || gender === 'M' ? undefined : `site/customers/${((index / 9) % pictures) + 1}.svg`,
       birthYear: thisYear - random.between(20, 62),
       birthDay: `${twoDigits(random.between(1, 12))}-${twoDigits(random.between(1, 28))}`,
       birthType: random.chance(0.12) ? 'L' : 'S',
       shopId: ofHeadOffice ? undefined : adviser.shopId,
       departmentNo: ofHeadOffice ? '' : adviser.departmentNo!,
       sourceCode: random.pick(sources).code,
-      distributionUserNo: inPool ? undefined : adviser.no,
-      distributionSubUserNo: inPool ? undefined : beautician.no,
-      users: inPool ? [] : [{ positionNo: 'FIRST', no: adviser.no }, { positionNo: 'SECOND', no: beautician.no }],
+      ...inHandsOf(inPool ? [] : [
+        { positionNo: 'FIRST', no: adviser.no, since: createTs },
+        { positionNo: 'SECOND', no: beautician.no, since: createTs },
+      ]),
       stage: 'POTENTIAL',
       classifySubCode: random.chance(0.6) ? random.pick(['SKIN_DRY', 'SKIN_OILY', 'SKIN_SENSITIVE']) : undefined,
-      tags: random.chance(0.3) ? [random.pick(tags)].map(({ code, name }) => ({ code, name })) : [],
+      tags: [...new Set(given)].map(({ code, name }) => ({ code, name })),
       isInvitor: random.chance(0.08) ? 'Y' : 'N',
-      isPolling: inPool ? 'Y' : 'N',
-      isInvalid: 'N',
+      isInvalid: index % 80 === 7 ? 'Y' : 'N',
       serviceCycle: random.pick([7, 10, 14, 14, 21, 21, 28, 30, 30, 45, 60]),
-      createTs: midnight(now, isNew ? -random.between(1, 360) : -random.between(366, 1800)) + 9 * hour,
+      createTs,
       remark: [],
     })
+  }
+  const shops = [...new Set(teams.map(({ adviser }) => adviser.shopId!))]
+  for (const [mobile, isHers] of knownMobiles) {
+    const [customer] = customers.where(each => isHers(each, shops))
+    if (customer && shops.length > 1) customer.mobile = mobile
   }
   return customers
 }

@@ -29,9 +29,10 @@ export function noticeCustomers(salon: Salon, { notice, remind }: ToDos, random:
   }
 
   function noticeBirthday(customer: Customer) {
-    const days = comingDays.indexOf(customer.birthDay)
-    if (customer.birthType === 'L' || days < 0) return
-    const birthDay = new Date(`${customer.birthYear}/${customer.birthDay.replace('-', '/')}`).getTime()
+    const { birthType, birthYear, birthDay: date = '' } = customer
+    const days = comingDays.indexOf(date)
+    if (birthType === 'L' || days < 0) return
+    const birthDay = new Date(`${birthYear}/${date.replace('-', '/')}`).getTime()
     const event = notice(customer, 'BIRTH', today - day, { birthDay })
     remind(customer, 'BIRTH', midnight(now, days), { eventId: event.id })
   }

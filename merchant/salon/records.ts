@@ -47,11 +47,12 @@ export interface Staff extends Person {
 }
 
 type Kept =
-  | 'no' | 'mobile' | 'gender' | 'birthYear' | 'birthDay' | 'birthType' | 'departmentNo' | 'sourceCode' | 'stage'
-  | 'isInvitor' | 'isPolling' | 'isInvalid' | 'serviceCycle' | 'createTs' | 'remark'
+  | 'no' | 'mobile' | 'gender' | 'departmentNo' | 'sourceCode' | 'stage' | 'isInvitor' | 'isPolling' | 'isInvalid'
+  | 'serviceCycle' | 'createTs' | 'remark'
 
 export interface Customer extends Omit<CustomerRecord, Kept | 'users' | 'tags'>, Required<Pick<CustomerRecord, Kept>> {
-  users: { positionNo: PositionNo; no: string }[]
+  /** With the time since when each looks after her. */
+  users: { positionNo: PositionNo; no: string; since: EpochMs }[]
   tags: { code: string; name: string }[]
 }
 

@@ -3,6 +3,7 @@ import { addAftermath } from './aftermath'
 import { createWorkDays, type WorkDay } from './attendance'
 import { coupons } from './catalogue'
 import { createCustomers } from './customers'
+import { handOver } from './hand-overs'
 import { createMessages, type CrmMessage } from './messages'
 import { createMetadata, type Metadata } from './metadata'
 import { createModels } from './models'
@@ -128,5 +129,6 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
   noticeCustomers(complete, toDos, random, now)
   addAftermath(complete, toDos, random, now)
   complete.messages = createMessages(complete, now)
+  handOver(complete, random, now)
   return complete
 }

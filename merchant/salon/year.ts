@@ -36,7 +36,7 @@ export function liveThroughTheYear(salon: Salon, random: Random, now: EpochMs) {
       const adviser = staff.get(`${customer.shopId}-${customer.distributionUserNo}`)
       const beautician = staff.get(`${customer.shopId}-${customer.distributionSubUserNo}`)
       random.restart(customer.id)
-      if (!adviser || !beautician || random.chance(0.1)) continue
+      if (!adviser || !beautician || customer.isInvalid === 'Y' || random.chance(0.1)) continue
 
       const fitting = services.filter(each => isForBody(each.typeNo) === isForBody(adviser.departmentNo!))
       const habit: Habit = { customer, courses: [], adviser, beautician, favourite: random.pick(fitting) }
@@ -100,15 +100,18 @@ function reviewFiles(salon: Salon) {
     if (status === 'NORMAL' && !no.startsWith('Z')) spent.set(customerId, (spent.get(customerId) ?? 0) + amount)
   }
   const cards = new Map(salon.cards.toJSON().map(card => [card.customerId, card]))
-  const courses = salon.propertys.groupBy(course => course.customerId)
+  const coursesOf = salon.propertys.groupBy(course => course.customerId)
 
   for (const customer of salon.customers.values()) {
     const card = cards.get(customer.id)
-    const times = courses.get(customer.id)?.reduce((sum, course) => sum + course.times, 0) ?? 0
+    const courses = coursesOf.get(customer.id) ?? []
+    const times = courses.reduce((sum, course) => sum + course.times, 0)
     const holdsLittle = (card?.balance ?? 0) < danger.ltBalance && times < danger.ltTimes
     if (customer.stage === 'MEMBER' && holdsLittle) customer.stage = 'DANGER'
 
     const amount = spent.get(customer.id) ?? 0
+    customer.consumeTotal = amount
+    customer.freeTag = courses.some(course => course.type === 'BONUS' && course.times > 0)
     if (amount) customer.classifyCode = amount >= 2_000_000 ? 'VALUE_A' : amount >= 500_000 ? 'VALUE_B' : 'VALUE_C'
     customer.gradeNo = cardTypes.find(type => type.id === card?.cardTypeId)?.no
   }

@@ -1,5 +1,6 @@
 import type { Id, ManagerRole, PermissionMap } from '@/core/wire'
 import type { Customer, Staff } from '../salon/records'
+import { isWith, type Scope } from '../scope'
 
 /** What someone can work as; someone with several positions chooses one of them. */
 export function rolesOf(staff: Staff): ManagerRole[] {
@@ -8,12 +9,33 @@ export function rolesOf(staff: Staff): ManagerRole[] {
   return staff.levels.map(level => level.positionNo).sort()
 }
 
-/** Whether a customer is hers to see in this role. */
+/** Whether a customer is hers to open in this role: advisers and beauticians have their own, and whoever is nobody's. */
 export function sees(staff: Staff, role: ManagerRole, customer: Customer): boolean {
   if (role === 'MERCHANT') return seesShop(staff, customer.shopId)
   if (customer.shopId !== staff.shopId) return false
-  if (role === 'SHOP') return true
-  return (role === 'FIRST' ? customer.distributionUserNo : customer.distributionSubUserNo) === staff.no
+  return role === 'SHOP' || customer.isPolling === 'Y' || isWith(customer, role, [staff.no])
+}
+
+/** What a search says of where it is made. */
+export interface Search extends Scope {
+  /** What a customer is chosen for. */
+  module?: unknown
+  /** "N" keeps it to the shop's region. */
+  regionQuery?: unknown
+}
+
+const servesOtherShops = ['RESERVATION', 'CASHIER', 'INVITATION']
+
+/**
+ * Whether her lists hold a customer. The pool has a list of its own; a shop's owner who may serve customers of other shops
+ * finds them when she books or bills.
+ */
+export function finds(staff: Staff, role: ManagerRole, customer: Customer, search: Search): boolean {
+  if (role === 'SHOP' && servesOtherShops.includes(String(search.module)) && search.regionQuery !== 'N' && may(staff, 'GK115')) {
+    return true
+  }
+  const isNobodys = customer.isPolling === 'Y' && (role === 'FIRST' || role === 'SECOND')
+  return sees(staff, role, customer) && (!isNobodys || search.internationalCustomer === 'Y')
 }
 
 /** Someone of head office may be limited to some shops; everyone else is to her own. */
@@ -47,3 +69,5 @@ export function permissions(staff: Staff): PermissionMap {
   const without = withheld[rolesOf(staff)[0]].split(/\s+/)
   return Object.fromEntries([...codes.map(code => [code, !without.includes(code)]), ['GK1010', false]])
 }
+
+export const may = (staff: Staff, code: string) => permissions(staff)[code] === true

@@ -48,8 +48,9 @@ export const checkCustomerMobile = read<MobileQuery, null>('GET /customer/{merch
 /** The customer with this mobile who was given up as invalid, if there is one. */
 export const checkInvalidCustomer = read<MobileQuery, Customer>('GET /customer/{merchantId}/invalid_check')
 export const findCustomersByMaskedMobile = read('GET /customer/{merchantId}/customer_by_dm')
+/** Gives one or many customers a grade. */
 export const createCustomerTask = write<
-  { optType: 'UPDATE_GRADE_BATCH'; customerIds: (Id | string)[]; gradeNo: string; shopId: Id },
+  { optType: 'UPDATE_GRADE_BATCH' | 'UPDATE_GRADE_SINGLE'; customerIds: (Id | string)[]; gradeNo: string; shopId?: Id },
   null
 >('POST /customer/{merchantId}/customer_task')
 export const deleteCustomerRemark = write<Id>('DELETE /customer/{merchantId}/customer_remark/:id')
@@ -78,8 +79,12 @@ export interface ProfileChange {
 export const saveCustomerProfile = (change: ProfileChange): Promise<Reply> =>
   change.optType === 'editView' ? saveSharedProfile(change) : saveProfile(change.args ?? {}, change)
 
-export const getInvitationSchemes = read('GET /customer/{merchantId}/invitation_scheme')
-export const getInviteCount = read('GET /customer/{merchantId}/num_of_invite_new')
+/** What customers are promised for bringing others. */
+export const getInvitationSchemes = read<{ isDefault?: 'Y' }, { id: Id; name: string }[]>(
+  'GET /customer/{merchantId}/invitation_scheme',
+)
+/** Empty or 0 while there are invitations that nobody has looked at. */
+export const getInviteCount = read<{ shopIds: Id; userNo?: string }, number>('GET /customer/{merchantId}/num_of_invite_new')
 export const getCustomerInvites = read('GET /customer/{merchantId}/customer_invite')
 export const updateCustomerInvite = write('PATCH /customer/{merchantId}/customer_invite')
 export const getCustomerPresents = read('GET /customer/{merchantId}/mp_customer_present')

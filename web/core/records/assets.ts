@@ -36,6 +36,8 @@ export interface CustomerProperty {
   debt: Fen
   shopId: Id
   recordBillId: Id
+  /** Bought as a part of a package. */
+  packageId?: Id
   createTs: EpochMs
   invalidTime?: EpochMs
   lastConsumeTime?: EpochMs

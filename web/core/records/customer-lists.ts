@@ -1,5 +1,6 @@
 import type { EpochMs, Id, YesNo } from '../wire'
 import type { Customer } from './customer'
+import type { AssignedStaff } from './staff'
 
 /** Whose customers: the shops, departments and staff that a list or a figure is limited to. */
 export interface CustomerScope {
@@ -18,6 +19,7 @@ export interface CustomerSearch extends CustomerScope {
   /** Number of a file, mobile or name, or a part of it. */
   queryParam?: string
   customerIds?: Id[]
+  excludeCustomerIds?: Id[]
   stageCodes?: string[] | null
   classifyCodes?: string[] | null
   tags?: string[]
@@ -32,6 +34,12 @@ export interface CustomerSearch extends CustomerScope {
   /** By which column, written so. */
   orderCloums?: 'LAST_SERVICE_TIME' | 'CONSUME_TOTAL' | 'LAST_DISTRIBUTION_TIME' | 'IS_INVITOR' | 'name'
   orderSorts?: 'asc' | 'desc'
+  /** Her customers go before all others. */
+  orderShopId?: Id
+  /** What a customer is chosen for; then she can be another shop's. */
+  module?: 'CASHIER' | 'RESERVATION' | 'INVITATION' | 'GIFT' | null
+  /** Hasn't come for so many days. */
+  absentDays?: number
   [filter: string]: unknown
 }
 
@@ -73,17 +81,22 @@ export interface CustomerCreation
   shopId: Id | string | null
 }
 
-/** A change of one or many customers. */
-export interface CustomerChange extends Partial<Omit<Customer, 'id' | 'shopId'>> {
-  id?: Id
-  customerIds?: (Id | string)[]
+/** A change of one or many customers. Of many, tags that not all of them had stay with those who had them. */
+export interface CustomerChange extends Partial<Omit<Customer, 'id' | 'shopId' | 'users'>> {
+  customerIds: (Id | string)[]
+  /** The shop whose staff numbers `users` names. */
   shopId?: Id | string
+  /** Who looks after them from now on; a position that isn't named stays as it is. */
+  users?: AssignedStaff[]
   /** Takes their advisers or beauticians away before `users` are given to them. */
   isClearAdviser?: YesNo
   isClearUser?: YesNo
+  /** Another customer has brought her: `parentId`. */
+  isUpdateParent?: 'Y'
+  parentId?: Id
 }
 
-/** Other classes for some customers: those of the named types are replaced. */
+/** Other classes for some customers. Only types that `classifys` names change; `isClear` takes the class away. */
 export interface ClassifyChange {
   customerIds: (Id | string)[]
   classifys: { classifyTypeCode: string; classifyCode: string; isClear?: YesNo }[]

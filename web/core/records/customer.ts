@@ -61,10 +61,21 @@ export interface Customer extends Person {
   remark?: string[]
 }
 
-/** Her own page's record: the same with the lists that were asked for. */
+/** What a customer's assets are worth, and what she owes. */
+export interface CustomerBalance {
+  propertyBalance: Fen
+  cardBalance: Fen
+  bonusBalance: Fen
+  debt: Fen
+}
+
+/** Her own page's record: the same with the lists that were asked for, or all of them. */
 export interface CustomerDetail extends Customer {
   cards?: CustomerCard[]
   propertys?: CustomerProperty[]
+  /** What is still to be done about her. */
   actions?: CustomerAction[]
-  customerBalanceTotal?: Fen
+  customerBalanceTotal?: CustomerBalance
+  /** Who has brought her. */
+  inviteCustomer?: Customer
 }

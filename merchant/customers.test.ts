@@ -1,0 +1,134 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import type { Customer } from '@/core/records/customer'
+import type { CustomerSummaryGroup, DistributionSummary } from '@/core/records/customer-lists'
+import { byKeyword } from './keyword'
+import { lanxin } from './salon/people'
+import type { Customer as KeptCustomer } from './salon/records'
+import { adviser, beautician, headOffice, openTestServer, owner } from './test-server'
+
+const { backend, send, signIn } = await openTestServer()
+const salon = backend.salons.get(lanxin)!
+const path = `/customer/${lanxin}`
+
+/** Everybody signs in once; a second time would end the first session. */
+const tokens = new Map<unknown, Promise<string>>()
+function tokenOf(person: typeof owner) {
+  if (!tokens.has(person)) tokens.set(person, signIn(person).then(({ token }) => token))
+  return tokens.get(person)!
+}
+
+async function search(person: typeof owner, body: object) {
+  const reply = await send<Customer[]>(`POST ${path}/customer/search_new?sceneForm=crm_test`, { token: await tokenOf(person), body })
+  expect(reply.code).toBe('SUCCESS')
+  return { rows: reply.content, count: reply.count }
+}
+
+async function change(person: typeof owner, body: object) {
+  return send<Customer>(`PATCH ${path}/customer`, { token: await tokenOf(person), body })
+}
+
+test.each([
+  ['head office', headOffice, { shopIds: '11' }],
+  ['a department', owner, { shopIds: '11', departments: 'BODY' }],
+  ['a beautician of hers', adviser, { shopIds: '11', beauticianNos: '201' }],
+  ['her own', beautician, { shopIds: '11' }],
+])('each figure opens a list of its length: %s', async (_, person, scope) => {
+  const token = await tokenOf(person)
+  const query = new URLSearchParams(scope).toString()
+  const figure = async <Content>(name: string) => (await send<Content>(`GET ${path}/${name}?${query}`, { token })).content
+  const summary = await figure<CustomerSummaryGroup[]>('summary')
+  const shares = await figure<DistributionSummary>('distribution_summary')
+  const { beauticianNos: _staff, ...place } = { beauticianNos: '', ...scope }
+
+  const lists: [count: number, search: object][] = [
+    ...summary.flatMap(({ classifyTypeCode, detail }) => detail.map(({ classifyCode, count }): [number, object] =>
+      [count, { ...scope, [classifyTypeCode === 'STAGE' ? 'stageCodes' : 'classifyCodes']: [classifyCode] }])),
+    [await figure('customer_polling'), { ...scope, internationalCustomer: 'Y' }],
+    [await figure('num_of_distribution_new'), { ...scope, isNewDistribution: 'Y' }],
+    [shares.noUserCount, { ...place, unabsorbedAdviser: 'Y' }],
+    [shares.noSubOrThdUserCount, { ...place, unabsorbedUser: 'Y' }],
+    ...shares.detail.map(({ userNo, positionSeq, count }): [number, object] =>
+      [count, { ...place, [positionSeq ? 'beauticianNos' : 'adviserNos']: [userNo] }]),
+  ]
+  for (const [count, asked] of lists) expect([asked, (await search(person, asked)).count]).toEqual([asked, count])
+  expect(lists.filter(([count]) => count).length).toBeGreaterThan(8)
+})
+
+const member = { name: '曾晚晴', no: '10010321', mobile: '19912345678' } as KeptCustomer
+test.each([
+  ['5678', true], ['0321', true], ['晚晴', true], ['zwq', true], ['WQ', true], [' 曾 晚', true],
+  ['cwq', false], ['张', false], ['6789', false],
+])('a customer is found by %s: %s', (keyword, isFound) => expect(byKeyword(keyword)(member)).toBe(isFound))
+
+test('filters narrow down together; one that nobody knows finds nobody', async () => {
+  const { rows } = await search(owner, { stageCodes: ['MEMBER'], absentDays: 60, cardTypeIds: [502, 503], pageSize: 5, pageNum: 1 })
+  expect(rows.length).toBeGreaterThan(0)
+  for (const { id, stage } of rows) {
+    expect(stage).toBe('MEMBER')
+    expect([502, 503]).toContain(salon.cards.where(card => card.customerId === id)[0].cardTypeId)
+  }
+  const reply = await send(`POST ${path}/customer/search_new`, { token: await tokenOf(owner), body: { absentDay: 60 } })
+  expect(reply).toMatchObject({ code: 'INVALID_PARAMS', content: null })
+})
+
+test('pages follow each other in the order asked for', async () => {
+  const order = { shopIds: [11], orderCloums: 'CONSUME_TOTAL', orderSorts: 'desc', pageSize: 20 }
+  const pages = await Promise.all([1, 2].map(pageNum => search(owner, { ...order, pageNum })))
+  const totals = pages.flatMap(({ rows }) => rows.map(each => each.consumeTotal!))
+  expect(totals).toEqual([...totals].sort((a, b) => b - a))
+  expect(new Set(pages.flatMap(({ rows }) => rows.map(({ id }) => id))).size).toBe(40)
+})
+
+test('a batch changes whom it names, and a colleague sees it', async () => {
+  const { rows: [first, second, third] } = await search(owner, { shopIds: [11], adviserNos: ['101'], pageSize: 3, pageNum: 1 })
+  const untouched = structuredClone(salon.customers.get(third.id))
+  const customerIds = [String(first.id), String(second.id)]
+  const keeps = { code: 'QUIET', name: '喜欢安静' }
+  const shared = { code: 'PARKING', name: '需要停车' }
+  Object.assign(salon.customers.get(first.id)!, { tags: [keeps, shared] })
+  Object.assign(salon.customers.get(second.id)!, { tags: [shared] })
+
+  const evening = { code: 'EVENING', name: '下班后到店' }
+  expect((await change(owner, { customerIds, tags: [evening] })).code).toBe('SUCCESS')
+  expect((await change(owner, { customerIds, shopId: 11, users: [{ positionNo: 'FIRST', no: '102' }] })).code).toBe('SUCCESS')
+  const seen = await search(headOffice, { customerIds, orderCloums: 'name' })
+  const byId = new Map(seen.rows.map(row => [row.id, row]))
+  expect(byId.get(first.id)!.tags).toEqual([keeps, evening])
+  expect(byId.get(second.id)).toMatchObject({
+    tags: [evening], distributionUserNo: '102', distributionSubUserNo: second.distributionSubUserNo,
+  })
+  expect(salon.customers.get(third.id)).toEqual(untouched)
+
+  // what isn't hers to do, or hers to see, changes nobody
+  const isInvalid = 'Y'
+  expect((await change(beautician, { customerIds, isInvalid })).code).toBe('AUTHORITY_FAIL')
+  const elsewhere = salon.customers.where(each => each.shopId === 12)[0].id
+  expect((await change(owner, { customerIds: [...customerIds, elsewhere], isInvalid })).code).toBe('AUTHORITY_FAIL')
+  expect((await change(owner, { customerIds, shopId: 12, users: [{ positionNo: 'FIRST', no: '102' }] })).code).toBe('INVALID_PARAMS')
+  expect((await search(headOffice, { customerIds })).count).toBe(2)
+})
+
+test('a mobile is registered once in a shop; a customer of head office moves there', async () => {
+  const token = await tokenOf(beautician)
+  const register = (mobile: string) => send<Customer>(`POST ${path}/customer`, {
+    token, body: { name: '新顾客', mobile, gender: 'F', sourceCode: 'WALK_IN', departmentNo: 'FACE', no: '', shopId: 11 },
+  })
+  const created = await register('13911112222')
+  expect(created.content).toMatchObject({ distributionSubUserNo: '201', stage: 'POTENTIAL', newDistribution: true })
+  expect((await register('13911112222')).code).toBe('ADD_CUSTOMER_MOBILE_EXISTS')
+  expect((await search(beautician, { queryParam: '13911112222' })).count).toBe(1)
+
+  const [ofHeadOffice] = salon.customers.where(each => each.mobile === '13900000003')
+  expect((await register('13900000003')).content).toMatchObject({ id: ofHeadOffice.id, shopId: 11, no: ofHeadOffice.no })
+})
+
+test('an invalid customer comes back to whoever asks for her', async () => {
+  const token = await tokenOf(beautician)
+  const check = () => send<Customer | null>(`GET ${path}/invalid_check?mobile=13900000001&shopId=11`, { token })
+  const { id } = (await check()).content!
+  expect((await search(beautician, { customerIds: [id] })).count).toBe(0)
+  expect((await change(beautician, { customerIds: [id], isInvalid: 'N' })).code).toBe('SUCCESS')
+  expect((await check()).content).toBe(null)
+  expect((await search(beautician, { customerIds: [id] })).count).toBe(1)
+})

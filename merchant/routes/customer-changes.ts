@@ -1,0 +1,112 @@
+import type { createCustomerTask, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
+import type { CustomerChange } from '@/core/records/customer-lists'
+import type { Routes, StaffCall } from '../api'
+import { readOwnFields, refuseTaken, shopOf } from '../customer-file'
+import { ok, Refusal } from '../replies'
+import { readStaff, replaceStaff } from '../salon/assignment'
+import type { Customer } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { may, seesShop } from '../sign-in/roles'
+
+function refuseUnless({ me }: Pick<StaffCall, 'me'>, code: string) {
+  if (!may(me, code)) throw new Refusal('AUTHORITY_FAIL', '您没有权限进行此操作')
+}
+
+/** Takes from them what all of them had and gives them the new ones: what only some have isn't touched. */
+function replaceTags(customers: Customer[], tags: Customer['tags']) {
+  const has = (list: Customer['tags'], code: string) => list.some(tag => tag.code === code)
+  const shared = customers[0].tags.filter(({ code }) => customers.every(customer => has(customer.tags, code)))
+  for (const customer of customers) {
+    const kept = customer.tags.filter(({ code }) => !has(shared, code) && !has(tags, code))
+    customer.tags = [...kept, ...tags.map(({ code, name }) => ({ code, name }))]
+  }
+}
+
+/** Given up as invalid she keeps her cards, but none is good until she is back. */
+function setInvalid(salon: Salon, customer: Customer, isInvalid: Customer['isInvalid']) {
+  const [before, after] = isInvalid === 'Y' ? ['NORMAL', 'DELETE_CUSTOMER'] as const : ['DELETE_CUSTOMER', 'NORMAL'] as const
+  for (const card of salon.cards.values()) if (card.customerId === customer.id && card.status === before) card.status = after
+  customer.isInvalid = isInvalid
+}
+
+/** Whoever brings an invalid customer back looks after her, as if she had registered her anew. */
+function restore({ salon, me, role, body }: StaffCall<CustomerChange>) {
+  const customers = body.customerIds!.map(id => salon.customers.get(Number(id)))
+  for (const customer of customers) {
+    if (!customer || !seesShop(me, customer.shopId)) throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
+    refuseTaken(salon, customer.mobile, customer.shopId, customer)
+  }
+  for (const customer of customers as Customer[]) {
+    setInvalid(salon, customer, 'N')
+    if (role !== 'FIRST' && role !== 'SECOND') continue
+    Object.assign(customer, replaceStaff(customer, readStaff(salon, me.shopId, [{ positionNo: role, no: me.no }])))
+  }
+}
+
+/** Changes of one customer or of many at once. */
+export const customerChangeRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof updateCustomer>('PATCH /customer/{merchantId}/customer', call => {
+    const { salon, body } = call
+    const { customerIds = [], tags, isInvalid, users = [], isClearAdviser, isClearUser, isUpdateParent, parentId } = body
+    if (!customerIds.length) throw new Refusal('INVALID_PARAMS', '请选择顾客')
+    if (isInvalid === 'N') {
+      restore(call)
+      return ok(null, { message: '修改成功' })
+    }
+
+    // All that could be refused comes first: the change reaches all of them or nobody.
+    const customers = customerIds.map(call.customer)
+    const [first] = customers
+    const own = readOwnFields(body)
+    if (customers.length > 1 && Object.keys(own).length) throw new Refusal('INVALID_PARAMS', '资料只能逐个修改')
+    if (own.mobile) refuseTaken(salon, own.mobile, first.shopId, first)
+    if (tags) refuseUnless(call, 'GK103')
+    if (isInvalid) refuseUnless(call, 'GK104')
+
+    const cleared = (['FIRST', 'SECOND'] as const).filter(each => (each === 'FIRST' ? isClearAdviser : isClearUser) === 'Y')
+    const shopId = shopOf(body.shopId) ?? first.shopId
+    const staff = readStaff(salon, shopId, users)
+    if (staff.length || cleared.length) {
+      refuseUnless(call, 'GK106')
+      if (customers.some(each => each.shopId !== shopId)) throw new Refusal('INVALID_PARAMS', '只能分配给顾客所在门店的员工')
+    }
+
+    Object.assign(first, own)
+    if (tags) replaceTags(customers, tags)
+    if (isUpdateParent === 'Y') first.inviteCustomerId = parentId
+    for (const customer of customers) {
+      if (staff.length || cleared.length) Object.assign(customer, replaceStaff(customer, staff, cleared))
+      if (isInvalid) setInvalid(salon, customer, isInvalid)
+    }
+    return ok(null, { message: '修改成功' })
+  })
+
+  forStaff<typeof updateCustomerClassify>('PATCH /customer/{merchantId}/customer_classify', call => {
+    refuseUnless(call, 'GK102')
+    const { classifyType, classify } = call.salon.metadata.models as Record<string, { code: string; typeCode: string }[]>
+    const { customerIds = [], classifys = [] } = call.body
+    const fields = [undefined, 'classifyCode', 'classifySubCode', 'classifyThdCode'] as const
+    const changes = classifys.map(({ classifyTypeCode, classifyCode, isClear }) => {
+      const field = fields[classifyType.findIndex(({ code }) => code === classifyTypeCode)]
+      const isKnown = classify.some(({ code, typeCode }) => code === classifyCode && typeCode === classifyTypeCode)
+      if (!field || !isKnown) throw new Refusal('INVALID_PARAMS', '没有找到该会员分类')
+      return { field, classifyCode, isClear }
+    })
+    for (const customer of customerIds.map(call.customer)) {
+      for (const { field, classifyCode, isClear } of changes) {
+        if (isClear !== 'Y') customer[field] = classifyCode
+        else if (customer[field] === classifyCode) customer[field] = undefined
+      }
+    }
+    return ok(null, { message: '设置成功' })
+  })
+
+  forStaff<typeof createCustomerTask>('POST /customer/{merchantId}/customer_task', call => {
+    refuseUnless(call, 'YX103')
+    const { customerIds = [], gradeNo } = call.body
+    const grades = call.salon.metadata.models.customerGradeConfig as { no: string }[]
+    if (!grades.some(({ no }) => no === gradeNo)) throw new Refusal('INVALID_PARAMS', '没有找到该会员等级')
+    for (const customer of customerIds.map(call.customer)) customer.gradeNo = gradeNo
+    return ok(null, { message: '设置成功' })
+  })
+}

@@ -1,0 +1,51 @@
+import type { checkCustomerMobile, checkInvalidCustomer, createCustomer } from '@/core/calls/customers'
+import type { Routes } from '../api'
+import { findHolder, readOwnFields, refuseTaken, shopOf } from '../customer-file'
+import { ok, Refusal } from '../replies'
+import { inHandsOf, readStaff } from '../salon/assignment'
+import type { Customer } from '../salon/records'
+import { seesShop } from '../sign-in/roles'
+import { toRow } from './customers'
+
+/** Opening a file for a new customer, and what is asked before. */
+export const registrationRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof checkCustomerMobile>('GET /customer/{merchantId}/customer_mobile_check', ({ salon, query }) => {
+    const holder = findHolder(salon, query.mobile, shopOf(query.shopId))
+    if (holder) throw new Refusal(holder.code, holder.message)
+    return ok()
+  })
+
+  forStaff<typeof checkInvalidCustomer>('GET /customer/{merchantId}/invalid_check', ({ salon, me, query }) => {
+    const shopId = shopOf(query.shopId)
+    const [customer] = salon.customers.where(each =>
+      each.isInvalid === 'Y' && each.mobile === query.mobile && each.shopId === shopId && seesShop(me, shopId))
+    return ok(customer ?? null)
+  })
+
+  forStaff<typeof createCustomer>('POST /customer/{merchantId}/customer', call => {
+    const { salon, me, role, body } = call
+    const shopId = shopOf(body.shopId)
+    if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
+    const { no, ...fields } = readOwnFields({ ...body, name: body.name ?? '', mobile: body.mobile ?? '' })
+    const holder = refuseTaken(salon, fields.mobile, shopId)
+
+    const named = body.users ?? []
+    const isHers = (role === 'FIRST' || role === 'SECOND') && !named.some(({ positionNo }) => positionNo === role)
+    const staff = inHandsOf(readStaff(salon, shopId, isHers ? [...named, { positionNo: role, no: me.no }] : named))
+    const inviter = salon.customers.get(body.inviteCustomerId!)
+    if (inviter) inviter.isInvitor = 'Y'
+
+    const file = { ...fields, ...staff, shopId, inviteCustomerId: inviter?.id }
+    if (holder?.code === 'ADD_MERCHANT_CUSTOMER') {
+      // A customer of head office moves to the shop, with all that she has.
+      return ok(toRow(Object.assign(holder.customer, file, no && { no }), call))
+    }
+    const customer = salon.customers.add({
+      gender: 'F', departmentNo: '', sourceCode: '', remark: [], tags: [], serviceCycle: 30,
+      stage: 'POTENTIAL', isInvitor: 'N', isInvalid: 'N', createTs: Date.now(),
+      no: no || String(salon.id * 10_000 + salon.customers.size + 1),
+      ...file,
+    } as Omit<Customer, 'id'>)
+    return ok(toRow(customer, call))
+  })
+}

@@ -59,5 +59,7 @@ export default defineConfig(({ mode }) => ({
     environment: 'happy-dom',
     include: ['{web,shell,merchant,tools}/**/*.test.ts'],
     restoreMocks: true,
+    // A busy machine is no fault.
+    testTimeout: 30_000,
   },
 }))

@@ -57,8 +57,7 @@ test('what was typed outlives a refused save and an absent-minded tap', async ({
   await failing.click()
   await field.fill('对玫瑰精油过敏')
   await page.getByRole('button', { name: '保存' }).last().click()
-  await expect(field).toBeHidden()
-  await failing.click()
+  await expect(page.getByText('当前网络异常')).toBeVisible()
   await expect(field).toHaveValue('对玫瑰精油过敏')
 
   await page.keyboard.press('Escape')

@@ -1,9 +1,7 @@
-import { describe, expect, it } from 'vitest'
-import type { MetadataStore } from '@/core/metadata/store'
-import { provideServices } from '@/core/services'
+import { expect, it } from 'vitest'
 import {
   clampDecimal, isAlphanumeric, isFourDigitCode, isMoneyAmount, isNonNegativeInteger, isPositiveInteger,
-  isSignedDecimal, isValidPhone,
+  isSignedDecimal,
 } from './validate'
 
 it.each([
@@ -36,31 +34,4 @@ it.each<[string | number, number, number, string | number]>([
   ['12', 2, NaN, 12],
 ])('clamps %s to %i decimals and at most %i', (value, decimals, maximum, amount) => {
   expect(clampDecimal(value, decimals, maximum)).toBe(amount)
-})
-
-describe('a telephone number', () => {
-  const merchant = (config: object) => provideServices({ metadata: { getInterConfig: () => config } as MetadataStore })
-
-  it.each<[string, object, object, boolean]>([
-    ['13812345678', {}, {}, true],
-    ['+86-13812345678', {}, {}, true],
-    ['23812345678', {}, {}, false],
-    ['2025550123', {}, {}, false],
-    ['2025550123', { countryCode: 'US' }, {}, true],
-    ['2021150123', { countryCode: 'US' }, {}, false],
-    ['2025550123', { countryCode: 'CN' }, { code: 'isLimitMobile' }, true],
-    ['123', { isLimitMobile: 'N' }, { code: 'isLimitMobile' }, true],
-    ['123', {}, { code: 'isLimitMobile', merchantInterConfig: { isLimitMobile: 'N' } }, true],
-    ['1234567', { countryCode: 'CN' }, { code: 'login' }, true],
-    ['123456a', {}, { code: 'login' }, false],
-    ['13812345678', { countryCode: 'US' }, { code: '0086' }, true],
-    ['13812345678', {}, { code: 'xx-XX' }, true],
-    ['0501234567', {}, { code: 'he-IL' }, true],
-    ['010-12345678', {}, { type: 'fixed' }, true],
-    ['+86-0571-1234567', {}, { type: 'fixed' }, true],
-    ['12345678', {}, { type: 'fixed' }, false],
-  ])('%s with %j and %j', (number, config, options, isValid) => {
-    merchant(config)
-    expect(isValidPhone(number, options)).toBe(isValid)
-  })
 })

@@ -15,7 +15,7 @@ const readingTime = 3000
 /** A new password for somebody who can't sign in, by a code sent to her mobile. `done` gets the mobile. */
 export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string) => void) {
   const fields = ref(emptyFields())
-  const smsCode = useSmsCode(() => fields.value.fusername, isReachable)
+  const smsCode = useSmsCode(() => fields.value.mobile, isReachable)
   const picker = usePicker()
 
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -36,16 +36,16 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
   }
 
   const { save } = useSave(send, () => {
-    done(fields.value.fusername)
+    done(fields.value.mobile)
     fields.value = emptyFields()
     winFlag.value = 'done'
     timer = setTimeout(() => winFlag.value === 'done' && toSignIn(), readingTime)
   })
 
   function onForgetSubmit() {
-    const { fusername, fpassword } = fields.value
+    const { mobile, password } = fields.value
     const mistake =
-      (!isDigits(fusername) && '手机号码不正确') || findMistake(fields.value) || (!isStrongEnough(fpassword) && tooSimple)
+      (!isDigits(mobile) && '手机号码不正确') || findMistake(fields.value) || (!isStrongEnough(password) && tooSimple)
     return mistake ? message.error(mistake) : save()
   }
 

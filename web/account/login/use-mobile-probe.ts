@@ -3,7 +3,7 @@ import { confirm } from '@/core/back/modal'
 import { getAccountByMobile } from '@/core/calls/account'
 import { message } from '@/core/services'
 import { useLatest } from '@/kit/cures/use-latest'
-import { isValidPhone } from '@/kit/validate'
+import { isValidPhone } from '@/core/format/phone-number'
 
 /** What the server knows of a mobile; "unavailable" when it gave no answer. */
 export type Finding = '' | 'verified' | 'rejected' | 'unavailable'

@@ -34,7 +34,7 @@ let scope = effectScope()
 
 function openPage() {
   const page = scope.run(() => useSignIn(openReset))!
-  page.cvalue.value = true
+  page.hasAgreed.value = true
   page.password.value = 'secret'
   return page
 }
@@ -135,12 +135,12 @@ test('without an answer to the look-up the sign-in is sent all the same', async 
 
 test('the agreements are asked about first, and accepted they let the sign-in go on', async () => {
   answers = [signedIn]
-  const { cvalue, onSubmit } = await openWith(mobile)
-  cvalue.value = false
+  const { hasAgreed, onSubmit } = await openWith(mobile)
+  hasAgreed.value = false
   void onSubmit()
   modals[0]!.answer(true)
   await vi.advanceTimersByTimeAsync(1000)
-  expect(cvalue.value).toBe(true)
+  expect(hasAgreed.value).toBe(true)
   expect(opened).toBeCalledWith({ name: 'dashboard' })
 })
 

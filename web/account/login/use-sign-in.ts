@@ -26,7 +26,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
   const userNameNo = ref(lastLoginInfo.mobile ?? '')
   const password = ref('')
   /** Whether the agreements are accepted: asked anew at every visit. */
-  const cvalue = ref(false)
+  const hasAgreed = ref(false)
   const loadingFlag = ref(false)
   const { mark, mayPass, conclude, changeUsername, onUserNameBlur } = useMobileProbe(userNameNo, () => openReset(userNameNo.value))
   const { selectUser, picker, chooseRole, forgetChoices } = useRoleChoice(userNameNo, lastLoginInfo)
@@ -38,7 +38,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
   }
 
   async function onSubmit() {
-    if (!cvalue.value) return askForAgreement()
+    if (!hasAgreed.value) return askForAgreement()
     if (loadingFlag.value) return
     const mistake = findMistake()
     if (mistake) return message.error(mistake)
@@ -53,7 +53,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
   async function askForAgreement() {
     const content = `您尚未同意${theme.name}服务协议和隐私协议，请同意后再登录。`
     if (!(await confirm({ title: '协议确认通知', content, confirmText: '同意', cancelText: '再想想' }))) return
-    cvalue.value = true
+    hasAgreed.value = true
     agreedTimer = setTimeout(onSubmit, readingTime)
   }
 
@@ -119,7 +119,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
     logoImg,
     userNameNo,
     password,
-    cvalue,
+    hasAgreed,
     loadingFlag,
     mark,
     selectUser,

@@ -1,18 +1,18 @@
 import { resetAccountPassword } from '@/core/calls/account'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { isValidPhone } from '@/kit/validate'
+import { isValidPhone } from '@/core/format/phone-number'
 import { codeType } from './use-sms-code'
 
 /** What is typed to set a new password. */
 export interface ResetFields {
-  fusername: string
-  fcode: string
-  fpassword: string
-  repassword: string
+  mobile: string
+  code: string
+  password: string
+  repeated: string
 }
 
-export const emptyFields = (): ResetFields => ({ fusername: '', fcode: '', fpassword: '', repassword: '' })
+export const emptyFields = (): ResetFields => ({ mobile: '', code: '', password: '', repeated: '' })
 
 export const tooSimple = '密码过于简单，建议使用长度6至16位，数字、字母、符号至少包含两种的组合形式'
 
@@ -25,21 +25,21 @@ export const isStrongEnough = (password: string) =>
 export const isDigits = (mobile: string) => isValidPhone(mobile, { code: 'login' })
 
 /** What keeps the fields from being sent, but for the mobile. */
-export function findMistake({ fcode, fpassword, repassword }: ResetFields) {
-  if (!fpassword || !fcode) return '密码不能为空'
-  if (repassword !== fpassword) return '两次输入密码不相同'
+export function findMistake({ code, password, repeated }: ResetFields) {
+  if (!password || !code) return '密码不能为空'
+  if (repeated !== password) return '两次输入密码不相同'
 }
 
 /** Sets the new password; `merchantId` says whose, where several merchants know the mobile. */
-export async function resetPassword({ fusername, fcode, fpassword, repassword }: ResetFields, merchantId?: Id) {
+export async function resetPassword({ mobile, code, password, repeated }: ResetFields, merchantId?: Id) {
   message.showLoading()
   try {
     return await resetAccountPassword({
-      mobile: fusername,
-      password: fpassword,
-      passwordConfirm: repassword,
+      mobile,
+      password,
+      passwordConfirm: repeated,
       codeType,
-      smsCode: fcode,
+      smsCode: code,
       ...(merchantId && { merchantId }),
     })
   } finally {

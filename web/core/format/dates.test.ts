@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { MetadataStore } from '../metadata/store'
 import { provideServices } from '../services'
 import { ageFromBirthday } from './age'
-import { applyDatePreset, formatDateRangeLabel } from './date-labels'
+import { formatDateRangeLabel } from './date-labels'
 import { formatTime, periodOf, type Unit } from './dates'
 
 const at = (time: string) => {
@@ -46,22 +46,6 @@ describe('the label of a range', () => {
     ['2026-03-05', undefined, '03-05'],
     [undefined, undefined, '03-20'],
   ])('%s to %s', (start, end, label) => expect(formatDateRangeLabel(start, end)).toBe(label))
-})
-
-it.each([
-  [0, ['2026/01/31'], 2026, 0],
-  [1, ['2026/01/30'], 2026, 0],
-  [3, ['2025/12/01', '2025/12/31'], 2025, 11],
-  [4, ['2026/01/01', '2026/12/31'], 2026, 0],
-  [5, ['2026/02/01', '2026/02/28'], 2026, 1],
-  [9, undefined, 2026, 0],
-])('preset %i at the end of January', (index, days, year, month) => {
-  at('2026-01-31')
-  const datePicker = { renderCalendar: vi.fn(), setDate: vi.fn(), scrollMonthInScreen: vi.fn() }
-  applyDatePreset({ index, datePicker })
-  expect(datePicker.setDate.mock.calls).toEqual(days ? [days] : [])
-  expect(datePicker.renderCalendar).toHaveBeenLastCalledWith(year)
-  expect(datePicker.scrollMonthInScreen).toHaveBeenLastCalledWith(month)
 })
 
 describe('an age', () => {

@@ -4,6 +4,8 @@ export interface ActionEntry {
   key?: unknown
   /** A short tag after the text. */
   suffix?: string
+  /** A red dot before the text: something new waits there. */
+  dot?: boolean
 }
 
 /** A line under a choice. */

@@ -11,8 +11,8 @@ import { colors, type Pen } from './tools'
 const load = async (path: string) => loadPicture(await fetchPicture(toImageUrl(path)))
 
 interface Pictures {
-  imgSrc: string
-  oldImg: string
+  picture: string
+  cleanPicture: string
 }
 
 /** The place for the picture, and what is drawn on inside it. */
@@ -22,7 +22,7 @@ interface Places {
 }
 
 /** The picture being drawn on: opening it, going back to the clean one, and keeping the result on the server. */
-export function useAnnotation({ imgSrc, oldImg }: Pictures, { box, canvas }: Places) {
+export function useAnnotation({ picture, cleanPicture }: Pictures, { box, canvas }: Places) {
   const pen = reactive<Pen>({ tool: 'pencil', size: 2, color: colors[0]! })
   const scene = shallowRef<Scene>()
   const state = ref<'loading' | 'open' | 'failed'>('loading')
@@ -31,9 +31,9 @@ export function useAnnotation({ imgSrc, oldImg }: Pictures, { box, canvas }: Pla
   async function open() {
     state.value = 'loading'
     try {
-      const [{ createScene }, picture] = await Promise.all([import('./scene'), load(imgSrc)])
+      const [{ createScene }, image] = await Promise.all([import('./scene'), load(picture)])
       if (closed) return
-      scene.value = createScene(canvas.value!, picture, box.value!, pen)
+      scene.value = createScene(canvas.value!, image, box.value!, pen)
       state.value = 'open'
     } catch {
       state.value = 'failed'
@@ -47,7 +47,7 @@ export function useAnnotation({ imgSrc, oldImg }: Pictures, { box, canvas }: Pla
 
   async function reset() {
     try {
-      scene.value?.reset(await load(oldImg))
+      scene.value?.reset(await load(cleanPicture))
     } catch {
       message.showToast({ title: '图片加载失败', icon: 'error' })
     }

@@ -7,7 +7,7 @@ import {
 
 interface Source {
   data: readonly ListCategory[]
-  superData: readonly ListEntry[]
+  topEntries: readonly ListEntry[]
   labelKey: string
 }
 
@@ -27,7 +27,7 @@ export function useLetterRows(source: Readonly<Source>) {
   const categories = computed(() => (tab.value ? [source.data[tab.value - 1] ?? {}] : source.data))
 
   const above = computed(() =>
-    source.superData.map((entry): ListedEntry => ({ entry, name: nameOf(entry, source.labelKey), en: '' })))
+    source.topEntries.map((entry): ListedEntry => ({ entry, name: nameOf(entry, source.labelKey), en: '' })))
   const groups = computed(() =>
     buildLetterGroups(categories.value, source.labelKey, search.hasPinyin.value ? toPinyinSlug : () => ''))
   const listed = computed(() => [...above.value, ...groups.value.flatMap(({ items }) => items)])

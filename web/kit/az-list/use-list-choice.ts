@@ -1,6 +1,5 @@
 import { computed, shallowRef } from 'vue'
 import type { Id } from '@/core/wire'
-import type { CheckNode } from '../checkbox/group'
 import type { ListEntry } from './letter-groups'
 
 type Preset = readonly (Id | string)[] | Id | string | null
@@ -9,13 +8,12 @@ interface Options {
   checkMore: boolean
   canCancel: boolean
   checkDisabled: boolean
-  parentNumber: boolean
   disabledData: readonly (Id | string)[]
   defaultData: Preset
 }
 
-/** What is chosen: one id as a number or as text (the empty text for none), the ids of several, or their boxes. */
-export type ListChoice = Id | string | Id[] | CheckNode[]
+/** The chosen id, the empty text for none, or the ids of several. */
+export type ListChoice = Id | '' | Id[]
 
 /** One entry of a list, or several, by their ids as text: presets and entries may differ in type. */
 export function useListChoice(options: Readonly<Options>, entries: () => readonly ListEntry[]) {
@@ -63,12 +61,9 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
 
   /** What is told of the choice. Of several, only what is in the list. */
   function read(): ListChoice {
-    const [only = ''] = chosen.value
-    if (!options.checkMore) return options.parentNumber && only ? Number(only) : only
-    const ticked = new Map(entries().filter(has).map(entry => [String(entry.id), entry]))
-    if (options.parentNumber) return [...ticked.keys()].map(Number)
-    return [...ticked].map(([name, entry]) =>
-      ({ name, parent: 'quanxuan', label: entry.name, selected: true, disabled: isDisabled(entry), children: [] }))
+    if (options.checkMore) return [...new Set(entries().filter(has).map(({ id }) => Number(id)))]
+    const [only] = chosen.value
+    return only ? Number(only) : ''
   }
 
   const clear = () => (chosen.value = new Set())

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import { provideServices } from '@/core/services'
+import { daysOfPreset, type DatePreset } from './presets'
 import { useDateChoice, type DateRules } from './use-date-choice'
 
 const error = vi.fn()
@@ -13,13 +14,13 @@ beforeEach(() => {
 
 function choose(rules: Partial<DateRules>) {
   const choice = useDateChoice(reactive({
-    type: 'date', singleSelect: true, canCancel: true, maxDays: 0, isCheckNull: true, current: '2026/03/05', ...rules,
+    type: 'date', canCancel: true, maxDays: 0, mustHave: true, current: '2026/03/05', ...rules,
   } as DateRules))
   choice.start()
   return choice
 }
 
-const range = { singleSelect: false }
+const range = { range: true }
 
 it.each<[string, Partial<DateRules>, string[], string[]]>([
   ['one day takes the place of another', {}, ['2026/03/07'], ['2026/03/07']],
@@ -28,14 +29,23 @@ it.each<[string, Partial<DateRules>, string[], string[]]>([
   ['a range tapped from its end, over a leap day', range, ['2026/03/05', '2024/03/01', '2024/02/28'],
     ['2024/02/28', '2024/02/29', '2024/03/01']],
   ['a tap after a finished range begins anew', range, ['2026/03/06', '2026/03/20'], ['2026/03/20']],
-  ['days that are off stay so', { DisabledTime: 1 }, ['2026/03/09', '2026/03/10'], ['2026/03/10']],
-  ['nothing after today', { DisabledFutureTime: 1 }, ['2026/03/11'], ['2026/03/05']],
+  ['days that are off stay so', { noPast: true }, ['2026/03/09'], ['2026/03/10']],
+  ['nothing after today', { noFuture: true }, ['2026/03/11'], ['2026/03/05']],
   ['the month that is marked is the one confirmed', { type: 'dateOfMonth' }, [], ['2026/03']],
-  ['no month before the present one', { type: 'dateOfMonth', DisabledTime: 1 }, ['2026/02'], ['2026/03']],
+  ['no month before the present one', { type: 'dateOfMonth', noPast: true }, ['2026/02'], ['2026/03']],
 ])('%s', (_, rules, taps, days) => {
   const { tap, confirm } = choose(rules)
   taps.forEach(tap)
   expect(confirm()).toEqual(days)
+})
+
+it('gives way to today where a day has passed since', () => {
+  const { start, confirm } = choose({ noPast: true, current: undefined })
+  expect(confirm()).toEqual(['2026/03/10'])
+  vi.setSystemTime(new Date('2026-03-11T08:00:00'))
+  start()
+  expect(confirm()).toEqual(['2026/03/11'])
+  expect(choose({ ...range, noPast: true, current: { start: '2026/03/09', end: '2026/03/12' } }).confirm()).toEqual(['2026/03/11', '2026/03/12'])
 })
 
 it.each([
@@ -49,19 +59,21 @@ it.each([
   expect(error.mock.calls).toEqual(refusal ? [[refusal]] : [])
 })
 
-it('wants a time where there must be one, and takes the one that the page sets', () => {
-  const { confirm, set } = choose({ type: 'datetime' })
+it('wants a time where there must be one', () => {
+  const { confirm, time } = choose({ type: 'datetime' })
   expect(confirm()).toBeUndefined()
   expect(error).toHaveBeenCalledWith('请先选择时间')
-  set('2026/3/9 8:05')
-  expect(confirm()).toBe('2026/03/09 08:05')
-  expect(choose({ type: 'datetime', isCheckNull: false }).confirm()).toBe('')
+  time.value = [8, 5]
+  expect(confirm()).toBe('2026/03/05 08:05')
+  expect(choose({ type: 'datetime', mustHave: false }).confirm()).toBe('')
 })
 
-it('refuses what it can\'t read and keeps what was chosen', () => {
-  for (const texts of [['2026-03-01'], ['2026/03/01', '2026/03/02'], []]) {
-    const { set, chosen } = choose({})
-    expect(() => set(...texts)).toThrow('error params')
-    expect(chosen.value).toEqual(['2026/03/05'])
-  }
+it.each<[DatePreset, string, string]>([
+  ['昨天', '2026/03/09', '2026/03/09'],
+  ['上月', '2026/02/01', '2026/02/28'],
+  ['本年', '2026/01/01', '2026/12/31'],
+])('%s is from %s to %s', (name, first, last) => {
+  const { propose, chosen } = choose(range)
+  propose(daysOfPreset(name))
+  expect([chosen.value[0], chosen.value.at(-1)]).toEqual([first, last])
 })

@@ -1,29 +1,26 @@
 import { computed, ref, watch } from 'vue'
 import { formatTime, readTime, type Time } from '@/core/format/dates'
 import { message } from '@/core/services'
-import { addDays, dayText, daysBetween, monthOf, monthText, type Day } from './calendar'
+import { addDays, daysBetween, monthOf, type Day } from './calendar'
 
 export type DateType = 'date' | 'datetime' | 'dateOfMonth'
 
 export interface DateRules {
   type: DateType
-  /** One day instead of a range. */
-  singleSelect: boolean
+  /** Every day from one to another instead of a single one. */
+  range?: boolean
   /** A second tap on a day drops it. */
   canCancel: boolean
   /** What is chosen when the picker opens. */
   current?: Time | { start?: Time; end?: Time }
-  /** Other than 0: no day, or month, before the present one; or none after it. */
-  DisabledTime?: number
-  DisabledFutureTime?: number
+  /** No day, or month, before the present one; or none after it. */
+  noPast?: boolean
+  noFuture?: boolean
   /** The longest range, in days from its first to its last. */
   maxDays: number
   /** With a time: both must be chosen. */
-  isCheckNull: boolean
+  mustHave: boolean
 }
-
-/** A picker that the page tells nothing opens on the day the app was started. */
-const startOfApp = performance.timeOrigin
 
 const textOf = (time: Time): Day => formatTime(time, 'YYYY/MM/DD')
 
@@ -39,45 +36,48 @@ export function useDateChoice(rules: DateRules) {
   let confirmed = { chosen: chosen.value, time: time.value }
   const today = ref(textOf(Date.now()))
 
-  const isRange = () => rules.type === 'date' && !rules.singleSelect
+  const isRange = () => rules.type === 'date' && !!rules.range
   const keep = () => void (confirmed = { chosen: chosen.value, time: time.value })
 
-  const current = computed(() => {
+  /** What the page holds, if it does. */
+  const given = computed((): { first?: Day; last?: Day } => {
     const { current } = rules
     const [start, end] = isPair(current) ? [current.start, current.end] : [current]
-    const given = readTime(start)
-    return { first: textOf(given ?? startOfApp), last: end && isRange() ? textOf(end) : undefined, isGiven: !!given }
+    const first = readTime(start)
+    return { first: first && textOf(first), last: first && end && isRange() ? textOf(end) : undefined }
   })
-
-  function forget() {
-    chosen.value = []
-    keep()
-  }
 
   // The page has moved on to other days since the last choice.
-  watch(current, ({ first }) => {
-    if (!confirmed.chosen.some(one => first.startsWith(one))) confirmed.chosen = []
+  watch(given, ({ first }) => {
+    if (first && !confirmed.chosen.some(one => first.startsWith(one))) confirmed.chosen = []
   })
-  watch(
-    () => rules.singleSelect,
-    single => single && Math.max(chosen.value.length, confirmed.chosen.length) > 1 && forget(),
-  )
+  watch(isRange, now => {
+    if (!now && Math.max(chosen.value.length, confirmed.chosen.length) > 1) confirmed.chosen = chosen.value = []
+  })
+
+  function startingChoice() {
+    const { first, last } = given.value
+    const isMonth = rules.type === 'dateOfMonth'
+    if (first && last) return daysBetween(first, last)
+    if (confirmed.chosen.length > Number(!!first && !isMonth)) return confirmed.chosen
+    const day = first ?? today.value
+    return [isMonth ? day.slice(0, 7) : day]
+  }
 
   /** Begins with what was confirmed last, or with what the page holds. Answers the month to show, by its number. */
   function start() {
-    const { first, last, isGiven } = current.value
-    const isMonth = rules.type === 'dateOfMonth'
     today.value = textOf(Date.now())
     time.value = confirmed.time
-    if (last) chosen.value = daysBetween(first, last)
-    else if (confirmed.chosen.length > Number(isGiven && !isMonth)) chosen.value = confirmed.chosen
-    else chosen.value = [isMonth ? first.slice(0, 7) : first]
+    const wanted = startingChoice()
+    chosen.value = wanted.filter(text => !isOff(text))
+    // A phone lies open over night: what could be chosen yesterday may be over.
+    if (!chosen.value.length) chosen.value = [today.value.slice(0, wanted[0]!.length)]
     return monthOf(chosen.value[0]!)
   }
 
   function isOff(text: string) {
     const now = today.value.slice(0, text.length)
-    return (!!rules.DisabledTime && text < now) || (!!rules.DisabledFutureTime && text > now)
+    return (!!rules.noPast && text < now) || (!!rules.noFuture && text > now)
   }
 
   function tap(text: string) {
@@ -88,30 +88,17 @@ export function useDateChoice(rules: DateRules) {
     else chosen.value = isRange() && chosen.value.length === 1 ? daysBetween(first!, text) : [text]
   }
 
-  /** Takes over what the page chooses. Answers the month to show, by its number. */
-  function set(...given: (string | undefined)[]): number {
-    const patterns = {
-      date: /^(\d{4})\/(\d\d?)\/(\d\d?)$/,
-      datetime: /^(\d{1,4})\/(\d\d?)\/(\d\d?) (\d\d?):(\d\d?)$/,
-      dateOfMonth: /^(\d{4})\/(\d\d?)$/,
-    }
-    const texts = given.filter(text => text !== undefined)
-    const read = texts.map(text => patterns[rules.type].exec(text)?.slice(1).map(Number))
-    const [first, last = first] = read
-    if (!first || read.includes(undefined) || read.length > (isRange() ? 2 : 1)) throw new Error('error params')
-
-    // A day that its month doesn't have becomes one of the next.
-    const dayOf = ([year = 0, month = 0, day = 0]: number[]) => addDays(dayText(year, month, day), 0)
-    chosen.value = rules.type === 'dateOfMonth' ? [monthText(first[0]!, first[1]!)] : daysBetween(dayOf(first), dayOf(last!))
-    if (rules.type === 'datetime') time.value = first.slice(3)
-    return monthOf(chosen.value[0]!)
+  /** Proposes the days from one to another. Answers the month to show, by its number. */
+  function propose([first, last]: [Day, Day]) {
+    chosen.value = (isRange() ? daysBetween(first, last) : [first]).filter(day => !isOff(day))
+    return monthOf(first)
   }
 
   /** What keeps the choice from being taken, in words. */
   function refusal() {
-    const { type, isCheckNull, maxDays } = rules
+    const { type, mustHave, maxDays } = rules
     const [first, last] = [chosen.value[0], chosen.value.at(-1)]
-    if (type === 'datetime' && isCheckNull) return !first ? '请先选择日期' : !time.value.length ? '请先选择时间' : ''
+    if (type === 'datetime' && mustHave) return !first ? '请先选择日期' : !time.value.length ? '请先选择时间' : ''
     if (type !== 'date' || !maxDays || !first || last! <= addDays(first, maxDays)) return ''
     return `最多选择${maxDays < 30 ? `${maxDays}天` : `${Math.floor(maxDays / 30)}个月`}查询`
   }
@@ -127,5 +114,5 @@ export function useDateChoice(rules: DateRules) {
     return day && moment ? `${day} ${moment}` : ''
   }
 
-  return { chosen, time, today, current, start, keep, forget, tap, isOff, set, confirm }
+  return { chosen, time, today, start, tap, isOff, propose, confirm }
 }

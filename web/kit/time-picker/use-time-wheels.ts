@@ -4,7 +4,7 @@ import type { OfferedHour, TimeOfDay } from './times'
 const sixty = (unit: string) => Array.from({ length: 60 }, (_, place) => place + unit)
 
 /** Wheels that make up a time of day. The minutes on offer follow the hour. */
-export function useTimeWheels(options: { showSecond?: boolean; needShowDate?: boolean }) {
+export function useTimeWheels(options: { withSeconds?: boolean; pastMidnight?: boolean }) {
   const offered = shallowRef<OfferedHour[]>([])
   const hour = ref(0)
   const minute = ref(0)
@@ -15,16 +15,16 @@ export function useTimeWheels(options: { showSecond?: boolean; needShowDate?: bo
   const columns = computed(() => [
     offered.value.map(one => `${one.hour}时`),
     minutes.value.map(one => `${one}分`),
-    ...(options.showSecond ? [sixty('秒')] : []),
-    ...(options.needShowDate ? [['当日', '次日']] : []),
+    ...(options.withSeconds ? [sixty('秒')] : []),
+    ...(options.pastMidnight ? [['当日', '次日']] : []),
   ])
 
   const rows = computed({
     get: () => [
       offered.value.findIndex(one => one.hour === hour.value),
       minutes.value.indexOf(minute.value),
-      ...(options.showSecond ? [second.value] : []),
-      ...(options.needShowDate ? [day.value] : []),
+      ...(options.withSeconds ? [second.value] : []),
+      ...(options.pastMidnight ? [day.value] : []),
     ],
     set([hourRow = 0, minuteRow = 0, ...rest]) {
       const turned = offered.value[hourRow]
@@ -32,8 +32,8 @@ export function useTimeWheels(options: { showSecond?: boolean; needShowDate?: bo
       const chosen = minutes.value[minuteRow] ?? 0
       hour.value = turned.hour
       minute.value = turned.minutes.includes(chosen) ? chosen : (turned.minutes.find(one => one > chosen) ?? turned.minutes.at(-1)!)
-      if (options.showSecond) second.value = rest.shift() ?? 0
-      if (options.needShowDate) day.value = rest.shift() ?? 0
+      if (options.withSeconds) second.value = rest.shift() ?? 0
+      if (options.pastMidnight) day.value = rest.shift() ?? 0
     },
   })
 

@@ -1,0 +1,20 @@
+import { formatTime, periodOf, type Unit } from '@/core/format/dates'
+import type { Day } from './calendar'
+
+/** Ranges of days that have a name. */
+const presets = {
+  今天: ['day', 0],
+  昨天: ['day', -1],
+  上月: ['month', -1],
+  本月: ['month', 0],
+  下月: ['month', 1],
+  本年: ['year', 0],
+} as const satisfies Record<string, [unit: Unit, shift: number]>
+
+export type DatePreset = keyof typeof presets
+
+/** The first and the last day of a preset, by the phone's clock. */
+export function daysOfPreset(name: DatePreset): [first: Day, last: Day] {
+  const { start, end } = periodOf(presets[name][0], Date.now(), presets[name][1])
+  return [formatTime(start, 'YYYY/MM/DD'), formatTime(end, 'YYYY/MM/DD')]
+}

@@ -67,7 +67,7 @@ const filters: Record<string, (wanted: string[], asker: Asker) => Test> = {
 const others = [
   'shopIds', 'departments', 'adviserNos', 'beauticianNos', 'invalidCustomer', 'internationalCustomer', 'pageNum', 'pageSize',
   'orderCloums', 'orderSorts', 'orderShopId', 'optType', 'dataRole', 'module', 'isDataAccess', 'regionQuery',
-  'isBindingWecom', 'isWeCom',
+  'isBindingWecom', 'isWeCom', 'startTime', 'endTime',
 ]
 
 /** The customers that a search finds. One with a filter that isn't known here is refused: it would find everybody. */

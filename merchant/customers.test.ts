@@ -7,26 +7,17 @@ import { lanxin } from './salon/people'
 import type { Customer as KeptCustomer } from './salon/records'
 import { adviser, beautician, headOffice, openTestServer, owner } from './test-server'
 
-const { backend, send, signIn } = await openTestServer()
+const { backend, ask } = await openTestServer()
 const salon = backend.salons.get(lanxin)!
 const path = `/customer/${lanxin}`
 
-/** Everybody signs in once; a second time would end the first session. */
-const tokens = new Map<unknown, Promise<string>>()
-function tokenOf(person: typeof owner) {
-  if (!tokens.has(person)) tokens.set(person, signIn(person).then(({ token }) => token))
-  return tokens.get(person)!
-}
-
 async function search(person: typeof owner, body: object) {
-  const reply = await send<Customer[]>(`POST ${path}/customer/search_new?sceneForm=crm_test`, { token: await tokenOf(person), body })
+  const reply = await ask<Customer[]>(person, `POST ${path}/customer/search_new?sceneForm=crm_test`, body)
   expect(reply.code).toBe('SUCCESS')
   return { rows: reply.content, count: reply.count }
 }
 
-async function change(person: typeof owner, body: object) {
-  return send<Customer>(`PATCH ${path}/customer`, { token: await tokenOf(person), body })
-}
+const change = (person: typeof owner, body: object) => ask<Customer>(person, `PATCH ${path}/customer`, body)
 
 test.each([
   ['head office', headOffice, { shopIds: '11' }],
@@ -34,9 +25,8 @@ test.each([
   ['a beautician of hers', adviser, { shopIds: '11', beauticianNos: '201' }],
   ['her own', beautician, { shopIds: '11' }],
 ])('each figure opens a list of its length: %s', async (_, person, scope) => {
-  const token = await tokenOf(person)
   const query = new URLSearchParams(scope).toString()
-  const figure = async <Content>(name: string) => (await send<Content>(`GET ${path}/${name}?${query}`, { token })).content
+  const figure = async <Content>(name: string) => (await ask<Content>(person, `GET ${path}/${name}?${query}`)).content
   const summary = await figure<CustomerSummaryGroup[]>('summary')
   const shares = await figure<DistributionSummary>('distribution_summary')
   const { beauticianNos: _staff, ...place } = { beauticianNos: '', ...scope }
@@ -68,7 +58,7 @@ test('filters narrow down together; one that nobody knows finds nobody', async (
     expect(stage).toBe('MEMBER')
     expect([502, 503]).toContain(salon.cards.where(card => card.customerId === id)[0].cardTypeId)
   }
-  const reply = await send(`POST ${path}/customer/search_new`, { token: await tokenOf(owner), body: { absentDay: 60 } })
+  const reply = await ask(owner, `POST ${path}/customer/search_new`, { absentDay: 60 })
   expect(reply).toMatchObject({ code: 'INVALID_PARAMS', content: null })
 })
 
@@ -110,10 +100,8 @@ test('a batch changes whom it names, and a colleague sees it', async () => {
 })
 
 test('a mobile is registered once in a shop; a customer of head office moves there', async () => {
-  const token = await tokenOf(beautician)
-  const register = (mobile: string) => send<Customer>(`POST ${path}/customer`, {
-    token, body: { name: '新顾客', mobile, gender: 'F', sourceCode: 'WALK_IN', departmentNo: 'FACE', no: '', shopId: 11 },
-  })
+  const register = (mobile: string) => ask<Customer>(beautician, `POST ${path}/customer`,
+    { name: '新顾客', mobile, gender: 'F', sourceCode: 'WALK_IN', departmentNo: 'FACE', no: '', shopId: 11 })
   const created = await register('13911112222')
   expect(created.content).toMatchObject({ distributionSubUserNo: '201', stage: 'POTENTIAL', newDistribution: true })
   expect((await register('13911112222')).code).toBe('ADD_CUSTOMER_MOBILE_EXISTS')
@@ -124,8 +112,7 @@ test('a mobile is registered once in a shop; a customer of head office moves the
 })
 
 test('an invalid customer comes back to whoever asks for her', async () => {
-  const token = await tokenOf(beautician)
-  const check = () => send<Customer | null>(`GET ${path}/invalid_check?mobile=13900000001&shopId=11`, { token })
+  const check = () => ask<Customer | null>(beautician, `GET ${path}/invalid_check?mobile=13900000001&shopId=11`)
   const { id } = (await check()).content!
   expect((await search(beautician, { customerIds: [id] })).count).toBe(0)
   expect((await change(beautician, { customerIds: [id], isInvalid: 'N' })).code).toBe('SUCCESS')

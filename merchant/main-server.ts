@@ -8,6 +8,7 @@ import { createWebServer } from './http'
 import { addLegalPages } from './legal/legal'
 import { addReports } from './reports'
 import { accountRoutes } from './routes/account'
+import { actionChangeRoutes } from './routes/action-changes'
 import { actionRoutes } from './routes/actions'
 import { attendanceRoutes } from './routes/attendance'
 import { billRoutes } from './routes/bills'
@@ -36,7 +37,7 @@ import { openWebFiles, type WebFiles } from './web-files'
 const areas: Routes[] = [
   accountRoutes, staffRoutes, merchantRoutes, metadataRoutes, customerRoutes, couponRoutes, fileRoutes, wecomRoutes,
   kpiRoutes, attendanceRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes, wechatRoutes,
-  billRoutes, registrationRoutes, customerChangeRoutes,
+  billRoutes, registrationRoutes, customerChangeRoutes, actionChangeRoutes,
 ]
 
 interface Surroundings {

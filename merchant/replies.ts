@@ -6,7 +6,7 @@ export function ok<Content = null>(content = null as Content, more: Partial<Repl
 }
 
 /** One page of a list, as `pageNum` and `pageSize` ask for it, with the length of the whole. */
-export function page<Row>(rows: Row[], { pageNum, pageSize }: { pageNum?: unknown; pageSize?: unknown }): Reply<Row[]> {
+export function page<Row>(rows: Row[], { pageNum, pageSize }: Record<string, unknown>): Reply<Row[]> {
   const size = Number(pageSize) || rows.length
   const start = ((Number(pageNum) || 1) - 1) * size
   return ok(rows.slice(start, start + size), { count: rows.length })

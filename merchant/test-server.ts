@@ -29,5 +29,13 @@ export async function openTestServer() {
     return { ...reply.content, token: reply.content.jwt.access_token }
   }
 
-  return { app, backend, send, signIn }
+  /** Whoever asks for the first time is signed in; a second sign-in would end the first. */
+  const tokens = new Map<string, Promise<{ token: string }>>()
+  async function ask<Content = unknown>(person: typeof owner, endpoint: string, body?: object) {
+    if (!tokens.has(person.mobile)) tokens.set(person.mobile, signIn(person))
+    const { token } = await tokens.get(person.mobile)!
+    return send<Content>(endpoint, { token, body })
+  }
+
+  return { app, backend, send, signIn, ask }
 }

@@ -1,33 +1,55 @@
-import type { deleteCustomerRemark } from '@/core/calls/customers'
+import type { getActionDetail, getDailyActions, getTodoList } from '@/core/calls/actions'
+import type { CustomerAction } from '@/core/records/action'
 import type { Id } from '@/core/wire'
-import type { Routes } from '../api'
-import { ok, page, Refusal } from '../replies'
-import type { CustomerAction } from '../salon/records'
+import type { Routes, StaffCall } from '../api'
+import { findCustomers, sortCustomers } from '../customer-search'
+import { found, ok, page } from '../replies'
+import { factsOf, findFact } from '../salon/day-facts'
 import { day, midnight } from '../salon/time'
+import { isWith, listOf } from '../scope'
+import { byColumn } from '../sorting'
 
-/** By which columns a list may be sorted, as the web app names them. */
-const columns: Record<string, (action: CustomerAction) => number> = {
-  'a.ACTION_TIME': action => action.actionTime,
-  'a.CREATE_TS': action => action.createTs,
+/** By which columns the to-dos can be sorted, as the web app names them. */
+const columns = {
+  'a.ACTION_TIME': (action: CustomerAction) => action.actionTime,
+  'a.CREATE_TS': (action: CustomerAction) => action.createTs,
 }
 
 const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
 
+/** To-dos of that day, from it on or before it; the day is today's, or that of the message that led here. */
+function isDue({ actionTime: when, beforDate }: Record<string, string | undefined>) {
+  const from = midnight(Number(beforDate) || Date.now())
+  const until = from + day
+  return ({ actionTime }: CustomerAction) => {
+    if (when === 'TODAY') return actionTime >= from && actionTime < until
+    if (when === 'TODAY_BEFORE') return actionTime < from
+    return (when !== 'TODAY_AFTER' || actionTime >= from) && (!beforDate || actionTime < until)
+  }
+}
+
+/** A to-do, or something a customer did on a day, when she may see that customer. */
+export function readAction({ salon, customer }: StaffCall<unknown>, id: Id): CustomerAction {
+  const action = found(salon.actions.get(id) ?? findFact(salon, id))
+  customer(action.customerId)
+  return action
+}
+
 /** What there is to do about customers. */
 export const actionRoutes: Routes = ({ forStaff }) => {
-  forStaff('GET /customer/{merchantId}/todo', ({ customers, salon, query }) => {
-    const { actionTime, actionStatus, orderCloums = '', orderSorts } = query
-    const today = midnight(Date.now())
-    const hers = new Map(customers(query).map(each => [each.id, each]))
-    const valueOf = columns[orderCloums] ?? columns['a.ACTION_TIME']
-    const turn = orderSorts === 'desc' ? -1 : 1
+  forStaff<typeof getTodoList>('GET /customer/{merchantId}/todo', ({ customers, salon, query }) => {
+    const staff = listOf(query.userNos).filter(no => no !== '-1')
+    const isOfStaff = (customer: Parameters<typeof isWith>[0]) =>
+      !staff.length || isWith(customer, 'FIRST', staff) || isWith(customer, 'SECOND', staff)
+    const hers = new Map(customers(query).filter(isOfStaff).map(each => [each.id, each]))
+    const isDueThen = isDue(query)
+    const inOrder = byColumn(columns, query)
     const rows = salon.actions
-      .where(action => hers.has(action.customerId)
-        && (!actionStatus || action.actionStatus === actionStatus)
-        && (actionTime !== 'TODAY' || (action.actionTime >= today && action.actionTime < today + day)))
-      .sort((a, b) => turn * (valueOf(a) - valueOf(b)) || a.id - b.id)
+      .where(action => hers.has(action.customerId) && isDueThen(action)
+        && (!query.actionStatus || action.actionStatus === query.actionStatus))
+      .sort((a, b) => inOrder(a, b) || a.actionTime - b.actionTime || a.id - b.id)
     const { content, count } = page(rows, query)
-    return ok(content.map(action => ({ ...hers.get(action.customerId), ...action })), { count })
+    return ok(content.map(action => ({ ...hers.get(action.customerId)!, ...action })), { count })
   })
 
   forStaff('GET /customer/{merchantId}/customer_action_summary', ({ customers, salon, query }) => {
@@ -47,12 +69,27 @@ export const actionRoutes: Routes = ({ forStaff }) => {
     })
   })
 
-  forStaff<typeof deleteCustomerRemark>('DELETE /customer/{merchantId}/customer_remark/:id', ({ salon, id }) => {
-    const remarks = salon.metadata.models.customerRemark as { id: Id }[]
-    const place = remarks.findIndex(remark => remark.id === id)
-    if (place < 0) throw new Refusal('NOT_FOUND', '该备注已经被删除')
-    remarks.splice(place, 1)
-    salon.metadata.touch('customerRemark')
-    return ok(null, { message: '删除成功' })
+  forStaff<typeof getDailyActions>('POST /customer/{merchantId}/daily_action', call => {
+    const search = call.body
+    const { startTime = 0, endTime = Infinity } = search
+    const isThen = (time: number) => time >= Number(startTime) && time <= Number(endTime)
+    const { content, count } = page(sortCustomers(findCustomers(call, search), call, search), search)
+    const shown = new Set(content.map(({ id }) => id))
+    const toDos = call.salon.actions.where(action => shown.has(action.customerId) && isThen(action.actionTime))
+    const actions = [...toDos, ...factsOf(call.salon, shown, isThen)].sort((a, b) => a.actionTime - b.actionTime)
+    return ok(content.map(customer => ({ customer, actions: actions.filter(each => each.customerId === customer.id) })), { count })
+  })
+
+  forStaff<typeof getActionDetail>('GET /customer/{merchantId}/action/:id', call => {
+    const { salon, id } = call
+    const customerAction = readAction(call, id)
+    return ok({
+      customer: salon.customers.get(customerAction.customerId),
+      customerAction,
+      actionEventMappingList: salon.mappings.where(each => each.customerActionId === id).map(mapping => {
+        const booking = mapping.type === 'RESERVATION' && salon.reservations.get(mapping.relatedId!)
+        return booking ? { ...mapping, relatedStatus: booking.status } : mapping
+      }),
+    })
   })
 }

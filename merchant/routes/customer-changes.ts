@@ -6,11 +6,7 @@ import { ok, Refusal } from '../replies'
 import { readStaff, replaceStaff } from '../salon/assignment'
 import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { may, seesShop } from '../sign-in/roles'
-
-function refuseUnless({ me }: Pick<StaffCall, 'me'>, code: string) {
-  if (!may(me, code)) throw new Refusal('AUTHORITY_FAIL', '您没有权限进行此操作')
-}
+import { refuseUnless, seesShop } from '../sign-in/roles'
 
 /** Takes from them what all of them had and gives them the new ones: what only some have isn't touched. */
 function replaceTags(customers: Customer[], tags: Customer['tags']) {
@@ -60,14 +56,14 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     const own = readOwnFields(body)
     if (customers.length > 1 && Object.keys(own).length) throw new Refusal('INVALID_PARAMS', '资料只能逐个修改')
     if (own.mobile) refuseTaken(salon, own.mobile, first.shopId, first)
-    if (tags) refuseUnless(call, 'GK103')
-    if (isInvalid) refuseUnless(call, 'GK104')
+    if (tags) refuseUnless(call.me, 'GK103')
+    if (isInvalid) refuseUnless(call.me, 'GK104')
 
     const cleared = (['FIRST', 'SECOND'] as const).filter(each => (each === 'FIRST' ? isClearAdviser : isClearUser) === 'Y')
     const shopId = shopOf(body.shopId) ?? first.shopId
     const staff = readStaff(salon, shopId, users)
     if (staff.length || cleared.length) {
-      refuseUnless(call, 'GK106')
+      refuseUnless(call.me, 'GK106')
       if (customers.some(each => each.shopId !== shopId)) throw new Refusal('INVALID_PARAMS', '只能分配给顾客所在门店的员工')
     }
 
@@ -82,7 +78,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof updateCustomerClassify>('PATCH /customer/{merchantId}/customer_classify', call => {
-    refuseUnless(call, 'GK102')
+    refuseUnless(call.me, 'GK102')
     const { classifyType, classify } = call.salon.metadata.models as Record<string, { code: string; typeCode: string }[]>
     const { customerIds = [], classifys = [] } = call.body
     const fields = [undefined, 'classifyCode', 'classifySubCode', 'classifyThdCode'] as const
@@ -102,7 +98,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof createCustomerTask>('POST /customer/{merchantId}/customer_task', call => {
-    refuseUnless(call, 'YX103')
+    refuseUnless(call.me, 'YX103')
     const { customerIds = [], gradeNo } = call.body
     const grades = call.salon.metadata.models.customerGradeConfig as { no: string }[]
     if (!grades.some(({ no }) => no === gradeNo)) throw new Refusal('INVALID_PARAMS', '没有找到该会员等级')

@@ -7,6 +7,7 @@ import type { EpochMs, Fen, Id, PositionNo, Shop, UserLevel, YesNo } from '@/cor
 
 /** What the merchant's books know beyond the records of the wire, and that they lack nothing. */
 
+export type { ActionEventMapping } from '@/core/records/action'
 export type { CustomerCard, CustomerProperty } from '@/core/records/assets'
 export type { Assessment } from '@/core/records/assessment'
 export type { Coupon, CustomerCoupon } from '@/core/records/coupon'

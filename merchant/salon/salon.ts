@@ -11,7 +11,7 @@ import { noticeCustomers } from './notices'
 import { lanxin, yuerong } from './people'
 import { createRandom } from './random'
 import type {
-  Assessment, Bill, Coupon, Customer, CustomerAction, CustomerCard, CustomerCoupon, CustomerEvent, CustomerProperty,
+  ActionEventMapping, Assessment, Bill, Coupon, Customer, CustomerAction, CustomerCard, CustomerCoupon, CustomerEvent, CustomerProperty,
   EventFollowUp, Reservation, Room, ServiceLog, Staff,
 } from './records'
 import { createServiceAccounts, type ServiceAccount } from './service-accounts'
@@ -38,6 +38,8 @@ export interface Salon {
   bills: Table<Bill>
   reservations: Table<Reservation>
   actions: Table<CustomerAction>
+  /** What was done under them. */
+  mappings: Table<ActionEventMapping>
   events: Table<CustomerEvent>
   eventFlows: Table<EventFollowUp>
   logs: Table<ServiceLog>
@@ -112,6 +114,7 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
     bills: new Table<Bill>(first),
     reservations: new Table<Reservation>(first),
     actions: new Table<CustomerAction>(first),
+    mappings: new Table<ActionEventMapping>(first),
     events: new Table<CustomerEvent>(first),
     eventFlows: new Table<EventFollowUp>(first),
     logs: new Table<ServiceLog>(first),

@@ -1,4 +1,5 @@
 import type { Id, ManagerRole, PermissionMap } from '@/core/wire'
+import { Refusal } from '../replies'
 import type { Customer, Staff } from '../salon/records'
 import { isWith, type Scope } from '../scope'
 
@@ -22,20 +23,21 @@ export interface Search extends Scope {
   module?: unknown
   /** "N" keeps it to the shop's region. */
   regionQuery?: unknown
+  queryParam?: unknown
 }
 
 const servesOtherShops = ['RESERVATION', 'CASHIER', 'INVITATION']
 
 /**
- * Whether her lists hold a customer. The pool has a list of its own; a shop's owner who may serve customers of other shops
- * finds them when she books or bills.
+ * Whether her lists hold a customer. The pool has a list of its own, and is found by name; a shop's owner who may serve
+ * customers of other shops finds them when she books or bills.
  */
 export function finds(staff: Staff, role: ManagerRole, customer: Customer, search: Search): boolean {
   if (role === 'SHOP' && servesOtherShops.includes(String(search.module)) && search.regionQuery !== 'N' && may(staff, 'GK115')) {
     return true
   }
   const isNobodys = customer.isPolling === 'Y' && (role === 'FIRST' || role === 'SECOND')
-  return sees(staff, role, customer) && (!isNobodys || search.internationalCustomer === 'Y')
+  return sees(staff, role, customer) && (!isNobodys || search.internationalCustomer === 'Y' || !!search.queryParam)
 }
 
 /** Someone of head office may be limited to some shops; everyone else is to her own. */
@@ -71,3 +73,7 @@ export function permissions(staff: Staff): PermissionMap {
 }
 
 export const may = (staff: Staff, code: string) => permissions(staff)[code] === true
+
+export function refuseUnless(staff: Staff, code: string) {
+  if (!may(staff, code)) throw new Refusal('AUTHORITY_FAIL', '您没有权限进行此操作')
+}

@@ -1,7 +1,7 @@
 import type { ActionBatchRequest, ActionCreation, ActionDetail, ActionEventMapping, CustomerAction } from '../records/action'
 import type { Customer } from '../records/customer'
 import { read, write } from '../request/calls'
-import type { EpochMs, Id, Reply } from '../wire'
+import type { Id, Reply } from '../wire'
 import { withLists, withoutId, withWholeDays, type DateRange } from './convert'
 
 export interface TodoQuery {
@@ -11,22 +11,11 @@ export interface TodoQuery {
   [filter: string]: unknown
 }
 
+type Shown = 'gender' | 'avatar' | 'departmentNo' | 'stage' | 'classifyCode' | 'classifySubCode' | 'classifyThdCode'
+
 /** Something to do about a customer on a day, with what a list shows of her. */
-export interface TodoRow {
-  id: Id
-  /** Code of an `actionType`. */
-  type: string
-  actionTime: EpochMs
-  remark?: string[]
-  customerId: Id
+export interface TodoRow extends CustomerAction, Pick<Customer, Shown> {
   name: string
-  gender?: 'F' | 'M'
-  avatar?: string
-  shopId?: Id
-  departmentNo?: string
-  stage?: string
-  classifyCode?: string
-  classifySubCode?: string
 }
 
 export const getTodoList = read<TodoQuery, TodoRow[]>('GET /customer/{merchantId}/todo', {
@@ -36,10 +25,10 @@ export const getTodoList = read<TodoQuery, TodoRow[]>('GET /customer/{merchantId
   }),
 })
 
-/** A customer with what there is to do for her on each day. */
+/** A customer with what there is to do for her in a time, and what she did: visits, purchases, bookings. */
 export interface DailyActions {
   customer: Customer
-  actionList?: { date: EpochMs; list: CustomerAction[] }[]
+  actions: CustomerAction[]
 }
 
 const dailyActions = read<object, DailyActions[]>('POST /customer/{merchantId}/daily_action', { sends: withLists })

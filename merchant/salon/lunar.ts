@@ -1,0 +1,30 @@
+import type { EpochMs } from '@/core/wire'
+import { midnight } from './time'
+
+interface LunarMonth {
+  month: number
+  isLeap: boolean
+  start: EpochMs
+  days: number
+}
+
+/**
+ * The lunar years from 2026 on. Above the lowest digit a bit for each month of 30 days, the first month's highest; the
+ * lowest digit is the month that a leap month follows, whose own bit stands above all others.
+ */
+const years = [
+  0x0a4e0, 0x0d260, 0x0ea65, 0x0d530, 0x05aa0, 0x076a3, 0x096d0, 0x04afb, 0x04ad0, 0x0a4d0, 0x1d0b6, 0x0d250, 0x0d520,
+  0x0dd45, 0x0b5a0,
+]
+const firstDay = new Date(2026, 1, 17).getTime()
+
+/** Every lunar month from February 2026 to the end of 2040. The calendar that comes with JavaScript is a day off in some. */
+export const lunarMonths: LunarMonth[] = []
+for (const code of years) {
+  for (let month = 1; month <= 12; month++) {
+    for (const isLeap of month === (code & 15) ? [false, true] : [false]) {
+      const { start, days } = lunarMonths.at(-1) ?? { start: firstDay, days: 0 }
+      lunarMonths.push({ month, isLeap, start: midnight(start, days), days: 29 + ((code >> (isLeap ? 16 : 16 - month)) & 1) })
+    }
+  }
+}

@@ -1,3 +1,4 @@
+import type { ConsultationDetail } from '../records/consultation'
 import { read, write } from '../request/calls'
 import type { Id } from '../wire'
 import { withoutId } from './convert'
@@ -14,6 +15,6 @@ export const getPropertyHistoryDetail = read<{ propertyId: Id }>(
 export const getPointHistory = read('GET /customer/{merchantId}/customer_point_history')
 export const getConsumeFlow = read('GET /cashier/{merchantId}/consume_flow')
 export const getConsultations = read('GET /medicine/{merchantId}/consult')
-export const getConsultationDetail = read<{ id: Id }>('GET /medicine/{merchantId}/consult_detail/:id', {
+export const getConsultationDetail = read<{ id: Id }, ConsultationDetail>('GET /medicine/{merchantId}/consult_detail/:id', {
   sends: withoutId,
 })

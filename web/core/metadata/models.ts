@@ -37,6 +37,9 @@ export interface StaffUser {
   name: string
   shopId?: Id
   departmentNo?: string
+  avatar?: string
+  /** "NORMAL" while she works there. */
+  status?: string
   /** The adviser's group she leads or works in, and a second one. */
   groupNo?: string
   groupSubNo?: string
@@ -122,6 +125,7 @@ interface DescribedModels {
   actionType: ActionType[]
   merchantConfig: { id?: Id; educationalCooperation?: YesNo; isMobileUnvisable?: YesNo }[]
   customerGlobalConfig: { id?: Id; customerGrade?: { isEnable?: YesNo } }[]
+  customerGradeConfig: (ConfigRecord & { status?: string })[]
 }
 
 /** The parts of a merchant's configuration, by the server's names. */

@@ -1,5 +1,4 @@
 import './look.css'
-import './panel.css'
 import { createApp } from 'vue'
 import { createHardware, type PhoneSettings } from './hardware'
 import PhonePage from './phone-page.vue'

@@ -1,0 +1,58 @@
+import { computed, shallowRef } from 'vue'
+import { searchCustomers } from '@/core/calls/customers'
+import type { Customer } from '@/core/records/customer'
+import type { CustomerSearch } from '@/core/records/customer-lists'
+import type { Id } from '@/core/wire'
+import { useRows } from '@/kit/cures/use-rows'
+import type { SearchEntrance } from '../search/search-body'
+
+export interface PickFrom {
+  /** Of which shop; 0 and less stand for none. */
+  currentShopId?: Id
+  searchEntrance?: SearchEntrance
+  /** Those who bring other customers come first. */
+  invitersFirst?: boolean
+  onlyInvite?: boolean
+  singleSelect?: boolean
+}
+
+/** Whose customers are offered: whoever brings others may belong to any shop. */
+export function pickerBody({ currentShopId = -1, searchEntrance, invitersFirst, onlyInvite }: PickFrom): CustomerSearch {
+  const inShop = { shopIds: [currentShopId] }
+  const place = {
+    INVITATION: { module: 'INVITATION', ...(currentShopId > 0 ? inShop : { isDataAccess: 'N' }) },
+    GIFT: currentShopId > 0 ? inShop : {},
+  }[searchEntrance as string] ?? inShop
+  return {
+    orderCloums: invitersFirst ? 'IS_INVITOR' : 'name',
+    orderSorts: invitersFirst ? 'desc' : 'asc',
+    ...place,
+    ...(onlyInvite && { isInvitor: 'Y' }),
+  }
+}
+
+/** Customers to choose one or several of. */
+export function useCustomerPicker(from: PickFrom) {
+  const chosen = shallowRef<Customer[]>([])
+  const isChosen = ({ id }: Customer) => chosen.value.some(each => each.id === id)
+
+  function toggle(customer: Customer) {
+    if (from.singleSelect) chosen.value = [customer]
+    else if (isChosen(customer)) chosen.value = chosen.value.filter(({ id }) => id !== customer.id)
+    else chosen.value = [...chosen.value, customer]
+  }
+
+  const list = useRows(page => searchCustomers({ ...pickerBody(from), ...page, sceneForm: 'invitation_select' }), { pageSize: 50 })
+  return {
+    ...list,
+    chosen,
+    isChosen,
+    toggle,
+    /** Adds somebody found by the search; whoever is chosen stays so. */
+    add: (customer: Customer) => isChosen(customer) || toggle(customer),
+    names: computed(() => {
+      const some = chosen.value.slice(0, 2).map(({ name }) => name).join('、')
+      return chosen.value.length > 2 ? `${some}等` : some
+    }),
+  }
+}

@@ -1,0 +1,39 @@
+import { beforeEach, expect, test } from 'vitest'
+import { provideServices } from '@/core/services'
+import { creationOf, daysIn, findMistake, type NewCustomer } from './new-customer'
+
+beforeEach(() => provideServices({ metadata: { getInterConfig: () => ({ countryCode: 'CN' }) } as never }))
+
+const typed: NewCustomer = {
+  name: ' 林若曦', mobile: '13900000001', no: 'A12', gender: 'F', departmentNo: '', sourceCode: 'WALK_IN', users: [], remark: '',
+}
+
+test.each<[Partial<NewCustomer>, string]>([
+  [{}, ''],
+  [{ name: ' ' }, '请输入姓名！'],
+  [{ mobile: '' }, '请输入手机号！'],
+  [{ mobile: '139' }, '非法手机号码！'],
+  [{ mobile: '23900000001' }, '非法手机号码！'],
+  [{ sourceCode: '' }, '请选择顾客来源'],
+  [{ no: '1234567890123' }, '请输入12位以内的数字或字母'],
+  [{ no: '档案1' }, '请输入12位以内的数字或字母'],
+])('%j: %s', (wrong, mistake) => expect(findMistake({ ...typed, ...wrong }, false)).toBe(mistake))
+
+test('a shop with departments wants one', () => expect(findMistake(typed, true)).toBe('请选择顾客部门！'))
+
+const sent = { name: '林若曦', mobile: '13900000001', no: 'A12', gender: 'F', departmentNo: '', sourceCode: 'WALK_IN', shopId: 11 }
+const inviter = { id: 5, name: '周芷晴' }
+
+test.each<[string, Partial<NewCustomer>, number, object, object]>([
+  ['the least', {}, 11, {}, sent],
+  ['at head office', {}, -1, {}, { ...sent, shopId: null }],
+  ['with a birthday', { birthDay: '02-30', birthType: 'L' }, 11, {}, { ...sent, birthDay: '02-30', birthType: 'L' }],
+  ['with a year alone', { birthYear: 1990, birthType: 'L' }, 11, {}, { ...sent, birthYear: 1990 }],
+  ['brought by somebody', { sourceCode: 'INVITE', inviter }, 11, {}, { ...sent, sourceCode: 'INVITE', inviteCustomerId: 5 }],
+  ['brought by nobody after all', { inviter }, 11, {}, sent],
+  ['by her beautician', { remark: '怕疼', users: [{ positionNo: 'SECOND', no: 'B7' }] }, 11, { managerRole: 'SECOND', no: 'B7' },
+    { ...sent, remark: ['怕疼'], distributionSubUserNo: 'B7', users: [{ positionNo: 'SECOND', no: 'B7' }] }],
+])('registers her %s', (_, more, shopId, me, body) => expect(creationOf({ ...typed, ...more }, shopId, me)).toEqual(body))
+
+test.each([[2, 'S', 2024, 29], [2, 'S', 2023, 28], [2, 'L', 2023, 30], [4, 'S', undefined, 30]] as const)(
+  'month %i %s of %s has %i days', (month, type, year, days) => expect(daysIn(month, type, year)).toBe(days))

@@ -1,0 +1,60 @@
+import { isValidPhone } from '@/core/format/phone-number'
+import type { Customer } from '@/core/records/customer'
+import type { CustomerCreation } from '@/core/records/customer-lists'
+import type { AssignedStaff } from '@/core/records/staff'
+import type { Id, SignedInUser } from '@/core/wire'
+import { isAlphanumeric } from '@/kit/validate'
+
+/** What is typed of a new customer. */
+export interface NewCustomer {
+  name: string
+  mobile: string
+  /** Number of her file. */
+  no: string
+  gender: 'F' | 'M'
+  departmentNo: string
+  sourceCode: string
+  /** Who will look after her. */
+  users: AssignedStaff[]
+  birthYear?: number
+  birthDay?: string
+  birthType?: 'S' | 'L'
+  /** Who has brought her. */
+  inviter?: Customer
+  remark: string
+}
+
+export const byInvitation = 'INVITE'
+
+/** What is wrong with it, the first thing first. */
+export function findMistake(typed: NewCustomer, hasDepartments: boolean) {
+  const { name, mobile, sourceCode, departmentNo, no, remark } = typed
+  if (!name.trim()) return '请输入姓名！'
+  if (!mobile) return '请输入手机号！'
+  if (mobile.length < 7 || !isValidPhone(mobile, { code: 'isLimitMobile' })) return '非法手机号码！'
+  if (!sourceCode) return '请选择顾客来源'
+  if (hasDepartments && !departmentNo) return '请选择顾客部门！'
+  if (no.length > 12 || !isAlphanumeric(no)) return '请输入12位以内的数字或字母'
+  return remark.length > 100 ? '请输入1-100个字符备注内容' : ''
+}
+
+/** The request that registers her; whoever registers her looks after her. A shop of -1 stands for head office. */
+export function creationOf(typed: NewCustomer, shopId: Id, me: SignedInUser): CustomerCreation {
+  const { inviter, remark, users, birthYear, birthDay, birthType = 'S', ...rest } = typed
+  return {
+    ...rest,
+    name: typed.name.trim(),
+    shopId: shopId > 0 ? shopId : null,
+    ...(inviter && typed.sourceCode === byInvitation && { inviteCustomerId: inviter.id }),
+    ...(remark && { remark: [remark] }),
+    ...(birthYear && { birthYear }),
+    ...(birthDay && { birthDay, birthType }),
+    ...(me.managerRole === 'FIRST' && { distributionUserNo: me.no }),
+    ...(me.managerRole === 'SECOND' && { distributionSubUserNo: me.no }),
+    ...(users.length && { users }),
+  }
+}
+
+/** How many days a month has: every lunar one up to 30. */
+export const daysIn = (month: number, birthType: 'S' | 'L', year = new Date().getFullYear()) =>
+  birthType === 'L' ? 30 : new Date(year, month, 0).getDate()

@@ -1,0 +1,52 @@
+import type { Department, Models, Position, StaffUser } from '@/core/metadata/models'
+import { getPositionName } from '@/core/metadata/position-name'
+import type { CustomerChange } from '@/core/records/customer-lists'
+import type { AssignedStaff } from '@/core/records/staff'
+import type { Id, PositionNo, SignedInUser } from '@/core/wire'
+
+/** The staff of one position, to choose who looks after customers. */
+export interface StaffGroup {
+  positionNo: PositionNo
+  /** What the position is called in the shop. */
+  title: string
+  staff: { no: string; name: string }[]
+}
+
+/** Who looks after customers from now on. */
+export type StaffChange = Pick<CustomerChange, 'users' | 'isClearAdviser' | 'isClearUser'>
+
+const same = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')
+export const isSame = (one: AssignedStaff, other: AssignedStaff) =>
+  one.positionNo === other.positionNo && same(one.no, other.no)
+
+/** An adviser gives customers to herself and to the beauticians of her group. */
+function isOffered(staff: StaffUser, position: PositionNo, { managerRole, no, groupNo }: SignedInUser) {
+  if (managerRole !== 'FIRST') return true
+  return position === 'FIRST' ? same(staff.no, no) : !!groupNo && [staff.groupSubNo, staff.groupNo].includes(groupNo)
+}
+
+/** Those who bear the same name are told apart by their numbers. */
+function named(staff: readonly StaffUser[]) {
+  const isShared = (name: string) => staff.filter(each => each.name === name).length > 1
+  return staff.map(({ no, name }) => ({ no, name: isShared(name) ? `${name} ${no}` : name }))
+}
+
+/** Who can look after the customers of a shop. */
+export function assignData(
+  { position = [], department = [], user: staff = [] }: Models<'position' | 'department' | 'user'>,
+  shopId: Id,
+  me: SignedInUser,
+  departmentNo?: string,
+): StaffGroup[] {
+  const ofShop = <Item extends Position | Department | StaffUser>(items: Item[]) => items.filter(each => same(each.shopId, shopId))
+  const wanted = departmentNo ?? ofShop(department).map(({ no }) => no).sort()[0]
+  const isThere = (positionNo: PositionNo) =>
+    ofShop(position).some(each => each.no === positionNo && !!wanted && same(each.departmentNo, wanted))
+  const working = ofShop(staff).filter(({ status }) => status === 'NORMAL')
+  return (['FIRST', 'SECOND'] as const).filter(isThere).map(positionNo => ({
+    positionNo,
+    title: getPositionName(shopId, departmentNo, position, positionNo),
+    staff: named(working.filter(each =>
+      each.levels?.some(level => level.positionNo === positionNo) && isOffered(each, positionNo, me))),
+  }))
+}

@@ -1,0 +1,26 @@
+import { fenToYuan } from '@/core/format/money'
+import type { ConsultationDetail, ConsultFormItem } from '@/core/records/consultation'
+
+const sum = (items: NonNullable<ConsultationDetail['propertyList']>) => fenToYuan(items.reduce((total, { amount }) => total + amount, 0))
+
+/** What she has bought of what was talked about, and what not, in yuan. */
+export function totalsOf({ propertyList }: ConsultationDetail) {
+  const items = propertyList ?? []
+  return {
+    bought: sum(items.filter(({ status }) => status === 'SUCCESS')),
+    left: sum(items.filter(({ status }) => status !== 'SUCCESS')),
+  }
+}
+
+export const itemsText = (list?: { item?: { name: string }[] }[] | null) =>
+  (list ?? []).map(({ item }) => (item ?? []).map(({ name }) => name).join()).join('、') || '--'
+
+/** What was answered: a text, or the chosen options with their pictures. Nothing for what was left empty. */
+export function answerOf({ id, type, content, options = [] }: ConsultFormItem) {
+  const [first] = content ?? []
+  if (first === undefined || first === '' || (type === 'DATE' && id === -1)) return undefined
+  const chosen = options.filter(({ value }) => content!.some(each => String(each) === String(value)))
+  if (type.endsWith('_IMG')) return { pictures: chosen }
+  if (type === 'RADIO' || type === 'CHECKBOX') return { text: chosen.map(({ option }) => option).join(', ') }
+  return { text: String(first) }
+}

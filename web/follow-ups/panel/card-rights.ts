@@ -1,0 +1,53 @@
+import dayjs from 'dayjs'
+import type { ActionType } from '@/core/metadata/models'
+import type { CustomerAction } from '@/core/records/action'
+import type { Customer } from '@/core/records/customer'
+import { metadata, router } from '@/core/services'
+import type { EpochMs } from '@/core/wire'
+
+interface Circumstances {
+  /** The server's time. */
+  now: EpochMs
+  types: readonly (ActionType & { isDefault?: string })[]
+  customer?: Pick<Customer, 'isInvalid' | 'stage'>
+  readOnly?: boolean
+}
+
+/** The kinds of to-dos that tell what the customer did that day. */
+export const tellsOfVisit = ({ type }: CustomerAction) => ['CONSUME', 'SERVICE', 'ASSESSMENT'].includes(type)
+
+const withEvent = ['SERVICE_WARN', 'SERVICE_DANGER', 'RIGHTS', 'BIRTH', 'RIGHTS_REMIND']
+/** An action is worked on its day and up to three days ahead. */
+const ahead = 3
+
+export function isPastDay({ actionTime }: Pick<CustomerAction, 'actionTime'>, now: EpochMs) {
+  return dayjs(actionTime).isBefore(now, 'day')
+}
+
+/** Advisers and beauticians book for customers when customers book them, or with a right of its own. */
+function takesBookings() {
+  const { managerRole, isReservation } = metadata.getMuser()
+  return managerRole === 'MERCHANT' || managerRole === 'SHOP' || isReservation === 'Y' || !!metadata.getConfig('YY101')
+}
+
+/** What may be done with an action, by its state, its kind, its day and her rights. */
+export function rightsOn(action: CustomerAction, { now, types, customer, readOnly }: Circumstances) {
+  const { type, actionStatus, eventId } = action
+  const isPast = isPastDay(action, now)
+  const isNear = !isPast && !dayjs(action.actionTime).isAfter(dayjs(now).add(ahead, 'day'), 'day')
+  const isOpen = actionStatus === 'UNFINISHED' && isNear && !readOnly
+  const isValid = customer?.isInvalid !== 'Y'
+  const isSystems = types.some(({ code, isDefault }) => isDefault === 'Y' && code === type) && !['CALL', 'SMS'].includes(type)
+  const may = (code: string) => !!metadata.getConfig(code)
+  const isKnownCustomer = customer?.stage !== 'TRIAL' && customer?.stage !== 'POTENTIAL'
+  return {
+    finish: isOpen && isValid,
+    call: isOpen && may('GK101'),
+    gift: isOpen && may('GK121'),
+    book: isOpen && takesBookings() && router.hasPage('createAppointment'),
+    /** Of a day that has passed only with the right to change it, which is told when she tries. */
+    remove: !readOnly && isValid && !isSystems,
+    remark: !readOnly && isValid && may('GK107') && !tellsOfVisit(action),
+    seeEvent: !readOnly && isValid && !!eventId && (type === 'ASSESSMENT' || (withEvent.includes(type) && isKnownCustomer)),
+  }
+}

@@ -1,0 +1,121 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { confirm } from '@/core/back/modal'
+import { deleteAction, getActionDetail, updateAction, type ActionChange } from '@/core/calls/actions'
+import { createActionEventMapping } from '@/core/calls/actions'
+import type { ActionEventMapping, CustomerAction } from '@/core/records/action'
+import type { Customer } from '@/core/records/customer'
+import { contentOf } from '@/core/request/content-of'
+import { message, metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+import { useSave } from '@/kit/cures/use-save'
+import { isPastDay } from './card-rights'
+
+interface Day {
+  actions: () => readonly CustomerAction[]
+  /** Today's other unfinished to-dos, of other customers too. */
+  queue: () => readonly CustomerAction[]
+  changed: () => void
+  /** Nothing is left to show. */
+  emptied: () => void
+}
+
+/**
+ * The actions of a customer's day, one of them in front. What the server says of another one, or of another customer,
+ * never comes to stand under this one.
+ */
+export function useDay({ actions, queue, changed, emptied }: Day) {
+  const list = ref<CustomerAction[]>([])
+  const waiting = ref<CustomerAction[]>([])
+  const currentId = ref<Id>()
+  const current = computed(() => list.value.find(({ id }) => id === currentId.value) ?? list.value[0])
+
+  const detail = useLatest((id: Id) => getActionDetail({ id }).then(contentOf))
+  const customer = computed((): Customer | undefined => detail.answer.value?.customer)
+  const done = shallowRef<ActionEventMapping[]>([])
+
+  watch(actions, now => {
+    list.value = [...now]
+    if (!now.some(({ id }) => id === currentId.value)) currentId.value = now[0]?.id
+  }, { immediate: true })
+  watch(queue, now => (waiting.value = [...now]), { immediate: true })
+
+  function replace(id: Id, change: Partial<CustomerAction>) {
+    list.value = list.value.map(each => (each.id === id ? { ...each, ...change } : each))
+  }
+
+  watch(() => current.value?.id, async id => {
+    done.value = []
+    detail.clear()
+    if (!id) return
+    const got = await detail.load(id)
+    if (!got || current.value?.id !== id) return
+    done.value = got.actionEventMappingList ?? []
+    if (got.customerAction) replace(id, got.customerAction)
+    if (got.customerAction?.isNewAction === 'Y') updateAction({ isNewAction: 'N' }, id).then(changed, () => undefined)
+  }, { immediate: true })
+
+  const { save: change, saving } = useSave((body: ActionChange, id: Id) => updateAction(body, id), reply => {
+    message.showToast({ title: reply.message || '操作成功', icon: 'success' })
+    changed()
+  })
+
+  /** Answers whether the server has taken it. */
+  async function saveRemark(text: string, ofBatch: boolean) {
+    const { id, batchCreateSerial, shopId } = current.value!
+    const remark = text ? [text] : []
+    const isSaved = await change({ remark, ...(ofBatch && { batchCreateSerial, shopId }) }, id)
+    if (isSaved) replace(id, { remark })
+    return isSaved
+  }
+
+  async function finish(feedback: string) {
+    const { id, remark } = current.value!
+    const isSaved = await change({ remark: remark?.slice(0, 1) ?? [], feedback, actionStatus: 'FINISHED' }, id)
+    if (!isSaved) return false
+    replace(id, { feedback, actionStatus: 'FINISHED', finishTs: metadata.getTs(), finishUser: metadata.getMuser().name })
+    void offerNext(id)
+    return true
+  }
+
+  async function offerNext(finished: Id) {
+    waiting.value = waiting.value.filter(({ id }) => id !== finished)
+    if (!waiting.value.length) return
+    const goesOn = await confirm({ title: '提示', content: '当前列表有未完成待办，是否继续完成？', confirmText: '下一条' })
+    const next = goesOn && waiting.value.shift()
+    if (next) list.value = [next]
+  }
+
+  /** How much of a series or batch goes with it. */
+  const { save: remove, saving: removing } = useSave(
+    (scope: 'one' | 'series' | 'batch') => {
+      const { id, batchSerial, batchCreateSerial, shopId } = current.value!
+      const query = { one: {}, series: { batchSerial }, batch: { batchCreateSerial, shopId } }[scope]
+      return deleteAction(query, id)
+    },
+    reply => {
+      message.showToast({ title: reply.message || '删除成功', icon: 'success' })
+      changed()
+      list.value = list.value.filter(({ id }) => id !== current.value!.id)
+      if (!list.value.length) emptied()
+    },
+  )
+
+  /** Notes what was done under the action; the card then lists it. */
+  async function note(what: Pick<ActionEventMapping, 'type' | 'ext' | 'relatedId'>) {
+    const { id, customerId, shopId } = current.value!
+    const made = contentOf(await createActionEventMapping({ shopId, customerId, customerActionId: id, ...what }))
+    if (made && current.value?.id === id) done.value = [...done.value.filter(({ type }) => type !== made.type), made]
+    changed()
+  }
+
+  return {
+    list, current, customer, done, saving, removing,
+    loading: detail.loading,
+    failure: detail.failure,
+    isPast: computed(() => !!current.value && isPastDay(current.value, metadata.getTs())),
+    choose: (id: Id) => (currentId.value = id),
+    reload: () => current.value && detail.load(current.value.id),
+    saveRemark, finish, remove, note,
+  }
+}

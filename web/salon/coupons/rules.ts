@@ -1,0 +1,130 @@
+import { fenToYuan } from '@/core/format/money'
+import type { CouponRule } from '@/core/records/coupon'
+import type { Fen, Id } from '@/core/wire'
+
+interface Named {
+  id?: Id
+  no?: string
+  name: string
+}
+
+/** What a rule's numbers are names of: models of the merchant's configuration. */
+export interface Offer {
+  mallItem?: readonly Named[]
+  service?: readonly Named[]
+  goods?: readonly Named[]
+  pack?: readonly Named[]
+  shop?: readonly Named[]
+}
+
+export const offerModels = ['mallItem', 'service', 'goods', 'pack', 'shop'] as const
+
+/** How a place speaks of coupons. */
+interface Words {
+  leastOrder: (yuan: number) => string
+  leastSpent: (yuan: number) => string
+  goods: string
+  /** Says nothing of goods that are all gone, where others show empty brackets. */
+  silentWhenGone?: boolean
+  /** An absent list of mall goods means all of them. */
+  mallMeansAll?: boolean
+  /** Names stand in the coupon's order, not in the catalogue's. */
+  inOwnOrder?: boolean
+  stages?: (names: string[]) => string[]
+  cards?: (rule: CouponRule) => string
+  shops?: (names: string[]) => string
+}
+
+const stageNames = { POTENTIAL: '潜在客', TRIAL: '体验客', MEMBER: '会员', DANGER: '临界会员' }
+const cardsFirst = '先使用会员卡打折，再用优惠券抵扣'
+const couponFirst = '先抵扣优惠券，再使用会员卡打折'
+const bothOff = '允许同时使用会员卡打折'
+
+/** Beside a right that is about to expire. */
+export const remindWords: Words = {
+  leastOrder: yuan => `订单金额满${yuan}元使用`,
+  leastSpent: yuan => `订单金额满${yuan}元可用`,
+  goods: '产品',
+  silentWhenGone: true,
+  mallMeansAll: true,
+  stages: names => names,
+  cards({ type, isRuleCardDiscount, cardRuleType }) {
+    if (type === 'DISCOUNT') return isRuleCardDiscount === 'Y' ? bothOff : ''
+    return cardRuleType === 'DISCOUNT_FIRST' ? cardsFirst : couponFirst
+  },
+}
+
+/** Where coupons are chosen to be given. */
+export const giftWords: Words = {
+  leastOrder: yuan => `订单金额满${yuan}元可用`,
+  leastSpent: yuan => `消费金额满${yuan}元可用`,
+  goods: '卖品',
+}
+
+/** Of a coupon that a customer holds, in full. */
+export const holderWords: Words = {
+  ...giftWords,
+  inOwnOrder: true,
+  stages: names => (names.length < 4 ? names.map(name => `限${name}使用`) : []),
+  cards({ type, isRuleCardDiscount, cardRuleType }) {
+    if (type === 'DISCOUNT') return isRuleCardDiscount === 'Y' ? bothOff : ''
+    return cardRuleType ? { DISCOUNT_FIRST: cardsFirst, DEDUCTION_FIRST: couponFirst }[cardRuleType] : ''
+  },
+  shops: names => `使用门店：${names.join('、')}`,
+}
+
+const isOn = (flag?: string) => flag?.toUpperCase() === 'Y'
+
+function namesOf(wanted: readonly (Id | string)[], offered: readonly Named[] = [], inOwnOrder = false) {
+  const is = (value: Id | string) => ({ id, no }: Named) => [id, no].some(each => each !== undefined && String(each) === String(value))
+  return inOwnOrder
+    ? wanted.flatMap(value => offered.find(is(value))?.name ?? [])
+    : offered.filter(item => wanted.some(value => is(value)(item))).map(({ name }) => name)
+}
+
+/** What a coupon may be used for in the mall and in a shop; nothing where it can't be used. */
+export function couponRules(rule: CouponRule, offer: Offer, words: Words) {
+  const limitedTo = (what: string, wanted: readonly (Id | string)[] | undefined, offered?: readonly Named[]) => {
+    if (!wanted) return ''
+    if (!wanted.length) return `全部${what}可用`
+    const names = namesOf(wanted, offered, words.inOwnOrder)
+    return names.length || !words.silentWhenGone ? `指定${what}可用（${names.join('、')}）` : ''
+  }
+  const least = (flag: string | undefined, amount: Fen | undefined, say: (yuan: number) => string) =>
+    isOn(flag) && amount ? say(fenToYuan(amount)) : ''
+  const mallItems = words.mallMeansAll && !isOn(rule.isEnableMallItem) ? [] : (rule.mallItems ?? (words.mallMeansAll ? [] : undefined))
+  const stages = Object.entries(stageNames).flatMap(([code, name]) => (rule.allowStages?.includes(code) ? name : []))
+
+  const mall = [
+    least(rule.isEnableOrderAmount, rule.orderAmount, words.leastOrder),
+    limitedTo('商品', mallItems, offer.mallItem),
+    rule.isNotAllowCard === 'Y' && '禁止同时使用会员卡',
+  ]
+  const shop = [
+    least(rule.isEnableConsumeAmount, rule.consumeAmount, words.leastSpent),
+    isOn(rule.isEnableItem) && limitedTo('项目', rule.shopItems ?? (words.silentWhenGone ? [] : undefined), offer.service),
+    isOn(rule.isEnableGoods) && limitedTo(words.goods, rule.shopGoods ?? (words.silentWhenGone ? [] : undefined), offer.goods),
+    isOn(rule.isEnablePackages) && limitedTo('套餐', rule.shopPackages ?? (words.silentWhenGone ? [] : undefined), offer.pack),
+    ...(words.stages?.(stages) ?? []),
+    words.cards?.(rule),
+    words.shops && rule.allowShops?.length && words.shops(namesOf(rule.allowShops, offer.shop, true)),
+  ]
+  const said = (texts: unknown[]) => texts.filter((text): text is string => !!text)
+  return {
+    mall: rule.isEnableMall === 'Y' ? said(mall) : undefined,
+    shop: rule.isEnableShop === 'Y' ? said(shop) : undefined,
+  }
+}
+
+/** How a coupon may be handed on and combined. */
+export const playRules = ({ isAllowSend, isNotRepeat, isOwnUse }: CouponRule) => [
+  ...(isAllowSend === 'Y' ? ['允许私发此券给顾客'] : []),
+  ...(isNotRepeat === 'Y' ? ['禁止与其他优惠券叠加使用'] : []),
+  ...(isOwnUse === 'Y' ? ['优惠券仅限本人使用'] : []),
+]
+
+/** What a coupon is worth, in a few signs. */
+export function couponWorth({ type, amount = 0, randomMin = 0, randomMax = 0 }: Pick<CouponRule, 'type' | 'amount' | 'randomMin' | 'randomMax'>) {
+  if (type === 'RANDOM') return `${fenToYuan(randomMin)}-${fenToYuan(randomMax)}元随机`
+  return type === 'DISCOUNT' ? `${fenToYuan(amount)}折` : `${fenToYuan(amount)}元定额`
+}

@@ -1,0 +1,5 @@
+/** What staff write down: a text, with paths of pictures. */
+export interface Note {
+  content: string
+  imgs: string[]
+}

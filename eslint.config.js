@@ -41,6 +41,15 @@ export default defineConfig(
       '@typescript-eslint/no-empty-object-type': ['error', { allowWithName: '^(Pages|BusEvents)$' }],
       'vue/multi-word-component-names': 'off',
       'vue/no-v-html': 'error',
+      'vue/enforce-style-attribute': ['error', { allow: ['scoped'] }],
+    },
+  },
+  {
+    files: ['**/*.vue'],
+    rules: {
+      'no-restricted-imports': ['error', {
+        patterns: [{ regex: '\\.css$', message: 'It would hold for every page: <style scoped src="…"> takes it in.' }],
+      }],
     },
   },
   // The tools run as they are, without a compiler's help.

@@ -1,6 +1,6 @@
 import { timeToAnswer, timeToOpen } from '../steps/measure.mjs'
 
-const figures = '.kpi-head strong:not(:empty)'
+const figures = '.kpi-tile strong:not(:empty)'
 
 /** How soon a member of staff sees what she has earned, when she opens the app and when she comes back to her home page. */
 export async function measure({ inTurn }) {

@@ -19,6 +19,7 @@ import { fitWindow } from '@/runtime/units'
 import GalleryApp from './gallery-app.vue'
 import '@/styles/tokens.css'
 import '@/styles/base.css'
+import './gallery.css'
 
 /**
  * The page that shows the kit to those who build with it: in development and for the tests, never in the built app.

@@ -1,4 +1,5 @@
 import './look.css'
+import './panel.css'
 import { createApp } from 'vue'
 import { createHardware, type PhoneSettings } from './hardware'
 import PhonePage from './phone-page.vue'

@@ -2,10 +2,14 @@ import type { PageEntries } from '@/core/router/page-entries'
 import { session } from '@/core/services'
 import type { KeptKey } from '@/core/storage'
 import type { Id } from '@/core/wire'
+import type { EventPageParams } from './event-list/use-event-list'
+import type { TodoPageParams } from './todo-more/use-todo-list'
 
 declare module '@/core/router/pages' {
   interface Pages {
     workBench: { params: { shopId?: Id } }
+    eventList: { params: EventPageParams }
+    todoMore: { params: TodoPageParams }
   }
 }
 
@@ -30,4 +34,6 @@ export const dashboardKeeps: KeptKey[] = [
 export const dashboardPages = {
   dashboard: () => import('./home/home-page.vue'),
   workBench: () => import('./workbench/workbench.vue'),
+  eventList: () => import('./event-list/event-list.vue'),
+  todoMore: () => import('./todo-more/todo-more.vue'),
 } satisfies PageEntries

@@ -14,3 +14,7 @@ export const CommentInfo = layerOnDemand(() => import('./events/comment-info.vue
 export const CouponSelector = layerOnDemand(() => import('./coupons/coupon-selector.vue'))
 /** The rights a customer is about to lose. */
 export const MemberRight = defineAsyncComponent(() => import('./rights/member-right.vue'))
+
+export { summaryOf } from './events/comment'
+export { nearestBirthday } from './explain/explain-event'
+export { summarizeRights, type ExpiringRights } from './rights/rights'

@@ -49,7 +49,8 @@ export const getCustomerActions = read<DateRange>('GET /customer/{merchantId}/cu
 export const getCustomerActionSummary = read<DateRange>('GET /customer/{merchantId}/customer_action_summary', {
   sends: withWholeDays,
 })
-export const getAutoFinishCount = read('GET /customer/{merchantId}/auto_finish_count')
+/** How many events of a kind the server has finished by itself. */
+export const getAutoFinishCount = read<{ type: string; shopId?: Id; adviserNos?: string; beauticianNos?: string }, number>('GET /customer/{merchantId}/auto_finish_count')
 
 /** Answers with what has been added: a rule makes a series. */
 export const createAction = write<ActionCreation, CustomerAction[]>('POST /customer/{merchantId}/action')

@@ -12,9 +12,30 @@ export const CustomerEventTypeText = {
   ASSESSMENT: '服务评价回访',
 } as const
 
+/** An event in a list: whether somebody has read it, and what is left of the customer's rights. */
+export interface ListedEvent extends CustomerEvent {
+  isRead?: YesNo
+  isUnLimitTimes?: boolean
+}
+
 /** Numbers by name, such as `birthActionCount` and, of those the new ones, `birthActionNewCount`. */
 export const getEventCount = read<Fields, Record<string, number>>('GET /customer/{merchantId}/event_num')
-export const getEventList = read('GET /customer/{merchantId}/event_list')
+export interface EventListQuery {
+  type: CustomerEvent['eventType']
+  /** Whether they are finished. */
+  status: YesNo
+  shopId?: Id
+  departments?: string
+  /** Here staff are named by their ids. */
+  adviserNos?: string
+  beauticianNos?: string
+  orderCloums: 'f.create_ts' | 'e.last_service_time' | 'e.birth_day' | 'e.rights_invalid_time'
+  orderSorts: 'asc' | 'desc'
+  pageNum: number
+  pageSize: number
+}
+
+export const getEventList = read<EventListQuery, ListedEvent[]>('GET /customer/{merchantId}/event_list')
 export const getPortraitEventList = getEventList
 export const getEventDetail = read<Id, CustomerEvent>('GET /customer/{merchantId}/event_detail/:id')
 export const updateEvent = write<Pick<CustomerEvent, 'id' | 'status' | 'eventStatus'>, null>('PATCH /customer/{merchantId}/event')

@@ -8,6 +8,8 @@ export interface ListRequest {
   userInfo?: Customer
   /** A search of the searcher, or the customers that a figure of another page has counted. */
   search?: CustomerSearch
+  /** What those customers have in common, or who it is. */
+  name?: string
   /** Whose customers, for the page's head; it is not remembered for the other customer pages. */
   defaultOpt?: QuickChoice
 }

@@ -1,4 +1,6 @@
 import type { PageEntries } from '@/core/router/page-entries'
+import type { Customer } from '@/core/records/customer'
+import type { Id } from '@/core/wire'
 import type { ListRequest } from './list-request'
 
 declare module '@/core/router/pages' {
@@ -9,13 +11,20 @@ declare module '@/core/router/pages' {
         /** Begins with the search box open, or with the form for a new customer. */
         openSearch?: boolean
         openAdd?: boolean
-        /** Leads back when the search or the form is closed. */
-        fromWorkBench?: boolean
       }
     }
     memberAssign: { params: object }
+    memberDetail: {
+      params: { customerMessage: Partial<Customer> & { id: Id } }
+      /** What of her record was changed. */
+      answer: Partial<Customer>
+    }
   }
 }
 
 /** Finding customers, and sharing them out. */
-export const customerPages: PageEntries = {}
+export const customerPages: PageEntries = {
+  memberList: () => import('./member-list/member-list.vue'),
+  memberSchema: () => import('./member-schema/member-schema.vue'),
+  memberAssign: () => import('./member-assign/member-assign.vue'),
+}

@@ -43,7 +43,7 @@ test('tags keep their order, are offered again, and a damaged saved search says 
   first.mode.value = 'tags'
   for (const tag of ['B', 'C', 'A']) first.tap(tag)
   first.search()
-  expect(hand).toHaveBeenCalledWith({ tags: ['A', 'C', 'B'] })
+  expect(hand).toHaveBeenCalledWith({ tags: ['A', 'C', 'B'] }, 'A、C、B')
 
   const next = useSearcher(() => scheme, hand)
   next.mode.value = 'tags'

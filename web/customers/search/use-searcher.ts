@@ -18,7 +18,7 @@ export type SearchMode = 'memberClass' | 'tags'
 const fields = { memberClass: 'classSelect', tags: 'tagSelect' } as const
 
 /** A search of a few taps: one the merchant has saved, or by classes or tags. */
-export function useSearcher(scheme: () => CustomerScheme | undefined, hand: (search: CustomerSearch) => void) {
+export function useSearcher(scheme: () => CustomerScheme | undefined, hand: (search: CustomerSearch, name: string) => void) {
   const saved = ref<SavedSearch[]>([])
   const mode = ref<SearchMode>('memberClass')
   const stored = db.getItem<Memory>(memoryKey) || {}
@@ -40,8 +40,9 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, hand: (sea
     return tagTree({ types: tagType, tags: tag, phasesName: '顾客六期管理' })
   })
   /** What is chosen of what is offered here, in its order. */
-  const chosen = computed(() =>
-    groups.value.flatMap(({ children = [] }) => children.map(({ key }) => String(key))).filter(key => picked.value[mode.value].includes(key)))
+  const chosenItems = computed(() =>
+    groups.value.flatMap(({ children = [] }) => children).filter(({ key }) => picked.value[mode.value].includes(String(key))))
+  const chosen = computed(() => chosenItems.value.map(({ key }) => String(key)))
 
   /** One class of each type, any number of tags. */
   function tap(key: string) {
@@ -63,20 +64,21 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, hand: (sea
 
   function search() {
     if (!chosen.value.length) return message.showToast({ title: '请先选择查询条件！' })
+    const name = chosenItems.value.map(each => each.name).join('、')
     if (mode.value === 'tags') {
       remember(chosen.value)
-      return hand({ tags: chosen.value })
+      return hand({ tags: chosen.value }, name)
     }
     const isStage = (code: string) => scheme()?.classify.find(each => each.code === code)?.type === 'DEFAULT'
     const stageCodes = chosen.value.filter(isStage).slice(-1)
     const classifyCodes = chosen.value.filter(code => !isStage(code))
     remember([...stageCodes, ...classifyCodes])
-    hand({ stageCodes: stageCodes.length ? stageCodes : null, classifyCodes: classifyCodes.length ? classifyCodes : null })
+    hand({ stageCodes: stageCodes.length ? stageCodes : null, classifyCodes: classifyCodes.length ? classifyCodes : null }, name)
   }
 
-  function searchSaved({ detail }: SavedSearch) {
+  function searchSaved({ detail, name }: SavedSearch) {
     const search = typeof detail === 'string' ? parseJson(detail) : detail
-    if (isRecord(search)) hand(search as CustomerSearch)
+    if (isRecord(search)) hand(search as CustomerSearch, name)
     else message.error('该搜索条件已失效')
   }
 

@@ -1,14 +1,19 @@
 import type { CustomerScope } from '@/core/records/customer-lists'
-import { db } from '@/core/services'
-import type { ShopBarSelection } from '../shop-bar/start-selection'
+import { db, metadata } from '@/core/services'
+import type { Shop, SignedInUser } from '@/core/wire'
+import { shopsFor, startSelection, type ShopBarSelection } from '../shop-bar/start-selection'
 
 /** Whose customers the customer pages show: of a shop, a department, some members of staff. */
 export type QuickChoice = ShopBarSelection
 
 /** Under this key the choice goes along from one customer page to the next. */
-export const choiceKey = 'FAST_SEARCH_PARAMS'
+const choiceKey = 'FAST_SEARCH_PARAMS'
 
-export const readQuickChoice = () => db.getItem<QuickChoice>(choiceKey) || undefined
+/** What was chosen last, else her own shop. Whose customers she may see there is the server's to say. */
+export function readQuickChoice(shop: Shop[] | undefined, { shopId }: SignedInUser): QuickChoice | undefined {
+  const assigned = [...metadata.getShopAssigned()].sort((one, other) => one - other)
+  return startSelection({ shops: shopsFor(shop, assigned), assigned, user: { shopId }, cache: choiceKey })
+}
 export const keepQuickChoice = (choice: QuickChoice) => db.setItem(choiceKey, choice)
 
 const filled = <Value>(list: Value[]) => (list.length ? list : undefined)

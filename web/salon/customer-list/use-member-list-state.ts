@@ -7,7 +7,7 @@ import { ownScheme, readScheme } from '../member-state/read-scheme'
 import { keepQuickChoice, readQuickChoice, type QuickChoice } from './quick-choice'
 import { classTree, tagTree, type Coded } from './trees'
 
-const models = [
+const wanted = [
   'tag', 'shop', 'user', 'department', 'position', 'classify', 'classifyType', 'tagType', 'actionType', 'source',
   'customerRemark', 'merchantConfig', 'customerGradeConfig', 'customerGlobalConfig',
 ] as const satisfies MetadataModel[]
@@ -24,20 +24,29 @@ export interface CustomerScheme {
 
 /**
  * What every page that lists customers knows beside its rows: the merchant's configuration, who is signed in, whose
- * customers she looks at, and which classes and tags are used there.
+ * customers she looks at, and which classes and tags are used there. Without `given` the choice made last holds.
  */
-export function useMemberListState() {
-  const config = shallowRef<Models<(typeof models)[number]>>({})
+export function useMemberListState(given?: QuickChoice) {
+  const config = shallowRef<Models<(typeof wanted)[number]>>({})
   const user = shallowRef<SignedInUser>({})
   const choice = shallowRef<QuickChoice>()
   const scheme = shallowRef<CustomerScheme>()
   const shopId = computed((): Id => Number(choice.value?.shop[0]?.id) || 0)
   let latest = 0
+  let started: Promise<void> | undefined
 
-  /** Resolves when the configuration is there; `scheme` follows. */
-  async function start() {
-    ;[config.value, user.value] = await Promise.all([metadata.get(models), metadata.getUser()])
+  async function begin() {
+    const [models, person] = await Promise.all([metadata.get(wanted), metadata.getUser()])
+    config.value = models
+    user.value = person
+    choice.value = given ?? readQuickChoice(models.shop, person)
   }
+
+  /** Resolves when all but `scheme`, which follows, is there. Every load waits for it, so that trying again begins here. */
+  const start = () => (started ??= begin().catch(reason => {
+    started = undefined
+    throw reason
+  }))
 
   async function loadScheme() {
     const mine = ++latest
@@ -59,9 +68,15 @@ export function useMemberListState() {
   watch(place, () => void (shopId.value && config.value.shop && loadScheme().catch(() => undefined)))
 
   /** Looks at somebody else's customers; the other customer pages follow. */
-  function choose(now: QuickChoice, isKept = true) {
+  function choose(now: QuickChoice) {
     choice.value = now
-    if (isKept) keepQuickChoice(now)
+    keepQuickChoice(now)
+  }
+
+  /** Takes over what another customer page has chosen meanwhile. */
+  function follow() {
+    const now = readQuickChoice(config.value.shop, user.value)
+    if (JSON.stringify(now) !== JSON.stringify(choice.value)) choice.value = now
   }
 
   return {
@@ -73,11 +88,9 @@ export function useMemberListState() {
     scheme,
     tags: computed(() => tagTree({ types: scheme.value?.tagType ?? [], tags: scheme.value?.tag ?? [] })),
     classes: computed(() => classTree(scheme.value?.classifyType ?? [], scheme.value?.classify ?? [])),
-    /** Where the merchant hides them, no page shows a customer's mobile. */
-    showsMobiles: computed(() => config.value.merchantConfig?.[0]?.isMobileUnvisable === 'N'),
     start,
     choose,
-    readQuickChoice,
+    follow,
   }
 }
 

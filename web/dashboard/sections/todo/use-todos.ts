@@ -43,11 +43,7 @@ export function useTodos(props: TodoProps) {
   onRefresh('updateTodo', ask)
   metadata.get(['actionType']).catch(() => undefined)
 
-  const todos = computed(() =>
-    answer.value?.rows.slice(0, shown).map(row => {
-      const type = metadata.metadata.actionType?.find(({ code }) => code === row.type)
-      return { ...row, typeName: type?.name, icon: type?.icon, shortName: type?.shortName, comments: row.remark?.[0] }
-    }))
+  const todos = computed(() => answer.value?.rows.slice(0, shown))
 
   /** The section shows itself while one of them is due between today and the day after tomorrow. */
   const isVisible = computed(() => {

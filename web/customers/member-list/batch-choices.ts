@@ -1,0 +1,55 @@
+import { createCustomerTask, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
+import type { Id, Reply } from '@/core/wire'
+import { chooseTags, type TagNode } from '@/kit/tag-tree/tag-tree'
+import type { BatchAction, MemberListActions } from '@/salon/customer-list/use-member-list-actions'
+import type { MemberListState } from '@/salon/customer-list/use-member-list-state'
+
+/** Something that some customers are given out of a tree. */
+export interface BatchChoice {
+  title: string
+  /** What to say when nothing is chosen. */
+  none: string
+  isSingle?: boolean
+  /** With what they have in common chosen. */
+  tree: () => TagNode[]
+  send: (codes: string[], customerIds: Id[]) => Promise<Reply>
+}
+
+export const batchChoices = (
+  { scheme, tags, classes, config, shopId }: MemberListState,
+  { sharedTags, sharedClasses }: MemberListActions,
+): Partial<Record<BatchAction, BatchChoice>> => ({
+  tags: {
+    title: '设置标签',
+    none: '请选择一个标签！',
+    tree: () => chooseTags(tags.value, sharedTags.value, 'code'),
+    send: (codes, customerIds) => updateCustomer({
+      customerIds,
+      tags: scheme.value!.tag.flatMap(({ code = '', name }) => (codes.includes(code) ? { code, name } : [])),
+    }),
+  },
+  classes: {
+    title: '设置会员分类',
+    none: '请先选择会员分类',
+    isSingle: true,
+    tree: () => chooseTags(classes.value, sharedClasses.value, 'code'),
+    send: (codes, customerIds) => updateCustomerClassify({
+      customerIds,
+      classifys: scheme.value!.classify
+        .filter(({ code }) => codes.includes(code))
+        .map(({ code, typeCode }) => ({ classifyTypeCode: typeCode, classifyCode: code })),
+      classifyTypeCodes: scheme.value!.classifyType.flatMap(({ code }) => code ?? []),
+    }),
+  },
+  grade: {
+    title: '设置会员等级',
+    none: '请先选择会员权益等级！',
+    isSingle: true,
+    tree() {
+      const grades = (config.value.customerGradeConfig ?? []).filter(({ status }) => status !== 'DISABLED')
+      return [{ key: 'grade', name: '会员权益等级', children: grades.map(({ no = '', name }) => ({ key: no, name })) }]
+    },
+    send: ([gradeNo = ''], customerIds) =>
+      createCustomerTask({ optType: 'UPDATE_GRADE_BATCH', customerIds, gradeNo, shopId: shopId.value }),
+  },
+})

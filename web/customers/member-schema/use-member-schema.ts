@@ -1,0 +1,40 @@
+import { computed } from 'vue'
+import { getTodoList } from '@/core/calls/actions'
+import { getCustomerSummary, getDistributionCount } from '@/core/calls/customers'
+import type { CustomerScope, CustomerSearch } from '@/core/records/customer-lists'
+import { contentOf } from '@/core/request/content-of'
+import { router } from '@/core/services'
+import { useMemberListActions } from '@/salon/customer-list/use-member-list-actions'
+import { useMemberListState } from '@/salon/customer-list/use-member-list-state'
+import { useFigures } from '../use-figures'
+import { classFigures } from './class-figures'
+
+async function askFigures(scope: CustomerScope) {
+  const [summary, newCustomers, todos] = await Promise.all([
+    getCustomerSummary(scope).then(contentOf),
+    getDistributionCount(scope).then(contentOf),
+    getTodoList({ ...scope }).then(contentOf),
+  ])
+  return { summary: summary ?? [], newCustomers: newCustomers ?? 0, todos: todos ?? [] }
+}
+
+/** How many customers there are of each stage and class, and what is to be done about them. */
+export function useMemberSchema() {
+  const state = useMemberListState()
+  const { answer, ...figures } = useFigures(state, askFigures)
+
+  const isInShop = () => state.role.value === 'FIRST' || state.role.value === 'SECOND'
+
+  return {
+    state,
+    actions: useMemberListActions(state),
+    ...figures,
+    groups: computed(() => (answer.value && state.scheme.value ? classFigures(answer.value.summary, state.scheme.value) : [])),
+    todos: computed(() => answer.value?.todos ?? []),
+    /** Managers are given no customers. */
+    newCustomers: computed(() => (isInShop() ? (answer.value?.newCustomers ?? 0) : 0)),
+    /** The customers that a figure has counted. */
+    open: (name: string, search: CustomerSearch) =>
+      router.push({ name: 'memberList', params: { name, search, defaultOpt: state.choice.value } }),
+  }
+}

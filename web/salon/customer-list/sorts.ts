@@ -1,0 +1,16 @@
+import type { CustomerSearch } from '@/core/records/customer-lists'
+
+export interface CustomerSort {
+  text: string
+  /** By what, for a place with little room. */
+  name: string
+  search: Required<Pick<CustomerSearch, 'orderCloums' | 'orderSorts'>>
+}
+
+/** In which order a list can have its customers. */
+export const sorts: CustomerSort[] = [
+  { text: '上次到店时间从远到近', name: '上次到店', search: { orderCloums: 'LAST_SERVICE_TIME', orderSorts: 'asc' } },
+  { text: '上次到店时间从近到远', name: '上次到店', search: { orderCloums: 'LAST_SERVICE_TIME', orderSorts: 'desc' } },
+  { text: '现金总额从多到少', name: '现金总额', search: { orderCloums: 'CONSUME_TOTAL', orderSorts: 'desc' } },
+  { text: '现金总额从少到多', name: '现金总额', search: { orderCloums: 'CONSUME_TOTAL', orderSorts: 'asc' } },
+]

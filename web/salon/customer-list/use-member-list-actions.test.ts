@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { ref } from 'vue'
+import type { Customer } from '@/core/records/customer'
+import { provideServices } from '@/core/services'
+import type { ManagerRole, PermissionMap } from '@/core/wire'
+import { useMemberListActions, type ListAction } from './use-member-list-actions'
+import type { MemberListState } from './use-member-list-state'
+
+function actionsFor(role: ManagerRole, { has = true, grades = 'Y', rows = [] as object[] } = {}) {
+  const permissions: PermissionMap = { GK102: has, GK103: has, GK104: has, GK106: has, YX103: has }
+  provideServices({
+    metadata: { getConfig: (code: string) => permissions[code] } as never,
+    router: { hasPage: (name: string) => name !== 'invitation' } as never,
+  })
+  const state = { role: ref(role), config: ref({ customerGlobalConfig: [{ customerGrade: { isEnable: grades } }] }) }
+  return useMemberListActions(state as unknown as MemberListState, ref(rows as Customer[]))
+}
+
+const all: ListAction[] = ['audit', 'invalid', 'staff', 'tags', 'classes', 'grade', 'add', 'invitation', 'comments']
+
+test.each<[ManagerRole, object, string]>([
+  ['MERCHANT', {}, 'audit invalid staff tags classes grade add comments'],
+  ['FIRST', {}, 'audit staff tags classes grade add'],
+  ['SECOND', {}, 'invalid tags classes grade add'],
+  ['SHOP', { grades: 'N' }, 'audit invalid staff tags classes add comments'],
+  ['SHOP', { has: false }, 'audit add comments'],
+])('%s %j is offered %s', (role, options, offered) =>
+  expect(actionsFor(role, options).offer(all).map(({ key }) => key).join(' ')).toBe(offered))
+
+test('pickers begin with what all those ticked have in common', () => {
+  const tags = (codes: string) => [...codes].map(code => ({ code }))
+  const actions = actionsFor('SHOP', {
+    rows: [
+      { id: 1, tags: tags('AB'), classifyCode: 'X', distributionUserNo: '7', distributionSubUserNo: '9' },
+      { id: 2, tags: tags('BC'), classifyCode: 'X', classifySubCode: 'Y', distributionUserNo: '7', distributionThdUserNo: '9' },
+      { id: 3, tags: null },
+    ],
+  })
+  actions.choose([1, 2], true)
+  const { sharedTags, sharedClasses, sharedStaff } = actions
+  expect([sharedTags.value, sharedClasses.value, sharedStaff.value]).toEqual([
+    ['B'], ['X'], [{ positionNo: 'FIRST', no: '7' }, { positionNo: 'SECOND', no: '9' }],
+  ])
+  actions.choose([3], true)
+  expect([sharedTags.value, sharedClasses.value, sharedStaff.value]).toEqual([[], [], []])
+})

@@ -31,3 +31,14 @@ test('a sheet opened from a dialog lies over it, wherever it is written', async 
   await page.getByRole('button', { name: '确认' }).click()
   await expect(page.getByRole('dialog', { name: '改期' }).getByRole('button', { name: text })).toBeFocused()
 })
+
+test('what is opened from the title bar lies over the tabs at the bottom', async ({ page }) => {
+  await openPiece(page, 'page-frame')
+  await page.getByRole('button', { name: '筛选' }).click()
+  await page.getByRole('button', { name: '清空' }).click()
+  await page.getByRole('button', { name: '取消' }).click()
+  await page.getByRole('button', { name: '徐汇店' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
+  await page.getByRole('tab', { name: '动态' }).click()
+  await expect(page.getByRole('tab', { name: '动态' })).toHaveAttribute('aria-selected', 'true')
+})

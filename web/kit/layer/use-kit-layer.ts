@@ -22,5 +22,10 @@ export function useKitLayer(
   useLayer(() => visible.value, element)
   // In the order of their opening, also after another page has covered them all.
   useBack(close, wanted)
-  return { visible, order: useLayerOrder(wanted, least) }
+  return {
+    visible,
+    ...useLayerOrder(wanted, least),
+    /** Where its element belongs: whatever it is written in may lie below something else of the page, clip or move. */
+    place: page ? `#page-${page.id}` : '#app',
+  }
 }

@@ -12,6 +12,7 @@ import { actionChangeRoutes } from './routes/action-changes'
 import { actionRoutes } from './routes/actions'
 import { attendanceRoutes } from './routes/attendance'
 import { billRoutes } from './routes/bills'
+import { consultationRoutes } from './routes/consultations'
 import { couponRoutes } from './routes/coupons'
 import { customerChangeRoutes } from './routes/customer-changes'
 import { customerRoutes } from './routes/customers'
@@ -38,6 +39,7 @@ const areas: Routes[] = [
   accountRoutes, staffRoutes, merchantRoutes, metadataRoutes, customerRoutes, couponRoutes, fileRoutes, wecomRoutes,
   kpiRoutes, attendanceRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes, wechatRoutes,
   billRoutes, registrationRoutes, customerChangeRoutes, actionChangeRoutes,
+  consultationRoutes,
 ]
 
 interface Surroundings {
@@ -68,6 +70,8 @@ export async function createMainServer(backend: Backend, { origins, web, package
   app.get('/settings.js', ({ headers }, reply) => sendSettings(reply, { ...origins, main: `http://${headers.host}` }))
   const site = openWebFiles('merchant/site')
   app.get<{ Params: { '*': string } }>('/site/*', (request, reply) => site.send(request.params['*'], request, reply))
+  // The pictures of a review's grades have an address of their own.
+  app.get<{ Params: { '*': string } }>('/v15/*', (request, reply) => site.send(`v15/${request.params['*']}`, request, reply))
   app.get<{ Params: { '*': string } }>('/*', (request, reply) =>
     web ? web.send(request.params['*'] || 'index.html', request, reply) : reply.callNotFound())
   return app

@@ -1,32 +1,109 @@
-import { ids, type Routes } from '../api'
-import { ok } from '../replies'
-import type { CustomerEvent, EventType } from '../salon/records'
-import { midnight } from '../salon/time'
+import type { getAutoFinishCount } from '@/core/calls/actions'
+import type {
+  createEventFlow, getAssessmentDetail, getEventCount, getEventDetail, getEventList, updateEvent, updateEventFlow,
+} from '@/core/calls/events'
+import type { Routes, StaffCall } from '../api'
+import { eventColumns, findEvents, toEvent, toReview } from '../event-lists'
+import { found, ok, page, Refusal } from '../replies'
+import type { CustomerEvent, EventFollowUp, EventType } from '../salon/records'
+import { midnight, minute } from '../salon/time'
+import { refuseUnless } from '../sign-in/roles'
+import { byColumn } from '../sorting'
 
-/** What the system has noticed about customers. */
+/** An event of one of her customers. */
+function readEvent({ salon, customer }: StaffCall<unknown>, id: unknown): CustomerEvent {
+  const event = found(salon.events.get(Number(id)))
+  customer(event.customerId)
+  if (event.status === 'DELETED') throw new Refusal('NOT_FOUND', '该事件已经被删除')
+  return event
+}
+
+function readText({ content = '', imgs = [] }: Partial<Pick<EventFollowUp, 'content' | 'imgs'>>) {
+  if (String(content).length > 200 || imgs.length > 9) throw new Refusal('INVALID_PARAMS', '请输入200个字符以内的跟进描述')
+  return { content: String(content), imgs: imgs.map(String) }
+}
+
+/** What the system has noticed about customers, and what staff do about it. */
 export const eventRoutes: Routes = ({ forStaff }) => {
-  forStaff('GET /customer/{merchantId}/event_num', ({ customers, salon, query }) => {
-    // here staff are named by id, not by number
-    const staffNos = (userIds?: string) => ids(userIds).map(id => salon.staff.get(id)?.no).join()
-    const staff = { adviserNos: staffNos(query.adviserNos), beauticianNos: staffNos(query.beauticianNos) }
-    const hers = new Set(customers({ ...query, ...staff }).map(each => each.id))
-    const open = salon.events.where(each => each.eventStatus === 'UNFINISHED' && each.status === 'NORMAL' && hers.has(each.customerId))
+  forStaff<typeof getEventCount>('GET /customer/{merchantId}/event_num', call => {
+    const events = findEvents(call)
     const today = midnight(Date.now())
-    const count = (type: EventType, test: (event: CustomerEvent) => boolean = () => true) =>
-      open.filter(event => event.eventType === type && test(event)).length
-    const isNew = ({ createTs }: CustomerEvent) => createTs >= today
-    return ok({
-      longTimeActionCount: count('SERVICE'),
-      longTimeActionNewCount: count('SERVICE', isNew),
-      birthActionCount: count('BIRTH'),
-      birthActionNewCount: count('BIRTH', isNew),
-      rightsActionCount: count('RIGHTS'),
-      rightsActionNewCount: count('RIGHTS', isNew),
-      rightsRemindCount: count('RIGHTS_REMIND'),
-      rightsRemindNewCount: count('RIGHTS_REMIND', isNew),
-      assessmentCount: count('ASSESSMENT'),
-      assessmentNewCount: count('ASSESSMENT', isNew),
-      gradeRemindCount: 0,
-    })
+    const count = (type: EventType, name: string) => {
+      const ofType = events.filter(event => event.eventType === type)
+      return [[`${name}Count`, ofType.length], [`${name}NewCount`, ofType.filter(event => event.createTs >= today).length]]
+    }
+    return ok(Object.fromEntries([
+      ...count('SERVICE', 'longTimeAction'), ...count('BIRTH', 'birthAction'), ...count('RIGHTS', 'rightsAction'),
+      ...count('RIGHTS_REMIND', 'rightsRemind'), ...count('ASSESSMENT', 'assessment'), ...count('GRADE_REMIND', 'gradeRemind'),
+    ]))
+  })
+
+  forStaff<typeof getEventList>('GET /customer/{merchantId}/event_list', call => {
+    const { type, status } = call.query
+    const inOrder = byColumn(eventColumns(call.salon), call.query)
+    const events = findEvents(call, status === 'Y' ? 'FINISHED' : 'UNFINISHED')
+      .filter(event => !type || event.eventType === type)
+      .sort((a, b) => inOrder(a, b) || b.id - a.id)
+    const { content, count } = page(events, call.query)
+    return ok(content.map(event => toEvent(call, event)), { count })
+  })
+
+  forStaff<typeof getAutoFinishCount>('GET /customer/{merchantId}/auto_finish_count', call => {
+    const today = midnight(Date.now())
+    const finished = call.salon.eventFlows.where(flow => flow.createUser.name === 'SYSTEM' && flow.createTs >= today)
+    const isFinished = new Set(finished.map(flow => flow.eventId))
+    return ok(findEvents(call, 'FINISHED').filter(event => event.eventType === call.query.type && isFinished.has(event.id)).length)
+  })
+
+  forStaff<typeof getEventDetail>('GET /customer/{merchantId}/event_detail/:id', call => {
+    const event = readEvent(call, call.id)
+    if (!event.readBy.includes(call.me.id)) event.readBy.push(call.me.id)
+    return ok(toEvent(call, event))
+  })
+
+  forStaff<typeof updateEvent>('PATCH /customer/{merchantId}/event', call => {
+    const { me, body } = call
+    const event = readEvent(call, body.id)
+    if (body.status === 'DELETED') {
+      refuseUnless(me, 'GK119')
+      event.status = 'DELETED'
+      return ok(null, { message: '删除成功' })
+    }
+    refuseUnless(me, 'GK120')
+    if (body.eventStatus !== 'UNFINISHED') throw new Refusal('INVALID_PARAMS', '参数校验失败')
+    event.eventStatus = 'UNFINISHED'
+    return ok(null, { message: '修改成功' })
+  })
+
+  forStaff<typeof createEventFlow>('POST /customer/{merchantId}/event_flow', call => {
+    const { salon, me, body } = call
+    const event = readEvent(call, body.eventId)
+    const text = readText(body)
+    const last = salon.eventFlows.where(flow => flow.eventId === event.id && flow.status === 'NORMAL').at(-1)
+    // Word for word what she wrote a moment ago: the answer was lost, and the request has come again.
+    const isRepeated = last?.createUser.id === me.id && last.createTs > Date.now() - minute
+      && last.content === text.content && String(last.imgs) === String(text.imgs)
+    if (event.eventStatus === 'FINISHED' && !isRepeated) throw new Refusal('EVENT_FINISHED', '该事件已经完成')
+    if (!isRepeated) {
+      const createUser = { id: me.id, name: me.name }
+      salon.eventFlows.add({ eventId: event.id, ...text, status: 'NORMAL', createUser, createTs: Date.now() })
+    }
+    if (body.isFinished === 'Y') event.eventStatus = 'FINISHED'
+    return ok(null, { message: '保存成功' })
+  })
+
+  forStaff<typeof updateEventFlow>('PATCH /customer/{merchantId}/event_flow/:id', call => {
+    const { salon, me, id, body } = call
+    const flow = found(salon.eventFlows.get(id))
+    readEvent(call, flow.eventId)
+    if (flow.createUser.id !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的跟进记录')
+    Object.assign(flow, readText(body), { status: body.status === 'DELETED' ? 'DELETED' : 'NORMAL' })
+    return ok(null, { message: '保存成功' })
+  })
+
+  forStaff<typeof getAssessmentDetail>('GET /customer/{merchantId}/assessment_detail', ({ salon, query, customer }) => {
+    const [review] = salon.assessments.where(({ id, billId }) => (query.billIds ? billId === Number(query.billIds) : id === Number(query.id)))
+    customer(found(review).customerId)
+    return ok(toReview(salon, review))
   })
 }

@@ -1,3 +1,4 @@
+import type { AssessmentEntry } from '@/core/records/assessment'
 import type { EpochMs } from '@/core/wire'
 import { logTemplates } from './catalogue'
 import type { Random } from './random'
@@ -44,6 +45,14 @@ export function addAftermath(salon: Salon, { notice, remind }: ToDos, random: Ra
     })
   }
 
+  /** Most customers give stars; older versions of the mini program asked for one of three grades. */
+  function overall(score: number): AssessmentEntry {
+    const entry = { code: 'TOTAL', title: '整体评价', isTotal: 'Y' } as const
+    if (random.chance(0.8)) return { ...entry, type: 'score', value: score }
+    const value = score < 300 ? 'BAD' : score < 450 ? 'MEDIUM' : 'GOOD'
+    return { ...entry, type: 'comment', value, txtMap: ['满意', '一般', '不满意'], iconTheme: 1 }
+  }
+
   function rate(bill: Bill) {
     const score = random.pick([500, 500, 500, 450, 400, 250])
     const isBad = score < 300
@@ -51,18 +60,19 @@ export function addAftermath(salon: Salon, { notice, remind }: ToDos, random: Ra
       billId: bill.id,
       customerId: bill.customerId,
       shopId: bill.shopId,
-      assessmentTime: bill.settledTime! + 2 * hour,
+      assessmentTime: Math.min(bill.settledTime! + 2 * hour, now),
       assessmentDetail: [
-        { code: 'TOTAL', title: '整体评价', type: 'score', value: score, isTotal: 'Y' },
+        overall(score),
+        { code: 'SKILL', title: '手法', type: 'score', value: isBad ? 350 : 500 },
         { code: 'WORDS', title: '想说的话', type: 'text', value: isBad ? '等了很久才开始' : '手法很好，环境安静' },
+        { code: 'PHOTOS', title: '照片', type: 'img', value: isBad ? ['site/picture.png'] : [] },
       ],
     })
     if (!isBad) return
-    const { id, billId, assessmentTime, assessmentDetail } = assessment
     const customer = salon.customers.get(bill.customerId)!
-    const event = notice(customer, 'ASSESSMENT', assessmentTime, { ext: { billId, assessmentTime, assessmentDetail } })
+    const event = notice(customer, 'ASSESSMENT', assessment.assessmentTime, {})
     assessment.eventId = event.id
-    remind(customer, 'ASSESSMENT', midnight(assessmentTime), { eventId: event.id, assessmentId: id })
+    remind(customer, 'ASSESSMENT', midnight(assessment.assessmentTime), { eventId: event.id, assessmentId: assessment.id })
   }
 
   for (const bill of salon.bills.values()) {

@@ -1,4 +1,4 @@
-import type { CardType, Coupon, Goods, LogTemplate, Service } from './records'
+import type { CardType, Coupon, CouponPack, Goods, LogTemplate, Service } from './records'
 
 /** What the salon sells and gives away, and the forms its staff fill in. */
 
@@ -94,15 +94,28 @@ export const cardTypes: CardType[] = cardRows.map(([name, price, bonus, discount
   goodsDiscount: 95,
 }))
 
-const givenAway = { isAllowSend: 'Y', isEnableMall: 'N', isEnableShop: 'Y' } as const
+const inShop = { isAllowSend: 'Y', isEnableMall: 'N', isEnableShop: 'Y', isEnableItem: 'Y', shopItems: [] } satisfies Partial<Coupon>
+const relative = { validType: 'RELATIVE', effectiveDays: 0 } satisfies Partial<Coupon>
+/** Long over. */
+const lastSeason = { validType: 'FIXED', invalidStartTime: Date.UTC(2025, 10, 1), invalidEndTime: Date.UTC(2025, 10, 12) } as const
 
 export const coupons: Coupon[] = [
-  { id: 551, name: '生日礼金', type: 'MONEY', amount: 100 * yuan, validType: 'RELATIVE', validDays: 30, effectiveDays: 0,
-    isEnableConsumeAmount: 'Y', consumeAmount: 300 * yuan, ...givenAway },
-  { id: 552, name: '老客回馈券', type: 'DISCOUNT', amount: 850, validType: 'RELATIVE', validDays: 60, effectiveDays: 0,
-    isEnableConsumeAmount: 'N', ...givenAway },
-  { id: 553, name: '随机红包', type: 'RANDOM', randomMin: 10 * yuan, randomMax: 88 * yuan, validType: 'RELATIVE',
-    validDays: 15, effectiveDays: 1, isEnableConsumeAmount: 'N', ...givenAway },
+  { id: 551, name: '生日礼金', type: 'MONEY', amount: 100 * yuan, validDays: 30, isEnableConsumeAmount: 'Y',
+    consumeAmount: 300 * yuan, ...relative, ...inShop },
+  { id: 552, name: '老客回馈券', type: 'DISCOUNT', amount: 850, validDays: 60, ...relative, ...inShop },
+  { id: 553, name: '随机红包', type: 'RANDOM', randomMin: 10 * yuan, randomMax: 88 * yuan, validDays: 15, ...relative,
+    effectiveDays: 1, ...inShop, isEnableGoods: 'Y', shopGoods: [] },
+  { id: 554, name: '补水护理抵扣券', type: 'MONEY', amount: 198 * yuan, validDays: 45, ...relative, ...inShop,
+    shopItems: ['S101', 'S104'], isEnableGoods: 'Y', shopGoods: ['P101'] },
+  { id: 555, name: '商城满减券', type: 'MONEY', amount: 50 * yuan, validDays: 30, ...relative, isAllowSend: 'Y', isEnableShop: 'N',
+    isEnableMall: 'Y', isEnableOrderAmount: 'Y', orderAmount: 399 * yuan, mallItems: [401, 402], isNotAllowCard: 'Y' },
+  { id: 556, name: '双十一限定券', type: 'MONEY', amount: 111 * yuan, ...lastSeason, ...inShop },
+  { id: 557, name: '员工福利券', type: 'DISCOUNT', amount: 600, validDays: 90, ...relative, ...inShop, isAllowSend: 'N' },
+]
+
+export const couponPacks: CouponPack[] = [
+  { id: 571, name: '生日关怀组合', isAllowSend: 'Y', coupons: [{ couponId: 551, num: 1 }, { couponId: 552, num: 2 }] },
+  { id: 572, name: '新客见面礼', isAllowSend: 'Y', coupons: [{ couponId: 553, num: 1 }, { couponId: 554, num: 1 }] },
 ]
 
 export const logTemplates: LogTemplate[] = [

@@ -168,7 +168,7 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
     propertyDiscountRule: [],
     propertyDiscountRuleScheme: [],
     profileSet: [{ id: 1, name: '肌肤档案' }, { id: 2, name: '生活习惯' }],
-    mallItem: [],
+    mallItem: goods.slice(0, 4).map(({ id, name }) => ({ id, name })),
     userRankingConfig: {
       userRankingConfigs: kpiType.map(({ code }) => (
         { kpiType: code, enableRanking: 'Y', enableBlend: 'N', enableHideValues: 'N' })),

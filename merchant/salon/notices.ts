@@ -1,43 +1,61 @@
 import type { EpochMs } from '@/core/wire'
-import { coupons } from './catalogue'
+import { cardTypes, coupons } from './catalogue'
+import { toGift } from './gifts'
 import { danger } from './models'
 import type { Random } from './random'
-import type { Customer } from './records'
+import type { Customer, CustomerCoupon } from './records'
 import type { Salon } from './salon'
 import { day, midnight, monthAndDay } from './time'
 import type { ToDos } from './to-dos'
 
-const longAbsence = 60
-const veryLongAbsence = 90
+/** After so many days without a visit the system speaks up, and again. */
+const absences = [60, 90]
+/** So many days before its end a grade is spoken of. */
+const gradeWarning = 30
+
+const nearDays = (now: EpochMs, from: number, until: number) =>
+  Array.from({ length: until - from + 1 }, (_, index) => monthAndDay(midnight(now, from + index)))
 
 /** What the system notices about customers by itself: who stays away, has a birthday, runs out of what she bought. */
-export function noticeCustomers(salon: Salon, { notice, remind }: ToDos, random: Random, now: EpochMs) {
+export function noticeCustomers(salon: Salon, { notice, noticeOver, remind }: ToDos, random: Random, now: EpochMs) {
   const today = midnight(now)
   const soon = (days: number) => midnight(now, random.between(0, days))
-  const comingDays = Array.from({ length: 7 }, (_, days) => monthAndDay(midnight(now, days)))
+  const birthdays = nearDays(now, -3, 7)
   const cards = new Map(salon.cards.toJSON().map(card => [card.customerId, card]))
   const courses = salon.propertys.groupBy(course => course.customerId)
+  const bills = salon.bills.groupBy(bill => bill.customerId)
 
   function noticeAbsence(customer: Customer) {
-    const { lastServiceTime, lastServiceBillId } = customer
-    const days = lastServiceTime ? Math.floor((today - lastServiceTime) / day) : 0
-    if (days <= longAbsence) return
-    const event = notice(customer, 'SERVICE', midnight(lastServiceTime!, longAbsence), { lastServiceTime })
-    const type = days > veryLongAbsence ? 'SERVICE_DANGER' : 'SERVICE_WARN'
-    const due = midnight(now, random.between(-3, 3))
-    remind(customer, type, due, { eventId: event.id, lastServiceBillId, ext: { days } })
+    const { lastServiceTime = now, lastServiceBillId } = customer
+    const absent = Math.round((today - midnight(lastServiceTime)) / day)
+    const days = absences.filter(each => each < absent).at(-1)
+    if (!days) return noticeReturn(customer, lastServiceTime)
+    const event = notice(customer, 'SERVICE', midnight(lastServiceTime, absences[0] + 1), { lastServiceTime })
+    const type = days === absences[0] ? 'SERVICE_WARN' : 'SERVICE_DANGER'
+    const createTs = midnight(lastServiceTime, days + 1)
+    remind(customer, type, midnight(now, random.between(-3, 3)), { eventId: event.id, lastServiceBillId, createTs, ext: { days } })
+  }
+
+  /** She has come after all, a few days ago. */
+  function noticeReturn(customer: Customer, cameBack: EpochMs) {
+    if (cameBack < midnight(now, -3)) return
+    const visits = (bills.get(customer.id) ?? []).filter(bill => bill.consumeList.length && bill.submitTime < cameBack)
+    const lastServiceTime = visits.at(-1)?.submitTime
+    const from = midnight(lastServiceTime ?? now, absences[0] + 1)
+    if (from < cameBack) noticeOver(customer, 'SERVICE', [from, cameBack], '顾客已到店，事件自动完成', { lastServiceTime })
   }
 
   function noticeBirthday(customer: Customer) {
     const { birthType, birthYear, birthDay: date = '' } = customer
-    const days = comingDays.indexOf(date)
-    if (birthType === 'L' || days < 0) return
+    const days = birthdays.indexOf(date) - 3
+    if (birthType === 'L' || days < -3) return
     const birthDay = new Date(`${birthYear}/${date.replace('-', '/')}`).getTime()
-    const event = notice(customer, 'BIRTH', today - day, { birthDay })
-    remind(customer, 'BIRTH', midnight(now, days), { eventId: event.id })
+    const from = midnight(now, days - 7)
+    if (days < 0) return noticeOver(customer, 'BIRTH', [from, midnight(now, days + 1)], '顾客生日已过，事件自动完成', { birthDay })
+    remind(customer, 'BIRTH', midnight(now, days), { eventId: notice(customer, 'BIRTH', from, { birthDay }).id })
   }
 
-  function noticeRights(customer: Customer) {
+  function noticeRights(customer: Customer, coupon?: CustomerCoupon) {
     const left = (courses.get(customer.id) ?? []).filter(course => course.times > 0 && course.invalidTime! > now)
     const propertyTimes = left.reduce((sum, course) => sum + course.times, 0)
     const cardBalance = cards.get(customer.id)?.balance ?? 0
@@ -47,37 +65,46 @@ export function noticeCustomers(salon: Salon, { notice, remind }: ToDos, random:
       remind(customer, 'RIGHTS', soon(3), { eventId: event.id, ext })
     }
 
-    const ending = left.filter(course => course.invalidTime! < now + 30 * day)
-    if (!ending.length) return
-    const ext = { rightsInvalidTime: ending[0].invalidTime, propertys: ending }
+    const propertys = left.filter(course => course.invalidTime! < now + 30 * day).sort((a, b) => a.invalidTime! - b.invalidTime!)
+    const isEnding = coupon?.status === 'UN_USE' && coupon.invalidEndTime > now && coupon.invalidEndTime < now + 7 * day
+    if (!propertys.length && !isEnding) return
+    const rightsInvalidTime = propertys[0]?.invalidTime ?? coupon!.invalidEndTime
+    const ext = { rightsInvalidTime, propertys, coupons: isEnding ? [coupon] : [] }
     remind(customer, 'RIGHTS_REMIND', soon(5), { eventId: notice(customer, 'RIGHTS_REMIND', today, { ext }).id, ext })
   }
 
+  /** A card's grade holds for a year at a time; who hasn't spent the card's price by then loses it. */
+  function noticeGrade(customer: Customer) {
+    const card = cards.get(customer.id)
+    if (!card) return
+    const began = new Date(card.createTs)
+    const ends = new Date(today)
+    ends.setMonth(began.getMonth(), began.getDate())
+    if (ends.getTime() < today) ends.setFullYear(ends.getFullYear() + 1)
+    const endTime = ends.getTime()
+    const startTime = new Date(endTime).setFullYear(ends.getFullYear() - 1)
+    const amount = customer.consumeTotal ?? 0
+    const needAmont = cardTypes.find(({ id }) => id === card.cardTypeId)!.price - amount
+    if (endTime > midnight(now, gradeWarning) || needAmont <= 0) return
+    const ext = { startTime, endTime, amount, amountType: 'CONSUME_AMOUNT' }
+    const more = { thresholdGradeRemind: gradeWarning, needType: 'KEEP_GRADE_LOW', needAmont }
+    const event = notice(customer, 'GRADE_REMIND', midnight(endTime, -gradeWarning), { ext: { ...ext, ...more } })
+    remind(customer, 'GRADE_REMIND', soon(5), { eventId: event.id, ext })
+  }
+
   function giveCoupon(customer: Customer) {
-    const coupon = random.pick(coupons)
-    const from = midnight(now, -random.between(0, 40))
-    salon.customerCoupons.add({
-      customerId: customer.id,
-      couponName: coupon.name,
-      type: coupon.type,
-      amount: coupon.amount ?? random.between(10, 88) * 100,
-      status: random.chance(0.3) ? 'USED' : 'UN_USE',
-      createTs: from,
-      invalidStartTime: from,
-      invalidEndTime: from + coupon.validDays! * day,
-      couponRule: coupon,
-    })
+    const given = midnight(now, -random.between(0, 40))
+    const coupon = salon.customerCoupons.add(toGift(random.pick(coupons.slice(0, 5)), customer.id, given, random))
+    if (random.chance(0.3)) coupon.status = 'USED'
+    return coupon
   }
 
   for (const customer of salon.customers.values()) {
-    if (!customer.users.length) continue
+    if (!customer.users.length || customer.isInvalid === 'Y') continue
     random.restart(customer.id)
     noticeAbsence(customer)
     noticeBirthday(customer)
-    noticeRights(customer)
-    if (random.chance(0.05)) {
-      remind(customer, random.pick(['CALL', 'GREETING']), midnight(now, random.between(-6, 6)))
-    }
-    if (random.chance(0.2)) giveCoupon(customer)
+    noticeGrade(customer)
+    noticeRights(customer, random.chance(0.2) ? giveCoupon(customer) : undefined)
   }
 }

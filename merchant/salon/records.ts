@@ -1,6 +1,8 @@
 import type { CustomerAction as ActionRecord } from '@/core/records/action'
 import type { Bill as BillRecord, BillExtension, BillLine, BillStaffShare } from '@/core/records/bill'
+import type { ConsultationDetail } from '@/core/records/consultation'
 import type { Customer as CustomerRecord } from '@/core/records/customer'
+import type { CustomerEvent as EventRecord } from '@/core/records/event'
 import type { Item } from '@/core/records/items'
 import type { Person } from '@/core/records/staff'
 import type { EpochMs, Fen, Id, PositionNo, Shop, UserLevel, YesNo } from '@/core/wire'
@@ -10,9 +12,9 @@ import type { EpochMs, Fen, Id, PositionNo, Shop, UserLevel, YesNo } from '@/cor
 export type { ActionEventMapping } from '@/core/records/action'
 export type { CustomerCard, CustomerProperty } from '@/core/records/assets'
 export type { Assessment } from '@/core/records/assessment'
-export type { Coupon, CustomerCoupon } from '@/core/records/coupon'
+export type { Coupon, CouponPack, CustomerCoupon } from '@/core/records/coupon'
 export type { Stage } from '@/core/records/customer'
-export type { CustomerEvent, EventFollowUp, EventType } from '@/core/records/event'
+export type { EventFollowUp, EventType } from '@/core/records/event'
 export type { CardType, Goods, Item, Service } from '@/core/records/items'
 export type { Reservation } from '@/core/records/reservation'
 export type { Room } from '@/core/records/room'
@@ -62,6 +64,16 @@ type Noted = 'createTs' | 'createUser' | 'isNewAction'
 export interface CustomerAction extends Omit<ActionRecord, Noted | 'remark' | 'ext'>, Required<Pick<ActionRecord, Noted>> {
   remark: string[]
   ext?: Record<string, unknown>
+}
+
+export interface CustomerEvent extends Omit<EventRecord, 'customerSnapshot' | 'eventFlow'> {
+  readBy: Id[]
+}
+
+export interface Consultation extends ConsultationDetail {
+  id: Id
+  createTs: EpochMs
+  customerId: Id
 }
 
 /** One sale or visit, settled at the cashier's. Without `settledTime` it is still open. */

@@ -61,6 +61,15 @@ test('it has every kind of bill', () => {
   expect(missing).toEqual([])
 })
 
+test('every kind of event and of system to-do arises by itself', () => {
+  const kinds = (salon.metadata.models.actionType as { code: string }[]).map(({ code }) => code)
+  const known = new Set(salon.actions.toJSON().map(({ type }) => type))
+  // what a customer did on a day is read from the books
+  expect(kinds.filter(kind => !known.has(kind))).toEqual(['CONSUME', 'SERVICE', 'RESERVATION'])
+  expect([...new Set(salon.events.where(each => each.eventStatus === 'UNFINISHED').map(({ eventType }) => eventType))].sort())
+    .toEqual(['ASSESSMENT', 'BIRTH', 'GRADE_REMIND', 'RIGHTS', 'RIGHTS_REMIND', 'SERVICE'])
+})
+
 test('the day is the sum of its shops and of its staff', () => {
   const time = { from: today - 7 * day, until: today }
   const whole = addUp(salon.bills.values(), time)

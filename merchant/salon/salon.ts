@@ -1,7 +1,7 @@
 import type { DashboardConfig, EpochMs, Id, Shop } from '@/core/wire'
 import { addAftermath } from './aftermath'
 import { createWorkDays, type WorkDay } from './attendance'
-import { coupons } from './catalogue'
+import { couponPacks, coupons } from './catalogue'
 import { createCustomers } from './customers'
 import { handOver } from './hand-overs'
 import { createMessages, type CrmMessage } from './messages'
@@ -11,9 +11,10 @@ import { noticeCustomers } from './notices'
 import { lanxin, yuerong } from './people'
 import { createRandom } from './random'
 import type {
-  ActionEventMapping, Assessment, Bill, Coupon, Customer, CustomerAction, CustomerCard, CustomerCoupon, CustomerEvent, CustomerProperty,
-  EventFollowUp, Reservation, Room, ServiceLog, Staff,
+  ActionEventMapping, Assessment, Bill, Consultation, Coupon, CouponPack, Customer, CustomerAction, CustomerCard,
+  CustomerCoupon, CustomerEvent, CustomerProperty, EventFollowUp, Reservation, Room, ServiceLog, Staff,
 } from './records'
+import { remindOfCustomers } from './reminders'
 import { createServiceAccounts, type ServiceAccount } from './service-accounts'
 import { createDepartments, createGroups, createPositions, createStaff, levels, type Size } from './staff'
 import { firstId, Table } from './table'
@@ -45,7 +46,9 @@ export interface Salon {
   logs: Table<ServiceLog>
   assessments: Table<Assessment>
   coupons: Coupon[]
+  couponPacks: CouponPack[]
   customerCoupons: Table<CustomerCoupon>
+  consultations: Table<Consultation>
   serviceAccounts: Table<ServiceAccount>
   /** What the staff are told of. */
   messages: Table<CrmMessage>
@@ -119,8 +122,10 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
     eventFlows: new Table<EventFollowUp>(first),
     logs: new Table<ServiceLog>(first),
     assessments: new Table<Assessment>(first),
-    coupons: [...coupons],
+    coupons,
+    couponPacks,
     customerCoupons: new Table<CustomerCoupon>(first),
+    consultations: new Table<Consultation>(first),
     serviceAccounts: createServiceAccounts(id, shops),
     workDays: createWorkDays(staff.values(), createRandom(id + 1), now),
     userConfigs: new Map<Id, DashboardConfig>(),
@@ -130,6 +135,7 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
   liveThroughTheYear(complete, random, now)
   const toDos = createToDos(complete, random, now)
   noticeCustomers(complete, toDos, random, now)
+  remindOfCustomers(complete, toDos, random, now)
   addAftermath(complete, toDos, random, now)
   complete.messages = createMessages(complete, now)
   handOver(complete, random, now)

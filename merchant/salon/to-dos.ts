@@ -12,38 +12,45 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
   const staff = new Map(salon.staff.toJSON().map(each => [`${each.shopId}-${each.no}`, each]))
   const adviserOf = (customer: Customer) => staff.get(`${customer.shopId}-${customer.distributionUserNo}`)!
 
+  function raise(customer: Customer, eventType: EventType, createTs: EpochMs, facts: Partial<CustomerEvent>) {
+    return salon.events.add({
+      eventType,
+      eventStatus: 'UNFINISHED',
+      status: 'NORMAL',
+      shopId: customer.shopId!,
+      customerId: customer.id,
+      createTs,
+      readBy: [],
+      ...facts,
+    })
+  }
+
+  function finish(event: CustomerEvent, content: string, createTs: EpochMs, createUser: { id: number; name: string }) {
+    event.eventStatus = 'FINISHED'
+    salon.eventFlows.add({ eventId: event.id, content, imgs: [], status: 'NORMAL', createUser, createTs })
+  }
+
   return {
     /** Raises an event; staff have dealt with a third of them. */
     notice(customer: Customer, eventType: EventType, createTs: EpochMs, facts: Partial<CustomerEvent>): CustomerEvent {
-      const isDone = random.chance(0.3)
-      const event = salon.events.add({
-        eventType,
-        eventStatus: isDone ? 'FINISHED' : 'UNFINISHED',
-        status: 'NORMAL',
-        shopId: customer.shopId!,
-        customerId: customer.id,
-        createTs,
-        ...facts,
-      })
-      if (!isDone) return event
+      const event = raise(customer, eventType, createTs, facts)
+      if (!random.chance(0.3)) return event
       const { id, name } = adviserOf(customer)
-      salon.eventFlows.add({
-        eventId: event.id,
-        content: random.pick(feedbacks),
-        imgs: [],
-        status: 'NORMAL',
-        createUser: { id, name },
-        createTs: Math.min(createTs + 9 * hour, now),
-      })
+      finish(event, random.pick(feedbacks), Math.min(createTs + 9 * hour, now), { id, name })
       return event
     },
 
+    /** An event that the system has finished by itself, since its reason is gone. */
+    noticeOver(customer: Customer, eventType: EventType, [from, until]: [EpochMs, EpochMs], why: string, facts: Partial<CustomerEvent>) {
+      finish(raise(customer, eventType, from, facts), why, until, { id: 0, name: 'SYSTEM' })
+    },
+
     /** Adds a to-do for a day. One about an event is done when the event is, another mostly when its day is past. */
-    remind(customer: Customer, type: string, actionTime: EpochMs, more: Partial<CustomerAction> = {}) {
+    remind(customer: Customer, type: string, actionTime: EpochMs, more: Partial<CustomerAction> = {}): CustomerAction {
       const { id, name } = adviserOf(customer)
       const event = salon.events.get(more.eventId!)
       const isDone = event ? event.eventStatus === 'FINISHED' : actionTime < today && random.chance(0.85)
-      salon.actions.add({
+      return salon.actions.add({
         type,
         actionTime,
         actionStatus: isDone ? 'FINISHED' : 'UNFINISHED',

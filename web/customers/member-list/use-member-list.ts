@@ -47,6 +47,7 @@ export function useMemberList(first: ListRequest) {
 
   /** Her row follows what was changed on her page; the list stays as it is. */
   async function open(customer: Customer) {
+    if (!router.hasPage('memberDetail')) return
     const changed = await router.ask('memberDetail', { customerMessage: customer })
     if (changed) Object.assign(customer, changed)
   }
@@ -72,6 +73,7 @@ export function useMemberList(first: ListRequest) {
     show,
     choose,
     sortBy,
+    reload,
     open,
     renew,
   }

@@ -1,5 +1,6 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
-import type { Id, ManagerRole, Reply } from '@/core/wire'
+import type { ManagerRole } from '@/core/records/staff'
+import type { Id, Reply } from '@/core/wire'
 import type { Backend } from './backend'
 import { Refusal } from './replies'
 import type { Customer, Staff } from './salon/records'

@@ -1,5 +1,5 @@
 import type { CustomerScope } from '@/core/records/customer-lists'
-import type { PositionNo } from '@/core/wire'
+import type { PositionNo } from '@/core/records/staff'
 import type { Customer } from './salon/records'
 
 /** A list as a body brings it, or as a query does: "3,5". */

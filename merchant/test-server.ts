@@ -1,4 +1,5 @@
-import type { LoginContent, Reply } from '@/core/wire'
+import type { LoginContent } from '@/core/records/sign-in'
+import type { Reply } from '@/core/wire'
 import { createBackend } from './backend'
 import { createMainServer } from './main-server'
 import { demoPeople } from './salon/people'

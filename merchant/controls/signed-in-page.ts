@@ -1,4 +1,5 @@
-import type { LoginContent, SignedInUser, UserPickerEntry } from '@/core/wire'
+import type { LoginContent, UserPickerEntry } from '@/core/records/sign-in'
+import type { SignedInUser } from '@/core/records/staff'
 import { listPosts, type Account } from '../sign-in/accounts'
 import { rolesOf } from '../sign-in/roles'
 import { anyBrowser, type Sessions } from '../sign-in/sessions'

@@ -1,4 +1,6 @@
-import type { Id, KpiTotals, ManagerRole } from '@/core/wire'
+import type { KpiTotals } from '@/core/records/kpi'
+import type { ManagerRole } from '@/core/records/staff'
+import type { Id } from '@/core/wire'
 import { ids, type Routes } from '../api'
 import { ok } from '../replies'
 import { addUp, inHundredths, type Figures } from '../salon/figures'

@@ -1,4 +1,4 @@
-import type { DashboardConfig } from '@/core/wire'
+import type { DashboardConfig } from '@/core/records/user-config'
 import type { Routes } from '../api'
 import { found, ok, Refusal } from '../replies'
 import type { Staff } from '../salon/records'

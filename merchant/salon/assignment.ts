@@ -1,5 +1,5 @@
-import type { AssignedStaff } from '@/core/records/staff'
-import type { EpochMs, Id, ManagerRole, PositionNo } from '@/core/wire'
+import type { AssignedStaff, ManagerRole, PositionNo } from '@/core/records/staff'
+import type { EpochMs, Id } from '@/core/wire'
 import { Refusal } from '../replies'
 import type { Customer, Staff } from './records'
 import type { Salon } from './salon'

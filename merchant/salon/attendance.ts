@@ -1,4 +1,5 @@
-import type { AttendanceDay, EpochMs, Id } from '@/core/wire'
+import type { AttendanceDay } from '@/core/records/attendance'
+import type { EpochMs, Id } from '@/core/wire'
 import type { Random } from './random'
 import type { Staff } from './records'
 import { day, hour, midnight, minute } from './time'

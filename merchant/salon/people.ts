@@ -1,4 +1,5 @@
-import type { Id, UserLevel } from '@/core/wire'
+import type { UserLevel } from '@/core/records/staff'
+import type { Id } from '@/core/wire'
 import type { Staff } from './records'
 
 /** Someone to try the app as. */

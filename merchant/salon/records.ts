@@ -4,8 +4,9 @@ import type { ConsultationDetail } from '@/core/records/consultation'
 import type { Customer as CustomerRecord } from '@/core/records/customer'
 import type { CustomerEvent as EventRecord } from '@/core/records/event'
 import type { Item } from '@/core/records/items'
-import type { Person } from '@/core/records/staff'
-import type { EpochMs, Fen, Id, PositionNo, Shop, UserLevel, YesNo } from '@/core/wire'
+import type { Shop } from '@/core/records/shop'
+import type { Person, PositionNo, StaffUser } from '@/core/records/staff'
+import type { EpochMs, Fen, Id, YesNo } from '@/core/wire'
 
 /** What the merchant's books know beyond the records of the wire, and that they lack nothing. */
 
@@ -17,35 +18,20 @@ export type { Stage } from '@/core/records/customer'
 export type { EventFollowUp, EventType } from '@/core/records/event'
 export type { CardType, Goods, Item, Service } from '@/core/records/items'
 export type { Reservation } from '@/core/records/reservation'
-export type { Room } from '@/core/records/room'
+export type { Room } from '@/core/records/shop'
 export type { LogItem, LogTemplate, ServiceLog } from '@/core/records/service-log'
 export type { Person, PositionNo, Shop }
 
-/** A member of staff. Her number is unique in her shop only. */
-export interface Staff extends Person {
-  no: string
-  mobile: string
-  gender: 'F' | 'M'
-  /** Absent for head office. */
-  shopId?: Id
-  departmentNo?: string
-  /** Her positions in the shop; none for a shop owner and for head office. */
-  levels: UserLevel[]
+/** A record that always has these fields. */
+type With<Fields extends keyof Wire, Wire> = Omit<Wire, Fields> & Required<Pick<Wire, Fields>>
+
+export interface Staff extends With<'mobile' | 'gender' | 'levels' | 'isReservation', StaffUser> {
   status: 'NORMAL' | 'DISABLED'
-  /** An adviser leads the group of this number, a beautician works in it. */
-  groupNo?: string
-  /** Staff numbers of the group that an adviser leads. */
-  groupUserNos?: string[]
-  /** Takes bookings. */
-  isReservation: YesNo
   isKpiEnable: YesNo
   /** The shops that someone of head office is limited to; none means all. */
   shopAssigned: Id[]
   /** The account's main user at this merchant. */
   initRoleCode: 'ROOT' | 'USER'
-  avatar?: string
-  label?: string[]
-  introduction?: string
   versionTheme?: string
 }
 
@@ -53,15 +39,13 @@ type Kept =
   | 'no' | 'mobile' | 'gender' | 'departmentNo' | 'sourceCode' | 'stage' | 'isInvitor' | 'isPolling' | 'isInvalid'
   | 'serviceCycle' | 'createTs' | 'remark'
 
-export interface Customer extends Omit<CustomerRecord, Kept | 'users' | 'tags'>, Required<Pick<CustomerRecord, Kept>> {
+export interface Customer extends With<Kept, Omit<CustomerRecord, 'users' | 'tags'>> {
   /** With the time since when each looks after her. */
   users: { positionNo: PositionNo; no: string; since: EpochMs }[]
   tags: { code: string; name: string }[]
 }
 
-type Noted = 'createTs' | 'createUser' | 'isNewAction'
-
-export interface CustomerAction extends Omit<ActionRecord, Noted | 'remark' | 'ext'>, Required<Pick<ActionRecord, Noted>> {
+export interface CustomerAction extends With<'createTs' | 'createUser' | 'isNewAction', Omit<ActionRecord, 'remark' | 'ext'>> {
   remark: string[]
   ext?: Record<string, unknown>
 }

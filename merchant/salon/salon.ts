@@ -1,4 +1,6 @@
-import type { DashboardConfig, EpochMs, Id, Shop } from '@/core/wire'
+import type { Shop } from '@/core/records/shop'
+import type { DashboardConfig } from '@/core/records/user-config'
+import type { EpochMs, Id } from '@/core/wire'
 import { addAftermath } from './aftermath'
 import { createWorkDays, type WorkDay } from './attendance'
 import { couponPacks, coupons } from './catalogue'

@@ -1,5 +1,6 @@
-import type { ShopWechat } from '@/core/calls/wechat'
-import type { Id, Shop } from '@/core/wire'
+import type { Shop } from '@/core/records/shop'
+import type { ShopWechat } from '@/core/records/wechat'
+import type { Id } from '@/core/wire'
 import type { Customer } from './records'
 import { firstId, Table } from './table'
 

@@ -1,4 +1,6 @@
-import type { Id, PositionNo, Shop, UserLevel } from '@/core/wire'
+import type { Shop } from '@/core/records/shop'
+import type { PositionNo, UserLevel } from '@/core/records/staff'
+import type { Id } from '@/core/wire'
 import { makeName } from './names'
 import { knownStaff } from './people'
 import type { Random } from './random'

@@ -1,5 +1,6 @@
 import type { BillPayment } from '@/core/records/bill'
-import type { EpochMs, Fen, PositionNo } from '@/core/wire'
+import type { PositionNo } from '@/core/records/staff'
+import type { EpochMs, Fen } from '@/core/wire'
 import { goods, services, unlimitedService } from './catalogue'
 import type { Purse } from './habit'
 import { createPayments, tenYuan, total } from './payments'

@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto'
-import type { AccountMerchant, EpochMs, Id } from '@/core/wire'
+import type { AccountMerchant } from '@/core/records/sign-in'
+import type { EpochMs, Id } from '@/core/wire'
 import { Refusal } from '../replies'
 import { demoPeople, lockedOut } from '../salon/people'
 import type { Staff } from '../salon/records'

@@ -1,4 +1,6 @@
-import type { Id, ManagerRole, PermissionMap } from '@/core/wire'
+import type { PermissionMap } from '@/core/records/sign-in'
+import type { ManagerRole } from '@/core/records/staff'
+import type { Id } from '@/core/wire'
 import { Refusal } from '../replies'
 import type { Customer, Staff } from '../salon/records'
 import { isWith, type Scope } from '../scope'

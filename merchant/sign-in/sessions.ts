@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
-import type { EpochMs, LoginContent } from '@/core/wire'
+import type { LoginContent } from '@/core/records/sign-in'
+import type { EpochMs } from '@/core/wire'
 import { Refusal } from '../replies'
 import { minute } from '../salon/time'
 import type { Account, Post } from './accounts'

@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import type { AccountMerchant, LoginContent } from '@/core/wire'
+import type { AccountMerchant, LoginContent } from '@/core/records/sign-in'
 import { lanxin, lockedOut, noPassword, yuerong } from '../salon/people'
 import { beautician, headOffice, ofTwoMerchants, openTestServer, owner } from '../test-server'
 

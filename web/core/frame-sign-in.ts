@@ -1,8 +1,8 @@
 import { isRecord, parseJson } from './json'
 import { isApp } from './phone/is-app'
+import type { PermissionMap } from './records/sign-in'
 import type { Session } from './session/session'
 import { setting } from './settings'
-import type { PermissionMap } from './wire'
 
 /** What the page around the app posts to sign somebody in. */
 interface FrameSignIn {

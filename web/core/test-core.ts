@@ -1,11 +1,11 @@
-import { vi } from 'vitest'
+import { onTestFinished, vi } from 'vitest'
 import { createEnvironment } from './environment'
 import type { MetadataStore } from './metadata/store'
 import { createMetadata } from './metadata/store'
+import type { LoginContent } from './records/sign-in'
 import { createRequestClient } from './request/client'
 import { createSession, type Session } from './session/session'
 import { createStorage } from './storage'
-import type { LoginContent } from './wire'
 
 /** A call as the server gets it. */
 export interface SentCall {
@@ -82,6 +82,8 @@ export function startCore(serve: (call: SentCall) => Answer | Promise<Answer>, {
   })
   const metadata = createMetadata({ db, environment, request, monitor })
   const session = createSession({ db, environment, message, metadata, request, router, wecom: () => wecom })
+  // What is saved later would find no browser any more.
+  onTestFinished(metadata.saveNow)
   const toasts = () => message.showToast.mock.calls.map(([{ title }]: [{ title: string }]) => title)
   return { db, environment, message, metadata, monitor, request, router, session, theme, wecom, sent, toasts }
 }

@@ -1,4 +1,5 @@
-import type { DashboardConfig, ManagerRole } from '@/core/wire'
+import type { ManagerRole } from '@/core/records/staff'
+import type { DashboardConfig } from '@/core/records/user-config'
 
 const allOn = (keys: string): Record<string, boolean> => Object.fromEntries(keys.split(' ').map(key => [key, true]))
 

@@ -1,5 +1,6 @@
 import { onScopeDispose, ref, type Ref } from 'vue'
-import type { AccountMerchant, Id, Reply } from '@/core/wire'
+import type { AccountMerchant } from '@/core/records/sign-in'
+import type { Id, Reply } from '@/core/wire'
 import { message } from '@/core/services'
 import { useSave } from '@/kit/cures/use-save'
 import { emptyFields, findMistake, isDigits, isStrongEnough, resetPassword, tooSimple } from '../password/reset'

@@ -1,7 +1,7 @@
 import { computed, shallowRef, type Ref } from 'vue'
+import type { AccountMerchant, LastLoginInfo, UserPickerEntry } from '@/core/records/sign-in'
 import { message, session } from '@/core/services'
 import { rolesAt } from '@/core/session/role'
-import type { AccountMerchant, LastLoginInfo, UserPickerEntry } from '@/core/wire'
 import { usePicker } from './use-picker'
 
 export const noRole = '该账号没有可登录的角色'

@@ -1,10 +1,11 @@
 import { effectScope } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMessage } from '@/core/message'
+import type { AccountMerchant } from '@/core/records/sign-in'
+import type { SignedInUser } from '@/core/records/staff'
 import { provideServices, type Services } from '@/core/services'
 import { createLastChoice } from '@/core/session/last-choice'
 import { createStorage } from '@/core/storage'
-import type { AccountMerchant, SignedInUser } from '@/core/wire'
 import { dialogs, modals } from '@/runtime/dialogs'
 import { useSignIn } from './use-sign-in'
 

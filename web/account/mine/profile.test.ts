@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { UserLevel } from '@/core/wire'
+import type { UserLevel } from '@/core/records/staff'
 import { fitLabels, formatLevelName } from './profile'
 
 test.each([

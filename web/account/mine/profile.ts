@@ -1,4 +1,4 @@
-import type { SignedInUser } from '@/core/wire'
+import type { SignedInUser } from '@/core/records/staff'
 
 /** What somebody changes of her profile: the lines about her, or her tags. */
 export type EditType = 'textarea' | 'tag'

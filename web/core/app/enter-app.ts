@@ -1,6 +1,7 @@
+import type { LastLoginInfo } from '../records/sign-in'
 import { db, metadata, monitor, router, session } from '../services'
 import { chooseEdition } from '../theme/choose-edition'
-import type { Id, LastLoginInfo } from '../wire'
+import type { Id } from '../wire'
 import { openLiveLine } from './live-line'
 
 /**

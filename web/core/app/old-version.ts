@@ -1,9 +1,9 @@
 import { readHandOver } from '../hand-over'
 import { parseJson } from '../json'
+import type { SignedInUser } from '../records/staff'
 import { db, metadata, monitor, router, session } from '../services'
 import { positionOf } from '../session/role'
 import { chooseEdition } from '../theme/choose-edition'
-import type { SignedInUser } from '../wire'
 import { openLiveLine } from './live-line'
 
 /**

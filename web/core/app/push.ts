@@ -1,8 +1,8 @@
 import { confirm } from '../back/modal'
 import { isRecord, parseJson } from '../json'
 import { resolvePushRoute } from '../phone/push-route'
+import type { PushPayload } from '../records/push'
 import { metadata, router } from '../services'
-import type { PushPayload } from '../wire'
 
 /** Lets whatever opened the app finish before the push's page slides in. */
 const settles = 500

@@ -1,8 +1,9 @@
 import { isRecord } from '../json'
+import type { AccountMerchant } from '../records/sign-in'
 import { read, write } from '../request/calls'
 import type { RequestFailure } from '../request/failure'
 import { setting } from '../settings'
-import type { AccountMerchant, Id, Reply } from '../wire'
+import type { Id, Reply } from '../wire'
 import type { LoginBody } from '../session/session'
 
 export interface PasswordReset {

@@ -1,5 +1,6 @@
+import type { AttendanceDay } from '../records/attendance'
 import { read, write, type Fields } from '../request/calls'
-import type { AttendanceDay, Id } from '../wire'
+import type { Id } from '../wire'
 
 export const getAttendanceRecords = read<Fields, AttendanceDay[]>('GET /attendance/{merchantId}/attendance_record')
 export const createAttendanceRecord = write('POST /attendance/{merchantId}/attendance_record')

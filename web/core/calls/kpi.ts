@@ -1,6 +1,7 @@
+import type { KpiTotals } from '../records/kpi'
 import { read, write } from '../request/calls'
 import { metadata } from '../services'
-import type { Id, KpiTotals } from '../wire'
+import type { Id } from '../wire'
 
 interface KpiScope {
   /** Ids, joined with commas. */

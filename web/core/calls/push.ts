@@ -1,13 +1,7 @@
+import type { CrmMessage } from '../records/push'
 import { read, write, type Fields } from '../request/calls'
-import type { EpochMs, Id, PushPayload, YesNo } from '../wire'
+import type { Id } from '../wire'
 import { nothing } from './convert'
-
-/** Something that a member of staff is told of: a push that has been kept. */
-export interface CrmMessage extends PushPayload {
-  id: Id
-  isRead?: YesNo
-  sendTime?: EpochMs
-}
 
 /** By days, the newest first. */
 export const getCrmMessages = read<Fields, Record<string, CrmMessage[]>>('GET /push/{merchantId}/crm_message')

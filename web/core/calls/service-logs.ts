@@ -1,5 +1,6 @@
+import type { CustomerVisit, ServiceBill } from '../records/service-log'
 import { read, write } from '../request/calls'
-import type { EpochMs, Id, YesNo } from '../wire'
+import type { Id, YesNo } from '../wire'
 import { withWholeDays, type DateRange } from './convert'
 
 const logs = read<DateRange>('GET /customer/{merchantId}/log', { sends: withWholeDays })
@@ -28,32 +29,6 @@ export const getAnnotationLogs = read('GET /customer/{merchantId}/annotation_log
 export const createLogAnnotation = write('POST /customer/{merchantId}/log_annotation')
 /** The annotation's id is the second argument. */
 export const updateLogAnnotation = write('PATCH /customer/{merchantId}/log_annotation/:id')
-
-/** What was done or sold at a visit: bought, tried ("TRIAL") or given ("BONUS"), which stands in either field. */
-export interface ServedItem {
-  name: string
-  times: number
-  code?: string
-  type?: string
-}
-
-export interface ServiceBill {
-  billId: Id
-  billNo: string
-  billUserId: Id
-  serviceTime?: EpochMs
-  property?: ServedItem[] | null
-  serviceUser?: { id: Id; no: string; name: string }
-  /** The log that has been written about it. */
-  logId?: Id
-}
-
-export interface CustomerVisit {
-  serviceTime: EpochMs
-  property?: ServedItem[] | null
-  /** "Y" while nobody has written about it. */
-  isUnLog?: YesNo
-}
 
 /** The bills a log can be tied to. */
 export const queryServiceLogBills = read<object, { list: ServiceBill[] }>('POST /customer/{merchantId}/service_log')

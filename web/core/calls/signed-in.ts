@@ -1,6 +1,7 @@
 import type { RequestClient } from '@/core/request/client'
 import { fillPath } from '@/core/request/path'
-import type { Id, Reply, SignedInUser } from '@/core/wire'
+import type { Id, Reply } from '@/core/wire'
+import type { SignedInUser } from '../records/staff'
 
 /*
  * The two records the metadata store asks for itself. It is made before there are services to import, so it hands over

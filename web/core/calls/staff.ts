@@ -1,6 +1,8 @@
+import type { SignedInUser } from '../records/staff'
+import type { DashboardConfig } from '../records/user-config'
 import { read, write, type Fields } from '../request/calls'
 import { request } from '../services'
-import type { DashboardConfig, Id, SignedInUser } from '../wire'
+import type { Id } from '../wire'
 import { fetchStaffUser } from './signed-in'
 
 /** The staff record of a user; false when the server has none. */

@@ -1,4 +1,4 @@
-import type { InterConfig } from '../metadata/models'
+import type { InterConfig } from '../records/config'
 import { metadata } from '../services'
 import { phonePatterns } from './phone-patterns'
 

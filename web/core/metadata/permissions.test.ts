@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import type { ManagerRole, PermissionMap } from '../wire'
+import type { PermissionMap } from '../records/sign-in'
+import type { ManagerRole } from '../records/staff'
 import { maskPermissions, readPermission } from './permissions'
 
 const all = (codes: string) => Object.fromEntries(codes.split(' ').map(code => [code, true]))

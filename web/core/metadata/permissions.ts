@@ -1,4 +1,5 @@
-import type { ManagerRole, PermissionMap } from '../wire'
+import type { PermissionMap } from '../records/sign-in'
+import type { ManagerRole } from '../records/staff'
 
 const sections = ['SSY', 'SGK', 'SYY', 'SLS', 'SMB', 'SBB', 'SYX', 'SSZ', 'SQT', 'SKC']
 

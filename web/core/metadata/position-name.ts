@@ -1,6 +1,6 @@
+import type { Position, PositionNo } from '../records/staff'
 import { metadata } from '../services'
-import type { Id, PositionNo } from '../wire'
-import type { Position } from './models'
+import type { Id } from '../wire'
 
 /** Ids come as numbers from the server and as texts out of page parameters. */
 const same = (one?: Id | string, other?: Id | string) => String(one ?? '') === String(other ?? '')

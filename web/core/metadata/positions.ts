@@ -1,5 +1,6 @@
-import type { Id, PositionNo, Shop } from '../wire'
-import type { Position } from './models'
+import type { Shop } from '../records/shop'
+import type { Position, PositionNo } from '../records/staff'
+import type { Id } from '../wire'
 
 export type PositionNames = Record<PositionNo, string>
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { PushPayload } from '../wire'
+import type { PushPayload } from '../records/push'
 import { resolvePushRoute } from './push-route'
 
 const cases: [string, PushPayload, string | undefined, Record<string, unknown>][] = [

@@ -1,5 +1,6 @@
+import type { PushPayload } from '../records/push'
+import type { SignedInUser } from '../records/staff'
 import type { PageName } from '../router/pages'
-import type { PushPayload, SignedInUser } from '../wire'
 
 type Params = Record<string, unknown>
 type Details = NonNullable<PushPayload['ext']>

@@ -1,4 +1,5 @@
 import type { EpochMs, Id, YesNo } from '../wire'
+import type { ConfigRecord } from './config'
 import type { Customer } from './customer'
 import type { Person } from './staff'
 
@@ -94,4 +95,10 @@ export interface ActionBatchRequest {
   customerIds?: Id[]
   excludeCustomerIds?: Id[]
   [filter: string]: unknown
+}
+
+/** A kind of to-do: its icon, or the one or two letters that stand for it. */
+export interface ActionType extends ConfigRecord {
+  icon?: string
+  shortName?: string
 }

@@ -1,7 +1,7 @@
 import type { EpochMs, Id, YesNo } from '../wire'
 import type { Customer } from './customer'
 import type { CustomerEvent, EventFollowUp } from './event'
-import type { PositionNo } from '../wire'
+import type { PositionNo } from './staff'
 
 /** One answer of a review: a score in hundredths, a grade, pictures, words. */
 export interface AssessmentEntry {

@@ -1,4 +1,5 @@
-import type { EpochMs, Fen, Id, PositionNo, YesNo } from '../wire'
+import type { EpochMs, Fen, Id, YesNo } from '../wire'
+import type { PositionNo } from './staff'
 
 /** One sale or visit as the cashier has booked it: what was bought, used and paid, and what is still owed. */
 export interface Bill {

@@ -37,3 +37,42 @@ export interface LogTemplate {
   isVisible: YesNo
   content: LogItem[]
 }
+
+/** A remark that a colleague has put under a service log. */
+export interface LogAnnotation {
+  id: Id
+  logId: Id
+  shopId?: Id
+  content?: string
+  /** Paths of pictures. */
+  imgs?: string[]
+  status: 'NORMAL' | 'DELETE'
+  createUser: { id: Id; name: string }
+  createTs: EpochMs
+}
+
+/** What was done or sold at a visit: bought, tried ("TRIAL") or given ("BONUS"), which stands in either field. */
+export interface ServedItem {
+  name: string
+  times: number
+  code?: string
+  type?: string
+}
+
+export interface ServiceBill {
+  billId: Id
+  billNo: string
+  billUserId: Id
+  serviceTime?: EpochMs
+  property?: ServedItem[] | null
+  serviceUser?: { id: Id; no: string; name: string }
+  /** The log that has been written about it. */
+  logId?: Id
+}
+
+export interface CustomerVisit {
+  serviceTime: EpochMs
+  property?: ServedItem[] | null
+  /** "Y" while nobody has written about it. */
+  isUnLog?: YesNo
+}

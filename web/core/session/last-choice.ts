@@ -1,6 +1,6 @@
 import { isRecord, parseJson } from '../json'
+import type { LastLoginInfo } from '../records/sign-in'
 import type { StorageWrapper } from '../storage'
-import type { LastLoginInfo } from '../wire'
 
 const key = 'last_login_info'
 

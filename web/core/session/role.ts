@@ -1,6 +1,6 @@
-import type {
-  AccountMerchant, Id, LoginContent, ManagerRole, Reply, SignedInUser, UserLevel, UserPickerEntry,
-} from '../wire'
+import type { AccountMerchant, LoginContent, UserPickerEntry } from '../records/sign-in'
+import type { ManagerRole, SignedInUser, UserLevel } from '../records/staff'
+import type { Id, Reply } from '../wire'
 
 interface Employment {
   shopId?: Id

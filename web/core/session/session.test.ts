@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { getCookie, setCookie } from '../cookies'
+import type { ManagerRole, UserLevel } from '../records/staff'
 import { loginContent, startCore } from '../test-core'
-import type { ManagerRole, UserLevel } from '../wire'
 import { settleRole } from './role'
 
 const levels = (...positions: string[]) =>

@@ -1,5 +1,5 @@
+import type { LoginContent } from '../records/sign-in'
 import type { StorageWrapper } from '../storage'
-import type { LoginContent } from '../wire'
 
 /** The session as it lies on the phone, shared by all tabs: read it each time, another tab may have changed it. */
 export function createTokens(db: StorageWrapper) {

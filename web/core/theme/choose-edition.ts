@@ -1,5 +1,5 @@
+import type { SignedInUser } from '../records/staff'
 import { db, theme } from '../services'
-import type { SignedInUser } from '../wire'
 
 /** The product's own edition comes in two colours, by role, and a third for maternity care. Partner editions stay. */
 export function chooseEdition({ versionTheme, managerRole }: SignedInUser) {

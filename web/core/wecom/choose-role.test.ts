@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import type { LastLoginInfo, PositionNo } from '../wire'
+import type { LastLoginInfo } from '../records/sign-in'
+import type { PositionNo } from '../records/staff'
 import { chooseWecomRole, toPickerEntry, type WecomRole } from './choose-role'
 
 const role = (id: number, positionNo: PositionNo, isBindWeUser: 'Y' | 'N' = 'N'): WecomRole =>

@@ -1,4 +1,6 @@
-import type { Id, LastLoginInfo, PositionNo, UserLevel, UserPickerEntry, YesNo } from '../wire'
+import type { LastLoginInfo, UserPickerEntry } from '../records/sign-in'
+import type { PositionNo, UserLevel } from '../records/staff'
+import type { Id, YesNo } from '../wire'
 
 /** A staff role that belongs to a WeCom user. */
 export interface WecomRole {

@@ -1,8 +1,9 @@
 import type { MetadataStore } from '../metadata/store'
+import type { ManagerRole } from '../records/staff'
 import type { RequestClient } from '../request/client'
 import type { Session } from '../session/session'
 import type { StorageWrapper } from '../storage'
-import type { Id, ManagerRole } from '../wire'
+import type { Id } from '../wire'
 import { invokeNames, type InvokeName } from './names'
 import type { createSignIn } from './sign-in'
 

@@ -1,7 +1,8 @@
 import { setCookie } from '../cookies'
+import type { LoginContent, UserPickerEntry } from '../records/sign-in'
 import type { RequestOptions } from '../request/client'
 import { signsIn } from '../session/role'
-import type { LoginContent, Reply, UserPickerEntry } from '../wire'
+import type { Reply } from '../wire'
 import { chooseWecomRole, toPickerEntry, type WecomRole } from './choose-role'
 import type { WecomLoginOptions, WecomLoginResult, WecomNeeds } from './context'
 

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
-import type { StaffUser } from '@/core/metadata/models'
-import type { SignedInUser } from '@/core/wire'
+import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import { staffFigures } from './staff-figures'
 
 const somebody = (no: string, positions: string, groups: Partial<StaffUser>, more: Partial<StaffUser> = {}): StaffUser => ({

@@ -1,6 +1,6 @@
-import type { StaffUser } from '@/core/metadata/models'
 import type { DistributionSummary } from '@/core/records/customer-lists'
-import type { Id, PositionNo, SignedInUser } from '@/core/wire'
+import type { PositionNo, SignedInUser, StaffUser } from '@/core/records/staff'
+import type { Id } from '@/core/wire'
 
 /** A member of staff in one of her positions, and how many customers she looks after in it. */
 export interface StaffFigure {

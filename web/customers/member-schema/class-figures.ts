@@ -1,4 +1,4 @@
-import type { CustomerClass } from '@/core/metadata/models'
+import type { CustomerClass } from '@/core/records/customer-class'
 import type { CustomerSummaryGroup } from '@/core/records/customer-lists'
 import type { CustomerScheme } from '@/salon/customer-list/use-member-list-state'
 

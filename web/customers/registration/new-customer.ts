@@ -1,8 +1,8 @@
 import { isValidPhone } from '@/core/format/phone-number'
 import type { Customer } from '@/core/records/customer'
 import type { CustomerCreation } from '@/core/records/customer-lists'
-import type { AssignedStaff } from '@/core/records/staff'
-import type { Id, SignedInUser } from '@/core/wire'
+import type { AssignedStaff, SignedInUser } from '@/core/records/staff'
+import type { Id } from '@/core/wire'
 import { isAlphanumeric } from '@/kit/validate'
 
 /** What is typed of a new customer. */

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
-import type { Position, StaffUser } from '@/core/metadata/models'
+import type { Position, SignedInUser, StaffUser } from '@/core/records/staff'
 import { provideServices } from '@/core/services'
-import type { SignedInUser } from '@/core/wire'
 import { assignData } from './staff-groups'
 
 provideServices({ metadata: { getPositionByShopId: (no: string) => no } as never })

@@ -1,8 +1,9 @@
-import type { Department, Models, Position, StaffUser } from '@/core/metadata/models'
+import type { Models } from '@/core/metadata/models'
 import { getPositionName } from '@/core/metadata/position-name'
 import type { CustomerChange } from '@/core/records/customer-lists'
-import type { AssignedStaff } from '@/core/records/staff'
-import type { Id, PositionNo, SignedInUser } from '@/core/wire'
+import type { Department } from '@/core/records/shop'
+import type { AssignedStaff, Position, PositionNo, SignedInUser, StaffUser } from '@/core/records/staff'
+import type { Id } from '@/core/wire'
 
 /** The staff of one position, to choose who looks after customers. */
 export interface StaffGroup {

@@ -3,8 +3,9 @@ import { getReservationCount } from '@/core/calls/reservations'
 import { queryServiceLogBills } from '@/core/calls/service-logs'
 import { getUserActionCounts } from '@/core/calls/staff'
 import { periodOf } from '@/core/format/dates'
+import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
-import type { Id, Reply, SignedInUser } from '@/core/wire'
+import type { Id, Reply } from '@/core/wire'
 
 /** Asks how much waits for somebody; where there can't be anything it doesn't ask. */
 type Counter = (user: SignedInUser, shopId: Id) => Promise<Reply<number | null | undefined>> | undefined

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { effectScope } from 'vue'
-import type { SignedInUser } from '@/core/wire'
+import type { SignedInUser } from '@/core/records/staff'
 import { recordUse, usageLists, workspaceLists } from './own-lists'
 import { startFunctions } from './test-functions'
 import { useFunctions } from './use-functions'

@@ -1,5 +1,6 @@
+import type { SignedInUser } from '@/core/records/staff'
+import type { DashboardConfig } from '@/core/records/user-config'
 import { metadata, theme } from '@/core/services'
-import type { DashboardConfig, SignedInUser } from '@/core/wire'
 import { buildFunctionCatalogue, type FunctionGroup } from './functions'
 
 /** What decides, beside her permissions, which functions are for her. */

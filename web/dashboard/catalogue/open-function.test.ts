@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { SignedInUser } from '@/core/wire'
+import type { SignedInUser } from '@/core/records/staff'
 import { buildFunctionCatalogue } from './functions'
 import { pageOf, paramsOf } from './open-function'
 import { startFunctions } from './test-functions'

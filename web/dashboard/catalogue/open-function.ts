@@ -1,9 +1,10 @@
 import dayjs from 'dayjs'
 import { periodOf } from '@/core/format/dates'
 import { openMiniProgram } from '@/core/phone/plugin'
+import type { SignedInUser } from '@/core/records/staff'
 import { message, metadata, router } from '@/core/services'
 import { setting } from '@/core/settings'
-import type { Id, SignedInUser } from '@/core/wire'
+import type { Id } from '@/core/wire'
 import type { FunctionEntry } from './functions'
 
 /** The page behind a function: for some it depends on what she works as. */

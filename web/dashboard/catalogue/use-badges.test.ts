@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, reactive } from 'vue'
+import type { SignedInUser } from '@/core/records/staff'
 import { provideServices } from '@/core/services'
-import type { SignedInUser } from '@/core/wire'
 import { bus } from '@/runtime/bus'
 import { startFunctions } from './test-functions'
 import { useBadges } from './use-badges'

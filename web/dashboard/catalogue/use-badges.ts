@@ -1,6 +1,7 @@
 import { computed, onBeforeUnmount, watch } from 'vue'
+import type { SignedInUser } from '@/core/records/staff'
 import { message } from '@/core/services'
-import type { Id, SignedInUser } from '@/core/wire'
+import type { Id } from '@/core/wire'
 import { failureText } from '@/kit/cures/failure-text'
 import { useLatest } from '@/kit/cures/use-latest'
 import { bus } from '@/runtime/bus'

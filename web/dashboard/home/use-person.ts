@@ -1,7 +1,9 @@
 import { computed, ref, shallowRef } from 'vue'
+import type { Shop } from '@/core/records/shop'
+import type { SignedInUser } from '@/core/records/staff'
 import { message, metadata, session } from '@/core/services'
 import { positionOf } from '@/core/session/role'
-import type { Id, Shop, SignedInUser } from '@/core/wire'
+import type { Id } from '@/core/wire'
 
 export const roleIsGone = '亲，未找到该角色，它可能已经被管理员删除'
 

@@ -1,6 +1,6 @@
 import { computed, ref, type Ref } from 'vue'
+import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
-import type { SignedInUser } from '@/core/wire'
 import { readSectionOrder } from '../section-order'
 
 /** Which sections the home page has and in what order: what she has chosen, as far as her permissions and role allow it. */

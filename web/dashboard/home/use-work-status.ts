@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
 import { computed, type Ref } from 'vue'
 import { getAttendanceRecords } from '@/core/calls/attendance'
+import type { SignedInUser } from '@/core/records/staff'
 import { message, metadata } from '@/core/services'
-import type { SignedInUser } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 
 /** Whether she is at work: she has checked in, and not out again. Nobody keeps such records of head office. */

@@ -1,5 +1,5 @@
+import type { SignedInUser } from '@/core/records/staff'
 import { theme } from '@/core/services'
-import type { SignedInUser } from '@/core/wire'
 import { eventKinds, isKindInUse } from '../sections/event/event-kinds'
 
 /** Something that can be switched on and off, and what it means. */

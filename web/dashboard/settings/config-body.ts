@@ -1,4 +1,5 @@
-import type { DashboardConfig, SignedInUser } from '@/core/wire'
+import type { SignedInUser } from '@/core/records/staff'
+import type { DashboardConfig } from '@/core/records/user-config'
 import { cooperates } from '../catalogue/offers'
 import { defaultConfig } from '../user-config'
 

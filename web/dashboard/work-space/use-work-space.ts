@@ -1,5 +1,7 @@
 import { computed } from 'vue'
-import type { DashboardConfig, Id, SignedInUser } from '@/core/wire'
+import type { SignedInUser } from '@/core/records/staff'
+import type { DashboardConfig } from '@/core/records/user-config'
+import type { Id } from '@/core/wire'
 import type { FunctionEntry } from '../catalogue/functions'
 import { usageLists, type UsageRecord } from '../catalogue/own-lists'
 import { useBadges } from '../catalogue/use-badges'

@@ -1,6 +1,5 @@
 import dayjs from 'dayjs'
-import type { ActionType } from '@/core/metadata/models'
-import type { CustomerAction } from '@/core/records/action'
+import type { ActionType, CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import { metadata, router } from '@/core/services'
 import type { EpochMs } from '@/core/wire'

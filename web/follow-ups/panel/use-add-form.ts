@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { computed, shallowRef } from 'vue'
 import { createAction, createActionBatch } from '@/core/calls/actions'
-import type { ActionType } from '@/core/metadata/models'
+import type { ActionType } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import type { CustomerSearch } from '@/core/records/customer-lists'
 import { message, metadata } from '@/core/services'

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Bill, BillExtension, BillPayment } from '@/core/records/bill'
+import type { SignedInUser } from '@/core/records/staff'
 import { provideServices } from '@/core/services'
-import type { SignedInUser } from '@/core/wire'
 import { debtOf, overdraftOf } from './debts'
 import { cardDetailOf, linesOf, refundDetailOf } from './lines'
 import { namesIn } from './names'

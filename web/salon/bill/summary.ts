@@ -1,5 +1,5 @@
 import type { Bill, BillKpiRow } from '@/core/records/bill'
-import type { SignedInUser } from '@/core/wire'
+import type { SignedInUser } from '@/core/records/staff'
 import type { BillNames } from './names'
 
 /** What a department, or a member of its staff, has brought on a bill. */

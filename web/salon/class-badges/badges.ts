@@ -1,5 +1,6 @@
-import type { ConfigRecord, CustomerClass } from '@/core/metadata/models'
 import { pickSchemeItems } from '@/core/metadata/scope'
+import type { ConfigRecord } from '@/core/records/config'
+import type { CustomerClass } from '@/core/records/customer-class'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 

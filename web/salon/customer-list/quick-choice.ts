@@ -1,6 +1,7 @@
 import type { CustomerScope } from '@/core/records/customer-lists'
+import type { Shop } from '@/core/records/shop'
+import type { SignedInUser } from '@/core/records/staff'
 import { db, metadata } from '@/core/services'
-import type { Shop, SignedInUser } from '@/core/wire'
 import { shopsFor, startSelection, type ShopBarSelection } from '../shop-bar/start-selection'
 
 /** Whose customers the customer pages show: of a shop, a department, some members of staff. */

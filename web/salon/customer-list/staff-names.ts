@@ -1,4 +1,4 @@
-import type { StaffUser } from '@/core/metadata/models'
+import type { StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 
 interface Customer {

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { ref } from 'vue'
 import type { Customer } from '@/core/records/customer'
+import type { PermissionMap } from '@/core/records/sign-in'
+import type { ManagerRole } from '@/core/records/staff'
 import { provideServices } from '@/core/services'
-import type { ManagerRole, PermissionMap } from '@/core/wire'
 import { useMemberListActions, type ListAction } from './use-member-list-actions'
 import type { MemberListState } from './use-member-list-state'
 

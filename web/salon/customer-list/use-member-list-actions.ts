@@ -1,9 +1,8 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import type { PageName } from '@/core/router/pages'
 import type { Customer } from '@/core/records/customer'
-import type { AssignedStaff } from '@/core/records/staff'
+import type { AssignedStaff, ManagerRole } from '@/core/records/staff'
 import { metadata, router } from '@/core/services'
-import type { ManagerRole } from '@/core/wire'
 import { useChosenCustomers } from './chosen-customers'
 import type { MemberListState } from './use-member-list-state'
 

@@ -1,7 +1,8 @@
 import { ref, shallowRef } from 'vue'
 import type { MetadataModel } from '@/core/metadata/models'
+import type { SignedInUser } from '@/core/records/staff'
 import { metadata as store } from '@/core/services'
-import type { Id, SignedInUser } from '@/core/wire'
+import type { Id } from '@/core/wire'
 import { convertMetadata, type MetadataMaps } from './metadata-maps'
 import { readScheme, type Scheme, type ShopSpec } from './read-scheme'
 

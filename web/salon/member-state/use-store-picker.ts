@@ -1,6 +1,7 @@
 import { reactive, ref, shallowRef } from 'vue'
+import type { Shop } from '@/core/records/shop'
+import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
-import type { Shop, SignedInUser } from '@/core/wire'
 import { myFriends, type OrgDefaults, type OrgLists, type OrgSelection } from '../org-selector/org-lists'
 import { shopsFor } from '../shop-bar/start-selection'
 import type { MapItem, MetadataMaps } from './metadata-maps'

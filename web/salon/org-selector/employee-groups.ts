@@ -1,5 +1,5 @@
-import type { StaffUser } from '@/core/metadata/models'
-import type { Id, ManagerRole, PositionNo, UserLevel } from '@/core/wire'
+import type { ManagerRole, PositionNo, StaffUser, UserLevel } from '@/core/records/staff'
+import type { Id } from '@/core/wire'
 import { departmentsOf, nameOf, same, type OrgLists, type SelectedEmployee } from './org-lists'
 
 /** A member of staff in one of her positions. Staff numbers repeat between shops, so her key is made of her id. */

@@ -1,5 +1,6 @@
-import type { Department, HelpUserEntry, Position, StaffUser } from '@/core/metadata/models'
-import type { Id, PositionNo, Shop } from '@/core/wire'
+import type { Department, Shop } from '@/core/records/shop'
+import type { HelpUserEntry, Position, PositionNo, StaffUser } from '@/core/records/staff'
+import type { Id } from '@/core/wire'
 
 /** What one chooses from: lists of the merchant's metadata. */
 export interface OrgLists {

@@ -1,8 +1,7 @@
 import { createApp, h, nextTick, reactive } from 'vue'
 import { expect, test } from 'vitest'
-import type { StaffUser } from '@/core/metadata/models'
+import type { PositionNo, SignedInUser, StaffUser } from '@/core/records/staff'
 import { provideServices } from '@/core/services'
-import type { PositionNo, SignedInUser } from '@/core/wire'
 import { useOrgSelector, type OrgOptions, type OrgSelectorState } from './use-org-selector'
 
 const level = (positionNo: PositionNo, departmentNo = 'FACE') => ({ positionNo, departmentNo, no: 'L', name: '' })

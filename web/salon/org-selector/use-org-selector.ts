@@ -1,8 +1,9 @@
 import { computed, nextTick, onMounted, ref, shallowRef, toRaw, watch } from 'vue'
-import type { Department, Position } from '@/core/metadata/models'
 import { getPositionName } from '@/core/metadata/position-name'
+import type { Department } from '@/core/records/shop'
+import type { ManagerRole, Position, PositionNo, SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
-import type { Id, ManagerRole, PositionNo, SignedInUser } from '@/core/wire'
+import type { Id } from '@/core/wire'
 import type { ListChoice } from '@/kit/az-list/use-list-choice'
 import {
   buildEmployeeGroups, employeeKey, toSelectedEmployee, type Employee, type EmployeeGroup,

@@ -1,5 +1,6 @@
 import { computed, ref } from 'vue'
-import { getCurrentRegion, getProxyCities, setProxyMapping, type ShopWechat } from '@/core/calls/wechat'
+import { getCurrentRegion, getProxyCities, setProxyMapping } from '@/core/calls/wechat'
+import type { ShopWechat } from '@/core/records/wechat'
 import { message } from '@/core/services'
 
 const provinceOf = (region: string) => region.split('-')[0]!

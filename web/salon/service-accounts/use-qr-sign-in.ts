@@ -1,7 +1,6 @@
 import { onBeforeUnmount, ref } from 'vue'
-import {
-  checkWechatLogin, createWechatLoginQr, type GatewayFailure, type ShopWechat, type WechatLogin,
-} from '@/core/calls/wechat'
+import { checkWechatLogin, createWechatLoginQr } from '@/core/calls/wechat'
+import type { GatewayFailure, ShopWechat, WechatLogin } from '@/core/records/wechat'
 import { message } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
 import { useLoginRegion } from './use-login-region'

@@ -1,10 +1,9 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { confirm } from '@/core/back/modal'
 import { getCustomerDetail } from '@/core/calls/customers'
-import {
-  getCustomerWechat, getShopWechats, getWechatSystemConfig, type ShopWechat, type ShopWechats,
-} from '@/core/calls/wechat'
+import { getCustomerWechat, getShopWechats, getWechatSystemConfig } from '@/core/calls/wechat'
 import { hers } from '@/core/hers'
+import type { ShopWechat, ShopWechats } from '@/core/records/wechat'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 

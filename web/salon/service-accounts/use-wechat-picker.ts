@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { ShopWechat } from '@/core/calls/wechat'
+import type { ShopWechat } from '@/core/records/wechat'
 import { message } from '@/core/services'
 import { hasOnline } from './use-shop-wechat'
 

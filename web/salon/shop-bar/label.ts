@@ -1,5 +1,5 @@
 import { filters } from '@/core/format/filters'
-import type { ManagerRole } from '@/core/wire'
+import type { ManagerRole } from '@/core/records/staff'
 import type { ShopBarSelection } from './start-selection'
 
 const short = (name?: string) => filters.substringByByte(name, 16)

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
+import type { ManagerRole } from '@/core/records/staff'
 import { provideServices } from '@/core/services'
 import { createStorage } from '@/core/storage'
-import type { ManagerRole } from '@/core/wire'
 import { barLabel } from './label'
 import { shopOfRoute, shopsFor, startSelection, type ShopBarSelection } from './start-selection'
 

@@ -1,6 +1,8 @@
 import { parseJson } from '@/core/json'
+import type { Shop } from '@/core/records/shop'
+import type { SignedInUser } from '@/core/records/staff'
 import { db } from '@/core/services'
-import type { Id, Shop, SignedInUser } from '@/core/wire'
+import type { Id } from '@/core/wire'
 import { same, type ChosenStaff } from '../org-selector/org-lists'
 
 /** What a page's head shows as chosen, and pages work with. */

@@ -1,5 +1,6 @@
 import { fenToYuan } from '@/core/format/money'
-import type { AutoRule, ConfigRecord, DefaultRule, GradeRule } from '@/core/metadata/models'
+import type { ConfigRecord } from '@/core/records/config'
+import type { AutoRule, DefaultRule, GradeRule } from '@/core/records/customer-class'
 import { metadata } from '@/core/services'
 
 const usualWay = '潜在客或者体验客通过购买正式项目、卖品（非赠送）或者开卡后即成为会员'

@@ -1,4 +1,4 @@
-import type { KpiTotals } from '@/core/wire'
+import type { KpiTotals } from '@/core/records/kpi'
 
 interface Figure {
   key: string

@@ -1,9 +1,11 @@
 import dayjs from 'dayjs'
 import { getBillDetail } from '@/core/calls/bills'
-import { updateCrmMessages, type CrmMessage } from '@/core/calls/push'
+import { updateCrmMessages } from '@/core/calls/push'
 import { resolvePushRoute } from '@/core/phone/push-route'
+import type { CrmMessage } from '@/core/records/push'
+import type { PositionNo, SignedInUser } from '@/core/records/staff'
 import { message, router } from '@/core/services'
-import type { Id, PositionNo, SignedInUser } from '@/core/wire'
+import type { Id } from '@/core/wire'
 
 interface LogDetails {
   billId?: Id

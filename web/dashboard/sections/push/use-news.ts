@@ -1,8 +1,9 @@
 import dayjs from 'dayjs'
 import { computed, watch } from 'vue'
 import { getCrmMessages } from '@/core/calls/push'
+import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
-import type { Id, SignedInUser } from '@/core/wire'
+import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import { onRefresh } from '../refresh'
 

@@ -1,0 +1,24 @@
+import type { Id } from '../wire'
+
+/** What most records of the merchant's configuration have in common. */
+export interface ConfigRecord {
+  id: Id
+  no?: string
+  code?: string
+  name: string
+}
+
+/** How the merchant's country writes its numbers. */
+export interface InterConfig {
+  countryCode?: string
+  mobileCode?: string
+  /** "N" when mobile numbers are not held against a country's pattern. */
+  isLimitMobile?: 'Y' | 'N'
+  [field: string]: unknown
+}
+
+/** A text that staff have saved to use again. */
+export interface CustomerRemark {
+  id: Id
+  remark: string
+}

@@ -1,0 +1,21 @@
+import type { Id } from '../wire'
+import type { Person } from './staff'
+
+export interface Shop {
+  id: Id
+  name: string
+  no?: string
+}
+
+/** Departments of different shops may share their numbers. */
+export interface Department {
+  no: string
+  name: string
+  shopId?: Id
+}
+
+export interface Room extends Person {
+  no: string
+  shopId: Id
+  beds: { id: Id; no: string; name: string }[]
+}

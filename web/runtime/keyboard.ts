@@ -28,10 +28,9 @@ function reveal() {
  * keyboard rises; others leave the page as it is, and only tell which part of it can still be seen.
  */
 export function keepAboveKeyboard(app: HTMLElement) {
-  const seen = window.visualViewport
+  const seen = window.visualViewport!
 
   function fit() {
-    if (!seen) return
     const { clientWidth, clientHeight } = document.documentElement
     // Whoever enlarges the page with two fingers sees less of it, too.
     const isEnlarged = seen.width < clientWidth - 1
@@ -40,12 +39,8 @@ export function keepAboveKeyboard(app: HTMLElement) {
     app.style.inset = top || bottom ? `${top}px 0 ${bottom}px` : ''
   }
 
-  function settle() {
-    fit()
-    reveal()
-  }
-  seen?.addEventListener('resize', settle)
-  seen?.addEventListener('scroll', fit)
-  window.addEventListener('resize', settle)
+  seen.addEventListener('resize', fit)
+  seen.addEventListener('scroll', fit)
+  new ResizeObserver(reveal).observe(app)
   document.addEventListener('focusin', reveal)
 }

@@ -1,0 +1,56 @@
+import type { Page } from '@playwright/test'
+import { expect, openPiece, test } from './support/kit'
+
+test('a money field takes amounts alone and shows what it holds', async ({ page }) => {
+  await openPiece(page, 'money-field')
+  const field = page.getByLabel('金额', { exact: true })
+  await field.fill('')
+  await expect(page.getByText('未填写')).toBeVisible()
+  await field.pressSequentially('1234.x5678')
+  await expect(page.getByText('123456 分')).toBeVisible()
+  await expect(page.getByLabel('价格')).toHaveValue('1234.56')
+})
+
+const screen = { width: 375, height: 812 }
+const keyboard = 320
+
+/** Web views that shrink with the keyboard, and those that only tell what can still be seen. */
+const phones: Record<string, (page: Page, raised: number) => Promise<unknown>> = {
+  shrinks: (page, raised) => page.setViewportSize({ ...screen, height: screen.height - raised }),
+  'stays as it is': (page, raised) =>
+    page.evaluate(height => {
+      Object.assign(window.visualViewport!, { height })
+      window.visualViewport!.dispatchEvent(new Event('resize'))
+    }, screen.height - raised),
+}
+
+for (const [kind, raise] of Object.entries(phones)) {
+  test(`the keyboard covers no field in a web view that ${kind}`, async ({ page }) => {
+    await page.setViewportSize(screen)
+    await page.addInitScript(
+      size => {
+        const seen = Object.assign(new EventTarget(), { ...size, offsetTop: 0 })
+        if (size.fakes) Object.defineProperty(window, 'visualViewport', { value: seen })
+      },
+      { ...screen, fakes: kind !== 'shrinks' },
+    )
+    await openPiece(page, 'keyboard')
+
+    /** Taps a field at the bottom of the screen; it must lie above the keyboard, and above a bar that does, too. */
+    async function write(label: string, lowest: number) {
+      const field = page.getByRole('textbox', { name: label, exact: true })
+      await field.click()
+      await raise(page, keyboard)
+      await expect.poll(async () => {
+        const box = (await field.boundingBox())!
+        return box.y > 44 && box.y + box.height <= lowest
+      }).toBe(true)
+      await raise(page, 0)
+    }
+    const top = screen.height - keyboard
+    await write('顾客12', top - 62)
+    await expect(page.getByRole('button', { name: '写备注' })).toBeInViewport()
+    await page.getByRole('button', { name: '写备注' }).click()
+    await write('备注', top)
+  })
+}

@@ -3,6 +3,7 @@ import { confirm } from '@/core/back/modal'
 import { updateAuthAccount } from '@/core/calls/account'
 import { updateStaffUser } from '@/core/calls/staff'
 import type { SignedInUser } from '@/core/records/staff'
+import { contentOf } from '@/core/request/content-of'
 import { message, metadata, session } from '@/core/services'
 import { failureText } from '@/kit/cures/failure-text'
 import { choosePicture } from '@/kit/image-uploader/choose-picture'
@@ -38,8 +39,7 @@ export function useMine() {
       if (!picture) return
       message.showLoading({ title: '上传中...' })
       const avatar = await uploadPicture(picture, { module: 'user', shopId })
-      const reply = await updateStaffUser({ id, avatar })
-      if (reply.code !== 'SUCCESS') throw reply
+      contentOf(await updateStaffUser({ id, avatar }))
       change({ avatar })
       message.showToast({ title: '修改成功！', icon: 'success' })
     } catch (reason) {

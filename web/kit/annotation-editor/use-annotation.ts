@@ -1,10 +1,10 @@
 import { onBeforeUnmount, onMounted, reactive, ref, shallowRef, type Ref } from 'vue'
-import { uploadBase64Image } from '@/core/calls/files'
 import { fetchPicture, toImageUrl } from '@/core/images'
 import { message } from '@/core/services'
 import { loadPicture } from '@/runtime/scale-picture'
 import { failureText } from '../cures/failure-text'
 import { whileLoading } from '../cures/while-loading'
+import { uploadPicture } from '../image-uploader/upload-picture'
 import type { Scene } from './scene'
 import { colors, type Pen } from './tools'
 
@@ -58,9 +58,7 @@ export function useAnnotation({ picture, cleanPicture }: Pictures, { box, canvas
     if (!scene.value) return
     try {
       const base64Img = scene.value.toPicture()
-      const reply = await whileLoading(uploadBase64Image({ shopId: 0, base64Img, module: 'customer' }))
-      if (reply.code !== 'SUCCESS' || !reply.content?.filepath) throw reply
-      return reply.content.filepath
+      return await whileLoading(uploadPicture(base64Img, { shopId: 0, module: 'customer' }))
     } catch (reason) {
       message.showToast({ title: failureText(reason, '图片上传失败'), icon: 'error' })
     }

@@ -1,21 +1,15 @@
 import { getBillDetail, type BillQuery } from '@/core/calls/bills'
-import { message, metadata } from '@/core/services'
+import { contentOf } from '@/core/request/content-of'
+import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/cures/use-latest'
 import { namedModels, namesIn } from './names'
 
 /** A bill with what it takes to show it: what its numbers stand for, and who looks at it. */
 export function useBill(query: BillQuery) {
-  async function read() {
-    const reply = await getBillDetail(query)
-    if (reply.code === 'SUCCESS') return reply.content
-    message.showToast({ title: reply.message, icon: 'error' })
-    throw reply
-  }
-
   const { answer, failure, loading, load } = useLatest(async () => {
     const models = metadata.get([...namedModels, 'merchantConfig'])
     // Without them the bill still shows, only without some names.
-    const [bill, names, user] = await Promise.all([read(), models.then(namesIn, () => namesIn({})), metadata.getUser()])
+    const [bill, names, user] = await Promise.all([getBillDetail(query).then(contentOf), models.then(namesIn, () => namesIn({})), metadata.getUser()])
     return { bill, names, user }
   })
   void load()

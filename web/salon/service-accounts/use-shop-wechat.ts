@@ -4,8 +4,9 @@ import { getCustomerDetail } from '@/core/calls/customers'
 import { getCustomerWechat, getShopWechats, getWechatSystemConfig } from '@/core/calls/wechat'
 import { hers } from '@/core/hers'
 import type { ShopWechat, ShopWechats } from '@/core/records/wechat'
+import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
-import type { Id } from '@/core/wire'
+import type { Id, Reply } from '@/core/wire'
 
 /** How a chat page was opened: for one customer, from the counter. */
 export enum ChatEntryType {
@@ -24,11 +25,9 @@ export function onWechatPermitted(callback: (permitted: boolean) => void) {
 const isOnline = ({ loginStatus }: ShopWechat) => loginStatus === 'ONLINE'
 export const hasOnline = (accounts: readonly ShopWechat[]) => accounts.some(isOnline)
 
-/** The content of a reply, or nothing: pages go on without it. */
-const contentOf = async <Content>(asked: Promise<{ code: string; content: Content }>) => {
-  const reply = await asked.catch(() => undefined)
-  return reply?.code === 'SUCCESS' && reply.content ? reply.content : undefined
-}
+/** What was asked for, or nothing: pages go on without it. */
+const found = <Content>(asked: Promise<Reply<Content>>) =>
+  asked.then(reply => contentOf(reply) ?? undefined).catch(() => undefined)
 
 function statusOf({ wechatStatus, shopWechats }: ShopWechats) {
   if (!wechatStatus && !shopWechats?.length) return 'notLogin'
@@ -59,7 +58,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   async function loadConfig() {
     if (loaded.loadWechatConfig) return
     loading.loadWechatConfig = true
-    const content = await contentOf(getWechatSystemConfig())
+    const content = await found(getWechatSystemConfig())
     loading.loadWechatConfig = false
     if (!content) return
     loaded.loadWechatConfig = true
@@ -94,7 +93,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     if (shop !== listedShop) forgetShop()
     listedShop = shop
     loading.loadWechatList = true
-    const answer = await contentOf(getShopWechats({ shopId: shop }))
+    const answer = await found(getShopWechats({ shopId: shop }))
     if (shop !== listedShop) return
     loading.loadWechatList = false
     if (answer) return take(answer)
@@ -122,11 +121,11 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   async function loadCustomerWechatList(userWxId?: string): Promise<ShopWechat[]> {
     const shop = shopId()
     if (!shop || shop < 0 || !userWxId) return []
-    return (await contentOf(getShopWechats({ shopId: shop, userWxId })))?.shopWechats ?? []
+    return (await found(getShopWechats({ shopId: shop, userWxId })))?.shopWechats ?? []
   }
 
   /** A customer's contact record. */
-  const queryShopWechat = (contactId: Id) => contentOf(getCustomerWechat(contactId))
+  const queryShopWechat = (contactId: Id) => found(getCustomerWechat(contactId))
 
   return {
     loading, loaded, wechatAuth, wechatConfigAuth, wechatPermitted,
@@ -135,7 +134,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     loadWechat, loadWechatList, loadCustomerWechatList, queryShopWechat,
     queryShopWechatId: async (contactId: Id) => (await queryShopWechat(contactId))?.shopWechatId ?? 0,
     /** The customer's record, also of one who has been deleted. */
-    loadCustomerBaseInfo: (id: Id) => contentOf(getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER' })),
+    loadCustomerBaseInfo: (id: Id) => found(getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER' })),
 
     /** Offers to link a customer to her WeChat, without which there is no chat. */
     async showUnbindWechatModal(link: () => unknown) {

@@ -1,3 +1,5 @@
+import type { Texts } from './wire'
+
 /** What a JSON text says, or nothing when it can't be read. */
 export function parseJson<Value = unknown>(text: unknown): Value | undefined {
   if (typeof text !== 'string') return undefined
@@ -6,6 +8,13 @@ export function parseJson<Value = unknown>(text: unknown): Value | undefined {
   } catch {
     return undefined
   }
+}
+
+/** The texts that a record holds as a list, as that list's JSON text, or as one plain text. */
+export function readTexts(texts: Texts | null | undefined): string[] {
+  if (typeof texts !== 'string') return texts ?? []
+  const list = parseJson(texts)
+  return Array.isArray(list) ? list.map(String) : texts ? [texts] : []
 }
 
 export const isRecord = (value: unknown): value is Record<string, unknown> =>

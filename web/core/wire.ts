@@ -8,6 +8,8 @@ export type Yuan = number & { readonly [unit]?: 'yuan' }
 export type EpochMs = number
 export type YesNo = 'Y' | 'N'
 export type Id = number
+/** Texts, as a list or as that list's JSON text: `readTexts` takes both. */
+export type Texts = string[] | string
 
 /** The body of every answer; `code` "SUCCESS" means success, any other word a refusal that `message` explains. */
 export interface Reply<Content = unknown> {

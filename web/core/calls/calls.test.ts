@@ -1,9 +1,10 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { MetadataStore } from '../metadata/store'
+import type { ProfileAnswer } from '../records/profile'
 import type { RequestClient } from '../request/client'
 import { provideServices } from '../services'
 import { getDailyActions, getTodoList } from './actions'
-import { getCustomerDetailOrEmpty, saveCustomerProfile, searchCustomers } from './customers'
+import { getCustomerDetailOrEmpty, saveCustomerProfile, saveSharedProfile, searchCustomers } from './customers'
 import { saveUserKpiConfig } from './kpi'
 import { getMpQrCode } from './mall'
 import { getReservationPanel } from './reservations'
@@ -21,7 +22,7 @@ beforeEach(() => {
 })
 
 describe('what travels', () => {
-  const profile = { customerId: 3, name: 'a' }
+  const answer: ProfileAnswer = { profileSetId: 1, profileItemId: 2, type: 'TEXT', content: ['a'], isScan: 'N' }
 
   it.each<[string, () => Promise<unknown>, object]>([
     ['a search by texts', () => searchCustomers({ shopIds: '3,5', customerIds: 12, tags: 'a,b', departments: ['x'] } as never), {
@@ -41,13 +42,13 @@ describe('what travels', () => {
     ['one log', () => getServiceLogs({ logId: 4, startTime: 5 }), {
       url: '/customer/{merchantId}/customer_service_log?id=4',
     }],
-    ['a profile saved by staff', () => saveCustomerProfile({ ...profile, args: { name: 'a' } }), {
+    ['a profile saved by staff', () => saveCustomerProfile([answer], 3), {
       url: '/customer/{merchantId}/profile/3',
-      data: { name: 'a' },
+      data: [answer],
     }],
-    ['a profile the customer fills in', () => saveCustomerProfile({ ...profile, optType: 'editView', merchantId: 8 }), {
+    ['a profile the customer fills in', () => saveSharedProfile({ merchantId: 8, customerId: 3, profileSetId: 1, itemList: [answer] }), {
       url: '/customer/8/mp_profile/3',
-      data: { merchantId: 8, customerId: 3, name: 'a' },
+      data: { merchantId: 8, customerId: 3, profileSetId: 1, itemList: [answer] },
       not_token: true,
       userMerchantId: expect.anything(),
     }],

@@ -3,8 +3,9 @@ import type {
   ClassifyChange, CustomerChange, CustomerCreation, CustomerScope, CustomerSearch, CustomerSummaryGroup,
   DistributionSummary, SavedSearch,
 } from '../records/customer-lists'
+import type { ProfileAnswer, ProfileSet, SharedAnswers } from '../records/profile'
 import { read, write } from '../request/calls'
-import type { Id, Reply } from '../wire'
+import type { Id } from '../wire'
 import { withLists } from './convert'
 
 const search = read<CustomerSearch, Customer[]>('POST /customer/{merchantId}/customer/search_new?sceneForm=crm_:scene', {
@@ -22,6 +23,10 @@ export interface CustomerQuery {
 }
 
 export const getCustomerDetail = read<CustomerQuery, CustomerDetail>('GET /customer/{merchantId}/customer/:id')
+/** The code that a customer was sent last, for staff to tell her; empty when there is none. */
+export const getCustomerSmsCode = read<{ id: Id }, string>('GET /customer/{merchantId}/customer/:id', {
+  sends: ({ id }) => ({ id, optType: 'smsCode' }),
+})
 
 /** For places that show the customer if they can: a failure answers with an empty record. */
 export const getCustomerDetailOrEmpty = (query: CustomerQuery) =>
@@ -55,29 +60,17 @@ export const createCustomerTask = write<
 >('POST /customer/{merchantId}/customer_task')
 export const deleteCustomerRemark = write<Id>('DELETE /customer/{merchantId}/customer_remark/:id')
 
-export const getCustomerProfile = read<{ customerId: Id }>('GET /customer/{merchantId}/profile/:customerId')
-
-const saveProfile = write<object>('POST /customer/{merchantId}/profile/:customerId')
-
+/** A customer's answers to some forms, whose ids are joined with commas. */
+export const getCustomerProfile = read<{ customerId: Id; profileSetIdList: string }, ProfileSet[]>(
+  'GET /customer/{merchantId}/profile/:customerId',
+)
+/** The customer's id is the second argument. */
+export const saveCustomerProfile = write<ProfileAnswer[], null>('POST /customer/{merchantId}/profile/:customerId')
 /** Customers fill in their profile without being anybody's staff: the merchant is the one of the link they followed. */
-const saveSharedProfile = write<Record<string, unknown>>('POST /customer/:merchantId/mp_profile/:customerId', {
+export const saveSharedProfile = write<SharedAnswers, null>('POST /customer/:merchantId/mp_profile/:customerId', {
   not_token: true,
   userMerchantId: 'shared',
-  sends: ({ optType: _, ...profile }) => profile,
 })
-
-export interface ProfileChange {
-  customerId: Id
-  /** The profile, when staff save it. */
-  args?: object
-  /** "editView" when the customer does, whose profile then stands in the record itself. */
-  optType?: string
-  merchantId?: Id
-  [field: string]: unknown
-}
-
-export const saveCustomerProfile = (change: ProfileChange): Promise<Reply> =>
-  change.optType === 'editView' ? saveSharedProfile(change) : saveProfile(change.args ?? {}, change)
 
 /** What customers are promised for bringing others. */
 export const getInvitationSchemes = read<{ isDefault?: 'Y' }, { id: Id; name: string }[]>(

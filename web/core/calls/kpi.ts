@@ -1,4 +1,4 @@
-import type { KpiTotals } from '../records/kpi'
+import type { CustomerTarget, KpiTotals } from '../records/kpi'
 import { read, write } from '../request/calls'
 import { metadata } from '../services'
 import type { Id } from '../wire'
@@ -17,6 +17,11 @@ export const getUserKpi = read('GET /report/{merchantId}/user_kpi')
 export const getShopKpi = read('GET /report/{merchantId}/shop_kpi')
 export const getUserKpiConfig = read('GET /user/{merchantId}/user_kpi_config')
 export const getUserKpiDetail = read('GET /user/{merchantId}/user_kpi_detail')
+/** This month's targets of those who look after a customer. */
+export const getCustomerTargets = read<
+  { shopId: Id; departmentNo?: string; year: number; month: number; customerIds: Id },
+  CustomerTarget[]
+>('GET /user/{merchantId}/user_kpi_detail', { sends: query => ({ ...query, scene: 'APP_QUERY_CUSTOMER' }) })
 export const getDailyKpiFlow = read('GET /cashier/{merchantId}/daily_kpi_flow')
 
 const saveKpiConfig = write<object>('POST /user/{merchantId}/user_kpi_config?dataRole=:role')

@@ -1,13 +1,19 @@
+import type { WeComContact, WeComContactChange, WeComContactQuery, WeComRelation } from '../records/wecom'
 import { read, write } from '../request/calls'
 import type { Id } from '../wire'
 
 export const getWeComPortraitConfig = read('GET /wecom/{merchantId}/we_com_portrait_config/')
-export const getWeComCustomers = read('GET /wecom/{merchantId}/we_com_user_customer')
-export const getWeComCustomerDetail = read('GET /wecom/{merchantId}/we_com_user_customer/detail')
-export const getWeComCustomerSum = read('GET /wecom/{merchantId}/we_com_user_customer/sum')
+export const getWeComCustomers = read<WeComContactQuery, WeComContact[]>('GET /wecom/{merchantId}/we_com_user_customer')
+/** All contacts that a customer is. */
+export const getWeComCustomerDetail = read<{ qyrCustomerId: Id }, WeComRelation[]>('GET /wecom/{merchantId}/we_com_user_customer/detail')
+export const getWeComCustomerSum = read<
+  { shopId?: Id; weComUserId?: string },
+  { total: number; bindNum: number; unBindNum: number; deletedNum: number }
+>('GET /wecom/{merchantId}/we_com_user_customer/sum')
 /** The contact's id is the second argument. */
-export const updateWeComCustomer = write('PATCH /wecom/{merchantId}/we_com_user_customer/:id')
-export const getWeUserCustomers = read('GET /wecom/{merchantId}/we_user_customer')
+export const updateWeComCustomer = write<WeComContactChange, null>('PATCH /wecom/{merchantId}/we_com_user_customer/:id')
+/** Ids of the customers that a contact is, or may be. */
+export const getWeUserCustomers = read<{ optType: 'getBindCustomer'; weComCustomerId: string }, Id[]>('GET /wecom/{merchantId}/we_user_customer')
 export const getExternalContact = read<{ userId: string }>('GET /wecom/{merchantId}/external_contact', {
   sends: query => ({ ...query, wecomCustomerId: query.userId }),
 })

@@ -22,3 +22,9 @@ export interface CustomerRemark {
   id: Id
   remark: string
 }
+
+/** An entry that is known by its code alone. */
+export interface CodedRecord {
+  code: string
+  name: string
+}

@@ -27,6 +27,17 @@ export interface ConsultFormItem {
   options?: { value: string | number; option?: string; name?: string; imgSrc?: string }[]
 }
 
+/** A visit for advice, as the list of a customer's has it. */
+export interface Consultation extends Pick<ConsultationDetail, 'consultNo' | 'createTs' | 'shopId' | 'helpMedicList' | 'consultCondition'> {
+  id: Id
+  arriveStoreType?: 'FIRST_VISIT' | 'FURTHER_VISIT' | 'REEXAMINATION' | 'INTRA_COURSE' | 'RE_CONSUMPTION' | 'OTHER'
+  /** "SUCCESS" when she has bought something, which holds for each item too. */
+  status?: string
+  amount?: Fen
+  propertyList?: { id?: Id; status?: string; item?: Named[] | null }[] | null
+  billList?: { billId: Id; billNo: string }[] | null
+}
+
 /** What was talked about with a customer who came for advice. */
 export interface ConsultationDetail {
   consultNo?: string

@@ -56,7 +56,7 @@ export interface CustomerCoupon {
   couponName: string
   type: CouponRule['type']
   amount?: Fen
-  status: 'UN_USE' | 'USED' | 'DELETED'
+  status: 'UN_USE' | 'USED' | 'DELETED' | 'EXPIRED'
   createTs: EpochMs
   invalidStartTime: EpochMs
   invalidEndTime: EpochMs

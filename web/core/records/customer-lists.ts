@@ -70,20 +70,22 @@ export interface DistributionSummary {
 
 /** What a new customer's file begins with. */
 export interface CustomerCreation
-  extends Pick<Customer, 'inviteCustomerId' | 'remark' | 'birthYear' | 'birthDay' | 'birthType' | 'distributionUserNo' | 'distributionSubUserNo' | 'users'> {
+  extends Pick<Customer, 'inviteCustomerId' | 'birthYear' | 'birthDay' | 'birthType' | 'distributionUserNo' | 'distributionSubUserNo' | 'users'> {
   name: string
   mobile: string
   gender: 'F' | 'M'
   sourceCode: string
   departmentNo: string
   no: string
+  remark?: string[]
   /** None for a customer of head office, several as "3,5". */
   shopId: Id | string | null
 }
 
 /** A change of one or many customers. Of many, tags that not all of them had stay with those who had them. */
-export interface CustomerChange extends Partial<Omit<Customer, 'id' | 'shopId' | 'users'>> {
+export interface CustomerChange extends Partial<Omit<Customer, 'id' | 'shopId' | 'users' | 'remark'>> {
   customerIds: (Id | string)[]
+  remark?: string[]
   /** The shop whose staff numbers `users` names. */
   shopId?: Id | string
   /** Who looks after them from now on; a position that isn't named stays as it is. */

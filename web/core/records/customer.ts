@@ -1,6 +1,6 @@
-import type { EpochMs, Fen, Id, YesNo } from '../wire'
+import type { EpochMs, Fen, Id, Texts, YesNo } from '../wire'
 import type { CustomerAction } from './action'
-import type { CustomerCard, CustomerProperty } from './assets'
+import type { CustomerBalance, CustomerCard, CustomerProperty } from './assets'
 import type { AssignedStaff, Person } from './staff'
 
 /** Prospect, on trial, member, member about to be lost. */
@@ -58,19 +58,16 @@ export interface Customer extends Person {
   /** Her WeChat, as one of the salon's service accounts knows it. */
   userWxId?: string
   wechatId?: string
-  remark?: string[]
-}
-
-/** What a customer's assets are worth, and what she owes. */
-export interface CustomerBalance {
-  propertyBalance: Fen
-  cardBalance: Fen
-  bonusBalance: Fen
-  debt: Fen
+  remark?: Texts | null
 }
 
 /** Her own page's record: the same with the lists that were asked for, or all of them. */
 export interface CustomerDetail extends Customer {
+  lastUpdateTs?: EpochMs
+  /** Her files at partners of the merchant. */
+  customerMappingList?: unknown[] | null
+  /** The WeCom contact that she is. */
+  userCustomer?: { weComCustomerId: string } | null
   cards?: CustomerCard[]
   propertys?: CustomerProperty[]
   /** What is still to be done about her. */
@@ -78,4 +75,19 @@ export interface CustomerDetail extends Customer {
   customerBalanceTotal?: CustomerBalance
   /** Who has brought her. */
   inviteCustomer?: Customer
+  /** How much of her file is filled in, in percent. */
+  profileProportion?: number
+  registerDate?: EpochMs
+  firstConsumeTime?: EpochMs
+  lastConsumeTime?: EpochMs
+  lastConsumeBillId?: Id
+  consumeTimes?: number
+  /** What she has used of what she paid. */
+  serviceAmount?: Fen
+  reservationServiceNum?: number
+  /** Percent of her bookings that she kept. */
+  reservationServiceRate?: number
+  /** Points in hundredths. */
+  point?: { onlinePoint?: number }
+  isBindWeCom?: YesNo
 }

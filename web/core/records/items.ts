@@ -22,6 +22,17 @@ export interface Goods extends Item {
   status: 'NORMAL'
 }
 
+/** Several services and goods sold as one ("套餐"). */
+export interface Pack extends Item {
+  price?: Fen
+}
+
+export interface PropertyType {
+  no: string
+  name: string
+  type: 'SERVICE' | 'GOODS'
+}
+
 export interface CardType extends Item {
   price: Fen
   bonusAmount: Fen

@@ -13,7 +13,7 @@ const path = `/customer/${lanxin}`
 const today = midnight(Date.now())
 
 const todos = async (person: typeof owner, query: object) =>
-  ask<TodoRow[]>(person, `GET ${path}/todo?${new URLSearchParams({ shopIds: '11', ...query })}`)
+  ask<TodoRow[]>(person, `GET ${path}/todo?${new URLSearchParams({ shopIds: '11', pageSize: '500', ...query })}`)
 const [customer] = salon.customers.where(each => each.shopId === 11 && each.distributionUserNo === '101' && each.isInvalid === 'N')
 const add = (more: object) =>
   ask<CustomerAction[]>(owner, `POST ${path}/action`, { type: 'CALL', shopId: 11, actionTime: today, customerId: customer.id, ...more })

@@ -37,10 +37,29 @@ test('troubles on request', async () => {
   await controls.failNext({ path: '/account/', status: 503 })
   expect((await probe()).status).toBe(503)
   expect((await probe()).status).toBe(200)
+  await controls.refuseNext({ path: '/account/', message: '请稍后' })
+  expect(await (await probe()).json()).toMatchObject({ success: false, message: '请稍后' })
+  await controls.delayNext({ path: '/account/', ms: 100 })
+  const asked = Date.now()
+  expect((await probe()).status).toBe(200)
+  expect(Date.now() - asked).toBeGreaterThan(90)
   await controls.goAway({ ms: 200 })
   await expect(probe()).rejects.toThrow()
   await new Promise(resolve => setTimeout(resolve, 210))
   expect((await probe()).status).toBe(200)
+})
+
+test('what was done stays done when the answer is lost, and the next try is told so', async () => {
+  const call = async (path: string, body: object, token = '') => {
+    const headers = { 'content-type': 'application/json', 'authorization': `Bearer ${token}` }
+    return (await fetch(`${merchant.url}/api${path}`, { method: 'POST', headers, body: JSON.stringify(body) })).json()
+  }
+  const { mobile, password } = owner
+  const { content: { jwt, merchantId } } = await call('/login', { mobile, password, sn: 'wecom' })
+  const register = () => call(`/customer/${merchantId}/customer`, { name: '新顾客', mobile: '13933334444', shopId: 11 }, jwt.access_token)
+  await controls.loseNext({ path: `/customer/${merchantId}/customer` })
+  await expect(register()).rejects.toThrow()
+  expect(await register()).toMatchObject({ code: 'ADD_CUSTOMER_MOBILE_EXISTS' })
 })
 
 test('a taken port is refused and leaves nothing open', async () => {

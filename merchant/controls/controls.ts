@@ -20,9 +20,9 @@ export type Controls = ReturnType<typeof createControls>
 
 /** What tests and demonstrations can make the server do. */
 export function createControls({ accounts, captchas, faults, salons, sessions, sockets }: Backend) {
+  const { meet: _, ...troubles } = faults
   return {
-    slowDown: faults.slowDown,
-    failNext: faults.failNext,
+    ...troubles,
 
     /** Breaks off all connections and refuses new ones for so long, as if the server had stopped. */
     goAway({ ms }: { ms: number }) {

@@ -17,14 +17,14 @@ const columns = {
 
 const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
 
-/** To-dos of that day, from it on or before it; the day is today's, or that of the message that led here. */
-function isDue({ actionTime: when, beforDate }: Record<string, string | undefined>) {
+/** To-dos of a day, before it, or from it on. The day is today, or that of the message that led here; then it's the last, too. */
+function isDue({ actionTime: when = 'TODAY_AFTER', beforDate }: Record<string, string | undefined>) {
   const from = midnight(Number(beforDate) || Date.now())
   const until = from + day
   return ({ actionTime }: CustomerAction) => {
     if (when === 'TODAY') return actionTime >= from && actionTime < until
     if (when === 'TODAY_BEFORE') return actionTime < from
-    return (when !== 'TODAY_AFTER' || actionTime >= from) && (!beforDate || actionTime < until)
+    return actionTime >= from && (!beforDate || actionTime < until)
   }
 }
 
@@ -48,7 +48,7 @@ export const actionRoutes: Routes = ({ forStaff }) => {
       .where(action => hers.has(action.customerId) && isDueThen(action)
         && (!query.actionStatus || action.actionStatus === query.actionStatus))
       .sort((a, b) => inOrder(a, b) || a.actionTime - b.actionTime || a.id - b.id)
-    const { content, count } = page(rows, query)
+    const { content, count } = page(rows, { pageSize: 20, ...query })
     return ok(content.map(action => ({ ...hers.get(action.customerId)!, ...action })), { count })
   })
 

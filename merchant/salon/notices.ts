@@ -8,10 +8,13 @@ import type { Salon } from './salon'
 import { day, midnight, monthAndDay } from './time'
 import type { ToDos } from './to-dos'
 
-/** After so many days without a visit the system speaks up, and again. */
+/** After so many days without a visit the system speaks up, and again; in the end it leaves her alone. */
 const absences = [60, 90]
-/** So many days before its end a grade is spoken of. */
+const givenUpAfter = 180
+/** So many days before their end it speaks of a grade, of what she has bought, and of a coupon. */
 const gradeWarning = 30
+const rightsWarning = 30
+const couponWarning = 7
 
 const nearDays = (now: EpochMs, from: number, until: number) =>
   Array.from({ length: until - from + 1 }, (_, index) => monthAndDay(midnight(now, from + index)))
@@ -30,10 +33,12 @@ export function noticeCustomers(salon: Salon, { notice, noticeOver, remind }: To
     const absent = Math.round((today - midnight(lastServiceTime)) / day)
     const days = absences.filter(each => each < absent).at(-1)
     if (!days) return noticeReturn(customer, lastServiceTime)
+    if (absent > givenUpAfter) return
     const event = notice(customer, 'SERVICE', midnight(lastServiceTime, absences[0] + 1), { lastServiceTime })
     const type = days === absences[0] ? 'SERVICE_WARN' : 'SERVICE_DANGER'
     const createTs = midnight(lastServiceTime, days + 1)
-    remind(customer, type, midnight(now, random.between(-3, 3)), { eventId: event.id, lastServiceBillId, createTs, ext: { days } })
+    const due = Math.max(createTs, midnight(now, random.between(-3, 3)))
+    remind(customer, type, due, { eventId: event.id, lastServiceBillId, createTs, ext: { days } })
   }
 
   /** She has come after all, a few days ago. */
@@ -60,17 +65,18 @@ export function noticeCustomers(salon: Salon, { notice, noticeOver, remind }: To
     const propertyTimes = left.reduce((sum, course) => sum + course.times, 0)
     const cardBalance = cards.get(customer.id)?.balance ?? 0
     if (customer.stage === 'DANGER' && cardBalance < danger.ltBalance && propertyTimes < 2) {
-      const event = notice(customer, 'RIGHTS', today, { cardBalance, propertyTimes })
+      const event = notice(customer, 'RIGHTS', midnight(customer.lastServiceTime ?? now), { cardBalance, propertyTimes })
       const ext = { customerAmount: cardBalance, customerPropertyTimes: propertyTimes }
       remind(customer, 'RIGHTS', soon(3), { eventId: event.id, ext })
     }
 
-    const propertys = left.filter(course => course.invalidTime! < now + 30 * day).sort((a, b) => a.invalidTime! - b.invalidTime!)
-    const isEnding = coupon?.status === 'UN_USE' && coupon.invalidEndTime > now && coupon.invalidEndTime < now + 7 * day
+    const propertys = left.filter(course => course.invalidTime! < now + rightsWarning * day).sort((a, b) => a.invalidTime! - b.invalidTime!)
+    const isEnding = coupon?.status === 'UN_USE' && coupon.invalidEndTime > now && coupon.invalidEndTime < now + couponWarning * day
     if (!propertys.length && !isEnding) return
     const rightsInvalidTime = propertys[0]?.invalidTime ?? coupon!.invalidEndTime
     const ext = { rightsInvalidTime, propertys, coupons: isEnding ? [coupon] : [] }
-    remind(customer, 'RIGHTS_REMIND', soon(5), { eventId: notice(customer, 'RIGHTS_REMIND', today, { ext }).id, ext })
+    const event = notice(customer, 'RIGHTS_REMIND', midnight(rightsInvalidTime, propertys.length ? -rightsWarning : -couponWarning), { ext })
+    remind(customer, 'RIGHTS_REMIND', soon(5), { eventId: event.id, ext })
   }
 
   /** A card's grade holds for a year at a time; who hasn't spent the card's price by then loses it. */

@@ -49,11 +49,19 @@ export function remindOfCustomers(salon: Salon, { remind }: ToDos, random: Rando
     salon.mappings.add({ type: 'SMS', customerActionId, customerId, shopId, relatedStatus, ext: { smsContent } })
   }
 
+  /** The shop's owner has asked for these in one go. */
+  function remindOfParty(customer: Customer) {
+    const [{ id, name }] = salon.staff.where(({ shopId, levels }) => shopId === customer.shopId && !levels.length)
+    const batchCreateSerial = `party-${customer.shopId}`
+    remind(customer, 'GREETING', midnight(now), { remark: ['邀请参加周末的会员沙龙'], createUser: { id, name }, batchCreateSerial })
+  }
+
   for (const customer of salon.customers.values()) {
     if (!customer.users.length || customer.isInvalid === 'Y') continue
     random.restart(customer.id, 2)
     remindOfVisit(customer)
     if (random.chance(0.05)) remindOfGreeting(customer)
+    if (random.chance(0.15)) remindOfParty(customer)
     if (random.chance(0.015)) {
       const { id, createTs, propertyList } = createConsultation(salon, customer, random, now)
       remind(customer, 'CONSULT_UNCOMPLETED', midnight(createTs, 3), { ext: { createTs, consult: { id, propertyList } } })

@@ -76,7 +76,7 @@ const picture = {
 
 test('an adviser changes her picture and her tags; what failed is not called saved', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
-  await page.goto(mine)
+  await page.getByRole('button', { name: '我的' }).click()
   const avatar = page.getByRole('button', { name: '头像' })
 
   async function choosePicture() {
@@ -93,6 +93,7 @@ test('an adviser changes her picture and her tags; what failed is not called sav
   await choosePicture()
   await expect(page.getByText('修改成功')).toBeVisible()
   await expect(avatar.getByRole('img')).toHaveAttribute('src', /\/upload\//)
+  await expect(page.locator('.profile-bar img')).toHaveAttribute('src', /\/upload\//)
 
   await page.getByRole('button', { name: '标签' }).click()
   await page.getByLabel('标签1').fill('敏感肌')

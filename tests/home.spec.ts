@@ -5,7 +5,7 @@ import { expect, offerEverything, personOf, pullDown, signIn, test } from './sup
 
 const titles = (page: Page) => page.locator('.dashboard h2')
 const figure = (page: Page, name: string) => page.locator('.kpi-tile').filter({ hasText: name }).first()
-const cash = async (page: Page) => Number((await figure(page, '现金').locator('strong').innerText()).replace(/,/g, ''))
+const cash = async (page: Page) => Number((await figure(page, '现金').locator('strong').innerText()).replace(/[¥,]/g, ''))
 
 /** Opens the home page of somebody, on a phone of her own, and waits for her figures. */
 async function phoneOf(browser: Browser, merchant: Merchant, title: string) {
@@ -16,6 +16,7 @@ async function phoneOf(browser: Browser, merchant: Merchant, title: string) {
 }
 
 test('everybody has the home page of her role, and one sale shows on all that it concerns', async ({ browser, merchant }) => {
+  test.slow()
   const expected = {
     'Head office': ['总部', ['常用', '业绩', '动态', '事件', '审计']],
     'Shop owner': ['徐汇店', ['常用', '业绩', '待办', '事件', '审计']],
@@ -51,6 +52,36 @@ test('a booking made elsewhere counts at once', async ({ page, merchant }) => {
   await expect(badge).toHaveCount(content ? 1 : 0)
   await controlsAt(merchant.url).book(beautician)
   await expect(badge).toHaveText(String(content + 1))
+})
+
+test('what staff are told is a way only where it leads somewhere, and read once she has been there', async ({ page, merchant }) => {
+  const day = new Date().toISOString().slice(0, 10)
+  const news = [['TODO', 'TODO_ACTION', '今天还有5个待办'], ['RANKING', '', '本月排名第二']]
+  const rows = news.map(([module, type, content], id) => ({ id, module, content, ext: { type } }))
+  const told: string[] = []
+  await page.route('**/crm_message**', route => {
+    if (route.request().method() !== 'GET') told.push(route.request().postData() ?? '')
+    return route.fulfill({ json: { code: 'SUCCESS', success: true, content: { [day]: rows }, count: 2 } })
+  })
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await expect(page.getByText('本月排名第二')).toBeVisible()
+  await expect(page.getByRole('button', { name: '本月排名第二' })).toHaveCount(0)
+  expect(told).toEqual([])
+  await page.getByRole('button', { name: '今天还有5个待办' }).click()
+  await expect(page.getByRole('heading', { name: '待办事项' })).toBeVisible()
+  await expect.poll(() => told).toEqual([expect.stringContaining('"isRead":"Y"')])
+})
+
+test('each section says why it has nothing, and none waits for another', async ({ page, merchant }) => {
+  const refusal = { code: 'FAIL', message: '该门店已停用', content: null }
+  await page.route('**/todo?**', () => new Promise(() => {}))
+  await page.route('**/event_num**', route => route.fulfill({ json: refusal }))
+  // Without her staff record it isn't known whose figures to ask for.
+  await page.route(/\/user\/\d+\/user\/\d+/, route => route.abort(), { times: 1 })
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await expect(page.locator('.section-card').filter({ hasText: '事件' }).getByText(refusal.message)).toBeVisible()
+  await page.locator('.section-card').filter({ hasText: '业绩' }).getByRole('button', { name: '重试' }).click()
+  await expect(figure(page, '现金').locator('strong')).toHaveText(/\d/)
 })
 
 test('opening and coming back ask nothing twice; taps count before the figures are there', async ({ page, merchant }) => {

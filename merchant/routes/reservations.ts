@@ -23,10 +23,9 @@ export const reservationRoutes: Routes = ({ forStaff }) => {
     return ok(found.length)
   })
 
-  forStaff('GET /reservation/{merchantId}/reservation_summary', ({ salon, me, query }) => {
-    const all = salon.reservations.where(each =>
-      !!each.customerId && isIn(each, query) && seesShop(me, each.shopId)
-      && (!Number(query.shopId) || each.shopId === Number(query.shopId)))
+  forStaff('GET /reservation/{merchantId}/reservation_summary', ({ customers, salon, query }) => {
+    const hers = new Set(customers(query).map(each => each.id))
+    const all = salon.reservations.where(each => hers.has(each.customerId!) && isIn(each, query))
     const by = (channel: string) => all.filter(each => each.channel === channel).length
     const came = all.filter(each => each.status === 'SETTLED' || each.status === 'BILL').length
     return ok({

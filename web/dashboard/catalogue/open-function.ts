@@ -1,10 +1,9 @@
-import dayjs from 'dayjs'
-import { periodOf } from '@/core/format/dates'
 import { openMiniProgram } from '@/core/phone/plugin'
 import type { SignedInUser } from '@/core/records/staff'
 import { message, metadata, router } from '@/core/services'
 import { setting } from '@/core/settings'
 import type { Id } from '@/core/wire'
+import { auditOf, logsOf, newsOf } from '../openings'
 import type { FunctionEntry } from './functions'
 
 /** The page behind a function: for some it depends on what she works as. */
@@ -27,25 +26,16 @@ const opens: Record<string, string> = { searchCustomer: 'openSearch', addCustome
 export function paramsOf(entry: FunctionEntry, user: SignedInUser, shopId: Id): Record<string, unknown> {
   const { id, no = '', managerRole } = user
   const usual = { shopId, userNo: no }
-  const today = periodOf('day', metadata.getTs())
   switch (pageOf(entry, user)) {
     case 'beauticianPhase':
     case 'jurisdictionPhase':
       return { ...user }
     case 'pushMore':
-      return managerRole === 'MERCHANT' ? { userNo: no } : usual
+      return newsOf(user, shopId)
     case 'logFill':
-      return {
-        userName_: user.name,
-        defaultOpt_: { shop: [{ id: user.shopId }], user: [{ id, no, positionNo: managerRole }] },
-        startTime_: today.start,
-        endTime_: today.end,
-      }
-    case 'auditLog': {
-      const day = dayjs(today.start)
-      const ps = { shopId, startTime: day.startOf('month').format('YYYY/MM/DD'), endTime: day.format('YYYY/MM/DD') }
-      return { ...usual, openAuditLog: true, backParams: JSON.stringify({ ps }) }
-    }
+      return logsOf(user, user.shopId, { id, no, positionNo: managerRole }, metadata.getTs())
+    case 'auditLog':
+      return { ...usual, openAuditLog: true, ...auditOf(shopId) }
     default:
       return { ...usual, ...(opens[entry.key] && { [opens[entry.key]!]: true }) }
   }

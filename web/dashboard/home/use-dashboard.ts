@@ -41,13 +41,12 @@ export function useDashboard() {
     return [level.value?.name, shop].filter(Boolean).join(' · ')
   })
 
-  /** Of what fails on the way, she has been told. */
-  const load = () => Promise.all([person.load().catch(() => undefined), loadConfig(), loadWorkStatus()])
+  const load = () => Promise.all([person.load(), loadConfig(), loadWorkStatus()])
 
   function refresh() {
     refreshSections()
     // What a dead network has withheld at the start is made up for.
-    void (config.value?.userId ? loadWorkStatus() : load())
+    void (config.value?.userId && !person.failure.value ? loadWorkStatus() : load())
   }
 
   async function loadRoles() {
@@ -88,5 +87,5 @@ export function useDashboard() {
   metadata.get(models).catch(() => undefined)
   void load()
 
-  return { user, level, shopId, shopType, place, config, loadConfig, workStatus, roles, updateNum, selectShopData, pullDown }
+  return { user, level, shopId, shopType, failure: person.failure, load, place, config, loadConfig, workStatus, roles, updateNum, selectShopData, pullDown }
 }

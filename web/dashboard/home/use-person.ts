@@ -1,9 +1,10 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import type { Shop } from '@/core/records/shop'
 import type { SignedInUser } from '@/core/records/staff'
 import { message, metadata, session } from '@/core/services'
 import { positionOf } from '@/core/session/role'
 import type { Id } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
 
 export const roleIsGone = '亲，未找到该角色，它可能已经被管理员删除'
 
@@ -16,7 +17,12 @@ export function usePerson() {
   const shopId = ref<Id>(user.value.shopId ?? -1)
   const level = computed(() => user.value.levels?.find(({ positionNo }) => positionNo === user.value.managerRole))
 
-  async function load() {
+  // What she changes about herself on her own page shows here at once.
+  watch(() => metadata.getMuser(), ({ id, avatar }) => {
+    if (id === user.value.id && avatar !== user.value.avatar) user.value = { ...user.value, avatar }
+  })
+
+  const { failure, load } = useLatest(async () => {
     // A phone whose storage was full may know that somebody is signed in, but not who.
     if (!metadata.getMuser().id) return session.endSession('信息有误, 请重新登录')
     const known = await metadata.getUser()
@@ -32,9 +38,10 @@ export function usePerson() {
       if (!shops.value.some(({ id }) => id === shopId.value)) shopId.value = assigned[0] ?? shops.value[0]?.id ?? -1
       user.value = { ...known, shopAssigned: shops.value.map(({ id }) => id) }
     }
-  }
+    if (!known.status) throw new Error('Her staff record was refused')
+  })
 
-  return { user, level, shops, shopId, load }
+  return { user, level, shops, shopId, failure, load }
 }
 
 /** The position in which she worked last may have been taken from her; she works in another one now, and is told. */

@@ -20,7 +20,7 @@ const often = 5
 
 /** The functions on her home page, and the one that might join them. */
 export function useWorkSpace(props: WorkSpaceProps) {
-  const { offered, homeApps, saveHomeApps } = useFunctions(props)
+  const { groups, offered, homeApps, saveHomeApps } = useFunctions(props)
   const userId = () => props.user.id ?? 0
 
   /** Beauticians whom nobody can book have no appointments to look at. */
@@ -51,5 +51,5 @@ export function useWorkSpace(props: WorkSpaceProps) {
     usageLists.write(userId(), records.map(record => (record.key === key ? { ...record, hasClose: true } : record)))
   }
 
-  return { shown, badges, suggestion, add, replace, dismiss }
+  return { groups, shown, badges, suggestion, add, replace, dismiss }
 }

@@ -1,4 +1,5 @@
 import { isRecord } from '@/core/json'
+import { contentOf } from '@/core/request/content-of'
 import type { Reply } from '@/core/wire'
 
 export interface Summary {
@@ -8,9 +9,8 @@ export interface Summary {
 
 type Counts = Record<string, number | string | undefined>
 
-/** What a summary counts; a refusal is thrown, to be told. */
-function countsOf({ code, content, ...reply }: Reply<unknown>) {
-  if (code !== 'SUCCESS') throw reply
+function countsOf(reply: Reply<unknown>) {
+  const content = contentOf(reply)
   return isRecord(content) ? content.count : undefined
 }
 

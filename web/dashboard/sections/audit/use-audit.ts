@@ -7,6 +7,7 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
+import { auditOf } from '../../openings'
 import { onRefresh } from '../refresh'
 import { readLogs, readReservations, readToDos, type Summary } from './summaries'
 
@@ -49,16 +50,7 @@ export function useAudit() {
   watch([selection, active], ask)
   onRefresh('updateAudit', ask)
 
-  /** The page behind the figures shows the same shop and month. */
-  function pageParams() {
-    const now = dayjs(metadata.getTs())
-    const ps = {
-      shopId: selection.value?.shop[0]?.id ?? '',
-      startTime: now.startOf('month').format('YYYY/MM/DD'),
-      endTime: now.format('YYYY/MM/DD'),
-    }
-    return { backParams: JSON.stringify({ ps }) }
-  }
+  const pageParams = () => auditOf(selection.value?.shop[0]?.id ?? '')
 
   return { failure, ask, tabs: offered, active, selection, summary: answer, pageParams }
 }

@@ -2,6 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import { getEventCount } from '@/core/calls/events'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
+import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
@@ -33,11 +34,7 @@ function staffQuery({ user: chosen }: ShopBarSelection, user: SignedInUser) {
 /** How many customers there are whom the system has noticed, kind by kind. */
 export function useEvents(props: EventProps) {
   const selection = shallowRef<ShopBarSelection>()
-  const { answer, failure, refresh } = useLatest(async (query: object) => {
-    const { code, success, content } = await getEventCount(query)
-    if (code !== 'SUCCESS' || success === false) throw new Error(code)
-    return buildTiles(content ?? {})
-  })
+  const { answer, failure, refresh } = useLatest(async (query: object) => buildTiles(contentOf(await getEventCount(query)) ?? {}))
 
   const ask = () =>
     selection.value &&
@@ -51,7 +48,7 @@ export function useEvents(props: EventProps) {
     const { dashboardEvent = {} } = props.config ?? defaultConfig()
     return (answer.value ?? buildTiles({})).filter(tile => dashboardEvent[tile.key] && isKindInUse(tile))
   })
-  const isKnown = computed(() => !!answer.value && !!props.config)
+  const isKnown = computed(() => !!answer.value)
 
   /** What the page of these events is opened with. */
   const paramsOf = (tile: EventTile) => ({ ...selection.value, ...tile, status: '1' })

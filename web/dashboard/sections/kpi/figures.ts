@@ -50,6 +50,9 @@ export function buildTiles(totals: KpiTotals, switches: Record<string, boolean> 
 /** Grouped by hand: for the browser's own way, a phone would need fifty milliseconds to get ready. */
 const group = (whole: number) => String(whole).replace(/\B(?=(\d{3})+$)/g, ',')
 
+/** Some figures count people, services or hours; all others are money. */
+export const isMoney = ({ key }: KpiTile) => !/^(Customer|PropertyCount|workHours)/.test(key)
+
 /** Hundredths as a whole number, halves upward: 350 reads 4 and -350 reads -3. */
 export const showFigure = (hundredths: number) => group(Math.round((Number(hundredths) || 0) / 100) + 0)
 

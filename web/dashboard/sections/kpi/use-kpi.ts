@@ -4,6 +4,7 @@ import { getUserKpiTotal } from '@/core/calls/kpi'
 import type { Models } from '@/core/metadata/models'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
+import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
@@ -19,6 +20,8 @@ export interface KpiProps {
   /** The number of her level, for the statement behind the figures. */
   levelNo?: string
   config?: DashboardConfig
+  /** Why it isn't known who she is and where she works, without which nothing can be asked. */
+  userFailure?: string
 }
 
 interface Scope {
@@ -34,10 +37,9 @@ export function useKpi(props: KpiProps) {
   const scope = computed(() =>
     chosen.value ?? { shops: props.initShopId > 0 ? [props.initShopId] : [], departmentNo: props.user.departmentNo ?? '' })
 
-  const { answer, failure, refresh } = useLatest(async (shopIdList: string, departmentNo: string, positionNo?: string, userId?: Id) => {
-    const { code, success, content, timestamp } = await getUserKpiTotal({ shopIdList, departmentNo, positionNo, userId })
-    if (code !== 'SUCCESS' || success === false) throw new Error(code)
-    return { totals: content ?? {}, time: timestamp ?? metadata.getTs() }
+  const { answer, failure: refusal, refresh } = useLatest(async (shopIdList: string, departmentNo: string, positionNo?: string, userId?: Id) => {
+    const reply = await getUserKpiTotal({ shopIdList, departmentNo, positionNo, userId })
+    return { totals: contentOf(reply) ?? {}, time: reply.timestamp ?? metadata.getTs() }
   })
 
   /** Nothing is asked before her staff record is there: it says which department is hers. */
@@ -48,6 +50,7 @@ export function useKpi(props: KpiProps) {
     return role === 'FIRST' || role === 'SECOND' ? [shops.join(), departmentNo, role, id] : [shops.join(), departmentNo]
   })
   const ask = () => question.value && refresh(...question.value)
+  const failure = computed(() => (question.value ? refusal.value : props.userFailure))
   watch(() => String(question.value), ask, { immediate: true })
   onRefresh('updateKpi', ask)
 
@@ -65,11 +68,17 @@ export function useKpi(props: KpiProps) {
     const first = offeredShops.value.find(({ id }) => id === shops[0])?.name ?? ''
     return shops.length > 1 ? `${first}等${shops.length}个门店` : first
   })
+  /** The one department that the figures are of; advisers and beauticians have their own figures. */
+  const departmentLabel = computed(() => {
+    const { managerRole } = props.user
+    if (managerRole !== 'MERCHANT' && managerRole !== 'SHOP') return ''
+    return models.value.department?.find(({ no }) => no === scope.value.departmentNo)?.name ?? ''
+  })
 
   /** Before her own choice is known, there are those that everybody starts with. */
   const tiles = computed(() =>
     buildTiles(answer.value?.totals ?? {}, (props.config ?? defaultConfig()).dashboardKpi))
-  const isKnown = computed(() => !!answer.value && !!props.config)
+  const isKnown = computed(() => !!answer.value)
 
   function choose({ shop, department }: OrgSelection) {
     chosen.value = { shops: shop.map(Number).filter(id => id > 0), departmentNo: department[0]?.no ?? '' }
@@ -96,5 +105,5 @@ export function useKpi(props: KpiProps) {
 
   void metadata.get(['shop', 'position', 'department']).then(got => (models.value = got), () => undefined)
 
-  return { tiles, isKnown, failure, ask, scope, models, offeredShops, shopLabel, choose, statementOf }
+  return { tiles, isKnown, failure, ask, scope, models, offeredShops, shopLabel, departmentLabel, choose, statementOf }
 }

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { computed, watch } from 'vue'
 import { getCrmMessages } from '@/core/calls/push'
 import type { SignedInUser } from '@/core/records/staff'
+import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
@@ -15,8 +16,8 @@ export interface NewsProps {
 
 /** The newest unread messages of the person, and how many she hasn't read. */
 export function useNews(props: NewsProps) {
-  const { answer, loading, refresh } = useLatest(async (userNo: string, shopId: Id) => {
-    const { code, success, content, count = 0 } = await getCrmMessages({
+  const { answer, failure, loading, refresh } = useLatest(async (userNo: string, shopId: Id) => {
+    const reply = await getCrmMessages({
       userNo,
       ...(shopId > 0 && { shopId }),
       pageNum: 1,
@@ -24,8 +25,7 @@ export function useNews(props: NewsProps) {
       appDeviceType: 'wecom',
       isRead: 'N',
     })
-    if (code !== 'SUCCESS' || success === false) throw new Error(code)
-    return { days: content ?? {}, count }
+    return { days: contentOf(reply) ?? {}, count: reply.count ?? 0 }
   })
 
   const ask = () => (props.user.no ? refresh(props.user.no, props.shopId) : undefined)
@@ -36,14 +36,15 @@ export function useNews(props: NewsProps) {
 
   /** Old news isn't worth a place on the home page: it shows what is of the last three days. */
   const isVisible = computed(() => {
+    if (!answer.value) return !!failure.value
     const today = dayjs(metadata.getTs()).startOf('day')
     const age = (day: string) => today.diff(dayjs(day).startOf('day'), 'day')
-    return Object.keys(answer.value?.days ?? {}).some(day => age(day) >= 0 && age(day) < 3)
+    return Object.keys(answer.value.days).some(day => age(day) >= 0 && age(day) < 3)
   })
 
   const isPending = computed(() => loading.value && !answer.value)
   /** Who hasn't heard otherwise takes it that there is some. */
   const hasNews = computed(() => !answer.value || isVisible.value)
 
-  return { messages, total: computed(() => answer.value?.count ?? 0), isPending, isVisible, hasNews }
+  return { messages, total: computed(() => answer.value?.count ?? 0), failure, ask, isPending, isVisible, hasNews }
 }

@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { computed, watch } from 'vue'
 import { getTodoList, type TodoRow } from '@/core/calls/actions'
 import type { ManagerRole, SignedInUser } from '@/core/records/staff'
+import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
@@ -23,8 +24,8 @@ function ownerOf(role: ManagerRole | undefined, userNo: string) {
 
 /** The first of today's unfinished to-dos, and how many there are. */
 export function useTodos(props: TodoProps) {
-  const { answer, loading, refresh } = useLatest(async (shopIds: string, role: ManagerRole | undefined, userNo: string) => {
-    const { code, success, content, count = 0 } = await getTodoList({
+  const { answer, failure, loading, refresh } = useLatest(async (shopIds: string, role: ManagerRole | undefined, userNo: string) => {
+    const reply = await getTodoList({
       shopIds,
       actionTime: 'TODAY',
       orderSorts: 'asc',
@@ -32,8 +33,7 @@ export function useTodos(props: TodoProps) {
       orderCloums: 'a.ACTION_TIME',
       ...ownerOf(role, userNo),
     })
-    if (code !== 'SUCCESS' || success === false) throw new Error(code)
-    return { rows: content ?? [], count }
+    return { rows: contentOf(reply) ?? [], count: reply.count ?? 0 }
   })
 
   const ask = () => {
@@ -48,14 +48,15 @@ export function useTodos(props: TodoProps) {
 
   /** The section shows itself while one of them is due between today and the day after tomorrow. */
   const isVisible = computed(() => {
+    if (!todos.value) return !!failure.value
     const today = dayjs(metadata.getTs()).startOf('day')
     const end = today.add(3, 'day')
     const isSoon = ({ actionTime }: TodoRow) => actionTime >= +today && actionTime < +end
-    return !!todos.value?.some(isSoon)
+    return todos.value.some(isSoon)
   })
 
   const isPending = computed(() => loading.value && !answer.value)
   const userNo = computed(() => (props.user.managerRole !== 'SHOP' && props.user.no) || -1)
 
-  return { todos, total: computed(() => answer.value?.count ?? 0), isPending, isVisible, userNo }
+  return { todos, total: computed(() => answer.value?.count ?? 0), failure, ask, isPending, isVisible, userNo }
 }

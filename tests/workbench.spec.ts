@@ -49,6 +49,8 @@ test('an adviser chooses what stands on her home page, and finds it there after 
   await page.getByRole('button', { name: '保存' }).click()
   const hers = ['AI对话', '考勤', '顾客', '预约', '排行榜', '目标', '更多']
   await expect(tiles).toHaveText(hers)
+  // The home page lies ready beneath the workbench: only when it shows has that been closed.
+  await expect(tiles.first()).toBeVisible()
 
   await signInAgain(page, adviser)
   await expect(tiles).toHaveText(hers)

@@ -124,6 +124,8 @@ test('drawings follow the picture, can be taken back, and become part of it', as
   const result = page.getByRole('img', { name: '标注后的图片' })
   const [width, height] = await sizeOf(result)
   expect(width! / height!).toBeCloseTo(900 / 2400, 1)
+  // As large as photos travel.
+  expect(height).toBe(1920)
   // Twice as large: the line in the middle now reaches from 0.3 to 0.7.
   expect(await isRedAt(result, [[0.5, 0.5], [0.34, 0.5], [0.2, 0.5]])).toEqual([true, true, false])
 })
@@ -139,4 +141,15 @@ test('whoever leaves with a drawing is asked', async ({ page }) => {
   await editor.getByRole('button', { name: '撤销' }).click()
   await page.keyboard.press('Escape')
   await expect(editor).toBeHidden()
+})
+
+test('whoever leaves with a signature is asked', async ({ page }) => {
+  await openPiece(page, 'signature')
+  await page.getByRole('button', { name: '签字', exact: true }).click()
+  const pad = page.getByRole('dialog', { name: '请签字' })
+  await drag(page, pad.locator('canvas'), [0.4, 0.3], [0.6, 0.6])
+  await page.goBack()
+  await page.getByRole('button', { name: '取消' }).click()
+  await pad.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByRole('img', { name: '签名' })).toBeVisible()
 })

@@ -37,6 +37,18 @@ test('staff of several shops are chosen by position and by name', async ({ page 
   await expect(sheet).toBeHidden()
 })
 
+test('somebody chosen together with another shop stays chosen when the page hands that shop back', async ({ page }) => {
+  await openPiece(page, 'shop-bar')
+  const card = page.locator('[data-part=kept]')
+  await card.getByRole('button', { name: '徐汇店' }).click()
+  const sheet = page.getByRole('dialog', { name: '选择', exact: true })
+  await sheet.getByRole('button', { name: '门店' }).click()
+  await page.getByRole('dialog', { name: '选择门店' }).getByRole('radio', { name: '静安店' }).click()
+  await sheet.getByRole('checkbox', { name: '张雯' }).click()
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await expect(card.getByRole('button')).toHaveText('静安店-张雯')
+})
+
 test('among two thousand, one is found by her initials', async ({ page }) => {
   await openPiece(page, 'org-selector')
   await page.getByRole('button', { name: '两千名员工' }).click()

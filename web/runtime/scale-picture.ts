@@ -24,20 +24,26 @@ async function scale(picture: Blob, longest: number) {
     return picture
   }
 
+  const scaled = await toJpeg(image, width * ratio, height * ratio)
+  return ratio === 1 && common.includes(picture.type) && scaled.size >= picture.size ? picture : scaled
+}
+
+/** What an element shows, as a picture of that size. */
+export async function toJpeg(source: CanvasImageSource, width: number, height: number) {
   const canvas = document.createElement('canvas')
-  canvas.width = Math.max(1, Math.round(width * ratio))
-  canvas.height = Math.max(1, Math.round(height * ratio))
+  canvas.width = Math.max(1, Math.round(width))
+  canvas.height = Math.max(1, Math.round(height))
   const context = canvas.getContext('2d', { alpha: false })!
   // JPEG has no transparency; without a ground it turns black.
   context.fillStyle = '#fff'
   context.fillRect(0, 0, canvas.width, canvas.height)
   context.imageSmoothingQuality = 'high'
-  context.drawImage(image, 0, 0, canvas.width, canvas.height)
-  const scaled = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.85))
+  context.drawImage(source, 0, 0, canvas.width, canvas.height)
+  const picture = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.85))
   // Safari counts a canvas against the page's memory until it is tidied away.
   canvas.width = canvas.height = 0
-  if (!scaled) throw new Error('The picture could not be scaled')
-  return ratio === 1 && common.includes(picture.type) && scaled.size >= picture.size ? picture : scaled
+  if (!picture) throw new Error('The picture could not be written')
+  return picture
 }
 
 /** Decodes a picture beside the page's own work, and turns it as its orientation mark says. */

@@ -2,9 +2,14 @@ import { write } from '../request/calls'
 import { request } from '../services'
 import type { Id } from '../wire'
 
+/** A photo may take its time from a shop's basement. */
+const patience = 60_000
+
 /** A picture to keep; `filepath` is what records then hold, and what `toImageUrl` makes an address of. */
-export const uploadBase64Image = write<object, { filepath: string }>('POST /file/{merchantId}/base64Upload/')
-export const postBase64Image = write<object, { filepath: string }>('POST /file/{merchantId}/base64Upload')
+export const uploadBase64Image = write<object, { filepath: string }>(
+  'POST /file/{merchantId}/base64Upload/',
+  { timeout: patience },
+)
 
 export interface PictureFile {
   shopId: Id
@@ -14,9 +19,6 @@ export interface PictureFile {
   address?: string
   signal?: AbortSignal
 }
-
-/** A photo may take its time from a shop's basement. */
-const patience = 60_000
 
 /** Sends a picture as a file; the answer's first entry is its path. */
 export function uploadImageFiles(picture: Blob, { shopId, module, address, signal }: PictureFile) {

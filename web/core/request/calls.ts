@@ -1,7 +1,7 @@
 import { isRecord } from '../json'
 import { request } from '../services'
 import type { Reply } from '../wire'
-import type { RequestFlags } from './client'
+import type { RequestFlags, RequestOptions } from './client'
 import { fillPath } from './path'
 
 /** A call whose record nobody has described yet: what the page gives travels as it is. */
@@ -13,7 +13,7 @@ export type Fields = object | void
  */
 export type Call<Sent, Content> = (sent: Sent, path?: number | string | object) => Promise<Reply<Content>>
 
-export interface CallOptions<Sent> extends RequestFlags {
+export interface CallOptions<Sent> extends RequestFlags, Pick<RequestOptions, 'timeout'> {
   /** What travels, where it isn't the argument as it is. */
   sends?: (sent: Sent) => object
   /** The argument travels as the body, although the method has none. */

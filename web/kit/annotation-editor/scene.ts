@@ -8,9 +8,13 @@ import type { Line } from 'konva/lib/shapes/Line'
 import { Text } from 'konva/lib/shapes/Text'
 import { Transformer } from 'konva/lib/shapes/Transformer'
 import { ref } from 'vue'
+import { toJpeg } from '@/runtime/scale-picture'
 import { makeShape, outlines, sizeHead, type Point } from './shapes'
 import { openTextBox } from './text-box'
 import { widthOf, type Pen, type Tool } from './tools'
+
+/** Of a side of the picture that goes to the server, in pixels. */
+const longest = 1920
 
 export const zoomRange = { least: 0.1, most: 5 }
 
@@ -192,12 +196,13 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
       stage.scale({ x: 1, y: 1 }).position({ x: 0, y: 0 })
     },
 
-    /** Picture and drawings as they are seen, as a data address. */
+    /** Picture and drawings as they are seen. */
     toPicture() {
       finishText()
       select()
-      // as sharp as the picture itself, which is shown smaller than it is
-      return stage.toDataURL({ pixelRatio: picture.naturalWidth / width })
+      // As sharp as the picture itself, which is shown smaller than it is, as far as the server keeps it so.
+      const pixelRatio = Math.min(picture.naturalWidth / width, longest / Math.max(width, height))
+      return toJpeg(stage.toCanvas({ pixelRatio }), width * pixelRatio, height * pixelRatio)
     },
 
     close: () => void stage.destroy(),

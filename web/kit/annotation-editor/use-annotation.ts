@@ -57,8 +57,8 @@ export function useAnnotation({ picture, cleanPicture }: Pictures, { box, canvas
   async function save() {
     if (!scene.value) return
     try {
-      const base64Img = scene.value.toPicture()
-      return await whileLoading(uploadPicture(base64Img, { shopId: 0, module: 'customer' }))
+      const sent = scene.value.toPicture().then(picture => uploadPicture(picture, { shopId: 0, module: 'customer' }))
+      return await whileLoading(sent)
     } catch (reason) {
       message.showToast({ title: failureText(reason, '图片上传失败'), icon: 'error' })
     }

@@ -18,7 +18,12 @@ export type ListChoice = Id | '' | Id[]
 /** One entry of a list, or several, by their ids as text: presets and entries may differ in type. */
 export function useListChoice(options: Readonly<Options>, entries: () => readonly ListEntry[]) {
   const chosen = shallowRef<ReadonlySet<string>>(new Set())
-  const count = computed(() => chosen.value.size)
+  /** Those that are in the list, once there is one: what the page has kept from before may be gone. */
+  const present = computed(() => {
+    const listed = new Set(entries().map(({ id }) => String(id)))
+    return [...chosen.value].filter(id => !listed.size || listed.has(id))
+  })
+  const count = computed(() => present.value.length)
 
   const disabledIds = computed(() => new Set(options.disabledData.map(String)))
   const isDisabled = ({ id, disabled }: ListEntry) => !!disabled || disabledIds.value.has(String(id))
@@ -62,7 +67,7 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
   /** What is told of the choice. Of several, only what is in the list. */
   function read(): ListChoice {
     if (options.checkMore) return [...new Set(entries().filter(has).map(({ id }) => Number(id)))]
-    const [only] = chosen.value
+    const [only] = present.value
     return only ? Number(only) : ''
   }
 

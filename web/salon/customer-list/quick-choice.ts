@@ -16,6 +16,7 @@ export function readQuickChoice(shop: Shop[] | undefined, { shopId }: SignedInUs
   return startSelection({ shops: shopsFor(shop, assigned), assigned, user: { shopId }, cache: choiceKey })
 }
 export const keepQuickChoice = (choice: QuickChoice) => db.setItem(choiceKey, choice)
+export const dropQuickChoice = () => db.removeItem(choiceKey)
 
 const filled = <Value>(list: Value[]) => (list.length ? list : undefined)
 

@@ -108,6 +108,10 @@ test.each<[string, typeof answers]>([
   expect([count('wechat_qr'), isOpen.value, qrFailed.value]).toEqual([4, true, true])
   await retry()
   expect(count('wechat_qr')).toBeGreaterThan(4)
+  await start({ wechatId: 'wx', loginRegionId: 'the last gate' })
+  const before = count('wechat_qr')
+  await retry()
+  expect(count('wechat_qr')).toBeGreaterThan(before)
 })
 
 test('without any answer the sign-in closes, and who must prove herself at a computer is told once', async () => {
@@ -163,10 +167,12 @@ test('who has one account online is not asked which', async () => {
   }
   expect([asks('', 'ONLINE', ''), asks('ONLINE', 'ONLINE'), asks(''), asks()]).toEqual([false, true, true, false])
   expect(asks('', '') && picker.getUniNormalWechat()).toBeUndefined()
-  picker.handleSelectWechat(picker.wechatList.value[0]!)
+  picker.picker.value.onChoose(picker.wechatList.value[0]!)
   expect([picker.isShowWechatPicker.value, toasts, chosen]).toEqual([true, ['该微信号未在线，请重新登录'], []])
-  picker.handleUpdateWechatStatus({ appId: 'a1', loginStatus: 'ONLINE' })
-  picker.handleSelectWechat(picker.wechatList.value[1]!)
+  picker.picker.value.onUpdateStatus({ appId: 'a1', loginStatus: 'ONLINE' })
+  picker.picker.value.onChoose(picker.wechatList.value[1]!)
   await nextTick()
   expect([picker.isShowWechatPicker.value, chosen]).toEqual([false, [1]])
+  picker.picker.value.onRemoved(picker.wechatList.value[0]!)
+  expect(picker.wechatList.value.map(({ id }) => id)).toEqual([1])
 })

@@ -34,9 +34,13 @@ export function useLoginRegion() {
     city.value ||= cities.value[0] ?? ''
   }
 
-  /** Asks for the gate of the region. Answers whether there is one, and the region is still the chosen one. */
+  /**
+   * Asks for the gate of the region. Answers whether there is one, and the region is still the chosen one. An account that
+   * has signed in before has a gate of its own, until somebody chooses another region.
+   */
   async function findGate() {
     const wanted = area
+    if (!wanted) return true
     const gate = await setProxyMapping({ proxyCity: wanted }).then(
       ({ code, content }) => (code === 'SUCCESS' ? content?.[0]?.proxy_number : undefined),
       () => undefined,

@@ -19,13 +19,13 @@ interface Bar {
   /** Of the signed-in person. */
   userName?: string
   showDep: boolean
-  showAllStore: boolean
+  shopCheckMore: boolean
   /** Whether an adviser sees the bar where staff can be chosen. */
   firstShow: boolean
 }
 
 /** What the bar says; an empty text hides it. */
-export function barLabel({ type, role, selection, userName, showDep, showAllStore, firstShow }: Bar) {
+export function barLabel({ type, role, selection, userName, showDep, shopCheckMore, firstShow }: Bar) {
   const { shop, department, user } = selection
   if (role === 'SECOND') return ''
   if (role === 'FIRST') {
@@ -35,6 +35,6 @@ export function barLabel({ type, role, selection, userName, showDep, showAllStor
   const departmentName = showDep && department[0]?.name
   if (type === 1) return [shop[0]?.name, departmentName].filter(Boolean).join('-')
   if (!role) return ''
-  if (showAllStore) return shopsLabel(shop)
+  if (shopCheckMore) return shopsLabel(shop)
   return [shopsLabel(shop), departmentName, user.length && employeesLabel(user)].filter(Boolean).join('-')
 }

@@ -21,7 +21,7 @@ test.each<[string, Partial<Start>, number | undefined]>([
   ['the first she may see, when another is asked for', { assigned: [12, 13], wanted: 11 }, 12],
   ['the one before, when what is asked for is not there', { wanted: 99, current: shops[2] }, 13],
   ['the first of all', {}, 11],
-  ['what the page starts with', { defOpt: { shop: [shops[1]!] } }, 12],
+  ['what the page starts with', { defaults: { shop: [shops[1]!] } }, 12],
   ['none', { assigned: [99] }, undefined],
 ])('starts with %s', (_, given, id) => {
   const start = { user: {}, assigned: [], ...given }
@@ -54,10 +54,10 @@ test.each<[number, ManagerRole | '', ShopBarSelection, object, string]>([
   [1, 'SECOND', one, {}, ''],
   [2, 'FIRST', { ...one, user: [] }, {}, '许知夏'],
   [2, 'FIRST', one, { firstShow: false }, ''],
-  [2, 'MERCHANT', three, { showAllStore: true }, '11店...等3个门店'],
+  [2, 'MERCHANT', three, { shopCheckMore: true }, '11店...等3个门店'],
   [2, 'MERCHANT', one, {}, '11店-美容部-欧阳若兰一位名字... ...等'],
   [2, '', one, {}, ''],
 ])('type %i reads for %s', (type, role, selection, more, text) => {
-  const bar = { type, role, selection, userName: '许知夏', showDep: true, showAllStore: false, firstShow: true }
+  const bar = { type, role, selection, userName: '许知夏', showDep: true, shopCheckMore: false, firstShow: true }
   expect(barLabel({ ...bar, ...more })).toBe(text)
 })

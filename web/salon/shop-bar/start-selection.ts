@@ -30,7 +30,7 @@ interface Start {
   wanted?: Id
   /** The shop chosen before, when this isn't the first start. */
   current?: Shop
-  defOpt?: Partial<ShopBarSelection>
+  defaults?: Partial<ShopBarSelection>
   cache?: string
 }
 
@@ -44,11 +44,11 @@ function readCache(key: string, assigned: readonly Id[]) {
 
 /** The selection a page begins with; nothing when there is no shop for her. */
 export function startSelection(start: Start): ShopBarSelection | undefined {
-  const { shops, assigned, user, wanted, current, defOpt, cache } = start
+  const { shops, assigned, user, wanted, current, defaults, cache } = start
   const hers = wanted ?? user.shopId ?? assigned[0]
   const shop = shops.find(({ id }) => same(id, hers)) ?? current ?? shops[0]
   if (!shop) return undefined
-  const selection: ShopBarSelection = { shop: [{ ...shop }], department: [], user: [], ...(defOpt?.shop && defOpt) }
+  const selection: ShopBarSelection = { shop: [{ ...shop }], department: [], user: [], ...(defaults?.shop && defaults) }
   if (user.managerRole === 'FIRST') selection.user = [user]
   return (cache && readCache(cache, assigned)) || selection
 }

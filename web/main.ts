@@ -24,6 +24,7 @@ import { createStorage } from './core/storage'
 import { chooseStartEdition } from './core/theme/start-edition'
 import { createTheme } from './core/theme/theme'
 import { createWecom } from './core/wecom/context'
+import { customerDetailPages } from './customer-detail/pages'
 import { customerPages } from './customers/pages'
 import { dashboardKeeps, dashboardPages } from './dashboard/pages'
 import { watchApp } from './runtime/app-events'
@@ -38,6 +39,7 @@ const pages: PageEntries = {
   ...accountPages,
   ...dashboardPages,
   ...customerPages,
+  ...customerDetailPages,
 }
 
 /** Starts the app: what the address says first, then the services built on it, then who is signed in, then the pages. */

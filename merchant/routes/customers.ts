@@ -18,6 +18,24 @@ const invitationSchemes = [{ id: 1, name: '老带新礼遇', isDefault: 'Y' }, {
 /** As the signed-in person sees her. */
 export const toRow = (customer: Customer, { me, role }: StaffCall) => ({ ...customer, newDistribution: isNewTo(customer, me, role) })
 
+/** What her bills and bookings say of her. */
+function figuresOf({ id, createTs }: Customer, { salon }: StaffCall) {
+  const bills = salon.bills.where(bill => bill.customerId === id && bill.status === 'NORMAL' && !!bill.settledTime)
+  const bought = bills.filter(({ purchaseList }) => purchaseList.length).sort((one, other) => one.settledTime! - other.settledTime!)
+  const booked = salon.reservations.where(each => each.customerId === id && each.status !== 'CANCEL')
+  const kept = booked.filter(({ status }) => status === 'BILL' || status === 'SETTLED')
+  return {
+    registerDate: createTs,
+    firstConsumeTime: bought[0]?.settledTime,
+    lastConsumeTime: bought.at(-1)?.settledTime,
+    lastConsumeBillId: bought.at(-1)?.id,
+    consumeTimes: bought.length,
+    serviceAmount: sum(bills.flatMap(({ consumeList }) => consumeList), ({ worth }) => worth),
+    reservationServiceNum: kept.length,
+    reservationServiceRate: booked.length ? Math.round((100 * kept.length) / booked.length) : 0,
+  }
+}
+
 /** The lists of her own page, each by the name under which it's asked for. */
 function detailsOf({ id, inviteCustomerId }: Customer, { salon }: StaffCall) {
   const cards = salon.cards.where(card => card.customerId === id)
@@ -45,9 +63,11 @@ export const customerRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getCustomerDetail>('GET /customer/{merchantId}/customer/:id', call => {
     const customer = call.customer(call.id)
+    // The demo's customers have asked for no code.
+    if (call.query.optType === 'smsCode') return ok(null)
     const modules = listOf(call.query.modules)
     const details = Object.entries(detailsOf(customer, call)).filter(([name]) => !modules.length || modules.includes(name))
-    return ok({ ...toRow(customer, call), ...Object.fromEntries(details) })
+    return ok({ ...toRow(customer, call), ...figuresOf(customer, call), ...Object.fromEntries(details) })
   })
 
   forStaff<typeof getCustomerSummary>('GET /customer/{merchantId}/summary', ({ salon, customers, query }) => {

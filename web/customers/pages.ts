@@ -1,6 +1,4 @@
 import type { PageEntries } from '@/core/router/page-entries'
-import type { Customer } from '@/core/records/customer'
-import type { Id } from '@/core/wire'
 import type { ListRequest } from './list-request'
 
 declare module '@/core/router/pages' {
@@ -14,11 +12,6 @@ declare module '@/core/router/pages' {
       }
     }
     memberAssign: { params: object }
-    memberDetail: {
-      params: { customerMessage: Partial<Customer> & { id: Id } }
-      /** What of her record was changed. */
-      answer: Partial<Customer>
-    }
   }
 }
 

@@ -1,6 +1,7 @@
 import { createCustomerTask, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
 import type { Id, Reply } from '@/core/wire'
 import { chooseTags, type TagNode } from '@/kit/tag-tree/tag-tree'
+import { gradeTree } from '@/salon/customer-list/grades'
 import type { BatchAction, MemberListActions } from '@/salon/customer-list/use-member-list-actions'
 import type { MemberListState } from '@/salon/customer-list/use-member-list-state'
 
@@ -16,7 +17,7 @@ export interface BatchChoice {
 }
 
 export const batchChoices = (
-  { scheme, tags, classes, config, shopId }: MemberListState,
+  { scheme, tags, classes, shopId }: MemberListState,
   { sharedTags, sharedClasses }: MemberListActions,
 ): Partial<Record<BatchAction, BatchChoice>> => ({
   tags: {
@@ -45,10 +46,7 @@ export const batchChoices = (
     title: '设置会员等级',
     none: '请先选择会员权益等级！',
     isSingle: true,
-    tree() {
-      const grades = (config.value.customerGradeConfig ?? []).filter(({ status }) => status !== 'DISABLED')
-      return [{ key: 'grade', name: '会员权益等级', children: grades.map(({ no = '', name }) => ({ key: no, name })) }]
-    },
+    tree: () => gradeTree(),
     send: ([gradeNo = ''], customerIds) =>
       createCustomerTask({ optType: 'UPDATE_GRADE_BATCH', customerIds, gradeNo, shopId: shopId.value }),
   },

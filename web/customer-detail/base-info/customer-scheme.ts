@@ -1,0 +1,20 @@
+import { metadata } from '@/core/services'
+import type { CustomerDetail } from '@/core/records/customer'
+import type { CustomerClass } from '@/core/records/customer-class'
+import type { Coded } from '@/salon/customer-list/trees'
+import { ownScheme, readScheme } from '@/salon/member-state/read-scheme'
+
+interface CustomerScheme {
+  tagType?: Coded[]
+  classifyType?: Coded[]
+}
+
+/** The kinds of tags and classes that her shop and department use, with all tags and classes there are. */
+export async function readCustomerScheme({ shopId, departmentNo }: Partial<CustomerDetail>) {
+  const [{ tag = [], classify = [] }, scheme] = await Promise.all([
+    metadata.get(['tag', 'classify']),
+    readScheme(['tagType', 'classifyType'], { [shopId ?? -1]: departmentNo ? [departmentNo] : [] }),
+  ])
+  const { tagType = [], classifyType = [] } = ownScheme(scheme) as CustomerScheme
+  return { tag: tag as Coded[], classify: classify as CustomerClass[], tagType, classifyType }
+}

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { isTaken, useBack, type BackHandler } from './back'
 import { dismissModals, showModal } from './dialogs'
 import { pageLifeKey, type PageLife } from './page'
-import type { Page } from './pages'
+import type { Page } from './stack'
 
 vi.mock('./browser-history', () => ({ holdBottomPage: async () => {} }))
 

@@ -2,7 +2,7 @@ import { onBeforeUnmount, watch } from 'vue'
 import { holdBottomPage } from './browser-history'
 import { modals } from './dialogs'
 import { usePageLife } from './page'
-import type { Page } from './pages'
+import type { Page } from './stack'
 
 /** It has taken the step back, unless it answers "next", or a promise of it: then whoever comes next is asked. */
 export type BackHandler = () => unknown

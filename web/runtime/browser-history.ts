@@ -1,4 +1,4 @@
-import type { Params } from './pages'
+import type { Params } from './stack'
 
 /** What the browser keeps of a page beside its address, over a reload too. */
 export interface Entry {

@@ -1,5 +1,5 @@
 import { hasInjectionContext, inject, onBeforeUnmount, onMounted, type InjectionKey } from 'vue'
-import type { Page } from './pages'
+import type { Page } from './stack'
 
 /** What a page and the components on it know of their page's life. */
 export interface PageLife {

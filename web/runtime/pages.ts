@@ -1,9 +1,8 @@
-import { markRaw, reactive, shallowReactive, shallowRef, type Component } from 'vue'
-import { isHeld, isTaken, type BackHandler } from './back'
+import { markRaw, reactive, shallowRef, type Component } from 'vue'
+import { isHeld, isTaken } from './back'
 import { addEntry, changeEntry, entryNow, onVisitorTravels, travelTo, type Entry } from './browser-history'
 import { loadPage } from './load-page'
-
-export type Params = Record<string, unknown>
+import { move, openPaths, pagesBelow, pathsUpTo, slideOut, stack, topPage, type Page, type Params } from './stack'
 
 /** A page the app can show, by its path. */
 export interface PageDefinition {
@@ -20,26 +19,7 @@ export interface PageRequest {
   /** A page's path, with a query when it comes from a link. */
   url: string
   routeParams?: Params
-  fail?: (reason: unknown) => void
-  /** Called when the page has been closed, with what it hands back. */
-  closed?: (answer?: unknown) => void
-}
-
-/** An open page. */
-export interface Page {
-  id: number
-  /** Its place in the browser's history, counted from the app's first entry. */
-  index: number
-  path: string
-  query: Record<string, string>
-  component: Component
-  routeParams: Params
-  closed?: (answer?: unknown) => void
-  /** The paths of the pages below it, also of those that are in the browser's history alone since a reload. */
-  below: string[]
-  /** Who is asked before it closes, the last one first. */
-  handlers: BackHandler[]
-  motion: '' | 'in' | 'out' | 'under' | 'back'
+  closed?: Page['closed']
 }
 
 /** What the router wants to know of and to say about page changes. */
@@ -55,18 +35,9 @@ export interface PageRules {
   leave(): unknown
 }
 
-const slide = 280
-
-/** Open pages, the one on top last. */
-export const stack: Page[] = shallowReactive([])
-/** Pages on their way out, shown until their motion has ended. */
-export const closing: Page[] = shallowReactive([])
-
 const definitions = shallowRef(new Map<string, PageDefinition>())
 let rules: PageRules
 let nextId = Date.now()
-
-export const topPage = () => stack.at(-1)
 
 const bare = (url: string) => '/' + url.replace(/^\/+/, '').split('?')[0]
 
@@ -87,33 +58,11 @@ function inTurn<Result>(change: () => Promise<Result>): Promise<Result> {
   return result
 }
 
-const still = () => matchMedia('(prefers-reduced-motion: reduce)').matches
-
-function slideOut(page: Page) {
-  if (still()) return
-  page.motion = 'out'
-  closing.push(page)
-  setTimeout(() => closing.splice(closing.indexOf(page), 1), slide)
-}
-
-function move(page: Page | undefined, motion: Page['motion']) {
-  if (!page || still()) return
-  page.motion = motion
-  setTimeout(() => {
-    if (page.motion === motion) page.motion = ''
-  }, slide)
-}
-
 /** Whether a page is known and has what it can't open without. */
 function canOpen(url: string, params: Params) {
   const definition = definitions.value.get(bare(url))
   const given = { ...queryOf(url), ...params }
   return !!definition && !definition.needs?.some(name => given[name] === undefined)
-}
-
-function refuse({ url, fail }: PageRequest) {
-  fail?.(new Error(`The page ${url} does not open`))
-  return undefined
 }
 
 let giveUp: (() => void) | undefined
@@ -122,20 +71,16 @@ let giveUp: (() => void) | undefined
 export const stopOpening = () => giveUp?.()
 
 /** A page's code, or nothing when it can't be had. The visitor need not wait for it when there is a page to stay on. */
-async function codeOf({ load }: PageDefinition, request: PageRequest, canStay: boolean) {
-  const givenUp = new Promise<undefined>(resolve => (giveUp = canStay ? () => resolve(refuse(request)) : undefined))
+async function codeOf({ load }: PageDefinition, canStay: boolean) {
+  const givenUp = new Promise<undefined>(resolve => (giveUp = canStay ? () => resolve(undefined) : undefined))
   try {
     return await loadPage(load, !topPage(), givenUp)
   } catch {
-    return refuse(request)
+    return undefined
   } finally {
     giveUp = undefined
   }
 }
-
-const pathsUpTo = (page: Page | undefined) => (page ? [...page.below, page.path] : [])
-/** The paths of all pages that one can go back to, and of the one on top. */
-export const openPaths = () => pathsUpTo(topPage())
 
 function travelToBottom() {
   const { index, below } = entryNow()!
@@ -152,13 +97,14 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
   if (instead) request.closed?.()
   const { url, routeParams = {}, closed } = instead ?? request
   if (!canOpen(url, routeParams)) {
+    closed?.()
     const home = rules.home()
     if (bare(home.url) === bare(url)) throw new Error(`There is no page ${url}`)
     return open(home, 'relaunch')
   }
   const definition = definitions.value.get(bare(url))!
   if (instead) opening = 'relaunch'
-  const component = await codeOf(definition, request, opening === 'push' || opening === 'follow')
+  const component = await codeOf(definition, opening === 'push' || opening === 'follow')
   if (!component) return false
   if (opening === 'relaunch') await travelToBottom()
 
@@ -229,9 +175,6 @@ function closeAbove(position: number, answer?: unknown) {
   rules.returned(page, closed[0]!, answer)
 }
 
-/** How many pages can be closed. */
-export const pagesBelow = () => topPage()?.below.length ?? 0
-
 /** Closes the topmost pages; nothing happens when none would stay. */
 export const closePages = (steps: number, answer?: unknown) =>
   inTurn(async () => {
@@ -270,14 +213,14 @@ async function follow() {
   const wanted = entryNow()
   if (!top) return
   if (!wanted || wanted.index >= top.index || !isHeld(top)) return arrive()
-  // While somebody is asked, the browser stands on the page's own entry again: she may stay.
-  await travelTo(top.index)
   const goOn = async () => {
     await travelTo(wanted.index)
     await arrive()
   }
-  // Who is asked may change pages, so this turn has to end first.
+  // She may stay: the browser returns to the page's own entry, and whatever is then decided comes after that, in its turn.
+  const returned = travelTo(top.index)
   void goBack(() => inTurn(goOn))
+  await returned
 }
 
 /** Shows the page of the entry that the browser stands on. */

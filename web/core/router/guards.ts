@@ -1,5 +1,6 @@
 import { bus } from '@/runtime/bus'
-import { topPage, type Page, type PageRequest, type PageRules } from '@/runtime/pages'
+import type { PageRequest, PageRules } from '@/runtime/pages'
+import { topPage, type Page } from '@/runtime/stack'
 import { pressExit } from '../back/leave-app'
 import { isApp } from '../phone/is-app'
 import type { StorageWrapper } from '../storage'

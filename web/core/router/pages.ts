@@ -1,5 +1,5 @@
 import { usePageLife } from '@/runtime/page'
-import type { Params } from '@/runtime/pages'
+import type { Params } from '@/runtime/stack'
 import type { PageName } from './routes'
 
 export type { PageName }
@@ -28,10 +28,12 @@ export type AnswerOf<Name extends PageName> = Declared<Name> extends { answer: i
 /** Parameters may be left out where the page needs none. */
 type Optional<Name extends PageName> = Partial<ParamsOf<Name>> extends ParamsOf<Name> ? true : false
 
-/** A page to open, with what it is opened with. */
-export type Opening<Name extends PageName> = { name: Name } & (Optional<Name> extends true
-  ? { params?: ParamsOf<Name> }
-  : { params: ParamsOf<Name> })
+/** A page to open, with what it is opened with. When only the tap tells which page, any parameters will do. */
+export type Opening<Name extends PageName> = { name: Name } & (PageName extends Name
+  ? { params?: object }
+  : Optional<Name> extends true
+    ? { params?: ParamsOf<Name> }
+    : { params: ParamsOf<Name> })
 
 export type Given<Name extends PageName> = Optional<Name> extends true ? [params?: ParamsOf<Name>] : [params: ParamsOf<Name>]
 

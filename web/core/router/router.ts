@@ -3,16 +3,12 @@ import {
   closePages,
   hasPage as hasPageAt,
   openPage,
-  openPaths,
-  pagesBelow,
   relaunch,
   replacePage,
   stopOpening,
-  topPage,
   viewOf as viewAt,
-  type Page,
-  type Params,
 } from '@/runtime/pages'
+import { openPaths, pagesBelow, topPage, type Page, type Params } from '@/runtime/stack'
 import type { AnswerOf, Given, Opening, PageName } from './pages'
 import { routes } from './routes'
 

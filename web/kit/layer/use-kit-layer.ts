@@ -2,7 +2,7 @@ import { computed, type Ref } from 'vue'
 import { useBack } from '@/runtime/back'
 import { useLayer } from '@/runtime/layers'
 import { usePageLife } from '@/runtime/page'
-import { topPage } from '@/runtime/pages'
+import { topPage } from '@/runtime/stack'
 import { useLayerOrder } from './use-layer-order'
 
 /**

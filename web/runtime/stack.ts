@@ -1,0 +1,54 @@
+import { shallowReactive, type Component } from 'vue'
+import type { BackHandler } from './back'
+
+export type Params = Record<string, unknown>
+
+/** An open page. */
+export interface Page {
+  id: number
+  /** Its place in the browser's history, counted from the app's first entry. */
+  index: number
+  path: string
+  query: Record<string, string>
+  component: Component
+  routeParams: Params
+  /** Called when it has been closed, with what it hands back. */
+  closed?: (answer?: unknown) => void
+  /** The paths of the pages below it, also of those that are in the browser's history alone since a reload. */
+  below: string[]
+  /** Who is asked before it closes, the last one first. */
+  handlers: BackHandler[]
+  motion: '' | 'in' | 'out' | 'under' | 'back'
+}
+
+const slide = 280
+
+/** Open pages, the one on top last. */
+export const stack: Page[] = shallowReactive([])
+/** Pages on their way out, shown until their motion has ended. */
+export const closing: Page[] = shallowReactive([])
+
+export const topPage = () => stack.at(-1)
+
+export const pathsUpTo = (page: Page | undefined) => (page ? [...page.below, page.path] : [])
+/** The paths of all pages that one can go back to, and of the one on top. */
+export const openPaths = () => pathsUpTo(topPage())
+/** How many pages can be closed. */
+export const pagesBelow = () => topPage()?.below.length ?? 0
+
+const still = () => matchMedia('(prefers-reduced-motion: reduce)').matches
+
+export function slideOut(page: Page) {
+  if (still()) return
+  page.motion = 'out'
+  closing.push(page)
+  setTimeout(() => closing.splice(closing.indexOf(page), 1), slide)
+}
+
+export function move(page: Page | undefined, motion: Page['motion']) {
+  if (!page || still()) return
+  page.motion = motion
+  setTimeout(() => {
+    if (page.motion === motion) page.motion = ''
+  }, slide)
+}

@@ -47,6 +47,7 @@ test('an adviser chooses what stands on her home page, and finds it there after 
   await expect(page.getByText('你修改的内容还未保存，确认离开吗？')).toBeVisible()
   await page.getByRole('button', { name: '取消' }).last().click()
   await page.getByRole('button', { name: '保存' }).click()
+  await page.waitForURL(/dashboard\/index/)
   const hers = ['AI对话', '考勤', '顾客', '预约', '排行榜', '目标', '更多']
   await expect(tiles).toHaveText(hers)
   // The home page lies ready beneath the workbench: only when it shows has that been closed.

@@ -53,12 +53,15 @@ export async function holdBottomPage() {
 }
 
 let arrived: (() => void) | undefined
+let visitorTravels: () => void
 
 /** Goes to another entry of the browser's history and waits until it is there. */
 export async function travelTo(index: number) {
   journey = travel(index)
   await journey
   journey = undefined
+  // She has typed an address on the way: an entry that is nobody's yet.
+  if (!entryNow()) visitorTravels()
 }
 
 async function travel(index: number) {
@@ -75,5 +78,7 @@ async function travel(index: number) {
 }
 
 /** Tells when the visitor has used the browser's own buttons, typed an address or followed a link. */
-export const onVisitorTravels = (handler: () => void) =>
+export function onVisitorTravels(handler: () => void) {
+  visitorTravels = handler
   window.addEventListener('popstate', () => (arrived ?? handler)())
+}

@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
+import type { ReservationSummary } from '@/core/records/audit'
 import type { Bill, BillKpiRow } from '@/core/records/bill'
 import { lanxin, yuerong } from './salon/people'
 import { adviser, beautician, headOffice, openTestServer, owner } from './test-server'
@@ -47,6 +48,18 @@ test('a bill is found by its appointment too, and its figures are those of its s
   const [other] = salon.bills.where(each => each.shopId === 12)
   expect((await read(other.id, 'BILL')).code).toBe('AUTHORITY_FAIL')
   expect((await read(1, 'RESERVATION')).code).toBe('BILL_NO_EXISTS')
+})
+
+test('appointments are those of her customers, as lists and figures have them', async () => {
+  const count = async (person: typeof owner) => {
+    const { token } = await signIn(person)
+    const path = `GET /reservation/${lanxin}/reservation_summary?shopId=11`
+    return Number((await send<ReservationSummary>(path, { token })).content.count!.totalCountNum)
+  }
+  const [hers, group, shop] = [await count(beautician), await count(adviser), await count(owner)]
+  expect(hers).toBeGreaterThan(0)
+  expect(group).toBeGreaterThan(hers)
+  expect(shop).toBeGreaterThan(group)
 })
 
 test('a changed model is announced and comes with a higher stamp', async () => {

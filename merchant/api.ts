@@ -9,20 +9,24 @@ import { isIn } from './scope'
 import { finds, rolesOf, sees, type Search } from './sign-in/roles'
 import type { Session } from './sign-in/sessions'
 
+/** A call whose fields nobody has described. */
 type Fields = Record<string, unknown>
 
-export interface Call<Body = Fields> {
+/** What the web app gives a call: a record, or the one value that goes into the path. */
+type NamesOf<Sent> = Sent extends object ? (keyof Sent extends never ? string : keyof Sent) : never
+
+export interface Call<Sent = Fields> {
   /** What stands in the path where the endpoint has `:name`; `id` is the number of `:id`. */
   params: Record<string, string>
   id: Id
-  /** A key that was given several times arrives as one text with commas. */
-  query: Record<string, string | undefined>
+  /** The call's fields as texts, lists joined with commas. */
+  query: { [Name in NamesOf<Sent>]?: string }
   /** As the client sent it: every field may be missing or wrong. */
-  body: Partial<Body>
+  body: Partial<Sent>
   request: FastifyRequest
 }
 
-export interface StaffCall<Body = Fields> extends Call<Body> {
+export interface StaffCall<Sent = Fields> extends Call<Sent> {
   salon: Salon
   /** Who calls, and what she works as. */
   me: Staff
@@ -35,7 +39,7 @@ export interface StaffCall<Body = Fields> extends Call<Body> {
 }
 
 /** A call of the web app, such as `typeof getBill`: both ends are held against the same records. */
-type BodyOf<Given> = Given extends (sent: infer Sent, path?: never) => unknown ? Exclude<Sent, void> : Given
+type SentOf<Given> = Given extends (sent: infer Sent, path?: never) => unknown ? Exclude<Sent, void> : Given
 type ContentOf<Given> = Given extends (sent: never, path?: never) => Promise<Reply<infer Content>> ? Content : unknown
 
 type Answer<Given, Content> = (call: Given) => Reply<Content> | Promise<Reply<Content>>
@@ -56,13 +60,13 @@ export function createApi(app: FastifyInstance, { sessions }: Backend) {
     app.route({ method, url: `/api${path.replaceAll('{merchantId}', ':merchantId')}`, handler })
   }
 
-  function forAnyone<Given = Fields>(endpoint: string, answer: Answer<Call<BodyOf<Given>>, ContentOf<Given>>) {
-    add(endpoint, async request => answer(readCall<BodyOf<Given>>(request)))
+  function forAnyone<Given = Fields>(endpoint: string, answer: Answer<Call<SentOf<Given>>, ContentOf<Given>>) {
+    add(endpoint, async request => answer(readCall<SentOf<Given>>(request)))
   }
 
-  function forStaff<Given = Fields>(endpoint: string, answer: Answer<StaffCall<BodyOf<Given>>, ContentOf<Given>>) {
+  function forStaff<Given = Fields>(endpoint: string, answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>) {
     add(endpoint, async request => {
-      const call = readCall<BodyOf<Given>>(request)
+      const call = readCall<SentOf<Given>>(request)
       const session = sessions.byAccessToken(request.headers.authorization?.replace(/^Bearer /, ''))
       const { salon, staff: me } = session
       const { merchantId } = call.params
@@ -100,15 +104,15 @@ function chooseRole(me: Staff, { query, body }: Call<{ dataRole?: unknown }>) {
   return roles.find(role => role === asked) ?? roles[0]
 }
 
-function readCall<Body>(request: FastifyRequest): Call<Body> {
+function readCall<Sent>(request: FastifyRequest): Call<Sent> {
   const params = request.params as Record<string, string>
   const query = Object.entries(request.query as Record<string, string | string[]>)
   const isRecord = typeof request.body === 'object' && request.body !== null
   return {
     params,
     id: Number(params.id),
-    query: Object.fromEntries(query.map(([name, value]) => [name, String(value)])),
-    body: (isRecord ? request.body : {}) as Partial<Body>,
+    query: Object.fromEntries(query.map(([name, value]) => [name, String(value)])) as Call<Sent>['query'],
+    body: (isRecord ? request.body : {}) as Partial<Sent>,
     request,
   }
 }

@@ -1,29 +1,15 @@
 import { createHash } from 'node:crypto'
+import type {
+  checkCaptcha, getAccountByMobile, getCaptcha, resetAccountPassword, sendAccountSmsCode, updateAuthAccount,
+} from '@/core/calls/account'
+import type { LoginBody } from '@/core/session/session'
 import type { Routes } from '../api'
 import { ok, Refusal } from '../replies'
 import { listPosts, type Account } from '../sign-in/accounts'
 import { anyBrowser } from '../sign-in/sessions'
 
-interface SignIn {
-  mobile: string
-  password: string
-  refreshToken: string
-  merchantId: number
-  userId: number
-  /** The phone's push token; browsers all give the same word. */
-  sn: string
-}
-
-interface PasswordReset {
-  password: string
-  passwordConfirm: string
-  smsCode: string
-  /** For a mobile that several merchants know. */
-  merchantId: number
-}
-
 /** The post she chose, or the only one there is to choose. */
-function choosePost({ posts }: Account, { merchantId, userId }: Partial<SignIn>) {
+function choosePost({ posts }: Account, { merchantId, userId }: Partial<LoginBody>) {
   const isOf = (id: number, wanted: unknown) => !wanted || id === Number(wanted)
   const fitting = posts.filter(({ salon, staff }) => isOf(salon.id, merchantId) && isOf(staff.id, userId))
   const isClear = fitting.length === 1 && (userId || fitting[0].staff.levels.length <= 1)
@@ -32,7 +18,7 @@ function choosePost({ posts }: Account, { merchantId, userId }: Partial<SignIn>)
 
 /** Sign-in, refresh, password and sign-out. */
 export const accountRoutes: Routes = ({ forAnyone, forStaff }, { accounts, captchas, sessions }) => {
-  forAnyone<SignIn>('POST /login', async ({ body }) => {
+  forAnyone<LoginBody>('POST /login', async ({ body }) => {
     const earlier = body.refreshToken ? sessions.byRefreshToken(body.refreshToken) : undefined
     const account = earlier?.account ?? accounts.find(body.mobile)
     if (!earlier) await accounts.checkPassword(account, body.password)
@@ -46,26 +32,26 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, { accounts, captc
     return ok(sessions.open(Object.assign(session, { salon: post.salon, staff: post.staff })))
   })
 
-  forAnyone('GET /account/sms_code', ({ query }) => {
+  forAnyone<typeof sendAccountSmsCode>('GET /account/sms_code', ({ query }) => {
     captchas.spend(query.captchaVerification)
     const { mobile, smsCode } = accounts.sendCode(accounts.find(query.codeKey))
     console.log(`Text message to ${mobile}: ${smsCode!.digits} is your code.`)
     return ok()
   })
 
-  forAnyone('POST /auth/captcha/get', () => ok(captchas.give()))
+  forAnyone<typeof getCaptcha>('POST /auth/captcha/get', () => ok(captchas.give()))
 
-  forAnyone<{ token: string; place: number }>('POST /auth/captcha/check', ({ body }) =>
+  forAnyone<typeof checkCaptcha>('POST /auth/captcha/check', ({ body }) =>
     ok({ captchaVerification: captchas.check(body.token, body.place) }))
 
-  forAnyone('GET /account/:mobile', ({ params }) => {
+  forAnyone<typeof getAccountByMobile>('GET /account/:mobile', ({ params }) => {
     const account = accounts.find(params.mobile)
     const content = listPosts(account)
     if (!account.password) throw new Refusal('ACCOUNT_PASSWORD_EMPTY', '该账号还没有设置密码', { content })
     return ok(content)
   })
 
-  forAnyone<PasswordReset>('PATCH /account/:mobile', async ({ params, body }) => {
+  forAnyone<typeof resetAccountPassword>('PATCH /account/:mobile', async ({ params, body }) => {
     const account = accounts.find(params.mobile)
     const { password = '', passwordConfirm, smsCode } = body
     if (password !== passwordConfirm) throw new Refusal('INVALID_PARAMS', '两次输入密码不相同')
@@ -83,7 +69,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, { accounts, captc
     return ok(listPosts(session.account))
   })
 
-  forStaff<{ mpOpenid: string }>('PATCH /auth/{merchantId}/account/:id', ({ body, session }) => {
+  forStaff<typeof updateAuthAccount>('PATCH /auth/{merchantId}/account/:id', ({ body, session }) => {
     // Taking the mini program's identity off the account is how the app signs out.
     if (body.mpOpenid === '') sessions.end(each => each === session, 'SIGNED_OUT')
     return ok()

@@ -1,4 +1,4 @@
-import type { getActionDetail, getDailyActions, getTodoList } from '@/core/calls/actions'
+import type { getActionDetail, getCustomerActionSummary, getDailyActions, getTodoList } from '@/core/calls/actions'
 import type { CustomerAction } from '@/core/records/action'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
@@ -52,7 +52,7 @@ export const actionRoutes: Routes = ({ forStaff }) => {
     return ok(content.map(action => ({ ...hers.get(action.customerId)!, ...action })), { count })
   })
 
-  forStaff('GET /customer/{merchantId}/customer_action_summary', ({ customers, salon, query }) => {
+  forStaff<typeof getCustomerActionSummary>('GET /customer/{merchantId}/customer_action_summary', ({ customers, salon, query }) => {
     const { startTime = 0, endTime = Infinity } = query
     const isThen = (time: number) => time >= Number(startTime) && time <= Number(endTime)
     const hers = new Set(customers(query).map(each => each.id))

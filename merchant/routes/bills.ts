@@ -1,3 +1,4 @@
+import type { getBillDetail } from '@/core/calls/bills'
 import type { Bill as BillReply, BillKpiRow } from '@/core/records/bill'
 import type { Id } from '@/core/wire'
 import type { Routes } from '../api'
@@ -38,7 +39,7 @@ function toReply(salon: Salon, bill: Bill): BillReply {
 
 /** Bills as the cashier has booked them. */
 export const billRoutes: Routes = ({ forStaff }) => {
-  forStaff('GET /cashier/{merchantId}/bill/:id', ({ salon, me, id, query, customer }) => {
+  forStaff<typeof getBillDetail>('GET /cashier/{merchantId}/bill/:id', ({ salon, me, id, query, customer }) => {
     const billId = query.type === 'RESERVATION' ? salon.reservations.get(id)?.billId : id
     const bill = salon.bills.get(billId!)
     if (!bill) throw new Refusal('BILL_NO_EXISTS', '该单据不存在')

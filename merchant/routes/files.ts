@@ -1,9 +1,10 @@
+import type { uploadBase64Image } from '@/core/calls/files'
 import type { Routes } from '../api'
 import { ok, Refusal } from '../replies'
 
 /** Pictures on their way up; the image host serves them under the path returned. */
 export const fileRoutes: Routes = ({ forStaff }, { uploads }) => {
-  forStaff<{ base64Img: string }>('POST /file/{merchantId}/base64Upload', ({ salon, body }) => {
+  forStaff<typeof uploadBase64Image>('POST /file/{merchantId}/base64Upload', ({ salon, body }) => {
     const data = String(body.base64Img ?? '').replace(/^data:[^,]*,/, '')
     return ok({ filepath: uploads.keep(Buffer.from(data, 'base64'), salon.id) })
   })

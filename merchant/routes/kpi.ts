@@ -1,3 +1,4 @@
+import type { getUserKpiTotal } from '@/core/calls/kpi'
 import type { KpiTotals } from '@/core/records/kpi'
 import type { ManagerRole } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
@@ -34,7 +35,7 @@ function creditedTo(salon: Salon, me: Staff, role: ManagerRole): Id[] | undefine
 
 /** What the bills add up to. */
 export const kpiRoutes: Routes = ({ forStaff }) => {
-  forStaff('GET /cashier/{merchantId}/user_kpi/total', ({ salon, me, role, query }) => {
+  forStaff<typeof getUserKpiTotal>('GET /cashier/{merchantId}/user_kpi/total', ({ salon, me, role, query }) => {
     const now = Date.now()
     const today = midnight(now)
     const month = new Date(today).setDate(1)

@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify'
+import type { getMerchantInfo, getSystemVersionDetail, getSystemVersionHistory } from '@/core/calls/merchant'
 import type { Routes } from '../api'
 import { found, ok, page } from '../replies'
 import { day, midnight } from '../salon/time'
@@ -29,16 +30,16 @@ export function addReleasePages(app: FastifyInstance) {
 
 /** The merchant itself, and what the makers of the system tell it. */
 export const merchantRoutes: Routes = ({ forStaff }) => {
-  forStaff('GET /merchant/{merchantId}', ({ salon }) => ok({
+  forStaff<typeof getMerchantInfo>('GET /merchant/{merchantId}', ({ salon }) => ok({
     id: salon.id,
     name: salon.name,
     brandName: salon.name,
     adminWorker: { empName: '客服小语', qrCode: 'site/manager.svg' },
   }))
 
-  forStaff('GET /merchant/platform_admin/system_version_history', ({ query }) => page(notes, query))
+  forStaff<typeof getSystemVersionHistory>('GET /merchant/platform_admin/system_version_history', ({ query }) => page(notes, query))
 
-  forStaff('GET /merchant/platform_admin/{merchantId}/system_version_history/:id', ({ id, request }) => {
+  forStaff<typeof getSystemVersionDetail>('GET /merchant/platform_admin/{merchantId}/system_version_history/:id', ({ id, request }) => {
     const note = found(notes.find(each => each.id === id))
     const isNewest = note === notes[0]
     return ok({ ...note, releaseUrl: isNewest ? `http://${request.headers.host}/release/${note.versionNo}` : '' })

@@ -1,4 +1,4 @@
-import type { Id } from '@/core/wire'
+import type { getCrmMessages, updateCrmMessages } from '@/core/calls/push'
 import type { Routes } from '../api'
 import { ok, page } from '../replies'
 import type { CrmMessage } from '../salon/messages'
@@ -6,15 +6,9 @@ import { monthAndDay } from '../salon/time'
 
 const dayOf = (message: CrmMessage) => `${new Date(message.sendTime).getFullYear()}-${monthAndDay(message.sendTime)}`
 
-interface Change {
-  ids: Id[]
-  isRead: 'Y'
-  status: 'DELETED'
-}
-
 /** What staff are told of. Everybody reads her own messages only. */
 export const pushRoutes: Routes = ({ forStaff }) => {
-  forStaff('GET /push/{merchantId}/crm_message', ({ salon, me, query }) => {
+  forStaff<typeof getCrmMessages>('GET /push/{merchantId}/crm_message', ({ salon, me, query }) => {
     const { shopId, isRead, module } = query
     const hers = salon.messages
       .where(each => each.userId === me.id && each.status === 'NORMAL'
@@ -28,7 +22,7 @@ export const pushRoutes: Routes = ({ forStaff }) => {
     return ok(days, { count })
   })
 
-  forStaff<Change>('PATCH /push/{merchantId}/crm_message', ({ salon, me, body }) => {
+  forStaff<typeof updateCrmMessages>('PATCH /push/{merchantId}/crm_message', ({ salon, me, body }) => {
     const { ids = [], isRead, status } = body
     for (const message of ids.map(id => salon.messages.get(id))) {
       if (message?.userId === me.id) Object.assign(message, isRead === 'Y' && { isRead }, status === 'DELETED' && { status })

@@ -1,4 +1,5 @@
-import type { EpochMs, Id, YesNo } from '@/core/wire'
+import type { getCustomerLogSummary, getCustomerServiceTimes, queryServiceLogBills } from '@/core/calls/service-logs'
+import type { Id } from '@/core/wire'
 import { ids, type Routes } from '../api'
 import { ok, page } from '../replies'
 import type { Bill } from '../salon/records'
@@ -16,20 +17,9 @@ function isVisitOf(bill: Bill, users: Id[]) {
 
 const newestFirst = (a: Bill, b: Bill) => b.submitTime - a.submitTime
 
-interface ServiceBillQuery {
-  customerId: Id
-  userIds: Id[]
-  startTime: EpochMs
-  endTime: EpochMs
-  /** Only visits with a log, or without one. */
-  isFill: YesNo
-  pageNum: number
-  pageSize: number
-}
-
 /** What is written about visits, and which visits it can be about. */
 export const serviceLogRoutes: Routes = ({ forStaff }) => {
-  forStaff('GET /cashier/{merchantId}/customer_service_time', ({ salon, query, customer }) => {
+  forStaff<typeof getCustomerServiceTimes>('GET /cashier/{merchantId}/customer_service_time', ({ salon, query, customer }) => {
     const { id } = customer(query.customerId)
     const users = ids(query.userId)
     const written = new Set(salon.logs.where(log => log.customerId === id).map(log => log.billId))
@@ -39,18 +29,18 @@ export const serviceLogRoutes: Routes = ({ forStaff }) => {
       .map(bill => ({
         serviceTime: bill.submitTime,
         property: servicesOf(bill),
-        isUnLog: written.has(bill.id) ? 'N' : 'Y',
+        isUnLog: written.has(bill.id) ? 'N' as const : 'Y' as const,
       }))
     return page(visits, query)
   })
 
-  forStaff<ServiceBillQuery>('POST /customer/{merchantId}/service_log', ({ salon, body, customers, customer }) => {
-    const { customerId, userIds = [], startTime = 0, endTime = Infinity, isFill } = body
+  forStaff<typeof queryServiceLogBills>('POST /customer/{merchantId}/service_log', ({ salon, body, customers, customer }) => {
+    const { customerId, userIds, startTime = 0, endTime = Infinity, isFill } = body
     const hers = new Map((customerId ? [customer(customerId)] : customers()).map(each => [each.id, each]))
     const logs = new Map(salon.logs.toJSON().map(log => [log.billId, log.id]))
     const bills = salon.bills
       .where(bill => bill.submitTime >= startTime && bill.submitTime <= endTime)
-      .filter(bill => hers.has(bill.customerId) && isVisitOf(bill, userIds) && (!isFill || logs.has(bill.id) === (isFill === 'Y')))
+      .filter(bill => hers.has(bill.customerId) && isVisitOf(bill, userIds ?? []) && (!isFill || logs.has(bill.id) === (isFill === 'Y')))
       .sort(newestFirst)
     const { content, count } = page(bills, body)
     const list = content.map(bill => {
@@ -69,7 +59,7 @@ export const serviceLogRoutes: Routes = ({ forStaff }) => {
     return ok({ list }, { count })
   })
 
-  forStaff('GET /customer/{merchantId}/customer_log_summary', ({ customers, salon, query }) => {
+  forStaff<typeof getCustomerLogSummary>('GET /customer/{merchantId}/customer_log_summary', ({ customers, salon, query }) => {
     const { startTime = 0, endTime = Infinity } = query
     const hers = new Set(customers(query).map(each => each.id))
     const logs = salon.logs.where(log =>

@@ -1,17 +1,16 @@
-import type { DashboardConfig } from '@/core/records/user-config'
+import type { getStaffUser, getUserConfig, saveUserConfig, updateStaffUser } from '@/core/calls/staff'
 import type { Routes } from '../api'
 import { found, ok, Refusal } from '../replies'
-import type { Staff } from '../salon/records'
 import { seesShop } from '../sign-in/roles'
 
 /** The staff of a merchant. */
 export const staffRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /user/{merchantId}/ping', () => ok())
 
-  forStaff('GET /user/{merchantId}/user/:id', ({ salon, id }) =>
+  forStaff<typeof getStaffUser>('GET /user/{merchantId}/user/:id', ({ salon, id }) =>
     ok({ ...found(salon.staff.get(id)), merchantId: salon.id }))
 
-  forStaff<Staff>('PATCH /user/{merchantId}/user/:id', ({ salon, me, role, id, body }) => {
+  forStaff<typeof updateStaffUser>('PATCH /user/{merchantId}/user/:id', ({ salon, me, role, id, body }) => {
     const user = found(salon.staff.get(id))
     const manages = (role === 'MERCHANT' || role === 'SHOP') && seesShop(me, user.shopId)
     if (user !== me && !manages) throw new Refusal('AUTHORITY_FAIL', '您没有权限修改该员工')
@@ -21,9 +20,9 @@ export const staffRoutes: Routes = ({ forStaff }) => {
     return ok()
   })
 
-  forStaff('GET /user/{merchantId}/user_config', ({ salon }) => ok([...salon.userConfigs.values()]))
+  forStaff<typeof getUserConfig>('GET /user/{merchantId}/user_config', ({ salon }) => ok([...salon.userConfigs.values()]))
 
-  forStaff<DashboardConfig>('POST /user/{merchantId}/user_config/:id', ({ salon, me, body }) => {
+  forStaff<typeof saveUserConfig>('POST /user/{merchantId}/user_config/:id', ({ salon, me, body }) => {
     salon.userConfigs.set(me.id, { ...body, userId: me.id })
     return ok()
   })

@@ -1,4 +1,8 @@
 import { renderSVG } from 'uqr'
+import type {
+  checkWechatLogin, createWechatLoginQr, getCurrentRegion, getCustomerWechat, getProxyCities, getShopWechats,
+  getWechatSystemConfig, refreshWechatLoginStatus, setProxyMapping, updateShopWechatStatus,
+} from '@/core/calls/wechat'
 import type { Id } from '@/core/wire'
 import type { Routes } from '../api'
 import { found, ok, Refusal } from '../replies'
@@ -10,13 +14,6 @@ const regions: Record<string, string> = {
   '江苏-苏州': '320500', '广东-广州': '440100', '广东-深圳': '440300', '四川-成都': '510100',
 }
 
-interface QrQuery {
-  shopId: Id
-  /** The account's WeChat, empty for a new one. */
-  shopWxId: string
-  regionId: string
-}
-
 /** After so many questions the phone has answered. */
 const pollsUntilSignedIn = 2
 
@@ -24,9 +21,9 @@ const pollsUntilSignedIn = 2
 export const wechatRoutes: Routes = ({ forStaff }, { salons }) => {
   const signIns = new Map<string, { shopId: Id; wechatId: string; regionId: string; polls: number }>()
 
-  forStaff('GET /wechat/system_config', () => ok({ wechat: { includes: [...salons.keys()] } }))
+  forStaff<typeof getWechatSystemConfig>('GET /wechat/system_config', () => ok({ wechat: { includes: [...salons.keys()] } }))
 
-  forStaff('GET /wechat/{merchantId}/shop_wechat', ({ salon, query }) => {
+  forStaff<typeof getShopWechats>('GET /wechat/{merchantId}/shop_wechat', ({ salon, query }) => {
     const { shopId, userWxId } = query
     const customer = userWxId && salon.customers.where(each => each.userWxId === userWxId)[0]
     const accounts = customer
@@ -35,17 +32,17 @@ export const wechatRoutes: Routes = ({ forStaff }, { salons }) => {
     return ok({ wechatStatus: 'NORMAL', shopWechats: accounts.filter(account => account.shopId === Number(shopId)) })
   })
 
-  forStaff('GET /wechat/{merchantId}/customer_wechat/:id', ({ salon, customer, id }) => {
+  forStaff<typeof getCustomerWechat>('GET /wechat/{merchantId}/customer_wechat/:id', ({ salon, customer, id }) => {
     const [account] = friendsOf(customer(id), salon.serviceAccounts)
     return ok({ id, shopWechatId: found(account).id })
   })
 
-  forStaff('GET /wechat/{merchantId}/current_region', () => ok('上海市'))
-  forStaff('GET /wechat/{merchantId}/proxy_cities', () => ok(Object.keys(regions)))
-  forStaff<{ proxyCity: string }>('POST /wechat/{merchantId}/proxy_mapping', ({ body }) =>
+  forStaff<typeof getCurrentRegion>('GET /wechat/{merchantId}/current_region', () => ok('上海市'))
+  forStaff<typeof getProxyCities>('GET /wechat/{merchantId}/proxy_cities', () => ok(Object.keys(regions)))
+  forStaff<typeof setProxyMapping>('POST /wechat/{merchantId}/proxy_mapping', ({ body }) =>
     ok([{ proxy_number: found(regions[body.proxyCity ?? '']) }]))
 
-  forStaff<QrQuery>('POST /wechat/{merchantId}/wechat_qr', ({ salon, body }) => {
+  forStaff<typeof createWechatLoginQr>('POST /wechat/{merchantId}/wechat_qr', ({ salon, body }) => {
     const { shopId, shopWxId = '', regionId = '' } = body
     found(salon.shops.find(shop => shop.id === shopId))
     const uuid = crypto.randomUUID()
@@ -55,7 +52,7 @@ export const wechatRoutes: Routes = ({ forStaff }, { salons }) => {
     return ok({ uuid, appId: `wx_app_${wechatId}`, qrData: `data:image/svg+xml,${encodeURIComponent(picture)}` })
   })
 
-  forStaff<{ uuid: string; appId: string }>('POST /wechat/{merchantId}/check_login', ({ salon, body }) => {
+  forStaff<typeof checkWechatLogin>('POST /wechat/{merchantId}/check_login', ({ salon, body }) => {
     const signIn = signIns.get(body.uuid ?? '')
     if (!signIn) throw new Refusal('WECHAT_LOGIN_REQR', '二维码已失效')
     if (++signIn.polls < pollsUntilSignedIn) return ok({ loginStatus: 'LOGIN_ING', status: 0 })
@@ -66,12 +63,12 @@ export const wechatRoutes: Routes = ({ forStaff }, { salons }) => {
     return ok({ loginStatus: 'ONLINE', status: 2, loginInfo: { wxid: wechatId } })
   })
 
-  forStaff<{ appId: string }>('POST /wechat/{merchantId}/login_status', ({ salon, body }) => {
+  forStaff<typeof refreshWechatLoginStatus>('POST /wechat/{merchantId}/login_status', ({ salon, body }) => {
     const [account] = salon.serviceAccounts.where(each => each.appId === body.appId)
-    return ok({ loginStatus: found(account).loginStatus })
+    return ok({ loginStatus: found(account).loginStatus ?? '' })
   })
 
-  forStaff<{ id: Id; status: string }>('PATCH /wechat/{merchantId}/wechat_status', ({ salon, body }) => {
+  forStaff<typeof updateShopWechatStatus>('PATCH /wechat/{merchantId}/wechat_status', ({ salon, body }) => {
     if (body.status !== 'DELETED') throw new Refusal('INVALID_PARAMS', '参数校验失败')
     if (!salon.serviceAccounts.delete(body.id!)) throw new Refusal('NOT_FOUND', '该客服号已经被删除')
     return ok()

@@ -20,8 +20,8 @@ export function addAftermath(salon: Salon, { notice, remind }: ToDos, random: Ra
 
   function answer({ type, options = [] }: LogItem) {
     if (type === 'text') return random.pick(impressions)
-    if (type === 'radio') return String(random.pick(options))
-    return type === 'checkbox' ? JSON.stringify([random.pick(options)]) : ''
+    if (type === 'radio') return String(random.pick<unknown>(options))
+    return type === 'checkbox' ? JSON.stringify([random.pick<unknown>(options)]) : ''
   }
 
   function writeLog(bill: Bill) {

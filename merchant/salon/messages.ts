@@ -1,3 +1,4 @@
+import type { CrmMessage as MessageRecord } from '@/core/records/push'
 import type { EpochMs, Id, YesNo } from '@/core/wire'
 import type { Staff } from './records'
 import type { Salon } from './salon'
@@ -5,17 +6,14 @@ import { Table, firstId } from './table'
 import { day, hour, midnight, monthAndDay, twoDigits } from './time'
 
 /** Something that a member of staff is told of. */
-export interface CrmMessage {
-  id: Id
+export interface CrmMessage extends MessageRecord {
   userId: Id
   module: string
   /** JSON text whose `content` is to be shown. */
   content: string
-  ext: Record<string, unknown>
   isRead: YesNo
   status: 'NORMAL' | 'DELETED'
   sendTime: EpochMs
-  shopId?: Id
 }
 
 const clock = (time: EpochMs) => `${twoDigits(new Date(time).getHours())}:${twoDigits(new Date(time).getMinutes())}`

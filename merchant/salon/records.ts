@@ -4,6 +4,7 @@ import type { ConsultationDetail } from '@/core/records/consultation'
 import type { Customer as CustomerRecord } from '@/core/records/customer'
 import type { CustomerEvent as EventRecord } from '@/core/records/event'
 import type { Item } from '@/core/records/items'
+import type { ServiceLog as LogRecord } from '@/core/records/service-log'
 import type { Shop } from '@/core/records/shop'
 import type { Person, PositionNo, StaffUser } from '@/core/records/staff'
 import type { EpochMs, Fen, Id, YesNo } from '@/core/wire'
@@ -19,7 +20,7 @@ export type { EventFollowUp, EventType } from '@/core/records/event'
 export type { CardType, Goods, Item, Service } from '@/core/records/items'
 export type { Reservation } from '@/core/records/reservation'
 export type { Room } from '@/core/records/shop'
-export type { LogItem, LogTemplate, ServiceLog } from '@/core/records/service-log'
+export type { LogItem, LogTemplate } from '@/core/records/service-log'
 export type { Person, PositionNo, Shop }
 
 /** A record that always has these fields. */
@@ -52,6 +53,11 @@ export interface CustomerAction extends With<'createTs' | 'createUser' | 'isNewA
 
 export interface CustomerEvent extends Omit<EventRecord, 'customerSnapshot' | 'eventFlow'> {
   readBy: Id[]
+}
+
+export interface ServiceLog extends LogRecord {
+  consumeTime: EpochMs
+  billId: Id
 }
 
 export interface Consultation extends ConsultationDetail {

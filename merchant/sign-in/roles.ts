@@ -48,6 +48,13 @@ export function seesShop(staff: Staff, shopId: Id | undefined): boolean {
   return !staff.shopAssigned.length || staff.shopAssigned.includes(shopId!)
 }
 
+/** Whether something was done in a shop that was asked for, if any, and that she sees, by one of these members of staff, if any. */
+export function isWork(me: Staff, shopId: unknown, userIds: Id[]) {
+  const shop = Number(shopId) || 0
+  return (work: { shopId: Id; userId?: Id | null }) =>
+    seesShop(me, work.shopId) && (shop <= 0 || work.shopId === shop) && (!userIds.length || userIds.includes(work.userId!))
+}
+
 const codes = `
   SSY SGK SYY SLS SMB SBB SYX SSZ SQT SKC
   MSY000 MSY010 MYY000 MLS000 MLS001 MLS002 MLS003 MLS010 MLS020 MQT000 MQT102

@@ -1,8 +1,10 @@
-import type { ActionBatchRequest, ActionCreation, ActionDetail, ActionEventMapping, CustomerAction } from '../records/action'
+import type { ActionBatchRequest, ActionCreation, ActionDetail, ActionEventMapping, CustomerAction, ListedAction } from '../records/action'
+import type { ActionSummary } from '../records/audit'
 import type { Customer } from '../records/customer'
+import type { CustomerSearch } from '../records/customer-lists'
 import { read, write } from '../request/calls'
-import type { Id, Reply } from '../wire'
-import { withLists, withoutId, withWholeDays, type DateRange } from './convert'
+import type { EpochMs, Id, Reply, YesNo } from '../wire'
+import { withLists, withoutId, withWholeDays, type AuditQuery } from './convert'
 
 export interface TodoQuery {
   actionStatus?: string
@@ -25,11 +27,14 @@ export const getTodoList = read<TodoQuery, TodoRow[]>('GET /customer/{merchantId
   }),
 })
 
-/** A customer with what there is to do for her in a time, and what she did: visits, purchases, bookings. */
-export interface DailyActions {
+/** A page of customers, each with what happened in a time. */
+export interface CustomerActions<Action> {
   customer: Customer
-  actions: CustomerAction[]
+  actions: Action[]
 }
+
+/** What there is to do for a customer, and what she did: visits, purchases, bookings. */
+export type DailyActions = CustomerActions<CustomerAction>
 
 const dailyActions = read<object, DailyActions[]>('POST /customer/{merchantId}/daily_action', { sends: withLists })
 
@@ -39,18 +44,48 @@ export async function getDailyActions(query: { shopIds?: unknown; [filter: strin
   return hasNoShop ? ({ code: 'SUCCESS', content: [] } satisfies Reply) : dailyActions(query)
 }
 
-export const getMonthlyActions = read('POST /customer/{merchantId}/monthly_action', { sends: withLists })
-export const getMonthlyActionDetail = read('POST /customer/{merchantId}/monthly_action_detail', { sends: withLists })
-export const getActionList = read('GET /customer/{merchantId}/action/list')
+export interface MonthsQuery extends CustomerSearch {
+  startTime: EpochMs
+  endTime: EpochMs
+}
+
+/** How often customers came in each month, and on which days. Both say whether they used something they had paid for. */
+export const getMonthlyActions = read<
+  MonthsQuery,
+  CustomerActions<{ customerId: Id; actionMonth: EpochMs | string; actionTimes: number; isConsume?: YesNo | boolean }>[]
+>('POST /customer/{merchantId}/monthly_action', { sends: withLists })
+export const getMonthlyActionDetail = read<
+  MonthsQuery,
+  CustomerActions<{ customerId: Id; actionDay: EpochMs | string; isConsume?: YesNo | boolean }>[]
+>('POST /customer/{merchantId}/monthly_action_detail', { sends: withLists })
+
+/** One customer's, page by page; `actionStatusList` joins "unfinished", "finished" and "expired" with commas. */
+export const getActionList = read<
+  {
+    customerId?: Id
+    shopId?: Id
+    startTs?: EpochMs
+    endTs?: EpochMs
+    actionStatusList?: string
+    optType: 'list'
+    pageNum: number
+    pageSize: number
+  },
+  { data?: ListedAction[] | null; typeNumList?: { type: string; num: number }[] | null }
+>('GET /customer/{merchantId}/action/list')
 export const getActionDetail = read<{ id: Id }, ActionDetail>('GET /customer/{merchantId}/action/:id', { sends: withoutId })
-export const getCustomerActions = read<DateRange>('GET /customer/{merchantId}/customer_action', {
-  sends: withWholeDays,
-})
-export const getCustomerActionSummary = read<DateRange>('GET /customer/{merchantId}/customer_action_summary', {
+/** What a member of staff had to do; her number is unique in her shop only. */
+export const getCustomerActions = read<
+  AuditQuery & { userNo: string; type: 'TOTAL' | 'NEW' | 'FINISHED' | 'UNFINISHED'; pageNum: number; pageSize: number },
+  (TodoRow & { actionId?: Id })[]
+>('GET /customer/{merchantId}/customer_action', { sends: withWholeDays })
+export const getCustomerActionSummary = read<AuditQuery, ActionSummary>('GET /customer/{merchantId}/customer_action_summary', {
   sends: withWholeDays,
 })
 /** How many events of a kind the server has finished by itself. */
-export const getAutoFinishCount = read<{ type: string; shopId?: Id; adviserNos?: string; beauticianNos?: string }, number>('GET /customer/{merchantId}/auto_finish_count')
+export const getAutoFinishCount = read<{ type: string; shopId?: Id; adviserNos?: string; beauticianNos?: string }, number>(
+  'GET /customer/{merchantId}/auto_finish_count',
+)
 
 /** Answers with what has been added: a rule makes a series. */
 export const createAction = write<ActionCreation, CustomerAction[]>('POST /customer/{merchantId}/action')

@@ -1,8 +1,22 @@
 import type { AttendanceDay } from '../records/attendance'
-import { read, write, type Fields } from '../request/calls'
-import type { Id } from '../wire'
+import { read, write } from '../request/calls'
+import type { EpochMs, Id } from '../wire'
 
-export const getAttendanceRecords = read<Fields, AttendanceDay[]>('GET /attendance/{merchantId}/attendance_record')
+export interface AttendanceQuery {
+  startTime: EpochMs
+  endTime: EpochMs
+  shopId: Id
+  /** One of the staff, or several joined with commas. */
+  userIds?: Id | string
+  isAllUsers?: 'Y'
+  /** With the shifts that were planned; with what came of them. */
+  scheduled: boolean
+  calculated: boolean
+  pageNum: number
+  pageSize: number
+}
+
+export const getAttendanceRecords = read<AttendanceQuery, AttendanceDay[]>('GET /attendance/{merchantId}/attendance_record')
 export const createAttendanceRecord = write('POST /attendance/{merchantId}/attendance_record')
 export const addAttendanceRecord = write('POST /attendance/{merchantId}/attendance_record/add')
 /** The record's id is the second argument. */

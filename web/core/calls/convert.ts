@@ -1,4 +1,5 @@
 import { dayEnd, readTime, type Time } from '../format/dates'
+import type { Id } from '../wire'
 
 /*
  * What the server wants otherwise than pages have it. Each answers with a new record.
@@ -25,6 +26,12 @@ export const withLists = (filter: object | void) =>
 export interface DateRange {
   startTime?: Time
   endTime?: Time
+}
+
+/** Whose work a summary is about, and when. */
+export interface AuditQuery extends DateRange {
+  shopId?: Id | string | false
+  departmentNo?: string
 }
 
 /** A range of days given as texts or times: its last day counts to its last millisecond. */

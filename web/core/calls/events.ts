@@ -1,7 +1,7 @@
 import type { CustomerEvent, EventFollowUp } from '../records/event'
 import type { ServiceAssessment } from '../records/assessment'
 import type { Id, YesNo } from '../wire'
-import { read, write, type Fields } from '../request/calls'
+import { read, write } from '../request/calls'
 
 /** What the system noticed about a customer, as the portrait beside a WeCom chat says it. */
 export const CustomerEventTypeText = {
@@ -18,17 +18,20 @@ export interface ListedEvent extends CustomerEvent {
   isUnLimitTimes?: boolean
 }
 
+export interface EventScope {
+  shopId?: Id | string
+  /** Here staff are named by their ids, joined with commas. */
+  adviserNos?: string
+  beauticianNos?: string
+}
+
 /** Numbers by name, such as `birthActionCount` and, of those the new ones, `birthActionNewCount`. */
-export const getEventCount = read<Fields, Record<string, number>>('GET /customer/{merchantId}/event_num')
-export interface EventListQuery {
+export const getEventCount = read<EventScope, Record<string, number>>('GET /customer/{merchantId}/event_num')
+export interface EventListQuery extends EventScope {
   type: CustomerEvent['eventType']
   /** Whether they are finished. */
   status: YesNo
-  shopId?: Id
   departments?: string
-  /** Here staff are named by their ids. */
-  adviserNos?: string
-  beauticianNos?: string
   orderCloums: 'f.create_ts' | 'e.last_service_time' | 'e.birth_day' | 'e.rights_invalid_time'
   orderSorts: 'asc' | 'desc'
   pageNum: number

@@ -6,7 +6,7 @@ import type { Id } from '../wire'
 const patience = 60_000
 
 /** A picture to keep; `filepath` is what records then hold, and what `toImageUrl` makes an address of. */
-export const uploadBase64Image = write<object, { filepath: string }>(
+export const uploadBase64Image = write<{ base64Img: string; module?: string; shopId?: Id }, { filepath: string }>(
   'POST /file/{merchantId}/base64Upload/',
   { timeout: patience },
 )

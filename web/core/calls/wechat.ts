@@ -1,5 +1,5 @@
 import type { GatewayFailure, ShopWechats, WechatLogin, WechatLoginQr } from '../records/wechat'
-import { read, write, type Fields } from '../request/calls'
+import { read, write } from '../request/calls'
 import type { Id } from '../wire'
 
 /* The shop's service accounts, and how they sign in. */
@@ -33,7 +33,7 @@ export const updateWechatChatStatus = write('PATCH /wechat/{merchantId}/chat_sta
 export const sendWechatChatMessage = write('POST /wechat/{merchantId}/chat')
 export const resendWechatChatMessage = write<{ id: Id }>('POST /wechat/{merchantId}/chat/:id')
 export const revokeWechatChatMessage = write('POST /wechat/{merchantId}/revokMsg')
-export const getWechatUnreadCount = read<Fields, number>('GET /wechat/{merchantId}/un_read_count')
+export const getWechatUnreadCount = read<{ shopId: Id; no?: string; userNos?: string }, number>('GET /wechat/{merchantId}/un_read_count')
 export const getWechatScripts = read('GET /wechat/wechat_script')
 
 /* Contacts, and the customers they are. */

@@ -43,6 +43,13 @@ export interface CustomerAction {
   isNewAction?: YesNo
 }
 
+/** As the list of one customer's has it: with one remark, and its status in words. */
+export interface ListedAction extends Omit<CustomerAction, 'remark' | 'actionStatus'> {
+  remark?: string
+  status?: string
+  customer?: Pick<Customer, 'birthType'>
+}
+
 export type ActionFacts = Record<string, unknown>
 
 /** What was done under an action: a gift of coupons, a booking, a text message. */

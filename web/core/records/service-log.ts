@@ -1,41 +1,83 @@
 import type { EpochMs, Id, YesNo } from '../wire'
-import type { Person } from './staff'
+import type { Customer } from './customer'
+import type { BlankSegment } from './profile'
+import type { Person, PositionNo } from './staff'
 
-/** What a beautician wrote about a visit, by a template of the merchant's. */
+export type LogItemType =
+  | 'radio' | 'checkbox' | 'number' | 'text' | 'date' | 'img'
+  | 'SIGN' | 'RADIO_IMG' | 'CHECKBOX_IMG' | 'EXAMPLE_IMG' | 'TEXT_INPUT'
+
+/** A picture to choose or to draw on. */
+export interface LogPicture {
+  name?: string
+  value?: string
+  imgSrc?: string
+}
+
+/** One question of a log, and its answer. */
+export interface LogItem {
+  type: LogItemType
+  title: string
+  required?: boolean
+  options?: string[] | LogPicture[]
+  tooltip?: string
+  /** "many" asks for several lines. */
+  lineNum?: string
+  /** Of a date: "day", "time" or both. */
+  format?: string
+  /** The ink of a signature. */
+  color?: string
+  inputText?: BlankSegment[]
+  /** Always a text: what can be several things travels as a JSON list, and nothing as "". */
+  value?: string
+}
+
+/** A form of the merchant's, by which staff write about visits. */
+export interface LogTemplate {
+  code: string
+  title: string
+  /** "Y" hides the log from the customer at first, written so. */
+  isVisible: YesNo
+  content: LogItem[]
+}
+
+/** What was done or sold at a visit: bought, tried ("TRIAL") or given ("BONUS"), which stands in one of the last fields. */
+export interface ServedItem {
+  name: string
+  times: number
+  code?: string
+  type?: string
+  itemType?: string
+}
+
+/** What a beautician wrote about a visit, by a template of the merchant's, whose questions it keeps. */
 export interface ServiceLog {
   id: Id
   logTplCode: string
   logTplName: string
   content: LogItem[]
+  /** "Y" when it is hidden, written so. */
   isVisible: YesNo
   isTop: YesNo
   status: 'NORMAL' | 'DELETED'
   customerId: Id
   customerShopId: Id
-  consumeTime: EpochMs
-  billId: Id
-  billNo: string
-  createUser: Person & { shopId?: Id }
+  /** The visit it is about, "" for none. */
+  consumeTime?: EpochMs | string
+  billId?: Id
+  billNo?: string
+  /** The line of the bill's staff that it belongs to. */
+  billUserId?: Id
+  createUser: Person & { shopId?: Id; no?: string; avatar?: string; positionNos?: PositionNo[] }
   createTs: EpochMs
-}
-
-export interface LogItem {
-  type: string
-  title: string
-  required?: boolean
-  options?: unknown[]
-  tooltip?: string
-  lineNum?: string
-  format?: string
-  /** The answer, always as text. */
-  value?: string
-}
-
-export interface LogTemplate {
-  code: string
-  title: string
-  isVisible: YesNo
-  content: LogItem[]
+  annotations?: LogAnnotation[] | null
+  property?: ServedItem[] | null
+  customer?: Partial<Customer>
+  /** Written in another shop than the customer's. */
+  isCrossShop?: YesNo
+  /** When the visit's bill was settled, and who served her. */
+  serviceTime?: EpochMs
+  serviceUser?: Person & { no: string }
 }
 
 /** A remark that a colleague has put under a service log. */
@@ -47,27 +89,23 @@ export interface LogAnnotation {
   /** Paths of pictures. */
   imgs?: string[]
   status: 'NORMAL' | 'DELETE'
-  createUser: { id: Id; name: string }
+  createUser: Person
   createTs: EpochMs
 }
 
-/** What was done or sold at a visit: bought, tried ("TRIAL") or given ("BONUS"), which stands in either field. */
-export interface ServedItem {
-  name: string
-  times: number
-  code?: string
-  type?: string
-}
-
+/** A bill with the log that has been written about it. */
 export interface ServiceBill {
   billId: Id
   billNo: string
   billUserId: Id
   serviceTime?: EpochMs
+  customer?: Customer
   property?: ServedItem[] | null
-  serviceUser?: { id: Id; no: string; name: string }
-  /** The log that has been written about it. */
+  serviceUser?: Person & { no: string }
   logId?: Id
+  log?: ServiceLog
+  /** She has been reminded to write one. */
+  isRemindLog?: YesNo
 }
 
 export interface CustomerVisit {

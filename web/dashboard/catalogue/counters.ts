@@ -41,7 +41,7 @@ const countApprovals: Counter = async () => {
 
 /** Her visits of today about which nobody has written yet. */
 const countUnfilledLogs: Counter = async ({ id, shopId = null }) => {
-  const reply = await queryServiceLogBills({ shopId, userIds: [id], pageNum: 1, pageSize: 20, ...today(), isFill: 'N' })
+  const reply = await queryServiceLogBills({ shopId, userIds: [id!], pageNum: 1, pageSize: 20, ...today(), isFill: 'N' })
   return { ...reply, content: reply.count }
 }
 

@@ -34,7 +34,9 @@ export function useDay({ actions, queue, changed, emptied }: Day) {
   const customer = computed((): Customer | undefined => detail.answer.value?.customer)
   const done = shallowRef<ActionEventMapping[]>([])
 
-  watch(actions, now => {
+  watch(actions, (now, before = []) => {
+    // The page may hand the same ones again whenever it is drawn; what was changed here since then stays.
+    if (now.length === before.length && now.every((each, place) => each === before[place])) return
     list.value = [...now]
     if (!now.some(({ id }) => id === currentId.value)) currentId.value = now[0]?.id
   }, { immediate: true })

@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest'
+import { nextTick, shallowRef } from 'vue'
+import type { CustomerAction } from '@/core/records/action'
+import { provideServices } from '@/core/services'
+import { modals } from '@/runtime/dialogs'
+import { useDay } from './use-day'
+
+const action = (id: number) => ({ id, customerId: id, type: 'CALL', actionStatus: 'UNFINISHED' }) as CustomerAction
+
+test('what was finished stays so when the page is drawn again, and the next one follows', async () => {
+  provideServices({
+    message: { showToast: vi.fn() } as never,
+    metadata: { getTs: () => 5, getMuser: () => ({ name: '苏晚晴' }) } as never,
+    request: (async ({ method }: { method: string }) => ({ code: 'SUCCESS', content: method === 'GET' ? {} : null })) as never,
+  })
+  const [first, second] = [action(1), action(2)]
+  const actions = shallowRef([first])
+  const day = useDay({ actions: () => actions.value, queue: () => [second], changed: () => (actions.value = [first]), emptied: vi.fn() })
+  await day.finish('已约好')
+  await nextTick()
+  expect(day.current.value).toMatchObject({ id: 1, actionStatus: 'FINISHED', finishUser: '苏晚晴' })
+  modals.at(-1)!.answer(true)
+  await vi.waitFor(() => expect(day.current.value?.id).toBe(2))
+})

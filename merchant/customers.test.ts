@@ -118,4 +118,8 @@ test('an invalid customer comes back to whoever asks for her', async () => {
   expect((await change(beautician, { customerIds: [id], isInvalid: 'N' })).code).toBe('SUCCESS')
   expect((await check()).content).toBe(null)
   expect((await search(beautician, { customerIds: [id] })).count).toBe(1)
+
+  // nobody gets a colleague's customer that way
+  const [another] = salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '202' && each.isInvalid === 'N')
+  expect((await change(beautician, { customerIds: [another.id], isInvalid: 'N' })).code).toBe('AUTHORITY_FAIL')
 })

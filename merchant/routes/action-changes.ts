@@ -18,9 +18,8 @@ import { readAction } from './actions'
 type Kind = { code: string; isDefault: string }
 
 /** Those that the system makes are its own: nobody adds or deletes them by hand. */
-const isOwnKind = ({ metadata }: Salon, type: unknown) =>
-  (metadata.models.actionType as Kind[]).some(({ code, isDefault }) =>
-    code === type && (isDefault !== 'Y' || code === 'CALL' || code === 'SMS'))
+const isOfSystem = ({ code, isDefault }: Kind) => isDefault === 'Y' && code !== 'CALL' && code !== 'SMS'
+const kindOf = ({ metadata }: Salon, type: string) => (metadata.models.actionType as Kind[]).find(({ code }) => code === type)
 
 /**
  * Adds a to-do, or what its rule makes of it, for each customer. One that stands there already, open and word for word, is
@@ -28,7 +27,8 @@ const isOwnKind = ({ metadata }: Salon, type: unknown) =>
  */
 function addActions({ salon, me }: StaffCall, customers: Customer[], given: Partial<ActionCreation>, batchCreateSerial?: string) {
   const { type = '', remark = [] } = given
-  if (!isOwnKind(salon, type)) throw new Refusal('INVALID_PARAMS', '请选择要新增的事项！')
+  const kind = kindOf(salon, type)
+  if (!kind || isOfSystem(kind)) throw new Refusal('INVALID_PARAMS', '请选择要新增的事项！')
   if (String(remark).length > 100) throw new Refusal('INVALID_PARAMS', '请输入1-100个字符的备注内容！')
   const { days, serialType } = daysOf(given)
   const known = salon.actions.groupBy(({ customerId }) => customerId)
@@ -57,7 +57,8 @@ function addActions({ salon, me }: StaffCall, customers: Customer[], given: Part
 function readTargets(call: StaffCall<ActionBatchRequest>) {
   const { type: _type, actionTime: _time, remark: _remark, shopId, isAll, ...search } = call.body
   const isSearch = isAll === 'Y' || search.excludeCustomerIds
-  const customers = isSearch ? findCustomers(call, { shopIds: shopId, ...search }) : (search.customerIds ?? []).map(call.customer)
+  const named = [...new Set(search.customerIds)]
+  const customers = isSearch ? findCustomers(call, { shopIds: shopId, ...search }) : named.map(call.customer)
   if (!customers.length) throw new Refusal('INVALID_PARAMS', '请选择要新增待办事项的顾客！')
   return customers
 }
@@ -102,7 +103,8 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     const { salon, me, query, id } = call
     const action = readKept(call, id)
     const today = midnight(Date.now())
-    if (!isOwnKind(salon, action.type)) throw new Refusal('AUTHORITY_FAIL', '系统事项不能删除')
+    const kind = kindOf(salon, action.type)
+    if (kind && isOfSystem(kind)) throw new Refusal('AUTHORITY_FAIL', '系统事项不能删除')
     if (action.actionTime < today) refuseUnless(me, 'GK107')
     const hers = new Set(call.customers().map(customer => customer.id))
     const isMeant = ({ batchSerial, batchCreateSerial, actionTime, customerId }: CustomerAction) =>

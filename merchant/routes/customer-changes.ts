@@ -26,16 +26,18 @@ function setInvalid(salon: Salon, customer: Customer, isInvalid: Customer['isInv
 }
 
 /** Whoever brings an invalid customer back looks after her, as if she had registered her anew. */
-function restore({ salon, me, role, body }: StaffCall<CustomerChange>) {
-  const customers = body.customerIds!.map(id => salon.customers.get(Number(id)))
-  for (const customer of customers) {
-    if (!customer || !seesShop(me, customer.shopId)) throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
-    refuseTaken(salon, customer.mobile, customer.shopId, customer)
+function restore({ salon, me, role, body, customer }: StaffCall<CustomerChange>) {
+  // One who is back already is hers, or none of her business.
+  const isGivenUp = (id: unknown) => salon.customers.get(Number(id))?.isInvalid === 'Y'
+  const customers = body.customerIds!.filter(id => isGivenUp(id) || !customer(id)).map(id => salon.customers.get(Number(id))!)
+  for (const { mobile, shopId } of customers) {
+    if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
+    refuseTaken(salon, mobile, shopId)
   }
-  for (const customer of customers as Customer[]) {
-    setInvalid(salon, customer, 'N')
+  for (const each of customers) {
+    setInvalid(salon, each, 'N')
     if (role !== 'FIRST' && role !== 'SECOND') continue
-    Object.assign(customer, replaceStaff(customer, readStaff(salon, me.shopId, [{ positionNo: role, no: me.no }])))
+    Object.assign(each, replaceStaff(each, readStaff(salon, me.shopId, [{ positionNo: role, no: me.no }])))
   }
 }
 

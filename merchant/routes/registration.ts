@@ -35,10 +35,11 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
     const inviter = salon.customers.get(body.inviteCustomerId!)
     if (inviter) inviter.isInvitor = 'Y'
 
-    const file = { ...fields, ...staff, shopId, inviteCustomerId: inviter?.id }
+    const file = { ...fields, ...staff, shopId, ...(inviter && { inviteCustomerId: inviter.id }) }
     if (holder?.code === 'ADD_MERCHANT_CUSTOMER') {
       // A customer of head office moves to the shop, with all that she has.
-      return ok(toRow(Object.assign(holder.customer, file, no && { no }), call))
+      const remark = [holder.customer.remark, fields.remark].flat().filter(each => each != null)
+      return ok(toRow(Object.assign(holder.customer, file, { remark }, no && { no }), call))
     }
     const customer = salon.customers.add({
       gender: 'F', departmentNo: '', sourceCode: '', remark: [], tags: [], serviceCycle: 30,

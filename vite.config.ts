@@ -24,6 +24,7 @@ const codeSplitting = {
     { name: 'sign-in', test: /\/login\/login-page\.vue/, priority: 3 },
     { name: 'home', test: /\/home\/home-page\.vue/, priority: 2 },
     { name: 'kit', test: /\/web\/(runtime|core|kit)\//, minShareCount: 2, priority: 1 },
+    { name: 'salon', test: /\/web\/salon\//, minShareCount: 2, priority: 1 },
     { name: roomOf, minShareCount: 2 },
   ],
 }

@@ -5,10 +5,11 @@
  *   npm run bench -- start         those of tools/bench/start.mjs
  *   npm run bench -- --json        a list of { name, value, limit, unit }
  *
- * To add figures, write a file in tools/bench/ with a function `measure`. It is given `inTurn`, which takes measurements
- * on the builds they are named after and answers with their medians; what they can call stands in steps/measure.mjs.
+ * An area adds a small file of its own in tools/bench/; how, stands at the head of steps/visit.mjs. What isn't a visit to
+ * a page is a function in such a file: it is given `inTurn`, which takes measurements on the builds they are named after.
  */
 import { readdirSync } from 'node:fs'
+import { availableParallelism } from 'node:os'
 import { parseArgs } from 'node:util'
 import { installBrowser } from './steps/browser.mjs'
 import { installPackages } from './steps/packages.mjs'
@@ -22,23 +23,31 @@ await command(async () => {
 
   await installPackages()
   await installBrowser()
-  const { openBench } = await import('./steps/measure.mjs')
-  const bench = await openBench()
+  const { openPhones } = await import('./steps/phones.mjs')
+  const phones = await openPhones()
   const themes = readdirSync('tools/bench').filter(file => file.endsWith('.mjs')).map(file => file.slice(0, -4))
-  const figures = []
+  const waiting = []
   for (const theme of positionals.length ? positionals : themes) {
-    try {
-      const { measure } = await import(`./bench/${theme}.mjs`)
-      const found = await measure(bench)
-      if (!values.json) print(found.map(describe).join(''))
-      figures.push(...found)
-    } catch (error) {
-      console.error(`tools/bench/${theme}.mjs could not measure.`, error)
-      process.exitCode = 1
+    const { measure } = await import(`./bench/${theme}.mjs`)
+    waiting.push(...[measure].flat().map(measure => ({ theme, measure })))
+  }
+
+  const figures = []
+  async function work() {
+    for (let next; (next = waiting.shift()); ) {
+      try {
+        const found = await next.measure(phones)
+        if (!values.json) print(found.map(describe).join(''))
+        figures.push(...found)
+      } catch (error) {
+        console.error(`tools/bench/${next.theme}.mjs could not measure.`, error)
+        process.exitCode = 1
+      }
     }
   }
+  await Promise.all(Array.from({ length: Math.ceil(availableParallelism() / 2) }, work))
   if (values.json) print(toJson(figures))
-  await bench.close()
+  await phones.close()
 })
 
 function round(value) {
@@ -46,11 +55,11 @@ function round(value) {
 }
 
 function toJson(figures) {
-  const list = figures.map(({ name, value, limit, unit }) => ({ name, value: round(value), limit: round(limit), unit }))
+  const list = figures.map(({ name, value, limit, unit = 'ms' }) => ({ name, value: round(value), limit: round(limit), unit }))
   return JSON.stringify(list, null, 2) + '\n'
 }
 
-function describe({ name, value, bare, limit, unit }) {
+function describe({ name, value, bare, limit, unit = 'ms' }) {
   const measured = `${round(value)} ${unit}`.padStart(10)
   const beside = (bare === undefined ? '' : `bare page ${round(bare)}`).padEnd(17)
   return `${name.padEnd(48)}${measured}   ${beside}at most ${round(limit)}${value > limit ? '  MISSED' : ''}\n`

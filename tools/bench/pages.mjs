@@ -1,4 +1,4 @@
-import { memoryHeld, timeToAnswer } from '../steps/measure.mjs'
+import { timeToAnswer } from '../steps/measure.mjs'
 
 /** The page that staff open from home to look at their own record, and the bare page's second one. */
 const sites = {
@@ -7,14 +7,16 @@ const sites = {
 }
 
 /** How pages open, and what they leave behind when they close. */
-export async function measure({ inTurn }) {
-  const tap = await inTurn({ web: opened(sites.web), bare: opened(sites.bare) }, 7)
-  const growth = await inTurn({ web: grown(sites.web), bare: grown(sites.bare) }, 1)
-  return [
-    { name: 'A tap that opens a light page', value: tap.web, bare: tap.bare, limit: 100, unit: 'ms' },
-    { name: 'Memory after 200 pages, more than after 20', value: growth.web, bare: growth.bare, limit: 10, unit: '%' },
-  ]
-}
+export const measure = [
+  async ({ inTurn }) => {
+    const tap = await inTurn({ web: opened(sites.web), bare: opened(sites.bare) })
+    return [{ name: 'A tap that opens a light page', value: tap.web, bare: tap.bare, limit: 2 * tap.bare }]
+  },
+  async ({ inTurn }) => {
+    const growth = await inTurn({ web: grown(sites.web), bare: grown(sites.bare) }, 1)
+    return [{ name: 'Memory after 200 pages, more than after 20', value: growth.web, bare: growth.bare, limit: 10, unit: '%' }]
+  },
+]
 
 const tap = (page, { open, shown }) => timeToAnswer(page, page.getByRole('button', { name: open }), shown)
 
@@ -43,4 +45,26 @@ const grown = site => async (page, devtools) => {
     if (count === 20) early = await memoryHeld(devtools)
   }
   return ((await memoryHeld(devtools)) / early - 1) * 100
+}
+
+/**
+ * The bytes of memory that the page holds on to. What the browser compiles of its scripts doesn't count: that grows for
+ * a while with every page, also the barest.
+ */
+async function memoryHeld(devtools) {
+  const chunks = []
+  const take = ({ chunk }) => chunks.push(chunk)
+  devtools.on('HeapProfiler.addHeapSnapshotChunk', take)
+  await devtools.send('HeapProfiler.collectGarbage')
+  await devtools.send('HeapProfiler.takeHeapSnapshot')
+  devtools.off('HeapProfiler.addHeapSnapshotChunk', take)
+
+  const { snapshot, nodes } = JSON.parse(chunks.join(''))
+  const { node_fields: fields, node_types: [kinds] } = snapshot.meta
+  const [kind, size] = [fields.indexOf('type'), fields.indexOf('self_size')]
+  let held = 0
+  for (let node = 0; node < nodes.length; node += fields.length) {
+    if (kinds[nodes[node + kind]] !== 'code') held += nodes[node + size]
+  }
+  return held
 }

@@ -1,5 +1,5 @@
 import { buildWhenChanged } from '../steps/build.mjs'
-import { drawn, timeToOpen } from '../steps/measure.mjs'
+import { alone, drawn, timeToOpen } from '../steps/measure.mjs'
 import { startMerchant } from '../steps/merchant.mjs'
 import { packageFor } from '../steps/phone-package.mjs'
 import { startPhone } from '../steps/phone.mjs'
@@ -14,7 +14,7 @@ export async function measure({ inTurn }) {
   const time = await inTurn({ web: timeToOpenAgain, package: page => timeToStart(page, phone.url) })
   phone.stop()
   await merchant.stop()
-  return [{ name: 'Start in the phone app, more than by itself', value: time.package - time.web, limit: 500, unit: 'ms' }]
+  return [{ name: 'Start in the phone app, more than by itself', value: time.package - time.web, limit: 500 }]
 }
 
 /** The phone has its files already, so the browser may have them too. */
@@ -33,11 +33,13 @@ async function timeToStart(page, url) {
   await page.getByRole('button', { name: 'Close the app' }).click()
   await page.waitForTimeout(1000)
 
-  const opened = page.waitForEvent('framenavigated', isWebApp)
-  const start = await page.getByRole('button', { name: 'Open the app' }).evaluate(button => {
-    button.click()
-    return performance.timeOrigin + performance.now()
+  return alone(async () => {
+    const opened = page.waitForEvent('framenavigated', isWebApp)
+    const start = await page.getByRole('button', { name: 'Open the app' }).evaluate(button => {
+      button.click()
+      return performance.timeOrigin + performance.now()
+    })
+    const end = await (await opened).evaluate(() => window.drawn.then(time => performance.timeOrigin + time))
+    return end - start
   })
-  const end = await (await opened).evaluate(() => window.drawn.then(time => performance.timeOrigin + time))
-  return end - start
 }

@@ -1,0 +1,69 @@
+import { chromium } from '@playwright/test'
+import { findBrowser } from './browser.mjs'
+import { buildWhenChanged } from './build.mjs'
+import { median } from './measure.mjs'
+import { startMerchant } from './merchant.mjs'
+
+/**
+ * A measurement: given a phone's page and its developer tools, answers with what it has found.
+ * @typedef {(page: import('@playwright/test').Page, devtools: import('@playwright/test').CDPSession) => Promise<unknown>} Measure
+ */
+
+const phone = {
+  viewport: { width: 375, height: 812 },
+  deviceScaleFactor: 2,
+  isMobile: true,
+  hasTouch: true,
+  locale: 'zh-CN',
+}
+
+/** A browser that shows builds of the app, each with a merchant server, on slow phones that are new each time. */
+export async function openPhones() {
+  const browser = await chromium.launch({
+    executablePath: findBrowser(),
+    args: ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1, EXCLUDE localhost'],
+  })
+  const sites = {}
+
+  async function serve(form) {
+    await buildWhenChanged(form)
+    return startMerchant({ PORT: '0', WEB_ROOT: `dist/${form}`, DEV: 'yes' })
+  }
+
+  /** Takes one measurement on a build: "web", "kit" or "bare". */
+  async function once(form, work) {
+    const { url } = await (sites[form] ??= serve(form))
+    const context = await browser.newContext({ ...phone, baseURL: url })
+    try {
+      const page = await context.newPage()
+      const devtools = await context.newCDPSession(page)
+      await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+      return await work(page, devtools)
+    } finally {
+      await context.close()
+    }
+  }
+
+  return {
+    once,
+
+    /**
+     * Takes measurements on builds, such as `{ web: …, bare: … }`, in turn and many times; answers with each one's median.
+     * @template {string} Form
+     * @param {Record<Form, Measure>} measures
+     * @returns {Promise<Record<Form, number>>}
+     */
+    async inTurn(measures, times = 9) {
+      const found = Object.entries(measures).map(([form, work]) => ({ form, work, figures: [] }))
+      for (let time = 0; time < times; time++) {
+        for (const { form, work, figures } of found) figures.push(await once(form, work))
+      }
+      return Object.fromEntries(found.map(({ form, figures }) => [form, median(figures)]))
+    },
+
+    async close() {
+      await browser.close()
+      for (const site of Object.values(sites)) await (await site).stop()
+    },
+  }
+}

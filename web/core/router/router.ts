@@ -111,7 +111,7 @@ export function createRouter() {
     /** Whether there is a page behind a name: tiles and links to pages yet to come are not offered. */
     hasPage(name: string | undefined): name is PageName {
       const path = routes.find(route => route.name === name)?.path
-      return !!path && hasPageAt(path)
+      return !!name && !!path && hasPageAt(path)
     },
     /** Loads what a page shows, for another page that hosts it in a tab; nothing while there is no such page. */
     viewOf: (name: PageName) => viewAt(pathOf(name)),

@@ -1,5 +1,5 @@
-import type { PageName } from '@/core/router/pages'
 import { metadata, theme } from '@/core/services'
+import type { FunctionPage } from '../openings'
 
 /** Something she can open from her home page or the workbench. */
 export interface FunctionEntry {
@@ -7,8 +7,8 @@ export interface FunctionEntry {
   label: string
   icon: string
   color: string
-  /** The page it opens; for some, `pageOf` knows better. */
-  name: PageName | 'sys' | 'beautician' | 'onlineLearning'
+  /** The page it opens; for some, `pageOf` knows better. What isn't a page of the app has none. */
+  name?: FunctionPage
   /** The permission that it needs; without one it is for everybody. */
   authorityCode?: string
   /** How what waits behind it shows: as its number, or as a mere dot. */
@@ -36,7 +36,7 @@ export function buildFunctionCatalogue({ themeVersion }: { themeVersion: string 
   return [
     group('日常工作', theme.getMainColor(), [
       { key: 'reservation', label: '预约', icon: 'yuyue', name: 'appointment', authorityCode: 'MAPP010', numType: 'number' },
-      { key: 'scan', label: '扫一扫', icon: 'sys', name: 'sys' },
+      { key: 'scan', label: '扫一扫', icon: 'sys' },
       { key: 'attendance', label: '考勤', icon: 'kaoqin1', name: 'attendanceRoster', authorityCode: 'MAPP050' },
       { key: 'userPush', label: '动态', icon: 'message', name: 'pushMore', authorityCode: 'MAPP063' },
       { key: 'todoMore', label: '待办', icon: 'daib', name: 'todoMore', authorityCode: 'MAPP062' },
@@ -48,7 +48,7 @@ export function buildFunctionCatalogue({ themeVersion }: { themeVersion: string 
       { key: 'serviceLog', label: '服务日志', icon: 'fuwurizhi', name: 'serviceLog', authorityCode: 'MAPP071', numType: 'number' },
       { key: 'addReport', label: '新建汇报', icon: 'xinjianhuibao', name: 'report', authorityCode: 'MAPP605' },
       { key: 'report', label: '汇报记录', icon: 'huibao', name: 'report', authorityCode: 'MAPP605' },
-      { key: 'onlineLearning', label: '在线学习', icon: 'kechengxuesheng', name: 'onlineLearning', isMiniProgram: true },
+      { key: 'onlineLearning', label: '在线学习', icon: 'kechengxuesheng', isMiniProgram: true },
     ]),
     group('顾客管理', '#FF8661', [
       { key: 'customer', label: '顾客', icon: 'gukegy', name: 'memberSchema', authorityCode: 'MAPP000', numType: 'point' },
@@ -66,7 +66,7 @@ export function buildFunctionCatalogue({ themeVersion }: { themeVersion: string 
     {
       key: 'education',
       ...group('教育', '#6C79FE', [
-        { key: 'beautician', label: `${beautician}六期管理表`, icon: 'ri', name: 'beautician' },
+        { key: 'beautician', label: `${beautician}六期管理表`, icon: 'ri' },
         { key: 'adviserPhase', label: `${adviser}每日六期管理表`, icon: 'meirongshigukeguanliliuqi', name: 'adviserPhase' },
         { key: 'shopOwnerPlan', label: '店长客数管理计划表', icon: 'dianchangyuejihuabiao', name: 'shopOwnerPlan' },
         { key: 'shopOwnerPhase', label: '店长月业绩计划表', icon: 'dianchangliuqi', name: 'shopOwnerPhase' },

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import type { SignedInUser } from '@/core/records/staff'
+import { openings } from '../openings'
 import { buildFunctionCatalogue } from './functions'
-import { pageOf, paramsOf } from './open-function'
+import { pageOf } from './open-function'
 import { startFunctions } from './test-functions'
 
 const who = (managerRole: SignedInUser['managerRole'], more = {}): SignedInUser => ({ id: 9, no: '101', name: '许知夏', shopId: 5, managerRole, ...more })
@@ -22,7 +23,7 @@ test.each<[string, SignedInUser, string, object]>([
   ['serviceLog', who('FIRST', { groupNo: 'G1' }), 'serviceLog', usual],
   ['serviceLog', who('FIRST'), 'logFill', ownLogs],
   ['userPush', who('MERCHANT'), 'pushMore', { userNo: '101' }],
-  ['addCustomer', who('FIRST'), 'memberSchema', { ...usual, openAdd: true }],
+  ['addCustomer', who('FIRST'), 'memberSchema', { openSearch: false, openAdd: true }],
   ['beautician', who('SECOND'), 'beauticianPhase', who('SECOND')],
   ['beautician', who('SHOP'), 'jurisdictionPhase', who('SHOP')],
   ['auditLog', who('SHOP'), 'auditLog', {
@@ -33,5 +34,6 @@ test.each<[string, SignedInUser, string, object]>([
 ])('%s opens for %o', (key, user, page, params) => {
   startFunctions({ now: start + 5 })
   const entry = buildFunctionCatalogue({ themeVersion: 'qyr' }).flatMap(({ children }) => children).find(each => each.key === key)!
-  expect([pageOf(entry, user), paramsOf(entry, user, 5)]).toEqual([page, params])
+  const name = pageOf(entry, user)!
+  expect([name, openings[name](user, 5, key)]).toEqual([page, params])
 })

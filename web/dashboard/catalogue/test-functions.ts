@@ -12,6 +12,6 @@ export function startFunctions({ version = 'qyr', cooperation = 'Y', withheld = 
     getTs: () => now,
   }
   const theme: any = { version, showEducation: version === 'hemv', getMainColor: () => '#FE6C6C' }
-  const router: any = { hasPage: (name: string) => name !== 'sys' && !missing.includes(name) }
+  const router: any = { hasPage: (name?: string) => !!name && !missing.includes(name) }
   provideServices({ metadata, theme, router, db: createStorage() })
 }

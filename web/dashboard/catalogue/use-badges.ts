@@ -1,8 +1,8 @@
 import { computed, onBeforeUnmount, watch } from 'vue'
 import type { SignedInUser } from '@/core/records/staff'
-import { message } from '@/core/services'
+import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
-import { failureText } from '@/kit/cures/failure-text'
+import { told } from '@/kit/cures/told'
 import { useLatest } from '@/kit/cures/use-latest'
 import { bus } from '@/runtime/bus'
 import { usePageLife } from '@/runtime/page'
@@ -12,11 +12,9 @@ import { counters } from './counters'
 export function useBadges(props: { readonly user: SignedInUser; readonly shopId: Id }, isShown: (key: string) => boolean) {
   const counts = Object.entries(counters).map(([key, count]) => {
     const { answer, load } = useLatest(async (user: SignedInUser, shopId: Id): Promise<number | undefined> => {
-      // What went wrong on the way, the person has been told already.
-      const reply = await count(user, shopId)?.catch(() => undefined)
-      if (reply?.code === 'SUCCESS') return reply.content ?? 0
-      if (reply) message.error(failureText(reply))
-      return answer.value
+      const asked = count(user, shopId)?.then(contentOf)
+      const counted = asked && (await told(asked))
+      return counted === undefined ? answer.value : (counted ?? 0)
     })
     /** Her staff record says whose appointments are hers, so nothing is counted before it is there. */
     const isWanted = () => !!props.user.status && isShown(key)

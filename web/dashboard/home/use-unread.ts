@@ -1,7 +1,9 @@
 import { onBeforeUnmount, ref } from 'vue'
 import { getWechatUnreadCount } from '@/core/calls/wechat'
-import { message, metadata } from '@/core/services'
+import { contentOf } from '@/core/request/content-of'
+import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
+import { told } from '@/kit/cures/told'
 import { bus } from '@/runtime/bus'
 
 /** Events come in bursts: one question answers them all. */
@@ -14,9 +16,8 @@ export function useUnread(shopId: () => Id) {
 
   async function count() {
     const { no } = metadata.getMuser()
-    const reply = await getWechatUnreadCount({ shopId: shopId(), no, userNos: no }).catch(() => undefined)
-    if (reply?.code === 'SUCCESS') unread.value = reply.content ?? 0
-    else if (reply) message.showToast({ title: reply.message || '操作请求失败' })
+    const counted = await told(getWechatUnreadCount({ shopId: shopId(), no, userNos: no }).then(contentOf))
+    if (counted !== undefined) unread.value = counted ?? 0
   }
 
   function countSoon() {

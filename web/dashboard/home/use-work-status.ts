@@ -1,13 +1,14 @@
 import dayjs from 'dayjs'
-import { computed, type Ref } from 'vue'
+import { computed, watch, type Ref } from 'vue'
 import { getAttendanceRecords } from '@/core/calls/attendance'
 import type { SignedInUser } from '@/core/records/staff'
+import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import { useLatest } from '@/kit/cures/use-latest'
 
 /** Whether she is at work: she has checked in, and not out again. Nobody keeps such records of head office. */
 export function useWorkStatus(user: Ref<SignedInUser>) {
-  const { answer: days, refresh } = useLatest(async (userIds: number, shopId: number) => {
+  const { answer: days, failure, refresh } = useLatest(async (userIds: number, shopId: number) => {
     const today = dayjs(metadata.getTs())
     const reply = await getAttendanceRecords({
       startTime: +today.subtract(7, 'day').startOf('day'),
@@ -19,9 +20,9 @@ export function useWorkStatus(user: Ref<SignedInUser>) {
       pageNum: 1,
       pageSize: 20,
     })
-    if (reply.code === 'SUCCESS') return reply.content ?? []
-    if (reply.message) message.showToast({ title: reply.message })
+    return contentOf(reply) ?? []
   })
+  watch(failure, text => text && message.error(text))
 
   const workStatus = computed(() => {
     if (user.value.managerRole === 'MERCHANT' || !days.value) return ''

@@ -13,7 +13,7 @@ const cases: [string, PushPayload, string | undefined, Record<string, unknown>][
   ['a finished target of the merchant', { shopId: 4, ext: { type: 'KPI_DETAIL_FINISH', positionNo: 'admin' } },
     'targetIndex', { fromType: 'targetPush' }],
   ['an annotated log', { ext: { type: 'LOG_ANNOTATION', customerId: 1, logId: 2 } },
-    'memberDetail', { customerMessage: { customerId: 1, logId: 2, selectTab: 4 } }],
+    'memberDetail', { customerMessage: { id: 1, customerId: 1, logId: 2, selectTab: 4 } }],
   ['a monthly target', { module: 'VI_MONTH_KPI', ext: { type: 'TODO_ACTION' } },
     'beauticianPhase', { module: 'VI_MONTH_KPI', ext: { type: 'TODO_ACTION' } }],
   ['expired stock', { module: 'STOCK', ext: { type: 'X', code: 'STOCK_EXPIRED', id: 9 } },

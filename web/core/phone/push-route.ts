@@ -31,7 +31,7 @@ const finishedTarget: ParamsOf = (payload, ext, user) =>
 const approval: ParamsOf = (_, ext) =>
   ({ id: ext.userAuthorityRecordId, module: 'APPROVAL', type: 'APPROVAL', fromType: 'pushMore' })
 
-const annotation: ParamsOf = (_, { customerId, logId }) => ({ customerMessage: { customerId, logId, selectTab: 4 } })
+const annotation: ParamsOf = (_, { customerId, logId }) => ({ customerMessage: { id: customerId, customerId, logId, selectTab: 4 } })
 
 /** Route and parameters by the message's type. */
 const routes = new Map<string, [name: PageName, params: ParamsOf]>([

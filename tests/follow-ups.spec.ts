@@ -1,0 +1,53 @@
+import { expect, personOf, signIn, test } from './support/app'
+
+test('a beautician works off her to-dos without leaving the panel, and home counts what is left', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Beautician'))
+  const section = page.locator('.todo-section')
+  const left = async () => Number((await section.innerText()).match(/待办\s*(\d+)/)?.[1])
+  await expect.poll(left).toBeGreaterThan(3)
+  const before = await left()
+
+  await section.getByText('更多').click()
+  await page.locator('.todo-row button.text').first().click()
+  const seen = new Set<string>()
+  for (const feedback of ['电话没接，明天再打', '约了周五下午', '下次带女儿来']) {
+    await page.getByRole('button', { name: '完成该事项' }).click()
+    const customer = page.locator('.who b').last()
+    seen.add(await customer.innerText())
+    await page.getByRole('textbox', { name: '内容' }).fill(feedback)
+    await page.getByRole('button', { name: '保存' }).click()
+    await page.getByText('下一条').click()
+    await expect(page.getByText(feedback)).toBeHidden()
+  }
+  expect(seen.size, 'customers').toBeGreaterThan(1)
+
+  await page.goBack()
+  await page.goBack()
+  await expect.poll(left).toBe(before - 3)
+})
+
+test('an event is followed up, finished and taken back; a record that did not get through stays as it was typed', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await page.locator('.event-tiles').getByRole('button', { name: '长时间未到店' }).first().click()
+  await page.locator('.list-card button').first().click()
+  await page.getByRole('button', { name: '+跟进' }).click()
+  await page.getByRole('textbox').last().fill('电话里说下周过来')
+  await page.route('**/event_flow**', route => route.abort(), { times: 1 })
+  await page.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByRole('textbox').last()).toHaveValue('电话里说下周过来')
+  await page.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByRole('button', { name: '保存' })).toBeHidden()
+  await expect(page.getByText('电话里说下周过来').last()).toBeVisible()
+  await page.getByRole('button', { name: '完成该事件' }).click()
+  await page.getByRole('button', { name: '完成该事件' }).last().click()
+  await page.getByText('确定', { exact: true }).click()
+  const state = page.locator('.info-row', { hasText: '状态' })
+  await expect(state).toContainText('已完成')
+  await page.getByRole('button', { name: '更多' }).last().click()
+  await page.getByText('回退为待完成状态').click()
+  await page.getByText('确定', { exact: true }).click()
+  await expect(state).toBeHidden()
+  await page.locator('.list-card button').first().click()
+  await expect(state).toContainText('未完成')
+  await expect(page.getByText('电话里说下周过来').last()).toBeVisible()
+})

@@ -1,7 +1,11 @@
 import type { ActionType } from '../records/action'
-import type { ConfigRecord, CustomerRemark, InterConfig } from '../records/config'
+import type { DiscountRule, DiscountScheme } from '../records/assets'
+import type { CodedRecord, ConfigRecord, CustomerRemark, InterConfig } from '../records/config'
 import type { CustomerClass } from '../records/customer-class'
-import type { Department, Shop } from '../records/shop'
+import type { CardType, Goods, Pack, PropertyType, Service } from '../records/items'
+import type { ProfileSet } from '../records/profile'
+import type { LogTemplate } from '../records/service-log'
+import type { Department, Room, Shop } from '../records/shop'
 import type { HelpUserEntry, Position, StaffUser } from '../records/staff'
 import type { Id, YesNo } from '../wire'
 
@@ -16,6 +20,26 @@ interface DescribedModels {
   helpUser: HelpUserEntry[]
   customerRemark: CustomerRemark[]
   actionType: ActionType[]
+  tag: CodedRecord[]
+  tagType: CodedRecord[]
+  classifyType: CodedRecord[]
+  source: CodedRecord[]
+  service: Service[]
+  goods: Goods[]
+  pack: Pack[]
+  propertyType: PropertyType[]
+  cardType: CardType[]
+  propertyDiscountRule: DiscountRule[]
+  propertyDiscountRuleScheme: DiscountScheme[]
+  room: Room[]
+  logTpl: LogTemplate[]
+  profileSet: ProfileSet[]
+  customerConfig: { enableCustomerProfile?: YesNo }[]
+  thdPaymentConfig: { channel?: string; status?: string }[]
+  reservationConfig: { startTime?: string; endTime?: string; reservationTimeMode?: number | string; enableReservationOutShift?: YesNo }[]
+  /** How long services take, in quarters of an hour. */
+  reservationProperty: { propertyId: Id; newDuration?: number }[]
+  userManageConfig: { enableReadLog?: YesNo; enableEditLog?: YesNo }[]
   merchantConfig: { id?: Id; educationalCooperation?: YesNo; isMobileUnvisable?: YesNo }[]
   customerGlobalConfig: { id?: Id; customerGrade?: { isEnable?: YesNo } }[]
   customerGradeConfig: (ConfigRecord & { status?: string })[]

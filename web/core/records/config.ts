@@ -23,8 +23,12 @@ export interface CustomerRemark {
   remark: string
 }
 
-/** An entry that is known by its code alone. */
+/** A tag, a class, a source or one of their types: each is known by its code. */
 export interface CodedRecord {
   code: string
   name: string
+  /** The code of its type. */
+  typeCode?: string
+  /** Of a type of classes: "MANUAL" when staff give them. */
+  type?: string
 }

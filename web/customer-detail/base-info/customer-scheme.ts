@@ -1,12 +1,11 @@
-import { metadata } from '@/core/services'
+import type { CodedRecord } from '@/core/records/config'
 import type { CustomerDetail } from '@/core/records/customer'
-import type { CustomerClass } from '@/core/records/customer-class'
-import type { Coded } from '@/salon/customer-list/trees'
+import { metadata } from '@/core/services'
 import { ownScheme, readScheme } from '@/salon/member-state/read-scheme'
 
 interface CustomerScheme {
-  tagType?: Coded[]
-  classifyType?: Coded[]
+  tagType?: CodedRecord[]
+  classifyType?: CodedRecord[]
 }
 
 /** The kinds of tags and classes that her shop and department use, with all tags and classes there are. */
@@ -16,5 +15,5 @@ export async function readCustomerScheme({ shopId, departmentNo }: Partial<Custo
     readScheme(['tagType', 'classifyType'], { [shopId ?? -1]: departmentNo ? [departmentNo] : [] }),
   ])
   const { tagType = [], classifyType = [] } = ownScheme(scheme) as CustomerScheme
-  return { tag: tag as Coded[], classify: classify as CustomerClass[], tagType, classifyType }
+  return { tag, classify, tagType, classifyType }
 }

@@ -1,5 +1,5 @@
 import { pickSchemeItems } from '@/core/metadata/scope'
-import type { ConfigRecord } from '@/core/records/config'
+import type { CodedRecord } from '@/core/records/config'
 import type { CustomerClass } from '@/core/records/customer-class'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
@@ -20,7 +20,7 @@ const pickCodes = ({ stage, classifyCode, classifySubCode, classifyThdCode }: Cl
   [stage, classifyCode, classifySubCode, classifyThdCode].filter(Boolean)
 
 /** The classes a customer belongs to; with `types`, only those of the types, in their order. */
-export function pickBadges(classes: readonly CustomerClass[], customer: ClassifiedCustomer, types?: readonly ConfigRecord[]) {
+export function pickBadges(classes: readonly CustomerClass[], customer: ClassifiedCustomer, types?: readonly CodedRecord[]) {
   const codes = pickCodes(customer)
   const own = classes.filter(({ code }) => codes.includes(code))
   return types ? types.flatMap(type => own.filter(({ typeCode }) => typeCode === type.code)) : own

@@ -1,13 +1,6 @@
+import type { CodedRecord } from '@/core/records/config'
 import { theme } from '@/core/services'
 import type { TagNode } from '@/kit/tag-tree/tag-tree'
-
-/** What the trees read of a tag or class, and of the type it belongs to. */
-export interface Coded {
-  code?: string
-  name: string
-  typeCode?: string
-  type?: string
-}
 
 /** Tags of the six-phase plans, which only some editions keep. */
 const sixPhases = 'VI-JYHZ'
@@ -15,8 +8,8 @@ export const keepsSixPhases = () => theme.version === 'qyr' || !!theme.showEduca
 
 interface TagTree {
   /** The types whose tags may be given, in their order. */
-  types: readonly Coded[]
-  tags: readonly Coded[]
+  types: readonly CodedRecord[]
+  tags: readonly CodedRecord[]
   /** What the group of the six phases is called here. */
   phasesName?: string
 }
@@ -29,13 +22,13 @@ export function tagTree({ types, tags, phasesName = '顾客六期标签' }: TagT
 }
 
 /** Classes that staff may give, under their types. */
-export const classTree = (types: readonly Coded[], classes: readonly Coded[]) =>
+export const classTree = (types: readonly CodedRecord[], classes: readonly CodedRecord[]) =>
   groupsOf(types.filter(({ type }) => type === 'MANUAL'), classes)
 
 /** Tags or classes under their types. */
-export const groupsOf = (types: readonly Coded[], items: readonly Coded[]) =>
-  types.map(({ code = '', name }): TagNode => ({
+export const groupsOf = (types: readonly CodedRecord[], items: readonly CodedRecord[]) =>
+  types.map(({ code, name }): TagNode => ({
     key: code,
     name,
-    children: items.filter(({ typeCode }) => typeCode === code).map(item => ({ key: item.code ?? '', name: item.name, code: item.code })),
+    children: items.filter(({ typeCode }) => typeCode === code).map(item => ({ key: item.code, name: item.name, code: item.code })),
   }))

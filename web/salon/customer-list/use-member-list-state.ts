@@ -1,6 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import type { MetadataModel, Models } from '@/core/metadata/models'
 import type { ActionType } from '@/core/records/action'
+import type { CodedRecord } from '@/core/records/config'
 import type { CustomerClass } from '@/core/records/customer-class'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
@@ -8,7 +9,7 @@ import type { Id } from '@/core/wire'
 import { departmentsOf } from '../org-selector/org-lists'
 import { ownScheme, readScheme } from '../member-state/read-scheme'
 import { keepQuickChoice, readQuickChoice, type QuickChoice } from './quick-choice'
-import { classTree, tagTree, type Coded } from './trees'
+import { classTree, tagTree } from './trees'
 
 const wanted = [
   'tag', 'shop', 'user', 'department', 'position', 'classify', 'classifyType', 'tagType', 'actionType', 'source',
@@ -17,12 +18,12 @@ const wanted = [
 
 /** What the chosen shop and department use of the merchant's classes, tags and kinds of to-dos. */
 export interface CustomerScheme {
-  classifyType: Coded[]
-  tagType: Coded[]
+  classifyType: CodedRecord[]
+  tagType: CodedRecord[]
   actionType: ActionType[]
   /** All there are: what a customer bears may come from another shop. */
   classify: CustomerClass[]
-  tag: Coded[]
+  tag: CodedRecord[]
 }
 
 /**
@@ -60,11 +61,11 @@ export function useMemberListState(given?: QuickChoice) {
     const { classifyType, tagType, actionType } = ownScheme(await readScheme(types, { [shopId.value]: numbers }))
     if (mine !== latest) return
     scheme.value = {
-      classifyType: (classifyType ?? []) as Coded[],
-      tagType: (tagType ?? []) as Coded[],
+      classifyType: (classifyType ?? []) as CodedRecord[],
+      tagType: (tagType ?? []) as CodedRecord[],
       actionType: (actionType ?? []) as ActionType[],
       classify,
-      tag: tag as Coded[],
+      tag,
     }
   }
   const place = () => [config.value, shopId.value, choice.value?.department.map(({ no }) => no).join()]

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { billTimeLabel } from './bill-time'
-import { findShortcuts, type LogTemplate } from './shortcuts'
+import { findShortcuts, type LogChoice } from './shortcuts'
 
-const logs: LogTemplate[] = ['FACE', 'BODY', 'EYES'].map(code => ({ code, title: code }))
+const logs: LogChoice[] = ['FACE', 'BODY', 'EYES'].map(code => ({ code, title: code }))
 
 test.each<[string, Parameters<typeof findShortcuts>[1], string]>([
   ['nothing is known', {}, 'FACE'],

@@ -1,11 +1,10 @@
+import type { LogTemplate } from '@/core/records/service-log'
+
 /** A template of the merchant's service logs, as far as one is chosen by it. */
-export interface LogTemplate {
-  code: string
-  title: string
-}
+export type LogChoice = Pick<LogTemplate, 'code' | 'title'>
 
 export interface Shortcut {
-  log: LogTemplate
+  log: LogChoice
   tip?: '上次添加' | '经常添加'
 }
 
@@ -17,12 +16,12 @@ interface Usage {
 }
 
 /** The templates somebody most likely wants: the one she used last, or the first, and the one she uses most. */
-export function findShortcuts(logs: readonly LogTemplate[], { last, counts }: Usage): Shortcut[] {
+export function findShortcuts(logs: readonly LogChoice[], { last, counts }: Usage): Shortcut[] {
   const find = (code?: string | null) => logs.find(log => log.code === code)
   const lastUsed = find(last)
   const first: Shortcut = lastUsed ? { log: lastUsed, tip: '上次添加' } : { log: logs[0]! }
 
-  let most: LogTemplate | undefined
+  let most: LogChoice | undefined
   let best = 0
   for (const [code, count] of Object.entries(counts ?? {})) {
     const log = find(code)

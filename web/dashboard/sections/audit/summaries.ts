@@ -1,4 +1,5 @@
 import { isRecord } from '@/core/json'
+import type { LogCount } from '@/core/records/audit'
 import { contentOf } from '@/core/request/content-of'
 import type { Reply } from '@/core/wire'
 
@@ -28,12 +29,6 @@ export function readToDos(reply: Reply<unknown>): Summary {
     ['未完成', 'unFinishedCountNum'],
     ['完成率', 'finishedCountRate'],
   ])
-}
-
-interface LogCount {
-  logTplCode: string
-  logTplName: string
-  count?: number
 }
 
 /** One figure for each template of the merchant's, and among them the sum. */

@@ -17,11 +17,17 @@ export function useMemberList(first: ListRequest) {
   const state = useMemberListState(first.defaultOpt)
   const request = shallowRef(first)
   const sort = shallowRef<CustomerSort>()
+  /** Somebody found in the search is shown as she was found; after that the server is asked how she is now. */
+  let shown: Customer | undefined
 
   const list = useRows<Customer>(async page => {
     await state.start()
     const { userInfo, search } = request.value
-    if (userInfo) return { code: 'SUCCESS', content: [userInfo], count: 1 }
+    if (userInfo && userInfo !== shown) {
+      shown = userInfo
+      return { code: 'SUCCESS', content: [userInfo], count: 1 }
+    }
+    if (userInfo) return searchCustomers({ customerIds: [userInfo.id], ...page, sceneForm })
     const scope = state.choice.value && convertSearch(state.choice.value)
     return searchCustomers({ ...scope, ...search, ...sort.value?.search, ...page, sceneForm })
   })

@@ -33,7 +33,7 @@ interface Options {
 export function useRegistration({ shopId, name = '', askAboutInvalid, done }: Options) {
   const config = shallowRef<Models<(typeof models)[number]>>({})
   const me = shallowRef<SignedInUser>({})
-  const { draft, keep, mayLeave } = useDraft((): NewCustomer => ({
+  const { draft, isChanged, keep, mayLeave } = useDraft((): NewCustomer => ({
     name, mobile: '', no: '', gender: 'F', departmentNo: '', sourceCode: '', users: [], remark: '',
   }))
   const departments = computed(() => (config.value.department ?? []).filter(each => Number(each.shopId) === shopId))
@@ -43,11 +43,12 @@ export function useRegistration({ shopId, name = '', askAboutInvalid, done }: Op
   async function start() {
     ;[config.value, me.value] = await Promise.all([metadata.get(models), metadata.getUser()])
     sources.value = config.value.source ?? []
+    const isUntouched = !isChanged()
     const { managerRole, no = '' } = me.value
     const mine = staff.value.find(({ positionNo }) => positionNo === managerRole)?.staff.some(each => each.no === no)
     if (mine) draft.value.users = [{ positionNo: managerRole as 'FIRST' | 'SECOND', no }]
     if (departments.value.length === 1) draft.value.departmentNo = departments.value[0]!.no
-    keep()
+    if (isUntouched) keep()
   }
   start().catch(reason => message.error(failureText(reason)))
 
@@ -55,7 +56,9 @@ export function useRegistration({ shopId, name = '', askAboutInvalid, done }: Op
   watch(() => draft.value.departmentNo, async no => {
     if (!no) return
     const scoped = await metadata.get(['source'], { shops: [], departments: { [shopId]: [no] } }).catch(() => undefined)
-    if (scoped && no === draft.value.departmentNo) sources.value = pickSchemeItems('source', scoped)
+    if (!scoped || no !== draft.value.departmentNo) return
+    sources.value = pickSchemeItems('source', scoped)
+    if (!sources.value.some(({ code }) => code === draft.value.sourceCode)) draft.value.sourceCode = ''
   })
 
   /** The number that somebody who was given up has, and whom she doesn't want back. */
@@ -73,7 +76,9 @@ export function useRegistration({ shopId, name = '', askAboutInvalid, done }: Op
   }
 
   async function register() {
-    const { mobile } = draft.value
+    // What was checked is what is sent, even if she types on.
+    const typed = { ...draft.value }
+    const { mobile } = typed
     if (anewWith !== mobile) {
       const { code, content } = await whileLoading(checkInvalidCustomer({ mobile, shopId: shopId > 0 ? shopId : null }))
       const answer = code === 'SUCCESS' && content?.id ? await askAboutInvalid(content) : 'anew'
@@ -82,7 +87,7 @@ export function useRegistration({ shopId, name = '', askAboutInvalid, done }: Op
       anewWith = mobile
     }
     if (!(await mayHaveMobile(mobile))) return
-    const reply = await whileLoading(createCustomer(creationOf(draft.value, shopId, me.value)))
+    const reply = await whileLoading(createCustomer(creationOf(typed, shopId, me.value)))
     if (reply.code === 'SUCCESS') return reply.content
     throw reply
   }

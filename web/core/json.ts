@@ -10,6 +10,16 @@ export function parseJson<Value = unknown>(text: unknown): Value | undefined {
   }
 }
 
+/** Takes null out of a record and all that is in it, so that what has no value is absent and defaults hold. */
+export function dropNulls(value: unknown) {
+  if (typeof value !== 'object' || !value) return
+  const fields = value as Record<string, unknown>
+  for (const name in fields) {
+    if (fields[name] === null) fields[name] = undefined
+    else dropNulls(fields[name])
+  }
+}
+
 /** The texts that a record holds as a list, as that list's JSON text, or as one plain text. */
 export function readTexts(texts: Texts | null | undefined): string[] {
   if (typeof texts !== 'string') return texts ?? []

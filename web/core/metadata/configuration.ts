@@ -31,7 +31,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   function isStale(model: MetadataModel) {
     const last = held.lastMetaTs[model]
     const now = held.nowMetaTs[model]
-    return held.metadata[model] === undefined || last == null || now == null || last < now
+    return !(model in held.metadata) || last == null || now == null || last < now
   }
 
   /** The given models, the newest there are. */

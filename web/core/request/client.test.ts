@@ -97,3 +97,10 @@ test("replies set the app's clock, and one without a body is an empty record", a
   expect(await request({ url: '/x' })).toEqual({})
   expect(Math.abs(metadata.getTs() - Date.parse(date))).toBeLessThan(1000)
 })
+
+test('where the server says null, nothing is there', async () => {
+  const { request } = startCore(() => ({ body: { code: 'SUCCESS', content: { bills: null, customers: [{ shopId: null }] } } }))
+  const { content } = await request<{ bills?: []; customers: { shopId?: number }[] }>({ url: '/x' })
+  const { bills = [], customers: [{ shopId = 5 } = {}] } = content
+  expect([bills, shopId]).toEqual([[], 5])
+})

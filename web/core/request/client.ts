@@ -1,5 +1,5 @@
 import type { Environment } from '../environment'
-import { isRecord, parseJson } from '../json'
+import { dropNulls, isRecord, parseJson } from '../json'
 import type { MessageService } from '../message'
 import type { MetadataStore } from '../metadata/store'
 import { cleanCopy } from '../monitor/clean'
@@ -215,6 +215,7 @@ export function createRequestClient({ environment, message, theme, metadata, ses
     const reply = parseJson<Reply>(text)
     // A network that wants a sign-in of its own answers every address with its page.
     if (!isRecord(reply)) throw told(noAnswer)
+    dropNulls(reply)
     if (reply.metaTs) metadata().setNowMetaTs(reply.metaTs)
     return reply
   }

@@ -42,3 +42,18 @@ test('what is opened from the title bar lies over the tabs at the bottom', async
   await page.getByRole('tab', { name: '动态' }).click()
   await expect(page.getByRole('tab', { name: '动态' })).toHaveAttribute('aria-selected', 'true')
 })
+
+test('a dialog stays open until the server has taken what was typed', async ({ page }) => {
+  await openPiece(page, 'combined')
+  await page.getByRole('button', { name: '改名' }).click()
+  const dialog = page.getByRole('dialog', { name: '改名' })
+  await dialog.getByLabel('名称').fill('晚')
+  await dialog.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('名称太短')).toBeVisible()
+  await expect(dialog.getByLabel('名称')).toHaveValue('晚')
+  await dialog.getByRole('button', { name: '清空' }).click()
+  await dialog.getByLabel('名称').fill('苏晚晴')
+  await dialog.getByRole('button', { name: '保存' }).click()
+  await expect(dialog).toBeHidden()
+  await expect(page.getByText('确认离开吗')).toBeHidden()
+})

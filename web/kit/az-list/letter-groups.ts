@@ -1,14 +1,17 @@
 import type { Id } from '@/core/wire'
 
-/** Something with a name to choose: a shop, a service, a member of staff. */
+/** What one has to know of an entry before choosing it. */
+export interface ListTag {
+  text: string
+  look?: 'ok' | 'warn' | 'off'
+}
+
+/** Something with a name to choose. */
 export interface ListEntry {
   id: Id | string
   name?: string
   disabled?: boolean
-  /** What she is doing now: "free", "busy". */
-  status?: string
-  labelName?: string
-  shift?: { name?: string; status?: string; time?: string } | null
+  tags?: readonly ListTag[]
 }
 
 export interface ListCategory {

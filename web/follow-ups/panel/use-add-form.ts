@@ -1,5 +1,4 @@
 import dayjs from 'dayjs'
-import { computed, shallowRef } from 'vue'
 import { createAction, createActionBatch } from '@/core/calls/actions'
 import type { ActionType } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
@@ -7,6 +6,7 @@ import type { CustomerSearch } from '@/core/records/customer-lists'
 import { message, metadata } from '@/core/services'
 import type { EpochMs, Id, Reply } from '@/core/wire'
 import { useDraft } from '@/kit/cures/use-draft'
+import { useLatest } from '@/kit/cures/use-latest'
 import { useSave } from '@/kit/cures/use-save'
 import { batchTarget, type ChosenCustomers } from '@/salon/customer-list/chosen-customers'
 import { departmentsOf } from '@/salon/org-selector/org-lists'
@@ -37,8 +37,8 @@ async function readTypes(shopId: Id) {
 }
 
 export function useAddForm({ shopId, customer, day, batch }: AddFor, added: () => void) {
-  const types = shallowRef<ActionType[]>([])
-  readTypes(shopId).then(found => (types.value = found), () => undefined)
+  const types = useLatest(() => readTypes(shopId))
+  void types.load()
 
   const start = dayjs(day ?? metadata.getTs())
   const { draft, keep, mayLeave } = useDraft((): NewAction => ({
@@ -65,5 +65,5 @@ export function useAddForm({ shopId, customer, day, batch }: AddFor, added: () =
     return mistake ? message.showToast({ title: mistake }) : submit()
   }
 
-  return { types, draft, mayLeave, save, saving, isBatch: computed(() => !!batch) }
+  return { types: types.answer, failure: types.failure, readTypes: types.load, draft, mayLeave, save, saving }
 }

@@ -1,7 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { confirm } from '@/core/back/modal'
-import { deleteAction, getActionDetail, updateAction, type ActionChange } from '@/core/calls/actions'
-import { createActionEventMapping } from '@/core/calls/actions'
+import { createActionEventMapping, deleteAction, getActionDetail, updateAction, type ActionChange } from '@/core/calls/actions'
 import type { ActionEventMapping, CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
@@ -15,6 +14,8 @@ interface Day {
   actions: () => readonly CustomerAction[]
   /** Today's other unfinished to-dos, of other customers too. */
   queue: () => readonly CustomerAction[]
+  /** Only to be read: nobody has seen it by that. */
+  readOnly: () => boolean
   changed: () => void
   /** Nothing is left to show. */
   emptied: () => void
@@ -24,7 +25,7 @@ interface Day {
  * The actions of a customer's day, one of them in front. What the server says of another one, or of another customer,
  * never comes to stand under this one.
  */
-export function useDay({ actions, queue, changed, emptied }: Day) {
+export function useDay({ actions, queue, readOnly, changed, emptied }: Day) {
   const list = ref<CustomerAction[]>([])
   const waiting = ref<CustomerAction[]>([])
   const currentId = ref<Id>()
@@ -46,15 +47,20 @@ export function useDay({ actions, queue, changed, emptied }: Day) {
     list.value = list.value.map(each => (each.id === id ? { ...each, ...change } : each))
   }
 
-  watch(() => current.value?.id, async id => {
-    done.value = []
-    detail.clear()
+  async function read() {
+    const id = current.value?.id
     if (!id) return
     const got = await detail.load(id)
     if (!got || current.value?.id !== id) return
     done.value = got.actionEventMappingList ?? []
     if (got.customerAction) replace(id, got.customerAction)
-    if (got.customerAction?.isNewAction === 'Y') updateAction({ isNewAction: 'N' }, id).then(changed, () => undefined)
+    const isNew = got.customerAction && got.customerAction.isNewAction !== 'N'
+    if (isNew && !readOnly()) updateAction({ isNewAction: 'N' }, id).then(changed, () => undefined)
+  }
+  watch(() => current.value?.id, () => {
+    done.value = []
+    detail.clear()
+    void read()
   }, { immediate: true })
 
   const { save: change, saving } = useSave((body: ActionChange, id: Id) => updateAction(body, id), reply => {
@@ -83,41 +89,39 @@ export function useDay({ actions, queue, changed, emptied }: Day) {
   async function offerNext(finished: Id) {
     waiting.value = waiting.value.filter(({ id }) => id !== finished)
     if (!waiting.value.length) return
+    // It would lie over the question.
+    message.hideToast()
     const goesOn = await confirm({ title: '提示', content: '当前列表有未完成待办，是否继续完成？', confirmText: '下一条' })
     const next = goesOn && waiting.value.shift()
     if (next) list.value = [next]
   }
 
-  /** How much of a series or batch goes with it. */
-  const { save: remove, saving: removing } = useSave(
-    (scope: 'one' | 'series' | 'batch') => {
-      const { id, batchSerial, batchCreateSerial, shopId } = current.value!
-      const query = { one: {}, series: { batchSerial }, batch: { batchCreateSerial, shopId } }[scope]
-      return deleteAction(query, id)
-    },
-    reply => {
-      message.showToast({ title: reply.message || '删除成功', icon: 'success' })
-      changed()
-      list.value = list.value.filter(({ id }) => id !== current.value!.id)
-      if (!list.value.length) emptied()
-    },
-  )
+  const { save: sendDeletion } = useSave(deleteAction, reply => {
+    message.showToast({ title: reply.message || '删除成功', icon: 'success' })
+    changed()
+  })
 
-  /** Notes what was done under the action; the card then lists it. */
-  async function note(what: Pick<ActionEventMapping, 'type' | 'ext' | 'relatedId'>) {
-    const { id, customerId, shopId } = current.value!
+  /** How much of a series or batch goes with it. */
+  async function remove(scope: 'one' | 'series' | 'batch') {
+    const { id: gone, batchSerial, batchCreateSerial, shopId } = current.value!
+    const query = { one: {}, series: { batchSerial }, batch: { batchCreateSerial, shopId } }[scope]
+    if (!(await sendDeletion(query, gone))) return
+    list.value = list.value.filter(({ id }) => id !== gone)
+    if (!list.value.length) emptied()
+  }
+
+  /** Notes what was done under an action; its card then lists it. */
+  async function note({ id, customerId, shopId }: CustomerAction, what: Pick<ActionEventMapping, 'type' | 'ext' | 'relatedId'>) {
     const made = contentOf(await createActionEventMapping({ shopId, customerId, customerActionId: id, ...what }))
     if (made && current.value?.id === id) done.value = [...done.value.filter(({ type }) => type !== made.type), made]
     changed()
   }
 
   return {
-    list, current, customer, done, saving, removing,
-    loading: detail.loading,
+    list, current, customer, done, saving, read,
     failure: detail.failure,
     isPast: computed(() => !!current.value && isPastDay(current.value, metadata.getTs())),
     choose: (id: Id) => (currentId.value = id),
-    reload: () => current.value && detail.load(current.value.id),
     saveRemark, finish, remove, note,
   }
 }

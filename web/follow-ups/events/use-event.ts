@@ -29,11 +29,12 @@ export function useEvent({ eventId, shopId, changed, closed }: Options) {
 
   const { save: write } = useSave(
     ({ content, imgs }: Note, finishes: boolean) =>
-      createEventFlow({ shopId: shopId(), eventId: eventId(), content, imgs, isFinished: finishes ? 'Y' : 'N' }),
+      createEventFlow({ shopId: shopId() ?? event.value?.shopId, eventId: eventId(), content, imgs, isFinished: finishes ? 'Y' : 'N' }),
     reload,
   )
   const { save: change } = useSave(
-    ({ id }: EventFollowUp, note: Note, status: EventFollowUp['status'] = 'NORMAL') => updateEventFlow({ id, status, ...note }),
+    ({ id }: EventFollowUp, { content, imgs }: Note, status: EventFollowUp['status'] = 'NORMAL') =>
+      updateEventFlow({ id, status, content, imgs }),
     reload,
   )
   const { save: move } = useSave(

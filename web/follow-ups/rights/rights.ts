@@ -89,6 +89,8 @@ export function listRights(rights: ExpiringRights, cardTypes: readonly { id: Id;
       kind: 'coupons',
       names: [couponName],
       coupon: { ...own, ...couponRule } as CouponRule,
+      // Of a random one her own amount has been drawn.
+      balance: own.amount ?? couponRule?.amount,
       obtained: createTs,
       expires: invalidEndTime ?? invalidTime,
     })),

@@ -48,13 +48,12 @@ export function useTodoList(params: TodoPageParams) {
   const { shopId, no } = metadata.getMuser()
   const query = todoQuery(params.shopId || params.userNo ? params : { ...params, shopId, userNo: no })
   const list = useRows<TodoRow>(page => getTodoList({ ...query, ...page }))
-  const isDueToday = ({ actionTime, actionStatus }: TodoRow) =>
-    actionStatus === 'UNFINISHED' && dayjs(actionTime).isSame(metadata.getTs(), 'day')
+  const isToday = ({ actionTime }: TodoRow) => dayjs(actionTime).isSame(metadata.getTs(), 'day')
 
   return {
     ...list,
     days: computed(() => groupByDay(list.rows.value)),
-    /** Today's others that are still to be done, which are offered one after the other. */
-    othersOf: (todo: TodoRow) => list.rows.value.filter(each => each.id !== todo.id && isDueToday(each)),
+    /** Today's others, which are offered one after the other. */
+    othersOf: (todo: TodoRow) => list.rows.value.filter(each => each.id !== todo.id && isToday(each)),
   }
 }

@@ -12,7 +12,7 @@ import { isPastDay } from './card-rights'
 
 interface Day {
   actions: () => readonly CustomerAction[]
-  /** Today's other unfinished to-dos, of other customers too. */
+  /** Today's other to-dos, of other customers too. */
   queue: () => readonly CustomerAction[]
   /** Only to be read: nobody has seen it by that. */
   readOnly: () => boolean
@@ -41,7 +41,7 @@ export function useDay({ actions, queue, readOnly, changed, emptied }: Day) {
     list.value = [...now]
     if (!now.some(({ id }) => id === currentId.value)) currentId.value = now[0]?.id
   }, { immediate: true })
-  watch(queue, now => (waiting.value = [...now]), { immediate: true })
+  watch(queue, now => (waiting.value = now.filter(({ actionStatus }) => actionStatus === 'UNFINISHED')), { immediate: true })
 
   function replace(id: Id, change: Partial<CustomerAction>) {
     list.value = list.value.map(each => (each.id === id ? { ...each, ...change } : each))
@@ -66,6 +66,8 @@ export function useDay({ actions, queue, readOnly, changed, emptied }: Day) {
   const { save: change, saving } = useSave((body: ActionChange, id: Id) => updateAction(body, id), reply => {
     message.showToast({ title: reply.message || '操作成功', icon: 'success' })
     changed()
+    // What was asked for before the change would undo it here.
+    if (detail.loading.value) void read()
   })
 
   /** Answers whether the server has taken it. */

@@ -9,13 +9,17 @@ const action = (id: number) => ({ id, customerId: id, type: 'CALL', actionStatus
 
 test('what was finished stays so when the page is drawn again, and the next one follows', async () => {
   provideServices({
-    message: { showToast: vi.fn() } as never,
+    message: { showToast: vi.fn(), hideToast: vi.fn() } as never,
     metadata: { getTs: () => 5, getMuser: () => ({ name: '苏晚晴' }) } as never,
     request: (async ({ method }: { method: string }) => ({ code: 'SUCCESS', content: method === 'GET' ? {} : null })) as never,
   })
   const [first, second] = [action(1), action(2)]
+  const isDone = { ...action(3), actionStatus: 'FINISHED' as const }
   const actions = shallowRef([first])
-  const day = useDay({ actions: () => actions.value, queue: () => [second], changed: () => (actions.value = [first]), emptied: vi.fn() })
+  const day = useDay({
+    actions: () => actions.value, queue: () => [isDone, second], readOnly: () => false,
+    changed: () => (actions.value = [first]), emptied: vi.fn(),
+  })
   await day.finish('已约好')
   await nextTick()
   expect(day.current.value).toMatchObject({ id: 1, actionStatus: 'FINISHED', finishUser: '苏晚晴' })

@@ -48,14 +48,16 @@ export function useDay({ actions, queue, readOnly, changed, emptied }: Day) {
   }
 
   async function read() {
-    const id = current.value?.id
-    if (!id) return
+    const asked = current.value
+    if (!asked) return
+    const { id } = asked
     const got = await detail.load(id)
     if (!got || current.value?.id !== id) return
     done.value = got.actionEventMappingList ?? []
-    if (got.customerAction) replace(id, got.customerAction)
+    // What has been changed here in the meantime is newer.
+    if (got.customerAction && current.value === asked) replace(id, got.customerAction)
     const isNew = got.customerAction && got.customerAction.isNewAction !== 'N'
-    if (isNew && !readOnly()) updateAction({ isNewAction: 'N' }, id).then(changed, () => undefined)
+    if (isNew && !readOnly()) updateAction({ isNewAction: 'N' }, id).catch(() => undefined)
   }
   watch(() => current.value?.id, () => {
     done.value = []
@@ -66,8 +68,6 @@ export function useDay({ actions, queue, readOnly, changed, emptied }: Day) {
   const { save: change, saving } = useSave((body: ActionChange, id: Id) => updateAction(body, id), reply => {
     message.showToast({ title: reply.message || '操作成功', icon: 'success' })
     changed()
-    // What was asked for before the change would undo it here.
-    if (detail.loading.value) void read()
   })
 
   /** Answers whether the server has taken it. */

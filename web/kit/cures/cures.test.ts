@@ -108,6 +108,21 @@ test('a page that failed is asked for again, and none is skipped', async () => {
   expect([rows.value.length, rows.value[44], state.value]).toEqual([45, 45, 'end'])
 })
 
+test('rows read again reach as far down as before', async () => {
+  const { ask, waiting } = server<Reply<number[]>>()
+  const { rows, loadMore, renew } = useRows(ask)
+  waiting[0]!.answer(page(1, 20))
+  await settle()
+  void loadMore()
+  waiting[1]!.answer(page(21, 40))
+  await settle()
+  void renew()
+  expect(waiting[2]!.asked).toEqual({ pageNum: 1, pageSize: 40 })
+  waiting[2]!.answer(page(2, 41))
+  await settle()
+  expect([rows.value[0], rows.value.length]).toEqual([2, 40])
+})
+
 test('rows of an older question never stay under a new one', async () => {
   const { ask, waiting } = server<Reply<number[]>>()
   const { rows, state, loadMore, refresh, reload } = useRows(ask)

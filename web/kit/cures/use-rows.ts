@@ -2,6 +2,7 @@ import { computed, ref, type Ref } from 'vue'
 import { contentOf } from '@/core/request/content-of'
 import type { Reply } from '@/core/wire'
 import { usePages } from '../paging/use-pages'
+import { useLatest } from './use-latest'
 
 export interface PageAsked {
   pageNum: number
@@ -47,10 +48,21 @@ export function useRows<Row>(
   /** Asks the same question again: rows stay when it fails. */
   const refresh = () => loadFirst('again')
 
+  const whole = useLatest((size: number) => ask({ pageNum: 1, pageSize: size }).then(contentOf))
+  /** Reads all rows again because something has changed in them: whoever has come far down stays there. */
+  async function renew(): Promise<void> {
+    const before = rows.value
+    const now = await whole.load(Math.max(before.length, pageSize))
+    if (!now) return
+    if (rows.value !== before) return renew()
+    if (now.length) rows.value = now
+    else await refresh()
+  }
+
   async function loadMore() {
     if (state.value === 'more' || state.value === 'failed-more') await turn('next', load)
   }
 
   if (!waits) void reload()
-  return { rows, total: computed(() => pageOptions.total), state, failure, loadMore, refresh, reload }
+  return { rows, total: computed(() => pageOptions.total), state, failure, loadMore, refresh, reload, renew }
 }

@@ -1,8 +1,9 @@
-import { computed } from 'vue'
+import { computed, onMounted } from 'vue'
 import type { CustomerScope } from '@/core/records/customer-lists'
 import { message } from '@/core/services'
 import { useLatest } from '@/kit/cures/use-latest'
 import type { ListState } from '@/kit/paging/use-pages'
+import { whenIdle } from '@/runtime/idle'
 import { onPageShow } from '@/runtime/page'
 import { convertSearch, type QuickChoice } from '@/salon/customer-list/quick-choice'
 import type { MemberListState } from '@/salon/customer-list/use-member-list-state'
@@ -21,6 +22,9 @@ export function useFigures<Answer>(state: MemberListState, ask: (scope: Customer
     if (figures.failure.value && figures.answer.value) message.error(figures.failure.value)
   }
   onPageShow(load)
+  // Every figure leads to the list, whose code comes while she reads them.
+  const preload = () => void import('./member-list/member-list.vue').catch(() => undefined)
+  onMounted(() => whenIdle(preload))
 
   function choose(choice: QuickChoice) {
     state.choose(choice)

@@ -1,0 +1,59 @@
+import { visit } from '../steps/visit.mjs'
+
+/** Of a screen that draws sixty times a second. */
+const twoFrames = 33.4
+const row = '[role=listitem] button'
+
+/** How soon a shop's customers are found, and how a list of all two thousand follows the finger. */
+export const measure = [
+  visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema', async ({ page, tap, type }) => {
+    const first = await tap(/^会员 ?\d/, row)
+    const server = await page.evaluate(() => {
+      const [search] = performance.getEntriesByType('resource').filter(({ name }) => name.includes('search_new'))
+      return search.responseEnd - search.requestStart
+    })
+    const search = await tap('档案号 / 手机号 / 姓名', '[role=search] input')
+    return [
+      { name: "A tap on a figure to its customers, less the server's time", value: first - server, limit: 150 },
+      { name: 'A tap that opens the search for a customer', value: search, limit: 150 },
+      { name: 'A letter typed in the search for a customer', value: await type('搜索顾客', '[role=search] input'), limit: 50 },
+    ]
+  }),
+  visit('/_/as/13800000001?to=/#/pagesA/member/memberList', async ({ page, tap, scroll }) => {
+    await showAll(page)
+    const frames = await scroll({ yDistance: 6000 })
+    const place = () => page.evaluate(() => document.querySelector('.refresh-list').scrollTop)
+    const before = await place()
+    await page.locator(row).nth(8).tap()
+    const back = await tap('返回', row)
+    if ((await place()) !== before) throw new Error('The list has lost its place.')
+    return [
+      { name: 'A frame while 2,000 customers scroll', value: frames, limit: twoFrames },
+      { name: 'The longest frame while 2,000 customers scroll', value: Math.max(...frames), limit: 1.5 * twoFrames },
+      { name: 'A tap that leads from a customer back to 2,000', value: back, limit: 100 },
+    ]
+  }),
+]
+
+/** The customers of every shop, loaded by scrolling with the processor at full speed. */
+async function showAll(page) {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  // the leaving page would slide away over the list
+  await page.emulateMedia({ reducedMotion: 'reduce' })
+  await page.locator(row).first().waitFor()
+  await page.evaluate(() => {
+    const { $Router, $metadata } = window.$vapp.config.globalProperties
+    const shopIds = $metadata.metadata.shop.map(({ id }) => id)
+    return $Router.replace({ name: 'memberList', params: { search: { shopIds } } })
+  })
+  await page.locator(row).first().waitFor()
+  await page.evaluate(async () => {
+    const list = document.querySelector('.refresh-list')
+    while (!list.innerText.includes('没有更多数据')) {
+      list.scrollTo(0, list.scrollHeight)
+      await new Promise(requestAnimationFrame)
+    }
+  })
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+}

@@ -24,10 +24,15 @@ export const batchChoices = (
     title: '设置标签',
     none: '请选择一个标签！',
     tree: () => chooseTags(tags.value, sharedTags.value, 'code'),
-    send: (codes, customerIds) => updateCustomer({
-      customerIds,
-      tags: scheme.value!.tag.flatMap(({ code = '', name }) => (codes.includes(code) ? { code, name } : [])),
-    }),
+    /** Tags that the shop doesn't use couldn't be chosen: those that all of them have stay theirs. */
+    send(codes, customerIds) {
+      const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
+      const wanted = [...codes, ...sharedTags.value.filter(code => !offered.includes(code))]
+      return updateCustomer({
+        customerIds,
+        tags: scheme.value!.tag.flatMap(({ code = '', name }) => (wanted.includes(code) ? { code, name } : [])),
+      })
+    },
   },
   classes: {
     title: '设置会员分类',

@@ -10,7 +10,7 @@ import { openWebFiles } from './web-files'
 export interface MerchantOptions {
   /** The two ports after it are taken too; 0 takes any three that are free. */
   port: number
-  /** The folder of the built web app. */
+  /** The folder of the built web app, or several as a PATH lists them. */
   webRoot?: string
   /** The folder of the packages that phones are offered. */
   packages?: string

@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs'
-import { extname, join, relative, sep } from 'node:path'
+import { delimiter, extname, join, relative, sep } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, gzip } from 'node:zlib'
 import type { FastifyReply, FastifyRequest } from 'fastify'
@@ -25,13 +25,15 @@ const packers = { br: promisify(brotliCompress), gzip: promisify(gzip) } as cons
 
 export type WebFiles = ReturnType<typeof openWebFiles>
 
-/** The built web app, held in memory; a text is packed once, when it's first asked for. */
-export function openWebFiles(root: string) {
+/** The built web app, from one folder or several, held in memory; a text is packed once, when it's first asked for. */
+export function openWebFiles(roots: string) {
   const files = new Map<string, Buffer>()
-  for (const entry of readdirSync(root, { recursive: true, withFileTypes: true })) {
-    if (!entry.isFile()) continue
-    const file = join(entry.parentPath, entry.name)
-    files.set(relative(root, file).replaceAll(sep, '/'), readFileSync(file))
+  for (const root of roots.split(delimiter)) {
+    for (const entry of readdirSync(root, { recursive: true, withFileTypes: true })) {
+      if (!entry.isFile()) continue
+      const file = join(entry.parentPath, entry.name)
+      files.set(relative(root, file).replaceAll(sep, '/'), readFileSync(file))
+    }
   }
   const packed = new Map<string, Promise<Buffer>>()
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, offerEverything, personOf, signIn, test } from './support/app'
+import { expect, personOf, signIn, test } from './support/app'
 
 const at = (page: Page, path: string) => expect(page).toHaveURL(new RegExp(`#/pagesD/dashboard/${path}$`))
 const button = (page: Page, name: string) => page.getByRole('button', { name }).last()
@@ -90,7 +90,6 @@ test('whichever way she goes back, what she has typed is there until she lets it
 })
 
 test('a choice on the workbench and a forgotten password are left by the same ways', async ({ page, merchant }) => {
-  await offerEverything(page)
   await signIn(page, personOf(merchant, 'Adviser'))
   const manage = page.getByRole('button', { name: '管理', exact: true })
   for (const [way, goBack] of Object.entries(waysBack).slice(0, 3)) {

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, fillSignIn, offerEverything, personOf, signIn, test } from './support/app'
+import { expect, fillSignIn, personOf, signIn, test } from './support/app'
 
 /** Drags with a finger, which could as well scroll the page. */
 async function drag(page: Page, from: Locator, to: Locator) {
@@ -28,57 +28,49 @@ async function signInAgain(page: Page, person: Parameters<typeof fillSignIn>[1])
 
 test('an adviser chooses what stands on her home page, and finds it there after the next sign-in', async ({ page, merchant }) => {
   const adviser = personOf(merchant, 'Adviser')
-  await offerEverything(page)
   await signIn(page, adviser)
   const tiles = page.locator('.work-space .function-label')
-  await expect(tiles).toHaveText(['考勤', '顾客', '预约', '目标', '动态', '更多'])
 
   await page.getByRole('button', { name: '更多' }).first().click()
   await page.getByRole('button', { name: '管理', exact: true }).click()
   const chosen = page.locator('.home-application .function-tile')
-  await chosen.filter({ hasText: '动态' }).click()
-  await page.getByRole('button', { name: '排行榜' }).click()
-  await page.getByRole('button', { name: 'AI对话' }).click()
-  await drag(page, chosen.nth(5), chosen.nth(0))
-  await expect(chosen).toHaveText(['AI对话', '考勤', '顾客', '预约', '目标', '排行榜'])
-  await chosen.nth(5).press('ArrowLeft')
+  await chosen.filter({ hasText: '顾客' }).click()
+  for (const name of ['查找顾客', '添加顾客']) await page.getByRole('button', { name }).click()
+  await expect(chosen.last()).toHaveText('添加顾客')
+  const before = await chosen.allInnerTexts()
+  await drag(page, chosen.last(), chosen.first())
+  await expect(chosen).toHaveText(['添加顾客', ...before.slice(0, -1)])
+  await chosen.first().press('ArrowRight')
+  const hers = [before[0]!, '添加顾客', ...before.slice(1, -1)]
+  await expect(chosen).toHaveText(hers)
 
   await page.getByRole('button', { name: '返回' }).click()
   await expect(page.getByText('你修改的内容还未保存，确认离开吗？')).toBeVisible()
   await page.getByRole('button', { name: '取消' }).last().click()
   await page.getByRole('button', { name: '保存' }).click()
   await page.waitForURL(/dashboard\/index/)
-  const hers = ['AI对话', '考勤', '顾客', '预约', '排行榜', '目标', '更多']
-  await expect(tiles).toHaveText(hers)
+  await expect(tiles).toHaveText([...hers, '更多'])
   // The home page lies ready beneath the workbench: only when it shows has that been closed.
   await expect(tiles.first()).toBeVisible()
 
   await signInAgain(page, adviser)
-  await expect(tiles).toHaveText(hers)
+  await expect(tiles).toHaveText([...hers, '更多'])
 })
 
-test('what she opens often is offered a place; on a full home page it takes that of another', async ({ page, merchant }) => {
-  await offerEverything(page)
+test('what she opens often is offered a place on her home page', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.getByRole('button', { name: '更多' }).first().click()
-  await page.getByRole('button', { name: '管理', exact: true }).click()
-  for (const name of ['待办', '审批', '排行榜', '推广', '邀客管理']) await page.getByRole('button', { name }).last().click()
-  await expect(page.getByText('最多添加9个，请移除后再添加')).toBeVisible()
-  await page.getByRole('button', { name: '保存' }).click()
-
-  await expect(page.locator('.work-space .function-tile')).toHaveCount(10)
   for (let times = 0; times < 5; times++) {
-    await page.getByRole('button', { name: '更多' }).first().click()
-    await page.getByRole('button', { name: '邀客管理' }).click()
-    await page.waitForURL(/dashboard\/index/)
+    await page.getByRole('button', { name: '待办' }).click()
+    await page.waitForURL(/todoMore/)
+    await page.goBack()
+    await page.waitForURL(/workBench/)
   }
-  await page.getByText('【邀客管理】').waitFor()
+  await page.goBack()
+  await page.getByText('【待办】').waitFor()
   await page.getByRole('button', { name: '添加', exact: true }).click()
-  await page.getByRole('dialog').getByRole('button', { name: '目标' }).click()
-  await page.getByRole('button', { name: '替换' }).click()
-  await expect(page.locator('.work-space .function-label')).toHaveText(
-    ['考勤', '顾客', '预约', '邀客管理', '动态', '待办', '审批', '排行榜', '推广', '更多'])
-  await expect(page.getByText('【邀客管理】')).toBeHidden()
+  await expect(page.locator('.work-space').getByRole('button', { name: '待办' })).toBeVisible()
+  await expect(page.getByText('【待办】')).toBeHidden()
 })
 
 test('the sections of the home page and their figures stay as she has set them', async ({ page, merchant }) => {

@@ -1,23 +1,12 @@
 import { inspect } from 'node:util'
-import { expect, test as plain, type FrameLocator, type Page } from '@playwright/test'
-import { startMerchant, type Merchant, type Person } from '../../tools/steps/merchant.mjs'
+import { expect, type FrameLocator, type Page } from '@playwright/test'
+import type { Merchant, Person } from '../../tools/steps/merchant.mjs'
+import { test as ground } from './servers'
 
 export { expect }
 
-/**
- * A test with a merchant server of its own worker, whose address is the page's base. It fails when a page breaks
- * or asks for anything beyond this machine.
- */
-export const test = plain.extend<{ soundPages: void }, { webRoot: string; merchant: Merchant }>({
-  webRoot: [process.env.WEB_ROOT ?? 'dist/web', { scope: 'worker', option: true }],
-  merchant: [
-    async ({ webRoot }, use) => {
-      const merchant = await startMerchant({ PORT: '0', WEB_ROOT: webRoot, DEV: 'yes' })
-      await use(merchant)
-      await merchant.stop()
-    },
-    { scope: 'worker' },
-  ],
+/** A test whose pages are the merchant's. It fails when one breaks or asks for anything beyond this machine. */
+export const test = ground.extend<{ soundPages: void }>({
   baseURL: ({ merchant }, use) => use(merchant.url),
   soundPages: [
     async ({ context }, use) => {
@@ -59,15 +48,6 @@ export async function pullDown(page: Page) {
   for (const y of [320, 400, 480, 560]) await touch('touchMove', y)
   await touch('touchEnd')
 }
-
-/** Most functions lead to pages that are still to come: here the app believes that it has them all. */
-export const offerEverything = (page: Page) =>
-  page.addInitScript(() => {
-    const has = Map.prototype.has
-    Map.prototype.has = function (key) {
-      return String(key).startsWith('/pages') || has.call(this, key)
-    }
-  })
 
 /** Keeps a picture of the page in test-results/screens, to look at. */
 export const screenshot = (page: Page, name: string) =>

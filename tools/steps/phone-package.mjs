@@ -55,11 +55,11 @@ function digestOf(files) {
 /**
  * The built web app as a package: with its `Info.txt`, and with the phone's services loaded first. Phones fetch what has
  * another version than theirs, so whatever changes in a package changes its version.
- * @param {{ settings: string, version?: string, folder?: string }} options
+ * @param {{ settings: string, version?: string }} options
  */
-export async function makePackage({ settings, version, folder = 'dist/package' }) {
+export async function makePackage({ settings, version }) {
   checkSettings(settings)
-  const built = readFolder(folder)
+  const built = readFolder('dist/package')
   const page = strFromU8(built['index.html']).replace('<script', '<script src="../bridge.js"></script>\n    <script')
   const files = { ...built, 'settings.js': strToU8(settings), 'index.html': strToU8(page) }
   const { buildVersion } = await tsImport('../version.ts', import.meta.url)
@@ -70,7 +70,7 @@ export async function makePackage({ settings, version, folder = 'dist/package' }
 /**
  * The built web app as a package for the phones of a merchant's staff.
  * @param {{ url: string }} merchant
- * @param {{ version?: string, folder?: string }} [options]
+ * @param {{ version?: string }} [options]
  */
 export async function packageFor({ url }, options) {
   const settings = await (await fetch(`${url}/settings.js`)).text()

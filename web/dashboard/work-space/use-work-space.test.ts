@@ -1,0 +1,28 @@
+import { beforeEach, expect, test } from 'vitest'
+import { createApp } from 'vue'
+import type { SignedInUser } from '@/core/records/staff'
+import { recordUse } from '../catalogue/own-lists'
+import { startFunctions } from '../catalogue/test-functions'
+import { useFunctions } from '../catalogue/use-functions'
+import { useWorkSpace } from './use-work-space'
+
+const user: SignedInUser = { id: 9, managerRole: 'FIRST', groupNo: 'G1' }
+beforeEach(() => localStorage.clear())
+
+test('on a full home page, what she opens often takes the place of another', () => {
+  startFunctions()
+  const setup = () => {
+    const { offered, saveHomeApps } = useFunctions({ user })
+    const full = [...offered.value.keys()].filter(key => key !== 'ranked').slice(0, 9)
+    saveHomeApps(full)
+    for (let times = 0; times < 5; times++) recordUse(9, offered.value.get('ranked')!)
+
+    const { shown, suggestion, add, replace } = useWorkSpace({ user, shopId: 5 })
+    expect([shown.value.length, suggestion.value?.key, add(suggestion.value!)]).toEqual([9, 'ranked', false])
+    replace(shown.value[3]!, suggestion.value!)
+    expect(shown.value.map(({ key }) => key)).toEqual(full.map((key, place) => (place === 3 ? 'ranked' : key)))
+    expect(suggestion.value).toBeUndefined()
+  }
+  createApp({ setup, render: () => null }).mount(document.createElement('div'))
+  expect.assertions(3)
+})

@@ -20,10 +20,10 @@ export function useFinishedNotice(type: EventType) {
   const count = ref(0)
   const keep = (record: Closed) => db.setItem(key, JSON.stringify(record))
 
-  function isClosed() {
+  function readKept() {
     const stored = db.getItem(key)
     const record = typeof stored === 'string' ? parseJson(stored) : stored
-    return isRecord(record) && record.flag === false && record.timer === today()
+    return isRecord(record) ? (record as unknown as Closed) : undefined
   }
 
   return {
@@ -31,8 +31,11 @@ export function useFinishedNotice(type: EventType) {
     async ask(query: { shopId?: number; adviserNos?: string; beauticianNos?: string }) {
       const reply = await getAutoFinishCount({ type, ...query }).catch(() => undefined)
       const found = (reply?.code === 'SUCCESS' && reply.content) || 0
-      count.value = isClosed() ? 0 : found
-      if (count.value) keep({ flag: true, timer: today(), completionTimes: found })
+      const kept = readKept()
+      if (kept?.flag === false && kept.timer === today()) return
+      // When nothing has come since, the last number still stands until she closes it.
+      count.value = found || (kept?.flag && kept.completionTimes) || 0
+      if (found) keep({ flag: true, timer: today(), completionTimes: found })
     },
     close() {
       count.value = 0

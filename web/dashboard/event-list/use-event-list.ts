@@ -19,9 +19,11 @@ export interface EventPageParams extends Partial<ShopBarSelection> {
 function staffOf(chosen: ShopBarSelection['user'] = []) {
   const { id, managerRole } = metadata.getMuser()
   const people = chosen.length
-    ? chosen.map(each => ({ id: each.userId ?? each.id, role: each.positionNo ?? (each as { managerRole?: string }).managerRole }))
-    : [{ id, role: managerRole }]
-  const idsOf = (role: string) => people.filter(each => each.role === role).map(each => each.id).join() || undefined
+    ? chosen.map(each => ({ id: each.userId ?? each.id, roles: [each.positionNo, (each as { managerRole?: string }).managerRole] }))
+    : [{ id, roles: [managerRole] }]
+  /** Who is both counts as an adviser. */
+  const roleOf = ({ roles }: (typeof people)[number]) => ['FIRST', 'SECOND'].find(role => roles.some(each => each === role))
+  const idsOf = (role: string) => people.filter(each => roleOf(each) === role).map(each => each.id).join() || undefined
   return { adviserNos: idsOf('FIRST'), beauticianNos: idsOf('SECOND') }
 }
 

@@ -29,7 +29,7 @@ test('a beautician works off her to-dos without leaving the panel, and home coun
 test('an event is followed up, finished and taken back; a record that did not get through stays as it was typed', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.locator('.event-tiles').getByRole('button', { name: '长时间未到店' }).first().click()
-  await page.locator('.list-card button').first().click()
+  await page.locator('.list-card button.title').first().click()
   await page.getByRole('button', { name: '+跟进' }).click()
   await page.getByRole('textbox').last().fill('电话里说下周过来')
   await page.route('**/event_flow**', route => route.abort(), { times: 1 })
@@ -47,7 +47,7 @@ test('an event is followed up, finished and taken back; a record that did not ge
   await page.getByText('回退为待完成状态').click()
   await page.getByText('确定', { exact: true }).click()
   await expect(state).toBeHidden()
-  await page.locator('.list-card button').first().click()
+  await page.locator('.list-card button.title').first().click()
   await expect(state).toContainText('未完成')
   await expect(page.getByText('电话里说下周过来').last()).toBeVisible()
 })

@@ -22,7 +22,7 @@ test('a customer is opened from the list and changed; the list keeps its place a
     await page.getByText('设置会员分类').click()
     await page.getByRole('checkbox', { name: '敏感肌' }).click()
     await page.getByRole('button', { name: '确定' }).last().click()
-    await expect(page.getByText('设置会员分类')).toBeHidden()
+    await expect(page.getByRole('heading', { name: '设置会员分类' })).toBeHidden()
   })
   await page.goBack()
   await expect(row.locator('b')).toHaveText(name!)

@@ -42,6 +42,23 @@ test("the browser's buttons, the app's own and a reload all keep to the pages on
   await expect(button(page, notes)).toBeVisible()
 })
 
+test('an address typed before the first page is there opens above it', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Head office'))
+  await page.addInitScript(() => {
+    history.replaceState(null, '')
+    const timer = setInterval(() => {
+      if (!history.state?.page) return
+      clearInterval(timer)
+      location.hash = '#/pagesD/dashboard/mine/index'
+    }, 1)
+  })
+  await page.reload()
+  await expect(button(page, notes)).toBeVisible()
+  await page.goBack()
+  await at(page, 'index/index')
+  await expect(page.getByRole('button', { name: '动态设置' })).toBeVisible()
+})
+
 test('going back first closes what lies open, even where it would leave the app', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
   const settings = page.getByRole('dialog', { name: '组件设置' })

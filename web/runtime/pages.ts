@@ -90,6 +90,15 @@ function travelToBottom() {
 /** The page that was opened when all others were closed last. */
 let root = 0
 
+/** Gives an entry without a record one, and answers with its address: the app's first, or one typed over an open page. */
+function noteNewAddress() {
+  if (entryNow()) return undefined
+  const url = location.hash.replace(/^#/, '')
+  const top = topPage()
+  changeEntry({ id: 0, root, index: top ? top.index + 1 : 0, url, params: {}, below: openPaths() })
+  return url
+}
+
 /** "follow": the browser already stands on the page's entry. */
 async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunch' | 'follow'): Promise<boolean> {
   const from = topPage()
@@ -104,8 +113,10 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
   }
   const definition = definitions.value.get(bare(url))!
   if (instead) opening = 'relaunch'
-  const component = await codeOf(definition, opening === 'push' || opening === 'follow')
+  const component = await codeOf(definition, !!from && (opening === 'push' || opening === 'follow'))
   if (!component) return false
+  // She may have typed an address meanwhile: it opens above the page she waited for.
+  const typed = noteNewAddress()
   if (opening === 'relaunch') await travelToBottom()
 
   const here = entryNow()
@@ -136,6 +147,7 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
     for (const { closed } of replaced) closed?.()
   }
   rules.after(page, from)
+  if (typed) void openPage({ url: typed })
   return true
 }
 
@@ -249,11 +261,7 @@ async function reopen(entry: Entry | undefined) {
 
 /** Opens the page of the history entry the browser stands on: after a reload, a link, or for a page closed since. */
 function openEntry(entry: Entry | undefined) {
-  const top = topPage()
-  const url = entry?.url ?? location.hash.replace(/^#/, '')
-  // An entry without a record is the newest one: the app's first page, or an address typed over an open page.
-  if (!entry) changeEntry({ id: 0, root, index: top ? top.index + 1 : 0, url, params: {}, below: openPaths() })
-  return open({ url, routeParams: entry?.params }, 'follow')
+  return open({ url: entry?.url ?? noteNewAddress() ?? '', routeParams: entry?.params }, 'follow')
 }
 
 /** Makes the pages known and opens the one the address names. */

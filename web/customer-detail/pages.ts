@@ -1,11 +1,11 @@
 import type { Customer } from '@/core/records/customer'
 import type { PageEntries } from '@/core/router/page-entries'
-import type { Id } from '@/core/wire'
+import type { KnownCustomer } from './use-member-detail'
 
 declare module '@/core/router/pages' {
   interface Pages {
     memberDetail: {
-      params: { customerMessage: Partial<Customer> & { id: Id } }
+      params: { customerMessage: KnownCustomer }
       /** What of her record was changed. */
       answer: Partial<Customer>
     }

@@ -1,0 +1,60 @@
+import type { PropertyChange } from '@/core/records/history'
+
+const names: Record<string, string> = {
+  SERVICE: '消耗',
+  PURCHASE: '购买',
+  IN: '换入',
+  OUT: '换出',
+  EDIT: '修改',
+  INIT: '期初导入',
+  CARD_PURCHASE: '开卡赠送',
+  CARD_RECHARGE: '充值赠送',
+  MALL_PURCHASE: '商城购买',
+  MALL_BONUS: '商城赠送',
+  PRESENT: '邀客赠送',
+  BUY_PRESENT: '邀客购买',
+  TRANSFER_IN: '转入',
+  TRANSFER_OUT: '转出',
+  DELETE_CUSTOMER: '设为无效客',
+  RESUME_CUSTOMER: '恢复无效客',
+  GRADE_RIGHTS: '权益赠送',
+  GRADE_RIGHTS_CHANGE: '权益升降级',
+  USE: '领取',
+  DEPOSIT: '寄存',
+}
+
+/** Goods that wait for her are taken out and put in, whatever the bill was. */
+const depositTypes: Record<string, string> = {
+  SERVICE: 'USE',
+  PURCHASE: 'DEPOSIT',
+  CARD_PURCHASE: 'DEPOSIT',
+  CARD_RECHARGE: 'DEPOSIT',
+}
+
+export interface ChangeText {
+  name: string
+  /** With its sign. */
+  change: string
+  isLess: boolean
+  /** What was left then. */
+  left: string
+}
+
+/** A change of a course, or of the goods that wait for her at the shop. */
+export function describeChange(entry: PropertyChange, isDeposit: boolean): ChangeText {
+  const { type, mode } = entry
+  const isUnlimited = entry.isUnLimitTimes === 'Y'
+  const times = (isDeposit ? entry.depositTimes : entry.times) ?? 0
+  const after = (isDeposit ? entry.depositTimesAfter : entry.timesAfter) ?? 0
+  /** The whole course went with her, and is counted as what it held. */
+  const wentWithHer = !isDeposit && type === 'DELETE_CUSTOMER'
+
+  const name = names[(isDeposit && depositTypes[type]) || type] ?? ''
+  const sign = times < 0 ? '' : wentWithHer ? (isUnlimited ? '-' : '') : '+'
+  return {
+    name: mode === 'ROLLBACK' ? '撤单' : name,
+    change: `${sign}${isUnlimited && times >= 0 ? '不限次' : times}`,
+    isLess: times < 0 || wentWithHer,
+    left: isUnlimited && !wentWithHer ? '不限次' : `余${after}次`,
+  }
+}

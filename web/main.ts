@@ -1,5 +1,6 @@
 import { createApp } from 'vue'
 import { accountKeeps, accountPages } from './account/pages'
+import { appointmentPages } from './appointments/pages'
 import App from './core/app/app.vue'
 import { installGlobals } from './core/app/globals'
 import { launchKeeps } from './core/app/launch-scene'
@@ -41,6 +42,7 @@ const pages: PageEntries = {
   ...dashboardPages,
   ...customerPages,
   ...customerDetailPages,
+  ...appointmentPages,
 }
 
 /** Starts the app: what the address says first, then the services built on it, then who is signed in, then the pages. */

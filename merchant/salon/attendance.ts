@@ -1,10 +1,10 @@
-import type { AttendanceDay } from '@/core/records/attendance'
+import type { StaffAttendance } from '@/core/records/attendance'
 import type { EpochMs, Id } from '@/core/wire'
 import type { Random } from './random'
 import type { Staff } from './records'
 import { day, hour, midnight, minute } from './time'
 
-export interface WorkDay extends AttendanceDay {
+export interface WorkDay extends StaffAttendance {
   userId: Id
   shopId: Id
   /** Midnight of the day. */

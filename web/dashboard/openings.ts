@@ -36,7 +36,7 @@ const herself = (user: SignedInUser) => ({ ...user })
 
 /** What each page behind a function is opened with: where a page declares something else, this doesn't compile. */
 export const openings = {
-  appointment: usual,
+  appointment: () => ({}),
   attendanceRoster: usual,
   attendanceNote: usual,
   pushMore: newsOf,

@@ -1,4 +1,4 @@
-import type { AttendanceDay } from '../records/attendance'
+import type { ShiftAssignment, ShopHoliday, StaffAttendance } from '../records/attendance'
 import { read, write } from '../request/calls'
 import type { EpochMs, Id } from '../wire'
 
@@ -9,6 +9,7 @@ export interface AttendanceQuery {
   /** One of the staff, or several joined with commas. */
   userIds?: Id | string
   isAllUsers?: 'Y'
+  isShopAllUsers?: 'Y'
   /** With the shifts that were planned; with what came of them. */
   scheduled: boolean
   calculated: boolean
@@ -16,7 +17,7 @@ export interface AttendanceQuery {
   pageSize: number
 }
 
-export const getAttendanceRecords = read<AttendanceQuery, AttendanceDay[]>('GET /attendance/{merchantId}/attendance_record')
+export const getAttendanceRecords = read<AttendanceQuery, StaffAttendance[]>('GET /attendance/{merchantId}/attendance_record')
 export const createAttendanceRecord = write('POST /attendance/{merchantId}/attendance_record')
 export const addAttendanceRecord = write('POST /attendance/{merchantId}/attendance_record/add')
 /** The record's id is the second argument. */
@@ -25,12 +26,13 @@ export const updateAttendanceRecord = write('PATCH /attendance/{merchantId}/atte
 export const getShiftConfigs = read('GET /attendance/{merchantId}/shift_config')
 export const saveShiftConfig = write('POST /attendance/{merchantId}/shift_config')
 export const deleteShiftConfig = write<Id>('DELETE /attendance/{merchantId}/shift_config/:id')
-export const saveShiftSchedule = write('POST /attendance/{merchantId}/shift_schedule')
+/** Answers with a text to show, if it has one. */
+export const saveShiftSchedule = write<ShiftAssignment, string | null>('POST /attendance/{merchantId}/shift_schedule')
 export const deleteShiftSchedule = write<{ ids: Id[] }>('DELETE /attendance/{merchantId}/shift_schedule', {
   asBody: true,
 })
 
-export const getVocationSchedules = read('GET /attendance/{merchantId}/vocation_schedule')
+export const getVocationSchedules = read<{ shopId: Id }, ShopHoliday[]>('GET /attendance/{merchantId}/vocation_schedule')
 export const saveVocationSchedule = write('POST /attendance/{merchantId}/vocation_schedule')
 export const deleteVocationSchedule = write<Id>('DELETE /attendance/{merchantId}/vocation_schedule/:id')
 

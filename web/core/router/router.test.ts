@@ -95,16 +95,17 @@ test.each<[number | undefined, PageName, PageName]>([
 
 test('who asks a page gets its answer, or nothing when she went back', async () => {
   const router = await visit('appointment')
+  const proposal = { shopId: 5, addApointparams: { appointment: { startTime: 1, endTime: 2 } } }
   const ask = async () => {
-    const booking = router.ask('selectMember', { shopId: 5 })
+    const booking = router.ask('selectMember', proposal)
     await vi.waitFor(() => expect(shown(router)[0]).toBe('selectMember'))
     return booking
   }
   const asked = vi.fn()
   void ask().then(asked)
   await vi.waitFor(() => expect(shown(router)[0]).toBe('selectMember'))
-  await router.push({ name: 'createAppointment' })
-  await router.answer('selectMember', { id: 7 })
+  await router.push({ name: 'createAppointment', params: { ...proposal, customer: { id: 3 } } })
+  await router.answer('selectMember', { id: 7 } as never)
   expect(asked).toHaveBeenLastCalledWith({ id: 7 })
   expect(shown(router)[0]).toBe('appointment')
 

@@ -1,0 +1,23 @@
+import { getAttendanceRecords, getVocationSchedules } from '@/core/calls/attendance'
+import { getReservationList } from '@/core/calls/reservations'
+import { dayEnd, dayStart, type Time } from '@/core/format/dates'
+import { contentOf } from '@/core/request/content-of'
+import type { EpochMs, Id } from '@/core/wire'
+import type { DayBook } from '@/salon/booking/availability'
+
+/** The days on which a shop is closed. Where they can't be read, the server has the last word. */
+export const readHolidays = (shopId: Id): Promise<EpochMs[]> =>
+  getVocationSchedules({ shopId }).then(contentOf).then(days => (days ?? []).map(({ checkDate }) => dayStart(checkDate)), () => [])
+
+/** All that is booked in a shop on a day, and what its staff have planned for it. */
+export async function readDayBook(shopId: Id, day: Time): Promise<DayBook> {
+  const [startTime, endTime] = [dayStart(day), dayEnd(day)]
+  const [reservations, attendance, holidays] = await Promise.all([
+    getReservationList({ startTime, endTime, shopId }).then(contentOf),
+    getAttendanceRecords({
+      startTime, endTime, shopId, calculated: false, scheduled: true, pageNum: 1, pageSize: 0, isAllUsers: 'Y',
+    }).then(contentOf),
+    readHolidays(shopId),
+  ])
+  return { reservations: reservations ?? [], attendance: attendance ?? [], holidays }
+}

@@ -1,0 +1,18 @@
+import { pickSchemeItems } from '@/core/metadata/scope'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { readHours } from '@/salon/booking/hours'
+
+/** What a shop offers for booking, and when. */
+export async function readShopSettings(shopId: Id) {
+  const scheme = await metadata.get(['service', 'reservationConfig', 'reservationProperty'], { shops: [shopId] })
+  const [config] = pickSchemeItems('reservationConfig', scheme)
+  const lengths = pickSchemeItems('reservationProperty', scheme, true)
+  return {
+    hours: readHours(config ?? scheme.defaultScheme?.reservationConfig?.[0]),
+    services: pickSchemeItems('service', scheme),
+    lengths: lengths.length ? lengths : (scheme.defaultScheme?.reservationProperty ?? []),
+  }
+}
+
+export type ShopSettings = Awaited<ReturnType<typeof readShopSettings>>

@@ -1,0 +1,79 @@
+import type { Time } from '@/core/format/dates'
+import type { ShiftSchedule, StaffAttendance } from '@/core/records/attendance'
+import type { Reservation } from '@/core/records/reservation'
+import type { Person } from '@/core/records/staff'
+import type { EpochMs, Id } from '@/core/wire'
+import { isHoliday, upToSlot, type BookingHours } from './hours'
+import { at, minuteOf, overlap, timeText, type Span } from './span'
+
+/** What one of the staff has planned for a day: a shift, or a day off. */
+export interface ShiftTag {
+  /** One character. */
+  name: string
+  isOff: boolean
+  time: string
+}
+
+/** The time at which somebody works, on the lines of the board. */
+export function shiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day: Time): Span {
+  const edge = (time: Time | undefined, usual: number) => at(day, time ? upToSlot(minuteOf(time), hours) : usual)
+  return { start: edge(shift?.checkInTime, hours.opens), end: edge(shift?.checkOutTime, hours.closes) }
+}
+
+/** The plan that counts among those of one day. */
+export const planOf = ({ shiftSchedules }: StaffAttendance) =>
+  shiftSchedules?.find(({ type, shift }) => type === 'VOCATION' || !!shift)
+
+/** Whether somebody could work in all of a span, as far as shifts go. */
+export function isOnShift(plan: ShiftSchedule | undefined, span: Span, hours: BookingHours) {
+  if (!plan) return true
+  if (plan.type === 'VOCATION') return false
+  const shift = shiftSpan(plan, hours, span.start)
+  return hours.outOfShift || (span.start >= shift.start && span.end <= shift.end)
+}
+
+export interface DayBook {
+  /** What is booked on that day, and what the staff have planned for it. */
+  reservations: readonly Reservation[]
+  attendance: readonly StaffAttendance[]
+  holidays: readonly EpochMs[]
+}
+
+export interface Availability<Staff extends Person> {
+  staff: Staff
+  isBusy: boolean
+  shift?: ShiftTag
+}
+
+/** Who of the staff is free for a booking; the booking that is being changed keeps nobody from it. */
+export function findFree<Staff extends Person>(
+  staff: readonly Staff[],
+  span: Span,
+  { reservations, attendance, holidays }: DayBook,
+  hours: BookingHours,
+  changed?: Id,
+): Availability<Staff>[] {
+  const taken = new Set(
+    reservations
+      .filter(({ id, status }) => id !== changed && status !== 'CANCEL')
+      .filter(({ startTime, endTime }) => overlap(span, { start: startTime, end: endTime }))
+      .map(({ userId }) => userId),
+  )
+  const isClosed = isHoliday(holidays, span.start)
+  return staff.map(each => {
+    const hers = attendance.find(({ userId, isReservation }) => userId === each.id && isReservation !== 'N')
+    const plan = hers && planOf(hers)
+    return {
+      staff: each,
+      isBusy: isClosed || taken.has(each.id) || !isOnShift(plan, span, hours),
+      shift: isClosed ? { name: '公', isOff: true, time: '公休' } : plan && tagOf(plan, hours, span.start),
+    }
+  })
+}
+
+function tagOf(plan: ShiftSchedule, hours: BookingHours, day: Time): ShiftTag {
+  if (plan.type === 'VOCATION') return { name: '休', isOff: true, time: '' }
+  const { start, end } = shiftSpan(plan, hours, day)
+  const times = [start, end].map(time => timeText(minuteOf(time)))
+  return { name: plan.shift?.shortName ?? '', isOff: false, time: times.join('~') }
+}

@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest'
+import type { CustomerProperty } from '@/core/records/assets'
+import type { StaffAttendance } from '@/core/records/attendance'
+import type { Reservation } from '@/core/records/reservation'
+import { findFree } from './availability'
+import { nextSlot, readHours } from './hours'
+import { fitEnd, lengthOf } from './length'
+import { bookableRights, bookedItems, choiceOf, itemChanges } from './rights'
+import { at, minute, minuteOf, timeText } from './span'
+
+const day = new Date(2026, 11, 23)
+const time = (text: string) => at(day, minuteOf(text))
+const span = (text: string) => {
+  const [start, end] = text.split('-')
+  return { start: time(start!), end: time(end!) }
+}
+const hours = readHours({ startTime: '10:00', endTime: '21:00', reservationTimeMode: '15' })
+
+test.each([
+  ['08:00', '10:00'], ['10:00', '10:15'], ['10:14', '10:15'], ['14:05', '14:15'], ['20:44', '20:45'], ['20:45', undefined], ['22:00', undefined],
+])('at %s the next slot begins at %s', (now, next) => {
+  const slot = nextSlot(hours, time(now))
+  expect(slot && timeText(minuteOf(slot.start))).toBe(next)
+})
+
+const shift = (checkInTime: string, checkOutTime: string) =>
+  ({ id: 1, type: 'NORMAL' as const, shiftDate: +day, shift: { name: '早班', shortName: '早', checkInTime, checkOutTime } })
+
+test.each<[string, string, { booked?: string; plan?: StaffAttendance['shiftSchedules']; holiday?: boolean; outOfShift?: boolean; status?: Reservation['status'] }, boolean]>([
+  ['nothing planned', '10:00-11:00', {}, true],
+  ['booked in between', '10:00-11:00', { booked: '10:45-11:30' }, false],
+  ['booked right after', '10:00-11:00', { booked: '11:00-11:30' }, true],
+  ['a cancelled booking', '10:00-11:00', { booked: '10:00-11:00', status: 'CANCEL' }, true],
+  ['within her shift', '10:00-11:00', { plan: [shift('09:50', '18:00')] }, true],
+  ['past the end of her shift', '17:30-18:30', { plan: [shift('09:50', '18:00')] }, false],
+  ['the same where shifts don’t bind', '17:30-18:30', { plan: [shift('09:50', '18:00')], outOfShift: true }, true],
+  ['on leave, even there', '10:00-11:00', { plan: [{ id: 1, type: 'VOCATION', shiftDate: +day }], outOfShift: true }, false],
+  ['a holiday of the shop', '10:00-11:00', { holiday: true }, false],
+])('%s', (_, wanted, { booked, plan, holiday, outOfShift = false, status = 'NORMAL' }, isFree) => {
+  const { start: startTime = 0, end: endTime = 0 } = booked ? span(booked) : {}
+  const [her] = findFree([{ id: 7, name: '许诺' }], span(wanted), {
+    reservations: booked ? [{ id: 3, userId: 7, startTime, endTime, status } as Reservation] : [],
+    attendance: [{ userId: 7, shiftSchedules: plan }],
+    holidays: holiday ? [+day] : [],
+  }, { ...hours, outOfShift })
+  expect(her!.isBusy).toBe(!isFree)
+})
+
+test.each([
+  ['as it was set', 30, '10:00-11:00', '11:00', undefined],
+  ['longer than it was set', 90, '10:00-11:00', '11:30', 'grown'],
+  ['longer than the day', 90, '20:00-20:30', '21:00', 'too long'],
+])('a booking ends %s', (_, minutes, set, end, change) => {
+  expect(fitEnd(span(set), minutes * minute, time('21:00'))).toEqual({ end: time(end), ...(change && { change }) })
+})
+
+test('services fill whole slots', () => {
+  const known = [{ propertyId: 1, newDuration: 3 }, { propertyId: 2, newDuration: 0 }]
+  const items = [{ id: 1 }, { id: 2 }, { id: 3 }]
+  expect(lengthOf(items, known, hours) / minute).toBe(105)
+  expect(lengthOf(items, known, { ...hours, slot: 30 }) / minute).toBe(120)
+})
+
+const right = (id: number, more: Partial<CustomerProperty> = {}) => ({
+  id, type: 'PURCHASE', times: 2, isUnLimitTimes: 'N', isMixed: 'N', isDeposit: 'N', property: [{ id: 1, no: 'S1', name: '补水' }], ...more,
+}) as CustomerProperty
+const services = [{ id: 1, name: '补水护理', shortName: '补水' }, { id: 2, name: '提拉护理' }]
+const now = time('12:00')
+
+test.each<[string, Partial<CustomerProperty>, boolean]>([
+  ['begun', { invalidStartTime: now - 1, invalidTime: now + 1 }, true],
+  ['not begun', { invalidStartTime: now + 1 }, false],
+  ['expired', { invalidTime: now - 1 }, false],
+  ['used up', { times: 0 }, false],
+  ['used up, without limit', { times: 0, isUnLimitTimes: 'Y' }, true],
+  ['goods', { type: 'GOODS_BONUS' as never }, false],
+])('a course can be booked: %s', (_, more, can) => {
+  expect(bookableRights([right(5, more)], services, now)).toHaveLength(can ? 1 : 0)
+})
+
+test('what was booked is found again, and what changed of it', () => {
+  const both = [{ id: 1, no: 'S1', name: '补水' }, { id: 2, no: 'S2', name: '提拉' }]
+  const rights = bookableRights([right(6), right(5, { isMixed: 'Y', property: both })], services, now)
+  const choice = { rights: [{ id: 5, items: [2] }, { id: 6, items: [] }], services: [{ id: 9, no: 'S9', name: '足浴', isAdd: 'Y' as const }] }
+  const before = bookedItems(rights, choice)
+  expect(before.map(({ id, customerPropertyId }) => [id, customerPropertyId])).toEqual([[2, 5], [1, 6], [9, undefined]])
+  expect(choiceOf(rights, before)).toEqual({ ...choice, rights: [{ id: 5, items: [2] }, { id: 6, items: [1] }] })
+
+  const after = bookedItems(rights, { ...choice, rights: [{ id: 5, items: [1] }, { id: 6, items: [] }] })
+  expect(itemChanges(before, after, 7).map(({ id, optype }) => `${optype} ${id}`)).toEqual(['del 2', 'add 1'])
+})

@@ -1,0 +1,37 @@
+import dayjs from 'dayjs'
+import { readTime, type Time } from '@/core/format/dates'
+import type { EpochMs } from '@/core/wire'
+
+/** From one moment to another. */
+export interface Span {
+  start: EpochMs
+  end: EpochMs
+}
+
+export const minute = 60_000
+
+/** Whether they share any stretch of time; those that only touch don't. */
+export const overlap = (one: Span, other: Span) => one.start < other.end && other.start < one.end
+
+/** A time of day in minutes: of "10:30", or of a moment on its own day. */
+export function minuteOf(time: Time): number {
+  if (typeof time === 'string' && /^\d{1,2}:\d{2}/.test(time)) {
+    const [hours, minutes] = time.split(':').map(Number)
+    return hours! * 60 + minutes!
+  }
+  const moment = readTime(time) ?? dayjs(0)
+  return moment.hour() * 60 + moment.minute()
+}
+
+/** A time of day on a day. */
+export const at = (day: Time, minutes: number): EpochMs => dayjs(day).startOf('day').add(minutes, 'minute').valueOf()
+
+const two = (value: number) => String(value).padStart(2, '0')
+/** "09:05". */
+export const timeText = (minutes: number) => `${two(Math.floor(minutes / 60))}:${two(minutes % 60)}`
+
+/** "今天", "明天", "后天" or "昨天", else its date. */
+export function dayText(day: Time, now: Time, pattern = 'YYYY-MM-DD') {
+  const away = dayjs(day).startOf('day').diff(dayjs(now).startOf('day'), 'day')
+  return { 0: '今天', 1: '明天', 2: '后天', [-1]: '昨天' }[away] ?? dayjs(day).format(pattern)
+}

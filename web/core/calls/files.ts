@@ -1,4 +1,5 @@
 import { write } from '../request/calls'
+import { fillPath } from '../request/path'
 import { request } from '../services'
 import type { Id } from '../wire'
 
@@ -27,5 +28,9 @@ export function uploadImageFiles(picture: Blob, { shopId, module, address, signa
   data.append('module', module)
   data.append('files', picture, `picture.${picture.type.split('/')[1]}`)
   const url = address ?? '/file/{merchantId}/uploads?isSecCheck=N'
-  return request<string[]>({ url, method: 'POST', data, not_token: !!address, timeout: patience, signal })
+  const shared = address ? { not_token: true, userMerchantId: 'shared' } : {}
+  return request<string[]>({ ...shared, url, method: 'POST', data, timeout: patience, signal })
 }
+
+/** Where pictures go that a customer adds to the form she has opened by its code. */
+export const sharedPictures = (merchantId: Id) => fillPath('/file/:merchantId/mp_uploads', () => merchantId)

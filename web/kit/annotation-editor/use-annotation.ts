@@ -1,6 +1,7 @@
 import { onBeforeUnmount, onMounted, reactive, ref, shallowRef, type Ref } from 'vue'
 import { fetchPicture, toImageUrl } from '@/core/images'
 import { message } from '@/core/services'
+import type { Id } from '@/core/wire'
 import { loadPicture } from '@/runtime/scale-picture'
 import { failureText } from '../cures/failure-text'
 import { whileLoading } from '../cures/while-loading'
@@ -13,6 +14,8 @@ const load = async (path: string) => loadPicture(await fetchPicture(toImageUrl(p
 interface Pictures {
   picture: string
   cleanPicture: string
+  shopId: Id
+  address?: string
 }
 
 /** The place for the picture, and what is drawn on inside it. */
@@ -22,7 +25,7 @@ interface Places {
 }
 
 /** The picture being drawn on: opening it, going back to the clean one, and keeping the result on the server. */
-export function useAnnotation({ picture, cleanPicture }: Pictures, { box, canvas }: Places) {
+export function useAnnotation({ picture, cleanPicture, shopId, address }: Pictures, { box, canvas }: Places) {
   const pen = reactive<Pen>({ tool: 'pencil', size: 2, color: colors[0]! })
   const scene = shallowRef<Scene>()
   const state = ref<'loading' | 'open' | 'failed'>('loading')
@@ -57,7 +60,7 @@ export function useAnnotation({ picture, cleanPicture }: Pictures, { box, canvas
   async function save() {
     if (!scene.value) return
     try {
-      const sent = scene.value.toPicture().then(picture => uploadPicture(picture, { shopId: 0, module: 'customer' }))
+      const sent = scene.value.toPicture().then(picture => uploadPicture(picture, { shopId, module: 'customer', address }))
       return await whileLoading(sent)
     } catch (reason) {
       message.showToast({ title: failureText(reason, '图片上传失败'), icon: 'error' })

@@ -11,8 +11,16 @@ interface Owner {
   signal?: AbortSignal
 }
 
+/** The picture in a base64 text, or in a data address. */
+function toFile(text: string) {
+  const [, type = 'image/jpeg', data = text] = /^data:([^;,]+)[^,]*,(.*)$/s.exec(text) ?? []
+  return new Blob([Uint8Array.from(atob(data), sign => sign.charCodeAt(0))], { type })
+}
+
 /** Keeps a picture on the server and answers with its path. Whatever it fails with, `failureText` has words for it. */
-export async function uploadPicture(picture: ChosenPicture, { module, shopId, address, signal }: Owner) {
+export async function uploadPicture(chosen: ChosenPicture, { module, shopId, address, signal }: Owner) {
+  // Without an account only files are taken.
+  const picture = address && typeof chosen === 'string' ? toFile(chosen) : chosen
   if (typeof picture !== 'string') {
     const reply = await uploadImageFiles(picture, { shopId, module: module.toUpperCase(), address, signal })
     if (reply.code !== 'SUCCESS' || !reply.content?.[0]) throw reply

@@ -1,0 +1,110 @@
+import { formatTime } from '@/core/format/dates'
+import { parseJson } from '@/core/json'
+import type { LogItem, LogPicture } from '@/core/records/service-log'
+import {
+  inOrder, readBlanks, readMarks, readMoment, readParts, readTexts, sameTexts, writeBlanks, writeMarks,
+  type Choice, type FormItem, type MomentPattern, type Question, type Read,
+} from './items'
+
+const patterns: Record<string, MomentPattern> = { day: 'YYYY-MM-DD', time: 'HH:mm:ss' }
+
+const picturesOf = ({ options = [] }: LogItem) => options as LogPicture[]
+
+const choiceOf = (option: string | LogPicture): Choice =>
+  typeof option === 'string'
+    ? { value: option, label: option }
+    : { value: option.value || option.name || '', label: option.name ?? '', picture: option.imgSrc }
+
+function readQuestion(item: LogItem): Question {
+  const { type, options = [] } = item
+  switch (type) {
+    case 'text':
+      return { kind: 'text', isLong: item.lineNum === 'many', placeholder: item.tooltip }
+    case 'number':
+      return { kind: 'number', decimals: 2 }
+    case 'radio':
+    case 'checkbox':
+      return { kind: 'choices', choices: options.map(choiceOf), several: type === 'checkbox' }
+    case 'RADIO_IMG':
+    case 'CHECKBOX_IMG':
+      return { kind: 'pictureChoices', choices: options.map(choiceOf), several: type === 'CHECKBOX_IMG' }
+    case 'date':
+      return { kind: 'moment', pattern: patterns[item.format ?? ''] ?? 'YYYY-MM-DD HH:mm:ss' }
+    case 'img':
+      return { kind: 'pictures' }
+    case 'SIGN':
+      return { kind: 'signature', ink: item.color || '#333333' }
+    case 'EXAMPLE_IMG':
+      return { kind: 'marks', clean: picturesOf(item).map(({ imgSrc = '' }) => imgSrc) }
+    case 'TEXT_INPUT':
+      return { kind: 'blanks', parts: readParts(item.inputText) }
+  }
+}
+
+/** A list travels as its JSON text. One that can't be read shows nothing. */
+function listOf<Entry>(value: unknown) {
+  const list = typeof value === 'string' ? parseJson(value) : value
+  return (Array.isArray(list) ? list : []) as Entry[]
+}
+
+function readAnswer(question: Question, item: LogItem): string[] {
+  const { value } = item
+  switch (question.kind) {
+    case 'text':
+    case 'number':
+      return readTexts([value])
+    case 'moment':
+      return readMoment(value, question.pattern)
+    case 'blanks':
+      return readBlanks(question.parts, listOf(value))
+    case 'marks':
+      return readMarks(picturesOf(item), listOf(value))
+    default:
+      return readTexts(item.type === 'radio' ? [value] : listOf(value))
+  }
+}
+
+const hints: Partial<Record<LogItem['type'], string>> = { RADIO_IMG: '单选', CHECKBOX_IMG: '多选' }
+
+/** An item of a service log, or of the template that a new one is written by. */
+export function readLogItem(stored: LogItem): Read<LogItem> {
+  const question = readQuestion(stored)
+  const { title, required, type } = stored
+  const demand = required ? `${title}是必填项` : undefined
+  return { ...question, title, answer: readAnswer(question, stored), demand, hint: hints[type], stored }
+}
+
+const json = (list: readonly unknown[]) => (list.length ? JSON.stringify(list) : '')
+
+/** A time alone is kept with the day on which it was written. */
+function writeMoment([moment = '']: readonly string[], pattern: MomentPattern) {
+  if (!moment) return ''
+  if (pattern === 'HH:mm:ss') return `${formatTime(Date.now())} ${moment}`
+  return formatTime(moment, pattern === 'YYYY-MM-DD' ? 'YYYY/MM/DD' : 'YYYY/MM/DD HH:mm')
+}
+
+function writeAnswer(item: FormItem, stored: LogItem): string {
+  const { answer } = item
+  switch (item.kind) {
+    case 'text':
+    case 'number':
+      return answer[0] ?? ''
+    case 'choices':
+      return stored.type === 'radio' ? (answer[0] ?? '') : json(inOrder(item.choices, answer))
+    case 'moment':
+      return writeMoment(answer, item.pattern)
+    case 'blanks':
+      return json(writeBlanks(answer))
+    case 'marks':
+      return json(writeMarks(picturesOf(stored), answer))
+    default:
+      return json(answer)
+  }
+}
+
+/** The item as the log keeps it, question and answer. What hasn't been touched goes back as it came, whatever it is. */
+export function writeLogItem(item: Read<LogItem>): LogItem {
+  const { stored } = item
+  const isUntouched = stored.value && sameTexts(item.answer, readLogItem(stored).answer)
+  return { ...stored, value: isUntouched ? stored.value : writeAnswer(item, stored) }
+}

@@ -1,0 +1,127 @@
+import { toImageUrl } from '@/core/images'
+import type { ProfileAnswer, ProfileItem, ProfileOption, ProfileSet } from '@/core/records/profile'
+import type { Id, YesNo } from '@/core/wire'
+import {
+  inOrder, readBlanks, readMarks, readMoment, readParts, readTexts, sameTexts, writeBlanks, writeMarks,
+  type Choice, type FormItem, type Question, type Read,
+} from './items'
+
+/** What a form says of the customer: the label and the value of one of her attributes. */
+export type FactOf = (attribute: ProfileOption) => [label: string, value: string]
+
+const asItStands: FactOf = ({ name = '', value }) => [name, value || '--']
+
+/** The look that a merchant may give to a heading; anything else of a style could cover the page. */
+const looks = ['color', 'fontSize', 'fontWeight', 'textAlign']
+const camel = (name: string) => name.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase())
+const readLook = (css: ProfileItem['css']) =>
+  Object.fromEntries(Object.entries(css ?? {}).map(([name, value]) => [camel(name), value]).filter(([name]) => looks.includes(name!)))
+
+const choiceOf = ({ value, option, name, imgSrc }: ProfileOption): Choice => {
+  const label = option || name || ''
+  return { value: value || label, label, picture: imgSrc }
+}
+
+const patterns = { DATE: 'YYYY-MM-DD', DATE_TIME: 'YYYY-MM-DD HH:mm', TIME: 'HH:mm' } as const
+
+function readQuestion(item: ProfileItem, factOf: FactOf): Question {
+  const { type, isMultiLine, placeholder, css } = item
+  const options = item.options ?? []
+  switch (type) {
+    case 'TEXT':
+      return { kind: 'text', isLong: isMultiLine === 'Y', placeholder }
+    case 'NUMBER':
+      return { kind: 'number' }
+    case 'RADIO':
+    case 'CHECKBOX':
+      return { kind: 'choices', choices: options.map(choiceOf), several: type === 'CHECKBOX' }
+    case 'RADIO_IMG':
+    case 'CHECKBOX_IMG':
+      return { kind: 'pictureChoices', choices: options.map(choiceOf), several: type === 'CHECKBOX_IMG' }
+    case 'DATE':
+    case 'DATE_TIME':
+    case 'TIME':
+      return { kind: 'moment', pattern: patterns[type] }
+    case 'IMG':
+      return { kind: 'pictures' }
+    case 'SIGN':
+      return { kind: 'signature', ink: css?.color || '#333333' }
+    case 'EXAMPLE_IMG':
+      return { kind: 'marks', clean: readMarks(options, (item.content ?? []) as ProfileOption[]) }
+    case 'TEXT_INPUT':
+      return { kind: 'blanks', parts: readParts(item.inputText) }
+    case 'CUSTOMER_ATTRIBUTE':
+      return { kind: 'facts', facts: options.map(factOf) }
+    default:
+      return { kind: 'heading', look: readLook(css) }
+  }
+}
+
+function readAnswer(question: Question, { options, content }: ProfileItem): string[] {
+  const stored = Array.isArray(content) ? content : []
+  switch (question.kind) {
+    case 'moment':
+      return readMoment(stored[0], question.pattern)
+    case 'blanks':
+      return readBlanks(question.parts, stored as { id: number; name: string }[])
+    case 'marks':
+      return readMarks(options ?? [], stored as ProfileOption[])
+    default:
+      return readTexts(stored)
+  }
+}
+
+/** Attributes and headings ask for nothing. */
+function demandOf({ title, isRequired }: ProfileItem, { kind }: Question) {
+  if (isRequired !== 'Y' || kind === 'facts' || kind === 'heading') return undefined
+  return `${title} ${kind === 'text' || kind === 'number' ? '还没有填写噢' : '还没有选择噢'}`
+}
+
+const hintOf = ({ type }: ProfileItem) =>
+  type.startsWith('RADIO') ? '单选' : type.startsWith('CHECKBOX') ? '多选' : undefined
+
+/** An item of a customer's file. Without `factOf` her attributes stand as the server has written them. */
+export function readProfileItem(stored: ProfileItem, factOf = asItStands): Read<ProfileItem> {
+  const question = readQuestion(stored, factOf)
+  const { title } = stored
+  return { ...question, title, answer: readAnswer(question, stored), demand: demandOf(stored, question), hint: hintOf(stored), stored }
+}
+
+type Content = ProfileAnswer['content']
+
+function writeAnswer(item: FormItem, options: ProfileOption[]): Content {
+  const { answer } = item
+  switch (item.kind) {
+    case 'choices':
+      return inOrder(item.choices, answer)
+    case 'pictures':
+      return answer.map(path => toImageUrl(path))
+    case 'blanks':
+      return writeBlanks(answer)
+    case 'marks':
+      return writeMarks(options, answer)
+    case 'facts':
+    case 'heading':
+      return []
+    default:
+      return answer.filter(Boolean)
+  }
+}
+
+/** What was answered before and hasn't been touched goes back as it came, whatever it is. */
+export function writeContent(item: Read<ProfileItem>): Content {
+  const { stored } = item
+  const isUntouched = stored.content?.length && sameTexts(item.answer, readProfileItem(stored).answer)
+  return isUntouched ? stored.content! : writeAnswer(item, stored.options ?? [])
+}
+
+/** The answers of a form as they are saved: all that there is, and all that there was, so that it can be emptied. */
+export function writeProfile(
+  items: readonly Read<ProfileItem>[],
+  { profileSetId, shopId, isScan }: { profileSetId: ProfileSet['id']; shopId?: Id; isScan: YesNo },
+): ProfileAnswer[] {
+  return items
+    .map(item => ({ item: item.stored, content: writeContent(item) }))
+    .filter(({ item, content }) => item.id || content.length)
+    .map(({ item: { id, profileItemId, type }, content }) => ({ id, profileSetId, shopId, profileItemId, type, content, isScan }))
+}

@@ -117,5 +117,13 @@ function readCall<Sent>(request: FastifyRequest): Call<Sent> {
   }
 }
 
+/** What a request chooses by name, as "A,B". A name that isn't known here is refused: it would choose nothing, or everything. */
+export function choices<Name extends string>(text: string | undefined, known: readonly Name[]): Name[] {
+  const names = (text ?? '').split(',').filter(Boolean) as Name[]
+  const unknown = names.find(name => !known.includes(name))
+  if (unknown) throw new Refusal('INVALID_PARAMS', `不支持的查询条件：${unknown}`)
+  return names
+}
+
 /** The ids in a text like "3,5". */
 export const ids = (text = ''): Id[] => text.split(',').filter(Boolean).map(Number)

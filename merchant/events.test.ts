@@ -65,7 +65,7 @@ test('a gift is worth what the merchant says, and is given once', async () => {
   const before = (await held()).length
   expect((await give(551, 552)).code).toBe('SUCCESS')
   expect((await give(551, 552)).code).toBe('COUPON_REPEATED')
-  expect((await held()).slice(before).map(({ couponName, amount }) => [couponName, amount]))
+  expect((await held()).slice(0, -before || undefined).reverse().map(({ couponName, amount }) => [couponName, amount]))
     .toEqual([['生日礼金', 10_000], ['老客回馈券', 850], ['老客回馈券', 850]])
   for (const refused of [556, 557, 1]) expect((await give(refused)).code).toBe('INVALID_PARAMS')
   expect((await held()).length).toBe(before + 3)

@@ -10,6 +10,7 @@ import { addReports } from './reports'
 import { accountRoutes } from './routes/account'
 import { actionChangeRoutes } from './routes/action-changes'
 import { actionRoutes } from './routes/actions'
+import { assetRoutes } from './routes/assets'
 import { attendanceRoutes } from './routes/attendance'
 import { billRoutes } from './routes/bills'
 import { consultationRoutes } from './routes/consultations'
@@ -39,7 +40,7 @@ const areas: Routes[] = [
   accountRoutes, staffRoutes, merchantRoutes, metadataRoutes, customerRoutes, couponRoutes, fileRoutes, wecomRoutes,
   kpiRoutes, attendanceRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes, wechatRoutes,
   billRoutes, registrationRoutes, customerChangeRoutes, actionChangeRoutes,
-  consultationRoutes,
+  consultationRoutes, assetRoutes,
 ]
 
 interface Surroundings {

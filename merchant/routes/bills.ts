@@ -18,7 +18,7 @@ const kpiOf = (bill: Bill, userIds: Id[]): BillKpiRow =>
   inHundredths(addUp([bill], { from: 0, until: Infinity, userIds }))
 
 function toReply(salon: Salon, bill: Bill): BillReply {
-  const card = [...salon.cards.values()].find(each => each.customerId === bill.customerId)
+  const card = salon.cards.get(bill.cardId!)
   const staff = bill.settledTime
     ? [...creditedBy(bill).values()].map(share => ({ ...share, departmentNo: salon.staff.get(share.userId)!.departmentNo }))
     : []

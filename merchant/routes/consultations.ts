@@ -1,9 +1,23 @@
-import type { getConsultationDetail } from '@/core/calls/assets'
+import type { getConsultationDetail, getConsultations } from '@/core/calls/assets'
 import type { Routes } from '../api'
-import { found, ok } from '../replies'
+import { found, ok, page } from '../replies'
+import { total } from '../salon/payments'
+import { refuseUnless } from '../sign-in/roles'
 
 /** What customers were advised about. */
 export const consultationRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof getConsultations>('GET /medicine/{merchantId}/consult', ({ salon, me, query, customer }) => {
+    refuseUnless(me, 'MGK0410')
+    const { id } = customer(query.customerId)
+    const hers = salon.consultations.where(({ customerId }) => customerId === id).sort((one, other) => other.createTs - one.createTs)
+    const { content, count } = page(hers, query)
+    const consultList = content.map(({ propertyList, ...consultation }) => {
+      const bought = propertyList.filter(({ status }) => status === 'SUCCESS')
+      return { ...consultation, propertyList, status: bought.length ? 'SUCCESS' : 'FAILED', amount: total(bought) }
+    })
+    return ok({ consultList }, { count })
+  })
+
   forStaff<typeof getConsultationDetail>('GET /medicine/{merchantId}/consult_detail/:id', ({ salon, id, customer }) => {
     const consultation = found(salon.consultations.get(id))
     return ok({ ...consultation, customer: customer(consultation.customerId) })

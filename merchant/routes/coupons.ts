@@ -1,11 +1,14 @@
 import type { getCouponPacks, getCoupons, getCustomerCoupons, sendCustomerCoupons } from '@/core/calls/coupons'
 import type { EpochMs } from '@/core/wire'
-import type { Routes } from '../api'
+import { choices, type Routes } from '../api'
 import { ok, page, Refusal } from '../replies'
 import { toGift } from '../salon/gifts'
 import { createRandom } from '../salon/random'
 import { minute } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
+
+/** "SEND_ED" are those that a customer has sent on to a friend. */
+const statuses = ['UN_USE', 'USED', 'DELETED', 'EXPIRED', 'SEND_ED'] as const
 
 /** What the merchant gives away, and what customers hold of it. */
 export const couponRoutes: Routes = ({ forStaff }) => {
@@ -17,7 +20,8 @@ export const couponRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getCustomerCoupons>('GET /customer/{merchantId}/customer_coupon', ({ salon, query, customer }) => {
     const { id } = customer(query.customerId)
-    const held = salon.customerCoupons.where(each => each.customerId === id)
+    const left = choices(query.neStatus, statuses)
+    const held = salon.customerCoupons.where(each => each.customerId === id && !left.includes(each.status)).reverse()
     const { content: list, count } = page(held, query)
     return ok({ list, totalNum: held.length, useNum: held.filter(each => each.status === 'USED').length }, { count })
   })

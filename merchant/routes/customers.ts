@@ -3,59 +3,32 @@ import type {
   getInvitationSchemes, getInviteCount, getQueryConfig, searchCustomers,
 } from '@/core/calls/customers'
 import type { DistributionSummary } from '@/core/records/customer-lists'
+import type { Id, YesNo } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
+import { figuresOf, listsOf } from '../customer-page'
 import { classesOf, findCustomers, sortCustomers } from '../customer-search'
 import { ok, page } from '../replies'
 import { isNewTo } from '../salon/assignment'
 import type { Customer } from '../salon/records'
+import type { Salon } from '../salon/salon'
 import { savedSearches } from '../salon/saved-searches'
 import { isWith, listOf } from '../scope'
-
-const sum = <Row>(rows: Row[], valueOf: (row: Row) => number) => rows.reduce((total, row) => total + valueOf(row), 0)
 
 const invitationSchemes = [{ id: 1, name: '老带新礼遇', isDefault: 'Y' }, { id: 2, name: '闺蜜同行', isDefault: 'N' }]
 
 /** As the signed-in person sees her. */
 export const toRow = (customer: Customer, { me, role }: StaffCall) => ({ ...customer, newDistribution: isNewTo(customer, me, role) })
 
-/** What her bills and bookings say of her. */
-function figuresOf({ id, createTs }: Customer, { salon }: StaffCall) {
-  const bills = salon.bills.where(bill => bill.customerId === id && bill.status === 'NORMAL' && !!bill.settledTime)
-  const bought = bills.filter(({ purchaseList }) => purchaseList.length).sort((one, other) => one.settledTime! - other.settledTime!)
-  const booked = salon.reservations.where(each => each.customerId === id && each.status !== 'CANCEL')
-  const kept = booked.filter(({ status }) => status === 'BILL' || status === 'SETTLED')
-  return {
-    registerDate: createTs,
-    firstConsumeTime: bought[0]?.settledTime,
-    lastConsumeTime: bought.at(-1)?.settledTime,
-    lastConsumeBillId: bought.at(-1)?.id,
-    consumeTimes: bought.length,
-    serviceAmount: sum(bills.flatMap(({ consumeList }) => consumeList), ({ worth }) => worth),
-    reservationServiceNum: kept.length,
-    reservationServiceRate: booked.length ? Math.round((100 * kept.length) / booked.length) : 0,
-  }
-}
-
-/** The lists of her own page, each by the name under which it's asked for. */
-function detailsOf({ id, inviteCustomerId }: Customer, { salon }: StaffCall) {
-  const cards = salon.cards.where(card => card.customerId === id)
-  const propertys = salon.propertys.where(course => course.customerId === id)
-  return {
-    cards,
-    propertys,
-    actions: salon.actions.where(action => action.customerId === id && action.actionStatus === 'UNFINISHED'),
-    inviteCustomer: salon.customers.get(inviteCustomerId!),
-    customerBalanceTotal: {
-      propertyBalance: sum(propertys, each => each.balanceAmount),
-      cardBalance: sum(cards, each => each.balance),
-      bonusBalance: sum(cards, each => each.bonus),
-      debt: sum(propertys, each => each.debt),
-    },
-  }
+/** The WeCom contact that she is to whoever asks, and whether she is anybody's. */
+function contactOf(salon: Salon, { id }: Customer, staff: Id[]) {
+  const contacts = salon.contacts.where(({ qyrCustomerId }) => qyrCustomerId === id)
+  const hers = contacts.find(({ qyrUserId }) => staff.includes(qyrUserId))
+  const isBindWeCom: YesNo = contacts.length ? 'Y' : 'N'
+  return { isBindWeCom, userCustomer: hers ? { weComCustomerId: hers.weComCustomerId } : null }
 }
 
 /** Customers: finding them, and how many there are of whom. */
-export const customerRoutes: Routes = ({ forStaff }) => {
+export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof searchCustomers>('POST /customer/{merchantId}/customer/search_new', call => {
     const { content, count } = page(sortCustomers(findCustomers(call, call.body), call, call.body), call.body)
     return ok(content.map(customer => toRow(customer, call)), { count })
@@ -66,8 +39,13 @@ export const customerRoutes: Routes = ({ forStaff }) => {
     // The demo's customers have asked for no code.
     if (call.query.optType === 'smsCode') return ok(null)
     const modules = listOf(call.query.modules)
-    const details = Object.entries(detailsOf(customer, call)).filter(([name]) => !modules.length || modules.includes(name))
-    return ok({ ...toRow(customer, call), ...figuresOf(customer, call), ...Object.fromEntries(details) })
+    const lists = Object.entries(listsOf(customer, call.salon)).filter(([name]) => !modules.length || modules.includes(name))
+    return ok({
+      ...toRow(customer, call),
+      ...figuresOf(customer, call.salon),
+      ...contactOf(call.salon, customer, wecom.staffOf(call.query.weComUserId, call.salon)),
+      ...Object.fromEntries(lists),
+    })
   })
 
   forStaff<typeof getCustomerSummary>('GET /customer/{merchantId}/summary', ({ salon, customers, query }) => {

@@ -11,7 +11,7 @@ const remarks = ['顾客需要开发票', '下次护理赠送面膜一片', '顾
 /** The bills of a salon, as the cashier writes them. */
 export function createBillBook({ bills }: Salon, random: Random) {
   return {
-    open({ customer, adviser }: Habit, type: Bill['type'], at: EpochMs, shopId: Id = customer.shopId!): Bill {
+    open({ customer, adviser, card }: Habit, type: Bill['type'], at: EpochMs, shopId: Id = customer.shopId!): Bill {
       const isOwnShop = shopId === customer.shopId
       return bills.add({
         // The number of a debt that came from another shop tells it.
@@ -21,6 +21,7 @@ export function createBillBook({ bills }: Salon, random: Random) {
         amount: 0,
         shopId,
         customerId: customer.id,
+        cardId: card?.id,
         departmentList: [customer.departmentNo],
         groupList: isOwnShop ? [adviser.groupNo!] : [],
         submitTime: at,

@@ -1,3 +1,4 @@
+import type { DiscountRule } from '@/core/records/assets'
 import type { CardType, Coupon, CouponPack, Goods, LogTemplate, Service } from './records'
 
 /** What the salon sells and gives away, and the forms its staff fill in. */
@@ -93,6 +94,28 @@ export const cardTypes: CardType[] = cardRows.map(([name, price, bonus, discount
   serviceDiscount: discount,
   goodsDiscount: 95,
 }))
+
+/** What the gold card grants in detail; the others have one discount for services and one for goods. */
+export const discountRules: DiscountRule[] = [{
+  id: 1,
+  propertys: {
+    serviceIsGeneralDiscount: 'Y',
+    serviceDiscount: 880,
+    isItem: 'Y',
+    service: [
+      { typeNo: 'FACE', type: 'DISCOUNT', value: 850, items: [
+        { propertyNo: 'S101', type: 'DISCOUNT', value: 800 }, { propertyNo: 'S104', type: 'MONEY', value: 158 * yuan }] },
+      { typeNo: 'WELL', items: [{ propertyNo: 'S117', type: 'DISCOUNT', value: 900 }] },
+    ],
+    packIsGeneralDiscount: 'N',
+    isPack: 'Y',
+    packs: [{ propertyNo: 'T101', type: 'DISCOUNT', value: 950 }, { propertyNo: 'T102', type: 'MONEY', value: 2280 * yuan }],
+    goodsIsGeneralDiscount: 'Y',
+    goodsDiscount: 950,
+    isGoods: 'N',
+    goods: [],
+  },
+}]
 
 const inShop = { isAllowSend: 'Y', isEnableMall: 'N', isEnableShop: 'Y', isEnableItem: 'Y', shopItems: [] } satisfies Partial<Coupon>
 const relative = { validType: 'RELATIVE', effectiveDays: 0 } satisfies Partial<Coupon>

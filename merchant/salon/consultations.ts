@@ -1,11 +1,41 @@
 import type { EpochMs } from '@/core/wire'
 import { services } from './catalogue'
+import { total } from './payments'
 import type { Random } from './random'
 import type { Consultation, Customer } from './records'
 import type { Salon } from './salon'
 import { day, dayStamp, hour, midnight } from './time'
 
 const conditions = ['对抗衰项目感兴趣，担心恢复期', '预算有限，想先体验一次', '想和家人商量后再决定']
+
+const numberOf = ({ consultations }: Salon, at: EpochMs) =>
+  `ZX${dayStamp(at)}${String(consultations.size + 1).padStart(3, '0')}`
+
+/** Whoever became a member was advised before: what she bought stands on the bill. */
+export function recordDeals(salon: Salon) {
+  for (const { id, no, isNewMember, submitTime, customerId, shopId, purchaseList } of salon.bills.values()) {
+    const [line] = purchaseList
+    if (isNewMember !== 'Y' || !line) continue
+    const { userId, userName } = line.billExtList[0].billUserList[0]
+    const colleagues = salon.staff.where(each => each.shopId === shopId && each.isReservation === 'Y')
+    const amount = total(purchaseList)
+    salon.consultations.add({
+      consultNo: numberOf(salon, submitTime),
+      createTs: submitTime - hour / 2,
+      createUser: { name: userName },
+      customerId,
+      shopId,
+      consult: { userId, userName },
+      arriveStoreType: 'FURTHER_VISIT',
+      propertyList: [{ item: line.item, status: 'SUCCESS', count: line.num, unitPrice: Math.round(amount / line.num), amount, source: 'BILL' }],
+      billList: [{ billId: id, billNo: no }],
+      helpMedicList: [{ userId: colleagues[customerId % colleagues.length].id }],
+      consultCondition: '体验后效果满意，当天购买疗程',
+      imgs: [],
+      formItems: [],
+    })
+  }
+}
 
 /** A consultation of the last days that ended without a purchase. */
 export function createConsultation(salon: Salon, customer: Customer, random: Random, now: EpochMs): Consultation {
@@ -14,12 +44,13 @@ export function createConsultation(salon: Salon, customer: Customer, random: Ran
   const [wanted, other] = [random.pick(services), random.pick(services)]
   const name = ({ name }: { name: string }) => ({ item: [{ name }] })
   return salon.consultations.add({
-    consultNo: `ZX${dayStamp(createTs)}${String(salon.consultations.size + 1).padStart(3, '0')}`,
+    consultNo: numberOf(salon, createTs),
     createTs,
     createUser: { name: adviser.name },
     customerId: customer.id,
     shopId: customer.shopId!,
     consult: { userId: adviser.id, userName: adviser.name },
+    arriveStoreType: customer.stage === 'TRIAL' ? 'FIRST_VISIT' : 'FURTHER_VISIT',
     propertyList: [{
       ...name(wanted), status: 'FAILED', count: 10, unitPrice: wanted.price, amount: wanted.price * 10, isUnLimitTimes: 'N',
     }],

@@ -31,6 +31,12 @@ const knownMobiles: [mobile: string, isHers: (customer: Customer, shops: Id[]) =
   ['13900000004', ({ shopId, isInvalid }, [first]) => isInvalid === 'N' && shopId === first],
 ]
 
+/** One of those who bring others, and who was a customer of the shop before. */
+function whoBrought({ id, shopId, createTs }: Customer, customers: Table<Customer>) {
+  const inviters = customers.where(each => each.isInvitor === 'Y' && each.shopId === shopId && each.createTs < createTs)
+  return inviters[id % inviters.length]?.id
+}
+
 const pictures = 6
 
 /** The customers as their files were opened; what they bought and when they came follows in the salon's year. */
@@ -74,6 +80,9 @@ export function createCustomers({ random, now, merchantId, staff, count }: Needs
       createTs,
       remark: [],
     })
+  }
+  for (const customer of customers.values()) {
+    if (customer.sourceCode === 'INVITE') customer.inviteCustomerId = whoBrought(customer, customers)
   }
   const shops = [...new Set(teams.map(({ adviser }) => adviser.shopId!))]
   for (const [mobile, isHers] of knownMobiles) {

@@ -47,9 +47,9 @@ const commission = 0.03
 const manual = 0.08
 
 /** Bonus money was a gift, and a debt is no money, wherever it goes. */
-const isNoMoney = new Set(['BONUS', 'DEBT', 'DEBT_TRANSFER', 'DEBT_CLEAR'])
+export const isNoMoney = new Set(['BONUS', 'DEBT', 'DEBT_TRANSFER', 'DEBT_CLEAR'])
 
-const isArticle = new Set(goods.map(({ id }) => id))
+export const isArticle = new Set(goods.map(({ id }) => id))
 const minutesOf = new Map(services.map(({ id, minutes }) => [id, minutes]))
 
 /** What a time brought, added up from its bills. Money repaid later counts on the day it came. */

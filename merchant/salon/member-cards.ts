@@ -11,7 +11,7 @@ const termsOf = ({ id, name, serviceDiscount, goodsDiscount }: CardType) =>
   ({ cardTypeId: id, cardType: { id, name }, serviceDiscount, goodsDiscount })
 
 /** Members' cards: what is paid in and what is given back, each with its line on the bill. */
-export function createMemberCards({ cards }: Salon, random: Random) {
+export function createMemberCards({ cards, corrections }: Salon, random: Random) {
   const { takeMoney } = createPayments(random)
 
   function addCard({ customer }: Purse, type: CardType, at: EpochMs, left: number) {
@@ -31,7 +31,11 @@ export function createMemberCards({ cards }: Salon, random: Random) {
   return {
     /** A card from before the year began, partly used. */
     had(purse: Purse) {
-      purse.card = addCard(purse, random.pick(cardTypes), purse.customer.createTs, random.between(1, 4) / 5)
+      const { customer } = purse
+      const card = addCard(purse, random.pick(cardTypes), customer.createTs, random.between(1, 4) / 5)
+      const { id: cardId, balance, bonus } = card
+      corrections.add({ customerId: customer.id, cardId, type: 'INIT', at: customer.createTs, balance, bonus })
+      purse.card = card
     },
 
     /** Her first card, or more money on the one she has: as much as a better card costs makes it that one. */

@@ -1,4 +1,4 @@
-import { cardTypes, goods, logTemplates, packs, propertyTypes, services } from './catalogue'
+import { cardTypes, discountRules, goods, logTemplates, packs, propertyTypes, services } from './catalogue'
 import type { Salon } from './salon'
 
 /** A member with less than this on her card and fewer times left is about to be lost. */
@@ -165,8 +165,8 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
     merchantConfig: [{ isMobileUnvisable: 'N', educationalCooperation: 'Y' }],
     kpiType,
     shopModule: salon.shops.map(shop => ({ shopId: shop.id, no: 'MINIPRO_BASE', status: 'NORMAL' })),
-    propertyDiscountRule: [],
-    propertyDiscountRuleScheme: [],
+    propertyDiscountRule: discountRules,
+    propertyDiscountRuleScheme: [{ id: 1, shopIdList: salon.shops.map(({ id }) => id), ruleList: [{ cardTypeId: 502, discountRuleId: 1 }] }],
     profileSet: [{ id: 1, name: '肌肤档案' }, { id: 2, name: '生活习惯' }],
     mallItem: goods.slice(0, 4).map(({ id, name }) => ({ id, name })),
     userRankingConfig: {
@@ -183,7 +183,7 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
     customerInvitationConfig: { isEnableQueryAll: 'Y' },
     userManageConfig: [{ id: 1, enableReadLog: 'Y', enableEditLog: 'Y' }],
     wechatConfig: { mpInfo: { appId: 'demo-mini-program' } },
-    customerGlobalConfig: [{ customerGrade: { isEnable: 'Y' } }],
+    customerGlobalConfig: [{ customerGrade: { isEnable: 'Y' }, viewTotalCash: 'N' }],
     customerGradeConfig: cardTypes.map(({ no, name }) => ({ no, name: `${name}会员`, status: 'NORMAL' })),
     authorityApproval: [],
   }

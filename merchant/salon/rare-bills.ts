@@ -24,7 +24,7 @@ export function createRareBills({ till, cards, book, random }: Needs) {
     if (!credit || !dearer.length) return
     const bill = book.open(habit, 'CONSUME', sale.at)
     bill.isSwap = 'Y'
-    book.addSale(bill, { item: given.property, num: given.times, amount: -credit, swapType: 'OUT', billExtList: [] })
+    book.addSale(bill, { item: given.property, num: given.times, amount: -credit, swapType: 'OUT', customerPropertyId: given.id, billExtList: [] })
     given.timesTotal -= given.times
     given.totalPrice -= credit
     given.times = given.balanceAmount = 0

@@ -1,6 +1,6 @@
 import type { CustomerAction as ActionRecord } from '@/core/records/action'
 import type { Bill as BillRecord, BillExtension, BillLine, BillStaffShare } from '@/core/records/bill'
-import type { ConsultationDetail } from '@/core/records/consultation'
+import type { Consultation as ListedConsultation, ConsultationDetail, ConsultedItem } from '@/core/records/consultation'
 import type { Customer as CustomerRecord } from '@/core/records/customer'
 import type { CustomerEvent as EventRecord } from '@/core/records/event'
 import type { Item } from '@/core/records/items'
@@ -60,10 +60,11 @@ export interface ServiceLog extends LogRecord {
   billId: Id
 }
 
-export interface Consultation extends ConsultationDetail {
+export interface Consultation extends ConsultationDetail, Pick<ListedConsultation, 'arriveStoreType' | 'billList'> {
   id: Id
   createTs: EpochMs
   customerId: Id
+  propertyList: ConsultedItem[]
 }
 
 /** One sale or visit, settled at the cashier's. Without `settledTime` it is still open. */
@@ -71,6 +72,10 @@ export interface Bill extends Omit<BillRecord, 'customer' | 'customerCard' | 'bi
   id: Id
   customerId: Id
   departmentList: string[]
+  /** The card she had then: what it paid, or what was paid into it. */
+  cardId?: Id
+  /** When it was taken back. */
+  cancelTime?: EpochMs
   /** The customer's first visit ever, and the bill that made her a member. */
   isNewCustomer?: YesNo
   isNewMember?: YesNo
@@ -84,6 +89,8 @@ export interface StaffShare extends BillStaffShare {
 
 export interface PurchaseLine extends BillLine {
   amount: Fen
+  /** What it has become: a course, or goods that wait for her. Of an exchange also what she gave back. */
+  customerPropertyId?: Id
   billExtList: DebtRecord[]
 }
 
@@ -91,6 +98,21 @@ export interface PurchaseLine extends BillLine {
 export interface DebtRecord extends BillExtension {
   billUserList: StaffShare[]
   lastUpdateTs: EpochMs
+}
+
+/** A change of a card, an asset or her points that no bill tells of: taken over from another system, or made by hand. */
+export interface Correction {
+  id: Id
+  customerId: Id
+  cardId?: Id
+  propertyId?: Id
+  type: string
+  at: EpochMs
+  balance?: Fen
+  bonus?: Fen
+  times?: number
+  /** Hundredths. */
+  point?: number
 }
 
 export interface ConsumeLine extends BillLine {

@@ -1,12 +1,17 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import type { BillPayment } from '@/core/records/bill'
+import { assetHistory } from '../histories/assets'
+import { cardHistory } from '../histories/cards'
+import { debtsOf, repaymentsOf } from '../histories/debts'
+import { kindsOfItem, purchasesOf } from '../histories/purchases'
 import { sampleBills } from './bill-kinds'
 import { addUp } from './figures'
 import { total } from './payments'
 import { lanxin } from './people'
-import type { DebtRecord } from './records'
+import type { Bill, DebtRecord } from './records'
 import { openSalons } from './salon'
+import { Table } from './table'
 import { day, midnight } from './time'
 
 const now = new Date(2026, 2, 18, 15, 5).getTime()
@@ -44,6 +49,38 @@ test('no money is lost between bills, courses and cards', () => {
     if (bill.status === 'CANCEL') continue
     const paid = bill.billPaymentList.filter(payment => !payment.status && !isSettledLater(payment))
     expect(total(paid)).toBe(bill.amount)
+  }
+})
+
+test('every history adds up to what the customer has and owes', () => {
+  const bills = salon.bills.groupBy(({ customerId }) => customerId)
+  const cards = salon.cards.groupBy(({ customerId }) => customerId)
+  const assets = salon.propertys.groupBy(({ customerId }) => customerId)
+  for (const { id } of salon.customers.values()) {
+    // with her own bills alone it takes no time
+    const hers = { ...salon, bills: new Table<Bill>(0) }
+    for (const bill of bills.get(id) ?? []) hers.bills.set(bill.id, bill)
+
+    const held = cards.get(id) ?? []
+    const changes = cardHistory(hers, id, held)
+    for (const { id: cardId, balance, bonus } of held) {
+      const last = changes.find(each => each.cardId === cardId)
+      expect([id, last?.balanceAfter, last?.bonusAfter]).toEqual([id, balance, bonus])
+    }
+    const bought = assets.get(id) ?? []
+    for (const asset of bought) {
+      const [last] = assetHistory(hers, asset)
+      const isUnlimited = asset.isUnLimitTimes === 'Y'
+      expect([asset.id, last.depositTimesAfter ?? last.timesAfter]).toEqual([asset.id, isUnlimited ? last.timesAfter : asset.depositTimes ?? asset.times])
+    }
+    const debts = debtsOf(hers, id)
+    for (const { id: debtId, sumDebt, remainingDebt } of debts) {
+      const paid = repaymentsOf(hers, id, debtId)!.reduce((sum, { amount = 0 }) => sum + amount, 0)
+      expect(sumDebt! - paid).toBe(remainingDebt)
+    }
+    const owed = debts.reduce((sum, { remainingDebt = 0 }) => sum + remainingDebt, 0)
+    expect([id, owed]).toEqual([id, bought.reduce((sum, { debt }) => sum + debt, 0)])
+    for (const { id: billId, amount } of purchasesOf(hers, id, [...kindsOfItem])) expect(amount).toBe(salon.bills.get(billId!)!.amount)
   }
 })
 

@@ -4,7 +4,10 @@ import type { EpochMs, Id } from '@/core/wire'
 import { addAftermath } from './aftermath'
 import { createWorkDays, type WorkDay } from './attendance'
 import { couponPacks, coupons } from './catalogue'
+import { recordDeals } from './consultations'
+import { createContacts, type Contact } from './contacts'
 import { createCustomers } from './customers'
+import { giveCoupons } from './gifts'
 import { handOver } from './hand-overs'
 import { createMessages, type CrmMessage } from './messages'
 import { createMetadata, type Metadata } from './metadata'
@@ -13,7 +16,7 @@ import { noticeCustomers } from './notices'
 import { lanxin, yuerong } from './people'
 import { createRandom } from './random'
 import type {
-  ActionEventMapping, Assessment, Bill, Consultation, Coupon, CouponPack, Customer, CustomerAction, CustomerCard,
+  ActionEventMapping, Assessment, Bill, Consultation, Correction, Coupon, CouponPack, Customer, CustomerAction, CustomerCard,
   CustomerCoupon, CustomerEvent, CustomerProperty, EventFollowUp, Reservation, Room, ServiceLog, Staff,
 } from './records'
 import { remindOfCustomers } from './reminders'
@@ -39,6 +42,7 @@ export interface Salon {
   cards: Table<CustomerCard>
   propertys: Table<CustomerProperty>
   bills: Table<Bill>
+  corrections: Table<Correction>
   reservations: Table<Reservation>
   actions: Table<CustomerAction>
   /** What was done under them. */
@@ -52,6 +56,8 @@ export interface Salon {
   customerCoupons: Table<CustomerCoupon>
   consultations: Table<Consultation>
   serviceAccounts: Table<ServiceAccount>
+  /** Whom the staff know in WeCom. */
+  contacts: Table<Contact>
   /** What the staff are told of. */
   messages: Table<CrmMessage>
   workDays: WorkDay[]
@@ -103,6 +109,7 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
     ({ id: (id % 1000) * 10 + index + 1, name: shop, no: `0${index + 1}`, status: 'NORMAL' }))
   const first = firstId(id)
   const staff = createStaff({ random, merchantId: id, shops, size })
+  const customers = createCustomers({ random, now, merchantId: id, staff, count: size.customers })
   const salon = {
     id,
     name,
@@ -113,10 +120,11 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
     levels,
     groups: createGroups(shops, size.advisersPerShop),
     staff,
-    customers: createCustomers({ random, now, merchantId: id, staff, count: size.customers }),
+    customers,
     cards: new Table<CustomerCard>(first),
     propertys: new Table<CustomerProperty>(first),
     bills: new Table<Bill>(first),
+    corrections: new Table<Correction>(first),
     reservations: new Table<Reservation>(first),
     actions: new Table<CustomerAction>(first),
     mappings: new Table<ActionEventMapping>(first),
@@ -129,6 +137,7 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
     customerCoupons: new Table<CustomerCoupon>(first),
     consultations: new Table<Consultation>(first),
     serviceAccounts: createServiceAccounts(id, shops),
+    contacts: createContacts(id, staff, customers),
     workDays: createWorkDays(staff.values(), createRandom(id + 1), now),
     userConfigs: new Map<Id, DashboardConfig>(),
     messages: new Table<CrmMessage>(first),
@@ -141,5 +150,7 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
   addAftermath(complete, toDos, random, now)
   complete.messages = createMessages(complete, now)
   handOver(complete, random, now)
+  recordDeals(complete)
+  giveCoupons(complete, random, now)
   return complete
 }

@@ -5,7 +5,7 @@ import { goods, services, unlimitedService } from './catalogue'
 import type { Purse } from './habit'
 import { createPayments, tenYuan, total } from './payments'
 import type { Random } from './random'
-import type { ConsumeLine, CustomerProperty, PurchaseLine, Service, Staff, StaffShare } from './records'
+import type { ConsumeLine, CustomerProperty, Item, PurchaseLine, Service, Staff, StaffShare } from './records'
 import type { Salon } from './salon'
 import { day } from './time'
 
@@ -58,7 +58,38 @@ export function line(item: PurchaseLine['item'], payments: BillPayment[], { sell
 export function createTill({ propertys }: Salon, random: Random) {
   const { pay } = createPayments(random)
 
+  /** What a line has sold is hers to use from now on. */
+  function handOver({ customer, courses }: Purse, sold: PurchaseLine, facts: Partial<CustomerProperty>): CustomerProperty {
+    const property = sold.item as Item[]
+    const debts = sold.billExtList[0].billPaymentList.filter(({ payType }) => payType === 'DEBT')
+    const course = propertys.add({
+      customerId: customer.id,
+      type: 'PURCHASE',
+      propertyName: property.map(({ name }) => name).join('+'),
+      property,
+      isMixed: property.length > 1 ? 'Y' : 'N',
+      mixedPropertyNo: property.length > 1 ? property.map(({ no }) => no).join('+') : undefined,
+      isDeposit: 'N',
+      isUnLimitTimes: sold.isUnLimitTimes ?? 'N',
+      times: sold.num,
+      timesTotal: sold.num,
+      totalPrice: sold.amount,
+      balanceAmount: sold.amount,
+      debt: total(debts),
+      shopId: customer.shopId!,
+      recordBillId: 0,
+      createTs: sold.billExtList[0].lastUpdateTs,
+      remark: [],
+      ...facts,
+    })
+    sold.customerPropertyId = course.id
+    courses.push(course)
+    return course
+  }
+
   return {
+    handOver,
+
     sellCourse(purse: Purse, service: Service, { seller, at, type = 'PURCHASE', credit = 0 }: CourseSale) {
       const isPurchase = type === 'PURCHASE'
       const isMixed = isPurchase && random.chance(0.08)
@@ -74,27 +105,8 @@ export function createTill({ propertys }: Salon, random: Random) {
       sold.amount += credit
       if (!isPurchase) sold.itemType = type
       if (isUnLimitTimes === 'Y') sold.isUnLimitTimes = 'Y'
-      const course = propertys.add({
-        customerId: purse.customer.id,
-        type,
-        propertyName: items.map(({ name }) => name).join('+'),
-        property: items,
-        isMixed: isMixed ? 'Y' : 'N',
-        isDeposit: 'N',
-        isUnLimitTimes,
-        times,
-        timesTotal: times,
-        totalPrice: sold.amount,
-        balanceAmount: sold.amount,
-        debt: total(payments.filter(({ payType }) => payType === 'DEBT')),
-        shopId: purse.customer.shopId!,
-        recordBillId: 0,
-        createTs: at,
-        invalidTime: at + (isUnLimitTimes === 'Y' ? 90 : isPurchase ? 300 : 60) * day,
-        remark: [],
-      })
-      purse.courses.push(course)
-      return { sold, course }
+      const invalidTime = at + (isUnLimitTimes === 'Y' ? 90 : isPurchase ? 300 : 60) * day
+      return { sold, course: handOver(purse, sold, { type, invalidTime }) }
     },
 
     sellGoods(purse: Purse, sale: Sale) {

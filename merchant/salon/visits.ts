@@ -29,6 +29,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   function buyCard(habit: Habit, sale: Sale) {
     const bill = book.open(habit, habit.card ? 'CARD_RECHARGE' : 'CARD_PURCHASE', sale.at)
     book.addSale(bill, cards.sell(habit, sale))
+    bill.cardId = habit.card!.id
     bill.settledTime = sale.at
     // Paid the day before, when nobody found the time to write it down.
     if (random.chance(0.05)) Object.assign(bill, { isFill: 'Y', consumeTime: sale.at - day })

@@ -1,5 +1,6 @@
 import { createHash, randomBytes } from 'node:crypto'
 import type { Id } from '@/core/wire'
+import type { Salon } from '../salon/salon'
 import type { Account, Accounts } from './accounts'
 
 const prefix = 'staff-'
@@ -11,9 +12,14 @@ export function createWecom(accounts: Accounts) {
   const codes = new Map<string, Account>()
   const secret = randomBytes(16).toString('hex')
 
+  const findUser = (wecomUserId: unknown) => accounts.all().find(account => prefix + account.id === wecomUserId)
+
   return {
     userId: (account: Account) => prefix + account.id,
-    findUser: (wecomUserId: unknown) => accounts.all().find(account => prefix + account.id === wecomUserId),
+    findUser,
+    /** What somebody of WeCom is at a merchant. */
+    staffOf: (wecomUserId: unknown, salon: Salon) =>
+      (findUser(wecomUserId)?.posts ?? []).filter(post => post.salon === salon).map(({ staff }) => staff.id),
 
     /** The code that an authorisation brings back; it can be redeemed once. */
     grantCode(account: Account) {

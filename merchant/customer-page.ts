@@ -1,0 +1,56 @@
+import type { CustomerBalance, CustomerProperty } from '@/core/records/assets'
+import type { CustomerDetail } from '@/core/records/customer'
+import type { EpochMs } from '@/core/wire'
+import { pointsOf } from './histories/points'
+import type { Customer } from './salon/records'
+import type { Salon } from './salon/salon'
+
+const sum = <Row>(rows: Row[], valueOf: (row: Row) => number) => rows.reduce((total, row) => total + valueOf(row), 0)
+
+/** What her bills and bookings say of a customer. */
+export function figuresOf({ id, createTs }: Customer, salon: Salon): Partial<CustomerDetail> {
+  const bills = salon.bills.where(bill => bill.customerId === id && bill.status === 'NORMAL')
+  const bought = bills.filter(({ purchaseList }) => purchaseList.length)
+  const booked = salon.reservations.where(each => each.customerId === id && each.status !== 'CANCEL')
+  const kept = booked.filter(({ status }) => status === 'BILL' || status === 'SETTLED')
+  return {
+    registerDate: createTs,
+    firstConsumeTime: bought[0]?.submitTime,
+    lastConsumeTime: bought.at(-1)?.submitTime,
+    lastConsumeBillId: bought.at(-1)?.id,
+    consumeTimes: bought.length,
+    serviceAmount: sum(bills.flatMap(({ consumeList }) => consumeList), ({ worth }) => worth),
+    reservationServiceNum: kept.length,
+    reservationServiceRate: booked.length ? Math.round((100 * kept.length) / booked.length) : 0,
+    point: { onlinePoint: pointsOf(salon, id) },
+  }
+}
+
+/** As her page has it: whether she has begun with it shows in two equal numbers. */
+const toAsset = (asset: CustomerProperty): CustomerProperty =>
+  ({ isValid: 'Y', num: 1, canNum: asset.lastConsumeTime ? 0 : 1, ...asset })
+
+/** What she can still use. What has expired or was deleted is no money of hers. */
+function balanceOf({ cards, propertys }: Pick<Required<CustomerDetail>, 'cards' | 'propertys'>, now: EpochMs): CustomerBalance {
+  const isGood = ({ invalidTime }: { invalidTime?: EpochMs }) => !invalidTime || invalidTime > now
+  const usable = cards.filter(card => card.status !== 'DELETED' && isGood(card))
+  return {
+    propertyBalance: sum(propertys.filter(isGood), each => each.balanceAmount),
+    cardBalance: sum(usable, each => each.balance),
+    bonusBalance: sum(usable, each => each.bonus),
+    debt: sum(propertys, each => each.debt),
+  }
+}
+
+/** The lists of her own page, each by the name under which it's asked for. */
+export function listsOf({ id, inviteCustomerId }: Customer, salon: Salon) {
+  const cards = salon.cards.where(card => card.customerId === id)
+  const propertys = salon.propertys.where(course => course.customerId === id).map(toAsset)
+  return {
+    cards,
+    propertys,
+    actions: salon.actions.where(action => action.customerId === id && action.actionStatus === 'UNFINISHED'),
+    inviteCustomer: salon.customers.get(inviteCustomerId!),
+    customerBalanceTotal: balanceOf({ cards, propertys }, Date.now()),
+  }
+}

@@ -1,0 +1,110 @@
+import type { PropertyChange, PropertyRecord } from '@/core/records/history'
+import type { EpochMs, Fen, Id } from '@/core/wire'
+import type { Bill, ConsumeLine, CustomerProperty, PurchaseLine } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { billsOf, dayOf, inOrder, withUndoing } from './bills'
+
+interface Change extends Pick<PropertyChange, 'type' | 'mode' | 'billId'> {
+  propertyId: Id
+  at: EpochMs
+  consumeTime: EpochMs
+  /** How often more, or less, she can use it. */
+  num: number
+}
+
+const giveBack = ({ num }: Change) => ({ num: -num })
+
+/** Courses that come with a card are told apart. */
+const wayOf = ({ type }: Bill, { swapType }: PurchaseLine) => swapType ?? (type === 'CONSUME' ? 'PURCHASE' : type)
+
+/** What a bill has done to a customer's assets. */
+function changesOf(bill: Bill): Change[] {
+  const about = { billId: bill.id, at: bill.submitTime, consumeTime: dayOf(bill) }
+  const bought = bill.purchaseList.filter(({ customerPropertyId }) => customerPropertyId).map(line => ({
+    ...about,
+    propertyId: line.customerPropertyId!,
+    type: wayOf(bill, line),
+    num: line.swapType === 'OUT' ? -line.num : line.num,
+  }))
+  const used = bill.consumeList.map(line => ({ ...about, propertyId: line.customerPropertyId, type: 'SERVICE', num: -line.num }))
+  return [...bought, ...used]
+}
+
+/** What has become of one asset, the latest first. */
+export function assetHistory(salon: Salon, { id, customerId, isDeposit, isUnLimitTimes }: CustomerProperty): PropertyChange[] {
+  const corrections = salon.corrections.where(each => each.propertyId === id)
+  const changes = inOrder<Change>([
+    ...corrections.map(({ type, at, times = 0 }) => ({ propertyId: id, type, at, consumeTime: at, num: times })),
+    ...billsOf(salon, customerId).flatMap(bill =>
+      changesOf(bill).filter(({ propertyId }) => propertyId === id).flatMap(change => withUndoing(bill, change, giveBack))),
+  ])
+  let left = 0
+  return changes.map(({ num, at: _at, propertyId: _id, ...change }) => {
+    left += num
+    const counts = isDeposit === 'Y' ? { depositTimes: num, depositTimesAfter: left } : { times: num, timesAfter: left }
+    return { ...change, isUnLimitTimes, ...counts }
+  }).reverse()
+}
+
+/** Whether a record is told of bills that hold, or of those taken back. */
+export type Mode = 'NORMAL' | 'ROLLBACK'
+
+interface Told {
+  bill: Bill
+  assets: Salon['propertys']
+}
+
+const about = (bill: Bill) => ({ billId: bill.id, consumeTime: dayOf(bill) })
+
+const isGift = ({ itemType }: PurchaseLine) => itemType === 'BONUS' || itemType === 'GOODS_BONUS'
+
+function gifts({ bill, assets }: Told): PropertyRecord[] {
+  return bill.purchaseList.filter(isGift).map(({ item, itemType, num, customerPropertyId: propertyId = 0, isUnLimitTimes }) => ({
+    ...about(bill),
+    type: 'BONUS',
+    propertyId,
+    property: item,
+    propertyType: itemType,
+    times: num,
+    isUnLimitTimes,
+    leaveTimes: assets.get(propertyId)?.times ?? 0,
+  }))
+}
+
+function uses({ bill, assets }: Told): PropertyRecord[] {
+  return bill.consumeList.map(({ item, itemType, num, worth, customerPropertyId: propertyId, billUserList }: ConsumeLine) => ({
+    ...about(bill),
+    type: 'SERVICE',
+    propertyId,
+    property: item,
+    propertyType: itemType ?? 'NORMAL',
+    times: -num,
+    isUnLimitTimes: assets.get(propertyId)?.isUnLimitTimes,
+    amount: -worth as Fen,
+    users: billUserList.map(({ userName: name }) => ({ name })),
+  }))
+}
+
+function swaps({ bill }: Told): PropertyRecord[] {
+  if (bill.type !== 'CONSUME' || bill.isSwap !== 'Y') return []
+  const side = (type: PurchaseLine['swapType']) => bill.purchaseList.filter(({ swapType }) => swapType === type)
+  const [out, into] = [side('OUT'), side('IN')]
+  const toSide = (lines: PurchaseLine[], sign: 1 | -1) => lines.map(({ item, itemType = 'NORMAL', num, isUnLimitTimes }) =>
+    ({ property: item, propertyType: itemType, times: sign * num, isUnLimitTimes }))
+  return [{
+    ...about(bill),
+    type: 'SWAP',
+    propertyId: into[0].customerPropertyId!,
+    outProperty: toSide(out, -1),
+    inProperty: toSide(into, 1),
+    consumeFee: bill.amount,
+  }]
+}
+
+export const kindsOfRecord = { BONUS: gifts, SERVICE: uses, SWAP: swaps }
+
+/** What a customer was given, has used or exchanged, the latest first. */
+export function assetRecords(salon: Salon, customerId: Id, kind: keyof typeof kindsOfRecord, mode: Mode): PropertyRecord[] {
+  const bills = billsOf(salon, customerId).filter(({ status }) => (status === 'NORMAL') === (mode === 'NORMAL'))
+  return bills.flatMap(bill => kindsOfRecord[kind]({ bill, assets: salon.propertys })).reverse()
+}

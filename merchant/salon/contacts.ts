@@ -1,0 +1,52 @@
+import type { WeComContact } from '@/core/records/wecom'
+import type { Id } from '@/core/wire'
+import { makeName } from './names'
+import { createRandom } from './random'
+import type { Customer, PositionNo, Staff } from './records'
+import { firstId, Table } from './table'
+
+/** Somebody outside whom a member of staff has added in WeCom; a person who knows several of them has one number. */
+export interface Contact extends WeComContact {
+  weComCustomerId: string
+  weComCustomerName: string
+  qyrUserId: Id
+  qyrPositionNo: PositionNo
+}
+
+/** So many whom nobody has recognised as customers yet. */
+const unknown = { FIRST: 45, SECOND: 12 }
+const pictures = 6
+
+const tagNames = ['老顾客', '朋友圈活跃', '价格敏感', '周末联系', '敏感肌']
+
+/** A third of the customers talk to their adviser in WeCom, half of these to their beautician too. */
+export function createContacts(merchantId: Id, staff: Table<Staff>, customers: Table<Customer>) {
+  const contacts = new Table<Contact>(firstId(merchantId))
+  const random = createRandom(merchantId + 2)
+  const byNo = new Map(staff.toJSON().map(each => [`${each.shopId}-${each.no}`, each.id]))
+
+  function meet(weComCustomerId: string, name: string, gender: 'F' | 'M', facts: Pick<Contact, 'qyrUserId' | 'qyrPositionNo' | 'qyrCustomerId'>) {
+    contacts.add({
+      weComCustomerId,
+      weComCustomerName: name,
+      avatar: `site/customers/${random.between(1, pictures)}.svg`,
+      gender,
+      weComTagList: random.chance(0.5) ? [{ weTagName: random.pick(tagNames) }] : [],
+      ...facts,
+    })
+  }
+
+  for (const { id, shopId, name, gender, users, isInvalid } of customers.values()) {
+    if (id % 3 || isInvalid === 'Y') continue
+    for (const { positionNo, no } of users.slice(0, id % 2 ? 1 : 2)) {
+      meet(`wm_${id}`, name, gender, { qyrUserId: byNo.get(`${shopId}-${no}`)!, qyrPositionNo: positionNo, qyrCustomerId: id })
+    }
+  }
+  for (const { id: qyrUserId, levels: [level] } of staff.values()) {
+    for (let index = 0; level && index < unknown[level.positionNo]; index++) {
+      const gender = random.chance(0.05) ? 'M' : 'F'
+      meet(`wm_${qyrUserId}_${index}`, makeName(random, gender), gender, { qyrUserId, qyrPositionNo: level.positionNo, qyrCustomerId: null })
+    }
+  }
+  return contacts
+}

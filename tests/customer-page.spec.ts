@@ -29,3 +29,37 @@ test('a customer is opened from the list and changed; the list keeps its place a
   await expect(row).toContainText('敏')
   expect(await row.evaluate(element => element.getBoundingClientRect().top)).toBeCloseTo(place, 0)
 })
+
+test('her data is edited field by field, and a mobile that somebody has is refused', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Head office'))
+  await page.getByText('顾客', { exact: true }).first().click()
+  await page.getByRole('button', { name: /会员 \d+/ }).first().click()
+  const rows = page.locator('.refresh-list button.card')
+  const mobileOfAnother = await rows.nth(1).getByText(/^1\d{10}$/).textContent()
+  await rows.nth(0).click()
+  await expect(page.getByRole('heading', { name: '资料', exact: true })).toBeVisible()
+  await page.getByRole('button', { name: '更多' }).last().click()
+  await page.getByText('编辑资料').click()
+  const layer = page.getByRole('dialog', { name: '编辑资料' })
+  const field = (name: string) => layer.getByRole('button', { name: new RegExp(`^${name}`) })
+
+  await test.step('her name', async () => {
+    await field('姓名').click()
+    await page.getByRole('textbox').last().fill('林小雨')
+    await page.getByRole('button', { name: '保存' }).last().click()
+    await expect(field('姓名')).toContainText('林小雨')
+  })
+  await test.step('her beautician', async () => {
+    await field('美容师').click()
+    const sheet = page.getByRole('dialog', { name: '顾客分配' })
+    await sheet.getByRole('checkbox', { name: '移除分配的美容师' }).click()
+    await sheet.getByRole('button', { name: '确定' }).click()
+    await expect(field('美容师')).toContainText('未选择')
+  })
+  await test.step('a mobile that is taken', async () => {
+    await field('手机号').click()
+    await page.getByRole('textbox').last().fill(mobileOfAnother!)
+    await page.getByRole('button', { name: '保存' }).last().click()
+    await expect(page.getByText('该手机号码已经被使用')).toBeVisible()
+  })
+})

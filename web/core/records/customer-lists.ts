@@ -93,6 +93,8 @@ export interface CustomerChange extends Partial<Omit<Customer, 'id' | 'shopId' |
   /** Takes their advisers or beauticians away before `users` are given to them. */
   isClearAdviser?: YesNo
   isClearUser?: YesNo
+  /** They are given on her own page, where all who look after her stand. */
+  detailUp?: 'Y'
   /** Another customer has brought her: `parentId`. */
   isUpdateParent?: 'Y'
   parentId?: Id

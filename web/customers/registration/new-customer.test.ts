@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { provideServices } from '@/core/services'
-import { creationOf, daysIn, findMistake, type NewCustomer } from './new-customer'
+import { creationOf, findMistake, type NewCustomer } from './new-customer'
 
 beforeEach(() => provideServices({ metadata: { getInterConfig: () => ({ countryCode: 'CN' }) } as never }))
 
@@ -34,6 +34,3 @@ test.each<[string, Partial<NewCustomer>, number, object, object]>([
   ['by her beautician', { remark: '怕疼', users: [{ positionNo: 'SECOND', no: 'B7' }] }, 11, { managerRole: 'SECOND', no: 'B7' },
     { ...sent, remark: ['怕疼'], distributionSubUserNo: 'B7', users: [{ positionNo: 'SECOND', no: 'B7' }] }],
 ])('registers her %s', (_, more, shopId, me, body) => expect(creationOf({ ...typed, ...more }, shopId, me)).toEqual(body))
-
-test.each([[2, 'S', 2024, 29], [2, 'S', 2023, 28], [2, 'L', 2023, 30], [4, 'S', undefined, 30]] as const)(
-  'month %i %s of %s has %i days', (month, type, year, days) => expect(daysIn(month, type, year)).toBe(days))

@@ -54,7 +54,3 @@ export function creationOf(typed: NewCustomer, shopId: Id, me: SignedInUser): Cu
     ...(users.length && { users }),
   }
 }
-
-/** How many days a month has: every lunar one up to 30. */
-export const daysIn = (month: number, birthType: 'S' | 'L', year = new Date().getFullYear()) =>
-  birthType === 'L' ? 30 : new Date(year, month, 0).getDate()

@@ -10,7 +10,7 @@ import type { Id } from '@/core/wire'
 import { failureText } from '@/kit/cures/failure-text'
 import { useDraft } from '@/kit/cures/use-draft'
 import { whileLoading } from '@/kit/cures/while-loading'
-import { assignData } from '../staff-assignment/staff-groups'
+import { assignData } from '@/salon/staff-assignment/staff-groups'
 import { creationOf, findMistake, type NewCustomer } from './new-customer'
 
 const models = ['source', 'department', 'user', 'position', 'merchantInterConfig', 'customerInvitationConfig'] as const

@@ -14,7 +14,7 @@ export async function openTestServer() {
   const app = await createMainServer(backend, { origins: nowhere })
 
   async function send<Content = unknown>(endpoint: string, { token, body }: { token?: string; body?: object } = {}) {
-    const [method, path] = endpoint.split(' ') as ['GET' | 'POST' | 'PATCH' | 'DELETE', string]
+    const [method, path] = endpoint.split(' ') as ['GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE', string]
     const isPatch = method === 'PATCH'
     const response = await app.inject({
       method: isPatch ? 'POST' : method,

@@ -1,13 +1,71 @@
-import type { getAttendanceRecords } from '@/core/calls/attendance'
-import { ids, type Routes } from '../api'
-import { page } from '../replies'
-import { isWork } from '../sign-in/roles'
+import type {
+  deleteShiftSchedule, getAttendanceRecords, getVocationSchedules, saveShiftSchedule,
+} from '@/core/calls/attendance'
+import { ids, type Routes, type StaffCall } from '../api'
+import { ok, page, Refusal } from '../replies'
+import { plan, shifts, type WorkDay } from '../salon/attendance'
+import type { Salon } from '../salon/salon'
+import { midnight } from '../salon/time'
+import { isWork, seesShop } from '../sign-in/roles'
+import { isOfTeam, plansForAll } from './booking-rights'
 
-/** When the staff came and went. */
-export const attendanceRoutes: Routes = ({ forStaff }) => {
-  forStaff<typeof getAttendanceRecords>('GET /attendance/{merchantId}/attendance_record', ({ salon, me, query }) => {
-    const { startTime = 0, endTime = Infinity } = query
-    const isMeant = isWork(me, query.shopId, ids(query.userIds))
-    return page(salon.workDays.filter(day => day.date >= Number(startTime) && day.date <= Number(endTime) && isMeant(day)), query)
+function refuseUnlessPlanner(call: Pick<StaffCall, 'me' | 'role'>, days: (WorkDay | undefined)[]) {
+  if (plansForAll(call) && days.every(each => each && seesShop(call.me, each.shopId))) return
+  throw new Refusal('AUTHORITY_FAIL', '亲，你没有操作权限')
+}
+
+function refuseLeave({ reservations }: Salon, { userId, date, attendanceRecords }: WorkDay) {
+  if (attendanceRecords.length) throw new Refusal('SCHEDULE_REFUSED', '该员工这天已有考勤记录，不能设置休假！')
+  const open = reservations.where(each =>
+    each.userId === userId && midnight(each.startTime) === date && ['NORMAL', 'BILL', 'EXPIRED'].includes(each.status))
+  if (open.length) throw new Refusal('SCHEDULE_REFUSED', '该员工当天存在未结算预约！')
+}
+
+/** What the staff are to work, and when they came and went. */
+export const attendanceRoutes: Routes = ({ forStaff }, { sockets }) => {
+  function announce({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, days: WorkDay[]) {
+    for (const shopId of new Set(days.map(each => each.shopId))) {
+      sockets.pushEvent({ merchantId: salon.id, shopId }, { shopId, ext: { optType: 'SHIFT', createUser: { id: me.id } } })
+    }
+  }
+
+  forStaff<typeof getAttendanceRecords>('GET /attendance/{merchantId}/attendance_record', call => {
+    const { salon, me, query } = call
+    const { startTime = 0, endTime = Infinity, userIds, isAllUsers, isShopAllUsers, scheduled } = query
+    const isMeant = isWork(me, query.shopId, ids(userIds))
+    const isWhole = plansForAll(call) || !!userIds || isAllUsers === 'Y' || isShopAllUsers === 'Y'
+    const days = salon.workDays.filter(each => each.date >= Number(startTime) && each.date <= Number(endTime) && isMeant(each))
+    const rows = salon.staff.where(({ no }) => isWhole || isOfTeam(call, no)).flatMap(({ id: userId, isReservation }) => {
+      const hers = days.filter(each => each.userId === userId)
+      if (!hers.length) return []
+      const shiftSchedules = scheduled === 'true' ? hers.flatMap(each => each.plan ?? []) : null
+      return { userId, isReservation, shiftSchedules, attendanceRecords: hers.flatMap(each => each.attendanceRecords) }
+    })
+    return page(rows, query)
+  })
+
+  forStaff<typeof getVocationSchedules>('GET /attendance/{merchantId}/vocation_schedule', ({ salon, query }) =>
+    ok(salon.holidays.filter(each => each.shopId === Number(query.shopId))))
+
+  forStaff<typeof saveShiftSchedule>('POST /attendance/{merchantId}/shift_schedule', call => {
+    const { salon, body: { userScheduleList = [], type, shiftId } } = call
+    const found = userScheduleList.map(({ userId, shiftDate }) =>
+      salon.workDays.find(each => each.userId === userId && each.date === midnight(shiftDate)))
+    refuseUnlessPlanner(call, found)
+    const days = found as WorkDay[]
+    const shift = shifts.find(({ id }) => id === shiftId)
+    if (type === 'VOCATION') for (const each of days) refuseLeave(salon, each)
+    else if (!shift) throw new Refusal('INVALID_PARAMS', '请选择班次')
+    for (const each of days) each.plan = plan(each, type === 'VOCATION' ? 'VOCATION' : 'NORMAL', shift)
+    announce(call, days)
+    return ok()
+  })
+
+  forStaff<typeof deleteShiftSchedule>('DELETE /attendance/{merchantId}/shift_schedule', call => {
+    const days = call.salon.workDays.filter(each => !!each.plan && !!call.body.ids?.includes(each.plan.id))
+    refuseUnlessPlanner(call, days)
+    for (const each of days) each.plan = undefined
+    announce(call, days)
+    return ok()
   })
 }

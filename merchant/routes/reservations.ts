@@ -1,16 +1,69 @@
-import type { getReservationCount, getReservationSummary } from '@/core/calls/reservations'
-import { ids, type Routes } from '../api'
-import { ok } from '../replies'
+import type {
+  getReservation, getReservationCount, getReservationList, getReservationPanel, getReservationSummary, getRoomStates,
+} from '@/core/calls/reservations'
+import type { Reservation as ReservationReply } from '@/core/records/reservation'
+import { ids, type Routes, type StaffCall } from '../api'
+import { found, ok, page } from '../replies'
+import { bedStates } from '../salon/appointment-book'
 import type { Reservation } from '../salon/records'
 import { listOf } from '../scope'
-import { isWork } from '../sign-in/roles'
+import { isWork, seesShop } from '../sign-in/roles'
+import { isOpenTo } from './booking-rights'
+import { bookingRoutes } from './bookings'
 
 function isThen({ startTime }: Reservation, { startTime: from, endTime: until }: { startTime?: string; endTime?: string }) {
   return startTime >= Number(from ?? 0) && startTime <= Number(until ?? Infinity)
 }
 
+/** As the audit names it: a channel, or those who came, however they had booked. */
+function isOfKind({ channel, status }: Reservation, kind?: string) {
+  if (kind?.startsWith('RESERVATIONSERVICE')) return status === 'SETTLED' || status === 'BILL'
+  return !kind || channel === kind
+}
+
+function toReply({ salon }: Pick<StaffCall, 'salon'>, booking: Reservation): ReservationReply {
+  const customer = salon.customers.get(booking.customerId!)
+  return customer ? { ...booking, customer } : booking
+}
+
 /** The appointment book. */
-export const reservationRoutes: Routes = ({ forStaff }) => {
+export const reservationRoutes: Routes = (api, backend) => {
+  const { forStaff } = api
+
+  forStaff<typeof getReservationList>('GET /reservation/{merchantId}/reservation', call => {
+    const { salon, me, query } = call
+    const { serviceType, status, channel, userNos } = query
+    const [isOpen, isMeant] = [isOpenTo(call), isWork(me, query.shopId, ids(query.userId))]
+    const [statuses, nos] = [listOf(status), listOf(userNos)]
+    const isAudit = serviceType === 'workAudit'
+    const found = salon.reservations
+      .where(each => isThen(each, query) && isMeant(each) && isOpen(each) && isOfKind(each, channel)
+        && (!isAudit || !!each.customerId)
+        && (!statuses.length || statuses.includes(each.status))
+        // What is nobody's yet stands beside what these have to do.
+        && (!nos.length || !each.userId || nos.includes(each.userNo!)))
+      .sort((one, other) => (isAudit ? other.startTime - one.startTime : one.startTime - other.startTime))
+    const { content, count } = page(found, query)
+    return ok(content.map(each => toReply(call, each)), { count })
+  })
+
+  forStaff<typeof getReservation>('GET /reservation/{merchantId}/reservation/:id', call => {
+    const booking = found(call.salon.reservations.get(call.id))
+    if (!isOpenTo(call)(booking)) return ok([])
+    return ok([{ ...toReply(call, booking), initUserName: call.salon.staff.get(booking.userId!)?.name }])
+  })
+
+  forStaff<typeof getReservationPanel>('GET /reservation/{merchantId}/reservation_panel', () => ok([{
+    statusColor: {
+      normalColor: '#FE6C6C', consultColor: '#F2A33A', billColor: '#71D187', settledColor: '#538FFF', expiredColor: '#E0E0E0',
+    },
+  }]))
+
+  forStaff<typeof getRoomStates>('GET /cashier/{merchantId}/room_state', ({ salon, me, query }) => {
+    const shopId = Number(query.shopId)
+    return ok({ roomStates: seesShop(me, shopId) ? bedStates(salon, shopId, Number(query.startTs), Number(query.endTs)) : [] })
+  })
+
   forStaff<typeof getReservationCount>('GET /reservation/{merchantId}/reservation_num', ({ salon, me, query }) => {
     const isMeant = isWork(me, query.shopId, ids(query.userId))
     const [statuses, nos] = [listOf(query.statusList), listOf(query.userNos)]
@@ -37,4 +90,6 @@ export const reservationRoutes: Routes = ({ forStaff }) => {
       },
     })
   })
+
+  bookingRoutes(api, backend)
 }

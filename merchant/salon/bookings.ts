@@ -26,7 +26,13 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
     const course = courses.find(each => each.times > 0)
     if (course) return course.property.map(item => ({ ...item, customerPropertyId: course.id, type: course.type }))
     const { id, no, name, shortName } = favourite
-    return [{ id, no, name, shortName }]
+    return [{ id, no, name, shortName, isAdd: 'Y' }]
+  }
+
+  /** What the cashier has taken off her course. */
+  function used({ consumeList: [{ item, customerPropertyId }] }: Bill): Reservation['property'] {
+    const type = salon.propertys.get(customerPropertyId)?.type
+    return item.map(each => ({ ...each, customerPropertyId, type }))
   }
 
   return function book(habit: Habit, start: EpochMs, end: EpochMs, status: Reservation['status'], bill?: Bill) {
@@ -46,7 +52,7 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
       bedId: bed.id,
       bedNo: bed.no,
       bedName: bed.name,
-      property: bill?.consumeList[0].item ?? wanted(habit),
+      property: bill ? used(bill) : wanted(habit),
       remark: random.chance(0.1) ? random.pick(wishes) : '',
       status,
       isOccupy: 'N',

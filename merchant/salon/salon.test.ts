@@ -125,7 +125,7 @@ test('nobody is booked twice at once, and no bed either', () => {
   const booked = salon.reservations.toJSON().sort((a, b) => a.startTime - b.startTime)
   for (const key of ['userId', 'bedId'] as const) {
     const busyUntil = new Map<unknown, number>()
-    for (const booking of booked) {
+    for (const booking of booked.filter(each => each[key])) {
       expect(busyUntil.get(booking[key]) ?? 0).toBeLessThanOrEqual(booking.startTime)
       busyUntil.set(booking[key], booking.endTime)
     }

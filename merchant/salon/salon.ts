@@ -1,8 +1,9 @@
+import type { ShopHoliday } from '@/core/records/attendance'
 import type { Shop } from '@/core/records/shop'
 import type { DashboardConfig } from '@/core/records/user-config'
 import type { EpochMs, Id } from '@/core/wire'
 import { addAftermath } from './aftermath'
-import { createWorkDays, type WorkDay } from './attendance'
+import { createWorkDays, planShifts, type WorkDay } from './attendance'
 import { couponPacks, coupons } from './catalogue'
 import { recordDeals } from './consultations'
 import { createContacts, type Contact } from './contacts'
@@ -23,7 +24,9 @@ import { remindOfCustomers } from './reminders'
 import { createServiceAccounts, type ServiceAccount } from './service-accounts'
 import { createDepartments, createGroups, createPositions, createStaff, levels, type Size } from './staff'
 import { firstId, Table } from './table'
+import { midnight } from './time'
 import { createToDos } from './to-dos'
+import { arrangeToday } from './today'
 import { liveThroughTheYear } from './year'
 
 /** One merchant with all its records: the one place where the server's routes read and write them. */
@@ -61,6 +64,8 @@ export interface Salon {
   /** What the staff are told of. */
   messages: Table<CrmMessage>
   workDays: WorkDay[]
+  /** Days on which all of a shop is closed. */
+  holidays: (ShopHoliday & { shopId: Id })[]
   /** How each member of staff has arranged her home page. */
   userConfigs: Map<Id, DashboardConfig>
   metadata: Metadata
@@ -139,11 +144,14 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
     serviceAccounts: createServiceAccounts(id, shops),
     contacts: createContacts(id, staff, customers),
     workDays: createWorkDays(staff.values(), createRandom(id + 1), now),
+    holidays: shops.map(shop => ({ id: shop.id, shopId: shop.id, checkDate: midnight(now, 14) })),
     userConfigs: new Map<Id, DashboardConfig>(),
     messages: new Table<CrmMessage>(first),
   }
   const complete: Salon = { ...salon, metadata: createMetadata(createModels(salon), now) }
   liveThroughTheYear(complete, random, now)
+  arrangeToday(complete, now)
+  planShifts(complete, now)
   const toDos = createToDos(complete, random, now)
   noticeCustomers(complete, toDos, random, now)
   remindOfCustomers(complete, toDos, random, now)

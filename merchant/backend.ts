@@ -2,6 +2,7 @@ import type { Id } from '@/core/wire'
 import { createCaptchas, type Captchas } from './captcha/captchas'
 import { createFaults, type Faults } from './controls/faults'
 import { openSalons, type Salon } from './salon/salon'
+import { createSharedForms, type SharedForms } from './shared-forms'
 import { openAccounts, type Accounts } from './sign-in/accounts'
 import { createSessions, type Sessions } from './sign-in/sessions'
 import { createWecom, type Wecom } from './sign-in/wecom-users'
@@ -16,6 +17,7 @@ export interface Backend {
   sessions: Sessions
   sockets: Sockets
   uploads: Uploads
+  sharedForms: SharedForms
   wecom: Wecom
   faults: Faults
 }
@@ -30,6 +32,7 @@ export async function createBackend(tokenLife: number): Promise<Backend> {
     sessions: createSessions(tokenLife),
     sockets: createSockets(),
     uploads: createUploads(),
+    sharedForms: createSharedForms(),
     wecom: createWecom(accounts),
     faults: createFaults(),
   }

@@ -1,6 +1,7 @@
 import type { CustomerBalance, CustomerProperty } from '@/core/records/assets'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { EpochMs } from '@/core/wire'
+import { filledShare } from './archive'
 import { pointsOf } from './histories/points'
 import type { Customer } from './salon/records'
 import type { Salon } from './salon/salon'
@@ -8,7 +9,8 @@ import type { Salon } from './salon/salon'
 const sum = <Row>(rows: Row[], valueOf: (row: Row) => number) => rows.reduce((total, row) => total + valueOf(row), 0)
 
 /** What her bills and bookings say of a customer. */
-export function figuresOf({ id, createTs }: Customer, salon: Salon): Partial<CustomerDetail> {
+export function figuresOf(customer: Customer, salon: Salon): Partial<CustomerDetail> {
+  const { id, createTs } = customer
   const bills = salon.bills.where(bill => bill.customerId === id && bill.status === 'NORMAL')
   const bought = bills.filter(({ purchaseList }) => purchaseList.length)
   const booked = salon.reservations.where(each => each.customerId === id && each.status !== 'CANCEL')
@@ -22,6 +24,7 @@ export function figuresOf({ id, createTs }: Customer, salon: Salon): Partial<Cus
     serviceAmount: sum(bills.flatMap(({ consumeList }) => consumeList), ({ worth }) => worth),
     reservationServiceNum: kept.length,
     reservationServiceRate: booked.length ? Math.round((100 * kept.length) / booked.length) : 0,
+    profileProportion: filledShare(salon, customer),
     point: { onlinePoint: pointsOf(salon, id) },
   }
 }

@@ -20,8 +20,10 @@ import { customerRoutes } from './routes/customers'
 import { eventRoutes } from './routes/events'
 import { fileRoutes } from './routes/files'
 import { kpiRoutes } from './routes/kpi'
+import { mallRoutes } from './routes/mall'
 import { addReleasePages, merchantRoutes } from './routes/merchant'
 import { metadataRoutes } from './routes/metadata'
+import { profileRoutes } from './routes/profiles'
 import { pushRoutes } from './routes/push'
 import { registrationRoutes } from './routes/registration'
 import { reservationRoutes } from './routes/reservations'
@@ -40,7 +42,7 @@ const areas: Routes[] = [
   accountRoutes, staffRoutes, merchantRoutes, metadataRoutes, customerRoutes, couponRoutes, fileRoutes, wecomRoutes,
   kpiRoutes, attendanceRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes, wechatRoutes,
   billRoutes, registrationRoutes, customerChangeRoutes, actionChangeRoutes,
-  consultationRoutes, assetRoutes,
+  consultationRoutes, assetRoutes, profileRoutes, mallRoutes,
 ]
 
 interface Surroundings {

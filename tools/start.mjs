@@ -17,11 +17,13 @@ await command(async () => {
   if (process.argv.includes('--dev')) {
     const merchant = await startMerchant({ PORT: '0', DEV: 'yes' })
     const url = await startDevServer(Number(port), merchant.url)
-    show([['The app', url]], merchant.people.map(({ title, name, mobile }) => [title, name, `${url}/_/as/${mobile}`]))
+    show([['The app', url], ['a customer\'s own form', `${url}/_/profile`]], merchant.people.map(({ title, name, mobile }) => [title, name, `${url}/_/as/${mobile}`]))
   } else {
     await buildWhenChanged()
     const { url, wecomUrl, frameUrl, people } = await startMerchant({ PORT: port, WEB_ROOT: 'dist/web' }, `PORT=${Number(port) + 10} chooses others.`)
-    const places = [['The app', url], ['as WeCom shows it', wecomUrl], ['inside another page', frameUrl]]
+    const places = [
+      ['The app', url], ['as WeCom shows it', wecomUrl], ['inside another page', frameUrl], ['a customer\'s own form', `${url}/_/profile`],
+    ]
     show(places, people.map(({ title, name, mobile, password, note }) => [title, name, mobile, password, note]))
   }
 })

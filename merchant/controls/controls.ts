@@ -5,6 +5,7 @@ import { ok } from '../replies'
 import { sampleBills } from '../salon/bill-kinds'
 import type { Listener, SocketEvent } from '../sockets'
 import { bookTonight, sellArticle } from './happenings'
+import { sharedFormAddress } from './shared-form-address'
 import { signedInPage } from './signed-in-page'
 
 /** A push as the phone hands it to the app. */
@@ -70,10 +71,12 @@ export function createControls({ accounts, captchas, faults, salons, sessions, s
   }
 }
 
-/** Each control is a POST to `/_/` and its name. For those who change the code, a link opens the app signed in. */
+/** Each control is a POST to `/_/` and its name. A link opens a form as a customer does, and for those who change the code another one the app signed in. */
 export function addControls(app: FastifyInstance, backend: Backend, dev?: boolean) {
   const controls = Object.entries(createControls(backend)) as [string, (argument: unknown) => unknown][]
   for (const [name, control] of controls) app.post(`/_/${name}`, ({ body }) => ok(control(body) ?? null))
+  app.get<{ Querystring: { form?: string; example?: string } }>('/_/profile', ({ query }, reply) =>
+    reply.redirect(sharedFormAddress(backend, Number(query.form) || 1, query.example !== undefined)))
   if (!dev) return
   app.get<{ Params: { mobile: string } }>('/_/as/:mobile', ({ params }, reply) =>
     reply.type('text/html').send(signedInPage(backend.accounts.find(params.mobile), backend.sessions)))

@@ -1,18 +1,31 @@
+import type { FastifyRequest } from 'fastify'
 import type { uploadBase64Image } from '@/core/calls/files'
+import type { Id } from '@/core/wire'
 import type { Routes } from '../api'
 import { ok, Refusal } from '../replies'
 
 /** Pictures on their way up; the image host serves them under the path returned. */
-export const fileRoutes: Routes = ({ forStaff }, { uploads }) => {
+export const fileRoutes: Routes = ({ forStaff, forAnyone }, { uploads, sharedForms }) => {
+  async function keepFiles(request: FastifyRequest, merchantId: Id, count?: () => void) {
+    if (!request.isMultipart()) throw new Refusal('INVALID_PARAMS', '没有收到图片')
+    const paths: string[] = []
+    for await (const file of request.files()) {
+      count?.()
+      paths.push(uploads.keep(await file.toBuffer(), merchantId))
+    }
+    return ok(paths)
+  }
+
   forStaff<typeof uploadBase64Image>('POST /file/{merchantId}/base64Upload', ({ salon, body }) => {
     const data = String(body.base64Img ?? '').replace(/^data:[^,]*,/, '')
     return ok({ filepath: uploads.keep(Buffer.from(data, 'base64'), salon.id) })
   })
 
-  forStaff('POST /file/{merchantId}/uploads', async ({ salon, request }) => {
-    if (!request.isMultipart()) throw new Refusal('INVALID_PARAMS', '没有收到图片')
-    const paths: string[] = []
-    for await (const file of request.files()) paths.push(uploads.keep(await file.toBuffer(), salon.id))
-    return ok(paths)
+  forStaff('POST /file/{merchantId}/uploads', ({ salon, request }) => keepFiles(request, salon.id))
+
+  // Customers who fill in a form of their own have no account.
+  forAnyone('POST /file/{merchantId}/mp_uploads', ({ params, request }) => {
+    const merchantId = Number(params.merchantId)
+    return keepFiles(request, merchantId, () => sharedForms.takePicture(merchantId))
   })
 }

@@ -1,4 +1,5 @@
 import { cardTypes, discountRules, goods, logTemplates, packs, propertyTypes, services } from './catalogue'
+import { forms } from './forms'
 import type { Salon } from './salon'
 
 /** A member with less than this on her card and fewer times left is about to be lost. */
@@ -167,7 +168,7 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
     shopModule: salon.shops.map(shop => ({ shopId: shop.id, no: 'MINIPRO_BASE', status: 'NORMAL' })),
     propertyDiscountRule: discountRules,
     propertyDiscountRuleScheme: [{ id: 1, shopIdList: salon.shops.map(({ id }) => id), ruleList: [{ cardTypeId: 502, discountRuleId: 1 }] }],
-    profileSet: [{ id: 1, name: '肌肤档案' }, { id: 2, name: '生活习惯' }],
+    profileSet: forms,
     mallItem: goods.slice(0, 4).map(({ id, name }) => ({ id, name })),
     userRankingConfig: {
       userRankingConfigs: kpiType.map(({ code }) => (
@@ -205,7 +206,7 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
         shopBinding: [],
         departmentBinding: {},
       },
-      { id: 2, isDefault: 'N', dataset: { reservationConfig: [2] }, shopBinding: [lastShop.id], departmentBinding: {} },
+      { id: 2, isDefault: 'N', dataset: { reservationConfig: [2], profileSet: [1] }, shopBinding: [lastShop.id], departmentBinding: {} },
     ],
   }
 }

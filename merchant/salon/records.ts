@@ -4,6 +4,7 @@ import type { Consultation as ListedConsultation, ConsultationDetail, ConsultedI
 import type { Customer as CustomerRecord } from '@/core/records/customer'
 import type { CustomerEvent as EventRecord } from '@/core/records/event'
 import type { Item } from '@/core/records/items'
+import type { ProfileAnswer } from '@/core/records/profile'
 import type { ServiceLog as LogRecord } from '@/core/records/service-log'
 import type { Shop } from '@/core/records/shop'
 import type { Person, PositionNo, StaffUser } from '@/core/records/staff'
@@ -97,6 +98,13 @@ export interface PurchaseLine extends BillLine {
 /** How a line was paid, or what became later of what was left owing, with the staff credited. */
 export interface DebtRecord extends BillExtension {
   billUserList: StaffShare[]
+  lastUpdateTs: EpochMs
+}
+
+/** What a customer's file says on one question of a form. */
+export interface Answer extends Pick<ProfileAnswer, 'profileSetId' | 'profileItemId' | 'content' | 'isScan'> {
+  id: Id
+  customerId: Id
   lastUpdateTs: EpochMs
 }
 

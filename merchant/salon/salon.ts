@@ -8,6 +8,7 @@ import { couponPacks, coupons } from './catalogue'
 import { recordDeals } from './consultations'
 import { createContacts, type Contact } from './contacts'
 import { createCustomers } from './customers'
+import { fillForms } from './filled-forms'
 import { giveCoupons } from './gifts'
 import { handOver } from './hand-overs'
 import { createMessages, type CrmMessage } from './messages'
@@ -17,7 +18,7 @@ import { noticeCustomers } from './notices'
 import { lanxin, yuerong } from './people'
 import { createRandom } from './random'
 import type {
-  ActionEventMapping, Assessment, Bill, Consultation, Correction, Coupon, CouponPack, Customer, CustomerAction, CustomerCard,
+  ActionEventMapping, Answer, Assessment, Bill, Consultation, Correction, Coupon, CouponPack, Customer, CustomerAction, CustomerCard,
   CustomerCoupon, CustomerEvent, CustomerProperty, EventFollowUp, Reservation, Room, ServiceLog, Staff,
 } from './records'
 import { remindOfCustomers } from './reminders'
@@ -58,6 +59,8 @@ export interface Salon {
   couponPacks: CouponPack[]
   customerCoupons: Table<CustomerCoupon>
   consultations: Table<Consultation>
+  /** What the customers' files say, by the merchant's forms. */
+  answers: Table<Answer>
   serviceAccounts: Table<ServiceAccount>
   /** Whom the staff know in WeCom. */
   contacts: Table<Contact>
@@ -141,6 +144,7 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
     couponPacks,
     customerCoupons: new Table<CustomerCoupon>(first),
     consultations: new Table<Consultation>(first),
+    answers: new Table<Answer>(first),
     serviceAccounts: createServiceAccounts(id, shops),
     contacts: createContacts(id, staff, customers),
     workDays: createWorkDays(staff.values(), createRandom(id + 1), now),
@@ -160,5 +164,6 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
   handOver(complete, random, now)
   recordDeals(complete)
   giveCoupons(complete, random, now)
+  fillForms(complete, random, now)
   return complete
 }

@@ -1,0 +1,108 @@
+import type { ProfileAnswer, ProfileItemType, ProfileOption, ProfileSet } from '@/core/records/profile'
+import type { YesNo } from '@/core/wire'
+import { found, Refusal } from './replies'
+import { asksNothing, type Form } from './salon/forms'
+import type { Answer, Customer } from './salon/records'
+import type { Salon } from './salon/salon'
+
+type Item = Form['itemList'][number]
+type Entry = ProfileAnswer['content'][number]
+
+/** A picture is kept by its path on the image host, whatever address a client has made of it. */
+function readPicture(address: unknown): string | undefined {
+  const path = String(address).replace(/^https?:\/\/[^/]+\//, '').split('?')[0]
+  return /^(site|upload\/\d+)\/[\w-]+(\/[\w-]+)*\.\w+$/.test(path) ? path : undefined
+}
+
+const matches = (form: RegExp) => (entry: Entry) => (form.test(String(entry)) ? entry : undefined)
+const isChosen = (entry: Entry, { options }: Item) =>
+  options?.some(({ value, option }) => entry === (value || option)) ? entry : undefined
+
+function readMark(entry: Entry, { options }: Item) {
+  const { value, imgSrc } = entry as ProfileOption
+  const option = options?.find(each => each.value === value)
+  const picture = readPicture(imgSrc)
+  return option && picture ? { ...option, imgSrc: picture } : undefined
+}
+
+function readBlank(entry: Entry, { inputText }: Item) {
+  const { id, name } = entry as { id: number; name: string }
+  return inputText?.[id]?.key === 'input' && typeof name === 'string' && name.length <= 200 ? { id, name } : undefined
+}
+
+/** How many answers an item takes, and each as it is kept; nothing for one that isn't right. */
+const kinds: Record<ProfileItemType, [most: number, read: (entry: Entry, item: Item) => Entry | undefined]> = {
+  TEXT: [1, matches(/^[^]{1,500}$/)],
+  NUMBER: [1, matches(/^-?\d+(\.\d+)?$/)],
+  DATE: [1, matches(/^\d{4}-\d\d-\d\d$/)],
+  DATE_TIME: [1, matches(/^\d{4}-\d\d-\d\d \d\d:\d\d$/)],
+  TIME: [1, matches(/^\d\d:\d\d$/)],
+  RADIO: [1, isChosen],
+  RADIO_IMG: [1, isChosen],
+  CHECKBOX: [50, isChosen],
+  CHECKBOX_IMG: [50, isChosen],
+  IMG: [9, readPicture],
+  SIGN: [1, readPicture],
+  EXAMPLE_IMG: [9, readMark],
+  TEXT_INPUT: [50, readBlank],
+  ATTRIBUTE: [0, () => undefined],
+  CUSTOMER_ATTRIBUTE: [0, () => undefined],
+}
+
+function readContent(item: Item, content: unknown): ProfileAnswer['content'] {
+  const [most, read] = kinds[item.type]
+  const entries = Array.isArray(content) ? content as Entry[] : []
+  const kept = entries.map(entry => (entry === null ? undefined : read(entry, item)))
+  if (!Array.isArray(content) || entries.length > most || kept.includes(undefined)) {
+    throw new Refusal('INVALID_PARAMS', `${item.title} 填写不正确`)
+  }
+  return kept as Entry[]
+}
+
+export const formsOf = ({ metadata }: Salon) => metadata.models.profileSet as Form[]
+
+const answersOf = ({ answers }: Salon, customer: Customer) => answers.where(({ customerId }) => customerId === customer.id)
+
+/** A form with what a customer has answered. */
+export function readForm(salon: Salon, customer: Customer, form: Form): ProfileSet {
+  const answers = new Map(answersOf(salon, customer).map(answer => [answer.profileItemId, answer]))
+  const itemList = form.itemList.map(item => {
+    const { id, content } = answers.get(item.profileItemId) ?? {}
+    return id ? { ...item, id, content } : item
+  })
+  const times = form.itemList.map(({ profileItemId }) => answers.get(profileItemId)?.lastUpdateTs ?? 0)
+  return { ...form, itemList, lastUpdateTs: Math.max(...times) || undefined }
+}
+
+/** Keeps answers to one form or to several: all of them or none. */
+export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<ProfileAnswer>[], isScan: YesNo) {
+  const kept = new Map(answersOf(salon, customer).map(answer => [answer.profileItemId, answer]))
+  const items = new Map(formsOf(salon).flatMap(({ id, itemList }) => itemList.map(item => [`${id}-${item.profileItemId}`, item])))
+  const changes = answers.map(({ profileSetId = 0, profileItemId, content }): Omit<Answer, 'id'> => {
+    const item = found(items.get(`${profileSetId}-${profileItemId}`))
+    return {
+      customerId: customer.id, profileSetId, profileItemId: item.profileItemId, content: readContent(item, content), isScan, lastUpdateTs: Date.now(),
+    }
+  })
+
+  const after = new Map([...kept, ...changes.map(change => [change.profileItemId, change] as const)])
+  const filled = formsOf(salon).filter(({ id }) => changes.some(({ profileSetId }) => profileSetId === id))
+  const missing = filled.flatMap(({ itemList }) => itemList).find(item =>
+    item.isRequired === 'Y' && !asksNothing(item) && !after.get(item.profileItemId)?.content.length)
+  if (missing) throw new Refusal('INVALID_PARAMS', `${missing.title} 还没有填写噢`)
+
+  for (const change of changes) {
+    const before = kept.get(change.profileItemId)
+    if (before) Object.assign(before, change)
+    else salon.answers.add(change)
+  }
+}
+
+/** How much of her file is filled in, in percent: what it says of herself, and the merchant's forms. */
+export function filledShare(salon: Salon, customer: Customer) {
+  const { name, mobile, gender, birthYear, birthDay, sourceCode, departmentNo } = customer
+  const facts = [name, mobile, gender, birthYear, birthDay, sourceCode, departmentNo]
+  const questions = formsOf(salon).flatMap(({ itemList }) => itemList).filter(item => !asksNothing(item))
+  const answered = answersOf(salon, customer).filter(({ content }) => content.length)
+  return Math.round((100 * (facts.filter(Boolean).length + answered.length)) / (facts.length + questions.length))
+}

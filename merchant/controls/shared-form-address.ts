@@ -1,0 +1,14 @@
+import type { Backend } from '../backend'
+import { demoPeople, lanxin } from '../salon/people'
+
+const customerMobile = '13900000004'
+
+/** Where a customer fills in one of her forms, as if a beautician had just shown her its code. An example is nobody's. */
+export function sharedFormAddress({ salons, accounts, sharedForms }: Backend, formId: number, isExample: boolean) {
+  const salon = salons.get(lanxin)!
+  const [customer] = salon.customers.where(({ mobile }) => mobile === customerMobile)
+  const beautician = demoPeople.find(({ title }) => title === 'Beautician')!
+  const { staff: { id, name } } = accounts.find(beautician.mobile).posts[0]
+  const code = sharedForms.share({ salon, formId, customerId: isExample ? undefined : customer.id, createUser: { id, name } })
+  return `/#/pagesC/profile/index?scene=profile_${code}`
+}

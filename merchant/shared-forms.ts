@@ -1,0 +1,90 @@
+import { randomBytes } from 'node:crypto'
+import type { SharedProfile } from '@/core/records/profile'
+import type { EpochMs, Id } from '@/core/wire'
+import { formsOf, readForm } from './archive'
+import { found, Refusal } from './replies'
+import type { Customer } from './salon/records'
+import type { Salon } from './salon/salon'
+import { day, hour } from './salon/time'
+
+/** A form that a member of staff hands to a customer, or shows as an example to nobody in particular. */
+interface Share {
+  salon: Salon
+  formId: Id
+  customerId?: Id
+  createUser: { id: Id; name: string }
+  until: EpochMs
+  /** Whoever has looked it up may fill it in for a while, and send so many pictures. */
+  openUntil: EpochMs
+  pictures: number
+}
+
+const picturesEach = 30
+
+export type SharedForms = ReturnType<typeof createSharedForms>
+
+/** What a customer may read and write without an account: the forms whose codes she was given, and nothing else. */
+export function createSharedForms() {
+  const shares = new Map<string, Share>()
+  const open = () => [...shares.values()].filter(({ openUntil, customerId }) => customerId && openUntil > Date.now())
+
+  return {
+    /** Answers with the code, which is good for a day. */
+    share(about: Pick<Share, 'salon' | 'formId' | 'customerId' | 'createUser'>): string {
+      const code = randomBytes(12).toString('hex')
+      shares.set(code, { ...about, until: Date.now() + day, openUntil: 0, pictures: 0 })
+      return code
+    },
+
+    lookUp(code: string): SharedProfile | undefined {
+      const share = shares.get(code)
+      if (!share || share.until < Date.now()) return undefined
+      const { salon, formId, customerId, createUser } = share
+      const form = found(formsOf(salon).find(({ id }) => id === formId))
+      const customer = salon.customers.get(customerId!)
+      if (customer?.isInvalid === 'Y') return undefined
+      Object.assign(share, { openUntil: Date.now() + hour, pictures: picturesEach })
+      const about = { merchantId: salon.id, createUser, profileSetIdList: [formId] }
+      return customer ? { ...withFacts(readForm(salon, customer, form), customer, salon), ...about, customer: herself(customer) }
+        : { ...withFacts(form), ...about }
+    },
+
+    /** The customer whose form was looked up. */
+    whose(merchantId: unknown, customerId: unknown, formId: unknown): { salon: Salon; customer: Customer } {
+      const share = open().find(each =>
+        each.salon.id === Number(merchantId) && each.customerId === Number(customerId) && each.formId === Number(formId))
+      if (!share) throw new Refusal('AUTHORITY_FAIL', '二维码已失效，请重新扫码')
+      return { salon: share.salon, customer: found(share.salon.customers.get(share.customerId!)) }
+    },
+
+    /** Counts a picture that somebody without an account sends. */
+    takePicture(merchantId: unknown) {
+      const share = open().find(({ salon, pictures }) => salon.id === Number(merchantId) && pictures > 0)
+      if (!share) throw new Refusal('AUTHORITY_FAIL', '二维码已失效，请重新扫码')
+      share.pictures -= 1
+    },
+  }
+}
+
+/** No more than the form shows of her. */
+const herself = ({ id, name, shopId, gender }: Customer) => ({ id, name, shopId, gender })
+
+/** What the form says of her, since her phone can't look it up; an example says nothing. */
+function withFacts<Form extends SharedProfile | ReturnType<typeof readForm>>(form: Form, customer?: Customer, salon?: Salon): Form {
+  const namesOf = (position: string) => {
+    const nos = (customer?.users ?? []).filter(({ positionNo }) => positionNo === position).map(({ no }) => no)
+    return salon?.staff.where(({ shopId, no }) => shopId === customer?.shopId && nos.includes(no)).map(({ name }) => name).join('、')
+  }
+  const facts: Record<string, () => string | undefined> = {
+    name: () => customer?.name,
+    age: () => customer?.birthYear && String(new Date().getFullYear() - customer.birthYear) || undefined,
+    mobile: () => customer?.mobile.replace(/^(\d{3})\d{4}/, '$1****'),
+    shopName: () => salon?.shops.find(({ id }) => id === customer?.shopId)?.name,
+    firstUsers: () => namesOf('FIRST'),
+    secondUsers: () => namesOf('SECOND'),
+  }
+  const itemList = form.itemList?.map(item => (item.type !== 'CUSTOMER_ATTRIBUTE' ? item : {
+    ...item, options: item.options?.map(option => ({ ...option, value: facts[option.value!]?.() ?? '' })),
+  }))
+  return { ...form, itemList }
+}

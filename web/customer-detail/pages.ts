@@ -15,4 +15,5 @@ declare module '@/core/router/pages' {
 /** All that the salon knows of one customer. */
 export const customerDetailPages: PageEntries = {
   memberDetail: { load: () => import('./member-detail.vue'), needs: ['customerMessage'] },
+  profile: () => import('./shared-form/profile-page.vue'),
 }

@@ -3,7 +3,7 @@ import type { Environment } from '../environment'
 import { provideServices } from '../services'
 import { createStorage } from '../storage'
 import type { ThemeService } from '../theme/theme'
-import { noteLaunchScene } from './launch-scene'
+import { noteLaunchScene, noteOpeningScene } from './launch-scene'
 
 const db = createStorage()
 
@@ -36,4 +36,13 @@ test('a scanned code counts once', () => {
   db.setItem('launch_scene', { ...scene, isDone: true })
   noteLaunchScene()
   expect(db.getItem('launch_scene')).toMatchObject({ isDone: true })
+})
+
+test.each([
+  ['#/pagesC/profile/index?scene=profile_k7', { scene: 'profile_k7' }],
+  ['#/?q=x&scene=1011', null],
+])('opened at %s', (address, stored) => {
+  location.hash = address
+  noteOpeningScene()
+  expect(db.getItem('optScene')).toEqual(stored)
 })

@@ -1,4 +1,4 @@
-import { readQuery } from '../start-address'
+import { getQueryVariable, readQuery } from '../start-address'
 import { db, environment, theme } from '../services'
 import { secureOrigin, setting } from '../settings'
 
@@ -24,6 +24,15 @@ function readScannedAddress(address: unknown) {
   const landing = `${server}/${theme.version}/crm${suffixes[environment.getEnvFunc()] ?? ''}`
   if (![landing, `${server}/crm`].some(start => address.startsWith(start))) return undefined
   return readQuery(address.split('?')[1] ?? '')
+}
+
+/**
+ * Leaves word of the code that a mini program was opened by, "KIND_CODE", for the page it is meant for. Scenes by mere
+ * numbers say how WeChat was opened.
+ */
+export function noteOpeningScene() {
+  const scene = getQueryVariable('scene')
+  if (scene?.includes('_')) db.setItem('optScene', { scene })
 }
 
 /** Leaves word of a scanned code for the home page, once for each code. */

@@ -4,7 +4,7 @@ import { dismissModals } from '@/runtime/dialogs'
 import { goBack } from '@/runtime/pages'
 import { fitWindow } from '@/runtime/units'
 import { db, metadata, router, session, socket, theme, wecom } from '../services'
-import { noteLaunchScene } from './launch-scene'
+import { noteLaunchScene, noteOpeningScene } from './launch-scene'
 import { openLiveLine } from './live-line'
 import { handlePushNotification } from './push'
 
@@ -49,6 +49,7 @@ export function launchApp() {
     return void router.replaceAll({ name: 'wxerror', params: { message: failed.errorReason ?? '' } })
   }
   for (const key of handedOver) db.removeItem(key)
+  noteOpeningScene()
   window.triggerDeviceBack = triggerDeviceBack
   document.addEventListener('backbutton', triggerDeviceBack)
   if (!wecom.isQYWX) document.addEventListener('receivenotification', handlePushNotification)

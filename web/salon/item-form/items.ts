@@ -23,7 +23,7 @@ export type Question =
   /** Paths. */
   | { kind: 'pictures' }
   | { kind: 'signature'; ink: string }
-  /** Of each of the pictures the one that is marked now, and the one to which the marking can go back. */
+  /** Of each picture to mark the marked one. */
   | { kind: 'marks'; clean: string[] }
   /** What stands in each part of the text; the fixed ones are nobody's answer, and empty. */
   | { kind: 'blanks'; parts: { fixed?: string }[] }
@@ -49,8 +49,7 @@ export type ItemOf<Kind extends Question['kind']> = Extract<FormItem, { kind: Ki
 /** An item with the record it was read from, which is kept to write it again. */
 export type Read<Stored> = FormItem & { stored: Stored }
 
-/** Whoever leaves pictures to be marked as they are says that there is nothing to mark. */
-export const isAnswered = ({ kind, answer }: FormItem) => kind === 'marks' || answer.some(Boolean)
+export const isAnswered = ({ answer }: FormItem) => answer.some(Boolean)
 
 /** An answer in words. What was chosen reads as it was offered; a missing one is "--". */
 export function answerText(item: FormItem) {
@@ -62,7 +61,8 @@ export function answerText(item: FormItem) {
 /** What keeps the form from being sent: the first item with a fault, and the words for it. */
 export function findFault(items: readonly FormItem[]): { place: number; text: string } | undefined {
   for (const [place, item] of items.entries()) {
-    if (item.demand && !isAnswered(item)) return { place, text: item.demand }
+    // Who leaves a picture as it is says that there is nothing to mark.
+    if (item.demand && !isAnswered(item) && item.kind !== 'marks') return { place, text: item.demand }
     if (item.kind === 'number' && item.answer[0] && !isSignedDecimal(item.answer[0])) {
       return { place, text: `${item.title}项填写的必须是数字` }
     }
@@ -123,12 +123,12 @@ interface Picture {
   imgSrc?: string
 }
 
-/** Each example picture as it is marked now. */
+export const readClean = (pictures: readonly Picture[]) => pictures.map(({ imgSrc = '' }) => imgSrc)
+
 export const readMarks = (pictures: readonly Picture[], stored: readonly Picture[]) =>
-  pictures.map(({ value, imgSrc = '' }, place) => {
-    const marked = value ? stored.find(each => each?.value === value) : stored[place]
-    return marked?.imgSrc || imgSrc
-  })
+  stored.length
+    ? pictures.map(({ value }, place) => (value ? stored.find(each => each?.value === value) : stored[place])?.imgSrc ?? '')
+    : []
 
 export const writeMarks = <Known extends Picture>(pictures: readonly Known[], answer: readonly string[]): Known[] =>
   pictures.map((picture, place) => ({ ...picture, imgSrc: answer[place] || picture.imgSrc }))

@@ -2,7 +2,7 @@ import { formatTime } from '@/core/format/dates'
 import { parseJson } from '@/core/json'
 import type { LogItem, LogPicture } from '@/core/records/service-log'
 import {
-  inOrder, readBlanks, readMarks, readMoment, readParts, readTexts, sameTexts, writeBlanks, writeMarks,
+  inOrder, readBlanks, readClean, readMarks, readMoment, readParts, readTexts, sameTexts, writeBlanks, writeMarks,
   type Choice, type FormItem, type MomentPattern, type Question, type Read,
 } from './items'
 
@@ -35,7 +35,7 @@ function readQuestion(item: LogItem): Question {
     case 'SIGN':
       return { kind: 'signature', ink: item.color || '#333333' }
     case 'EXAMPLE_IMG':
-      return { kind: 'marks', clean: picturesOf(item).map(({ imgSrc = '' }) => imgSrc) }
+      return { kind: 'marks', clean: readClean(picturesOf(item)) }
     case 'TEXT_INPUT':
       return { kind: 'blanks', parts: readParts(item.inputText) }
   }

@@ -2,7 +2,7 @@ import { toImageUrl } from '@/core/images'
 import type { ProfileAnswer, ProfileItem, ProfileOption, ProfileSet } from '@/core/records/profile'
 import type { Id, YesNo } from '@/core/wire'
 import {
-  inOrder, readBlanks, readMarks, readMoment, readParts, readTexts, sameTexts, writeBlanks, writeMarks,
+  inOrder, readBlanks, readClean, readMarks, readMoment, readParts, readTexts, sameTexts, writeBlanks, writeMarks,
   type Choice, type FormItem, type Question, type Read,
 } from './items'
 
@@ -47,7 +47,7 @@ function readQuestion(item: ProfileItem, factOf: FactOf): Question {
     case 'SIGN':
       return { kind: 'signature', ink: css?.color || '#333333' }
     case 'EXAMPLE_IMG':
-      return { kind: 'marks', clean: readMarks(options, (item.content ?? []) as ProfileOption[]) }
+      return { kind: 'marks', clean: readClean(options) }
     case 'TEXT_INPUT':
       return { kind: 'blanks', parts: readParts(item.inputText) }
     case 'CUSTOMER_ATTRIBUTE':

@@ -49,7 +49,7 @@ describe('an item of a customer’s file', () => {
   it('keeps every example picture, marked or not', () => {
     const stored = item('EXAMPLE_IMG', { options: faces, content: [{ value: 'r', imgSrc: 'marked.png' }] })
     const read = readProfileItem(stored)
-    expect(read.answer).toEqual(['left.png', 'marked.png'])
+    expect(read.answer).toEqual(['', 'marked.png'])
     expect(writeContent({ ...read, answer: ['new.png', 'marked.png'] }))
       .toEqual([{ value: 'l', imgSrc: 'new.png' }, { value: 'r', imgSrc: 'marked.png' }])
     expect(writeContent(readProfileItem({ ...stored, content: undefined }))).toEqual(faces)
@@ -82,7 +82,7 @@ describe('an item of a service log', () => {
     [item('date', { format: 'time', value: '09:30:00' }), ['09:30:00']],
     [item('date', { value: '2026/03/09 10:00' }), ['2026-03-09 10:00:00']],
     [item('TEXT_INPUT', { inputText: [...inputText], value: '[{"id":1,"name":"八"}]' }), ['', '八', '', '']],
-    [item('EXAMPLE_IMG', { options: faces, value: '[{"value":"l","imgSrc":"m.png"}]' }), ['m.png', 'right.png']],
+    [item('EXAMPLE_IMG', { options: faces, value: '[{"value":"l","imgSrc":"m.png"}]' }), ['m.png', '']],
   ])('%j is read, and goes back as it came', (stored, answer) => {
     const read = readLogItem(stored)
     expect(read.answer).toEqual(answer)

@@ -1,0 +1,91 @@
+import { ageFromBirthday } from '@/core/format/age'
+import { formatTime } from '@/core/format/dates'
+import { filters } from '@/core/format/filters'
+import { getPositionName } from '@/core/metadata/position-name'
+import type { CustomerDetail } from '@/core/records/customer'
+import type { PositionNo } from '@/core/records/staff'
+import { metadata } from '@/core/services'
+import { readBadges } from '@/salon/class-badges/badges'
+import { staffNames } from '@/salon/customer-list/staff-names'
+import type { FactOf } from '@/salon/item-form/profile-items'
+
+type Known = Partial<CustomerDetail>
+
+export const genderOf = ({ gender }: Known) => ({ F: '女', M: '男' })[gender!] ?? '--'
+
+export function birthdayOf({ birthYear, birthDay, birthType }: Known) {
+  const date = [birthYear, birthDay].filter(Boolean).join('-')
+  return date ? `${date} (${birthType === 'L' ? '阴历' : '阳历'})` : '--'
+}
+
+function ageOf({ birthYear, birthDay, birthType }: Known) {
+  if (!birthYear) return '--'
+  return String(birthDay ? ageFromBirthday(`${birthYear}-${birthDay}`, birthType === 'S' ? 'Y' : 'N') : ageFromBirthday(`${birthYear}-01-01`))
+}
+
+/** What stands behind the codes in a customer's record. */
+export interface Names {
+  shop?: string
+  source?: string
+  grade?: string
+  classes: string
+  /** What her shop calls its advisers and beauticians, and who of them looks after her. */
+  staff: Record<'FIRST' | 'SECOND', [position: string, names: string]>
+}
+
+export async function readNames(customer: CustomerDetail): Promise<Names> {
+  const { shopId = 0, departmentNo } = customer
+  const [models, classes] = await Promise.all([
+    metadata.get(['shop', 'source', 'customerGradeConfig', 'user', 'position', 'merchantConfig']),
+    readBadges(customer, { inScheme: true }),
+  ])
+  const staffIn = (position: PositionNo): [string, string] => [
+    getPositionName(shopId, departmentNo, models.position, position),
+    staffNames({ shopId, users: customer.users?.filter(({ positionNo }) => positionNo === position) }, models.user),
+  ]
+  return {
+    shop: models.shop?.find(({ id }) => id === shopId)?.name,
+    source: models.source?.find(({ code }) => code === customer.sourceCode)?.name,
+    grade: models.customerGradeConfig?.find(({ no }) => no === customer.gradeNo)?.name,
+    classes: classes.map(({ shortName }) => shortName).join('、'),
+    staff: { FIRST: staffIn('FIRST'), SECOND: staffIn('SECOND') },
+  }
+}
+
+/** Attributes of a customer, as a form may ask for them to be shown. */
+export function attributesOf(customer: CustomerDetail, { shop, source, grade, classes, staff }: Names): FactOf {
+  const values: Record<string, string | undefined> = {
+    name: customer.name,
+    gender: genderOf(customer),
+    birthDay: birthdayOf(customer),
+    age: ageOf(customer),
+    mobile: filters.hideMobile(customer.mobile),
+    point: customer.point && String((customer.point.onlinePoint ?? 0) / 100),
+    shopName: shop,
+    sourceCode: source,
+    gradeNo: grade,
+    classify: classes,
+  }
+  const positions: Record<string, [string, string]> = { firstUsers: staff.FIRST, secondUsers: staff.SECOND }
+  return ({ name = '', value = '' }) => {
+    const [label, people] = positions[value] ?? []
+    return people === undefined ? [name, values[value] || '--'] : [label || name, people || '--']
+  }
+}
+
+/** Her basic data, which every archive begins with. */
+export function basicsOf(customer: CustomerDetail, { staff: { FIRST, SECOND } }: Names): [label: string, value: string][] {
+  const mobile = filters.showMobile(customer.mobile)
+  return [
+    ['姓名', customer.name],
+    ['档案号', customer.no ?? ''],
+    ...(mobile ? [['手机号', mobile] as [string, string]] : []),
+    ['性别', genderOf(customer)],
+    ['生日', birthdayOf(customer)],
+    [FIRST[0] || '顾问', FIRST[1]],
+    [SECOND[0] || '美容师', SECOND[1]],
+  ]
+}
+
+export const changedAt = ({ lastUpdateTs, registerDate }: CustomerDetail) =>
+  formatTime(lastUpdateTs || registerDate, 'YYYY-MM-DD HH:mm', '')

@@ -25,6 +25,22 @@ export interface DetailTab {
 /** In the order in which they stand on the page. */
 const tabs: DetailTab[] = [
   { code: 0, label: '资料' },
+  { code: 5, label: '咨询', needs: 'MGK0410' },
+  {
+    code: 2,
+    label: '流水',
+    needs: 'MGK047',
+    views: [
+      { text: '购买记录', key: 1 },
+      { text: '赠送记录', key: 2 },
+      { text: '消耗记录', key: 3 },
+      { text: '退换记录', key: 4 },
+      { text: '会员卡记录', key: 5 },
+      { text: '欠还款记录', key: 6 },
+      { text: '积分记录', key: 8 },
+      { text: '优惠券记录', key: 9 },
+    ],
+  },
 ]
 
 export const visibleTabs = () => tabs.filter(({ needs }) => !needs || metadata.getConfig(needs))

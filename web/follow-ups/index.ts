@@ -10,6 +10,8 @@ export const MemberAction = layerOnDemand(() => import('./panel/member-action.vu
 export const EventDetail = layerOnDemand(() => import('./events/event-detail.vue'))
 /** A customer's review. */
 export const CommentInfo = layerOnDemand(() => import('./events/comment-info.vue'))
+/** What was talked about with a customer who came for advice. */
+export const ConsultBox = layerOnDemand(() => import('./consult/consult-box.vue'))
 /** Coupons to give to a customer. */
 export const CouponSelector = layerOnDemand(() => import('./coupons/coupon-selector.vue'))
 /** The rights a customer is about to lose. */

@@ -1,0 +1,40 @@
+import { dayEnd, formatTime } from '@/core/format/dates'
+import type { CustomerCoupon } from '@/core/records/coupon'
+import type { EpochMs } from '@/core/wire'
+import { figure, money } from '@/salon/bill/money'
+import { couponRules, giftWords, holderWords, playRules, type Offer } from '@/salon/coupons/rules'
+
+const statusNames: Record<string, string> = { UN_USE: '未使用', USED: '已使用', DELETED: '已撤回', EXPIRED: '已过期' }
+
+/** How a coupon that she holds stood at a time. Its last day counts to its end. */
+export function couponStatus({ status, invalidEndTime }: Pick<CustomerCoupon, 'status' | 'invalidEndTime'>, at: EpochMs) {
+  const isOver = !!invalidEndTime && dayEnd(invalidEndTime) < at
+  return statusNames[status === 'UN_USE' && isOver ? 'EXPIRED' : status] ?? '--'
+}
+
+/** What it is worth to her: a discount's amount is the price's share. */
+export const heldWorth = ({ type, amount }: Pick<CustomerCoupon, 'type' | 'amount'>) =>
+  ({ MONEY: money(amount), RANDOM: money(amount), DISCOUNT: `${figure(amount)}折` })[type] ?? ''
+
+export function validity({ invalidStartTime, invalidEndTime }: Pick<CustomerCoupon, 'invalidStartTime' | 'invalidEndTime'>, pattern?: string, to = '~') {
+  return invalidStartTime && invalidEndTime ? [invalidStartTime, invalidEndTime].map(time => formatTime(time, pattern)).join(to) : '--'
+}
+
+/** Its rules in one line. */
+export function summarizeRule({ couponRule: rule }: Partial<CustomerCoupon>, offer: Offer) {
+  if (!rule) return ''
+  const { mall = [], shop = [] } = couponRules(rule, offer, giftWords)
+  return [...mall, ...shop, ...playRules(rule)].join('，')
+}
+
+/** Its rules in full, in parts. */
+export function ruleSections({ couponRule: rule }: Partial<CustomerCoupon>, offer: Offer) {
+  if (!rule) return []
+  const { mall, shop } = couponRules(rule, offer, holderWords)
+  const play = playRules(rule)
+  return [
+    { name: '商城购物抵扣', rules: mall },
+    { name: '门店消费抵扣', rules: shop },
+    { name: '优惠券玩法', rules: play.length ? play : undefined },
+  ].flatMap(({ name, rules }) => (rules ? { name, rules } : []))
+}

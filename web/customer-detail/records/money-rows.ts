@@ -1,0 +1,95 @@
+import { formatTime } from '@/core/format/dates'
+import { parseJson } from '@/core/json'
+import type { CardRecord, DebtRecord, PointRecord, RepaymentRecord } from '@/core/records/history'
+import type { Fen } from '@/core/wire'
+import { figure, money } from '@/salon/bill/money'
+import { nameOf, sum } from './asset-rows'
+import type { Figure, RecordRow } from './record-row'
+import { cardMarks, debtMarks, pointNames, repaymentNames } from './type-names'
+
+const signed = (amount = 0): Figure => ({
+  text: `${amount > 0 ? '+' : ''}${figure(amount)}`,
+  tone: amount > 0 ? 'gained' : amount < 0 ? undefined : 'nothing',
+})
+
+const billLess: Record<string, string> = {
+  EDIT: '手动修改的卡金记录没有详情页',
+  INIT: '手动导入的会员卡，没有详情页',
+  GRADE_RIGHTS: '权益赠送的，没有详情页',
+}
+
+/** A change of a card's money. A new card shows what it began with, unless the sale was undone. */
+export function cardRow(record: CardRecord): RecordRow {
+  const isUndone = record.mode === 'ROLLBACK'
+  const isNew = record.type === 'CARD_PURCHASE'
+  const mark = isUndone ? '已撤单' : cardMarks[record.type]
+  const part = (label: string, change?: Fen, after?: Fen) => ({
+    label,
+    ...(isNew && !isUndone ? sum(change) : signed(change)),
+    after: isNew ? undefined : `余额 ${money(after)}`,
+  })
+  return {
+    items: [{ name: record.cardTypeName || '--', marks: mark ? [mark] : [] }],
+    sums: [part('卡金', record.balance, record.balanceAfter), part('赠金', record.bonus, record.bonusAfter)],
+    date: formatTime(record.consumeTime),
+    bill: record.billId,
+    noBill: billLess[record.type],
+  }
+}
+
+/** What was left owing; a merchant's older records hold their items as text. */
+export function debtRow(debt: DebtRecord): RecordRow {
+  const detail = typeof debt.detail === 'string' ? parseJson<DebtRecord['detail'] | unknown[]>(debt.detail) : debt.detail
+  const items = (Array.isArray(detail) ? detail : (detail as { target?: unknown[] } | null)?.target) ?? []
+  const mark = debt.transferType === 'TRANSFER_IN' ? '转移' : debtMarks[debt.type ?? '']
+  const { remainingDebt = 0 } = debt
+  return {
+    items: (items.length ? items : [{}]).map((item, place) => ({ name: nameOf(item as object), marks: mark && !place ? [mark] : [] })),
+    side: remainingDebt > 0 ? { label: '待还', text: money(remainingDebt), tone: 'owed' } : { text: '已清', tone: 'nothing' },
+    notes: [`共欠 ${money(debt.sumDebt)}`],
+    date: formatTime(debt.createTs),
+    bill: debt.billId,
+    more: { text: '还款记录', opens: { debt } },
+  }
+}
+
+/** What was paid of a debt, or how else it became less. */
+export function repaymentRow({ type = '', amount, remainingDebt, status, createTs }: RepaymentRecord, { billId }: DebtRecord): RecordRow {
+  const way = repaymentNames[type] ?? '还款'
+  return {
+    items: [{ name: `${way} ${money(amount)}`, marks: status === 'DELETED' ? ['已撤销'] : [] }],
+    side: { label: '待还', ...sum(remainingDebt) },
+    date: formatTime(createTs),
+    bill: billId,
+  }
+}
+
+const ofFriends = ['PURCHASE', 'CARD_PURCHASE', 'CARD_RECHARGE', 'MALL_ITEMS', 'MALL_GOODS']
+const refundedInMall = ['CARD_MALL', 'CASH_MALL', 'BONUS_MALL', 'CASH_AND_CARD_MALL']
+
+/** What points were won with or spent on; some come from what a friend has done. */
+export function pointSource({ type, mode, relationCustomer, relationCustomerId, sourceCustomerId }: PointRecord) {
+  if (mode === 'ROLLBACK') {
+    if (type === 'MALL_SERVICE') return '积分商品退回'
+    return refundedInMall.includes(type) ? '商城商品退款' : '撤单'
+  }
+  const name = pointNames[type] ?? '--'
+  const friend = relationCustomer?.name ?? ''
+  if (ofFriends.includes(type)) {
+    return relationCustomerId === sourceCustomerId ? `好友${friend}${name}` : `${friend}邀请的好友${name}`
+  }
+  if (type === 'FREE_PRESENT') return `好友${friend}${name}后到店`
+  return type === 'BUY_PRESENT' ? `好友${friend}${name}` : name
+}
+
+/** Points won or spent. They travel in hundredths, as money does. */
+export function pointRow(record: PointRecord): RecordRow {
+  const { point = 0, recordTime } = record
+  return {
+    items: [{ name: point < 0 ? '使用积分' : '获得积分' }],
+    side: signed(point),
+    notes: [pointSource(record)],
+    date: formatTime(recordTime, 'YYYY-MM-DD HH:mm'),
+    isPlain: true,
+  }
+}

@@ -41,6 +41,10 @@ const filters: Record<string, (wanted: string[], asker: Asker) => Test> = {
   tags: (wanted, { salon }) => ofEachKind(wanted, salon.metadata.models.tag, ({ tags }) => tags.map(({ code }) => code)),
   accessChannels: wanted => ({ sourceCode }) => wanted.includes(sourceCode),
   isInvitor: ([flag]) => ({ isInvitor }) => isInvitor === flag,
+  isBindingWecom([flag], { salon }) {
+    const known = new Set(salon.contacts.toJSON().map(({ qyrCustomerId }) => qyrCustomerId))
+    return ({ id }) => known.has(id) === (flag === 'Y')
+  },
   isNewDistribution: (_, { me, role }) => customer => isNewTo(customer, me, role),
   unabsorbedAdviser: () => customer => !isWith(customer, 'FIRST'),
   unabsorbedUser: () => customer => !isWith(customer, 'SECOND'),
@@ -63,11 +67,11 @@ const filters: Record<string, (wanted: string[], asker: Asker) => Test> = {
   },
 }
 
-/** Fields of a search that leave nobody out by themselves. Nobody here has a contact in WeCom yet. */
+/** Fields of a search that leave nobody out by themselves. */
 const others = [
   'shopIds', 'departments', 'adviserNos', 'beauticianNos', 'invalidCustomer', 'internationalCustomer', 'pageNum', 'pageSize',
   'orderCloums', 'orderSorts', 'orderShopId', 'optType', 'dataRole', 'module', 'isDataAccess', 'regionQuery',
-  'isBindingWecom', 'isWeCom', 'startTime', 'endTime',
+  'isWeCom', 'startTime', 'endTime',
 ]
 
 /** The customers that a search finds. One with a filter that isn't known here is refused: it would find everybody. */

@@ -30,7 +30,7 @@ import { reservationRoutes } from './routes/reservations'
 import { serviceLogRoutes } from './routes/service-logs'
 import { staffRoutes } from './routes/staff'
 import { wechatRoutes } from './routes/wechat'
-import { wecomRoutes } from './routes/wecom'
+import { contactRoutes, wecomRoutes } from './routes/wecom'
 import { sendSettings, type Origins } from './settings'
 import { addSockets } from './sockets'
 import { addUpgrades } from './upgrade/upgrade'
@@ -42,7 +42,7 @@ const areas: Routes[] = [
   accountRoutes, staffRoutes, merchantRoutes, metadataRoutes, customerRoutes, couponRoutes, fileRoutes, wecomRoutes,
   kpiRoutes, attendanceRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes, wechatRoutes,
   billRoutes, registrationRoutes, customerChangeRoutes, actionChangeRoutes,
-  consultationRoutes, assetRoutes, profileRoutes, mallRoutes,
+  consultationRoutes, assetRoutes, profileRoutes, mallRoutes, contactRoutes,
 ]
 
 interface Surroundings {

@@ -1,13 +1,15 @@
-import type { getUserKpiTotal } from '@/core/calls/kpi'
+import type { getCustomerTargets, getUserKpiTotal } from '@/core/calls/kpi'
 import type { KpiTotals } from '@/core/records/kpi'
 import type { ManagerRole } from '@/core/records/staff'
-import type { Id } from '@/core/wire'
-import { ids, type Routes } from '../api'
-import { ok } from '../replies'
+import type { EpochMs, Id } from '@/core/wire'
+import { choices, ids, type Routes } from '../api'
+import { targetsOf } from '../customer-targets'
+import { ok, Refusal } from '../replies'
 import { addUp, inHundredths, type Figures } from '../salon/figures'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
+import { isIn } from '../scope'
 import { seesShop } from '../sign-in/roles'
 
 const toWire = (figures: Figures) => ({
@@ -33,8 +35,23 @@ function creditedTo(salon: Salon, me: Staff, role: ManagerRole): Id[] | undefine
   if (role === 'FIRST') return salon.staff.where(each => each.groupNo === me.groupNo).map(each => each.id)
 }
 
+/** The first moment of a month, and of the next. */
+function readMonth(year: unknown, month: unknown): [EpochMs, EpochMs] {
+  const [inYear, place] = [Number(year), Number(month) - 1]
+  if (!(inYear > 2000 && place >= 0 && place < 12)) throw new Refusal('INVALID_PARAMS', '请选择月份')
+  return [new Date(inYear, place).getTime(), new Date(inYear, place + 1).getTime()]
+}
+
 /** What the bills add up to. */
 export const kpiRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof getCustomerTargets>('GET /user/{merchantId}/user_kpi_detail', ({ salon, query, customer }) => {
+    const { scene, customerIds, shopId, departmentNo, year, month } = query as Record<string, string | undefined>
+    choices(scene, ['APP_QUERY_CUSTOMER'])
+    const isAsked = isIn({ shopId, departmentNo })
+    const customers = ids(customerIds).map(customer).filter(each => isAsked({ ...each, isInvalid: 'N' }))
+    return ok(customers.flatMap(each => targetsOf(salon, each, readMonth(year, month))))
+  })
+
   forStaff<typeof getUserKpiTotal>('GET /cashier/{merchantId}/user_kpi/total', ({ salon, me, role, query }) => {
     const now = Date.now()
     const today = midnight(now)

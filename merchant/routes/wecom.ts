@@ -1,8 +1,88 @@
+import type { FastifyRequest } from 'fastify'
+import type { getWeComCustomerDetail, getWeComCustomers, getWeUserCustomers, updateWeComCustomer } from '@/core/calls/wecom'
+import type { WeComContact, WeComContactQuery } from '@/core/records/wecom'
 import type { Id } from '@/core/wire'
-import type { Routes } from '../api'
-import { ok, Refusal } from '../replies'
+import { choices, type Routes, type StaffCall } from '../api'
+import { classesOf } from '../customer-search'
+import { found, ok, page, Refusal } from '../replies'
+import type { Contact } from '../salon/contacts'
+import type { Customer } from '../salon/records'
+import { listOf } from '../scope'
 import { shopName } from '../sign-in/accounts'
+import { seesShop } from '../sign-in/roles'
 import { anyBrowser } from '../sign-in/sessions'
+import type { Wecom } from '../sign-in/wecom-users'
+
+/** Whose contacts somebody may look into: her own, and whoever leads a shop those of its staff. */
+function staffAsked({ salon, me, role, query }: StaffCall<WeComContactQuery>, wecom: Wecom): Id[] {
+  const asked = wecom.staffOf(query.weComUserId, salon)
+  if (!query.weComUserId || asked.includes(me.id)) return [me.id]
+  const leads = (id: Id) => (role === 'MERCHANT' || role === 'SHOP') && seesShop(me, salon.staff.get(id)?.shopId)
+  if (!asked.every(leads)) throw new Refusal('AUTHORITY_FAIL', '您没有查看权限')
+  return asked
+}
+
+/** What a list of contacts can ask for, besides whose they are. */
+const filters: Record<string, (contact: Contact, wanted: string, customer?: Customer) => unknown> = {
+  weComCustomerId: ({ weComCustomerId }, wanted) => weComCustomerId === wanted,
+  keyword: ({ weComCustomerName }, wanted) => weComCustomerName.toLowerCase().includes(wanted.trim().toLowerCase()),
+  isBind: ({ qyrCustomerId }, wanted) => !!qyrCustomerId === (wanted === 'Y'),
+  // Nobody has removed anybody yet.
+  deletedStatus: (_, wanted) => wanted !== 'Y',
+  shopId: (_, wanted, customer) => !(Number(wanted) > 0) || !customer || customer.shopId === Number(wanted),
+  stage: (_, wanted, customer) => customer && listOf(wanted).includes(customer.stage),
+  classifyCodes: (_, wanted, customer) => customer && listOf(wanted).some(code => classesOf(customer).includes(code)),
+  qyrTags: (_, wanted, customer) => listOf(wanted).some(code => customer?.tags.some(tag => tag.code === code)),
+  weComTags: ({ weComTagList }, wanted) => listOf(wanted).some(name => weComTagList?.some(({ weTagName }) => weTagName === name)),
+}
+
+/** WeCom gives whole addresses of its pictures. */
+const toWire = (contact: Contact, { headers }: FastifyRequest): WeComContact =>
+  ({ ...contact, avatar: contact.avatar && `http://${headers.host}/${contact.avatar}` })
+
+/** Whom the staff know in WeCom. */
+export const contactRoutes: Routes = ({ forStaff }, { wecom }) => {
+  forStaff<typeof getWeComCustomers>('GET /wecom/{merchantId}/we_com_user_customer', call => {
+    const { salon, request } = call
+    const staff = staffAsked(call, wecom)
+    const query = call.query as Record<string, string>
+    const wanted = Object.entries(query).filter(([name, value]) => Object.hasOwn(filters, name) && value)
+    const contacts = salon.contacts.where(contact => {
+      const customer = salon.customers.get(contact.qyrCustomerId!)
+      return staff.includes(contact.qyrUserId) && wanted.every(([name, value]) => filters[name](contact, value, customer))
+    })
+    const { content, count } = page(contacts, query)
+    return ok(content.map(each => ({ ...toWire(each, request), customer: salon.customers.get(each.qyrCustomerId!) })), { count })
+  })
+
+  forStaff<typeof getWeComCustomerDetail>('GET /wecom/{merchantId}/we_com_user_customer/detail', ({ salon, query, customer, request }) => {
+    const hers = customer(query.qyrCustomerId)
+    const contacts = salon.contacts.where(({ qyrCustomerId }) => qyrCustomerId === hers.id)
+    return ok(contacts.map(each => ({ weCustomer: toWire(each, request), customer: hers })))
+  })
+
+  forStaff<typeof updateWeComCustomer>('PATCH /wecom/{merchantId}/we_com_user_customer/:id', ({ salon, me, id, body, customer }) => {
+    const contact = found(salon.contacts.get(id))
+    if (contact.qyrUserId !== me.id) throw new Refusal('AUTHORITY_FAIL', '这不是您的外部联系人')
+    if (body.optType === 'editRemake') {
+      contact.weComRemark = JSON.stringify(body.userCustomerRemark ?? {})
+      return ok(null, { message: '修改成功' })
+    }
+    if (body.optType !== 'bind') throw new Refusal('INVALID_PARAMS', '不支持的操作')
+    const { id: qyrCustomerId, isInvalid } = customer(body.qyrCustomerId)
+    if (isInvalid === 'Y') throw new Refusal('INVALID_PARAMS', '无效客不能绑定')
+    if (contact.qyrCustomerId && contact.qyrCustomerId !== qyrCustomerId) throw new Refusal('INVALID_PARAMS', '该联系人已绑定其他顾客')
+    // Colleagues who know the same person know now who she is.
+    for (const each of salon.contacts.values()) if (each.weComCustomerId === contact.weComCustomerId) each.qyrCustomerId = qyrCustomerId
+    return ok(null, { message: '绑定成功' })
+  })
+
+  forStaff<typeof getWeUserCustomers>('GET /wecom/{merchantId}/we_user_customer', ({ salon, customers, query }) => {
+    choices(query.optType, ['getBindCustomer'])
+    const bound = new Set(salon.contacts.where(each => each.weComCustomerId === query.weComCustomerId).map(each => each.qyrCustomerId))
+    return ok(customers().filter(({ id }) => bound.has(id)).map(({ id }) => id))
+  })
+}
 
 /** Sign-in by the identity that WeCom vouches for. */
 export const wecomRoutes: Routes = ({ forAnyone }, { sessions, wecom }) => {

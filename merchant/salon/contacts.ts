@@ -43,9 +43,10 @@ export function createContacts(merchantId: Id, staff: Table<Staff>, customers: T
     }
   }
   for (const { id: qyrUserId, levels: [level] } of staff.values()) {
-    for (let index = 0; level && index < unknown[level.positionNo]; index++) {
+    const qyrPositionNo = level?.positionNo ?? 'FIRST'
+    for (let index = 0; index < unknown[qyrPositionNo]; index++) {
       const gender = random.chance(0.05) ? 'M' : 'F'
-      meet(`wm_${qyrUserId}_${index}`, makeName(random, gender), gender, { qyrUserId, qyrPositionNo: level.positionNo, qyrCustomerId: null })
+      meet(`wm_${qyrUserId}_${index}`, makeName(random, gender), gender, { qyrUserId, qyrPositionNo, qyrCustomerId: null })
     }
   }
   return contacts

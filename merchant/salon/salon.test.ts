@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import type { BillPayment } from '@/core/records/bill'
+import { targetsOf } from '../customer-targets'
 import { assetHistory } from '../histories/assets'
 import { cardHistory } from '../histories/cards'
 import { debtsOf, repaymentsOf } from '../histories/debts'
@@ -56,7 +57,9 @@ test('every history adds up to what the customer has and owes', () => {
   const bills = salon.bills.groupBy(({ customerId }) => customerId)
   const cards = salon.cards.groupBy(({ customerId }) => customerId)
   const assets = salon.propertys.groupBy(({ customerId }) => customerId)
-  for (const { id } of salon.customers.values()) {
+  const month: [number, number] = [midnight(now, -30), now]
+  for (const customer of salon.customers.values()) {
+    const { id } = customer
     // with her own bills alone it takes no time
     const hers = { ...salon, bills: new Table<Bill>(0) }
     for (const bill of bills.get(id) ?? []) hers.bills.set(bill.id, bill)
@@ -81,6 +84,10 @@ test('every history adds up to what the customer has and owes', () => {
     const owed = debts.reduce((sum, { remainingDebt = 0 }) => sum + remainingDebt, 0)
     expect([id, owed]).toEqual([id, bought.reduce((sum, { debt }) => sum + debt, 0)])
     for (const { id: billId, amount } of purchasesOf(hers, id, [...kindsOfItem])) expect(amount).toBe(salon.bills.get(billId!)!.amount)
+    for (const { userId, perf, consumePerf } of targetsOf(hers, customer, month)) {
+      const { cash, consume } = addUp(hers.bills.values(), { from: month[0], until: month[1], userIds: [userId] })
+      expect([id, perf, consumePerf]).toEqual([id, cash, consume])
+    }
   }
 })
 

@@ -1,0 +1,71 @@
+import type { CustomerTarget, TargetItem } from '@/core/records/kpi'
+import type { EpochMs, Fen } from '@/core/wire'
+import { billsOf } from './histories/bills'
+import { goods, services } from './salon/catalogue'
+import { isNoMoney } from './salon/figures'
+import { createRandom } from './salon/random'
+import type { Bill, Customer, Goods, Staff } from './salon/records'
+import type { Salon } from './salon/salon'
+import { priceOf } from './salon/till'
+
+type Done = Required<Pick<TargetItem, 'itemName' | 'num' | 'amount' | 'createTs'>>
+
+/** What somebody means to reach: so much of one thing. */
+type Plan = Required<Pick<TargetItem, 'itemName' | 'num' | 'amount'>>
+
+const toPlan = ({ name, price }: Goods): Plan => ({ itemName: name, num: 1, amount: price })
+const nameOf = (items: { name: string }[]) => items.map(({ name }) => name).join('+')
+
+/** Money that a member of staff is credited with, on the day it came. */
+const cashOf = ({ purchaseList }: Bill, { id }: Staff): Done[] => purchaseList.flatMap(({ item, num, billExtList }) => billExtList
+  .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))
+  .map(({ billPaymentList, lastUpdateTs }) => {
+    const money = billPaymentList.filter(({ payType }) => payType !== 'CARD' && !isNoMoney.has(payType))
+    return { itemName: nameOf(item), num, amount: money.reduce((sum, { amount }) => sum + amount, 0), createTs: lastUpdateTs }
+  }))
+
+const workOf = ({ consumeList, submitTime }: Bill, { id }: Staff): Done[] => consumeList
+  .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))
+  .map(({ item, num, worth }) => ({ itemName: nameOf(item), num, amount: worth, createTs: submitTime }))
+
+/** What was done of a plan, what was done beyond it, and what is left to do. */
+function compare(done: Done[], plan: Plan | undefined, isOver: boolean): [target: number, reached: Fen, items: TargetItem[]] {
+  const items: TargetItem[] = done.map(each => ({ ...each, detailState: each.itemName === plan?.itemName ? 'FINISH' : 'SURPRISE' }))
+  const left = plan ? plan.num - items.reduce((sum, { detailState, num = 0 }) => sum + (detailState === 'FINISH' ? num : 0), 0) : 0
+  if (plan && left > 0) {
+    const amount = Math.round((plan.amount * left) / plan.num)
+    items.push({ itemName: plan.itemName, num: left, amount, detailState: isOver ? 'UN_FINISH' : 'TO_FINISH' })
+  }
+  return [Math.round((plan?.amount ?? 0) / 100), done.reduce((sum, { amount }) => sum + amount, 0), items]
+}
+
+/** The month's targets of those who look after a customer: advisers sell courses, beauticians articles and their own work. */
+export function targetsOf(salon: Salon, customer: Customer, [from, until]: [EpochMs, EpochMs]): CustomerTarget[] {
+  const random = createRandom()
+  const isOver = until <= Date.now()
+  const bills = billsOf(salon, customer.id).filter(({ status, settledTime }) => status === 'NORMAL' && settledTime)
+  const inMonth = ({ createTs, amount }: Done) => createTs >= from && createTs < until && amount !== 0
+  const course = salon.propertys.where(each => each.customerId === customer.id && each.times > 0 && each.type === 'PURCHASE').at(-1)
+
+  const planSale = (isAdviser: boolean): Plan | undefined => {
+    if (!random.chance(0.7)) return undefined
+    if (!isAdviser) return toPlan(random.pick(goods))
+    const service = random.pick(services)
+    return { itemName: service.name, num: 10, amount: priceOf(service) }
+  }
+  const planWork = (): Plan | undefined => {
+    const num = Math.max(1, Math.round(30 / (customer.serviceCycle || 30)))
+    return course && { itemName: course.property[0].name, num, amount: Math.floor(course.totalPrice / course.timesTotal) * num }
+  }
+
+  return customer.users.flatMap(({ positionNo, no }) => {
+    const [staff] = salon.staff.where(each => each.shopId === customer.shopId && each.no === no)
+    if (!staff) return []
+    random.restart(customer.id, staff.id, new Date(from).getMonth())
+    const isAdviser = positionNo === 'FIRST'
+    const [kpi, perf, ext] = compare(bills.flatMap(bill => cashOf(bill, staff)).filter(inMonth), planSale(isAdviser), isOver)
+    const [consumeKpi, consumePerf, consumeExt] =
+      compare(bills.flatMap(bill => workOf(bill, staff)).filter(inMonth), isAdviser ? undefined : planWork(), isOver)
+    return [{ userId: staff.id, positionNo, kpi, perf, ext, consumeKpi, consumePerf, consumeExt }]
+  })
+}

@@ -25,6 +25,7 @@ export interface DetailTab {
 /** In the order in which they stand on the page. */
 const tabs: DetailTab[] = [
   { code: 0, label: '资料' },
+  { code: 1, label: '资产' },
   { code: 5, label: '咨询', needs: 'MGK0410' },
   {
     code: 2,

@@ -148,6 +148,8 @@ export const glyphs = {
   'qyr-weworkchongzhi': 'wallet',
   'qyr-weworkshiyong': 'hand-click',
   'qyr-weworkji': 'receipt',
+  'qyr-weworktaocan': 'package',
+  'qyr-weworkdongjie': 'snowflake',
   'qyr-weworkgift': 'gift',
   'qyr-weworkzengsong': 'gift',
   'qyr-weworkzengsong2': 'gift',

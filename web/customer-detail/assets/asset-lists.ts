@@ -1,0 +1,68 @@
+import type { CustomerCard, CustomerProperty } from '@/core/records/assets'
+import type { CustomerDetail } from '@/core/records/customer'
+import type { EpochMs } from '@/core/wire'
+
+/** What stands on one card: an asset by itself, or those that were bought as one package. */
+export interface Purchase {
+  key: string
+  packageName?: string
+  assets: CustomerProperty[]
+}
+
+const groupNames = ['未使用', '已使用', '已过期'] as const
+
+export interface AssetGroup {
+  name: (typeof groupNames)[number]
+  purchases: Purchase[]
+}
+
+export interface AssetLists {
+  groups: AssetGroup[]
+  cardsInUse: CustomerCard[]
+  deletedCards: CustomerCard[]
+}
+
+/** Several services that share the times are one asset. */
+export function titleOf({ property, propertyName, isMixed, mixedPropertyNo }: CustomerProperty) {
+  const names = property?.map(({ name }) => name) ?? []
+  return names.join(isMixed === 'Y' && mixedPropertyNo ? ',' : '、') || propertyName || '--'
+}
+
+function groupOf({ isDeposit, depositTimes = 0, times, isUnLimitTimes, invalidTime }: CustomerProperty, at: EpochMs) {
+  const isOver = !!invalidTime && invalidTime <= at
+  // Goods that wait for her are hers, however long she takes to fetch them.
+  const hasLeft = isDeposit === 'Y' ? depositTimes > 0 : !isOver && (times > 0 || isUnLimitTimes === 'Y')
+  if (hasLeft) return '未使用'
+  return isOver ? '已过期' : '已使用'
+}
+
+/** Single assets first, then packages, then goods that wait at the shop. */
+function purchasesOf(assets: CustomerProperty[]): Purchase[] {
+  const packages = new Map<string, Purchase>()
+  for (const asset of assets) {
+    const { packageId, recordBillId, packageSerial, packageName } = asset
+    if (!packageId) continue
+    const key = [packageId, recordBillId, packageSerial].join('_')
+    if (!packages.has(key)) packages.set(key, { key, packageName: packageName || '--', assets: [] })
+    packages.get(key)!.assets.push(asset)
+  }
+  const single = (isDeposit: boolean) =>
+    assets
+      .filter(asset => !asset.packageId && (asset.isDeposit === 'Y') === isDeposit)
+      .map(asset => ({ key: String(asset.id), assets: [asset] }))
+  return [...single(false), ...packages.values(), ...single(true)]
+}
+
+/** What a customer has, in the order in which it is shown; groups without assets are left out. */
+export function listAssets({ propertys = [], cards = [], isInvalid }: CustomerDetail, at: EpochMs, seesExpired: boolean): AssetLists {
+  const shown = cards.filter(({ invalidTime }) => seesExpired || !invalidTime || invalidTime > at)
+  const inUse = isInvalid === 'Y' ? 'DELETE_CUSTOMER' : 'NORMAL'
+  return {
+    groups: groupNames
+      .filter(name => seesExpired || name !== '已过期')
+      .map(name => ({ name, purchases: purchasesOf(propertys.filter(asset => groupOf(asset, at) === name)) }))
+      .filter(({ purchases }) => purchases.length),
+    cardsInUse: shown.filter(({ status }) => status === inUse),
+    deletedCards: shown.filter(({ status }) => status === 'DELETED'),
+  }
+}

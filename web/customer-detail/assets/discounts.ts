@@ -1,0 +1,73 @@
+import type { Models } from '@/core/metadata/models'
+import type { CustomerCard, Discount, DiscountRule, DiscountScheme, TypeDiscount } from '@/core/records/assets'
+import type { Item, PropertyType } from '@/core/records/items'
+import type { YesNo } from '@/core/wire'
+
+/** The rule that a card's type has in the card's shop: the first scheme for the shop decides alone. */
+export function ruleOf({ shopId, cardTypeId, id }: CustomerCard, rules: DiscountRule[] = [], schemes: DiscountScheme[] = []) {
+  const scheme = schemes.find(({ shopIdList }) => shopIdList?.includes(shopId))
+  const entry = scheme?.ruleList?.find(each => each.cardTypeId === (cardTypeId ?? id))
+  return entry && rules.find(rule => rule.id === entry.discountRuleId)
+}
+
+/** The discounts of a card that has no rule. */
+export function ownDiscounts({ serviceDiscount, goodsDiscount }: CustomerCard) {
+  const text = (name: string, percent?: number) => percent && `${name}${percent >= 100 ? '不打折' : `${percent / 10}折`}`
+  return [text('项目', serviceDiscount), text('卖品', goodsDiscount)].filter(Boolean).join('，')
+}
+
+export interface DiscountLine {
+  name: string
+  discount: string
+}
+
+export interface DiscountSection {
+  name: string
+  /** For all of its kind. */
+  general?: string
+  /** For some of them, under their types where they have any. */
+  groups: { heading?: DiscountLine; lines: DiscountLine[] }[]
+}
+
+const discountText = ({ type, value }: Discount) => (value == null ? '' : `${value / 100}${type === 'DISCOUNT' ? '折' : '元'}`)
+const nameIn = (records: { no: string; name: string }[] = [], no: string) => records.find(each => each.no === no)?.name ?? ''
+
+/** A rule in the sections it has. */
+export function sectionsOf({ propertys: rule = {} }: DiscountRule, { service, goods, pack, propertyType }: Models): DiscountSection[] {
+  const general = (isGeneral?: YesNo, discount?: number) => (isGeneral === 'Y' && discount ? `${discount / 100}折` : undefined)
+  const byType = (discounts: TypeDiscount[] | null | undefined, type: PropertyType['type'], items?: Item[]) =>
+    discounts?.map(each => ({
+      heading: {
+        name: nameIn(propertyType?.filter(other => other.type === type), each.typeNo),
+        discount: each.value ? discountText(each) : '',
+      },
+      lines: each.items?.map(item => ({ name: nameIn(items, item.propertyNo), discount: discountText(item) })) ?? [],
+    }))
+  const packs = rule.packs?.map(each => ({ name: nameIn(pack, each.propertyNo), discount: discountText(each) }))
+
+  const sections = [
+    {
+      name: '项目',
+      general: general(rule.serviceIsGeneralDiscount, rule.serviceDiscount),
+      groups: rule.isItem === 'Y' && byType(rule.service, 'SERVICE', service),
+      isThere: rule.serviceIsGeneralDiscount === 'Y' || rule.isItem === 'Y',
+    },
+    {
+      name: '套餐',
+      general: general(rule.packIsGeneralDiscount, rule.packDiscount),
+      groups: rule.isPack === 'Y' && packs?.length && [{ lines: packs }],
+      isThere: rule.packIsGeneralDiscount === 'Y' || rule.isPack === 'Y',
+    },
+    {
+      name: '卖品',
+      general: general(rule.goodsIsGeneralDiscount, rule.goodsDiscount),
+      groups: rule.isGoods === 'Y' && byType(rule.goods, 'GOODS', goods),
+      isThere: rule.goodsIsGeneralDiscount === 'Y' || rule.isGoods === 'Y',
+    },
+  ]
+  return sections.filter(({ isThere }) => isThere).map(({ name, general, groups }) => ({ name, general, groups: groups || [] }))
+}
+
+/** The place of the first section that says something. */
+export const firstTold = (sections: DiscountSection[]) =>
+  Math.max(0, sections.findIndex(({ general, groups }) => general || groups.length))

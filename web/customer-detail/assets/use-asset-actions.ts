@@ -1,0 +1,70 @@
+import { ref, shallowRef } from 'vue'
+import { confirm } from '@/core/back/modal'
+import { updateCustomerCard, updateProperty } from '@/core/calls/assets'
+import { readTexts } from '@/core/json'
+import type { CustomerCard, CustomerProperty } from '@/core/records/assets'
+import { metadata } from '@/core/services'
+import type { Reply } from '@/core/wire'
+import { useSave } from '@/kit/cures/use-save'
+import { whileLoading } from '@/kit/cures/while-loading'
+
+interface Action {
+  text: string
+  key: () => unknown
+}
+
+/** What can be done with her cards and assets; `changed` reads her anew before a change counts as done. */
+export function useAssetActions(changed: () => unknown) {
+  const { save } = useSave((send: () => Promise<Reply>) => whileLoading(send()), changed)
+
+  const actions = shallowRef<Action[]>([])
+  const showActions = ref(false)
+  function offer(offered: (Action | false)[]) {
+    actions.value = offered.filter(action => !!action)
+    showActions.value = true
+  }
+
+  const remark = shallowRef({ text: '', save: (_text: string): unknown => false })
+  const editsRemark = ref(false)
+  const editRemark = ({ remark: texts }: CustomerCard | CustomerProperty, send: (remark: string[]) => Promise<Reply>): Action => ({
+    text: '编辑备注',
+    key() {
+      remark.value = { text: readTexts(texts).join(''), save: text => save(() => send([text.trim()])) }
+      editsRemark.value = true
+    },
+  })
+
+  const history = shallowRef<CustomerProperty>()
+  const showHistory = ref(false)
+
+  async function restore({ id }: CustomerCard) {
+    if (await confirm({ title: '确认恢复', content: '确认恢复会员卡吗？' })) await save(() => updateCustomerCard({ id, status: 'NORMAL' }))
+  }
+
+  const may = (code: string) => !!metadata.getConfig(code)
+  return {
+    actions,
+    showActions,
+    remark,
+    editsRemark,
+    history,
+    showHistory,
+    offerForCard: (card: CustomerCard) =>
+      offer([
+        card.status === 'DELETED'
+          ? { text: '恢复会员卡', key: () => restore(card) }
+          : editRemark(card, texts => updateCustomerCard({ id: card.id, remark: texts })),
+      ]),
+    offerForAsset: (asset: CustomerProperty) =>
+      offer([
+        {
+          text: asset.isDeposit === 'Y' ? '寄存记录' : '消耗记录',
+          key() {
+            history.value = asset
+            showHistory.value = true
+          },
+        },
+        may('GK1114') && editRemark(asset, texts => updateProperty({ id: asset.id, remark: texts, optType: 'editRemark' })),
+      ]),
+  }
+}

@@ -1,0 +1,51 @@
+import dayjs from 'dayjs'
+import { dayEnd, formatTime } from '@/core/format/dates'
+import type { CustomerProperty } from '@/core/records/assets'
+import type { EpochMs } from '@/core/wire'
+
+export interface Validity {
+  text: string
+  /** How long it lasts, which may be near. */
+  until?: string
+  isNear?: boolean
+}
+
+const day = 86_400_000
+const near = 30 * day
+
+type Term = Pick<CustomerProperty, 'createTs' | 'invalidStartTime' | 'invalidTime'>
+
+function termText({ createTs, invalidStartTime, invalidTime }: Term, now: EpochMs) {
+  if (!invalidTime) return { until: '(无限期)' }
+  const end = Math.max(invalidTime, invalidStartTime || createTs)
+  return { until: `(截止至${formatTime(end)}到期)`, isNear: end > now && end - now < near }
+}
+
+/** When it would end if its time began now. */
+function endFrom(now: EpochMs, { invalidMonths, invalidDays }: CustomerProperty) {
+  if (invalidMonths) return dayEnd(dayjs(now).add(invalidMonths, 'month'))
+  return invalidDays ? dayEnd(dayjs(now).add(invalidDays, 'day')) : undefined
+}
+
+/** From when and until when she may use an asset, or since when it's frozen. */
+export function validityOf(asset: CustomerProperty, now: EpochMs): Validity {
+  const { createTs, invalidTime, invalidMonths, invalidDays, freezeStartTime, freezeEndTime } = asset
+  const text = `购买时间：${formatTime(asset.validUpdateTime || asset.invalidStartTime || createTs, 'YYYY-MM-DD HH:mm')}`
+  const isUntouched = asset.canNum === asset.num
+  const frozenDays = (until: EpochMs) => (freezeStartTime ? Math.max(0, Math.floor((until - freezeStartTime) / day)) : 0)
+
+  if (asset.isFreeze === 'Y' && isUntouched) {
+    const length = freezeEndTime ? ` 时长${frozenDays(dayEnd(freezeEndTime))}天` : ''
+    return { text: `${formatTime(freezeStartTime, undefined, '')}冻结${length}` }
+  }
+  if (asset.isFreeze === 'Y') {
+    const frozen = frozenDays(Math.min(freezeEndTime || Infinity, dayEnd(now)))
+    return { text, ...termText({ createTs, invalidTime: invalidTime && invalidTime + frozen * day }, now) }
+  }
+  if (asset.validType !== 'CONSUME' || (asset.isValid === 'Y' && invalidTime)) return { text, ...termText(asset, now) }
+
+  // Its time begins with the first use.
+  if (asset.isValid === 'Y' || !isUntouched) return { text, ...termText({ createTs, invalidTime: endFrom(now, asset) }, now) }
+  const length = invalidMonths ? `${invalidMonths}个月` : invalidDays ? `${invalidDays}天` : ''
+  return { text, ...(length ? { until: `(有效期${length} 未生效)` } : termText(asset, now)) }
+}

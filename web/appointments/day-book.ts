@@ -1,5 +1,5 @@
 import { getAttendanceRecords, getVocationSchedules } from '@/core/calls/attendance'
-import { getReservationList } from '@/core/calls/reservations'
+import { getReservationList, type ReservationQuery } from '@/core/calls/reservations'
 import { dayEnd, dayStart, type Time } from '@/core/format/dates'
 import { contentOf } from '@/core/request/content-of'
 import type { EpochMs, Id } from '@/core/wire'
@@ -9,11 +9,14 @@ import type { DayBook } from '@/salon/booking/availability'
 export const readHolidays = (shopId: Id): Promise<EpochMs[]> =>
   getVocationSchedules({ shopId }).then(contentOf).then(days => (days ?? []).map(({ checkDate }) => dayStart(checkDate)), () => [])
 
+/** Whose appointments are meant, where not all of a shop's are. */
+export type Whose = Pick<ReservationQuery, 'userNos' | 'userId'>
+
 /** All that is booked in a shop on a day, and what its staff have planned for it. */
-export async function readDayBook(shopId: Id, day: Time): Promise<DayBook> {
+export async function readDayBook(shopId: Id, day: Time, whose: Whose = {}): Promise<DayBook> {
   const [startTime, endTime] = [dayStart(day), dayEnd(day)]
   const [reservations, attendance, holidays] = await Promise.all([
-    getReservationList({ startTime, endTime, shopId }).then(contentOf),
+    getReservationList({ startTime, endTime, shopId, ...whose }).then(contentOf),
     getAttendanceRecords({
       startTime, endTime, shopId, calculated: false, scheduled: true, pageNum: 1, pageSize: 0, isAllUsers: 'Y',
     }).then(contentOf),

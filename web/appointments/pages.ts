@@ -44,4 +44,6 @@ declare module '@/core/router/pages' {
 }
 
 /** The shop's day on one board, and its bookings. */
-export const appointmentPages: PageEntries = {}
+export const appointmentPages: PageEntries = {
+  appointment: () => import('./board/appointment.vue'),
+}

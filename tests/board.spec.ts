@@ -1,0 +1,83 @@
+import type { CDPSession, Page } from '@playwright/test'
+import { expect, personOf, signIn, test } from './support/app'
+
+type Point = [x: number, y: number]
+
+/** A finger on the board, with real touch events: it rests for a while, goes its way, and is let go. */
+async function drag(client: CDPSession, [from, ...way]: Point[], rest = 450) {
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', point?: Point) =>
+    client.send('Input.dispatchTouchEvent', { type, touchPoints: point ? [{ x: point[0], y: point[1] }] : [] })
+  await touch('touchStart', from)
+  await new Promise(resolve => setTimeout(resolve, rest))
+  for (const point of way) await touch('touchMove', point)
+  await touch('touchEnd')
+}
+
+const hour = 128
+/** Somebody's free time on the board as it is scrolled now: the middle of her column, and where four free hours begin. */
+const findGap = (page: Page) => page.evaluate(hour => {
+  const blocks = [...document.querySelectorAll('.booking-block, .off')].map(each => each.getBoundingClientRect())
+  const field = document.querySelector('.field')!.getBoundingClientRect()
+  const heads = [...document.querySelectorAll('.column-head')].map(each => each.getBoundingClientRect()).slice(1)
+  for (const { left, width } of heads) {
+    const x = left + width / 2
+    for (let y = field.top + hour; y < 320; y += hour / 2) {
+      const isFree = !blocks.some(block => block.left < x && block.right > x && block.top < y + 4 * hour && block.bottom > y)
+      if (isFree && x < 330) return [x, y] as [number, number]
+    }
+  }
+  return undefined
+}, hour)
+
+test('an hour is occupied, moved and stretched by finger, and free again', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await page.getByText('预约', { exact: true }).first().click()
+  const client = await page.context().newCDPSession(page)
+  let gap: Point | undefined
+  for (let days = 0; !gap && days < 20; days++) {
+    await page.getByRole('button', { name: '后一天' }).click()
+    await expect(page.getByRole('button', { name: /周.$/ })).toBeVisible()
+    await page.waitForTimeout(500)
+    gap = await findGap(page)
+  }
+  const [x, top] = gap!
+  const busy = page.locator('.booking-block', { hasText: '占用' }).last()
+  const place = async () => {
+    const box = await busy.boundingBox()
+    return box && [Math.round((box.y - top) / (hour / 4)), Math.round(box.height / (hour / 4))]
+  }
+
+  await test.step('draws an hour', async () => {
+    await drag(client, [[x, top + 10], [x, top + 60], [x, top + hour - 10]])
+    await page.getByText('新建占用').click()
+    await expect(page.getByText('占用成功')).toBeVisible()
+    expect(await place()).toEqual([0, 4])
+  })
+  await test.step('a finger that moves first scrolls, and lifts nothing', async () => {
+    await drag(client, [[x, top + 100], [x, top + 60], [x, top - 20]], 0)
+    await expect.poll(() => page.locator('.day-view').evaluate(each => each.scrollTop)).toBeGreaterThan(30)
+    // It glides on for a while.
+    await expect.poll(() => page.locator('.day-view').evaluate(async each => {
+      each.scrollTo(0, 0)
+      await new Promise(resolve => setTimeout(resolve, 200))
+      return each.scrollTop
+    })).toBe(0)
+  })
+  await test.step('moves it by an hour', async () => {
+    await drag(client, [[x, top + 50], [x, top + 90], [x, top + 50 + hour]])
+    await expect(page.getByText('修改占用成功！')).toBeVisible()
+    await expect.poll(place).toEqual([4, 4])
+  })
+  await test.step('held and let go it stays, and its end can be pulled', async () => {
+    await drag(client, [[x, top + hour + 60]])
+    expect(await place()).toEqual([4, 4])
+    await drag(client, [[x, top + 2 * hour + 8], [x, top + 2 * hour + 40], [x, top + 2.5 * hour + 8]], 0)
+    await expect.poll(place).toEqual([4, 6])
+  })
+  await test.step('and gives the time back', async () => {
+    await busy.click()
+    await page.getByText('取消占用').click()
+    await expect(page.getByText('取消占用成功！')).toBeVisible()
+    await expect(busy).toBeHidden()
+  })
+})

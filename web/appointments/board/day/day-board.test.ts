@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+import type { Reservation } from '@/core/records/reservation'
+import type { StaffUser } from '@/core/records/staff'
+import { readHours } from '@/salon/booking/hours'
+import { at, minuteOf } from '@/salon/booking/span'
+import { boardStaff } from '../board-staff'
+import { buildDay } from './day-board'
+import { earliestOf, refusalOf } from './refusal'
+
+const day = +new Date(2026, 11, 23)
+const time = (text: string) => at(day, minuteOf(text))
+const hours = readHours({ startTime: '10:00', endTime: '21:00' })
+const staff = [7, 8].map(id => ({ id, no: `N${id}`, name: String(id), shopId: 1, isReservation: 'Y', status: 'NORMAL' }) as StaffUser)
+const everyone = boardStaff(staff, 1, { id: 1, managerRole: 'SHOP' }, { seesAll: false, viewsOthers: false, booksAll: false })
+
+let id = 0
+const entry = (span: string, userId: number | null = 7, more: Partial<Reservation> = {}) => {
+  const [from, to] = span.split('-')
+  return { id: ++id, startTime: time(from!), endTime: time(to!), userId, status: 'NORMAL', isOccupy: 'N', createTs: id, ...more } as Reservation
+}
+const build = (reservations: Reservation[], more = {}) =>
+  buildDay({ day, hours: { ...hours, ...more }, staff: everyone, book: { reservations, attendance: [], holidays: [] } })
+const placed = (reservations: Reservation[], more = {}) =>
+  build(reservations, more).blocks.map(({ column, from, to, lane, lanes }) => [column, from / 60, to / 60, `${lane + 1}/${lanes}`])
+
+test.each<[string, Reservation[], ReturnType<typeof placed>, object?]>([
+  ['at any minute', [entry('10:10-10:40')], [[1, 10 + 1 / 6, 10 + 2 / 3, '1/1']]],
+  ['side by side where they meet, alone after that', [entry('10:00-12:00'), entry('11:00-12:00'), entry('12:00-13:00')],
+    [[1, 10, 12, '1/2'], [1, 11, 12, '2/2'], [1, 12, 13, '1/1']]],
+  ['of nobody: a lane each where they meet', [entry('10:00-11:00', null), entry('10:30-11:30', null)], [[0, 10, 11, '1/1'], [1, 10.5, 11.5, '1/1']]],
+  ['all day', [entry('14:15-21:00', 8, { isOccupy: 'A' })], [[2, 10, 21, '1/1']]],
+  ['quarters where the board has half hours', [entry('10:15-11:00')], [[1, 10, 11, '1/1']], { slot: 30 }],
+  ['not when cancelled, nor of staff who aren’t there', [entry('10:00-11:00', 7, { status: 'CANCEL' }), entry('10:00-11:00', 9)], []],
+])('an entry stands %s', (_, entries, places, more) => expect(placed(entries, more)).toEqual(places))
+
+test('the day is as long as its appointments need', () => {
+  const board = build([entry('08:30-09:00'), entry('20:00-22:10')])
+  expect([board.from / 60, board.to / 60]).toEqual([8, 23])
+})
+
+test.each([
+  ['free', '12:00-13:00', undefined],
+  ['beside a booking', '11:00-12:00', undefined],
+  ['over a booking', '10:30-11:30', '该时间段已被占用！'],
+  ['begun', '10:00-10:15', '过去时间不可选择！'],
+  ['after closing', '20:45-21:15', '当前时间不可预约'],
+])('a place is refused or not: %s', (_, span, reason) => {
+  const board = build([entry('10:00-11:00')])
+  const [from, to] = span.split('-').map(minuteOf)
+  const earliest = earliestOf(day, time('10:05'), hours)
+  expect(refusalOf(board, { column: 1, from: from!, to: to! }, { hours, earliest })).toBe(reason)
+})

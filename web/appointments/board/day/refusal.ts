@@ -1,0 +1,47 @@
+import type { EpochMs, Id } from '@/core/wire'
+import type { BookingHours } from '@/salon/booking/hours'
+import { meets, type Column, type DayBoard, type Stretch } from './day-board'
+
+/** Where something would stand. */
+export interface Place extends Stretch {
+  column: number
+}
+
+interface Circumstances {
+  hours: BookingHours
+  /** The first minute of that day that can still be booked. */
+  earliest: number
+  /** What stands there already and is being moved. */
+  moved?: Id
+}
+
+const isOnShift = ({ plan, shift }: Column, place: Stretch) =>
+  plan?.type !== 'VOCATION' && (!shift || (place.from >= shift.from && place.to <= shift.to))
+
+/** Why a place can't be taken, in words for whoever wants it; nothing when it can. */
+export function refusalOf(board: DayBoard, place: Place, { hours, earliest, moved }: Circumstances): string | undefined {
+  const column = board.columns[place.column]
+  if (!column || board.isClosed || place.from < hours.opens || place.to > hours.closes) return '当前时间不可预约'
+  if (place.from < earliest) return '过去时间不可选择！'
+  if (!isOnShift(column, place)) return '考勤外时间不可预约！'
+  const isTaken = board.blocks.some(block => block.column === place.column && block.entry.id !== moved && meets(block, place))
+  return isTaken ? '该时间段已被占用！' : undefined
+}
+
+/** The first minute of a day that can still be booked: all of a day to come, nothing of one that is over. */
+export function earliestOf(day: EpochMs, now: EpochMs, { opens, slot }: BookingHours) {
+  const minutes = Math.floor((now - day) / 60_000)
+  if (minutes < 0) return 0
+  return opens + Math.max(0, Math.ceil((minutes + 1 - opens) / slot)) * slot
+}
+
+/** Why somebody can't be away all day. */
+export function refusalOfAbsence(board: DayBoard, index: number, forLeave: boolean): string | undefined {
+  const { plan, hasCome, absence } = board.columns[index]!
+  if (!forLeave && plan?.type === 'VOCATION') return '该员工休假中！'
+  if (forLeave && hasCome) return '该员工这天已有考勤记录，不能设置休假！'
+  const open = ['BILL', 'NORMAL', 'EXPIRED']
+  const isBooked = board.blocks.some(({ column, entry }) => column === index && entry.isOccupy === 'N' && open.includes(entry.status))
+  if (isBooked) return '该员工当天存在未结算预约！'
+  return absence && '该员工当天已被占用！'
+}

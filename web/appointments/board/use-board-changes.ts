@@ -1,0 +1,71 @@
+import { deleteShiftSchedule, saveShiftSchedule } from '@/core/calls/attendance'
+import { addReservation, updateReservation } from '@/core/calls/reservations'
+import type { Reservation, ReservationChange, ReservationCreation } from '@/core/records/reservation'
+import { message } from '@/core/services'
+import type { EpochMs, Id, Reply } from '@/core/wire'
+import { useSave } from '@/kit/cures/use-save'
+import { whileLoading } from '@/kit/cures/while-loading'
+import { at } from '@/salon/booking/span'
+import type { Block, Column } from './day/day-board'
+import type { Place } from './day/refusal'
+import type { useBoard } from './use-board'
+
+const personOf = ({ staff }: Column) => ({ userId: staff?.id ?? null, userNo: staff?.no ?? null, userName: staff?.name ?? null })
+
+/** What can be changed on the board itself. The board shows what the server has; where it refuses, what it had before. */
+export function useBoardChanges({ day, now, shopId, shop, board, sent, load }: ReturnType<typeof useBoard>) {
+  const { save, saving } = useSave((change: () => Promise<Reply>) => whileLoading(change()))
+
+  /** Whatever the server says, others may have changed the day as well. */
+  async function change(done: string, send: () => Promise<Reply>) {
+    const isDone = await save(send)
+    await load()
+    if (isDone) message.showToast({ title: done })
+    return isDone
+  }
+  const update = (done: string, entry: ReservationChange) => change(done, () => updateReservation(entry))
+
+  const spanOf = ({ from, to }: Place) => ({ startTime: at(day.value, from), endTime: at(day.value, to) })
+
+  /** In its new place at once; back in the old one when the server refuses. */
+  function move({ entry }: Block, place: Place) {
+    const span = spanOf(place)
+    const isAhead = span.startTime > now.value
+    const moved: Reservation = {
+      ...entry,
+      ...span,
+      ...personOf(board.value!.columns[place.column]!),
+      status: entry.status === 'EXPIRED' && isAhead ? 'NORMAL' : entry.status,
+    }
+    sent.value = moved
+    return update(entry.isOccupy === 'N' ? '预约修改成功！' : '修改占用成功！', moved)
+  }
+
+  function occupy(column: Column, span: { startTime: EpochMs; endTime: EpochMs }, isOccupy: 'Y' | 'A') {
+    const entry: ReservationCreation = { shopId: shopId.value!, ...personOf(column), ...span, isOccupy }
+    return change(isOccupy === 'A' ? '全天占用成功！' : '占用成功', () => addReservation(entry))
+  }
+
+  return {
+    saving,
+    move,
+    occupy: (place: Place) => occupy(board.value!.columns[place.column]!, spanOf(place), 'Y'),
+    /** From the opening time, or from the next free slot on, to closing time. */
+    occupyDay(column: Column, earliest: number) {
+      const { opens, closes } = shop.value!.settings.hours
+      const from = Math.max(opens, earliest)
+      if (from >= closes) return void message.showToast({ title: '已过可预约时间，不可占用' })
+      return occupy(column, { startTime: at(day.value, from), endTime: at(day.value, closes) }, 'A')
+    },
+    cancel: (entry: Reservation) =>
+      update('取消占用成功！', entry.isOccupy === 'A' ? { type: 'CANCEL_OCCUPY', id: entry.id } : { ...entry, status: 'CANCEL' }),
+    note: (entry: Reservation, remark: string) =>
+      update(entry.remark ? '修改占用备注成功' : '添加占用备注成功', { ...entry, remark: remark.trim() }),
+    giveLeave: ({ staff }: Column) =>
+      change('休假成功', () => saveShiftSchedule({
+        type: 'VOCATION',
+        userScheduleList: [{ shopId: shopId.value!, userId: staff!.id, userName: staff!.name, shiftDate: day.value }],
+      })),
+    endLeave: (id: Id) => change('取消休假成功', () => deleteShiftSchedule({ ids: [id] })),
+  }
+}

@@ -1,0 +1,114 @@
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
+import { getReservationPanel } from '@/core/calls/reservations'
+import { dayStart } from '@/core/format/dates'
+import type { Reservation } from '@/core/records/reservation'
+import type { SignedInUser } from '@/core/records/staff'
+import { contentOf } from '@/core/request/content-of'
+import { message, metadata } from '@/core/services'
+import type { EpochMs, Id } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+import { bus } from '@/runtime/bus'
+import { statusColors } from '@/salon/booking/status'
+import { shopsFor } from '@/salon/shop-bar/start-selection'
+import { readDayBook, type Whose } from '../day-book'
+import { readShopSettings } from '../shop-settings'
+import { boardStaff } from './board-staff'
+import { buildDay } from './day/day-board'
+
+const second = 1000
+const half = 1800 * second
+
+/** Bookings begin and expire with the half hours; in between others may have changed something. */
+const untilReload = (now: EpochMs) => Math.min(300 * second, half - (now % half) + 10 * second)
+
+/** A shop's appointment book as somebody sees it, a day at a time, and always up to date. */
+export function useBoard(start?: EpochMs) {
+  const me = shallowRef<SignedInUser>({})
+  const now = ref(metadata.getTs())
+  const day = ref(dayStart(start || now.value))
+  const shopId = ref<Id>()
+
+  const shop = useLatest(async (id: Id) => {
+    const [settings, { user = [] }, [panel]] = await Promise.all([
+      readShopSettings(id),
+      metadata.get(['user']),
+      getReservationPanel({ shopId: id }).then(contentOf).then(panels => panels ?? [], () => []),
+    ])
+    return { id, settings, users: user, colors: statusColors(panel) }
+  })
+  const book = useLatest(readDayBook)
+
+  const staff = computed(() => {
+    const may = (code: string) => !!metadata.getConfig(code)
+    return shop.answer.value && boardStaff(shop.answer.value.users, shop.answer.value.id, me.value, {
+      seesAll: may('YY102'), viewsOthers: may('YY1020'), booksAll: may('YY101'),
+    })
+  })
+  /** Those who see only some of the staff ask for their appointments alone. */
+  const whose = computed((): Whose => {
+    const { managerRole, id } = me.value
+    if (!staff.value || staff.value.seesOthers) return {}
+    if (managerRole === 'SECOND') return { userId: id }
+    return managerRole === 'FIRST' ? { userNos: staff.value.shown.map(({ no }) => no).join() } : {}
+  })
+
+  /** An entry as it has been sent to the server, until the book has it so. */
+  const sent = shallowRef<Reservation>()
+  const board = computed(() => {
+    if (!shop.answer.value || !staff.value) return undefined
+    const { reservations = [], attendance = [], holidays = [] } = book.answer.value ?? {}
+    const shown = reservations.map(each => (each.id === sent.value?.id ? sent.value : each))
+    const { hours } = shop.answer.value.settings
+    return buildDay({ day: day.value, hours, staff: staff.value, book: { reservations: shown, attendance, holidays } })
+  })
+
+  async function load() {
+    clearTimeout(reload)
+    if (staff.value) await book.load(shopId.value!, day.value, whose.value)
+    sent.value = undefined
+    reload = window.setTimeout(load, untilReload(Date.now()))
+  }
+  let reload = 0
+
+  watch(() => shop.failure.value || book.failure.value, text => text && message.error(text))
+  watch(shopId, async id => {
+    if (await shop.load(id!)) await load()
+  })
+  watch(day, load)
+
+  const clock = setInterval(() => {
+    const wasToday = day.value === dayStart(now.value)
+    now.value = metadata.getTs()
+    // Whoever looks at today goes on to the new day.
+    if (wasToday) day.value = dayStart(now.value)
+  }, 10 * second)
+  const stopListening = bus.on('socket-event', ({ ext }) => String(ext?.type ?? '').startsWith('RESERVATION') && void load())
+  onScopeDispose(() => {
+    clearInterval(clock)
+    clearTimeout(reload)
+    stopListening()
+  })
+
+  const shops = computed(() => shopsFor(metadata.metadata.shop, metadata.getShopAssigned()))
+  async function open() {
+    const [user] = await Promise.all([metadata.getUser(), metadata.get(['shop'])])
+    me.value = user ?? {}
+    shopId.value = me.value.shopId || shops.value[0]?.id
+  }
+  void open().catch((reason: { message?: string }) => message.error(reason?.message || '加载失败'))
+
+  return {
+    me,
+    now,
+    day,
+    shopId,
+    shops,
+    shop: shop.answer,
+    staff,
+    board,
+    reservations: computed(() => book.answer.value?.reservations ?? []),
+    loading: computed(() => !board.value || (book.loading.value && !book.answer.value)),
+    sent,
+    load,
+  }
+}

@@ -1,0 +1,80 @@
+import dayjs from 'dayjs'
+import { dayEnd, formatTime, periodOf } from '@/core/format/dates'
+import type { ShiftSchedule, StaffAttendance } from '@/core/records/attendance'
+import type { Reservation } from '@/core/records/reservation'
+import type { StaffUser } from '@/core/records/staff'
+import type { EpochMs } from '@/core/wire'
+
+export interface WeekDay {
+  start: EpochMs
+  /** "一" to "日", and "12.21". */
+  title: string
+  date: string
+  when: 'past' | 'today' | 'ahead'
+  /** The shop is closed. */
+  isClosed: boolean
+}
+
+export interface WeekCell {
+  appointments: Reservation[]
+  plan?: ShiftSchedule
+}
+
+export interface WeekColumn {
+  staff?: StaffUser
+  /** One for each day. */
+  cells: WeekCell[]
+}
+
+interface Needs {
+  start: EpochMs
+  now: EpochMs
+  staff: readonly StaffUser[]
+  reservations: readonly Reservation[]
+  attendance: readonly StaffAttendance[]
+  holidays: readonly EpochMs[]
+}
+
+/** A week of a shop: who of the staff has whom on which day. The first column is nobody's. */
+export function buildWeek({ start, now, staff, reservations, attendance, holidays }: Needs) {
+  const today = periodOf('day', now).start
+  const days = Array.from({ length: 7 }, (_, index): WeekDay => {
+    const day = dayjs(start).add(index, 'day').valueOf()
+    return {
+      start: day,
+      title: '一二三四五六日'[index]!,
+      date: formatTime(day, 'MM.DD'),
+      when: day < today ? 'past' : day > today ? 'ahead' : 'today',
+      isClosed: holidays.includes(day),
+    }
+  })
+  const isIn = (time: EpochMs, day: WeekDay) => time >= day.start && time <= dayEnd(day.start)
+  const appointments = reservations
+    .filter(({ status, isOccupy }) => status !== 'CANCEL' && isOccupy === 'N')
+    .sort((one, other) => one.startTime - other.startTime)
+
+  const columns = [undefined, ...staff].map((each): WeekColumn => {
+    const hers = appointments.filter(({ userId }) => (userId ?? undefined) === each?.id)
+    const plans = attendance.find(({ userId }) => userId === each?.id)?.shiftSchedules ?? []
+    return {
+      staff: each,
+      cells: days.map(day => ({
+        appointments: hers.filter(({ startTime }) => isIn(startTime, day)),
+        plan: each && plans.find(({ shiftDate }) => isIn(shiftDate, day)),
+      })),
+    }
+  })
+  return { days, columns }
+}
+
+export type WeekBoard = ReturnType<typeof buildWeek>
+
+/** What somebody has planned for a day: one character, and the whole of it. */
+export function planText(plan: ShiftSchedule | undefined, isClosed: boolean): { short: string; long: string } | undefined {
+  if (isClosed) return { short: '公', long: '全员公休' }
+  if (!plan) return undefined
+  if (plan.type === 'VOCATION') return { short: '休', long: '休假' }
+  const { name = '', shortName = '', checkInTime, checkOutTime } = plan.shift ?? {}
+  const time = (value?: EpochMs | string) => (typeof value === 'string' ? value : formatTime(value, 'HH:mm'))
+  return { short: shortName, long: `${name}: ${time(checkInTime)} ~ ${time(checkOutTime)}` }
+}

@@ -73,8 +73,10 @@ export async function createMainServer(backend: Backend, { origins, web, package
   app.get('/settings.js', ({ headers }, reply) => sendSettings(reply, { ...origins, main: `http://${headers.host}` }))
   const site = openWebFiles('merchant/site')
   app.get<{ Params: { '*': string } }>('/site/*', (request, reply) => site.send(request.params['*'], request, reply))
-  // The pictures of a review's grades have an address of their own.
-  app.get<{ Params: { '*': string } }>('/v15/*', (request, reply) => site.send(`v15/${request.params['*']}`, request, reply))
+  // Pictures that the app knows by addresses of their own: of a review's grades, and of a marked face.
+  for (const folder of ['v15', 'v26']) {
+    app.get<{ Params: { '*': string } }>(`/${folder}/*`, (request, reply) => site.send(`${folder}/${request.params['*']}`, request, reply))
+  }
   app.get<{ Params: { '*': string } }>('/*', (request, reply) =>
     web ? web.send(request.params['*'] || 'index.html', request, reply) : reply.callNotFound())
   return app

@@ -28,6 +28,7 @@ const rows: [name: string, questions: Question[]][] = [
     { type: 'IMG', title: '护理前照片' },
     { type: 'DATE', title: '上次做光电项目的日期' },
     { type: 'TEXT', title: '其他说明', isMultiLine: 'Y', placeholder: '正在使用的护肤品、医生的嘱咐等' },
+    { type: 'SIGN', title: '顾客签字' },
   ]],
   ['生活习惯', [
     { type: 'TIME', title: '通常几点入睡' },

@@ -5,7 +5,12 @@ import type { KnownCustomer } from './use-member-detail'
 declare module '@/core/router/pages' {
   interface Pages {
     memberDetail: {
-      params: { customerMessage: KnownCustomer }
+      params: {
+        customerMessage: KnownCustomer
+        /** Opened beside a chat in WeCom, with this contact. */
+        from?: 'portrayal'
+        weComCustomerId?: string
+      }
       /** What of her record was changed. */
       answer: Partial<Customer>
     }

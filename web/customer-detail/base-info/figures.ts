@@ -1,7 +1,8 @@
 import type { CustomerDetail } from '@/core/records/customer'
 import { metadata } from '@/core/services'
-import { fenToYuan } from '@/core/format/money'
 import type { EpochMs, Id } from '@/core/wire'
+import { money } from '@/salon/bill/money'
+import type { DetailPlace } from '../detail-tabs'
 
 /** How long ago something was, its number apart from its unit. */
 export function formatElapsed(time: EpochMs | undefined, now: EpochMs): [number: string, unit: string] {
@@ -20,27 +21,34 @@ export interface Figure {
   label: string
   value: string
   unit?: string
+  /** What a tap leads to: a bill, or another tab of her page. */
   bill?: Id
+  place?: DetailPlace
   edits?: boolean
 }
 
-const grouped = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 })
-const money = (fen?: number) => (typeof fen === 'number' && fen >= 0 ? `¥${grouped.format(fenToYuan(fen))}` : '--')
-const count = (value?: number) => (value === undefined || value === null ? '--' : String(value))
+const amount = (fen?: number) => (typeof fen === 'number' && fen >= 0 ? money(fen) : '--')
+const count = (value?: number) => String(value ?? '--')
 
-/** What there is to know of her at a glance: what she brings, and when she was here. */
+/** What there is to know of her at a glance: when she was here, what she brings, how reliably she comes. */
 export function figuresOf(customer: CustomerDetail, now: EpochMs): Figure[] {
   const { consumeTotal, serviceAmount, reservationServiceNum, reservationServiceRate, consumeTimes, serviceCycle } = customer
   const [bought, boughtUnit] = formatElapsed(customer.lastConsumeTime, now)
   const [came, cameUnit] = formatElapsed(customer.lastServiceTime, now)
-  const seesMoney = metadata.getConfig('MGK044')
+  const only = (permission: string, ...figures: Figure[]) => (metadata.getConfig(permission) ? figures : [])
+  const records = { tab: 2 }
+  const visits = { tab: 3 }
   return [
-    ...(seesMoney ? [{ label: '现金总额', value: money(consumeTotal) }, { label: '消耗总额', value: money(serviceAmount) }] : []),
     { label: '上次到店', value: came, unit: cameUnit, bill: customer.lastServiceBillId },
+    ...only('GK105', { label: '到店周期', value: count(serviceCycle), unit: '天', edits: customer.isInvalid !== 'Y' }),
+    ...only(
+      'MGK044',
+      { label: '现金总额', value: amount(consumeTotal), place: records },
+      { label: '消耗总额', value: amount(serviceAmount), place: { tab: 2, view: 3 } },
+    ),
     { label: '上次消费', value: bought, unit: boughtUnit, bill: customer.lastConsumeBillId },
-    { label: '消费次数', value: count(consumeTimes), unit: '次' },
-    { label: '到店预约数', value: count(reservationServiceNum) },
-    { label: '预约到店率', value: reservationServiceRate ? `${reservationServiceRate}%` : '--' },
-    ...(metadata.getConfig('GK105') ? [{ label: '到店周期', value: count(serviceCycle), unit: '天', edits: customer.isInvalid !== 'Y' }] : []),
+    { label: '消费次数', value: count(consumeTimes), unit: '次', place: records },
+    { label: '到店预约数', value: count(reservationServiceNum), place: visits },
+    { label: '预约到店率', value: reservationServiceRate ? `${reservationServiceRate}%` : '--', place: visits },
   ]
 }

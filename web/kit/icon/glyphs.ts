@@ -251,6 +251,8 @@ export const glyphs = {
   'qyr-weworkdevice-mobile': 'device-mobile',
   'qyr-weworkdots': 'dots',
   'qyr-weworkfilter': 'filter',
+  'qyr-weworkgender-female': 'gender-female',
+  'qyr-weworkgender-male': 'gender-male',
   'qyr-weworkfingerprint': 'fingerprint',
   'qyr-weworkflower': 'flower',
   'qyr-weworkheadset': 'headset',

@@ -1,0 +1,11 @@
+import { pickSchemeItems } from '@/core/metadata/scope'
+import type { CustomerDetail } from '@/core/records/customer'
+import { metadata } from '@/core/services'
+
+/** Whether the signed-in person may fill in a customer's forms: merchants can leave that to the customer's own shop. */
+export async function mayFillArchive({ shopId, departmentNo }: CustomerDetail) {
+  const departments = { [shopId ?? -1]: departmentNo ? [departmentNo] : [] }
+  const [scoped, me] = await Promise.all([metadata.get(['customerConfig'], { shops: [], departments }), metadata.getUser()])
+  const [config] = pickSchemeItems('customerConfig', scoped)
+  return me.managerRole === 'MERCHANT' || config?.enableCustomerProfile !== 'N' || me.shopId === shopId
+}

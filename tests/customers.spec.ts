@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { controlsAt } from '../merchant/controls/remote'
 import type { Customer } from '../web/core/records/customer'
 import type { CustomerSearch } from '../web/core/records/customer-lists'
 import type { Id } from '../web/core/wire'
@@ -95,23 +96,25 @@ test('an adviser finds a customer, and tags all but two of three pages; what fai
 })
 
 test("head office shares a leaver's customers out between two colleagues", async ({ page, context, merchant }) => {
+  const leaver = await controlsAt(merchant.url).dismissColleague(personOf(merchant, 'Beautician'))
   await signIn(page, personOf(merchant, 'Head office'))
   await page.getByRole('button', { name: '顾客', exact: true }).click()
   await page.getByRole('tab', { name: '分配' }).click()
   const staff = rows(page).filter({ hasText: '美容师' })
   const figure = (name: string) => staff.filter({ hasText: name }).locator('.count')
   await staff.first().waitFor()
-  const [leaver, first, second] = (await staff.locator('b.cut').allInnerTexts()) as [string, string, string]
+  const [first, second] = (await staff.locator('b.cut').allInnerTexts()) as [string, string]
   const [hers, firsts, seconds] = await Promise.all([leaver, first, second].map(name => customersOf(page, name)))
+  await toEnd(page)
+  await expect(staff.filter({ hasText: leaver })).toContainText('已离职')
   await expect(figure(leaver)).toHaveText(`${hers!.length}位`)
 
   const sheet = page.getByRole('dialog', { name: '顾客分配' })
   async function chooseFor(name: string) {
     await page.getByRole('checkbox', { name: '全选' }).click()
     await page.getByRole('button', { name: '确认' }).click()
-    // who looks after all of them is ticked already
-    await sheet.getByRole('checkbox', { name: leaver, checked: true }).click()
     await sheet.getByRole('checkbox', { name }).click()
+    await expect(sheet.getByRole('checkbox', { name: leaver })).toBeHidden()
   }
 
   await staff.filter({ hasText: leaver }).click()
@@ -135,7 +138,7 @@ test("head office shares a leaver's customers out between two colleagues", async
   await expect(page.getByText('没有数据哟~')).toBeVisible()
 
   await page.getByRole('button', { name: '返回' }).click()
-  await expect(figure(leaver)).toHaveText('0位')
+  await expect(figure(leaver)).toBeHidden()
   // some were in the hands of two, and now are in one's
   const [forFirst, forSecond] = [hers!.slice(0, 20), hers!.slice(20)]
   const now = (before: Id[], given: Id[], gone: Id[]) => new Set([...before.filter(id => !gone.includes(id)), ...given]).size

@@ -60,6 +60,17 @@ export function createControls({ accounts, captchas, faults, salons, sessions, s
     /** A beautician sells something for so much. */
     sell: ({ mobile, amount }: { mobile: string; amount: Fen }) => sellArticle(accounts.find(mobile).posts[0], amount),
 
+    /** A colleague of a beautician leaves the salon, whose customers stay in her hands; answers her name. */
+    dismissColleague({ mobile }: { mobile: string }) {
+      const [{ salon, staff }] = accounts.find(mobile).posts
+      const isColleague = ({ id, shopId, levels }: typeof staff) =>
+        id !== staff.id && shopId === staff.shopId && levels.some(({ positionNo }) => positionNo === 'SECOND')
+      const [colleague] = salon.staff.where(isColleague)
+      colleague.status = 'DISABLED'
+      salon.metadata.touch('user')
+      return colleague.name
+    },
+
     /** A bill of each kind, by the kind's name. */
     sampleBills: ({ merchantId }: { merchantId: Id }) => sampleBills(salons.get(merchantId)!),
 

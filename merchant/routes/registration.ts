@@ -17,9 +17,10 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof checkInvalidCustomer>('GET /customer/{merchantId}/invalid_check', ({ salon, me, query }) => {
     const shopId = shopOf(query.shopId)
-    const [customer] = salon.customers.where(each =>
+    const customers = salon.customers.where(each =>
       each.isInvalid === 'Y' && each.mobile === query.mobile && each.shopId === shopId && seesShop(me, shopId))
-    return ok(customer ?? null)
+    // Of several, the one who was here last.
+    return ok(customers.at(-1) ?? null)
   })
 
   forStaff<typeof createCustomer>('POST /customer/{merchantId}/customer', call => {

@@ -16,13 +16,16 @@ const staff = [
   somebody('102', 'FIRST SECOND', { groupNo: '9', groupSubNo: '9' }),
   somebody('001', '', {}),
   somebody('204', 'SECOND', {}, { status: 'DISABLED' }),
+  somebody('205', 'SECOND', {}, { status: 'DISABLED' }),
   somebody('101', 'FIRST', {}, { shopId: 12 }),
 ]
-const detail = [{ userNo: '101', positionSeq: 0, count: 7 }, { userNo: '102', positionSeq: 1, count: 3 }] as const
+const detail = [
+  { userNo: '101', positionSeq: 0, count: 7 }, { userNo: '102', positionSeq: 1, count: 3 }, { userNo: '205', positionSeq: 1, count: 4 },
+] as const
 
 test.each<[string, SignedInUser, string | undefined, string]>([
-  ['the whole shop, group by group', { managerRole: 'SHOP' }, undefined, '102 FIRST 0, 202 SECOND 0, 102 SECOND 3, 101 FIRST 7, 201 SECOND 0, 203 SECOND 0'],
-  ['one department', { managerRole: 'MERCHANT' }, 'BODY', '203 SECOND 0'],
+  ['the whole shop, group by group', { managerRole: 'SHOP' }, undefined, '102 FIRST 0, 202 SECOND 0, 102 SECOND 3, 101 FIRST 7, 201 SECOND 0, 203 SECOND 0, 205 SECOND 4'],
+  ['one department', { managerRole: 'MERCHANT' }, 'BODY', '203 SECOND 0, 205 SECOND 4'],
   ['an adviser with her group', { managerRole: 'FIRST', shopId: 11, no: '101', groupUserNos: ['201'] }, undefined, '101 FIRST 7, 201 SECOND 0'],
   ['an adviser who works in her own group', { managerRole: 'FIRST', shopId: 11, no: '102' }, undefined, '102 FIRST 0, 102 SECOND 3'],
 ])('%s', (_, me, departmentNo, expected) => {

@@ -35,7 +35,7 @@ const groupOf = ({ staff: { groupNo, groupSubNo }, positionNo }: Post) =>
 /** Who works in the shop or department, group by group, an adviser before her beauticians; who has no group comes last. */
 function wholeShop(all: readonly StaffUser[], { shopId, departmentNo }: Place): Post[] {
   const working = all.filter(staff =>
-    staff.shopId === shopId && staff.status === 'NORMAL' && (!departmentNo || staff.departmentNo === departmentNo))
+    staff.shopId === shopId && !hasLeft(staff) && (!departmentNo || staff.departmentNo === departmentNo))
   const holds = (positionNo: PositionNo) => (staff: StaffUser) => !!staff.levels?.some(level => level.positionNo === positionNo)
   const posts = [...working.filter(holds('FIRST')).map(adviser), ...working.filter(holds('SECOND')).map(beautician)]
   return posts.sort((one, other) => {
@@ -44,14 +44,17 @@ function wholeShop(all: readonly StaffUser[], { shopId, departmentNo }: Place): 
   })
 }
 
+export const hasLeft = ({ status }: StaffUser) => status !== 'NORMAL'
+
+/** Staff and what they have. Who has left the shop stands last, for as long as customers are still in her hands. */
 export function staffFigures(
   detail: DistributionSummary['detail'],
   { staff, me, ...place }: Place & { staff: readonly StaffUser[]; me: SignedInUser },
 ): StaffFigure[] {
   const counts = new Map(detail.map(({ userNo, positionSeq, count }) => [`${userNo} ${positionSeq}`, count]))
-  const posts = me.managerRole === 'FIRST' ? ownGroup(staff, me) : wholeShop(staff, place)
-  return posts.map(post => ({
-    ...post,
-    count: counts.get(`${post.staff.no} ${post.positionNo === 'FIRST' ? 0 : 1}`) ?? 0,
-  }))
+  const counted = (post: Post) => ({ ...post, count: counts.get(`${post.staff.no} ${post.positionNo === 'FIRST' ? 0 : 1}`) ?? 0 })
+  if (me.managerRole === 'FIRST') return ownGroup(staff, me).map(counted)
+  const leavers = staff.filter(each => each.shopId === place.shopId && hasLeft(each))
+  const left = leavers.flatMap(each => [adviser(each), beautician(each)]).map(counted).filter(({ count }) => count)
+  return [...wholeShop(staff, place).map(counted), ...left]
 }

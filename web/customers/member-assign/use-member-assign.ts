@@ -4,11 +4,11 @@ import { getPositionName } from '@/core/metadata/position-name'
 import type { CustomerScope } from '@/core/records/customer-lists'
 import type { PositionNo } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
-import { router } from '@/core/services'
 import type { QuickChoice } from '@/salon/customer-list/quick-choice'
 import { useMemberListActions } from '@/salon/customer-list/use-member-list-actions'
 import { useMemberListState } from '@/salon/customer-list/use-member-list-state'
 import type { ListRequest } from '../list-request'
+import { openList } from '../open-list'
 import { useFigures } from '../use-figures'
 import { staffFigures, type StaffFigure } from './staff-figures'
 
@@ -34,7 +34,7 @@ export function useMemberAssign() {
 
   /** Staff chosen on another page would leave out some of those that the figure has counted. */
   const open = (request: Pick<ListRequest, 'name' | 'search'>, user: QuickChoice['user'] = []) =>
-    router.push({ name: 'memberList', params: { ...request, defaultOpt: { ...choice.value!, user } } })
+    openList({ ...choice.value!, user }, request)
 
   return {
     state,

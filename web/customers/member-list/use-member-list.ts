@@ -9,6 +9,7 @@ import type { CustomerSort } from '@/salon/customer-list/sorts'
 import { useMemberListActions } from '@/salon/customer-list/use-member-list-actions'
 import { useMemberListState } from '@/salon/customer-list/use-member-list-state'
 import type { ListRequest } from '../list-request'
+import { firstOf } from '../open-list'
 
 const sceneForm = 'memberList'
 
@@ -19,9 +20,13 @@ export function useMemberList(first: ListRequest) {
   const sort = shallowRef<CustomerSort>()
   /** Somebody found in the search is shown as she was found; after that the server is asked how she is now. */
   let shown: Customer | undefined
+  let ahead = firstOf(first)
 
   const list = useRows<Customer>(async page => {
+    const customers = ahead
+    ahead = undefined
     await state.start()
+    if (customers) return customers
     const { userInfo, search } = request.value
     if (userInfo && userInfo !== shown) {
       shown = userInfo

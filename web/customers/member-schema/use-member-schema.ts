@@ -3,9 +3,9 @@ import { getTodoList } from '@/core/calls/actions'
 import { getCustomerSummary, getDistributionCount } from '@/core/calls/customers'
 import type { CustomerScope, CustomerSearch } from '@/core/records/customer-lists'
 import { contentOf } from '@/core/request/content-of'
-import { router } from '@/core/services'
 import { useMemberListActions } from '@/salon/customer-list/use-member-list-actions'
 import { useMemberListState } from '@/salon/customer-list/use-member-list-state'
+import { openList } from '../open-list'
 import { useFigures } from '../use-figures'
 import { classFigures } from './class-figures'
 
@@ -35,6 +35,6 @@ export function useMemberSchema() {
     newCustomers: computed(() => (isInShop() ? (answer.value?.newCustomers ?? 0) : 0)),
     /** The customers that a figure has counted. */
     open: (name: string, search: CustomerSearch) =>
-      router.push({ name: 'memberList', params: { name, search, defaultOpt: state.choice.value } }),
+      openList(state.choice.value!, { name, search }),
   }
 }

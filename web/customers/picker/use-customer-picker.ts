@@ -14,6 +14,8 @@ export interface PickFrom {
   invitersFirst?: boolean
   onlyInvite?: boolean
   singleSelect?: boolean
+  /** Who is chosen when it opens. */
+  chosen?: readonly Customer[]
 }
 
 /** Whose customers are offered: whoever brings others may belong to any shop. */
@@ -33,7 +35,7 @@ export function pickerBody({ currentShopId = -1, searchEntrance, invitersFirst, 
 
 /** Customers to choose one or several of. */
 export function useCustomerPicker(from: PickFrom) {
-  const chosen = shallowRef<Customer[]>([])
+  const chosen = shallowRef<Customer[]>([...(from.chosen ?? [])])
   const isChosen = ({ id }: Customer) => chosen.value.some(each => each.id === id)
 
   function toggle(customer: Customer) {

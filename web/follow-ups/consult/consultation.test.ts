@@ -4,7 +4,7 @@ import { answerOf, totalsOf } from './consultation'
 
 test('what was bought and what not', () => {
   const items = [['SUCCESS', 12345], ['SUCCESS', 100], ['OPEN', 5000]].map(([status, amount]) => ({ status, amount }))
-  expect(totalsOf({ propertyList: items as never })).toEqual({ bought: 124.45, left: 50 })
+  expect(totalsOf({ propertyList: items as never })).toEqual({ bought: 12445, left: 5000 })
 })
 
 const options = [{ value: 1, option: '干性' }, { value: 2, option: '油性' }]

@@ -1,9 +1,8 @@
-import { fenToYuan } from '@/core/format/money'
 import type { ConsultationDetail, ConsultFormItem } from '@/core/records/consultation'
 
-const sum = (items: NonNullable<ConsultationDetail['propertyList']>) => fenToYuan(items.reduce((total, { amount }) => total + amount, 0))
+const sum = (items: NonNullable<ConsultationDetail['propertyList']>) => items.reduce((total, { amount }) => total + amount, 0)
 
-/** What she has bought of what was talked about, and what not, in yuan. */
+/** What she has bought of what was talked about, and what not. */
 export function totalsOf({ propertyList }: ConsultationDetail) {
   const items = propertyList ?? []
   return {

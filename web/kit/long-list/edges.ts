@@ -24,11 +24,11 @@ export function entryAt(edges: ArrayLike<number>, distance: number) {
 }
 
 /**
- * The entries to draw for a view of the line: those it shows and half as many again on either side, since a finger
- * moves the content before the page learns of it.
+ * The entries to draw for a view of the line: those it shows and half as many again on either side, or another `part`,
+ * since a finger moves the content before the page learns of it.
  */
-export function spanAround(edges: ArrayLike<number>, from: number, to: number): Span {
+export function spanAround(edges: ArrayLike<number>, from: number, to: number, part = 0.5): Span {
   if (edges.length < 2) return { first: 0, end: 0 }
-  const margin = (to - from) / 2
+  const margin = (to - from) * part
   return { first: entryAt(edges, from - margin), end: entryAt(edges, to + margin) + 1 }
 }

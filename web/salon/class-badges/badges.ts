@@ -1,4 +1,4 @@
-import { pickSchemeItems } from '@/core/metadata/scope'
+import { applySchemes, pickSchemeItems } from '@/core/metadata/scope'
 import type { CodedRecord } from '@/core/records/config'
 import type { CustomerClass } from '@/core/records/customer-class'
 import { metadata } from '@/core/services'
@@ -14,25 +14,42 @@ export interface ClassifiedCustomer {
   classifyThdCode?: string
 }
 
-export const classFields = ['shopId', 'departmentNo', 'stage', 'classifyCode', 'classifySubCode', 'classifyThdCode'] as const
-
 const pickCodes = ({ stage, classifyCode, classifySubCode, classifyThdCode }: ClassifiedCustomer) =>
   [stage, classifyCode, classifySubCode, classifyThdCode].filter(Boolean)
 
 /** The classes a customer belongs to; with `types`, only those of the types, in their order. */
-export function pickBadges(classes: readonly CustomerClass[], customer: ClassifiedCustomer, types?: readonly CodedRecord[]) {
+function pickBadges(classes: readonly CustomerClass[], customer: ClassifiedCustomer, types?: readonly CodedRecord[]) {
   const codes = pickCodes(customer)
   const own = classes.filter(({ code }) => codes.includes(code))
   return types ? types.flatMap(type => own.filter(({ typeCode }) => typeCode === type.code)) : own
 }
 
+/** The types of classes that departments use: the rows of a list ask for the same ones again and again. */
+const reckoned = new WeakMap<object, Map<string, CodedRecord[]>>()
+
+function typesFor(shopId: Id, departmentNo: string): CodedRecord[] {
+  const { scheme, classifyType = [] } = metadata.metadata
+  if (!scheme) return classifyType
+  const known = reckoned.get(scheme) ?? new Map<string, CodedRecord[]>()
+  reckoned.set(scheme, known)
+  const key = `${shopId} ${departmentNo}`
+  if (!known.has(key)) {
+    const scoped = applySchemes(Object.values(scheme), { classifyType }, { shops: [], departments: { [shopId]: [departmentNo] } })
+    known.set(key, scoped.classifyType?.length ? scoped.classifyType : pickSchemeItems('classifyType', { defaultScheme: scoped.defaultScheme }))
+  }
+  return known.get(key)!
+}
+
 /** The badges that the customer's shop and department use; all she has, when they aren't known or don't matter. */
-export async function readBadges(customer: ClassifiedCustomer, { classes, inScheme }: { classes?: CustomerClass[]; inScheme: boolean }) {
+export function badgesOf(customer: ClassifiedCustomer, classes = metadata.metadata.classify ?? [], inScheme = true) {
   const { shopId, departmentNo } = customer
-  if (!pickCodes(customer).length) return []
-  const all = classes ?? (await metadata.get(['classify'])).classify ?? []
-  if (!inScheme || !shopId || !departmentNo) return pickBadges(all, customer)
-  const scoped = await metadata.get(['classifyType'], { shops: [], departments: { [shopId]: [departmentNo] } })
-  const types = scoped.classifyType?.length ? scoped.classifyType : pickSchemeItems('classifyType', { defaultScheme: scoped.defaultScheme })
-  return pickBadges(all, customer, types)
+  if (!inScheme || !shopId || !departmentNo) return pickBadges(classes, customer)
+  return pickBadges(classes, customer, typesFor(shopId, departmentNo))
+}
+
+let asked: Promise<unknown> | undefined
+
+/** Sees to it that the classes are there, and the newest; the rows of a list ask together. */
+export function askForClasses() {
+  asked ??= metadata.get(['classify', 'classifyType'], { shops: [] }).catch(() => undefined).finally(() => (asked = undefined))
 }

@@ -37,7 +37,7 @@ export async function readNames(customer: CustomerDetail): Promise<Names> {
   const { shopId = 0, departmentNo } = customer
   const [models, classes] = await Promise.all([
     metadata.get(['shop', 'source', 'customerGradeConfig', 'user', 'position', 'merchantConfig']),
-    readBadges(customer, { inScheme: true }),
+    readBadges(customer),
   ])
   const staffIn = (position: PositionNo): [string, string] => [
     getPositionName(shopId, departmentNo, models.position, position),

@@ -50,6 +50,8 @@ export function badgesOf(customer: ClassifiedCustomer, classes = metadata.metada
 let asked: Promise<unknown> | undefined
 
 /** Sees to it that the classes are there, and the newest; the rows of a list ask together. */
-export function askForClasses() {
-  asked ??= metadata.get(['classify', 'classifyType'], { shops: [] }).catch(() => undefined).finally(() => (asked = undefined))
-}
+export const askForClasses = () =>
+  (asked ??= metadata.get(['classify', 'classifyType'], { shops: [] }).catch(() => undefined).finally(() => (asked = undefined)))
+
+/** The same for who can't follow the configuration as it comes. */
+export const readBadges = (customer: ClassifiedCustomer) => askForClasses().then(() => badgesOf(customer))

@@ -19,9 +19,9 @@ const nameOf = (items: { name: string }[]) => items.map(({ name }) => name).join
 /** Money that a member of staff is credited with, on the day it came. */
 const cashOf = ({ purchaseList }: Bill, { id }: Staff): Done[] => purchaseList.flatMap(({ item, num, billExtList }) => billExtList
   .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))
-  .map(({ billPaymentList, lastUpdateTs }) => {
+  .map(({ billPaymentList, lastUpdateTs, isRepayment }) => {
     const money = billPaymentList.filter(({ payType }) => payType !== 'CARD' && !isNoMoney.has(payType))
-    return { itemName: nameOf(item), num, amount: money.reduce((sum, { amount }) => sum + amount, 0), createTs: lastUpdateTs }
+    return { itemName: nameOf(item), num: isRepayment === 'Y' ? 0 : num, amount: money.reduce((sum, { amount }) => sum + amount, 0), createTs: lastUpdateTs }
   }))
 
 const workOf = ({ consumeList, submitTime }: Bill, { id }: Staff): Done[] => consumeList
@@ -45,7 +45,8 @@ export function targetsOf(salon: Salon, customer: Customer, [from, until]: [Epoc
   const isOver = until <= Date.now()
   const bills = billsOf(salon, customer.id).filter(({ status, settledTime }) => status === 'NORMAL' && settledTime)
   const inMonth = ({ createTs, amount }: Done) => createTs >= from && createTs < until && amount !== 0
-  const course = salon.propertys.where(each => each.customerId === customer.id && each.times > 0 && each.type === 'PURCHASE').at(-1)
+  const course = salon.propertys.where(each => each.customerId === customer.id && each.times > 0 && each.balanceAmount > 0
+    && each.isFreeze !== 'Y' && (each.invalidTime ?? until) >= until)[0]
 
   const planSale = (isAdviser: boolean): Plan | undefined => {
     if (!random.chance(0.7)) return undefined

@@ -15,7 +15,7 @@ export function bookTonight({ salon, staff }: Post) {
 
 /** A beautician sells an article over the counter. */
 export function sellArticle({ salon, staff }: Post, amount: Fen) {
-  const { id: _, ...last } = salon.bills.where(each => each.shopId === staff.shopId).at(-1)!
+  const { id: _, ...last } = salon.bills.where(each => each.shopId === staff.shopId).sort((one, other) => one.submitTime - other.submitTime).at(-1)!
   const at = Date.now()
   const payments = [{ payType: 'WECHAT', payTypeName: '微信', amount }]
   salon.bills.add({

@@ -1,7 +1,7 @@
 import type { Backend } from '../backend'
 import { demoPeople, lanxin } from '../salon/people'
 
-const customerMobile = '13900000004'
+const customerMobile = '13900000011'
 
 /** Where a customer fills in one of her forms, as if a beautician had just shown her its code. An example is nobody's. */
 export function sharedFormAddress({ salons, accounts, sharedForms }: Backend, formId: number, isExample: boolean) {

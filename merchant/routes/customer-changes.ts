@@ -4,8 +4,8 @@ import type { Routes, StaffCall } from '../api'
 import { readOwnFields, refuseTaken, shopOf } from '../customer-file'
 import { ok, Refusal } from '../replies'
 import { readStaff, replaceStaff } from '../salon/assignment'
+import { giveUp } from '../salon/give-up'
 import type { Customer } from '../salon/records'
-import type { Salon } from '../salon/salon'
 import { refuseUnless, seesShop } from '../sign-in/roles'
 
 /** Takes from them what all of them had and gives them the new ones: what only some have isn't touched. */
@@ -18,13 +18,6 @@ function replaceTags(customers: Customer[], tags: Customer['tags']) {
   }
 }
 
-/** Given up as invalid she keeps her cards, but none is good until she is back. */
-function setInvalid(salon: Salon, customer: Customer, isInvalid: Customer['isInvalid']) {
-  const [before, after] = isInvalid === 'Y' ? ['NORMAL', 'DELETE_CUSTOMER'] as const : ['DELETE_CUSTOMER', 'NORMAL'] as const
-  for (const card of salon.cards.values()) if (card.customerId === customer.id && card.status === before) card.status = after
-  customer.isInvalid = isInvalid
-}
-
 /** Whoever brings an invalid customer back looks after her, as if she had registered her anew. */
 function restore({ salon, me, role, body, customer }: StaffCall<CustomerChange>) {
   // One who is back already is hers, or none of her business.
@@ -35,7 +28,7 @@ function restore({ salon, me, role, body, customer }: StaffCall<CustomerChange>)
     refuseTaken(salon, mobile, shopId)
   }
   for (const each of customers) {
-    setInvalid(salon, each, 'N')
+    giveUp(salon, each, 'N', Date.now())
     if (role !== 'FIRST' && role !== 'SECOND') continue
     Object.assign(each, replaceStaff(each, readStaff(salon, me.shopId, [{ positionNo: role, no: me.no }])))
   }
@@ -74,7 +67,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     if (isUpdateParent === 'Y') first.inviteCustomerId = parentId
     for (const customer of customers) {
       if (staff.length || cleared.length) Object.assign(customer, replaceStaff(customer, staff, cleared))
-      if (isInvalid) setInvalid(salon, customer, isInvalid)
+      if (isInvalid) giveUp(salon, customer, isInvalid, Date.now())
     }
     return ok(null, { message: '修改成功' })
   })

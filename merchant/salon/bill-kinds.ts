@@ -39,6 +39,6 @@ const kinds: Record<string, (bill: Bill) => unknown> = {
 
 /** The newest bill of each kind; nothing where the salon has none. */
 export function sampleBills(salon: Salon): Record<string, Id | undefined> {
-  const newest = salon.bills.toJSON().reverse()
+  const newest = salon.bills.toJSON().sort((one, other) => other.submitTime - one.submitTime)
   return Object.fromEntries(Object.entries(kinds).map(([name, isOne]) => [name, newest.find(isOne)?.id]))
 }

@@ -53,7 +53,7 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
   }
 
   /** Answers with the debt that is left. */
-  return function settle(habit: Habit, debt: Debt, at: EpochMs): Debt | undefined {
+  function settle(habit: Habit, debt: Debt, at: EpochMs): Debt | undefined {
     const rest = debt.course.debt
     const half = Math.floor(rest / 2 / tenYuan) * tenYuan
     if (half && random.chance(0.3)) {
@@ -67,4 +67,6 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
       repay(debt, rest, at)
     }
   }
+
+  return { settle, repay }
 }

@@ -24,10 +24,7 @@ export function toGift(coupon: Coupon, customerId: Id, at: EpochMs, random: Pick
   }
 }
 
-/**
- * What customers were given in the last half year. The only ones used are those of the mall, whose orders aren't in the
- * shops' books.
- */
+/** What customers were given in the last half year. */
 export function giveCoupons({ coupons, customers, customerCoupons }: Salon, random: Random, now: EpochMs) {
   const current = coupons.filter(({ validType, isAllowSend }) => validType === 'RELATIVE' && isAllowSend === 'Y')
   for (const { id, users, isInvalid } of customers.values()) {

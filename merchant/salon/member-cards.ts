@@ -7,7 +7,7 @@ import type { CardType, CustomerCard, PurchaseLine } from './records'
 import type { Salon } from './salon'
 import { line, type Sale } from './till'
 
-const termsOf = ({ id, name, serviceDiscount, goodsDiscount }: CardType) =>
+export const termsOf = ({ id, name, serviceDiscount, goodsDiscount }: CardType) =>
   ({ cardTypeId: id, cardType: { id, name }, serviceDiscount, goodsDiscount })
 
 /** Members' cards: what is paid in and what is given back, each with its line on the bill. */

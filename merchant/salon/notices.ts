@@ -101,7 +101,8 @@ export function noticeCustomers(salon: Salon, { notice, noticeOver, remind }: To
   function giveCoupon(customer: Customer) {
     const given = midnight(now, -random.between(0, 40))
     const coupon = salon.customerCoupons.add(toGift(random.pick(coupons.slice(0, 5)), customer.id, given, random))
-    if (random.chance(0.3)) coupon.status = 'USED'
+    // The mall's orders aren't in the shops' books, so that only its coupons can be used without a trace there.
+    if (random.chance(0.3) && coupon.couponRule.isEnableMall === 'Y') coupon.status = 'USED'
     return coupon
   }
 

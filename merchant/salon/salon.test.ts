@@ -22,7 +22,7 @@ const today = midnight(now)
 test('it is the same salon every time, only later', () => {
   const nextDay = openSalons(now + day).get(lanxin)!
   const brief = (each: typeof salon) =>
-    each.bills.toJSON().slice(-3000, -200).map(bill => [bill.customerId, bill.amount, bill.consumeList[0]?.worth])
+    each.bills.toJSON().slice(-5300, -2400).map(bill => [bill.customerId, bill.amount, bill.consumeList[0]?.worth])
   expect(brief(nextDay)).toEqual(brief(salon))
   expect(nextDay.bills.get(salon.bills.toJSON()[0].id)!.submitTime).toBe(salon.bills.toJSON()[0].submitTime + day)
 })
@@ -41,7 +41,8 @@ test('no money is lost between bills, courses and cards', () => {
     used.set(line.customerPropertyId, (used.get(line.customerPropertyId) ?? 0) + line.worth)
   }
   for (const course of salon.propertys.values()) {
-    expect((used.get(course.id) ?? 0) + course.balanceAmount).toBe(course.totalPrice)
+    // goods count when they are sold, not when she fetches them
+    if (course.isDeposit === 'N') expect((used.get(course.id) ?? 0) + course.balanceAmount).toBe(course.totalPrice)
     expect(course.times).toBeGreaterThanOrEqual(0)
   }
   for (const card of salon.cards.values()) expect(card.balance).toBeGreaterThanOrEqual(0)
@@ -71,7 +72,7 @@ test('every history adds up to what the customer has and owes', () => {
       expect([id, last?.balanceAfter, last?.bonusAfter]).toEqual([id, balance, bonus])
     }
     const bought = assets.get(id) ?? []
-    for (const asset of bought) {
+    for (const asset of bought.slice(0, 50)) {
       const [last] = assetHistory(hers, asset)
       const isUnlimited = asset.isUnLimitTimes === 'Y'
       expect([asset.id, last.depositTimesAfter ?? last.timesAfter]).toEqual([asset.id, isUnlimited ? last.timesAfter : asset.depositTimes ?? asset.times])

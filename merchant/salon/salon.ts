@@ -23,6 +23,7 @@ import type {
 } from './records'
 import { remindOfCustomers } from './reminders'
 import { createServiceAccounts, type ServiceAccount } from './service-accounts'
+import { addShowcase } from './showcase'
 import { createDepartments, createGroups, createPositions, createStaff, levels, type Size } from './staff'
 import { firstId, Table } from './table'
 import { midnight } from './time'
@@ -162,6 +163,7 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
   addAftermath(complete, toDos, random, now)
   complete.messages = createMessages(complete, now)
   handOver(complete, random, now)
+  if (id === lanxin) addShowcase(complete, toDos, random, now)
   recordDeals(complete)
   giveCoupons(complete, random, now)
   fillForms(complete, random, now)

@@ -119,6 +119,12 @@ export function createTill({ propertys }: Salon, random: Random) {
       return { ...line([{ id, name }], [], sale), itemType: 'GOODS_BONUS' }
     },
 
+    /** Hands over one of the goods that wait for her. They were earned for when they were sold, so this is worth nothing more. */
+    takeOut(deposit: CustomerProperty, by: StaffShare): ConsumeLine {
+      deposit.depositTimes = (deposit.depositTimes ?? 0) - 1
+      return { item: deposit.property, num: 1, customerPropertyId: deposit.id, worth: 0, billUserList: [by] }
+    },
+
     /**
      * Takes one time off a course. The last one is worth what is left, so that nothing is lost in rounding; a course
      * without a limit has no last one.

@@ -16,7 +16,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   const till = createTill(salon, random)
   const cards = createMemberCards(salon, random)
   const book = createBillBook(salon, random)
-  const settleDebt = createDebts(salon, book, random)
+  const { settle: settleDebt } = createDebts(salon, book, random)
   const bookRareBill = createRareBills({ till, cards, book, random })
   const advisers = salon.staff.where(each => !!each.groupUserNos)
 

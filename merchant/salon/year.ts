@@ -1,10 +1,11 @@
-import type { EpochMs, Fen, Id } from '@/core/wire'
+import type { EpochMs } from '@/core/wire'
 import { createBookings } from './bookings'
 import { cardTypes, services } from './catalogue'
+import { addUp } from './figures'
 import type { Habit } from './habit'
 import { danger } from './models'
 import type { Random } from './random'
-import type { Staff } from './records'
+import type { Bill, Staff } from './records'
 import type { Salon } from './salon'
 import { day, hour, midnight, minute } from './time'
 import { createVisits } from './visits'
@@ -92,13 +93,12 @@ export function liveThroughTheYear(salon: Salon, random: Random, now: EpochMs) {
   reviewFiles(salon)
 }
 
+/** The money that bills have brought. What a card pays was counted when it came onto the card. */
+export const paidIn = (bills: Bill[]) => addUp(bills, { from: 0, until: Infinity }).cash
+
 /** What a year says of the customers: who is about to be lost, who is worth most, which card grants which grade. */
 function reviewFiles(salon: Salon) {
-  const spent = new Map<Id, Fen>()
-  for (const { customerId, amount, status, no } of salon.bills.values()) {
-    // A debt that moved to another shop stands on two bills.
-    if (status === 'NORMAL' && !no.startsWith('Z')) spent.set(customerId, (spent.get(customerId) ?? 0) + amount)
-  }
+  const bills = salon.bills.groupBy(({ customerId }) => customerId)
   const cards = new Map(salon.cards.toJSON().map(card => [card.customerId, card]))
   const coursesOf = salon.propertys.groupBy(course => course.customerId)
 
@@ -109,7 +109,7 @@ function reviewFiles(salon: Salon) {
     const holdsLittle = (card?.balance ?? 0) < danger.ltBalance && times < danger.ltTimes
     if (customer.stage === 'MEMBER' && holdsLittle) customer.stage = 'DANGER'
 
-    const amount = spent.get(customer.id) ?? 0
+    const amount = paidIn(bills.get(customer.id) ?? [])
     customer.consumeTotal = amount
     customer.freeTag = courses.some(course => course.type === 'BONUS' && course.times > 0)
     if (amount) customer.classifyCode = amount >= 2_000_000 ? 'VALUE_A' : amount >= 500_000 ? 'VALUE_B' : 'VALUE_C'

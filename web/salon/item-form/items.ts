@@ -1,6 +1,6 @@
 import { readTime } from '@/core/format/dates'
 import type { Id } from '@/core/wire'
-import { isSignedDecimal } from '@/kit/validate'
+import { clampDecimal, isSignedDecimal } from '@/kit/validate'
 
 /** Something to choose, perhaps with a picture of it. */
 export interface Choice {
@@ -76,6 +76,15 @@ export interface PictureHome {
   fileName?: string
   /** Where pictures go that are added by somebody without an account. */
   address?: string
+}
+
+const largest = 99_999_999
+
+/** A typed number without the decimals that its record has no room for. */
+export function cutDecimals(typed: string, decimals = Infinity) {
+  if ((typed.split('.')[1] ?? '').length <= decimals) return typed
+  const [sign] = /^[+-]?/.exec(typed)!
+  return sign + clampDecimal(typed.slice(sign.length), decimals, largest)
 }
 
 export const sameTexts = (one: readonly string[], other: readonly string[]) =>

@@ -3,7 +3,7 @@ import type { Environment } from '@/core/environment'
 import type { ProfileItem } from '@/core/records/profile'
 import type { LogItem } from '@/core/records/service-log'
 import { provideServices } from '@/core/services'
-import { answerText, findFault } from './items'
+import { answerText, cutDecimals, findFault } from './items'
 import { readLogItem, writeLogItem } from './log-items'
 import { readProfileItem, writeContent, writeProfile } from './profile-items'
 
@@ -118,3 +118,10 @@ it('an answer in words', () => {
   expect(answerText(readProfileItem({ ...item, options: [...options], content: ['敏感', '1'] }))).toBe('干性、敏感')
   expect(answerText(readProfileItem({ ...item, options: [...options], content: ['gone'] }))).toBe('--')
 })
+
+it.each([
+  ['12345678.123', 2, '12345678.12'],
+  ['-2.265', 2, '-2.26'],
+  ['2.265', undefined, '2.265'],
+  ['12.5', 2, '12.5'],
+])('the number %s with %s decimals', (typed, decimals, cut) => expect(cutDecimals(typed, decimals)).toBe(cut))

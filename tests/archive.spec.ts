@@ -1,0 +1,83 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, personOf, signIn, test } from './support/app'
+
+/** Draws a line across a canvas. */
+async function draw(page: Page, canvas: Locator) {
+  const { x, y, width, height } = (await canvas.boundingBox())!
+  await page.mouse.move(x + width * 0.3, y + height * 0.3)
+  await page.mouse.down()
+  await page.mouse.move(x + width * 0.6, y + height * 0.6, { steps: 5 })
+  await page.mouse.up()
+}
+
+async function sign(page: Page, button: string) {
+  await page.getByRole('button', { name: button }).click()
+  const pad = page.getByRole('dialog', { name: '请签字' })
+  await draw(page, pad.locator('canvas'))
+  await pad.getByRole('button', { name: '确认' }).click()
+  await expect(pad).toBeHidden()
+}
+
+async function mark(page: Page, picture: string) {
+  await page.getByRole('button', { name: picture }).click()
+  const editor = page.getByRole('dialog', { name: '图片标注' })
+  await draw(page, editor.locator('.konvajs-content'))
+  await editor.getByRole('button', { name: '保存' }).click()
+  await expect(editor).toBeHidden()
+}
+
+test('staff and the customer fill in the same form, with a signature and marked pictures', async ({ page, merchant, browser }) => {
+  await signIn(page, personOf(merchant, 'Head office'))
+  await page.getByText('顾客', { exact: true }).first().click()
+  await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).click()
+  const search = page.getByRole('dialog', { name: '查找顾客' })
+  await search.getByRole('textbox').fill('13900000004')
+  await search.getByRole('textbox').press('Enter')
+  await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: /0004/ }).first().click()
+  await expect(page.getByText('共 1 位顾客')).toBeVisible()
+  await page.locator('.refresh-list button.card').click()
+  const open = page.getByRole('button', { name: '档案完成度' })
+  await open.click()
+  const archive = page.getByRole('dialog', { name: '详细档案' })
+  const marked = archive.getByRole('img', { name: '面部标记' })
+
+  await test.step('staff mark her face, and she signs', async () => {
+    await archive.getByRole('button', { name: '编辑肌肤档案' }).click()
+    const form = page.getByRole('dialog', { name: '肌肤档案' })
+    await form.getByRole('radio', { name: '混合性' }).click()
+    await form.getByRole('checkbox', { name: '泛红敏感' }).setChecked(true)
+    await form.getByRole('radio', { name: '有', exact: true }).click()
+    await mark(page, '标记图片1')
+    await sign(page, '点击签字')
+    await form.getByRole('button', { name: '确定' }).click()
+    await expect(form).toBeHidden()
+    await expect(archive.getByRole('img', { name: '签名' })).toBeVisible()
+    await expect(marked).toHaveCount(2)
+  })
+  const pictures = () => marked.evaluateAll((images: HTMLImageElement[]) => images.map(({ src }) => src))
+  const [face] = await pictures()
+
+  await test.step('she goes on by herself, without an account', async () => {
+    const context = await browser.newContext({ baseURL: merchant.url })
+    const hers = await context.newPage()
+    await hers.goto('/_/profile?form=1')
+    await expect(hers.getByRole('radio', { name: '混合性' })).toBeChecked()
+    await hers.getByLabel('过敏原').fill('花粉')
+    await mark(hers, '标记图片2')
+    await sign(hers, '重新签字》')
+    await hers.getByRole('button', { name: '确定' }).click()
+    await expect(hers.getByText('可以关闭此页面了')).toBeVisible()
+    await hers.goBack()
+    await expect(hers.getByText('可以关闭此页面了')).toBeVisible()
+    await context.close()
+  })
+
+  await test.step('staff read both', async () => {
+    await page.goBack()
+    await open.click()
+    await expect(archive.getByText('花粉')).toBeVisible()
+    const [first, second] = await pictures()
+    expect(first).toBe(face)
+    expect(second).toContain('/upload/')
+  })
+})

@@ -24,9 +24,10 @@ declare module '@/core/router/pages' {
   interface Pages {
     /** The board; "toTime" opens it on a day. */
     appointment: { params: { optType?: string; reservationTime?: EpochMs } }
-    selectMember: { params: { shopId: Id; addApointparams: BookingProposal }; answer: Booked }
+    /** Without a proposal the next free time is proposed. */
+    selectMember: { params: { shopId?: Id; addApointparams?: BookingProposal }; answer: Booked }
     createAppointment: {
-      params: { customer: Partial<CustomerDetail> & { id: Id }; shopId: Id; addApointparams: BookingProposal }
+      params: { customer: Partial<CustomerDetail> & { id: Id }; shopId?: Id; addApointparams?: BookingProposal }
       answer: Booked
     }
     appointmentInfo: {
@@ -46,4 +47,6 @@ declare module '@/core/router/pages' {
 /** The shop's day on one board, and its bookings. */
 export const appointmentPages: PageEntries = {
   appointment: () => import('./board/appointment.vue'),
+  selectMember: () => import('./select-member/select-member.vue'),
+  createAppointment: () => import('./create/create-appointment.vue'),
 }

@@ -12,6 +12,6 @@ test.each<[string, Partial<SearchFor>, string, object]>([
   ['who is to be bound, by name', { forBinding: true, cIds: [5, 9] }, '林', { ...plain, isBindingWecom: 'N', queryParam: '林' }],
   ['who brings others', { searchEntrance: 'INVITATION', invitersFirst: true, onlyInvite: true }, '林',
     { orderSorts: 'desc', module: 'INVITATION', orderShopId: -1, isInvitor: 'Y', queryParam: '林' }],
-  ['who is booked, in the region', { searchEntrance: 'RESERVATION', shopId: 3 }, '林',
-    { ...plain, module: 'RESERVATION', orderShopId: 3, queryParam: '林', regionQuery: 'N' }],
+  ['who is booked, in the region', { searchEntrance: 'RESERVATION', shopId: 3, isDataAccess: 'Y' }, '林',
+    { ...plain, module: 'RESERVATION', orderShopId: 3, isDataAccess: 'Y', queryParam: '林', regionQuery: 'N' }],
 ])('%s', (_, search, keyword, body) => expect(searchBody({ sceneForm: '', ...search }, keyword, true)).toEqual(body))

@@ -1,6 +1,6 @@
 import type { CustomerSearch } from '@/core/records/customer-lists'
 import { metadata } from '@/core/services'
-import type { Id } from '@/core/wire'
+import type { Id, YesNo } from '@/core/wire'
 
 /** What a customer is searched for, where it isn't simply to open her: the server limits and orders by it. */
 export type SearchEntrance = '' | 'INVITATION' | 'GIFT' | 'RESERVATION' | 'CASHIER'
@@ -16,6 +16,8 @@ export interface SearchFor {
   /** To tie a WeChat contact to: those who have one already are left out, or only these customers are offered. */
   forBinding?: boolean
   cIds?: readonly Id[]
+  /** Whether the server leaves out whom she has no rights to; it does as it sees fit without a word. */
+  isDataAccess?: YesNo
 }
 
 /** Whether an owner may book customers of her region alone: the merchant keeps regions, and she has no right beyond hers. */
@@ -27,7 +29,7 @@ export async function isRegionLimited() {
 
 /** The request for a keyword; without one only for the customers that were named. */
 export function searchBody(search: SearchFor, keyword: string, inRegion = false): CustomerSearch {
-  const { shopId = -1, searchEntrance, cIds = [], forBinding } = search
+  const { shopId = -1, searchEntrance, cIds = [], forBinding, isDataAccess } = search
   const isByIds = forBinding && cIds.length > 0 && !keyword
   return {
     orderSorts: search.invitersFirst ? 'desc' : 'asc',
@@ -36,6 +38,7 @@ export function searchBody(search: SearchFor, keyword: string, inRegion = false)
     ...(search.onlyInvite && { isInvitor: 'Y' }),
     ...(searchEntrance === 'GIFT' && shopId > 0 && { shopIds: [shopId] }),
     ...(isByIds ? { customerIds: [...cIds], isWeCom: 'Y' } : forBinding && { isBindingWecom: 'N' }),
+    ...(isDataAccess && { isDataAccess }),
     ...(keyword && { queryParam: keyword }),
     ...(inRegion && searchEntrance === 'RESERVATION' && { regionQuery: 'N' }),
   }

@@ -239,6 +239,7 @@ export const glyphs = {
   // the set's own names, for what the app's own screens add
   'qyr-weworkadjustments-horizontal': 'adjustments-horizontal',
   'qyr-weworkarrow-down': 'arrow-down',
+  'qyr-weworkbed': 'bed',
   'qyr-weworkbrand-qq': 'brand-qq',
   'qyr-weworkcalendar-event': 'calendar-event',
   'qyr-weworkchevron-down': 'chevron-down',

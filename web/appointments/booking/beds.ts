@@ -1,0 +1,37 @@
+import type { Reservation, RoomState } from '@/core/records/reservation'
+import type { Room } from '@/core/records/shop'
+import type { Id } from '@/core/wire'
+import { minute, overlap, type Span } from '@/salon/booking/span'
+
+/** A bed in its room, as bookings name it. */
+export type Bed = { [Name in 'roomId' | 'roomNo' | 'roomName' | 'bedId' | 'bedNo' | 'bedName']: NonNullable<Reservation[Name]> }
+
+const noBed = { roomId: null, roomNo: null, roomName: null, bedId: null, bedNo: null, bedName: null }
+
+export function bedOf({ roomId, roomNo, roomName, bedId, bedNo, bedName }: Partial<Reservation>): Bed | undefined {
+  if (roomNo && bedNo) return { roomId: roomId!, roomNo, roomName: roomName!, bedId: bedId!, bedNo, bedName: bedName! }
+}
+export const bedFields = (bed: Bed | null | undefined) => bed ?? noBed
+export const bedText = ({ roomName, bedName }: Bed) => [roomName, bedName].filter(Boolean).join('/')
+
+/** How long the cashier knows a bed to be taken. */
+function spanOf({ status, startTime = 0, checkinTime = 0, settledTime = 0, useMinute = 0 }: RoomState): Span | undefined {
+  if (status === 'TAKE_UP') return { start: startTime, end: startTime + useMinute * minute }
+  if (status === 'BILL') return { start: checkinTime, end: checkinTime + useMinute * minute }
+  if (status === 'SETTLED') return { start: checkinTime, end: settledTime }
+}
+
+/** The rooms of a shop with the beds that nobody else has in that time; rooms without any are left out. */
+export function freeRooms(rooms: readonly Room[], shopId: Id, states: readonly RoomState[], span: Span, customerId?: Id | null) {
+  const taken = states
+    .filter(state => !customerId || state.customerId !== customerId)
+    .filter(state => {
+      const known = spanOf(state)
+      return known && overlap(known, span)
+    })
+    .map(({ bedNo }) => bedNo)
+  return rooms
+    .filter(room => room.shopId === shopId)
+    .map(room => ({ ...room, beds: room.beds.filter(({ no }) => !taken.includes(no)) }))
+    .filter(({ beds }) => beds.length > 0)
+}

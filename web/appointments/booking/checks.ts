@@ -1,0 +1,28 @@
+import { dayEnd } from '@/core/format/dates'
+import type { EpochMs } from '@/core/wire'
+import { isHoliday, nextSlot, openSpan, type BookingHours } from '@/salon/booking/hours'
+import { minute, type Span } from '@/salon/booking/span'
+
+export const longestRemark = 100
+
+/** Why a time can't be booked: the shop is closed, it lies in the past or after closing, or it ends before it starts. */
+export function faultOf(span: Span, hours: BookingHours, holidays: readonly EpochMs[], now: EpochMs) {
+  if (isHoliday(holidays, span.start)) return 'holiday'
+  if (span.start < now || span.end > openSpan(hours, span.start).end) return 'time'
+  if (span.start >= span.end) return 'order'
+}
+
+/** The time that somebody proposes, or the first on the next day when the shop is closed by then. */
+export function fitProposal({ start, end }: Span, hours: BookingHours): Span & { isMoved: boolean } {
+  const { end: closes } = openSpan(hours, start)
+  if (start < closes && end <= closes) return { start, end, isMoved: false }
+  const next = openSpan(hours, dayEnd(start) + 1).start
+  return { start: next, end: next + hours.slot * minute, isMoved: true }
+}
+
+/** What is proposed when nobody has: the next time that can still be booked. */
+export function proposeNext(hours: BookingHours, now: EpochMs) {
+  const { end: closes } = openSpan(hours, now)
+  const { start, end } = nextSlot(hours, now) ?? fitProposal({ start: closes, end: closes }, hours)
+  return { appointment: { startTime: start, endTime: end } }
+}

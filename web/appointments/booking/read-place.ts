@@ -1,0 +1,30 @@
+import type { CustomerDetail } from '@/core/records/customer'
+import type { StaffUser } from '@/core/records/staff'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { bookableRights } from '@/salon/booking/rights'
+import { staffToBook } from '@/salon/booking/staff'
+import { readHolidays } from '../day-book'
+import { readShopSettings } from '../shop-settings'
+import type { BookingPlace } from './use-booking'
+
+interface Wanted {
+  shopId: Id
+  customer?: Pick<CustomerDetail, 'id' | 'propertys'>
+  /** Whom she may be booked with, where whoever opened the page knows. */
+  staff?: readonly StaffUser[]
+}
+
+/** All that a shop has to know to take a booking. */
+export async function readPlace({ shopId, customer, staff }: Wanted): Promise<BookingPlace> {
+  const [settings, holidays, me, { user }] = await Promise.all([
+    readShopSettings(shopId), readHolidays(shopId), metadata.getUser(), metadata.get(['user']),
+  ])
+  return {
+    shopId,
+    settings,
+    holidays,
+    staff: staffToBook(staff?.length ? staff : user, shopId, me, !!metadata.getConfig('YY101')),
+    rights: customer && bookableRights(customer.propertys, settings.services, metadata.getTs()),
+  }
+}

@@ -1,0 +1,110 @@
+import { computed, ref, type Ref } from 'vue'
+import { dayStart, type Time } from '@/core/format/dates'
+import type { StaffUser } from '@/core/records/staff'
+import { message } from '@/core/services'
+import type { EpochMs, Id } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+import { findFree } from '@/salon/booking/availability'
+import { isHoliday, openSpan } from '@/salon/booking/hours'
+import { fitEnd, lengthOf } from '@/salon/booking/length'
+import { bookedItems, type BookableRight, type BookingChoice } from '@/salon/booking/rights'
+import { at, minuteOf, type Span } from '@/salon/booking/span'
+import { readDayBook } from '../day-book'
+import type { ShopSettings } from '../shop-settings'
+import type { Bed } from './beds'
+
+export type BookedStaff = Pick<StaffUser, 'id' | 'no' | 'name'>
+
+/** What a booking says besides who comes. */
+export interface BookingDraft extends Span {
+  staff?: BookedStaff
+  /** `null` when it is to have none. */
+  bed?: Bed | null
+  choice: BookingChoice
+  remark: string
+}
+
+/** What a shop knows while one books there. */
+export interface BookingPlace {
+  shopId: Id
+  settings: ShopSettings
+  /** Whom she may book. */
+  staff: readonly StaffUser[]
+  holidays: readonly EpochMs[]
+  /** What the customer has that can be booked; unknown when she couldn't be read. */
+  rights?: readonly BookableRight[]
+  customerId?: Id | null
+  /** The booking that is being changed. */
+  changed?: Id
+}
+
+const tips = {
+  'grown': '项目总时长大于所设定的预约时间，已为您自动调整预约结束时间',
+  'too long': '该日剩余时间不足以完成您选择的服务，请注意调整项目',
+}
+
+/** Day, time, services and staff of a booking, and how one of them changes the others. */
+export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, holidays, rights, changed }: BookingPlace) {
+  const { hours, lengths } = settings
+  /** The time as somebody has set it: what services have added to it goes again with them. */
+  let set: Span = { start: draft.value.start, end: draft.value.end }
+
+  const book = useLatest((day: EpochMs) => readDayBook(shopId, day))
+  const day = computed(() => dayStart(draft.value.start))
+  const readDay = () => book.refresh(day.value)
+  void readDay()
+
+  function setTime(span: Span) {
+    set = span
+    Object.assign(draft.value, span)
+  }
+
+  function setDay(date: Time) {
+    if (isHoliday(holidays, date)) return message.showToast({ title: '当前时间不可预约' })
+    const away = dayStart(date) - day.value
+    set = { start: set.start + away, end: set.end + away }
+    draft.value.start += away
+    draft.value.end += away
+    void readDay()
+  }
+
+  function setChoice(choice: BookingChoice) {
+    const { end, change } = fitEnd(set, lengthOf(bookedItems(rights ?? [], choice), lengths, hours), openSpan(hours, set.start).end)
+    Object.assign(draft.value, { choice, end })
+    if (change) message.showToast({ title: tips[change] })
+  }
+
+  const find = (span: Span) =>
+    findFree(staff, span, { reservations: [], attendance: [], ...book.answer.value, holidays }, hours, changed)
+
+  /** The chosen one has something else to do in that time. */
+  const isBusy = computed(() => {
+    const { staff: chosen } = draft.value
+    return !!chosen && find(draft.value).some(({ staff: { id }, isBusy }) => isBusy && id === chosen.id)
+  })
+
+  return { day, setTime, setDay, setChoice, find, isBusy, readDay, isReading: book.loading }
+}
+
+export type Booking = ReturnType<typeof useBooking>
+
+/** The time under test while one looks for somebody who is free: its end moves by one line of the board. */
+export function useStretch(booking: Pick<Booking, 'find'>, { settings: { hours } }: BookingPlace) {
+  const span = ref<Span>({ start: 0, end: 0 })
+  const slot = hours.slot * 60_000
+  const longer = computed(() => span.value.end + slot <= openSpan(hours, span.value.start).end)
+  const shorter = computed(() => span.value.end - slot > span.value.start)
+  const free = computed(() => booking.find(span.value))
+  return {
+    span,
+    longer,
+    shorter,
+    free,
+    begin: ({ start, end }: Span) => void (span.value = { start, end }),
+    stretch: (slots: 1 | -1) => void (span.value = { ...span.value, end: span.value.end + slots * slot }),
+  }
+}
+
+/** Times of day as the picker gives them, on the booking's day. */
+export const spanOn = (day: EpochMs, { start, end }: { start: string; end: string }): Span =>
+  ({ start: at(day, minuteOf(start)), end: at(day, minuteOf(end)) })

@@ -66,6 +66,7 @@ it('wants a time where there must be one', () => {
   time.value = [8, 5]
   expect(confirm()).toBe('2026/03/05 08:05')
   expect(choose({ type: 'datetime', mustHave: false }).confirm()).toBe('')
+  expect(choose({ type: 'datetime', current: '2026-03-04 10:30' }).confirm()).toBe('2026/03/04 10:30')
 })
 
 it.each<[DatePreset, string, string]>([

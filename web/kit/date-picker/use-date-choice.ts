@@ -64,10 +64,18 @@ export function useDateChoice(rules: DateRules) {
     return [isMonth ? day.slice(0, 7) : day]
   }
 
+  /** The rows of a moment that the page holds; a mere day has none. */
+  function givenTime() {
+    const { type, current } = rules
+    if (type !== 'datetime' || isPair(current) || (typeof current === 'string' && !current.includes(':'))) return undefined
+    const moment = readTime(current)
+    return moment && [moment.hour(), moment.minute()]
+  }
+
   /** Begins with what was confirmed last, or with what the page holds. Answers the month to show, by its number. */
   function start() {
     today.value = textOf(Date.now())
-    time.value = confirmed.time
+    time.value = givenTime() ?? confirmed.time
     const wanted = startingChoice()
     chosen.value = wanted.filter(text => !isOff(text))
     // A phone lies open over night: what could be chosen yesterday may be over.

@@ -1,34 +1,51 @@
 import { expect, personOf, signIn, test } from './support/app'
 
-test('an owner reads what a member has on her card and in her courses, notes something, and finds the bill of a use', async ({ page, merchant }) => {
+test('an owner reads what a member has, notes something on her card, finds the bill of a use, and restores a deleted card', async ({
+  page,
+  merchant,
+}) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.getByRole('button', { name: '顾客', exact: true }).click()
   await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).click()
-  await page.getByRole('button', { name: '金卡与钻石卡顾客' }).click()
+  const search = page.getByRole('dialog', { name: '查找顾客' })
+  await search.getByRole('textbox').fill('顾清扬')
+  await search.getByRole('textbox').press('Enter')
+  await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: '顾清扬' }).click()
   await page.locator('.refresh-list button.card').first().click()
   await page.getByRole('tab', { name: '资产' }).click()
   const things = page.locator('.assets article')
+  const gold = things.filter({ hasText: '金卡' })
 
-  await test.step('her card', async () => {
-    await expect(things.first()).toContainText(/[金石]卡.*卡金¥[\d,.]+/)
-    await things.first().getByRole('button', { name: '更多' }).click()
+  await test.step('her cards', async () => {
+    await expect(gold).toContainText('卡金¥3,113')
+    await gold.getByRole('button', { name: '更多' }).click()
     await page.getByRole('button', { name: '编辑备注' }).click()
     await page.getByRole('textbox').last().fill('女儿也可以用这张卡')
     await page.getByRole('button', { name: '保存' }).last().click()
-    await expect(things.first()).toContainText('女儿也可以用这张卡')
+    await expect(gold).toContainText('女儿也可以用这张卡')
   })
   await test.step('her courses', async () => {
     await page.getByRole('button', { name: '套餐', exact: true }).click()
-    const left = await things.first().locator('.count b').textContent()
-    await things.first().getByRole('button', { name: '更多' }).click()
+    const course = things.filter({ hasText: '紧致提拉护理' })
+    await expect(course).toContainText('共 10次/8 次')
+    await course.getByRole('button', { name: '更多' }).click()
     await page.getByRole('button', { name: '消耗记录' }).click()
-    const history = page.getByRole('dialog', { name: '消耗记录' })
-    await expect(history.getByRole('listitem').first()).toContainText(`余${left}次`)
-    await history.getByRole('button', { name: '消耗' }).first().click()
-    await expect(page.getByRole('dialog', { name: '单据明细' })).toContainText('使用')
+    const changes = page.getByRole('dialog', { name: '消耗记录' }).getByRole('listitem')
+    await expect(changes).toContainText(['余8次', '余9次', '余10次'])
+    await changes.first().getByRole('button').click()
+    await expect(page.getByRole('dialog', { name: '单据明细' })).toContainText('紧致提拉护理')
+    await page.goBack()
+    await page.goBack()
+    await expect(page.getByRole('dialog')).toHaveCount(0)
   })
-  await page.goBack()
-  await page.goBack()
-  await expect(page.getByRole('dialog')).toHaveCount(0)
-  await expect(things.first()).toBeVisible()
+  await test.step('a card that was deleted by mistake', async () => {
+    await page.getByRole('button', { name: '会员卡', exact: true }).click()
+    await page.getByRole('button', { name: '已删除' }).click()
+    await expect(things).toContainText(['¥420'])
+    await things.getByRole('button', { name: '更多' }).click()
+    await page.getByRole('button', { name: '恢复会员卡' }).click()
+    await page.getByRole('button', { name: '确定' }).click()
+    await expect(gold).toBeVisible()
+    await expect(things.filter({ hasText: '¥420' })).not.toContainText('已删')
+  })
 })

@@ -52,6 +52,7 @@ export function listsOf({ id, inviteCustomerId }: Customer, salon: Salon) {
   return {
     cards,
     propertys,
+    customerMappingList: cards.filter(({ cardFrom }) => cardFrom).map(({ cardFrom, cardNo }) => ({ channel: cardFrom, no: cardNo })),
     actions: salon.actions.where(action => action.customerId === id && action.actionStatus === 'UNFINISHED'),
     inviteCustomer: salon.customers.get(inviteCustomerId!),
     customerBalanceTotal: balanceOf({ cards, propertys }, Date.now()),

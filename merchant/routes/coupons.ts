@@ -21,7 +21,8 @@ export const couponRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomerCoupons>('GET /customer/{merchantId}/customer_coupon', ({ salon, query, customer }) => {
     const { id } = customer(query.customerId)
     const left = choices(query.neStatus, statuses)
-    const held = salon.customerCoupons.where(each => each.customerId === id && !left.includes(each.status)).reverse()
+    const held = salon.customerCoupons.where(each => each.customerId === id && !left.includes(each.status))
+      .reverse().sort((one, other) => other.createTs - one.createTs)
     const { content: list, count } = page(held, query)
     return ok({ list, totalNum: held.length, useNum: held.filter(each => each.status === 'USED').length }, { count })
   })

@@ -1,5 +1,5 @@
 import type {
-  getCustomerDetail, getCustomerPollingCount, getCustomerSummary, getDistributionCount, getDistributionSummary,
+  getCustomerDetail, getCustomerPollingCount, getCustomerSmsCode, getCustomerSummary, getDistributionCount, getDistributionSummary,
   getInvitationSchemes, getInviteCount, getQueryConfig, searchCustomers,
 } from '@/core/calls/customers'
 import type { DistributionSummary } from '@/core/records/customer-lists'
@@ -13,6 +13,7 @@ import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { savedSearches } from '../salon/saved-searches'
 import { isWith, listOf } from '../scope'
+import { refuseUnless } from '../sign-in/roles'
 
 const invitationSchemes = [{ id: 1, name: '老带新礼遇', isDefault: 'Y' }, { id: 2, name: '闺蜜同行', isDefault: 'N' }]
 
@@ -34,10 +35,12 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
     return ok(content.map(customer => toRow(customer, call)), { count })
   })
 
-  forStaff<typeof getCustomerDetail>('GET /customer/{merchantId}/customer/:id', call => {
+  forStaff<typeof getCustomerDetail | typeof getCustomerSmsCode>('GET /customer/{merchantId}/customer/:id', call => {
     const customer = call.customer(call.id)
-    // The demo's customers have asked for no code.
-    if (call.query.optType === 'smsCode') return ok(null)
+    if (call.query.optType === 'smsCode') {
+      refuseUnless(call.me, 'GK124')
+      return ok(call.salon.smsCodes.get(customer.id) ?? null)
+    }
     const modules = listOf(call.query.modules)
     const lists = Object.entries(listsOf(customer, call.salon)).filter(([name]) => !modules.length || modules.includes(name))
     return ok({

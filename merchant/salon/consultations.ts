@@ -1,8 +1,7 @@
 import type { EpochMs } from '@/core/wire'
 import { services } from './catalogue'
-import { total } from './payments'
 import type { Random } from './random'
-import type { Consultation, Customer } from './records'
+import type { Bill, Consultation, Customer } from './records'
 import type { Salon } from './salon'
 import { day, dayStamp, hour, midnight } from './time'
 
@@ -11,30 +10,32 @@ const conditions = ['对抗衰项目感兴趣，担心恢复期', '预算有限�
 const numberOf = ({ consultations }: Salon, at: EpochMs) =>
   `ZX${dayStamp(at)}${String(consultations.size + 1).padStart(3, '0')}`
 
-/** Whoever became a member was advised before: what she bought stands on the bill. */
+/** A consultation that led to a purchase: what she bought stands on the bill. */
+export function recordDeal(salon: Salon, bill: Bill, arriveStoreType: Consultation['arriveStoreType']) {
+  const { id: billId, no: billNo, submitTime, customerId, shopId, purchaseList } = bill
+  const { userId, userName } = purchaseList[0].billExtList[0].billUserList[0]
+  const colleagues = salon.staff.where(each => each.shopId === shopId && each.isReservation === 'Y')
+  salon.consultations.add({
+    consultNo: numberOf(salon, submitTime),
+    createTs: submitTime - hour / 2,
+    createUser: { name: userName },
+    customerId,
+    shopId,
+    consult: { userId, userName },
+    arriveStoreType,
+    propertyList: purchaseList.filter(({ amount }) => amount).map(({ item, num, amount }) =>
+      ({ item, status: 'SUCCESS', count: num, unitPrice: Math.round(amount / num), amount, source: 'BILL' })),
+    billList: [{ billId, billNo }],
+    helpMedicList: [{ userId: colleagues[customerId % colleagues.length].id }],
+    consultCondition: '体验后效果满意，当天购买疗程',
+    imgs: [],
+    formItems: [],
+  })
+}
+
+/** Whoever became a member was advised before. */
 export function recordDeals(salon: Salon) {
-  for (const { id, no, isNewMember, submitTime, customerId, shopId, purchaseList } of salon.bills.values()) {
-    const [line] = purchaseList
-    if (isNewMember !== 'Y' || !line) continue
-    const { userId, userName } = line.billExtList[0].billUserList[0]
-    const colleagues = salon.staff.where(each => each.shopId === shopId && each.isReservation === 'Y')
-    const amount = total(purchaseList)
-    salon.consultations.add({
-      consultNo: numberOf(salon, submitTime),
-      createTs: submitTime - hour / 2,
-      createUser: { name: userName },
-      customerId,
-      shopId,
-      consult: { userId, userName },
-      arriveStoreType: 'FURTHER_VISIT',
-      propertyList: [{ item: line.item, status: 'SUCCESS', count: line.num, unitPrice: Math.round(amount / line.num), amount, source: 'BILL' }],
-      billList: [{ billId: id, billNo: no }],
-      helpMedicList: [{ userId: colleagues[customerId % colleagues.length].id }],
-      consultCondition: '体验后效果满意，当天购买疗程',
-      imgs: [],
-      formItems: [],
-    })
-  }
+  for (const bill of salon.bills.values()) if (bill.isNewMember === 'Y' && bill.purchaseList.length) recordDeal(salon, bill, 'FURTHER_VISIT')
 }
 
 /** A consultation of the last days that ended without a purchase. */

@@ -179,7 +179,7 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
     },
     userReport,
     helpUser: [],
-    thdPaymentConfig: [],
+    thdPaymentConfig: [{ id: 1, channel: 'DVN', status: 'NORMAL' }],
     serviceAssessments: { evaluationMode: 'SCORE', ext: [{ txtMap: ['满意', '一般', '不满意'] }] },
     customerInvitationConfig: { isEnableQueryAll: 'Y' },
     userManageConfig: [{ id: 1, enableReadLog: 'Y', enableEditLog: 'Y' }],

@@ -60,6 +60,8 @@ export interface Salon {
   couponPacks: CouponPack[]
   customerCoupons: Table<CustomerCoupon>
   consultations: Table<Consultation>
+  /** The codes that customers were sent last and can still use. */
+  smsCodes: Map<Id, string>
   /** What the customers' files say, by the merchant's forms. */
   answers: Table<Answer>
   serviceAccounts: Table<ServiceAccount>
@@ -145,6 +147,7 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
     couponPacks,
     customerCoupons: new Table<CustomerCoupon>(first),
     consultations: new Table<Consultation>(first),
+    smsCodes: new Map<Id, string>(),
     answers: new Table<Answer>(first),
     serviceAccounts: createServiceAccounts(id, shops),
     contacts: createContacts(id, staff, customers),

@@ -1,6 +1,6 @@
 import type { Fen } from '@/core/wire'
 import { goods, packs, services } from './catalogue'
-import { createConsultation } from './consultations'
+import { createConsultation, recordDeal } from './consultations'
 import { toGift } from './gifts'
 import { giveUp } from './give-up'
 import type { Random } from './random'
@@ -27,7 +27,7 @@ const course = (shortName: string, num: number, price: Fen, keeps: Partial<Custo
 function packageOf(serial: string, pay: typeof inMoney): Ware[] {
   const { id: packageId, name: packageName } = packs[0]
   const keeps = { packageId, packageName, packageSerial: serial }
-  const parts: [string, number, Fen][] = [['补水', 4, 1000], ['焕颜', 3, 1780], ['小气泡', 6, 1200]]
+  const parts: [string, number, Fen][] = [['补水', 4, 1000], ['焕颜', 3, 1800], ['小气泡', 4, 1180]]
   return parts.map(([shortName, num, price]) => ({ item: ware(shortName), num, paid: [pay(price * yuan)], keeps }))
 }
 
@@ -123,6 +123,8 @@ function liveForTenYears({ buy, visit }: Story) {
   }
 }
 
+const visits = ['FURTHER_VISIT', 'INTRA_COURSE', 'REEXAMINATION', 'RE_CONSUMPTION', 'OTHER', 'FIRST_VISIT'] as const
+
 /** Customers worth opening, beside those whom the year has made. The README names them. */
 export function addShowcase(salon: Salon, { remind }: ToDos, random: Random, now: number) {
   const begin = createStories(salon, random, now)
@@ -134,10 +136,15 @@ export function addShowcase(salon: Salon, { remind }: ToDos, random: Random, now
     customer.classifyCode = 'VALUE_A'
   }
 
-  const full = begin({ ...about, name: '顾清扬', mobile: '13900000011', isInvitor: 'Y', remark: ['对精油过敏，护理前请再次确认'] }, 335)
+  const full = begin({ ...about, name: '顾清扬', mobile: '13900000011', isInvitor: 'Y', remark: ['对精油过敏，护理前请再次确认'] }, 720)
   liveThroughEverything(full, salon)
   for (const type of ['GREETING', 'CALL']) remind(full.customer, type, midnight(now))
-  for (let index = 0; index < 12; index++) createConsultation(salon, full.customer, random, now - index * 25 * day)
+  for (const [index, arriveStoreType] of visits.entries()) {
+    Object.assign(createConsultation(salon, full.customer, random, now - (index + 1) * 25 * day), { arriveStoreType })
+  }
+  const bought = salon.bills.where(({ customerId, status, purchaseList }) =>
+    customerId === full.customer.id && status === 'NORMAL' && purchaseList.some(({ itemType, swapType, amount }) => !itemType && !swapType && amount > 100_000))
+  for (const [index, bill] of bought.entries()) if (bill.type === 'CONSUME') recordDeal(salon, bill, visits[index % visits.length])
   for (const [place, { id }] of [full.habit.adviser, full.habit.beautician].entries()) {
     salon.contacts.add({
       weComCustomerId: `wm_${full.customer.id}`, weComCustomerName: '清扬婉兮', avatar: 'site/customers/4.svg', gender: 'F', qyrCustomerId: full.customer.id,
@@ -145,14 +152,16 @@ export function addShowcase(salon: Salon, { remind }: ToDos, random: Random, now
     })
   }
 
-  for (const [place, coupon] of salon.coupons.entries()) {
+  for (const [place, coupon] of salon.coupons.filter(({ validType }) => validType === 'RELATIVE').entries()) {
     for (const daysAgo of [150, 5]) {
       const status = coupon.isEnableMall === 'Y' ? 'USED' : daysAgo > 100 ? 'EXPIRED' : place === 1 ? 'DELETED' : 'UN_USE'
       salon.customerCoupons.add({ ...toGift(coupon, full.customer.id, midnight(now, -daysAgo), random), status })
     }
   }
 
-  const twin = begin({ ...about, name: '顾清妍', mobile: '13900000012' }, 335)
+  salon.smsCodes.set(full.customer.id, '482913')
+
+  const twin = begin({ ...about, name: '顾清妍', mobile: '13900000012' }, 720)
   liveThroughEverything(twin, salon)
   giveUp(salon, twin.customer, 'Y', now - hour)
 

@@ -10,8 +10,8 @@ async function draw(page: Page, canvas: Locator) {
   await page.mouse.up()
 }
 
-async function sign(page: Page, button: string) {
-  await page.getByRole('button', { name: button }).click()
+async function sign(page: Page) {
+  await page.getByRole('button', { name: /(点击|重新)签字/ }).first().click()
   const pad = page.getByRole('dialog', { name: '请签字' })
   await draw(page, pad.locator('canvas'))
   await pad.getByRole('button', { name: '确认' }).click()
@@ -31,9 +31,9 @@ test('staff and the customer fill in the same form, with a signature and marked 
   await page.getByText('顾客', { exact: true }).first().click()
   await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).click()
   const search = page.getByRole('dialog', { name: '查找顾客' })
-  await search.getByRole('textbox').fill('13900000004')
+  await search.getByRole('textbox').fill('13900000011')
   await search.getByRole('textbox').press('Enter')
-  await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: /0004/ }).first().click()
+  await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: '顾清扬' }).first().click()
   await expect(page.getByText('共 1 位顾客')).toBeVisible()
   await page.locator('.refresh-list button.card').click()
   const open = page.getByRole('button', { name: '档案完成度' })
@@ -48,7 +48,7 @@ test('staff and the customer fill in the same form, with a signature and marked 
     await form.getByRole('checkbox', { name: '泛红敏感' }).setChecked(true)
     await form.getByRole('radio', { name: '有', exact: true }).click()
     await mark(page, '标记图片1')
-    await sign(page, '点击签字')
+    await sign(page)
     await form.getByRole('button', { name: '确定' }).click()
     await expect(form).toBeHidden()
     await expect(archive.getByRole('img', { name: '签名' })).toBeVisible()
@@ -64,7 +64,7 @@ test('staff and the customer fill in the same form, with a signature and marked 
     await expect(hers.getByRole('radio', { name: '混合性' })).toBeChecked()
     await hers.getByLabel('过敏原').fill('花粉')
     await mark(hers, '标记图片2')
-    await sign(hers, '重新签字》')
+    await sign(hers)
     await hers.getByRole('button', { name: '确定' }).click()
     await expect(hers.getByText('可以关闭此页面了')).toBeVisible()
     await hers.goBack()

@@ -5,7 +5,7 @@ import { formsOf, readForm } from './archive'
 import { found, Refusal } from './replies'
 import type { Customer } from './salon/records'
 import type { Salon } from './salon/salon'
-import { day, hour } from './salon/time'
+import { day } from './salon/time'
 
 /** A form that a member of staff hands to a customer, or shows as an example to nobody in particular. */
 interface Share {
@@ -14,8 +14,8 @@ interface Share {
   customerId?: Id
   createUser: { id: Id; name: string }
   until: EpochMs
-  /** Whoever has looked it up may fill it in for a while, and send so many pictures. */
-  openUntil: EpochMs
+  /** Whoever has looked it up may fill it in, and send so many pictures. */
+  isOpen: boolean
   pictures: number
 }
 
@@ -26,13 +26,13 @@ export type SharedForms = ReturnType<typeof createSharedForms>
 /** What a customer may read and write without an account: the forms whose codes she was given, and nothing else. */
 export function createSharedForms() {
   const shares = new Map<string, Share>()
-  const open = () => [...shares.values()].filter(({ openUntil, customerId }) => customerId && openUntil > Date.now())
+  const open = () => [...shares.values()].filter(({ isOpen, customerId, until }) => isOpen && customerId && until > Date.now())
 
   return {
     /** Answers with the code, which is good for a day. */
     share(about: Pick<Share, 'salon' | 'formId' | 'customerId' | 'createUser'>): string {
       const code = randomBytes(12).toString('hex')
-      shares.set(code, { ...about, until: Date.now() + day, openUntil: 0, pictures: 0 })
+      shares.set(code, { ...about, until: Date.now() + day, isOpen: false, pictures: 0 })
       return code
     },
 
@@ -43,7 +43,7 @@ export function createSharedForms() {
       const form = found(formsOf(salon).find(({ id }) => id === formId))
       const customer = salon.customers.get(customerId!)
       if (customer?.isInvalid === 'Y') return undefined
-      Object.assign(share, { openUntil: Date.now() + hour, pictures: picturesEach })
+      Object.assign(share, { isOpen: true, pictures: picturesEach })
       const about = { merchantId: salon.id, createUser, profileSetIdList: [formId] }
       return customer ? { ...withFacts(readForm(salon, customer, form), customer, salon), ...about, customer: herself(customer) }
         : { ...withFacts(form), ...about }

@@ -13,8 +13,9 @@ export interface SearchFor {
   /** Those who bring other customers come first. */
   invitersFirst?: boolean
   onlyInvite?: boolean
-  /** To tie a WeChat contact to: those who have one already are left out, or only these customers are offered. */
+  /** To tie a WeChat contact to: those who have one already are left out. */
   forBinding?: boolean
+  /** Whom a WeChat contact may be: they are offered while no name is typed. */
   cIds?: readonly Id[]
   /** Whether the server leaves out whom she has no rights to; it does as it sees fit without a word. */
   isDataAccess?: YesNo
@@ -30,14 +31,14 @@ export async function isRegionLimited() {
 /** The request for a keyword; without one only for the customers that were named. */
 export function searchBody(search: SearchFor, keyword: string, inRegion = false): CustomerSearch {
   const { shopId = -1, searchEntrance, cIds = [], forBinding, isDataAccess } = search
-  const isByIds = forBinding && cIds.length > 0 && !keyword
+  const isByIds = cIds.length > 0 && !keyword
   return {
     orderSorts: search.invitersFirst ? 'desc' : 'asc',
     module: searchEntrance || null,
     orderShopId: shopId,
     ...(search.onlyInvite && { isInvitor: 'Y' }),
     ...(searchEntrance === 'GIFT' && shopId > 0 && { shopIds: [shopId] }),
-    ...(isByIds ? { customerIds: [...cIds], isWeCom: 'Y' } : forBinding && { isBindingWecom: 'N' }),
+    ...(isByIds ? { customerIds: [...cIds], isWeCom: 'Y' } : (forBinding || cIds.length > 0) && { isBindingWecom: 'N' }),
     ...(isDataAccess && { isDataAccess }),
     ...(keyword && { queryParam: keyword }),
     ...(inRegion && searchEntrance === 'RESERVATION' && { regionQuery: 'N' }),

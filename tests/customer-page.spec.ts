@@ -49,6 +49,13 @@ test('her data is edited field by field, and a mobile that somebody has is refus
     await page.getByRole('button', { name: '保存' }).last().click()
     await expect(field('姓名')).toContainText('林小雨')
   })
+  await test.step('her birthday, which she keeps by the moon', async () => {
+    await layer.getByRole('button', { name: /（.历）/ }).click()
+    const sheet = page.getByRole('dialog', { name: '选择日期' })
+    await sheet.getByText('阴历').click()
+    await sheet.getByRole('button', { name: '确定' }).click()
+    await expect(layer.getByRole('button', { name: '（阴历）' })).toBeVisible()
+  })
   await test.step('her beautician', async () => {
     await field('美容师').click()
     const sheet = page.getByRole('dialog', { name: '顾客分配' })
@@ -62,4 +69,29 @@ test('her data is edited field by field, and a mobile that somebody has is refus
     await page.getByRole('button', { name: '保存' }).last().click()
     await expect(page.getByText('该手机号码已经被使用')).toBeVisible()
   })
+})
+
+test('an adviser assigns beauticians, not advisers; whoever is given up as invalid is only read until she is back', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await page.getByText('顾客', { exact: true }).first().click()
+  await page.getByRole('button', { name: /会员 \d+/ }).first().click()
+  await page.locator('.refresh-list button.card').nth(3).click()
+  await page.getByRole('button', { name: '编辑', exact: true }).click()
+  const layer = page.getByRole('dialog', { name: '编辑资料' })
+  await expect(layer.getByRole('button', { name: /^美容师/ })).toBeVisible()
+  await expect(layer.getByRole('button', { name: /^顾问/ })).toBeHidden()
+  await page.goBack()
+
+  const choose = async (entry: string) => {
+    await page.getByRole('button', { name: '更多' }).last().click()
+    await page.getByRole('button', { name: entry }).click()
+    await page.getByRole('button', { name: '确定' }).last().click()
+  }
+  const tags = page.getByRole('button', { name: '设置标签' })
+  await choose('设置无效客')
+  await expect(page.getByText('无效客', { exact: true })).toBeVisible()
+  await expect(tags).toBeHidden()
+  await expect(page.getByRole('button', { name: /备注/ })).toBeDisabled()
+  await choose('恢复无效客')
+  await expect(tags).toBeVisible()
 })

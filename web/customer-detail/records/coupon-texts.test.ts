@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Coupon, CustomerCoupon } from '@/core/records/coupon'
-import { couponStatus, ruleSections, summarizeRule } from './held-coupon'
+import { couponStatus, ruleSections, summarizeRule } from './coupon-texts'
 
 const noon = +new Date(2026, 11, 23, 12)
 test.each<[string, CustomerCoupon['status'], number | undefined, string]>([

@@ -6,7 +6,6 @@ import { sampleBills } from '../salon/bill-kinds'
 import type { Listener, SocketEvent } from '../sockets'
 import { bookTonight, sellArticle } from './happenings'
 import { sharedFormAddress } from './shared-form-address'
-import { sampleCustomers } from './sample-customers'
 import { signedInPage } from './signed-in-page'
 
 /** A push as the phone hands it to the app. */
@@ -74,9 +73,6 @@ export function createControls({ accounts, captchas, faults, salons, sessions, s
 
     /** A bill of each kind, by the kind's name. */
     sampleBills: ({ merchantId }: { merchantId: Id }) => sampleBills(salons.get(merchantId)!),
-
-    /** One of a person's customers for each kind, by the kind's name. */
-    sampleCustomers: ({ mobile }: { mobile: string }) => sampleCustomers(accounts.find(mobile).posts[0]),
 
     /** Where the piece of a captcha belongs, as a share of the slider's way. */
     solveCaptcha: ({ token }: { token: string }) => captchas.solve(token),

@@ -39,6 +39,18 @@ export async function signIn(page: Page, { mobile }: Pick<Person, 'mobile'>) {
   await page.waitForURL(/dashboard/)
 }
 
+/** From home to a customer's page, by her mobile; the README names some worth opening. */
+export async function openCustomer(page: Page, mobile: string) {
+  await page.getByText('顾客', { exact: true }).first().click()
+  await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).click()
+  const search = page.getByRole('dialog', { name: '查找顾客' })
+  await search.getByRole('textbox').fill(mobile)
+  await search.getByRole('textbox').press('Enter')
+  await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: mobile.slice(-4) }).first().click()
+  await expect(page.getByText('共 1 位顾客')).toBeVisible()
+  await page.locator('.refresh-list button.card').click()
+}
+
 /** Pulls a list or the home page down with a finger, so that it loads anew. */
 export async function pullDown(page: Page) {
   const client = await page.context().newCDPSession(page)

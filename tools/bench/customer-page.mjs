@@ -1,23 +1,67 @@
 import { timeToAnswer } from '../steps/measure.mjs'
 import { visit } from '../steps/visit.mjs'
 
-/** How soon a customer's page follows a tap in the list: who she is, then all of its first tab. */
-export const measure = visit('/_/as/13800000003?to=/#/pagesA/member/memberList', async ({ page }) => {
-  const row = page.locator('[role=listitem] button')
-  async function open(place, selector) {
-    await row.nth(place).waitFor()
-    await page.waitForTimeout(1000)
-    return timeToAnswer(page, row.nth(place), selector)
-  }
-  const name = await open(1, '.customer-head b')
-  await page.goBack()
-  const all = await open(2, '.info-row')
-  const server = await page.evaluate(() => {
-    const [last] = performance.getEntriesByType('resource').filter(({ name }) => /customer\/\d+\?/.test(name)).slice(-1)
-    return last.responseEnd - last.requestStart
+/** Of a screen that draws sixty times a second. */
+const twoFrames = 33.4
+/** 江映雪 has 2,000 bills. */
+const mobile = '13900000013'
+
+/**
+ * How soon a customer's page follows a tap in the list: who she is, then all of its first tab. How the records of one who
+ * has come for ten years follow the finger.
+ */
+export const measure = [
+  visit('/_/as/13800000003?to=/#/pagesA/member/memberList', async ({ page }) => {
+    const row = page.locator('[role=listitem] button')
+    async function open(place, selector) {
+      await row.nth(place).waitFor()
+      await page.waitForTimeout(1000)
+      return timeToAnswer(page, row.nth(place), selector)
+    }
+    const name = await open(1, '.customer-head b')
+    await page.goBack()
+    const all = await open(2, '.info-row')
+    const server = await page.evaluate(() => {
+      const [last] = performance.getEntriesByType('resource').filter(({ name }) => /customer\/\d+\?/.test(name)).slice(-1)
+      return last.responseEnd - last.requestStart
+    })
+    return [
+      { name: 'A tap on a customer to who she is', value: name, limit: 150 },
+      { name: "A tap on a customer to her page's first tab, less the server's time", value: all - server, limit: 150 },
+    ]
+  }),
+  visit('/_/as/13800000003', async ({ page, scroll }) => {
+    await showUses(page)
+    const frames = await scroll({ yDistance: 6000 })
+    return [
+      { name: 'A frame while the records of 2,000 bills scroll', value: frames, limit: twoFrames },
+      { name: 'The longest frame while the records of 2,000 bills scroll', value: Math.max(...frames), limit: 1.5 * twoFrames },
+    ]
+  }),
+]
+
+/** Everything she has used, loaded by scrolling with the processor at full speed. */
+async function showUses(page) {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  await page.getByText('顾客', { exact: true }).first().tap()
+  await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).tap()
+  await page.getByRole('dialog').getByRole('textbox').fill(mobile)
+  await page.getByRole('dialog').getByRole('textbox').press('Enter')
+  await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: mobile.slice(-4) }).first().tap()
+  await page.getByText('共 1 位顾客').waitFor()
+  await page.locator('.refresh-list button.card').tap()
+  await page.getByRole('tab', { name: '流水' }).tap()
+  await page.getByRole('heading', { name: '购买记录' }).waitFor()
+  await page.getByRole('tab', { name: '流水' }).tap()
+  await page.getByRole('dialog').getByText('消耗记录').tap()
+  await page.locator('.record').first().waitFor()
+  await page.evaluate(async () => {
+    const list = document.querySelector('.titled-list .refresh-list')
+    while (!list.innerText.includes('没有更多内容')) {
+      list.scrollTo(0, list.scrollHeight)
+      await new Promise(requestAnimationFrame)
+    }
   })
-  return [
-    { name: 'A tap on a customer to who she is', value: name, limit: 150 },
-    { name: "A tap on a customer to her page's first tab, less the server's time", value: all - server, limit: 150 },
-  ]
-})
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
+}

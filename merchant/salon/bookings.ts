@@ -22,8 +22,8 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   const bedOf = assignBeds(salon)
 
   /** What a visit is booked for: a service she has paid for, else the one she likes. */
-  function wanted({ courses, favourite }: Habit): Reservation['property'] {
-    const course = courses.find(each => each.times > 0)
+  function wanted({ courses, favourite }: Habit, until: EpochMs): Reservation['property'] {
+    const course = courses.find(({ times, invalidTime = Infinity }) => times > 0 && invalidTime > until)
     if (course) return course.property.map(item => ({ ...item, customerPropertyId: course.id, type: course.type }))
     const { id, no, name, shortName } = favourite
     return [{ id, no, name, shortName, isAdd: 'Y' }]
@@ -52,7 +52,7 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
       bedId: bed.id,
       bedNo: bed.no,
       bedName: bed.name,
-      property: bill ? used(bill) : wanted(habit),
+      property: bill ? used(bill) : wanted(habit, end),
       remark: random.chance(0.1) ? random.pick(wishes) : '',
       status,
       isOccupy: 'N',

@@ -40,12 +40,12 @@ export function arrangeToday(salon: Salon, now: EpochMs) {
     }
 
     /** She has booked on her phone, and doesn't mind with whom. */
-    function bookHerself({ id: customerId, name, gender }: Customer, startTime: EpochMs, place: number) {
+    function bookHerself({ id: customerId, name }: Customer, startTime: EpochMs, place: number) {
       const { id, no, name: service, shortName } = services[place]
       reservations.add({
         shopId, customerId, ...nobody, startTime, endTime: startTime + hour, isOccupy: 'N', status: 'NORMAL', channel: 'MINIPRO',
         property: [{ id, no, name: service, shortName, isAdd: 'Y' }],
-        remark: '', customerRemark: gender === 'F' ? '第一次来，请安排女美容师' : '',
+        remark: '', customerRemark: place ? '' : '请安排安静的房间',
         createTs: today - day + place * minute, createUser: { name, mobile: 'mp' },
       })
     }

@@ -48,5 +48,6 @@ declare module '@/core/router/pages' {
 export const appointmentPages: PageEntries = {
   appointment: () => import('./board/appointment.vue'),
   selectMember: () => import('./select-member/select-member.vue'),
-  createAppointment: () => import('./create/create-appointment.vue'),
+  createAppointment: { load: () => import('./create/create-appointment.vue'), needs: ['customer'] },
+  appointmentInfo: { load: () => import('./info/appointment-info.vue'), needs: ['appoint'] },
 }

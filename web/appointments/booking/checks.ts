@@ -5,10 +5,13 @@ import { minute, type Span } from '@/salon/booking/span'
 
 export const longestRemark = 100
 
-/** Why a time can't be booked: the shop is closed, it lies in the past or after closing, or it ends before it starts. */
-export function faultOf(span: Span, hours: BookingHours, holidays: readonly EpochMs[], now: EpochMs) {
+/**
+ * Why a time can't be booked: the shop is closed, it lies in the past or after closing, or it ends before it starts. Who has
+ * come already may also stay longer.
+ */
+export function faultOf(span: Span, hours: BookingHours, holidays: readonly EpochMs[], now: EpochMs, hasCome = false) {
   if (isHoliday(holidays, span.start)) return 'holiday'
-  if (span.start < now || span.end > openSpan(hours, span.start).end) return 'time'
+  if (!hasCome && (span.start < now || span.end > openSpan(hours, span.start).end)) return 'time'
   if (span.start >= span.end) return 'order'
 }
 

@@ -1,4 +1,5 @@
 import type { CustomerDetail } from '@/core/records/customer'
+import type { ReservationItem } from '@/core/records/reservation'
 import type { StaffUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
@@ -10,21 +11,24 @@ import type { BookingPlace } from './use-booking'
 
 interface Wanted {
   shopId: Id
-  customer?: Pick<CustomerDetail, 'id' | 'propertys'>
+  /** Whose courses can be booked, perhaps still on her way. */
+  customer?: Pick<CustomerDetail, 'propertys'> | Promise<Pick<CustomerDetail, 'propertys'> | undefined>
   /** Whom she may be booked with, where whoever opened the page knows. */
   staff?: readonly StaffUser[]
+  /** What is booked already. */
+  booked?: readonly ReservationItem[]
 }
 
 /** All that a shop has to know to take a booking. */
-export async function readPlace({ shopId, customer, staff }: Wanted): Promise<BookingPlace> {
-  const [settings, holidays, me, { user }] = await Promise.all([
-    readShopSettings(shopId), readHolidays(shopId), metadata.getUser(), metadata.get(['user']),
+export async function readPlace({ shopId, staff, booked, ...wanted }: Wanted): Promise<BookingPlace> {
+  const [settings, holidays, me, { user }, customer] = await Promise.all([
+    readShopSettings(shopId), readHolidays(shopId), metadata.getUser(), metadata.get(['user']), wanted.customer,
   ])
   return {
     shopId,
     settings,
     holidays,
     staff: staffToBook(staff?.length ? staff : user, shopId, me, !!metadata.getConfig('YY101')),
-    rights: customer && bookableRights(customer.propertys, settings.services, metadata.getTs()),
+    rights: customer && bookableRights(customer.propertys, settings.services, metadata.getTs(), booked),
   }
 }

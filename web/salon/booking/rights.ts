@@ -25,15 +25,20 @@ export interface BookingChoice {
 
 const goods = ['GOODS', 'BONUSGOODS', 'GOODS_BONUS']
 
-/** Her courses that can be booked in a shop: begun and not expired, with times left, and never goods. */
+/**
+ * Her courses that can be booked in a shop: begun and not expired, with times left, and never goods. One that is booked
+ * already stays, though its last time may be the one that is used right now.
+ */
 export function bookableRights(
   propertys: readonly CustomerProperty[] | null | undefined,
   services: readonly Pick<Service, 'id' | 'shortName' | 'name'>[],
   now: EpochMs,
+  booked: readonly ReservationItem[] = [],
 ): BookableRight[] {
+  const isBooked = (id: Id) => booked.some(({ customerPropertyId }) => customerPropertyId === id)
   return [...(propertys ?? [])]
     .filter(({ type, isDeposit }) => !goods.includes(type) && isDeposit !== 'Y')
-    .filter(({ times, isUnLimitTimes }) => times > 0 || isUnLimitTimes === 'Y')
+    .filter(({ id, times, isUnLimitTimes }) => times > 0 || isUnLimitTimes === 'Y' || isBooked(id))
     .filter(({ invalidStartTime = 0, invalidTime }) => invalidStartTime <= now && (!invalidTime || invalidTime >= now))
     .sort((one, other) => one.id - other.id)
     .map(({ id, type, times, isUnLimitTimes, isMixed, property }) => {
@@ -71,7 +76,7 @@ export function choiceOf(rights: readonly BookableRight[], property: Reservation
   const of = (id: Id) => items.filter(({ customerPropertyId }) => customerPropertyId === id).map(item => item.id)
   return {
     rights: rights.map(({ id }) => ({ id, items: of(id) })).filter(({ items }) => items.length > 0),
-    services: items.filter(({ isAdd }) => isAdd === 'Y'),
+    services: items.filter(({ isAdd, customerPropertyId }) => isAdd === 'Y' || !customerPropertyId),
   }
 }
 

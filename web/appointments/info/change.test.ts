@@ -1,0 +1,59 @@
+import { expect, test } from 'vitest'
+import type { Reservation } from '@/core/records/reservation'
+import type { BookableRight } from '@/salon/booking/rights'
+import type { BookingRow } from '../booking/booking-fields.vue'
+import { changeOf, draftOf, lockOf } from './change'
+
+const rows: BookingRow[] = ['day', 'time', 'items', 'staff', 'bed']
+const now = 1000
+
+test.each<[Reservation['status'], number, string]>([
+  ['NORMAL', 900, ''],
+  ['CONSULT', 900, ''],
+  ['BILL', 900, 'day staff bed'],
+  ['SETTLED', 900, 'day time items staff bed'],
+  ['EXPIRED', 900, 'items staff bed'],
+  ['EXPIRED', 1100, ''],
+])('%s, beginning at %i: closed are %s', (status, start, closed) =>
+  expect(rows.filter(row => lockOf(row, { status }, start, now)).join(' ')).toBe(closed))
+
+const item = (id: number, customerPropertyId: number) => ({ id, no: `S${id}`, name: `护理${id}`, customerPropertyId, type: 'PURCHASE' as const })
+const right = (id: number): BookableRight => ({
+  id, type: 'PURCHASE', times: 3, isUnlimited: false, isMixed: false, isOffered: true, items: [{ id, no: `S${id}`, name: `护理${id}`, isOffered: true }],
+})
+const booking = {
+  id: 7, shopId: 11, startTime: 2000, endTime: 3000, userId: 5, userNo: '205', userName: '苏晚晴', property: [item(1, 1), item(9, 9)], remark: '',
+  status: 'NORMAL', isOccupy: 'N', createTs: 1, createUser: { name: '许知夏' },
+} as Reservation
+const rights = [right(1), right(2)]
+const opened = (more: Partial<Reservation> = {}) => {
+  const record = { ...booking, ...more }
+  return { opened: record, latest: record, draft: draftOf(record, rights), rights, now }
+}
+
+test('a remark leaves alone what a colleague has moved meanwhile', () => {
+  const { draft, ...rest } = opened()
+  const latest = { ...booking, startTime: 5000, endTime: 6000, userId: 6 }
+  expect(changeOf({ ...rest, latest, draft: { ...draft, remark: '靠窗' } })).toMatchObject({ startTime: 5000, userId: 6, remark: '靠窗' })
+})
+
+test('without the customer’s file what is booked stays; with it, what is hers no longer goes', () => {
+  const items = (change: object) => (change as Reservation).property.map(({ id }) => id)
+  expect(items(changeOf({ ...opened(), rights: undefined }))).toEqual([1, 9])
+  expect(items(changeOf(opened()))).toEqual([1])
+})
+
+test('a bill hears of services that somebody has changed, and of no others', () => {
+  const billed = opened({ status: 'BILL' })
+  expect(changeOf(billed)).toMatchObject({ property: booking.property, reservation: { list: [] } })
+  const choice = { rights: [{ id: 1, items: [1] }, { id: 2, items: [] }], services: [] }
+  const { reservation } = changeOf({ ...billed, draft: { ...billed.draft, choice } }) as { reservation: { list: { id: number; optype: string }[] } }
+  expect(reservation.list.map(({ id, optype }) => `${optype} ${id}`)).toEqual(['del 9', 'add 2'])
+})
+
+test('who was missed is expected again once her time lies ahead', () => {
+  const missed = opened({ status: 'EXPIRED' })
+  expect(changeOf(missed)).toMatchObject({ status: 'NORMAL' })
+  expect(changeOf({ ...missed, now: 9000 })).toMatchObject({ status: 'EXPIRED' })
+  expect(changeOf({ ...opened({ status: 'SETTLED' }), draft: { ...missed.draft, start: 1, remark: '好' } })).toMatchObject({ startTime: 2000, remark: '好' })
+})

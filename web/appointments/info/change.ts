@@ -1,0 +1,68 @@
+import type { Reservation, ReservationChange, ReservationItem } from '@/core/records/reservation'
+import type { EpochMs } from '@/core/wire'
+import { bookedItems, choiceOf, itemChanges, type BookableRight, type BookingChoice } from '@/salon/booking/rights'
+import { bedFields, bedOf } from '../booking/beds'
+import type { BookingRow } from '../booking/booking-fields.vue'
+import type { BookingDraft } from '../booking/use-booking'
+
+/** Why a row of a booking can't be changed any more. One that was missed can be moved ahead first. */
+export function lockOf(row: BookingRow, { status }: Pick<Reservation, 'status'>, start: EpochMs, now: EpochMs): string | undefined {
+  if (status === 'SETTLED') return '预约已结算'
+  if (status === 'BILL' && row !== 'time' && row !== 'items') return '预约已开单，不可修改'
+  if (status === 'EXPIRED' && row !== 'day' && row !== 'time' && start <= now) return '预约已过期'
+}
+
+export function draftOf(booking: Reservation, rights: readonly BookableRight[] = []): BookingDraft {
+  const { startTime: start, endTime: end, userId, userNo, userName, property, remark } = booking
+  return {
+    start,
+    end,
+    staff: userId ? { id: userId, no: userNo ?? '', name: userName ?? '' } : undefined,
+    bed: bedOf(booking),
+    choice: choiceOf(rights, property),
+    remark: remark ?? '',
+  }
+}
+
+interface Changed {
+  /** As it was opened, and as it stands with the server now. */
+  opened: Reservation
+  latest: Reservation
+  draft: BookingDraft
+  /** Unknown when the customer couldn't be read: what is booked then stays. */
+  rights?: readonly BookableRight[]
+  now: EpochMs
+}
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+
+/** What it is for once it is saved. */
+export function itemsOf({ opened, draft, rights }: Pick<Changed, 'opened' | 'draft' | 'rights'>): readonly ReservationItem[] {
+  const before = opened.property ?? []
+  const isUntouched = (choice: BookingChoice) => isSame(choice, choiceOf(rights ?? [], before))
+  // What stands on a bill goes from it only when somebody takes it off.
+  return rights && !(opened.status === 'BILL' && isUntouched(draft.choice)) ? bookedItems(rights, draft.choice) : before
+}
+
+/** The whole record as the server has it now, with what was changed here: what a colleague has changed meanwhile stays. */
+export function changeOf(changed: Changed): ReservationChange {
+  const { opened, latest, draft: { start, end, staff, bed, remark }, now } = changed
+  const { reservation: _, ...kept } = latest as Reservation & { reservation?: unknown }
+  if (opened.status === 'SETTLED') return { ...kept, remark }
+  const property = [...itemsOf(changed)]
+  const next: Partial<Reservation> = {
+    startTime: start,
+    endTime: end,
+    userId: staff?.id ?? null,
+    userNo: staff?.no ?? null,
+    userName: staff?.name ?? null,
+    ...bedFields(bed),
+    property,
+    remark,
+    ...(opened.status === 'EXPIRED' && end > now && { status: 'NORMAL' }),
+  }
+  const own = Object.entries(next).filter(([name, value]) => !isSame(value ?? null, opened[name as keyof Reservation] ?? null))
+  const change = { ...kept, ...Object.fromEntries(own) }
+  if (opened.status !== 'BILL') return change
+  return { ...change, reservation: { list: itemChanges(opened.property ?? [], property, opened.userId), optTime: now } }
+}

@@ -1,0 +1,33 @@
+import { getBillDetail } from '@/core/calls/bills'
+import { getCustomerDetail } from '@/core/calls/customers'
+import { getReservation, getReservationPanel } from '@/core/calls/reservations'
+import type { Reservation } from '@/core/records/reservation'
+import { contentOf } from '@/core/request/content-of'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { statusColors, type StatusColors } from '@/salon/booking/status'
+import { readPlace } from '../booking/read-place'
+
+/** A booking as the server has it now. */
+export async function readLatest(id: Id): Promise<Reservation | undefined> {
+  const [booking] = contentOf(await getReservation({ id })) ?? []
+  return booking && { ...booking, userName: booking.initUserName ?? booking.userName }
+}
+
+const orNothing = () => undefined
+
+/** A booking with its customer, its shop, and whether it has a bill to look at. Only the booking itself has to be there. */
+export async function readBooking(known: Partial<Reservation> & { id: Id }, colors?: StatusColors) {
+  const booking = (await readLatest(known.id)) ?? (known.startTime ? (known as Reservation) : undefined)
+  if (!booking) throw { message: '没有找到该预约' }
+  const { id, shopId, customerId, status, property } = booking
+  const asked = customerId ? getCustomerDetail({ id: customerId }).then(reply => contentOf(reply) ?? undefined).catch(orNothing) : undefined
+  const [customer, place, hasBill, statusColor] = await Promise.all([
+    asked,
+    readPlace({ shopId, customer: asked, booked: property ?? [] }),
+    status === 'SETTLED' && getBillDetail({ id, type: 'RESERVATION' }).then(({ content }) => !!content, ({ code }) => code !== 'BILL_NO_EXISTS'),
+    colors ?? getReservationPanel({ shopId }).then(reply => statusColors(contentOf(reply)?.[0]), () => statusColors()),
+    metadata.get(['user', 'shop']),
+  ])
+  return { booking, customer, place: { ...place, customerId, changed: id }, hasBill, color: statusColor[status] }
+}

@@ -1,0 +1,53 @@
+import { confirm } from '@/core/back/modal'
+import { updateReservation } from '@/core/calls/reservations'
+import type { Reservation } from '@/core/records/reservation'
+import { message, metadata, router } from '@/core/services'
+import { useForm } from '@/kit/cures/use-form'
+import { useSave } from '@/kit/cures/use-save'
+import { goBack } from '@/runtime/pages'
+import { faultOf } from '../booking/checks'
+import { useBooking, type BookingDraft, type BookingPlace } from '../booking/use-booking'
+import { changeOf, draftOf } from './change'
+import { readLatest } from './read-booking'
+
+const faults = { time: '请选择正确的预约时间', order: '结束时间不可选比开始时间早的时间点' }
+
+/** Changes a booking or cancels it, and leaves its page; a settled one stays open when its remark is saved. */
+export function useBookingChange(booking: Reservation, place: BookingPlace) {
+  const { id, status } = booking
+  const { rights, settings: { hours } } = place
+
+  async function leaveWith(title: string) {
+    message.showToast({ title, icon: 'success' })
+    await router.answer('appointmentInfo', { initLoad: true, operationType: 'edit' })
+  }
+
+  async function send(draft: BookingDraft) {
+    const latest = (await readLatest(id)) ?? booking
+    return updateReservation(changeOf({ opened: booking, latest, draft, rights, now: metadata.getTs() }))
+  }
+
+  const form = useForm({
+    start: () => draftOf(booking, rights),
+    send: (): ReturnType<typeof send> => send(form.draft.value),
+    close(reply) {
+      if (!reply) return goBack()
+      if (status === 'SETTLED') return message.showToast({ title: '预约修改成功', icon: 'success' })
+      return leaveWith('预约修改成功')
+    },
+  })
+  const plan = useBooking(form.draft, place)
+
+  async function save() {
+    const fault = status === 'SETTLED' ? undefined : faultOf(form.draft.value, hours, [], metadata.getTs(), status === 'BILL')
+    if (fault) return message.showToast({ title: faults[fault as keyof typeof faults] })
+    // Somebody else may have been quicker: what is free now shows at once.
+    if (!(await form.save())) void plan.readDay()
+  }
+
+  const { save: cancel, saving: isCancelling } =
+    useSave(() => updateReservation({ ...booking, status: 'CANCEL' }), () => leaveWith('取消预约成功'))
+  const askToCancel = async () => (await confirm({ content: '确认取消该预约？', confirmText: '确认' })) && cancel()
+
+  return { ...form, plan, save, askToCancel, isCancelling }
+}

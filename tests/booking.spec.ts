@@ -1,0 +1,89 @@
+import type { Page } from '@playwright/test'
+import { expect, personOf, signIn, test } from './support/app'
+
+const field = (page: Page, label: string) => page.locator('.info-row', { hasText: label })
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+/** From tomorrow's board to the form for a customer who has several courses. */
+async function begin(page: Page, customer: string) {
+  await page.locator('.function-tile', { hasText: '预约' }).first().click()
+  await button(page, '后一天').click()
+  await button(page, '新建预约').click()
+  await page.getByRole('textbox', { name: '搜索顾客' }).fill(customer)
+  await button(page, '搜索').click()
+  await page.locator('button.card').first().click()
+}
+
+/** Takes somebody who is free and answers her name. */
+async function takeStaff(page: Page) {
+  await field(page, '预约员工').click()
+  const sheet = page.getByRole('dialog', { name: '选择员工' })
+  const free = sheet.locator('.list-row', { hasText: '空闲' }).first()
+  const name = await free.getByRole('radio').innerText()
+  await free.click()
+  await sheet.getByText('确认').click()
+  await expect(field(page, '预约员工')).toContainText(name)
+  return name
+}
+
+/** Opens a booking from the board: below the name, which leads to the customer. The board may be loading anew. */
+const open = (page: Page, customer: string) => expect(async () => {
+  const name = page.getByText(customer, { exact: true })
+  await name.scrollIntoViewIfNeeded({ timeout: 1000 })
+  const { x, y } = (await name.boundingBox())!
+  await page.touchscreen.tap(x + 10, y + 45)
+  await expect(page.getByText('预约详情')).toBeVisible({ timeout: 1000 })
+}).toPass()
+
+test('an adviser books a course with somebody who is free and a bed, moves it and cancels it', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await begin(page, '顾清扬')
+  const course = page.getByRole('checkbox').filter({ hasNotText: '...等' }).first()
+  await course.click()
+  await takeStaff(page)
+  await field(page, '床位').click()
+  await page.getByRole('option').first().click()
+  await expect(field(page, '床位')).toContainText('室/')
+  await button(page, '确认预约').click()
+
+  await open(page, '顾清扬')
+  await expect(field(page, '预约日期')).toContainText('明天')
+  const time = field(page, '预约时间').locator('.num')
+  const before = await time.innerText()
+  await time.click()
+  for (const edge of ['开始时间', '结束时间']) await page.getByRole('spinbutton', { name: edge }).first().press('ArrowDown')
+  await button(page, '确定').click()
+  await expect(time).not.toContainText(before)
+  const after = await time.innerText()
+  await button(page, '保存').click()
+
+  await open(page, '顾清扬')
+  await expect(time).toContainText(after)
+  await button(page, '取消预约').click()
+  await button(page, '确认').click()
+  await expect(button(page, '新建预约')).toBeVisible()
+  await expect(page.getByText('顾清扬', { exact: true })).toHaveCount(0)
+})
+
+test('of two who want the same person at the same time one gets her, the other is told and keeps what she has filled in', async ({ browser, page, merchant }) => {
+  const other = await (await browser.newContext({ ...test.info().project.use, baseURL: merchant.url })).newPage()
+  const people = [[page, '顾清扬', 'Adviser'], [other, '江映雪', 'Beautician']] as const
+  for (const [each, customer, title] of people) {
+    await signIn(each, personOf(merchant, title))
+    await begin(each, customer)
+    await each.getByRole('textbox', { name: '备注' }).fill('靠窗')
+  }
+  const wanted = await takeStaff(page)
+  expect(await takeStaff(other)).toBe(wanted)
+
+  await button(page, '确认预约').click()
+  await expect(button(page, '新建预约')).toBeVisible()
+  await button(other, '确认预约').click()
+  await expect(other.getByText(`${wanted}在`)).toBeVisible()
+  await expect(field(other, '预约员工')).toContainText('忙碌中')
+  await expect(other.getByRole('textbox', { name: '备注' })).toHaveValue('靠窗')
+  await takeStaff(other)
+  await button(other, '确认预约').click()
+  await expect(button(other, '新建预约')).toBeVisible()
+  await other.context().close()
+})

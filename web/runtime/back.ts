@@ -1,4 +1,5 @@
 import { onBeforeUnmount, watch } from 'vue'
+import { afterFrame } from './after-frame'
 import { holdBottomPage } from './browser-history'
 import { modals } from './dialogs'
 import { usePageLife } from './page'
@@ -30,7 +31,7 @@ export function useBack(handler: BackHandler, isOpen?: () => boolean) {
     if (!isWanted) return
     if (isOpen) handlers!.push(mine)
     else handlers!.unshift(mine)
-    void holdBottomPage()
+    afterFrame(() => void holdBottomPage())
   }
   watch(isOpen ?? (() => true), takePart, { immediate: true, flush: 'sync' })
   onBeforeUnmount(stop)

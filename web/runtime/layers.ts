@@ -1,4 +1,5 @@
 import { nextTick, onBeforeUnmount, watch, type Ref } from 'vue'
+import { afterFrame } from './after-frame'
 import { goBack } from './pages'
 
 /** What lies open above the pages, the topmost last. */
@@ -47,7 +48,11 @@ export function useLayer(visible: () => boolean, element: Ref<HTMLElement | unde
     if (!open.length) document.addEventListener('keydown', handleKey)
     open.push(layer)
     if (!layer.hasAttribute('tabindex')) layer.tabIndex = -1
-    if (!layer.contains(document.activeElement)) layer.focus({ preventScroll: true })
+    afterFrame(takeFocus)
+  }
+
+  function takeFocus() {
+    if (layer && layer === open.at(-1) && !layer.contains(document.activeElement)) layer.focus({ preventScroll: true })
   }
 
   function leave() {

@@ -23,7 +23,8 @@ export function scrollerOf(element: HTMLElement, axis: 'overflowX' | 'overflowY'
  * scrollers anew, when the styles around the element have changed.
  */
 export function useSeenPart(element: Ref<HTMLElement | undefined>) {
-  const seen = shallowRef<SeenPart>({ top: 0, bottom: 0, left: 0, right: 0, below: 0 })
+  // Until it stands on the page, about what a sheet shows: its first rows needn't wait for a second look.
+  const seen = shallowRef<SeenPart>({ top: 0, bottom: window.innerHeight / 3, left: 0, right: 0, below: 0 })
   let scrollers: { along: HTMLElement; across: HTMLElement } | undefined
   let sizes: ResizeObserver | undefined
 

@@ -29,7 +29,7 @@ test('an adviser reads what a customer has bought, how she pays what she owes, a
   await test.step('a debt, its repayments and the way back', async () => {
     await choose(page, '欠还款记录')
     await expect(page.getByRole('button', { name: /^提拉\s*购买/ })).toContainText('¥1,200')
-    await page.getByRole('button', { name: '还款记录' }).click()
+    await page.getByRole('button', { name: '还款记录', exact: true }).click()
     const repayments = page.getByRole('dialog', { name: '还款记录' })
     await expect(repayments.getByRole('button', { name: /^还款/ })).toContainText([/还款 ¥300.*¥1,200/, /还款 ¥500.*¥1,500/])
     await repayments.getByRole('button', { name: /^还款/ }).first().click()

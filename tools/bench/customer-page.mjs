@@ -15,7 +15,7 @@ export const measure = [
     const row = page.locator('[role=listitem] button')
     async function open(place, selector) {
       await row.nth(place).waitFor()
-      await page.waitForTimeout(1000)
+      await page.waitForTimeout(2000)
       return timeToAnswer(page, row.nth(place), selector)
     }
     const name = await open(1, '.customer-head b')

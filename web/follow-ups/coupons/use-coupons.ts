@@ -32,11 +32,10 @@ export function useCoupons({ justCoupon, needFilter, filterExpird, selectIds = [
     const mayGive = ({ isAllowSend }: Coupon | CouponPack) => !needFilter || isAllowSend === 'Y'
     const isValid = ({ validType, invalidEndTime = now }: Coupon) => !filterExpird || validType !== 'FIXED' || invalidEndTime >= now
     const known = new Set(offered.value.map(({ id }) => id))
+    const given = offered.value.filter(coupon => mayGive(coupon) && isValid(coupon))
+    const isWhole = (pack: CouponPack) => !needFilter || pack.coupons!.every(({ couponId }) => given.some(({ id }) => id === couponId))
     const whole = (packs ?? []).map(pack => ({ ...pack, coupons: (pack.coupons ?? []).filter(({ couponId }) => known.has(couponId)) }))
-    return {
-      coupons: offered.value.filter(coupon => mayGive(coupon) && isValid(coupon)),
-      packs: whole.filter(pack => mayGive(pack) && pack.coupons.length),
-    }
+    return { coupons: given, packs: whole.filter(pack => mayGive(pack) && pack.coupons.length && isWhole(pack)) }
   })
   void list.load()
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findMistake, seriesOf, type NewAction } from './new-action'
+import { findMistake, seriesOf, wrongSteps, type NewAction } from './new-action'
 
 const typed: NewAction = {
   type: 'CALL', remark: '', day: 5, interval: '7', count: '2', repeats: 'YEAR', month: 5, date: 5, calendar: 'S', steps: [''],
@@ -26,3 +26,6 @@ test.each<[Partial<NewAction>, object]>([
   [{ rule: 'stepAdd', steps: ['3', '', '10'] }, { stepVisit: [{ times: 1, day: 3 }, { times: 2, day: 10 }] }],
   [{ rule: 'stepAdd' }, {}],
 ])('%j becomes %j', (more, series) => expect(seriesOf({ ...typed, ...more })).toEqual(series))
+
+test('a wrong step of the ladder is marked, and those after it that are too early as well', () =>
+  expect(wrongSteps(['3', '', '3', '10', '7', '0', '1.5', '12'])).toEqual([false, false, true, false, true, true, true, false]))

@@ -26,7 +26,10 @@ export const mostSteps = 10
 
 const isCount = (text: string) => isNonNegativeInteger(text) && Number(text) > 0
 const stepDays = (steps: readonly string[]) => steps.map(Number).filter(day => day > 0)
-export const isAscending = (days: readonly number[]) => days.every((day, place) => !place || day > days[place - 1]!)
+
+/** Which days of a ladder can't be: none that is a day, or none after all those before it. */
+export const wrongSteps = (steps: readonly string[]) =>
+  steps.map((step, place) => !!step && (!isCount(step) || Number(step) <= Math.max(0, ...stepDays(steps.slice(0, place)))))
 
 /** What is wrong with it, the first thing first. */
 export function findMistake({ type, day, remark, rule, interval, count, steps }: NewAction) {
@@ -40,7 +43,7 @@ export function findMistake({ type, day, remark, rule, interval, count, steps }:
   }
   if (rule === 'stepAdd') {
     if (steps.some(step => step && !isCount(step))) return '天数必须是大于0的整数'
-    if (!isAscending(stepDays(steps))) return '阶梯天数不可小于前一次天数!'
+    if (wrongSteps(steps).includes(true)) return '阶梯天数不可小于前一次天数!'
   }
   return ''
 }

@@ -7,8 +7,12 @@ import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
+import { told } from '@/kit/cures/told'
 import { useSave } from '@/kit/cures/use-save'
 import { isPastDay } from './card-rights'
+
+/** What was done about a customer beside an action: coupons given, a booking. */
+export type Noted = Pick<ActionEventMapping, 'type' | 'ext' | 'relatedId'>
 
 interface Day {
   actions: () => readonly CustomerAction[]
@@ -108,14 +112,34 @@ export function useDay({ actions, queue, readOnly, changed, emptied }: Day) {
     const { id: gone, batchSerial, batchCreateSerial, shopId } = current.value!
     const query = { one: {}, series: { batchSerial }, batch: { batchCreateSerial, shopId } }[scope]
     if (!(await sendDeletion(query, gone))) return
-    list.value = list.value.filter(({ id }) => id !== gone)
+    const today = metadata.getTs()
+    const isGone = (each: CustomerAction) => each.id === gone
+      || (scope === 'series' && each.batchSerial === batchSerial && !isPastDay(each, today))
+      || (scope === 'batch' && each.batchCreateSerial === batchCreateSerial)
+    list.value = list.value.filter(each => !isGone(each))
+    waiting.value = waiting.value.filter(each => !isGone(each))
     if (!list.value.length) emptied()
   }
 
-  /** Notes what was done under an action; its card then lists it. */
-  async function note({ id, customerId, shopId }: CustomerAction, what: Pick<ActionEventMapping, 'type' | 'ext' | 'relatedId'>) {
-    const made = contentOf(await createActionEventMapping({ shopId, customerId, customerActionId: id, ...what }))
-    if (made && current.value?.id === id) done.value = [...done.value.filter(({ type }) => type !== made.type), made]
+  /**
+   * Notes under an action what was done, so that its card lists it. It has been done by then: when the note doesn't get
+   * through, she decides whether it is sent again.
+   */
+  async function note(action: CustomerAction, what: Noted): Promise<void> {
+    const { id, customerId, shopId } = action
+    const made = await told(createActionEventMapping({ shopId, customerId, customerActionId: id, ...what }).then(contentOf))
+    if (made) {
+      if (current.value?.id === id) done.value = [...done.value.filter(({ type }) => type !== made.type), made]
+      return changed()
+    }
+    const content = `${what.type === 'COUPON' ? '优惠券已赠送' : '预约已创建'}，但没有记录到该事项中，是否重新记录？`
+    if (!(await confirm({ title: '提示', content, confirmText: '重新记录' }))) return
+    // Perhaps only the answer was lost.
+    const now = await told(getActionDetail({ id }).then(contentOf))
+    const noted = now?.actionEventMappingList ?? []
+    const isThere = noted.some(each => each.type === what.type && JSON.stringify(each.ext) === JSON.stringify(what.ext))
+    if (!isThere) return note(action, what)
+    if (current.value?.id === id) done.value = noted
     changed()
   }
 

@@ -13,7 +13,7 @@ import type { Salon } from '../salon/salon'
 import { daysOf } from '../salon/series'
 import { midnight } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
-import { readAction } from './actions'
+import { readAction, toMappingReply } from './actions'
 
 type Kind = { code: string; isDefault: string }
 
@@ -121,7 +121,7 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     const { type, ext, relatedId } = body
     if (type !== 'COUPON' && type !== 'RESERVATION') throw new Refusal('INVALID_PARAMS', '参数校验失败')
     const [known] = salon.mappings.where(each => !!relatedId && each.customerActionId === customerActionId && each.relatedId === relatedId)
-    return ok(known ?? salon.mappings.add({ type, customerActionId, customerId, shopId, relatedId, ext }))
+    return ok(toMappingReply(salon, known ?? salon.mappings.add({ type, customerActionId, customerId, shopId, relatedId, ext })))
   })
 
   forStaff<typeof deleteCustomerRemark>('DELETE /customer/{merchantId}/customer_remark/:id', ({ salon, id }) => {

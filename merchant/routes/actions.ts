@@ -5,9 +5,17 @@ import type { Routes, StaffCall } from '../api'
 import { findCustomers, sortCustomers } from '../customer-search'
 import { found, ok, page } from '../replies'
 import { factsOf, findFact } from '../salon/day-facts'
+import type { ActionEventMapping } from '../salon/records'
+import type { Salon } from '../salon/salon'
 import { day, midnight } from '../salon/time'
 import { isWith, listOf } from '../scope'
 import { byColumn } from '../sorting'
+
+/** What was done under an action, and how a booking has come on since. */
+export function toMappingReply({ reservations }: Salon, mapping: ActionEventMapping): ActionEventMapping {
+  const booking = mapping.type === 'RESERVATION' && reservations.get(mapping.relatedId!)
+  return booking ? { ...mapping, relatedStatus: booking.status } : mapping
+}
 
 /** By which columns the to-dos can be sorted, as the web app names them. */
 const columns = {
@@ -86,10 +94,7 @@ export const actionRoutes: Routes = ({ forStaff }) => {
     return ok({
       customer: salon.customers.get(customerAction.customerId),
       customerAction,
-      actionEventMappingList: salon.mappings.where(each => each.customerActionId === id).map(mapping => {
-        const booking = mapping.type === 'RESERVATION' && salon.reservations.get(mapping.relatedId!)
-        return booking ? { ...mapping, relatedStatus: booking.status } : mapping
-      }),
+      actionEventMappingList: salon.mappings.where(each => each.customerActionId === id).map(each => toMappingReply(salon, each)),
     })
   })
 }

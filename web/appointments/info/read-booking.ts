@@ -16,18 +16,27 @@ export async function readLatest(id: Id): Promise<Reservation | undefined> {
 
 const orNothing = () => undefined
 
-/** A booking with its customer, its shop, and whether it has a bill to look at. Only the booking itself has to be there. */
+const noBill = 'BILL_NO_EXISTS'
+const hasBill = (id: Id) =>
+  getBillDetail({ id, type: 'RESERVATION' }).then(({ content }) => !!content, ({ code }) => code !== noBill)
+
+/**
+ * A booking with its customer, its shop, and whether it has a bill to look at. Only the booking itself has to be there; when
+ * the page before has shown it, nothing waits for it.
+ */
 export async function readBooking(known: Partial<Reservation> & { id: Id }, colors?: StatusColors) {
-  const booking = (await readLatest(known.id)) ?? (known.startTime ? (known as Reservation) : undefined)
-  if (!booking) throw { message: '没有找到该预约' }
-  const { id, shopId, customerId, status, property } = booking
+  const latest = readLatest(known.id)
+  const shown = known.shopId && known.startTime ? (known as Reservation) : await latest
+  if (!shown) throw { message: '没有找到该预约' }
+  const { id, shopId, customerId, status } = shown
   const asked = customerId ? getCustomerDetail({ id: customerId }).then(reply => contentOf(reply) ?? undefined).catch(orNothing) : undefined
-  const [customer, place, hasBill, statusColor] = await Promise.all([
+  const [booking = shown, customer, place, isBilled, colorOf] = await Promise.all([
+    latest,
     asked,
-    readPlace({ shopId, customer: asked, booked: property ?? [] }),
-    status === 'SETTLED' && getBillDetail({ id, type: 'RESERVATION' }).then(({ content }) => !!content, ({ code }) => code !== 'BILL_NO_EXISTS'),
+    readPlace({ shopId, customer: asked, booked: shown.property ?? [] }),
+    status === 'SETTLED' && hasBill(id),
     colors ?? getReservationPanel({ shopId }).then(reply => statusColors(contentOf(reply)?.[0]), () => statusColors()),
     metadata.get(['user', 'shop']),
   ])
-  return { booking, customer, place: { ...place, customerId, changed: id }, hasBill, color: statusColor[status] }
+  return { booking, customer, place: { ...place, customerId, changed: id }, hasBill: isBilled, color: colorOf[booking.status] }
 }

@@ -4,6 +4,7 @@ import type { Reservation } from '@/core/records/reservation'
 import { message, metadata, router } from '@/core/services'
 import { useForm } from '@/kit/cures/use-form'
 import { useSave } from '@/kit/cures/use-save'
+import { useBack } from '@/runtime/back'
 import { goBack } from '@/runtime/pages'
 import { faultOf } from '../booking/checks'
 import { useBooking, type BookingDraft, type BookingPlace } from '../booking/use-booking'
@@ -17,9 +18,10 @@ export function useBookingChange(booking: Reservation, place: BookingPlace) {
   const { id, status } = booking
   const { rights, settings: { hours } } = place
 
-  async function leaveWith(title: string) {
+  const leaveChanged = () => router.answer('appointmentInfo', { initLoad: true, operationType: 'edit' })
+  function leaveWith(title: string) {
     message.showToast({ title, icon: 'success' })
-    await router.answer('appointmentInfo', { initLoad: true, operationType: 'edit' })
+    return leaveChanged()
   }
 
   async function send(draft: BookingDraft) {
@@ -32,10 +34,13 @@ export function useBookingChange(booking: Reservation, place: BookingPlace) {
     send: (): ReturnType<typeof send> => send(form.draft.value),
     close(reply) {
       if (!reply) return goBack()
-      if (status === 'SETTLED') return message.showToast({ title: '预约修改成功', icon: 'success' })
-      return leaveWith('预约修改成功')
+      if (status !== 'SETTLED') return leaveWith('预约修改成功')
+      isNoted = true
+      message.showToast({ title: '预约修改成功', icon: 'success' })
     },
   })
+  let isNoted = false
+  useBack(() => (isNoted ? leaveChanged() : 'next'))
   const plan = useBooking(form.draft, place)
 
   async function save() {

@@ -1,0 +1,2 @@
+/** What the gallery shows of the board. */
+export { default as FullDay } from './board/full-day.vue'

@@ -2,17 +2,14 @@
 import { expect, test } from 'vitest'
 import type { ReservationSummary } from '@/core/records/audit'
 import type { Bill, BillKpiRow } from '@/core/records/bill'
+import type { ServiceBill } from '@/core/records/service-log'
 import { lanxin, yuerong } from './salon/people'
 import { adviser, beautician, headOffice, openTestServer, owner } from './test-server'
 
 const { app, backend, send, signIn } = await openTestServer()
 const salon = backend.salons.get(lanxin)!
 
-interface ServiceBill {
-  customer: { users: { positionNo: string; no: string }[]; shopId: number }
-}
-
-test('everyone gets her own customers, whatever she asks to be', async () => {
+test('everyone gets her own work, whatever she asks to be', async () => {
   const count = async (person: typeof owner, dataRole: string) => {
     const { token } = await signIn(person)
     const body = { dataRole, pageNum: 1, pageSize: 50 }
@@ -20,8 +17,7 @@ test('everyone gets her own customers, whatever she asks to be', async () => {
     return { total: reply.count!, list: reply.content.list }
   }
   const hers = await count(beautician, 'MERCHANT')
-  const isOwn = ({ customer }: ServiceBill) => customer.users.some(({ positionNo, no }) => positionNo === 'SECOND' && no === '201')
-  expect(hers.list.every(isOwn)).toBe(true)
+  expect(new Set(hers.list.map(({ serviceUser }) => serviceUser!.name))).toEqual(new Set([beautician.name]))
   expect(hers.total).toBe((await count(beautician, 'SECOND')).total)
   const totals = [hers, await count(adviser, 'FIRST'), await count(owner, 'SHOP'), await count(headOffice, 'MERCHANT')]
   expect(totals.map(each => each.total)).toEqual(totals.map(each => each.total).sort((a, b) => a - b))

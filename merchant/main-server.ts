@@ -20,6 +20,9 @@ import { customerRoutes } from './routes/customers'
 import { eventRoutes } from './routes/events'
 import { fileRoutes } from './routes/files'
 import { kpiRoutes } from './routes/kpi'
+import { logAnnotationRoutes } from './routes/log-annotations'
+import { logChangeRoutes } from './routes/log-changes'
+import { logFigureRoutes } from './routes/log-figures'
 import { mallRoutes } from './routes/mall'
 import { addReleasePages, merchantRoutes } from './routes/merchant'
 import { metadataRoutes } from './routes/metadata'
@@ -42,6 +45,7 @@ const areas: Routes[] = [
   accountRoutes, staffRoutes, merchantRoutes, metadataRoutes, customerRoutes, couponRoutes, fileRoutes, wecomRoutes,
   kpiRoutes, attendanceRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes, wechatRoutes,
   billRoutes, registrationRoutes, customerChangeRoutes, actionChangeRoutes,
+  logChangeRoutes, logAnnotationRoutes, logFigureRoutes,
   consultationRoutes, assetRoutes, profileRoutes, mallRoutes, contactRoutes,
 ]
 

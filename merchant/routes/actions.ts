@@ -5,6 +5,7 @@ import type { Routes, StaffCall } from '../api'
 import { findCustomers, sortCustomers } from '../customer-search'
 import { found, ok, page } from '../replies'
 import { factsOf, findFact } from '../salon/day-facts'
+import { percent } from '../salon/figures'
 import type { ActionEventMapping } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, midnight } from '../salon/time'
@@ -22,8 +23,6 @@ const columns = {
   'a.ACTION_TIME': (action: CustomerAction) => action.actionTime,
   'a.CREATE_TS': (action: CustomerAction) => action.createTs,
 }
-
-const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
 
 /** To-dos of a day, before it, or from it on. The day is today, or that of the message that led here; then it's the last, too. */
 function isDue({ actionTime: when = 'TODAY_AFTER', beforDate }: Record<string, string | undefined>) {

@@ -1,77 +1,72 @@
-import type { getCustomerLogSummary, getCustomerServiceTimes, queryServiceLogBills } from '@/core/calls/service-logs'
-import type { Id } from '@/core/wire'
+import type {
+  getCustomerServiceTimes, getLogTemplates, getServiceLogs, getWaitLogs, queryServiceLogBills,
+} from '@/core/calls/service-logs'
 import { ids, type Routes } from '../api'
+import { answersAs } from '../logbook/answers'
+import { readDay } from '../logbook/days'
+import { findLog, servicesOf, toBills, toEntries } from '../logbook/entries'
+import { refuseUnlessOpen, scopeOf } from '../logbook/readers'
+import { everything, logsIn, standingLogs, visitsIn } from '../logbook/visits'
 import { ok, page } from '../replies'
-import type { Bill } from '../salon/records'
+import { percent } from '../salon/figures'
+import type { LogTemplate, ServiceLog } from '../salon/records'
+import { midnight } from '../salon/time'
 
-/** The services of a visit, as the choice of a visit or bill for a log lists them. */
-const servicesOf = (bill: Bill) => bill.consumeList.flatMap(({ item, num, itemType: type = 'PURCHASE' }) =>
-  item.map(({ name }) => ({ name, times: num, code: type, type })))
-
-/** Whether it's a visit that one of these members of staff is credited with, or anyone's where none is named. */
-function isVisitOf(bill: Bill, users: Id[]) {
-  if (!bill.consumeList.length || !bill.settledTime) return false
-  const credits = [...bill.consumeList, ...bill.purchaseList.flatMap(line => line.billExtList)]
-  return !users.length || credits.some(credit => credit.billUserList.some(staff => users.includes(staff.userId)))
-}
-
-const newestFirst = (a: Bill, b: Bill) => b.submitTime - a.submitTime
+const pinnedFirst = (one: ServiceLog, other: ServiceLog) => Number(other.isTop === 'Y') - Number(one.isTop === 'Y')
 
 /** What is written about visits, and which visits it can be about. */
 export const serviceLogRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof getServiceLogs>('GET /customer/{merchantId}/log', call => {
+    const { salon, query } = call
+    const { logTplCode, customerId } = query
+    const template = (salon.metadata.models.logTpl as LogTemplate[]).find(({ code }) => code === logTplCode)
+    const [visitDay, isAnswered] = [readDay(query.consumeTime), answersAs(query, template)]
+    const found = logsIn(salon, scopeOf(call, query)).filter(log =>
+      (!logTplCode || log.logTplCode === logTplCode)
+      && (visitDay === undefined || (!!log.consumeTime && midnight(log.consumeTime) === visitDay))
+      && isAnswered(log))
+    const { content, count } = page(customerId ? found.sort(pinnedFirst) : found, query)
+    return ok(toEntries(salon, content), { count })
+  })
+
+  forStaff<typeof getServiceLogs>('GET /customer/{merchantId}/customer_service_log', call => {
+    const log = findLog(call.salon, (call.query as { id?: string }).id)
+    if (!log) return ok([], { count: 0 })
+    refuseUnlessOpen(call, log)
+    return ok(toEntries(call.salon, [log]), { count: 1 })
+  })
+
+  forStaff<typeof getLogTemplates>('GET /customer/{merchantId}/customerlog_tpl', ({ salon, query, customer }) => {
+    const { id } = customer(query.customerId)
+    const hers = standingLogs(salon).filter(log => log.customerId === id)
+    return ok([...new Map(hers.map(log => [log.logTplCode, { code: log.logTplCode, title: log.logTplName }])).values()])
+  })
+
   forStaff<typeof getCustomerServiceTimes>('GET /cashier/{merchantId}/customer_service_time', ({ salon, query, customer }) => {
     const { id } = customer(query.customerId)
     const users = ids(query.userId)
-    const written = new Set(salon.logs.where(log => log.customerId === id).map(log => log.billId))
-    const visits = salon.bills
-      .where(bill => bill.customerId === id && isVisitOf(bill, users))
-      .sort(newestFirst)
-      .map(bill => ({
-        serviceTime: bill.submitTime,
-        property: servicesOf(bill),
-        isUnLog: written.has(bill.id) ? 'N' as const : 'Y' as const,
-      }))
-    return page(visits, query)
+    const covers = (userId: number, customerId: number) => customerId === id && (!users.length || users.includes(userId))
+    const { content, count } = page(visitsIn(salon, { ...everything, covers }), query)
+    return ok(content.map(({ bill, log }) =>
+      ({ serviceTime: bill.submitTime, property: servicesOf(bill), isUnLog: log ? 'N' as const : 'Y' as const })), { count })
   })
 
-  forStaff<typeof queryServiceLogBills>('POST /customer/{merchantId}/service_log', ({ salon, body, customers, customer }) => {
-    const { customerId, userIds, startTime = 0, endTime = Infinity, isFill } = body
-    const hers = new Map((customerId ? [customer(customerId)] : customers()).map(each => [each.id, each]))
-    const logs = new Map(salon.logs.toJSON().map(log => [log.billId, log.id]))
-    const bills = salon.bills
-      .where(bill => bill.submitTime >= startTime && bill.submitTime <= endTime)
-      .filter(bill => hers.has(bill.customerId) && isVisitOf(bill, userIds ?? []) && (!isFill || logs.has(bill.id) === (isFill === 'Y')))
-      .sort(newestFirst)
-    const { content, count } = page(bills, body)
-    const list = content.map(bill => {
-      const [{ userId, userNo, userName }] = bill.consumeList[0].billUserList
-      return {
-        billId: bill.id,
-        billNo: bill.no,
-        billUserId: bill.id,
-        serviceTime: bill.settledTime,
-        customer: hers.get(bill.customerId),
-        property: servicesOf(bill),
-        serviceUser: { id: userId, no: userNo, name: userName },
-        logId: logs.get(bill.id),
-      }
-    })
-    return ok({ list }, { count })
+  forStaff<typeof queryServiceLogBills>('POST /customer/{merchantId}/service_log', call => {
+    const { salon, body } = call
+    const visits = visitsIn(salon, scopeOf(call, body))
+    const [written, missing] = [visits.filter(({ log }) => log), visits.filter(({ log }) => !log)]
+    const asked = body.isFill === 'Y' ? written : body.isFill === 'N' ? missing : visits
+    const { content, count } = page(asked, body as Record<string, unknown>)
+    return ok({ list: toBills(salon, content), unFillCount: missing.length, fillCount: written.length }, { count })
   })
 
-  forStaff<typeof getCustomerLogSummary>('GET /customer/{merchantId}/customer_log_summary', ({ customers, salon, query }) => {
-    const { startTime = 0, endTime = Infinity } = query
-    const hers = new Set(customers(query).map(each => each.id))
-    const logs = salon.logs.where(log =>
-      hers.has(log.customerId) && log.status === 'NORMAL'
-      && log.consumeTime >= Number(startTime) && log.consumeTime <= Number(endTime))
-    const templates = salon.metadata.models.logTpl as { code: string; title: string }[]
-    return ok({
-      count: [
-        { logTplCode: 'ALL', logTplName: '全部', count: logs.length },
-        ...templates.map(({ code, title }) =>
-          ({ logTplCode: code, logTplName: title, count: logs.filter(log => log.logTplCode === code).length })),
-      ],
-    })
+  forStaff<typeof getWaitLogs>('POST /customer/{merchantId}/wait_logs', call => {
+    const { salon, body } = call
+    const scope = scopeOf(call, body)
+    const visits = visitsIn(salon, scope)
+    const finishCount = visits.filter(({ log }) => log).length
+    const { content, count } = page(logsIn(salon, scope), body as Record<string, unknown>)
+    const logFillStatus = { waitCount: visits.length - finishCount, finishCount, finishRate: percent(finishCount, visits.length) }
+    return ok({ logs: toEntries(salon, content), logFillStatus }, { count })
   })
 }

@@ -1,49 +1,17 @@
 import type { AssessmentEntry } from '@/core/records/assessment'
 import type { EpochMs } from '@/core/wire'
-import { logTemplates } from './catalogue'
+import { writerOf } from '../logbook/visits'
+import { createLogWriter, lookThroughLogs } from './logs'
 import type { Random } from './random'
-import type { Bill, LogItem } from './records'
+import type { Bill } from './records'
 import type { Salon } from './salon'
 import { day, hour, midnight } from './time'
 import type { ToDos } from './to-dos'
 
-const impressions = [
-  '护理后皮肤水润，顾客满意。',
-  '肩颈较紧，已加强放松，建议一周后再来。',
-  '今天有轻微泛红，已做舒缓处理。',
-  '顾客喜欢今天的力度。',
-]
-
-/** What follows the visits of the last weeks: logs by beauticians, ratings by customers, calls the day after. */
+/** What follows the visits: logs by beauticians, and in the last weeks ratings by customers and calls the day after. */
 export function addAftermath(salon: Salon, { notice, remind }: ToDos, random: Random, now: EpochMs) {
   const today = midnight(now)
-
-  function answer({ type, options = [] }: LogItem) {
-    if (type === 'text') return random.pick(impressions)
-    if (type === 'radio') return String(random.pick<unknown>(options))
-    return type === 'checkbox' ? JSON.stringify([random.pick<unknown>(options)]) : ''
-  }
-
-  function writeLog(bill: Bill) {
-    const [{ userId }] = bill.consumeList[0].billUserList
-    const { id, name, shopId, departmentNo } = salon.staff.get(userId)!
-    const template = logTemplates.find(each => each.code === departmentNo)!
-    salon.logs.add({
-      logTplCode: template.code,
-      logTplName: template.title,
-      content: template.content.map(item => ({ ...item, value: answer(item) })),
-      isVisible: 'N',
-      isTop: 'N',
-      status: 'NORMAL',
-      customerId: bill.customerId,
-      customerShopId: bill.shopId,
-      consumeTime: bill.submitTime,
-      billId: bill.id,
-      billNo: bill.no,
-      createUser: { id, name, shopId },
-      createTs: Math.min(bill.settledTime! + hour / 2, now),
-    })
-  }
+  const writeLog = createLogWriter(salon, random, now)
 
   /** Most customers give stars; older versions of the mini program asked for one of three grades. */
   function overall(score: number): AssessmentEntry {
@@ -76,12 +44,14 @@ export function addAftermath(salon: Salon, { notice, remind }: ToDos, random: Ra
   }
 
   for (const bill of salon.bills.values()) {
-    if (!bill.consumeList.length || !bill.settledTime || bill.submitTime < today - 60 * day) continue
+    if (!writerOf(bill)) continue
     random.restart(bill.id)
     if (random.chance(0.6)) writeLog(bill)
+    if (bill.submitTime < today - 60 * day) continue
     if (random.chance(0.08) && bill.submitTime < today) rate(bill)
     if (random.chance(0.3) && bill.submitTime > today - 4 * day) {
       remind(salon.customers.get(bill.customerId)!, 'REVISIT', midnight(bill.submitTime, 1))
     }
   }
+  lookThroughLogs(salon, now)
 }

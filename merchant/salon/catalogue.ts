@@ -1,7 +1,7 @@
 import type { DiscountRule } from '@/core/records/assets'
-import type { CardType, Coupon, CouponPack, Goods, LogTemplate, Service } from './records'
+import type { CardType, Coupon, CouponPack, Goods, Service } from './records'
 
-/** What the salon sells and gives away, and the forms its staff fill in. */
+/** What the salon sells and gives away. */
 
 const yuan = 100
 
@@ -139,29 +139,4 @@ export const coupons: Coupon[] = [
 export const couponPacks: CouponPack[] = [
   { id: 571, name: '生日关怀组合', isAllowSend: 'Y', coupons: [{ couponId: 551, num: 1 }, { couponId: 552, num: 2 }] },
   { id: 572, name: '新客见面礼', isAllowSend: 'Y', coupons: [{ couponId: 553, num: 1 }, { couponId: 554, num: 1 }] },
-]
-
-export const logTemplates: LogTemplate[] = [
-  {
-    code: 'FACE',
-    title: '面部护理日志',
-    isVisible: 'N',
-    content: [
-      { type: 'radio', title: '皮肤状态', required: true, options: ['稳定', '偏干', '泛红', '出油'] },
-      { type: 'checkbox', title: '护理重点', options: ['清洁', '补水', '舒缓', '提拉'] },
-      { type: 'text', title: '护理过程与反馈', required: true, tooltip: '顾客的感受、注意到的变化', lineNum: 'many' },
-      { type: 'date', title: '建议下次到店', format: 'day' },
-    ],
-  },
-  {
-    code: 'BODY',
-    title: '身体护理日志',
-    isVisible: 'N',
-    content: [
-      { type: 'checkbox', title: '不适部位', options: ['肩颈', '腰背', '腿部', '无'] },
-      { type: 'radio', title: '力度', required: true, options: ['轻', '中', '重'] },
-      { type: 'text', title: '护理过程与反馈', required: true, tooltip: '顾客的感受、注意到的变化', lineNum: 'many' },
-      { type: 'img', title: '护理照片' },
-    ],
-  },
 ]

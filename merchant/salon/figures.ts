@@ -43,6 +43,8 @@ export const inHundredths = ({ customerCount, customerTimes, customerDevelop, cu
   propertyCount: propertyCount * 100,
 })
 
+export const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
+
 const commission = 0.03
 const manual = 0.08
 

@@ -1,5 +1,6 @@
 import type { CrmMessage as MessageRecord } from '@/core/records/push'
 import type { EpochMs, Id, YesNo } from '@/core/wire'
+import { writerOf } from '../logbook/visits'
 import type { Staff } from './records'
 import type { Salon } from './salon'
 import { Table, firstId } from './table'
@@ -37,10 +38,26 @@ export function createMessages(salon: Salon, now: EpochMs) {
     const text = `${nameOf(customerId)}预约了${monthAndDay(startTime)} ${clock(startTime)}到店`
     tell(salon.staff.get(userId!), createTs, 'RESERVATION', text, { type: 'RESERVATION_CREATE', reservationId: id, shopId })
   }
-  for (const { billId, customerId, customerShopId: shopId, consumeTime, createTs, createUser } of salon.logs.values()) {
-    const adviser = byNo.get(`${shopId}-${salon.customers.get(customerId)?.distributionUserNo}`)
-    const ext = { type: 'LOG_ADD', billId, shopId, consumeTime, userId: createUser.id, positionNo: 'SECOND' }
-    tell(adviser, createTs, 'CUSTOMER_LOG_REMIND', `${createUser.name}填写了${nameOf(customerId)}的服务日志`, ext)
+  const aboutLog = 'CUSTOMER_LOG_REMIND'
+  for (const { id: logId, userId, customerId, createTs, createUser } of salon.logs.values()) {
+    const { shopId, distributionUserNo } = salon.customers.get(customerId)!
+    const { no: userNo, shopId: ownShop } = salon.staff.get(userId)!
+    const adviser = byNo.get(`${shopId}-${distributionUserNo}`)
+    if (adviser?.id === createUser.id) continue
+    const ext = { type: aboutLog, userNo, shopId: ownShop, logId, customerId }
+    tell(adviser, createTs, aboutLog, `${createUser.name}填写了${nameOf(customerId)}的服务日志`, ext)
+  }
+  for (const billId of salon.remindedOf) {
+    const bill = salon.bills.get(billId)!
+    const { customerId, submitTime: consumeTime } = bill
+    const { userId, userShopId: shopId, positionNo } = writerOf(bill)!
+    const text = `请填写${nameOf(customerId)} ${monthAndDay(consumeTime)}的服务日志`
+    tell(salon.staff.get(userId), midnight(now) + 9 * hour, aboutLog, text, { type: 'LOG_ADD', billId, shopId, consumeTime, userId, positionNo })
+  }
+  for (const { logId, createTs, createUser } of salon.annotations.values()) {
+    const { customerId, createUser: { id: author } } = salon.logs.get(logId)!
+    const text = `${createUser.name}批注了您写的${nameOf(customerId)}的服务日志`
+    tell(salon.staff.get(author), createTs, aboutLog, text, { type: 'LOG_ANNOTATION', customerId, logId })
   }
   const owners = salon.staff.where(({ shopId, levels }) => !!shopId && !levels.length)
   for (const manager of salon.staff.where(({ shopId }) => !shopId)) {

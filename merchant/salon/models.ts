@@ -1,5 +1,6 @@
-import { cardTypes, discountRules, goods, logTemplates, packs, propertyTypes, services } from './catalogue'
+import { cardTypes, discountRules, goods, packs, propertyTypes, services } from './catalogue'
 import { forms } from './forms'
+import { logTemplates } from './log-templates'
 import type { Salon } from './salon'
 
 /** A member with less than this on her card and fewer times left is about to be lost. */

@@ -5,7 +5,7 @@ import type { Customer as CustomerRecord } from '@/core/records/customer'
 import type { CustomerEvent as EventRecord } from '@/core/records/event'
 import type { Item } from '@/core/records/items'
 import type { ProfileAnswer } from '@/core/records/profile'
-import type { ServiceLog as LogRecord } from '@/core/records/service-log'
+import type { LogAnnotation, ServiceLog as LogRecord } from '@/core/records/service-log'
 import type { Shop } from '@/core/records/shop'
 import type { Person, PositionNo, StaffUser } from '@/core/records/staff'
 import type { EpochMs, Fen, Id, YesNo } from '@/core/wire'
@@ -21,7 +21,7 @@ export type { EventFollowUp, EventType } from '@/core/records/event'
 export type { CardType, Goods, Item, Service } from '@/core/records/items'
 export type { Reservation } from '@/core/records/reservation'
 export type { Room } from '@/core/records/shop'
-export type { LogItem, LogTemplate } from '@/core/records/service-log'
+export type { LogItem, LogPicture, LogTemplate } from '@/core/records/service-log'
 export type { Person, PositionNo, Shop }
 
 /** A record that always has these fields. */
@@ -56,9 +56,19 @@ export interface CustomerEvent extends Omit<EventRecord, 'customerSnapshot' | 'e
   readBy: Id[]
 }
 
-export interface ServiceLog extends LogRecord {
-  consumeTime: EpochMs
-  billId: Id
+type WrittenInLog =
+  | 'id' | 'logTplCode' | 'logTplName' | 'content' | 'isVisible' | 'isTop' | 'status' | 'customerId' | 'customerShopId'
+  | 'billId' | 'billNo' | 'createTs'
+
+export interface ServiceLog extends Pick<LogRecord, WrittenInLog> {
+  /** Whose work it tells of: she who served at the visit. Of a log about no visit its author. */
+  userId: Id
+  createUser: Person
+  consumeTime: EpochMs | ''
+}
+
+export interface Annotation extends Required<LogAnnotation> {
+  readBy: Id[]
 }
 
 export interface Consultation extends ConsultationDetail, Pick<ListedConsultation, 'arriveStoreType' | 'billList'> {

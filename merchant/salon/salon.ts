@@ -11,6 +11,7 @@ import { createCustomers } from './customers'
 import { fillForms } from './filled-forms'
 import { giveCoupons } from './gifts'
 import { handOver } from './hand-overs'
+import { writeShowcaseLogs } from './logs'
 import { createMessages, type CrmMessage } from './messages'
 import { createMetadata, type Metadata } from './metadata'
 import { createModels } from './models'
@@ -18,7 +19,7 @@ import { noticeCustomers } from './notices'
 import { lanxin, yuerong } from './people'
 import { createRandom } from './random'
 import type {
-  ActionEventMapping, Answer, Assessment, Bill, Consultation, Correction, Coupon, CouponPack, Customer, CustomerAction, CustomerCard,
+  ActionEventMapping, Annotation, Answer, Assessment, Bill, Consultation, Correction, Coupon, CouponPack, Customer, CustomerAction, CustomerCard,
   CustomerCoupon, CustomerEvent, CustomerProperty, EventFollowUp, Reservation, Room, ServiceLog, Staff,
 } from './records'
 import { remindOfCustomers } from './reminders'
@@ -55,6 +56,9 @@ export interface Salon {
   events: Table<CustomerEvent>
   eventFlows: Table<EventFollowUp>
   logs: Table<ServiceLog>
+  annotations: Table<Annotation>
+  /** The bills whose staff have been reminded to write about them. */
+  remindedOf: Set<Id>
   assessments: Table<Assessment>
   coupons: Coupon[]
   couponPacks: CouponPack[]
@@ -142,6 +146,8 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
     events: new Table<CustomerEvent>(first),
     eventFlows: new Table<EventFollowUp>(first),
     logs: new Table<ServiceLog>(first),
+    annotations: new Table<Annotation>(first),
+    remindedOf: new Set<Id>(),
     assessments: new Table<Assessment>(first),
     coupons,
     couponPacks,
@@ -166,7 +172,10 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
   addAftermath(complete, toDos, random, now)
   complete.messages = createMessages(complete, now)
   handOver(complete, random, now)
-  if (id === lanxin) addShowcase(complete, toDos, random, now)
+  if (id === lanxin) {
+    addShowcase(complete, toDos, random, now)
+    writeShowcaseLogs(complete, random, now)
+  }
   recordDeals(complete)
   giveCoupons(complete, random, now)
   fillForms(complete, random, now)

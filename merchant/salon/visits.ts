@@ -19,6 +19,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   const { settle: settleDebt } = createDebts(salon, book, random)
   const bookRareBill = createRareBills({ till, cards, book, random })
   const advisers = salon.staff.where(each => !!each.groupUserNos)
+  const beauticians = salon.staff.where(each => !!each.groupNo && !each.groupUserNos)
 
   /** Her adviser or her beautician; now and then an adviser of another shop has helped. */
   function sellerOf({ adviser, beautician }: Habit) {
@@ -60,6 +61,13 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     book.addSale(bill, sold)
   }
 
+  /** Mostly her beautician; now and then her adviser, or a beautician who helps out from another shop. */
+  function serverOf({ customer, adviser, beautician }: Habit, { id }: Bill) {
+    const helper = id % 25 === 0 && beauticians.find(each => each.shopId !== customer.shopId && each.no === beautician.no)
+    if (helper) return share(helper, 'SECOND')
+    return id % 10 === 1 ? share(adviser, 'FIRST') : share(beautician, 'SECOND')
+  }
+
   const courseOf = ({ courses }: Habit, at: EpochMs): CustomerProperty | undefined =>
     courses.find(course => course.times > 0 && course.invalidTime! > at)
 
@@ -68,14 +76,14 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
 
     /** One visit, from the course she has or buys to the settled bill; one that still goes on leaves its bill open. */
     serve(habit: Habit, start: EpochMs, end: EpochMs): Bill {
-      const { customer, beautician } = habit
+      const { customer } = habit
       const isKnown = customer.stage !== 'POTENTIAL'
       if (isKnown && !courseOf(habit, start) && random.chance(0.25)) buyCard(habit, { seller: sellerOf(habit), at: start })
       if (habit.debt) habit.debt = settleDebt(habit, habit.debt, start)
       else if (isKnown && random.chance(0.01)) bookRareBill(habit, courseOf(habit, start), { seller: sellerOf(habit), at: start })
 
       const bill = book.open(habit, 'CONSUME', start)
-      const used = till.use(courseOf(habit, start) ?? buyCourse(habit, bill), share(beautician, 'SECOND'), start)
+      const used = till.use(courseOf(habit, start) ?? buyCourse(habit, bill), serverOf(habit, bill), start)
       if (random.chance(0.3)) used.billUserList[0].appoint = 'Y'
       bill.consumeList.push(used)
       if (random.chance(0.1)) book.addSale(bill, till.sellGoods(habit, { seller: sellerOf(habit), at: start }))

@@ -1,6 +1,6 @@
 import type { CustomerEvent, EventFollowUp } from '../records/event'
-import type { ServiceAssessment } from '../records/assessment'
-import type { Id, YesNo } from '../wire'
+import type { AssessmentFigures, ListedAssessment, ServiceAssessment } from '../records/assessment'
+import type { EpochMs, Id, YesNo } from '../wire'
 import { read, write } from '../request/calls'
 
 /** What the system noticed about a customer, as the portrait beside a WeCom chat says it. */
@@ -53,3 +53,24 @@ export const updateEventFlow = write<Pick<EventFollowUp, 'id' | 'status' | 'cont
 export const getAssessmentDetail = read<{ id: Id } | { billIds: Id }, ServiceAssessment>(
   'GET /customer/{merchantId}/assessment_detail',
 )
+
+export interface AssessmentQuery {
+  /** How the merchant asks for reviews now: it decides what the figures mean. */
+  configType: 'COMMENT' | 'SCORE' | ''
+  shopId: Id | string
+  startTime: EpochMs
+  endTime: EpochMs
+  commentType?: 'GOOD' | 'MEDIUM' | 'BAD'
+  /** In hundredths. */
+  startScore?: number
+  endScore?: number
+  optType: 'APP'
+  pageNum: number
+  pageSize: number
+}
+
+/** The reviews of a shop, the latest first. */
+export const getCustomerAssessments = read<
+  AssessmentQuery,
+  { items?: ListedAssessment[] | null; commentDetail?: AssessmentFigures }
+>('GET /customer/{merchantId}/customer_assessment')

@@ -9,6 +9,7 @@ export interface MessageQuery {
   /** Kinds of messages, joined with commas. */
   module?: string
   isRead?: YesNo
+  isDeleted?: 'N'
   appDeviceType: 'wecom'
   pageNum: number
   pageSize: number

@@ -116,7 +116,7 @@ export interface ServiceBillQuery extends Page {
 }
 
 /** The bills a log can be tied to. */
-export const queryServiceLogBills = read<ServiceBillQuery, { list: ServiceBill[] }>('POST /customer/{merchantId}/service_log')
+export const queryServiceLogBills = read<ServiceBillQuery, { list: ServiceBill[]; unFillCount?: number; fillCount?: number }>('POST /customer/{merchantId}/service_log')
 /** A customer's visits. */
 export const getCustomerServiceTimes = read<Page & { customerId: Id; shopId?: Id; userId?: Id }, CustomerVisit[]>(
   'GET /cashier/{merchantId}/customer_service_time',

@@ -36,6 +36,25 @@ export interface ServiceAssessment extends Partial<Omit<Assessment, 'customerId'
   flowStatus?: CustomerEvent['eventStatus']
 }
 
+/** A review in the list of a shop's. */
+export interface ListedAssessment extends Pick<Assessment, 'id' | 'assessmentTime'> {
+  customer?: Customer
+  /** As she was when she wrote it. */
+  customerSnapshot?: Customer
+  propertyHistorys?: { billDetail?: { id: Id; users?: { name: string; positionNo?: PositionNo }[] } }[] | null
+  /** First the form that it was made with. */
+  content?: (Pick<AssessmentEntry, 'txtMap' | 'iconTheme'> & { type?: 'comment' | 'score' })[] | null
+  /** "GOOD", "MEDIUM" or "BAD", or the score in hundredths. */
+  assessment?: string | number
+}
+
+/** What a shop's reviews of a time say together; rates in percent. */
+export interface AssessmentFigures {
+  comment?: { commentRate?: number; commentTimes?: number; serviceTimes?: number }
+  /** Of grades how many are good; of scores `praiseRate` is the average, and the others speak of the highest. */
+  praise?: { praiseRate?: number; praiseTimes?: number; mediumAndPoorTimes?: number; fiveScoreRate?: number }
+}
+
 export interface AssessedService {
   billDetail?: { no?: string; users?: { name: string; positionNo?: PositionNo }[] }
   property: { name: string; shortName?: string }[]

@@ -15,7 +15,10 @@ export interface ActionSummary {
   }[] | null
 }
 
-/** The logs of a template; "ALL" stands for their sum, "CUSTOMER_TIMES" for the visits. */
+/**
+ * The logs of a template; "ALL" stands for their sum, "CUSTOMER_TIMES" for the visits, "notFilledNum" for those without a log
+ * and "corssFilledNum" for the logs about customers of other shops.
+ */
 export interface LogCount {
   logTplCode: string
   logTplName: string

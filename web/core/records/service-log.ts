@@ -50,8 +50,11 @@ export interface ServedItem {
   itemType?: string
 }
 
+/** Of the customer, in lists that hold the logs of many. */
+type ShownOfCustomer = 'name' | 'gender' | 'avatar' | 'stage' | 'classifyCode' | 'classifySubCode' | 'classifyThdCode'
+
 /** What a beautician wrote about a visit, by a template of the merchant's, whose questions it keeps. */
-export interface ServiceLog {
+export interface ServiceLog extends Partial<Pick<Customer, ShownOfCustomer>> {
   id: Id
   logTplCode: string
   logTplName: string
@@ -62,7 +65,7 @@ export interface ServiceLog {
   status: 'NORMAL' | 'DELETED'
   customerId: Id
   customerShopId: Id
-  /** The visit it is about, "" for none. */
+  /** The visit it is about, as text when it comes from the server; "" for none. */
   consumeTime?: EpochMs | string
   billId?: Id
   billNo?: string
@@ -75,9 +78,11 @@ export interface ServiceLog {
   customer?: Partial<Customer>
   /** Written in another shop than the customer's. */
   isCrossShop?: YesNo
-  /** When the visit's bill was settled, and who served her. */
+  /** When the visit's bill was settled, and who served her: whose work the log tells of. */
   serviceTime?: EpochMs
   serviceUser?: Person & { no: string }
+  positionNo?: PositionNo
+  departmentNo?: string
 }
 
 /** A remark that a colleague has put under a service log. */

@@ -1,0 +1,66 @@
+import type { ServedItem, ServiceBill, ServiceLog as LogReply } from '@/core/records/service-log'
+import type { EpochMs } from '@/core/wire'
+import type { Bill, ServiceLog } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { dayStamp, twoDigits } from '../salon/time'
+import { standingLogs, type Visit } from './visits'
+
+/** The services of a visit, each with its kind in every field that pages read it from. */
+export const servicesOf = (bill: Bill): ServedItem[] => bill.consumeList.flatMap(({ item, num, itemType: type = 'PURCHASE' }) =>
+  item.map(({ name }) => ({ name, times: num, code: type, type, itemType: type })))
+
+/** "YYYY-MM-DD HH:mm", as a log names its visit. */
+function asText(time: EpochMs) {
+  const [date, day] = [new Date(time), dayStamp(time)]
+  return `${day.slice(0, 4)}-${day.slice(4, 6)}-${day.slice(6)} ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
+}
+
+/** Logs as lists have them: with the customer, the visit, the people and the annotations. */
+export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
+  const shown = new Set(logs.map(({ id }) => id))
+  const annotations = salon.annotations.where(({ logId, status }) => shown.has(logId) && status === 'NORMAL')
+
+  return logs.map(log => {
+    const { userId, customerId, customerShopId, billId, consumeTime } = log
+    const customer = salon.customers.get(customerId)
+    const bill = salon.bills.get(billId!)
+    const [staff, author] = [userId, log.createUser.id].map(id => salon.staff.get(id)!)
+    const { name, gender, avatar, stage, classifyCode, classifySubCode, classifyThdCode } = customer ?? {}
+    return {
+      ...log,
+      ...{ name, gender, avatar, stage, classifyCode, classifySubCode, classifyThdCode },
+      customer,
+      consumeTime: consumeTime && asText(consumeTime),
+      billUserId: billId,
+      property: bill ? servicesOf(bill) : [],
+      serviceTime: bill?.settledTime,
+      serviceUser: { id: userId, no: staff.no, name: staff.name },
+      positionNo: staff.levels[0]?.positionNo,
+      departmentNo: staff.departmentNo,
+      isCrossShop: staff.shopId && staff.shopId !== customerShopId ? 'Y' : 'N',
+      createUser: {
+        id: author.id, name: author.name, no: author.no, shopId: author.shopId, avatar: author.avatar,
+        positionNos: author.levels.map(({ positionNo }) => positionNo),
+      },
+      annotations: annotations.filter(({ logId }) => logId === log.id).map(({ readBy: _, ...annotation }) => annotation),
+    }
+  })
+}
+
+/** Visits as the bills to write about. */
+export function toBills(salon: Salon, visits: Visit[]): ServiceBill[] {
+  const logs = new Map(toEntries(salon, visits.flatMap(({ log }) => log ?? [])).map(log => [log.id, log]))
+  return visits.map(({ bill, staff, log }) => ({
+    billId: bill.id,
+    billNo: bill.no,
+    billUserId: bill.id,
+    serviceTime: bill.settledTime,
+    customer: salon.customers.get(bill.customerId),
+    property: servicesOf(bill),
+    serviceUser: { id: staff.userId, no: staff.userNo, name: staff.userName },
+    isRemindLog: salon.remindedOf.has(bill.id) ? 'Y' : 'N',
+    ...(log && { logId: log.id, log: logs.get(log.id) }),
+  }))
+}
+
+export const findLog = (salon: Salon, id: unknown) => standingLogs(salon).find(log => log.id === Number(id))

@@ -1,0 +1,54 @@
+import type { Id } from '@/core/wire'
+import type { StaffCall } from '../api'
+import { Refusal } from '../replies'
+import { isOfTeam, plansForAll } from '../routes/booking-rights'
+import type { Staff } from '../salon/records'
+import { listOf } from '../scope'
+import { sees, seesShop } from '../sign-in/roles'
+import type { Scope } from './visits'
+
+export type Reader = Pick<StaffCall, 'me' | 'role' | 'salon'>
+
+/** Whether somebody's work is hers to look into: her own, her group's, her shop's, everybody's. */
+const leads = (reader: Reader, staff: Staff) =>
+  seesShop(reader.me, staff.shopId) && (plansForAll(reader) || isOfTeam(reader, staff.no))
+
+/** What was written about a visit is open to those who lead its author, and to those who look after the customer. */
+export function mayRead(reader: Reader, userId: Id, customerId: Id) {
+  const { salon, me, role } = reader
+  const [staff, customer] = [salon.staff.get(userId), salon.customers.get(customerId)]
+  return userId === me.id || (!!staff && leads(reader, staff)) || (!!customer && sees(me, role, customer))
+}
+
+export function refuseUnlessOpen(reader: Reader, { userId, customerId }: { userId: Id; customerId: Id }) {
+  if (!mayRead(reader, userId, customerId)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该顾客的服务日志')
+}
+
+/** As a query or a body names them; what is missing, empty or below 1 chooses nothing. */
+export type Asked = { [Name in 'shopId' | 'departmentNo' | 'userIds' | 'userNos' | 'customerId' | 'startTime' | 'endTime']?: unknown }
+
+const chosen = (wanted: string[], value: unknown) => !wanted.length || wanted.includes(String(value))
+
+/** The staff whose work is asked for, as far as she may look into it. */
+export function staffOf(reader: Reader, { shopId, departmentNo, userIds, userNos }: Asked): Staff[] {
+  const [shop, departments, ids, nos] = [Number(shopId) || 0, listOf(departmentNo), listOf(userIds), listOf(userNos)]
+  return reader.salon.staff.where(staff =>
+    leads(reader, staff) && (shop <= 0 || staff.shopId === shop)
+    && chosen(departments, staff.departmentNo) && chosen(ids, staff.id) && chosen(nos, staff.no))
+}
+
+/** What a question is about. What was written about one customer is hers in whatever shop, and by whomever, it was written. */
+export function scopeOf(reader: Reader, asked: Asked): Scope {
+  const time = { from: Number(asked.startTime) || 0, until: Number(asked.endTime) || Infinity }
+  const hers = Number(asked.customerId)
+  if (!(hers > 0)) {
+    const staff = new Set(staffOf(reader, asked).map(({ id }) => id))
+    return { ...time, covers: userId => staff.has(userId) }
+  }
+  const [ids, nos] = [listOf(asked.userIds), listOf(asked.userNos)]
+  return {
+    ...time,
+    covers: (userId, customerId) =>
+      customerId === hers && chosen(ids, userId) && chosen(nos, reader.salon.staff.get(userId)?.no) && mayRead(reader, userId, customerId),
+  }
+}

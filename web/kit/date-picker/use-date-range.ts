@@ -4,6 +4,13 @@ import { dayEnd, dayStart, type Time } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
 import type { DatePreset } from './presets'
 
+interface Options {
+  /** A preset is taken at once, without "确认". */
+  presetsApply?: boolean
+  /** The most days between the first and the last; 0 for any. */
+  maxDays?: number
+}
+
 /**
  * The days a page speaks of, and their choice:
  *
@@ -11,7 +18,7 @@ import type { DatePreset } from './presets'
  *     <button @click="isOpen = true">{{ label }}</button>
  *     <a-date-picker v-model:show="isOpen" v-bind="picker" />
  */
-export function useDateRange(changed?: () => void) {
+export function useDateRange(changed?: () => void, { presetsApply = false, maxDays = 0 }: Options = {}) {
   const isOpen = ref(false)
   /** The first millisecond of the first day and the last one of the last; 0 while nothing is chosen. */
   const startTime = ref<EpochMs>(0)
@@ -29,6 +36,8 @@ export function useDateRange(changed?: () => void) {
     label: computed(() => (isChosen() ? formatDateRangeLabel(startTime.value, endTime.value) : '')),
     picker: computed(() => ({
       range: true,
+      presetsApply,
+      maxDays,
       presets: ['今天', '昨天', '本月', '上月'] satisfies DatePreset[],
       current: isChosen() ? { start: startTime.value, end: endTime.value } : undefined,
       onOkClick([first, ...others]: readonly string[]) {

@@ -1,0 +1,20 @@
+import { expect, it } from 'vitest'
+import type { SignedInUser } from '@/core/records/staff'
+import { logRights, type LogAction } from './log-rights'
+
+const changes = 'edit remove pin hide annotate'
+const looks = 'hide annotate'
+
+it.each<[string, SignedInUser, number | undefined, string]>([
+  ['head office changes all', { managerRole: 'MERCHANT' }, 3, changes],
+  ['a colleague of the author', { managerRole: 'SECOND', shopId: 3 }, 3, changes],
+  ['another shop keeps its logs to itself', { managerRole: 'SHOP', shopId: 1 }, 3, looks],
+  ['another shop shares them', { managerRole: 'SHOP', shopId: 1 }, 2, changes],
+  ['the author has no shop', { managerRole: 'SECOND', shopId: 1 }, undefined, changes],
+])('%s', (_, user, shopId, allowed) => {
+  const log = { createUser: { id: 9, name: '沈雯', shopId } }
+  const offered = (may: () => boolean) =>
+    (Object.keys(logRights) as LogAction[]).filter(action => logRights[action](log, { user, may, openShops: new Set([2]) })).join(' ')
+  expect(offered(() => true)).toBe(allowed)
+  expect(offered(() => false)).toBe(allowed.replace('remove ', ''))
+})

@@ -1,0 +1,28 @@
+import { ref, watch } from 'vue'
+import { pickSchemeItems } from '@/core/metadata/scope'
+import type { ServiceLog } from '@/core/records/service-log'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { logRights, type LogAction } from './log-rights'
+
+async function letsOthersChange(shopId: Id) {
+  const [rule] = pickSchemeItems('userManageConfig', await metadata.get(['userManageConfig'], { shops: [shopId] }))
+  return rule?.enableReadLog !== 'N' && rule?.enableEditLog !== 'N'
+}
+
+/** What the signed-in person may do with each of some logs. What depends on another shop's rules is offered once they are known. */
+export function useLogRights(logs: () => readonly ServiceLog[]) {
+  const openShops = ref(new Set<Id>())
+  const asked = new Set<Id>()
+
+  watch(logs, now => {
+    for (const shopId of new Set(now.map(({ createUser }) => createUser?.shopId))) {
+      if (!shopId || asked.has(shopId)) continue
+      asked.add(shopId)
+      letsOthersChange(shopId).then(lets => void (lets && openShops.value.add(shopId)), () => asked.delete(shopId))
+    }
+  }, { immediate: true })
+
+  return (log: ServiceLog, action: LogAction) =>
+    logRights[action](log, { user: metadata.getMuser(), may: code => metadata.getConfig(code), openShops: openShops.value })
+}

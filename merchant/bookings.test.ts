@@ -69,6 +69,15 @@ test.each<[string, Partial<Reservation>]>([
   expect(message).toContain(text)
 })
 
+test('an owner books a customer of another shop, an adviser doesn’t', async () => {
+  const [{ id }] = salon.customers.where(each => each.shopId === 12 && each.isInvalid === 'N')
+  const wish = { customerId: id, property: [], userId: null, bedNo: null, startTime: at(18), endTime: at(19) }
+  for (const [person, code] of [[adviser, 'AUTHORITY_FAIL'], [owner, 'SUCCESS']] as const) {
+    expect((await ask(person, `GET /customer/${lanxin}/customer/${id}`)).code).toBe(code)
+    expect((await book(person, wish)).code).toBe(code)
+  }
+})
+
 test('leave is for owners to give, and not to somebody who is booked', async () => {
   const give = (person: typeof owner, { id: userId, name: userName }: Staff) =>
     ask(person, `POST /attendance/${lanxin}/shift_schedule`, { type: 'VOCATION', userScheduleList: [{ shopId, userId, userName, shiftDate: date }] })

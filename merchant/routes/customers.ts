@@ -13,7 +13,7 @@ import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { savedSearches } from '../salon/saved-searches'
 import { isWith, listOf } from '../scope'
-import { refuseUnless } from '../sign-in/roles'
+import { finds, refuseUnless } from '../sign-in/roles'
 
 const invitationSchemes = [{ id: 1, name: '老带新礼遇', isDefault: 'Y' }, { id: 2, name: '闺蜜同行', isDefault: 'N' }]
 
@@ -28,6 +28,14 @@ function contactOf(salon: Salon, { id }: Customer, staff: Id[]) {
   return { isBindWeCom, userCustomer: hers ? { weComCustomerId: hers.weComCustomerId } : null }
 }
 
+/** Hers, or somebody she may serve: an owner books customers of other shops too, and has to see what they can be booked for. */
+function readServed(call: StaffCall<unknown>) {
+  const { salon, me, role, id } = call
+  const customer = salon.customers.get(id)
+  const isServed = customer && finds(me, role, customer, { module: 'RESERVATION', queryParam: 'Y' })
+  return isServed ? customer : call.customer(id)
+}
+
 /** Customers: finding them, and how many there are of whom. */
 export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof searchCustomers>('POST /customer/{merchantId}/customer/search_new', call => {
@@ -36,11 +44,11 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   })
 
   forStaff<typeof getCustomerDetail | typeof getCustomerSmsCode>('GET /customer/{merchantId}/customer/:id', call => {
-    const customer = call.customer(call.id)
     if (call.query.optType === 'smsCode') {
       refuseUnless(call.me, 'GK124')
-      return ok(call.salon.smsCodes.get(customer.id) ?? null)
+      return ok(call.salon.smsCodes.get(call.customer(call.id).id) ?? null)
     }
+    const customer = readServed(call)
     const modules = listOf(call.query.modules)
     const lists = Object.entries(listsOf(customer, call.salon)).filter(([name]) => !modules.length || modules.includes(name))
     return ok({

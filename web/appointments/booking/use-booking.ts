@@ -8,7 +8,7 @@ import { findFree } from '@/salon/booking/availability'
 import { isHoliday, openSpan } from '@/salon/booking/hours'
 import { fitEnd, lengthOf } from '@/salon/booking/length'
 import { bookedItems, type BookableRight, type BookingChoice } from '@/salon/booking/rights'
-import { at, minuteOf, type Span } from '@/salon/booking/span'
+import { at, minute, minuteOf, type Span } from '@/salon/booking/span'
 import { readDayBook } from '../day-book'
 import type { ShopSettings } from '../shop-settings'
 import type { Bed } from './beds'
@@ -83,7 +83,7 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     return !!chosen && find(draft.value).some(({ staff: { id }, isBusy }) => isBusy && id === chosen.id)
   })
 
-  return { day, setTime, setDay, setChoice, find, isBusy, readDay, isReading: book.loading }
+  return { day, setTime, setDay, setChoice, find, isBusy, readDay, book }
 }
 
 export type Booking = ReturnType<typeof useBooking>
@@ -91,7 +91,7 @@ export type Booking = ReturnType<typeof useBooking>
 /** The time under test while one looks for somebody who is free: its end moves by one line of the board. */
 export function useStretch(booking: Pick<Booking, 'find'>, { settings: { hours } }: BookingPlace) {
   const span = ref<Span>({ start: 0, end: 0 })
-  const slot = hours.slot * 60_000
+  const slot = hours.slot * minute
   const longer = computed(() => span.value.end + slot <= openSpan(hours, span.value.start).end)
   const shorter = computed(() => span.value.end - slot > span.value.start)
   const free = computed(() => booking.find(span.value))

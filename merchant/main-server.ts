@@ -39,6 +39,7 @@ import { addSockets } from './sockets'
 import { addUpgrades } from './upgrade/upgrade'
 import { addPictures, largestPicture } from './uploads'
 import { openWebFiles, type WebFiles } from './web-files'
+import { addEmojiPictures } from './wechat/emoji'
 
 /** Every area of the API; a new one is added here. */
 const areas: Routes[] = [
@@ -67,6 +68,7 @@ export async function createMainServer(backend: Backend, { origins, web, package
   for (const routes of areas) routes(api, backend)
   addSockets(app, backend)
   addPictures(app, backend.uploads)
+  addEmojiPictures(app)
   addReleasePages(app)
   addLegalPages(app)
   addReports(app)

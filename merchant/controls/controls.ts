@@ -4,6 +4,7 @@ import type { Backend } from '../backend'
 import { ok } from '../replies'
 import { sampleBills } from '../salon/bill-kinds'
 import type { Listener, SocketEvent } from '../sockets'
+import { createWechatControls } from '../wechat/controls'
 import { bookTonight, sellArticle } from './happenings'
 import { sharedFormAddress } from './shared-form-address'
 import { signedInPage } from './signed-in-page'
@@ -24,6 +25,7 @@ export function createControls({ accounts, captchas, faults, salons, sessions, s
   const { meet: _, ...troubles } = faults
   return {
     ...troubles,
+    ...createWechatControls({ accounts, sockets }),
 
     /** Breaks off all connections and refuses new ones for so long, as if the server had stopped. */
     goAway({ ms }: { ms: number }) {

@@ -3,7 +3,7 @@ import type { Backend } from '../backend'
 import type { Reservation } from '../salon/records'
 import { monthAndDay, twoDigits } from '../salon/time'
 
-const clock = (time: number) => `${twoDigits(new Date(time).getHours())}:${twoDigits(new Date(time).getMinutes())}`
+export const clock = (time: number) => `${twoDigits(new Date(time).getHours())}:${twoDigits(new Date(time).getMinutes())}`
 
 const texts = {
   CREATE: (name: string, when: string) => `${name}预约了${when}到店`,

@@ -7,8 +7,10 @@ import { found, ok, Refusal } from '../replies'
 import { refuseImpossible } from '../salon/appointment-book'
 import { services } from '../salon/catalogue'
 import type { Reservation } from '../salon/records'
+import { monthAndDay } from '../salon/time'
 import { finds, may, seesShop } from '../sign-in/roles'
-import { tellOfBooking } from './booking-news'
+import { writeForStaff } from '../wechat/delivery'
+import { clock, tellOfBooking } from './booking-news'
 import { isOfTeam, isOpenTo, plansForAll } from './booking-rights'
 
 /** As it arrives: every field may be missing or wrong. */
@@ -122,7 +124,10 @@ function cancel(booking: Reservation) {
 export function bookingRoutes({ forStaff }: Parameters<Routes>[0], backend: Backend) {
   forStaff<typeof addReservation>('POST /reservation/{merchantId}/reservation', call => {
     const { booking, isNew } = create(call, call.body)
-    if (isNew) tellOfBooking(call, backend, 'CREATE', booking)
+    if (isNew) {
+      tellOfBooking(call, backend, 'CREATE', booking)
+      writeForStaff(call.salon, backend.sockets, call.me, call.body, 'RESERVATION', `已为您预约 ${monthAndDay(booking.startTime)} ${clock(booking.startTime)} 到店`)
+    }
     return ok(booking.id)
   })
 

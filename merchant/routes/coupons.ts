@@ -6,12 +6,13 @@ import { toGift } from '../salon/gifts'
 import { createRandom } from '../salon/random'
 import { minute } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
+import { writeForStaff } from '../wechat/delivery'
 
 /** "SEND_ED" are those that a customer has sent on to a friend. */
 const statuses = ['UN_USE', 'USED', 'DELETED', 'EXPIRED', 'SEND_ED'] as const
 
 /** What the merchant gives away, and what customers hold of it. */
-export const couponRoutes: Routes = ({ forStaff }) => {
+export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
   const random = createRandom(Date.now())
   const lastGifts = new Map<string, EpochMs>()
 
@@ -47,6 +48,7 @@ export const couponRoutes: Routes = ({ forStaff }) => {
     if ((lastGifts.get(gift) ?? 0) > now - minute) throw new Refusal('COUPON_REPEATED', '您刚刚已经赠送过这些优惠券')
     lastGifts.set(gift, now)
     for (const coupon of gifts) salon.customerCoupons.add(toGift(coupon, id, now, random))
+    writeForStaff(salon, sockets, me, body, 'COUPON', `送您${gifts.map(({ name }) => `“${name}”`).join('、')}，点开链接领取`)
     return ok(null, { message: '赠送成功' })
   })
 }

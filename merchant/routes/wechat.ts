@@ -1,12 +1,15 @@
 import { renderSVG } from 'uqr'
 import type {
-  checkWechatLogin, createWechatLoginQr, getCurrentRegion, getCustomerWechat, getProxyCities, getShopWechats,
+  checkWechatLogin, createWechatLoginQr, getCurrentRegion, getCustomerWechat, getProxyCities, getShopWechatQrcode, getShopWechats,
   getWechatSystemConfig, refreshWechatLoginStatus, setProxyMapping, updateShopWechatStatus,
 } from '@/core/calls/wechat'
 import type { Id } from '@/core/wire'
 import type { Routes } from '../api'
 import { found, ok, Refusal } from '../replies'
-import { friendsOf } from '../salon/service-accounts'
+import { wechatOf } from '../wechat/wechat'
+import { chatRoutes } from './wechat-chats'
+import { friendRoutes } from './wechat-friends'
+import { momentRoutes } from './wechat-moments'
 
 /** The regions an account can sign in from, and the number of each one's gate. */
 const regions: Record<string, string> = {
@@ -17,24 +20,34 @@ const regions: Record<string, string> = {
 /** After so many questions the phone has answered. */
 const pollsUntilSignedIn = 2
 
+const toPicture = (code: string) => `data:image/svg+xml,${encodeURIComponent(renderSVG(code, { border: 2 }))}`
+
 /** The shops' WeChat accounts. This server plays WeChat too: who shows a code is signed in a moment later. */
-export const wechatRoutes: Routes = ({ forStaff }, { salons }) => {
+export const wechatRoutes: Routes = (api, backend) => {
+  const { forStaff } = api
+  const { salons } = backend
+  for (const routes of [chatRoutes, friendRoutes, momentRoutes]) routes(api, backend)
   const signIns = new Map<string, { shopId: Id; wechatId: string; regionId: string; polls: number }>()
 
   forStaff<typeof getWechatSystemConfig>('GET /wechat/system_config', () => ok({ wechat: { includes: [...salons.keys()] } }))
 
   forStaff<typeof getShopWechats>('GET /wechat/{merchantId}/shop_wechat', ({ salon, query }) => {
     const { shopId, userWxId } = query
-    const customer = userWxId && salon.customers.where(each => each.userWxId === userWxId)[0]
-    const accounts = customer
-      ? friendsOf(customer, salon.serviceAccounts).map(account => ({ ...account, customerWechatId: customer.id }))
-      : salon.serviceAccounts.toJSON()
-    return ok({ wechatStatus: 'NORMAL', shopWechats: accounts.filter(account => account.shopId === Number(shopId)) })
+    const ofShop = salon.serviceAccounts.where(account => account.shopId === Number(shopId))
+    const { friends } = wechatOf(salon)
+    const accounts = userWxId
+      ? friends.where(({ wechatId }) => wechatId === userWxId).flatMap(({ id, shopWechatId }) =>
+          ofShop.filter(account => account.id === shopWechatId).map(account => ({ ...account, customerWechatId: id })))
+      : ofShop
+    return ok({ wechatStatus: 'NORMAL', shopWechats: accounts })
   })
 
-  forStaff<typeof getCustomerWechat>('GET /wechat/{merchantId}/customer_wechat/:id', ({ salon, customer, id }) => {
-    const [account] = friendsOf(customer(id), salon.serviceAccounts)
-    return ok({ id, shopWechatId: found(account).id })
+  forStaff<typeof getCustomerWechat>('GET /wechat/{merchantId}/customer_wechat/:id', ({ salon, id }) =>
+    ok({ id, shopWechatId: found(wechatOf(salon).friends.get(id)).shopWechatId }))
+
+  forStaff<typeof getShopWechatQrcode>('GET /wechat/{merchantId}/shop_wechat/getQrcode', ({ salon, query }) => {
+    const { wechatId } = found(salon.serviceAccounts.where(({ appId }) => appId === query.appId)[0])
+    return ok({ url: toPicture(`https://quorvia.invalid/friend/${wechatId}`) })
   })
 
   forStaff<typeof getCurrentRegion>('GET /wechat/{merchantId}/current_region', () => ok('上海市'))
@@ -48,8 +61,7 @@ export const wechatRoutes: Routes = ({ forStaff }, { salons }) => {
     const uuid = crypto.randomUUID()
     const wechatId = shopWxId || `wxid_${uuid.slice(0, 8)}`
     signIns.set(uuid, { shopId: shopId!, wechatId, regionId, polls: 0 })
-    const picture = renderSVG(`https://quorvia.invalid/wechat/${uuid}`, { border: 2 })
-    return ok({ uuid, appId: `wx_app_${wechatId}`, qrData: `data:image/svg+xml,${encodeURIComponent(picture)}` })
+    return ok({ uuid, appId: `wx_app_${wechatId}`, qrData: toPicture(`https://quorvia.invalid/wechat/${uuid}`) })
   })
 
   forStaff<typeof checkWechatLogin>('POST /wechat/{merchantId}/check_login', ({ salon, body }) => {
@@ -59,6 +71,7 @@ export const wechatRoutes: Routes = ({ forStaff }, { salons }) => {
     const { shopId, wechatId, regionId } = signIn
     const [known] = salon.serviceAccounts.where(account => account.wechatId === wechatId)
     const account = known ?? salon.serviceAccounts.add({ shopId, wechatId, nickName: '新客服号', unReadCount: 0 })
+    if (!known) wechatOf(salon).newDevices.add(account.id)
     Object.assign(account, { appId: body.appId, loginStatus: 'ONLINE', loginRegionId: regionId })
     return ok({ loginStatus: 'ONLINE', status: 2, loginInfo: { wxid: wechatId } })
   })

@@ -1,7 +1,6 @@
 import type { Shop } from '@/core/records/shop'
 import type { ShopWechat } from '@/core/records/wechat'
 import type { Id } from '@/core/wire'
-import type { Customer } from './records'
 import { firstId, Table } from './table'
 
 /** A WeChat account through which a shop talks to its customers. */
@@ -33,10 +32,4 @@ export function createServiceAccounts(merchantId: Id, shops: Shop[]) {
     }
   }
   return accounts
-}
-
-/** Which accounts a customer has as friends: one of her shop, some customers all. */
-export function friendsOf({ id, shopId, userWxId }: Customer, accounts: Table<ServiceAccount>) {
-  const ofShop = accounts.where(account => account.shopId === shopId)
-  return userWxId ? ofShop.slice(0, id % 5 ? 1 : undefined) : []
 }

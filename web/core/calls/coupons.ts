@@ -17,9 +17,10 @@ export const getCouponPacks = read<object | void, CouponPack[]>('GET /mall/{merc
 })
 export const getCouponActivities = read('GET /mall/{merchantId}/coupon_activity')
 
-/** Gives coupons to a customer. */
+/** Gives coupons to a customer; from a chat with her it takes a link along. */
 export const sendCustomerCoupons = write<
-  { customerId: Id; optType: 'SEND'; coupons: { coupon: Coupon; num: number; couponPackId?: Id }[] },
+  { customerId: Id; optType: 'SEND'; coupons: { coupon: Coupon; num: number; couponPackId?: Id }[] }
+  & { toWxId?: string; schemeUrl?: string; shopWechatId?: Id | ''; shopId?: Id },
   null
 >('POST /customer/{merchantId}/customer_coupon')
 

@@ -1,0 +1,90 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import type { ChatMessage, FriendRequest, MomentTimeline, ShopWechats, WechatContact, WechatSession } from '@/core/records/wechat'
+import { lanxin } from '../salon/people'
+import { beautician, headOffice, openTestServer, owner } from '../test-server'
+
+const { ask, backend } = await openTestServer()
+const path = `/wechat/${lanxin}`
+const shopId = 11
+const heard: { ext?: { optType?: string; id?: number; sendType?: string } }[] = []
+backend.sockets.listen({ send: text => heard.push(JSON.parse(text)), terminate() {}, on() {} }, { merchantId: lanxin, shopId, userId: 1, clientId: '' })
+
+const { shopWechats: accounts = [] } = (await ask<ShopWechats>(owner, `GET ${path}/shop_wechat?shopId=${shopId}`)).content
+const account = accounts.find(({ loginStatus }) => loginStatus === 'ONLINE')!
+const contacts = async (query = '') =>
+  (await ask<WechatContact[]>(owner, `GET ${path}/customer_wechat?shopId=${shopId}&shopWechatId=${account.id}&pageSize=500${query}`)).content
+const read = async ({ id }: { id: number }, query = '') =>
+  ask<ChatMessage[]>(owner, `GET ${path}/chat_list?shopId=${shopId}&customerWechatId=${id}&pageNum=1&pageSize=10&orderSort=desc${query}`)
+const send = ({ wechatId, shopWechatId }: WechatContact, content: string, sendTime = Date.now()) =>
+  ask<ChatMessage>(owner, `POST ${path}/chat`, { toWxId: wechatId, shopWechatId, msgType: 'TEXT', content, sendTime })
+const [qingyang] = await contacts('&keyWord=清扬婉兮')
+
+test('a chat of three pages holds every kind of message, newest first', async () => {
+  const first = await read(qingyang)
+  expect(first.content).toHaveLength(10)
+  expect(first.count).toBeGreaterThan(20)
+  const all = (await read(qingyang, '&pageSize=100')).content
+  const kinds = ['GIF', 'IMAGE', 'QUOTE_MSG', 'RED_ENVELOPE', 'TEXT', 'TRANSFER', 'UNKNOWN_MSG', 'VOICE', 'VOIP_MSG']
+  expect([...new Set(all.map(({ msgType }) => msgType))].sort()).toEqual(kinds)
+  expect(all.map(({ sendTime }) => sendTime)).toEqual(all.map(({ sendTime }) => sendTime).sort((one, other) => other - one))
+})
+
+test('a message whose answer was lost is kept once; one that failed goes out again and is taken back', async () => {
+  const first = await send(qingyang, '在吗', 5e12)
+  expect((await send(qingyang, '在吗', 5e12)).content.id).toBe(first.content.id)
+
+  const [late] = await contacts('&keyWord=信号不好')
+  const { content: { id, isSend } } = await send(late, '收到请回复')
+  expect(isSend).toBe('N')
+  expect((await ask(owner, `POST ${path}/revokMsg`, { id })).code).toBe('REVOK_FAIL')
+  expect(await ask(owner, `POST ${path}/chat/${id}`, {})).toMatchObject({ code: 'SUCCESS', message: '操作成功' })
+  expect((await ask(owner, `POST ${path}/revokMsg`, { id })).code).toBe('SUCCESS')
+  expect((await read(late)).content[0]).toMatchObject({ id, isRevok: 'Y' })
+  expect(heard.map(({ ext }) => ext?.id === id && ext.optType).filter(Boolean)).toEqual(['SEND', 'SEND', 'REVOK'])
+})
+
+test('an account that is offline sends nothing', async () => {
+  const offline = accounts.find(each => each !== account)!
+  const [friend] = (await ask<WechatContact[]>(owner, `GET ${path}/customer_wechat?shopId=${shopId}&shopWechatId=${offline.id}`)).content
+  expect((await send(friend, '在吗')).code).toBe('SHOP_WECHAT_IS_OFFLINE')
+})
+
+test('a beautician sees her own customers, and those whom nobody knows yet', async () => {
+  const hers = (await ask<WechatSession[]>(beautician, `GET ${path}/wechat_session?shopId=${shopId}&shopWechatId=${account.id}&userNos=201`)).content
+  expect(hers.length).toBeGreaterThan(5)
+  for (const { customer } of hers) if (customer) expect(customer.users!.map(({ no }) => no)).toContain('201')
+  expect(hers.some(({ customerId }) => !customerId)).toBe(true)
+})
+
+test('somebody new is accepted, linked to the customer she is, and released again', async () => {
+  const account_ = `shopId=${shopId}&shopWechatId=${account.id}`
+  const [request] = (await ask<FriendRequest[]>(owner, `GET ${path}/add_contacts_list?${account_}`)).content
+  await ask(owner, `POST ${path}/contact_audit`, { id: request.id, status: 'AGREE', shopWechatId: account.id })
+  const [friend] = await contacts(`&keyWord=${encodeURIComponent(request.nickName!)}`)
+  const { customerId } = qingyang
+  const binding = { wechatId: friend.wechatId, customerId, shopId, shopWechatId: account.id }
+  const bound = async () => (await ask<WechatContact | null>(owner, `GET ${path}/bin_query?${account_}&customerId=${customerId}`)).content?.id
+
+  expect(await bound()).toBe(qingyang.id)
+  await ask(owner, `PATCH ${path}/wechat_bind`, binding)
+  expect(await bound()).toBe(friend.id)
+  await ask(owner, `PATCH ${path}/wechat_bind`, { ...binding, bindStatus: 'UNBIND' })
+  expect(await bound()).toBeUndefined()
+  await ask(owner, `PATCH ${path}/wechat_bind`, { ...binding, wechatId: qingyang.wechatId })
+})
+
+test('moments of two years come page by page, and are liked once', async () => {
+  const query = `appId=${account.appId}&userWxId=${qingyang.wechatId}`
+  const ids: number[] = []
+  for (let maxId: string | undefined = ''; maxId !== undefined;) {
+    const { wechatSnsList, maxId: next }: MomentTimeline = (await ask<MomentTimeline>(headOffice, `GET ${path}/wechat_sns?${query}&maxId=${maxId}`)).content
+    ids.push(...wechatSnsList!.map(({ id }) => id))
+    maxId = next || undefined
+  }
+  expect(ids.length).toBeGreaterThan(30)
+  expect(new Set(ids).size).toBe(ids.length)
+  const like = () => ask(owner, `POST ${path}/wechat_sns/likeSns`, { appId: account.appId, wechatSnsId: ids[1], optType: 'LIKE' })
+  expect(await like()).not.toHaveProperty('content')
+  expect((await like()).code).toBe('WECHAT_SNS_LIKE_ED')
+})

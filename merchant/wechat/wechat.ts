@@ -1,0 +1,31 @@
+import type { Id } from '@/core/wire'
+import type { Salon } from '../salon/salon'
+import { createChats } from './chats'
+import { createFriendRequests } from './friend-requests'
+import { createFriends } from './friends'
+import { createMoments } from './moments'
+
+export type Wechat = ReturnType<typeof create>
+
+const opened = new WeakMap<Salon, Wechat>()
+
+function create(salon: Salon, now = Date.now()) {
+  const friends = createFriends(salon)
+  return {
+    friends,
+    ...createChats(salon, friends, now),
+    requests: createFriendRequests(salon),
+    moments: createMoments(salon, friends, now),
+    /** Accounts on a phone that WeChat doesn't know yet: it keeps the moments from them for some days. */
+    newDevices: new Set<Id>(),
+    /** So many of the next messages don't reach the customer. */
+    failing: { next: 0 },
+  }
+}
+
+/** WeChat, as a salon's service accounts know it. */
+export function wechatOf(salon: Salon): Wechat {
+  const known = opened.get(salon) ?? create(salon)
+  opened.set(salon, known)
+  return known
+}

@@ -10,6 +10,7 @@ import { addReports } from './reports'
 import { accountRoutes } from './routes/account'
 import { actionChangeRoutes } from './routes/action-changes'
 import { actionRoutes } from './routes/actions'
+import { assessmentRoutes } from './routes/assessments'
 import { assetRoutes } from './routes/assets'
 import { attendanceRoutes } from './routes/attendance'
 import { billRoutes } from './routes/bills'
@@ -34,6 +35,7 @@ import { serviceLogRoutes } from './routes/service-logs'
 import { staffRoutes } from './routes/staff'
 import { wechatRoutes } from './routes/wechat'
 import { contactRoutes, wecomRoutes } from './routes/wecom'
+import { workAuditRoutes } from './routes/work-audit'
 import { sendSettings, type Origins } from './settings'
 import { addSockets } from './sockets'
 import { addUpgrades } from './upgrade/upgrade'
@@ -46,7 +48,7 @@ const areas: Routes[] = [
   accountRoutes, staffRoutes, merchantRoutes, metadataRoutes, customerRoutes, couponRoutes, fileRoutes, wecomRoutes,
   kpiRoutes, attendanceRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes, wechatRoutes,
   billRoutes, registrationRoutes, customerChangeRoutes, actionChangeRoutes,
-  logChangeRoutes, logAnnotationRoutes, logFigureRoutes,
+  logChangeRoutes, logAnnotationRoutes, logFigureRoutes, workAuditRoutes, assessmentRoutes,
   consultationRoutes, assetRoutes, profileRoutes, mallRoutes, contactRoutes,
 ]
 

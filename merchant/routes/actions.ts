@@ -1,11 +1,10 @@
-import type { getActionDetail, getCustomerActionSummary, getDailyActions, getTodoList } from '@/core/calls/actions'
+import type { getActionDetail, getDailyActions, getTodoList } from '@/core/calls/actions'
 import type { CustomerAction } from '@/core/records/action'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { findCustomers, sortCustomers } from '../customer-search'
 import { found, ok, page } from '../replies'
 import { factsOf, findFact } from '../salon/day-facts'
-import { percent } from '../salon/figures'
 import type { ActionEventMapping } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, midnight } from '../salon/time'
@@ -57,23 +56,6 @@ export const actionRoutes: Routes = ({ forStaff }) => {
       .sort((a, b) => inOrder(a, b) || a.actionTime - b.actionTime || a.id - b.id)
     const { content, count } = page(rows, { pageSize: 20, ...query })
     return ok(content.map(action => ({ ...hers.get(action.customerId)!, ...action })), { count })
-  })
-
-  forStaff<typeof getCustomerActionSummary>('GET /customer/{merchantId}/customer_action_summary', ({ customers, salon, query }) => {
-    const { startTime = 0, endTime = Infinity } = query
-    const isThen = (time: number) => time >= Number(startTime) && time <= Number(endTime)
-    const hers = new Set(customers(query).map(each => each.id))
-    const actions = salon.actions.where(action => hers.has(action.customerId) && isThen(action.actionTime))
-    const finished = actions.filter(action => action.actionStatus === 'FINISHED').length
-    return ok({
-      count: {
-        totalCountNum: actions.length,
-        newCountNum: actions.filter(action => isThen(action.createTs)).length,
-        finishedCountNum: finished,
-        unFinishedCountNum: actions.length - finished,
-        finishedCountRate: `${percent(finished, actions.length)}%`,
-      },
-    })
   })
 
   forStaff<typeof getDailyActions>('POST /customer/{merchantId}/daily_action', call => {

@@ -1,5 +1,5 @@
 import type {
-  getReservation, getReservationCount, getReservationList, getReservationPanel, getReservationSummary, getRoomStates,
+  getReservation, getReservationCount, getReservationList, getReservationPanel, getRoomStates,
 } from '@/core/calls/reservations'
 import type { Reservation as ReservationReply } from '@/core/records/reservation'
 import { ids, type Routes, type StaffCall } from '../api'
@@ -8,6 +8,7 @@ import { bedStates } from '../salon/appointment-book'
 import type { Reservation } from '../salon/records'
 import { listOf } from '../scope'
 import { isWork, seesShop } from '../sign-in/roles'
+import { bookingsFor, hasCome } from '../work-audit'
 import { isOpenTo } from './booking-rights'
 import { bookingRoutes } from './bookings'
 
@@ -16,9 +17,9 @@ function isThen({ startTime }: Reservation, { startTime: from, endTime: until }:
 }
 
 /** As the audit names it: a channel, or those who came, however they had booked. */
-function isOfKind({ channel, status }: Reservation, kind?: string) {
-  if (kind?.startsWith('RESERVATIONSERVICE')) return status === 'SETTLED' || status === 'BILL'
-  return !kind || channel === kind
+function isOfKind(booking: Reservation, kind?: string) {
+  if (kind?.startsWith('RESERVATIONSERVICE')) return hasCome(booking)
+  return !kind || booking.channel === kind
 }
 
 function toReply({ salon }: Pick<StaffCall, 'salon'>, booking: Reservation): ReservationReply {
@@ -33,16 +34,21 @@ export const reservationRoutes: Routes = (api, backend) => {
   forStaff<typeof getReservationList>('GET /reservation/{merchantId}/reservation', call => {
     const { salon, me, query } = call
     const { serviceType, status, channel, userNos } = query
+    if (serviceType === 'workAudit') {
+      const audited = bookingsFor(call, { ...query, userIds: query.userId })
+        .filter(each => isOfKind(each, channel))
+        .sort((one, other) => other.startTime - one.startTime)
+      const { content, count } = page(audited, query)
+      return ok(content.map(each => toReply(call, each)), { count })
+    }
     const [isOpen, isMeant] = [isOpenTo(call), isWork(me, query.shopId, ids(query.userId))]
     const [statuses, nos] = [listOf(status), listOf(userNos)]
-    const isAudit = serviceType === 'workAudit'
     const found = salon.reservations
       .where(each => isThen(each, query) && isMeant(each) && isOpen(each) && isOfKind(each, channel)
-        && (!isAudit || !!each.customerId)
         && (!statuses.length || statuses.includes(each.status))
         // What is nobody's yet stands beside what these have to do.
         && (!nos.length || !each.userId || nos.includes(each.userNo!)))
-      .sort((one, other) => (isAudit ? other.startTime - one.startTime : one.startTime - other.startTime))
+      .sort((one, other) => one.startTime - other.startTime)
     const { content, count } = page(found, query)
     return ok(content.map(each => toReply(call, each)), { count })
   })
@@ -72,23 +78,6 @@ export const reservationRoutes: Routes = (api, backend) => {
       && (!statuses.length || statuses.includes(each.status))
       && (!nos.length || nos.includes(each.userNo!)))
     return ok(found.length)
-  })
-
-  forStaff<typeof getReservationSummary>('GET /reservation/{merchantId}/reservation_summary', ({ customers, salon, query }) => {
-    const hers = new Set(customers(query).map(each => each.id))
-    const all = salon.reservations.where(each => hers.has(each.customerId!) && isThen(each, query))
-    const by = (channel: string) => all.filter(each => each.channel === channel).length
-    const came = all.filter(each => each.status === 'SETTLED' || each.status === 'BILL').length
-    return ok({
-      count: {
-        totalCountNum: all.length,
-        appCountNum: by('APP'),
-        miniproCountNum: by('MINIPRO'),
-        pcCountNum: by('PC'),
-        reservationServiceNum: came,
-        reservationServiceRate: all.length ? Math.round((came / all.length) * 100) : 0,
-      },
-    })
   })
 
   bookingRoutes(api, backend)

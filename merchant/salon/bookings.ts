@@ -38,6 +38,8 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   return function book(habit: Habit, start: EpochMs, end: EpochMs, status: Reservation['status'], bill?: Bill) {
     const { customer, beautician, adviser } = habit
     const { room, bed } = bedOf.get(beautician)!
+    // She books on her own phone.
+    const isOwn = customer.id % 7 === 0
     salon.reservations.add({
       shopId: customer.shopId!,
       customerId: customer.id,
@@ -56,10 +58,10 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
       remark: random.chance(0.1) ? random.pick(wishes) : '',
       status,
       isOccupy: 'N',
-      channel: 'APP',
+      channel: isOwn ? 'MINIPRO' : customer.id % 6 ? 'APP' : 'PC',
       billId: bill?.id,
       createTs: Math.min(start - random.between(1, 5) * day, now - hour),
-      createUser: { name: adviser.name },
+      createUser: isOwn ? { name: customer.name, mobile: 'mp' } : { name: adviser.name },
     })
   }
 }

@@ -1,0 +1,72 @@
+import type { getCustomerAssessments } from '@/core/calls/events'
+import type { AssessmentFigures, ListedAssessment } from '@/core/records/assessment'
+import type { Routes, StaffCall } from '../api'
+import { everything, visitsIn } from '../logbook/visits'
+import { ok, page } from '../replies'
+import { percent } from '../salon/figures'
+import type { Assessment } from '../salon/records'
+import { listOf } from '../scope'
+import { seesShop } from '../sign-in/roles'
+import { isWithin } from '../work-audit'
+import { plansForAll } from './booking-rights'
+
+const overall = ({ assessmentDetail }: Assessment) => assessmentDetail.find(({ isTotal }) => isTotal === 'Y')!
+const highest = 500
+
+function toListed({ salon }: Pick<StaffCall, 'salon'>, review: Assessment): ListedAssessment {
+  const { id, billId, customerId, assessmentTime } = review
+  const { type, value, txtMap, iconTheme } = overall(review)
+  const users = salon.bills.get(billId)!.consumeList.flatMap(line => line.billUserList)
+  return {
+    id,
+    assessmentTime,
+    customer: salon.customers.get(customerId),
+    propertyHistorys: [{ billDetail: { id: billId, users: users.map(({ userName: name, positionNo }) => ({ name, positionNo })) } }],
+    content: [{ type: type === 'comment' ? 'comment' : 'score', txtMap, iconTheme }],
+    assessment: value as string | number,
+  }
+}
+
+/** What the reviews made in the merchant's present form say. */
+function praiseIn(reviews: Assessment[], form: string): AssessmentFigures['praise'] {
+  const answers = reviews.map(overall).filter(({ type }) => type === (form === 'SCORE' ? 'score' : 'comment')).map(({ value }) => value)
+  if (form !== 'SCORE') {
+    const praiseTimes = answers.filter(value => value === 'GOOD').length
+    return { praiseRate: percent(praiseTimes, answers.length), praiseTimes, mediumAndPoorTimes: answers.length - praiseTimes }
+  }
+  const praiseTimes = answers.filter(value => value === highest).length
+  const sum = answers.reduce<number>((total, value) => total + Number(value), 0)
+  const praiseRate = answers.length ? Math.round(sum / answers.length) / 100 : 0
+  return { praiseRate, praiseTimes, fiveScoreRate: percent(praiseTimes, answers.length) }
+}
+
+/** What customers thought of their visits. */
+export const assessmentRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof getCustomerAssessments>('GET /customer/{merchantId}/customer_assessment', call => {
+    const { salon, me, query, customers } = call
+    const { configType = '', commentType, startScore, endScore } = query
+    const shops = listOf(query.shopId).filter(id => Number(id) > 0)
+    const hers = plansForAll(call) ? undefined : new Set(customers().map(({ id }) => id))
+    const isOpen = ({ shopId, customerId }: { shopId: number; customerId: number }) =>
+      seesShop(me, shopId) && (!shops.length || shops.includes(String(shopId))) && (!hers || hers.has(customerId))
+    const isThen = isWithin(query)
+
+    const reviews = salon.assessments
+      .where(review => isOpen(review) && isThen(review.assessmentTime))
+      .sort((one, other) => other.assessmentTime - one.assessmentTime)
+    const serviceTimes = visitsIn(salon, everything).filter(({ bill }) => isOpen(bill) && isThen(bill.submitTime)).length
+    const isAsked = (review: Assessment) => {
+      const { type, value } = overall(review)
+      const isScore = type === 'score' && Number(value) >= Number(startScore ?? 0) && Number(value) <= Number(endScore ?? highest)
+      return (!commentType || value === commentType) && (isScore || !(startScore || endScore))
+    }
+    const { content, count } = page(reviews.filter(isAsked), query)
+    return ok({
+      items: content.map(review => toListed(call, review)),
+      commentDetail: {
+        comment: { commentRate: percent(reviews.length, serviceTimes), commentTimes: reviews.length, serviceTimes },
+        praise: praiseIn(reviews, configType),
+      },
+    }, { count })
+  })
+}

@@ -1,0 +1,49 @@
+import type { StaffCall } from './api'
+import { staffOf, type Asked, type Reader } from './logbook/readers'
+import { plansForAll } from './routes/booking-rights'
+import type { CustomerAction, Reservation, Staff } from './salon/records'
+import type { Salon } from './salon/salon'
+import { listOf } from './scope'
+import { seesShop } from './sign-in/roles'
+
+/*
+ * What managers look through, each kind found in one place, so that a figure opens a list of its length.
+ */
+
+interface Time {
+  startTime?: unknown
+  endTime?: unknown
+}
+
+export const isWithin = ({ startTime, endTime }: Time) => (time: number) =>
+  time >= (Number(startTime) || 0) && time <= (Number(endTime) || Infinity)
+
+/** Appointments of a time, by whose they are; the id 0 asks for those that are nobody's yet. */
+export function bookingsFor(reader: Reader, asked: Asked): Reservation[] {
+  const staff = new Set(staffOf(reader, asked).map(({ id }) => id))
+  const [isThen, ids, shopId] = [isWithin(asked), listOf(asked.userIds), Number(asked.shopId) || 0]
+  const isNobodys = ({ userId, shopId: shop }: Reservation) =>
+    !userId && plansForAll(reader) && seesShop(reader.me, shop) && (shopId <= 0 || shop === shopId)
+    && !listOf(asked.departmentNo).length && (!ids.length || ids.includes('0'))
+  return reader.salon.reservations.where(each =>
+    !!each.customerId && isThen(each.startTime) && (staff.has(each.userId!) || isNobodys(each)))
+}
+
+export const hasCome = ({ status }: Reservation) => status === 'SETTLED' || status === 'BILL'
+
+/** Whose a to-do is: the adviser's who looks after the customer, else of whoever has added it. */
+export function ownersOf({ staff, customers }: Salon) {
+  const byNo = new Map(staff.toJSON().map(each => [`${each.shopId}-${each.no}`, each]))
+  return ({ customerId, createUser }: CustomerAction): Staff | undefined => {
+    const { shopId, distributionUserNo } = customers.get(customerId)!
+    return byNo.get(`${shopId}-${distributionUserNo}`) ?? staff.get(createUser.id)
+  }
+}
+
+/** The to-dos of a time, about customers of hers. */
+export function toDosFor({ customers, salon }: Pick<StaffCall, 'customers' | 'salon'>, asked: Parameters<typeof customers>[0] & Time) {
+  const hers = new Set(customers(asked).map(each => each.id))
+  const isThen = isWithin(asked)
+  return salon.actions.where(action => hers.has(action.customerId) && isThen(action.actionTime))
+}
+

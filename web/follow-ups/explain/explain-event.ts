@@ -19,7 +19,7 @@ export function nearestBirthday(birthDay: EpochMs, now: EpochMs) {
   return years.sort((a, b) => Math.abs(a.diff(now)) - Math.abs(b.diff(now)))[0]!.valueOf()
 }
 
-/** How many days an event speaks of: since the last visit, until the birthday or the end of the rights. */
+/** How many days an event speaks of: since the last visit, until the birthday or the end of the rights or the grade. */
 export function daysOf(event: CustomerEvent, now: EpochMs, cardTypes?: CardTypes) {
   const { eventType, birthDay, lastServiceTime, eventFlow, ext } = event
   if (eventType === 'BIRTH') return birthDay ? wholeDays(now, nearestBirthday(birthDay, now)) : 0
@@ -27,6 +27,7 @@ export function daysOf(event: CustomerEvent, now: EpochMs, cardTypes?: CardTypes
     const { expires } = summarizeRights((ext ?? {}) as ExpiringRights, cardTypes)
     return expires ? wholeDays(now, expires) : 0
   }
+  if (eventType === 'GRADE_REMIND') return ext?.endTime ? wholeDays(now, ext.endTime as EpochMs) : Number(ext?.thresholdGradeRemind ?? 0)
   if (!lastServiceTime) return 0
   const noted = eventType === 'SERVICE' && eventFlow?.find(({ createUser }) => createUser?.name === 'SYSTEM')
   return wholeDays(lastServiceTime, noted ? noted.createTs : now)
@@ -81,5 +82,5 @@ export function explainEvent(event: CustomerEvent, now: EpochMs, cardTypes?: Car
     const { names, expiresOn } = summarizeRights(ext as ExpiringRights, cardTypes)
     return `顾客${name}的权益：${names}到期时间为${expiresOn}，根据设置的顾客权益到期提醒的配置，顾客权益已经达到权益即将到期的条件，为避免给顾客造成损失，请及时提醒顾客到店消费。在联系顾客进行沟通后，可点击下方【跟进】按钮，记录与顾客的沟通情况。`
   }
-  return eventType === 'GRADE_REMIND' && ext ? `还有${ext.thresholdGradeRemind}天该顾客的会员等级即将到期，为提高顾客的粘性，防止顾客降级后享受不到该等级的权益，请及时提醒顾客消费。在联系顾客进行沟通后，可点击下方【跟进】按钮，记录与顾客的沟通情况` : ''
+  return eventType === 'GRADE_REMIND' && ext ? `${days > 0 ? `还有${days}天该顾客的会员等级即将到期` : '该顾客的会员等级已经到期'}，为提高顾客的粘性，防止顾客降级后享受不到该等级的权益，请及时提醒顾客消费。在联系顾客进行沟通后，可点击下方【跟进】按钮，记录与顾客的沟通情况` : ''
 }

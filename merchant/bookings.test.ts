@@ -69,6 +69,24 @@ test.each<[string, Partial<Reservation>]>([
   expect(message).toContain(text)
 })
 
+test('an open bill follows the services of its booking, and the course gets its time back', async () => {
+  const isOfCourse = ({ billId }: Reservation) => {
+    const { isUnLimitTimes, times } = salon.propertys.get(salon.bills.get(billId!)!.consumeList[0].customerPropertyId)!
+    return isUnLimitTimes === 'N' && times > 0
+  }
+  const booking = salon.reservations.where(each => each.shopId === shopId && each.status === 'SETTLED' && isOfCourse(each))[0]
+  const bill = salon.bills.get(booking.billId!)!
+  Object.assign(bill, { settledTime: undefined })
+  Object.assign(booking, { status: 'BILL' })
+  const [{ customerPropertyId, worth }] = bill.consumeList
+  const course = salon.propertys.get(customerPropertyId)!
+  const [times, left, { property }] = [course.times, course.balanceAmount, booking]
+  await save(owner, booking.id, { ...booking, property: [] })
+  expect([bill.consumeList.length, course.times, course.balanceAmount]).toEqual([0, times + 1, left + worth])
+  await save(owner, booking.id, { ...booking, property })
+  expect([bill.consumeList.length, course.times]).toEqual([1, times])
+})
+
 test('an owner books a customer of another shop, an adviser doesn’t', async () => {
   const [{ id }] = salon.customers.where(each => each.shopId === 12 && each.isInvalid === 'N')
   const wish = { customerId: id, property: [], userId: null, bedNo: null, startTime: at(18), endTime: at(19) }

@@ -6,6 +6,7 @@ import type { Backend } from '../backend'
 import { found, ok, Refusal } from '../replies'
 import { refuseImpossible } from '../salon/appointment-book'
 import { services } from '../salon/catalogue'
+import { billFollows } from '../salon/open-bills'
 import type { Reservation } from '../salon/records'
 import { monthAndDay } from '../salon/time'
 import { finds, may, seesShop } from '../sign-in/roles'
@@ -111,8 +112,10 @@ function change(call: Call, booking: Reservation, wish: Wish) {
     }
     refuseImpossible(call.salon, claim, id)
   }
+  const before = booking.property
   const isAhead = status === 'EXPIRED' && wish.status === 'NORMAL' && claim.endTime > Date.now()
   Object.assign(booking, next, isAhead && { status: 'NORMAL' })
+  if (isBilled) billFollows(call.salon, booking, before)
 }
 
 function cancel(booking: Reservation) {

@@ -1,0 +1,34 @@
+import type { ReservationItem } from '@/core/records/reservation'
+import { createRandom } from './random'
+import type { Reservation } from './records'
+import type { Salon } from './salon'
+import { createTill, share } from './till'
+
+const isSame = (one: ReservationItem) => (other: ReservationItem) =>
+  one.id === other.id && one.customerPropertyId === other.customerPropertyId
+
+/**
+ * The bill that is open for a booking follows what is changed of its services: a time goes back to the course it was taken
+ * from, and another is taken. What isn't paid for yet is the cashier's to price.
+ */
+export function billFollows(salon: Salon, { billId, userId, property: now }: Reservation, before: readonly ReservationItem[]) {
+  const bill = salon.bills.get(billId!)
+  const staff = salon.staff.get(userId!)
+  if (!bill || bill.settledTime || !staff) return
+  for (const gone of before.filter(each => !now.some(isSame(each)))) {
+    const place = bill.consumeList.findIndex(({ item, customerPropertyId }) =>
+      customerPropertyId === gone.customerPropertyId && item.some(({ id }) => id === gone.id))
+    const course = salon.propertys.get(gone.customerPropertyId!)
+    if (place < 0 || !course) continue
+    const [{ num, worth }] = bill.consumeList.splice(place, 1)
+    course.balanceAmount += worth
+    if (course.isUnLimitTimes === 'N') course.times += num
+  }
+  const till = createTill(salon, createRandom())
+  for (const added of now.filter(each => !before.some(isSame(each)))) {
+    const course = salon.propertys.get(added.customerPropertyId!)
+    if (!course || (course.times < 1 && course.isUnLimitTimes === 'N')) continue
+    const item = course.property.filter(({ id }) => id === added.id)
+    bill.consumeList.push({ ...till.use(course, share(staff, 'SECOND'), Date.now()), item })
+  }
+}

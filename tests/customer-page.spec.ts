@@ -6,7 +6,8 @@ test('a customer is opened from the list and changed; the list keeps its place a
   await page.getByRole('button', { name: /会员 \d+/ }).first().click()
   const rows = page.locator('.refresh-list button.card')
   await rows.nth(8).scrollIntoViewIfNeeded()
-  const row = rows.nth(8)
+  // only rows near the view are in the page, so their places there change
+  const row = rows.filter({ hasText: (await rows.nth(6).locator('small').textContent())! })
   const name = await row.locator('b').textContent()
   const place = await row.evaluate(element => element.getBoundingClientRect().top)
   await row.click()

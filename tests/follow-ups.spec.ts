@@ -22,6 +22,7 @@ test('a beautician works off her to-dos without leaving the panel, and home coun
   expect(seen.size, 'customers').toBeGreaterThan(1)
 
   await page.goBack()
+  await expect(page.getByRole('button', { name: '完成该事项' })).toBeHidden()
   await page.goBack()
   await expect.poll(left).toBe(before - 3)
 })

@@ -57,7 +57,8 @@ export default defineConfig(({ mode }) => ({
   },
   test: {
     root: '.',
-    environment: 'happy-dom',
+    // Most rules need no page, and making one takes longer than they do. Tests that do begin with:
+    // @vitest-environment happy-dom
     include: ['{web,shell,merchant,tools}/**/*.test.ts'],
     restoreMocks: true,
     // A busy machine is no fault.

@@ -20,7 +20,7 @@ await command(async () => {
 
   console.log('Checking types, lint, unit tests and builds.')
   const [, , areBuilt] = await Promise.all([
-    check('Lint', () => run(tool('eslint/bin/eslint.js', '.'))),
+    check('Lint', () => run(tool('eslint/bin/eslint.js', '--concurrency', 'auto', '.'))),
     check('Types', () => run(tool('vue-tsc/bin/vue-tsc.js', '--noEmit')))
       .then(() => check('Unit tests', () => run(tool('vitest/vitest.mjs', 'run')))),
     check('Builds', buildAll),

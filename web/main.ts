@@ -92,8 +92,9 @@ async function start() {
   const app = createApp(App)
   installGlobals(app)
   app.mount('#app')
-  // The phone app goes back to the package before this one when it doesn't hear of a first page.
-  if (topPage()) document.dispatchEvent(new Event('appmounted'))
+  // The phone app goes back to the package before this one when it doesn't hear of a first page. One that broke while it
+  // was drawn is there, too, but empty.
+  if (document.querySelector(`#page-${topPage()?.id} > *`)) document.dispatchEvent(new Event('appmounted'))
   watchApp()
   keepAboveKeyboard(document.getElementById('app')!)
   showIcons()

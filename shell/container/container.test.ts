@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { createBus } from '../bus'
 import { testPhone } from '../phone-kit/test-phone'

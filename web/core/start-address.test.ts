@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { getCookie, setCookie } from './cookies'
 import { getQueryVariable, getRootURL, normalizeStartUrl } from './start-address'

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { createApp, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { isTaken, useBack, type BackHandler } from './back'

@@ -1,7 +1,7 @@
 import { onBeforeUnmount, watch } from 'vue'
-import { afterFrame } from './after-frame'
 import { holdBottomPage } from './browser-history'
 import { modals } from './dialogs'
+import { afterNextFrame } from './idle'
 import { usePageLife } from './page'
 import type { Page } from './stack'
 
@@ -31,7 +31,7 @@ export function useBack(handler: BackHandler, isOpen?: () => boolean) {
     if (!isWanted) return
     if (isOpen) handlers!.push(mine)
     else handlers!.unshift(mine)
-    afterFrame(() => void holdBottomPage())
+    afterNextFrame(() => void holdBottomPage())
   }
   watch(isOpen ?? (() => true), takePart, { immediate: true, flush: 'sync' })
   onBeforeUnmount(stop)

@@ -1,5 +1,5 @@
 import { nextTick, onBeforeUnmount, watch, type Ref } from 'vue'
-import { afterFrame } from './after-frame'
+import { afterNextFrame } from './idle'
 import { goBack } from './pages'
 
 /** What lies open above the pages, the topmost last. */
@@ -48,7 +48,7 @@ export function useLayer(visible: () => boolean, element: Ref<HTMLElement | unde
     if (!open.length) document.addEventListener('keydown', handleKey)
     open.push(layer)
     if (!layer.hasAttribute('tabindex')) layer.tabIndex = -1
-    afterFrame(takeFocus)
+    afterNextFrame(takeFocus)
   }
 
   function takeFocus() {

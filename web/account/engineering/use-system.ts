@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { nativeChangeAppInfo } from '@/core/phone/plugin'
 import { isApp } from '@/core/phone/is-app'
 import { db, environment, message, router, session, theme } from '@/core/services'
+import { useDraft } from '@/kit/cures/use-draft'
 
 interface Environment {
   key: string
@@ -32,6 +33,9 @@ const readingTime = 2000
 export function useSystem() {
   const current = ref(environments.filter(({ index }) => index === environment.getEnvFunc()).at(-1) ?? environments[0]!)
 
+  /** The package's id as she types it. */
+  const { draft, keep } = useDraft(() => ({ appid: '' }))
+
   const succeed = (title: string) => message.showToast({ title, icon: 'success' })
   const fail = (title: string) => message.showToast({ title, icon: 'error' })
 
@@ -55,6 +59,7 @@ export function useSystem() {
 
   async function changeAppid(typed: string) {
     if (!(await tellPhone(typed.trim() || undefined))) return fail('设置失败')
+    keep()
     db.removeItem('dbEnv')
     succeed('设置成功，请杀掉App更新')
   }
@@ -77,5 +82,5 @@ export function useSystem() {
     setTimeout(() => router.replaceAll({ name: 'login' }), readingTime)
   }
 
-  return { current, changeAppidToStg, changeAppid, clearDatabase, changeTheme }
+  return { current, draft, changeAppidToStg, changeAppid, clearDatabase, changeTheme }
 }

@@ -1,5 +1,6 @@
+// @vitest-environment happy-dom
 import { effectScope } from 'vue'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { createMessage } from '@/core/message'
 import type { AccountMerchant } from '@/core/records/sign-in'
 import type { SignedInUser } from '@/core/records/staff'
@@ -217,12 +218,18 @@ test('the last role is tried first; when the server refuses it, there is a choic
   expect(opened).toBeCalled()
 })
 
-test('a phone that does not say who it is ends the attempt, not the form', async () => {
+test('without a push service her phone says who it is; one that does not ends the attempt, not the form', async () => {
   provideServices({ environment: { getPushToken: () => Promise.reject(new Error()) } } as unknown as Services)
   const { onSubmit, loadingFlag } = await openWith(mobile)
   await onSubmit()
   expect(toast()).toBe('无法读取设备信息，请重试')
   expect(loadingFlag.value).toBe(false)
+
+  window.device = { uuid: 'phone-1' }
+  onTestFinished(() => void delete window.device)
+  answers = [signedIn]
+  await onSubmit()
+  expect(opened).toBeCalled()
 })
 
 test('an address that names another merchant leads there, not back to the last role', async () => {

@@ -84,8 +84,10 @@ export function useSignIn(openReset: (mobile: string) => void) {
   async function identifyDevice(): Promise<Pick<LoginBody, 'sn' | 'clientId' | 'deviceType'>> {
     if (wecom.isQYWX) return { sn: 'wecom', clientId: 'wecom', deviceType: 'wecom' }
     const sn = await environment.getPushToken().catch(error => {
-      message.error('无法读取设备信息，请重试')
-      throw error
+      // A push service that refuses is no reason to keep her out, as long as the phone says who it is.
+      const id = window.device?.uuid
+      if (!id) message.error('无法读取设备信息，请重试')
+      return id || Promise.reject(error)
     })
     return { sn, clientId: 'app', deviceType: getSystemInfo().platform }
   }

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { effectScope } from 'vue'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { createMessage } from '@/core/message'

@@ -15,8 +15,6 @@ declare global {
   }
 }
 
-/** What pages hand one another while somebody drills down; a new start begins at the top. */
-const handedOver = ['memberSchemeBackParams', 'memberAssignBackParams', 'memberDetailBackParams', 'optScene']
 /** Scenes in which WeChat opens the app by a scanned code. */
 const scanScenes = [1011, 1012, 1013]
 
@@ -48,7 +46,8 @@ export function launchApp() {
     if (router.getCurrentRoute().name === 'wxerror') return
     return void router.replaceAll({ name: 'wxerror', params: { message: failed.errorReason ?? '' } })
   }
-  for (const key of handedOver) db.removeItem(key)
+  // The scene of an earlier opening, unless this one has its own.
+  db.removeItem('optScene')
   noteOpeningScene()
   window.triggerDeviceBack = triggerDeviceBack
   document.addEventListener('backbutton', triggerDeviceBack)

@@ -58,7 +58,6 @@ export function createGuards({ db, theme, router, isSignedIn }: Needs): PageRule
     },
 
     after(to, from) {
-      if (to.path === pathOf('memberList') && from?.path !== pathOf('memberDetail')) db.removeItem('memberDetailBackParams')
       document.getElementById('loader-wrapper')?.remove()
 
       const { length } = router.getHistory()

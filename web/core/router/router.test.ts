@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { bus } from '@/runtime/bus'
 import type { Entry } from '@/runtime/browser-history'

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { getCookie, setCookie } from '../cookies'
 import type { ManagerRole, UserLevel } from '../records/staff'

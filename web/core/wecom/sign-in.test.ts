@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { getCookie } from '../cookies'
 import { loginContent, startCore, type SentCall } from '../test-core'

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { provideServices } from '@/core/services'
 import { createStorage } from '@/core/storage'

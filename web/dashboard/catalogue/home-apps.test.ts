@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
 import { effectScope } from 'vue'
 import type { SignedInUser } from '@/core/records/staff'

@@ -1,8 +1,9 @@
-import { computed, ref, watch } from 'vue'
+import { computed, watch } from 'vue'
 import { saveUserConfig } from '@/core/calls/staff'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import { message } from '@/core/services'
+import { useDraft } from '@/kit/cures/use-draft'
 import { useSave } from '@/kit/cures/use-save'
 import { readSectionOrder, saveSectionOrder, type ModuleSortEntry } from '../section-order'
 import { listChoices, type ChoiceType } from './choices'
@@ -22,36 +23,38 @@ export interface SettingProps {
 const fields = { kpi: 'dashboardKpi', event: 'dashboardEvent', push: 'push' } as const
 
 /** What she changes in the settings of her home page. Each opening begins with what is in force. */
-export function useSectionSetting(props: SettingProps, submit: () => void) {
-  const switches = ref<Record<string, boolean>>({})
-  const order = ref<ModuleSortEntry[]>([])
-
+export function useSectionSetting(props: SettingProps, { submit, close }: { submit: () => void; close: () => void }) {
   const choices = computed(() => (props.type === 'sort' ? [] : listChoices(props.type, props.user)))
   /** Without her own settings there is nothing to change: saving would put the usual ones in their place. */
   const isKnown = computed(() => props.type === 'sort' || props.config?.userId !== undefined)
 
-  function start() {
-    order.value = readSectionOrder(props.user.id).map(entry => ({ ...entry }))
-    if (props.type === 'sort') return
+  function switchesNow() {
+    if (props.type === 'sort' || !isKnown.value) return {}
     const chosen = props.config?.[fields[props.type]] ?? {}
     // She is told of every new kind of thing until she switches it off.
     const isOn = (key: string) => chosen[key] ?? props.type === 'push'
-    switches.value = Object.fromEntries(choices.value.map(({ key }) => [key, isOn(key)]))
-    if (props.type === 'push') switches.value.enable = !!chosen.enable
+    const switches: Record<string, boolean> = Object.fromEntries(choices.value.map(({ key }) => [key, isOn(key)]))
+    return props.type === 'push' ? { ...switches, enable: !!chosen.enable } : switches
   }
-  watch(() => props.show && isKnown.value, now => now && start(), { immediate: true })
+  const { draft, keep, restart, mayLeave } = useDraft(() => ({
+    order: readSectionOrder(props.user.id).map(entry => ({ ...entry })),
+    switches: switchesNow(),
+  }))
+  watch(() => props.show && isKnown.value, now => now && restart())
+  const leave = async () => (await mayLeave()) && close()
 
   const isOffered = ({ key }: ModuleSortEntry) => !props.hiddenModuleList?.includes(key)
   const sections = computed({
-    get: () => order.value.filter(isOffered),
+    get: () => draft.value.order.filter(isOffered),
     /** Sections that aren't offered keep their places. */
     set(entries) {
       const next = [...entries]
-      order.value = order.value.map(entry => (isOffered(entry) ? next.shift()! : entry))
+      draft.value.order = draft.value.order.map(entry => (isOffered(entry) ? next.shift()! : entry))
     },
   })
 
   const { save } = useSave(saveUserConfig, () => {
+    keep()
     message.showToast({ title: '修改成功' })
     submit()
   })
@@ -59,14 +62,15 @@ export function useSectionSetting(props: SettingProps, submit: () => void) {
   function confirm() {
     const { type, user, config } = props
     if (type === 'sort') {
-      saveSectionOrder(user.id!, order.value)
+      saveSectionOrder(user.id!, draft.value.order)
+      keep()
       return submit()
     }
     if (!isKnown.value) return
-    const { cash, consume } = switches.value
-    if (type === 'kpi' && !cash && !consume) return message.showToast({ title: '现金和消耗至少勾选一项' })
-    void save(toBody({ ...config, [fields[type]]: switches.value }, user))
+    const { switches } = draft.value
+    if (type === 'kpi' && !switches.cash && !switches.consume) return message.showToast({ title: '现金和消耗至少勾选一项' })
+    void save(toBody({ ...config, [fields[type]]: switches }, user))
   }
 
-  return { switches, choices, sections, isKnown, confirm }
+  return { draft, choices, sections, isKnown, confirm, leave }
 }

@@ -7,11 +7,11 @@ import { factsOf } from '../explain/explain-action'
 import { tellsOfVisit } from './card-rights'
 
 /** How a booking has come on. */
-export const bookingStates: Record<string, { text: string; tone: 'bad' | 'ok' | 'info' | 'off' }> = {
+export const bookingStates: Record<string, { text: string; tone?: 'bad' | 'ok' | 'info' }> = {
   NORMAL: { text: '未到店', tone: 'bad' },
   BILL: { text: '已开单', tone: 'ok' },
   SETTLED: { text: '已结算', tone: 'info' },
-  EXPIRED: { text: '已过期', tone: 'off' },
+  EXPIRED: { text: '已过期' },
 }
 
 /** Where an action stands. */

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { createApp, h, nextTick, ref } from 'vue'
 import { expect, test } from 'vitest'
 import ACheckbox from './a-checkbox.vue'

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { createApp, h, nextTick, reactive } from 'vue'
 import { expect, test } from 'vitest'
 import type { PositionNo, SignedInUser, StaffUser } from '@/core/records/staff'

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { createApp, nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { provideServices } from '@/core/services'

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
 import type { ManagerRole } from '@/core/records/staff'
 import { provideServices } from '@/core/services'

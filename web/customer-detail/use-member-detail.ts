@@ -1,9 +1,9 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { getCustomerDetail } from '@/core/calls/customers'
 import { parseJson } from '@/core/json'
 import type { Customer, CustomerDetail } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
-import { metadata } from '@/core/services'
+import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 
@@ -31,6 +31,8 @@ export function useMemberDetail(opened: KnownCustomer & { id: Id }) {
   })
   const known = shallowRef(opened)
   const hasChanged = ref(false)
+  const isOld = ref(false)
+  watch(loading, now => now || (isOld.value = !!answer.value && !!failure.value))
   if (opened.id) void load(opened.id)
 
   return {
@@ -39,6 +41,8 @@ export function useMemberDetail(opened: KnownCustomer & { id: Id }) {
     at: computed(() => answer.value?.at ?? metadata.getTs()),
     /** Whether all of her record is there. */
     isWhole: computed(() => !!answer.value),
+    /** Whether her record may have changed since, but couldn't be had again. */
+    isOld,
     failure,
     loading,
     reload: () => load(known.value.id),
@@ -46,6 +50,7 @@ export function useMemberDetail(opened: KnownCustomer & { id: Id }) {
     async changed() {
       hasChanged.value = true
       await load(known.value.id)
+      if (failure.value) message.showToast({ title: '已保存，最新资料还没有取到' })
     },
     /** Shows another customer in her place; what was changed of the first stays told. */
     async show(another: KnownCustomer & { id: Id }) {

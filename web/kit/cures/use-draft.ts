@@ -1,6 +1,7 @@
 import { ref, type Ref } from 'vue'
 import { confirm } from '@/core/back/modal'
 import { useBack } from '@/runtime/back'
+import { dismissModals } from '@/runtime/dialogs'
 
 /**
  * Input that isn't dropped without a question, whichever way the visitor leaves its page. `start` makes the record she
@@ -9,9 +10,13 @@ import { useBack } from '@/runtime/back'
 export function useDraft<Draft extends object>(start: () => Draft) {
   const draft = ref() as Ref<Draft>
   let kept = ''
+  let isAsking = false
 
-  /** What is typed so far is in safe hands. */
-  const keep = () => void (kept = JSON.stringify(draft.value))
+  /** What is typed so far is in safe hands; whoever went back while it was being saved needn't answer for it any more. */
+  function keep() {
+    kept = JSON.stringify(draft.value)
+    if (isAsking) dismissModals()
+  }
   function restart() {
     draft.value = start()
     keep()
@@ -22,7 +27,12 @@ export function useDraft<Draft extends object>(start: () => Draft) {
 
   /** Asks when something was typed; answers whether it may go. */
   async function mayLeave() {
-    if (isChanged() && !(await confirm({ content: '你修改的内容还未保存，确认离开吗？', confirmText: '离开' }))) return false
+    if (isChanged()) {
+      isAsking = true
+      const mayDrop = await confirm({ content: '你修改的内容还未保存，确认离开吗？', confirmText: '离开' })
+      isAsking = false
+      if (!mayDrop) return false
+    }
     keep()
     return true
   }

@@ -1,4 +1,5 @@
-import { expect, personOf, signIn, test } from './support/app'
+import { controlsAt } from '../merchant/controls/remote'
+import { expect, openCustomer, personOf, signIn, test } from './support/app'
 
 test('a customer is opened from the list and changed; the list keeps its place and shows what changed', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
@@ -95,4 +96,24 @@ test('an adviser assigns beauticians, not advisers; whoever is given up as inval
   await expect(page.getByRole('button', { name: /备注/ })).toBeDisabled()
   await choose('恢复无效客')
   await expect(tags).toBeVisible()
+})
+
+test('on a bad line she stays where she has gone, and hears that what she saved is safe', async ({ page, merchant }) => {
+  const controls = controlsAt(merchant.url)
+  const herRecord = '?id='
+  await signIn(page, personOf(merchant, 'Head office'))
+  await controls.delayNext({ path: herRecord, ms: 1500 })
+  await openCustomer(page, '13900000013')
+  await page.getByRole('button', { name: '现金总额' }).click()
+  await expect(page.getByRole('tab', { name: '资产' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: '购买记录' })).toBeVisible()
+
+  await page.getByRole('tab', { name: '资料' }).click()
+  await page.getByRole('button', { name: '为TA添加备注' }).click()
+  await page.getByRole('textbox').last().fill('下次带女儿来')
+  await controls.failNext({ path: herRecord })
+  await page.getByRole('button', { name: '保存' }).last().click()
+  await expect(page.getByText('已保存，最新资料还没有取到')).toBeVisible()
+  await page.getByRole('button', { name: '显示的不是最新资料' }).click()
+  await expect(page.getByRole('button', { name: '下次带女儿来' })).toBeVisible()
 })

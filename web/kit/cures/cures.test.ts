@@ -205,8 +205,11 @@ test('a form closes when it is saved, and asks before it drops what was typed', 
   expect(close).not.toHaveBeenCalled()
 
   void save()
+  void leave()
+  expect(modals).toHaveLength(1)
   waiting[1]!.answer({ code: 'SUCCESS', content: undefined })
   await settle()
+  expect([close.mock.calls.length, modals.length], 'a question about what has been saved by now').toEqual([1, 0])
   await leave()
   expect([close.mock.calls.length, modals.length]).toEqual([2, 0])
 })

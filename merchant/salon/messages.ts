@@ -52,12 +52,25 @@ export function createMessages(salon: Salon, now: EpochMs) {
     const { customerId, submitTime: consumeTime } = bill
     const { userId, userShopId: shopId, positionNo } = writerOf(bill)!
     const text = `请填写${nameOf(customerId)} ${monthAndDay(consumeTime)}的服务日志`
-    tell(salon.staff.get(userId), midnight(now) + 9 * hour, aboutLog, text, { type: 'LOG_ADD', billId, shopId, consumeTime, userId, positionNo })
+    tell(salon.staff.get(userId), Math.min(midnight(now) + 9 * hour, now), aboutLog, text, { type: 'LOG_ADD', billId, shopId, consumeTime, userId, positionNo })
   }
   for (const { logId, createTs, createUser } of salon.annotations.values()) {
     const { customerId, createUser: { id: author } } = salon.logs.get(logId)!
     const text = `${createUser.name}批注了您写的${nameOf(customerId)}的服务日志`
     tell(salon.staff.get(author), createTs, aboutLog, text, { type: 'LOG_ANNOTATION', customerId, logId })
+  }
+  for (const { id: customerId, name, shopId, users } of salon.customers.values()) {
+    for (const { no, since: given } of users) {
+      tell(byNo.get(`${shopId}-${no}`), given, 'CUSTOMER', `${name}已分配给您，请及时跟进`, { type: 'CUSTOMER_DISTRIBUTION', customerId, shopId })
+    }
+  }
+  const due = salon.actions.groupBy(({ customerId, actionTime }) => {
+    const { shopId, distributionUserNo } = salon.customers.get(customerId)!
+    return `${midnight(actionTime)} ${shopId}-${distributionUserNo}`
+  })
+  for (const [key, { length }] of due) {
+    const [date, adviser] = key.split(' ')
+    tell(byNo.get(adviser), Number(date) + 9 * hour, 'TODO', `今天有${length}个待办`, { type: 'TODO_ACTION' })
   }
   const owners = salon.staff.where(({ shopId, levels }) => !!shopId && !levels.length)
   for (const manager of salon.staff.where(({ shopId }) => !shopId)) {

@@ -170,7 +170,6 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
   noticeCustomers(complete, toDos, random, now)
   remindOfCustomers(complete, toDos, random, now)
   addAftermath(complete, toDos, random, now)
-  complete.messages = createMessages(complete, now)
   handOver(complete, random, now)
   if (id === lanxin) {
     addShowcase(complete, toDos, random, now)
@@ -179,5 +178,6 @@ function createSalon({ id, name, shops: shopNames, size }: Plan, now: EpochMs): 
   recordDeals(complete)
   giveCoupons(complete, random, now)
   fillForms(complete, random, now)
+  complete.messages = createMessages(complete, now)
   return complete
 }

@@ -33,6 +33,12 @@ const approval: ParamsOf = (_, ext) =>
 
 const annotation: ParamsOf = (_, { customerId, logId }) => ({ customerMessage: { id: customerId, customerId, logId, selectTab: 4 } })
 
+/** A log that has been written opens among those of its author, else the customer about whom one is to be written. */
+const aboutLog = (ext: Details): Pick<PushRoute, 'name' | 'params'> =>
+  ext.userNo && ext.logId
+    ? { name: 'auditLog', params: { ext: { ...ext } } }
+    : { name: 'memberDetail', params: { customerMessage: { ...ext, id: ext.customerId } } }
+
 /** Route and parameters by the message's type. */
 const routes = new Map<string, [name: PageName, params: ParamsOf]>([
   ['CUSTOMER_DISTRIBUTION', ['memberSchema', whole]],
@@ -71,6 +77,7 @@ export function resolvePushRoute(payload: PushPayload, user?: SignedInUser): Pus
 
   const [name, paramsOf] = routes.get(key) ?? [undefined, whole]
   const params = paramsOf(payload, ext, user)
+  if (key === 'CUSTOMER_LOG_REMIND') return { ...aboutLog(ext), key }
   if (module === 'VI_MONTH_KPI') return { name: 'beauticianPhase', params: { ...params, ext }, key }
   if (module === 'STOCK' && stockNotices.includes(String(ext.code))) {
     return { name: 'demand', params: { ...params, ext, module, id: ext.id }, key }

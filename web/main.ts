@@ -28,6 +28,7 @@ import { createWecom } from './core/wecom/context'
 import { customerDetailPages } from './customer-detail/pages'
 import { customerPages } from './customers/pages'
 import { dashboardKeeps, dashboardPages } from './dashboard/pages'
+import { serviceLogPages } from './service-logs/pages'
 import { watchApp } from './runtime/app-events'
 import { keepAboveKeyboard } from './runtime/keyboard'
 import { startPages } from './runtime/pages'
@@ -43,6 +44,7 @@ const pages: PageEntries = {
   ...customerPages,
   ...customerDetailPages,
   ...appointmentPages,
+  ...serviceLogPages,
 }
 
 /** Starts the app: what the address says first, then the services built on it, then who is signed in, then the pages. */

@@ -28,6 +28,7 @@ import { createWecom } from './core/wecom/context'
 import { customerDetailPages } from './customer-detail/pages'
 import { customerPages } from './customers/pages'
 import { dashboardKeeps, dashboardPages } from './dashboard/pages'
+import { serviceLogKeeps } from './service-logs/keeps'
 import { serviceLogPages } from './service-logs/pages'
 import { watchApp } from './runtime/app-events'
 import { keepAboveKeyboard } from './runtime/keyboard'
@@ -53,7 +54,7 @@ async function start() {
   normalizeStartUrl()
 
   const db = createStorage()
-  db.keep(...launchKeeps, ...accountKeeps, ...dashboardKeeps)
+  db.keep(...launchKeeps, ...accountKeeps, ...dashboardKeeps, ...serviceLogKeeps)
   const handOver = readHandOver(db)
   const environment = createEnvironment({ db, monitor: () => monitor })
   const env = handOver ? String(handOver.env) : getQueryVariable('env')

@@ -42,6 +42,7 @@ const tabs: DetailTab[] = [
       { text: '优惠券记录', key: 9 },
     ],
   },
+  { code: 4, label: '日志', needs: 'MGK041' },
 ]
 
 export const visibleTabs = () => tabs.filter(({ needs }) => !needs || metadata.getConfig(needs))

@@ -6,9 +6,10 @@ import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
+import type { JournalOpening } from '@/service-logs'
 
 /** A customer as other pages know her, lists by her whole record, pushes by an id, and what they want of her page. */
-export type KnownCustomer = Partial<Customer> & {
+export type KnownCustomer = Partial<Customer> & JournalOpening & {
   customerId?: Id
   /** The code of the tab to begin with. */
   selectTab?: number

@@ -1,7 +1,30 @@
+import type { Time } from '@/core/format/dates'
+import type { PositionNo, SignedInUser } from '@/core/records/staff'
 import type { PageEntries } from '@/core/router/page-entries'
+import type { Id } from '@/core/wire'
+
+/** Some of a shop's staff, as pages hand their choice on. */
+export interface StaffChoice {
+  shop?: { id?: Id }[]
+  user?: { id?: Id; userId?: Id; no?: string; name?: string; positionNo?: PositionNo | SignedInUser['managerRole'] }[]
+}
 
 declare module '@/core/router/pages' {
   interface Pages {
+    logFill: {
+      params: {
+        /** Whose logs the title says. */
+        userName_?: string
+        defaultOpt_?: StaffChoice
+        /** The first and the last day; today without them. */
+        startTime_?: Time
+        endTime_?: Time
+        /** A bill that is to be written about at once. */
+        fromWhere?: Id
+      }
+      /** Whether something was written. */
+      answer: { saved: boolean }
+    }
     auditTodo: { params: AuditOpening }
     auditReserve: { params: AuditOpening }
   }
@@ -14,6 +37,7 @@ interface AuditOpening {
 
 /** What staff write about visits, and what managers look through. */
 export const serviceLogPages: PageEntries = {
+  logFill: () => import('./fill/log-fill.vue'),
   auditTodo: () => import('./audit/todos/audit-todo.vue'),
   auditReserve: () => import('./audit/bookings/audit-reserve.vue'),
 }

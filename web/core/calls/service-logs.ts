@@ -36,7 +36,9 @@ export const getServiceLogs = (query: ServiceLogQuery & { logId?: Id }) => (quer
 /** The templates by which a customer's logs have been written. */
 export const getLogTemplates = read<{ customerId: Id }, Pick<LogTemplate, 'code' | 'title'>[]>('GET /customer/{merchantId}/customerlog_tpl')
 
-type Written = Pick<ServiceLog, 'billNo' | 'billId' | 'billUserId' | 'isVisible' | 'content' | 'consumeTime'>
+type Bill = Pick<ServiceLog, 'billNo' | 'billId' | 'billUserId'>
+/** Null says that it no longer belongs to a bill. */
+type Written = Pick<ServiceLog, 'isVisible' | 'content' | 'consumeTime'> & { [Field in keyof Bill]: Bill[Field] | null }
 
 export const createServiceLog = write<
   Written & Pick<ServiceLog, 'logTplCode' | 'logTplName' | 'customerId' | 'customerShopId'> & {

@@ -18,6 +18,8 @@ const cases: [string, PushPayload, string | undefined, Record<string, unknown>][
     'auditLog', { ext: { type: 'CUSTOMER_LOG_REMIND', userNo: '201', logId: 2, shopId: 3 } }],
   ['a log to be written', { ext: { type: 'CUSTOMER_LOG_REMIND', customerId: 1, consumeTime: '2026-12-20' } },
     'memberDetail', { customerMessage: { type: 'CUSTOMER_LOG_REMIND', id: 1, customerId: 1, consumeTime: '2026-12-20' } }],
+  ['a visit to write about', { ext: { type: 'LOG_ADD', billId: 7, shopId: 2, consumeTime: 99 } },
+    'logFill', { fromWhere: 7, startTime_: 99, endTime_: 99, defaultOpt_: { shop: [{ id: 2 }], user: [{ id: 5 }] } }],
   ['a monthly target', { module: 'VI_MONTH_KPI', ext: { type: 'TODO_ACTION' } },
     'beauticianPhase', { module: 'VI_MONTH_KPI', ext: { type: 'TODO_ACTION' } }],
   ['expired stock', { module: 'STOCK', ext: { type: 'X', code: 'STOCK_EXPIRED', id: 9 } },
@@ -30,7 +32,7 @@ const cases: [string, PushPayload, string | undefined, Record<string, unknown>][
 
 test.each(cases)('%s', (_, payload, name, params) => {
   const before = JSON.stringify(payload)
-  const route = resolvePushRoute(payload, { shopId: 3 })
+  const route = resolvePushRoute(payload, { id: 5, shopId: 3 })
   expect(route.name).toBe(name)
   expect(route.params).toEqual(params)
   expect(JSON.stringify(payload)).toBe(before)

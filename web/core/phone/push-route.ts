@@ -39,6 +39,15 @@ const aboutLog = (ext: Details): Pick<PushRoute, 'name' | 'params'> =>
     ? { name: 'auditLog', params: { ext: { ...ext } } }
     : { name: 'memberDetail', params: { customerMessage: { ...ext, id: ext.customerId } } }
 
+/** A visit that she, or whoever the message names, hasn't written about. */
+const missingLog: ParamsOf = (_, { shopId, userId, positionNo, consumeTime, billId }, user) => ({
+  userName_: user?.name,
+  defaultOpt_: { shop: [{ id: shopId }], user: [{ id: userId ?? user?.id, positionNo: positionNo ?? user?.managerRole }] },
+  startTime_: consumeTime,
+  endTime_: consumeTime,
+  fromWhere: billId,
+})
+
 /** Route and parameters by the message's type. */
 const routes = new Map<string, [name: PageName, params: ParamsOf]>([
   ['CUSTOMER_DISTRIBUTION', ['memberSchema', whole]],
@@ -63,7 +72,7 @@ const routes = new Map<string, [name: PageName, params: ParamsOf]>([
   ['KPI_DETAIL_FINISH', ['targetIndex', finishedTarget]],
   ['KPI_DETAIL_MANAGER_REMIND', ['targetIndex', () => ({ fromType: 'targetPush' })]],
   ['LOG_ANNOTATION', ['memberDetail', annotation]],
-  ['LOG_ADD', ['logFill', whole]],
+  ['LOG_ADD', ['logFill', missingLog]],
   ['WECHAT_MESSAGE', ['wechatDetail', details]],
 ])
 

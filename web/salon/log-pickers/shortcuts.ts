@@ -8,7 +8,7 @@ export interface Shortcut {
   tip?: '上次添加' | '经常添加'
 }
 
-interface Usage {
+export interface Usage {
   /** The template of her last log. */
   last?: string | null
   /** How many logs she has saved with each, by their codes. */

@@ -1,0 +1,92 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, personOf, signIn, test } from './support/app'
+import { takePhoto } from './support/photo'
+
+const numberIn = async (tab: Locator) => Number((await tab.innerText()).match(/\d+/)?.[0] ?? 0)
+
+async function markFace(page: Page) {
+  await page.getByRole('button', { name: '标记图片1' }).click()
+  const editor = page.getByRole('dialog', { name: '图片标注' })
+  const { x, y, width, height } = (await editor.locator('.konvajs-content').boundingBox())!
+  await page.mouse.move(x + width * 0.3, y + height * 0.3)
+  await page.mouse.down()
+  await page.mouse.move(x + width * 0.6, y + height * 0.5, { steps: 5 })
+  await page.mouse.up()
+  await editor.getByRole('button', { name: '保存' }).click()
+  await expect(editor).toBeHidden()
+}
+
+test('a beautician writes her logs in one go, while the network fails and the app is closed once', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Beautician'))
+  await page.getByText('更多', { exact: true }).first().click()
+  await page.getByRole('button', { name: '服务日志' }).click()
+  await page.getByRole('button', { name: /日期/ }).click()
+  await page.getByRole('button', { name: '本月' }).click()
+  const [waiting, written] = [page.getByRole('tab', { name: '待填写' }), page.getByRole('tab', { name: '已填写' })]
+  await expect.poll(() => numberIn(waiting)).toBeGreaterThan(3)
+  const before = [await numberIn(waiting), await numberIn(written)]
+
+  const form = page.getByRole('dialog', { name: '填写服务日志' })
+  const send = form.getByRole('button', { name: '发表日志' })
+  const next = page.getByRole('button', { name: '下一条' })
+  const customer = form.locator('.visit-head b')
+  const seen: string[] = []
+
+  await test.step('the first, whose sending fails', async () => {
+    await page.getByRole('button', { name: '填写日志' }).first().click()
+    seen.push(await customer.innerText())
+    await form.getByRole('radio', { name: '偏干' }).click()
+    await send.click()
+    await expect(page.getByText('护理过程与反馈是必填项')).toBeVisible()
+    await form.getByRole('textbox').fill('两颊泛红比上次减轻')
+    await page.route('**/log', route => route.abort(), { times: 1 })
+    await send.click()
+    await expect(page.getByText('当前网络异常')).toBeVisible()
+  })
+
+  await test.step('the phone has closed the app meanwhile', async () => {
+    await page.reload()
+    await page.getByRole('button', { name: /日期/ }).click()
+    await page.getByRole('button', { name: '本月' }).click()
+    await page.getByRole('button', { name: '填写日志' }).first().click()
+    await expect(customer).toHaveText(seen[0]!)
+    await expect(form.getByRole('textbox')).toHaveValue('两颊泛红比上次减轻')
+    await expect(form.getByRole('radio', { name: '偏干' })).toBeChecked()
+    await send.click()
+    await next.click()
+  })
+
+  await test.step('another with pictures and a marked face', async () => {
+    await expect(form.getByRole('status')).toBeHidden()
+    seen.push(await customer.innerText())
+    await form.getByRole('button', { name: '更多日志' }).click()
+    await page.getByRole('dialog', { name: '选择日志' }).getByRole('button', { name: '疗程全程记录' }).click()
+    await form.getByRole('radio', { name: '疗程中' }).click()
+    await markFace(page)
+    const chooser = page.waitForEvent('filechooser')
+    await form.getByRole('button', { name: /选择图片|添加图片/ }).first().click()
+    await (await chooser).setFiles([await takePhoto(page, 300, 400), await takePhoto(page, 300, 400)])
+    await expect(form.getByRole('button', { name: '图片2', exact: true })).toBeVisible()
+    await form.getByLabel('护理过程与反馈').fill('前后对比明显')
+    await send.click()
+    await next.click()
+  })
+
+  await test.step('the last for today', async () => {
+    seen.push(await customer.innerText())
+    await form.getByRole('radio', { name: '疗程中' }).click()
+    await form.getByLabel('护理过程与反馈').fill('下次先做舒缓')
+    await send.click()
+    await page.getByRole('button', { name: '取消', exact: true }).click()
+    await expect(form).toBeHidden()
+  })
+
+  await expect.poll(() => numberIn(waiting)).toBe(before[0]! - 3)
+  expect(await numberIn(written)).toBe(before[1]! + 3)
+  await written.click()
+  const log = page.getByRole('article').filter({ hasText: seen[1] }).first()
+  await log.getByRole('button', { name: '查看更多' }).click()
+  await expect(log.getByText('前后对比明显')).toBeVisible()
+  await expect(log.getByRole('button', { name: '图片2', exact: true })).toBeVisible()
+  await expect(log.getByRole('img', { name: '重点部位标记' })).toHaveCount(1)
+})

@@ -1,0 +1,37 @@
+import { db, metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import type { FormItem } from '@/salon/item-form/items'
+import { draftPrefix } from '../keeps'
+import type { LinkedBill, LogSubject } from './subject'
+
+/** What was typed of a log that hasn't been sent. */
+export interface KeptDraft {
+  /** Of its template. */
+  code: string
+  isHidden: boolean
+  bill?: LinkedBill
+  answers: Pick<FormItem, 'title' | 'kind' | 'answer'>[]
+}
+
+const week = 7 * 86_400
+
+const placeOf = ({ log, bill, customer }: LogSubject): [kind: string, id: Id] =>
+  log ? ['log', log.id] : bill ? ['bill', bill.billId] : ['customer', customer.id]
+
+/** The place on the phone where a log is kept until it is sent: one for each bill, or for each customer. */
+export function keptDraft(subject: LogSubject) {
+  const key = [draftPrefix + metadata.getMerchantId(), metadata.getMuser().id, ...placeOf(subject)].join('_')
+  return {
+    read: () => db.getItem<KeptDraft>(key) || undefined,
+    write: (draft: KeptDraft) => db.setItem(key, draft, week),
+    drop: () => db.removeItem(key),
+  }
+}
+
+/** Puts answers back where their questions still stand. */
+export const withAnswers = <Item extends FormItem>(items: readonly Item[], { answers }: Pick<KeptDraft, 'answers'>): Item[] =>
+  items.map((item, place) => {
+    const isHis = (kept?: KeptDraft['answers'][number]) => kept?.title === item.title && kept.kind === item.kind
+    const kept = isHis(answers[place]) ? answers[place] : answers.find(isHis)
+    return kept ? { ...item, answer: kept.answer } : item
+  })

@@ -1,0 +1,103 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { createServiceLog, updateServiceLog } from '@/core/calls/service-logs'
+import type { LogItem, LogTemplate } from '@/core/records/service-log'
+import { metadata } from '@/core/services'
+import { useSave } from '@/kit/cures/use-save'
+import type { Read } from '@/salon/item-form/items'
+import { readLogItem, writeLogItem } from '@/salon/item-form/log-items'
+import { findShortcuts } from '@/salon/log-pickers/shortcuts'
+import { countUse, readUsage } from '@/salon/log-pickers/usage'
+import { isHidden, writeHidden } from '../hidden'
+import { keptDraft, withAnswers, type KeptDraft } from './kept-draft'
+import type { LinkedBill, LogSubject } from './subject'
+
+/**
+ * A service log that is being written. Whatever is typed lies on the phone until the server has it, so that neither a call
+ * nor a closed page loses it, and nobody has to be asked before she leaves.
+ */
+export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[], saved: () => unknown) {
+  const { customer, log } = subject
+  const user = metadata.getMuser()
+  const kept = keptDraft(subject)
+
+  const template = shallowRef<LogTemplate>()
+  const items = ref<Read<LogItem>[]>([])
+  const hidden = ref(false)
+  const bill = shallowRef<LinkedBill>()
+  /** What was begun here by other templates: a look at another one loses nothing. */
+  const begun = new Map<string, Read<LogItem>[]>()
+
+  const draft = computed((): KeptDraft => ({
+    code: template.value?.code ?? '',
+    isHidden: hidden.value,
+    bill: bill.value,
+    answers: items.value.map(({ title, kind, answer }) => ({ title, kind, answer })),
+  }))
+  /** As long as nothing is typed there is nothing to keep. */
+  let untouched = ''
+  const isUntouched = () => JSON.stringify(draft.value) === untouched
+
+  function choose(next: LogTemplate) {
+    if (template.value) begun.set(template.value.code, items.value)
+    template.value = next
+    items.value = begun.get(next.code) ?? next.content.map(readLogItem)
+  }
+
+  function start() {
+    begun.clear()
+    template.value = undefined
+    if (log) items.value = log.content.map(readLogItem)
+    else {
+      const [{ log: usual }] = findShortcuts(templates, readUsage(user.id)) as [{ log: LogTemplate }]
+      choose(usual)
+    }
+    // About a bill one writes for colleagues, unless she says otherwise.
+    hidden.value = log ? isHidden(log) : !subject.bill && isHidden(templates[0])
+    const { billId, billNo = '', billUserId = 0 } = log ?? subject.bill ?? {}
+    bill.value = billId ? { billId, billNo, billUserId } : undefined
+    untouched = JSON.stringify(draft.value)
+  }
+
+  /** Goes on with what lies on the phone. Answers whether there was something. */
+  function goOn() {
+    const last = kept.read()
+    const by = templates.find(({ code }) => code === last?.code)
+    if (!last || !(log || by)) return false
+    if (by) choose(by)
+    items.value = withAnswers(items.value, last)
+    hidden.value = last.isHidden
+    if (!subject.bill) bill.value = last.bill
+    return !isUntouched()
+  }
+
+  start()
+  const isRestored = ref(goOn())
+  const stopKeeping = watch(() => JSON.stringify(draft.value), () => (isUntouched() ? kept.drop() : kept.write(draft.value)))
+
+  function send() {
+    const { billId = null, billNo = null, billUserId = null } = bill.value ?? {}
+    const written = { billId, billNo, billUserId, ...writeHidden(hidden.value), content: items.value.map(writeLogItem) }
+    if (log) return updateServiceLog({ id: log.id, ...written, consumeTime: log.consumeTime ?? '' })
+    const { id, no, name, mobile, shopId = 0 } = customer
+    const { code: logTplCode, title: logTplName } = template.value!
+    return createServiceLog({
+      ...written, logTplCode, logTplName, customerId: id, customerShopId: shopId, customer: { id, no, name, mobile },
+      consumeTime: subject.consumeTime ?? '',
+    })
+  }
+
+  const { save, saving } = useSave(send, () => {
+    stopKeeping()
+    kept.drop()
+    if (!log && user.id) countUse(user.id, template.value!.code)
+    return saved()
+  })
+
+  return {
+    user, template, items, hidden, bill, choose, save, saving, isRestored,
+    startOver() {
+      start()
+      isRestored.value = false
+    },
+  }
+}

@@ -1,0 +1,8 @@
+import { partOnDemand } from '@/kit/layer/part-on-demand'
+
+/** What other areas use of the service logs. Components load when they are first shown. */
+export type { StaffChoice } from './pages'
+export type { JournalOpening } from './journal/opening'
+
+/** All that was written about a customer, and the way to write more. */
+export const JournalTab = partOnDemand(() => import('./journal/journal-tab.vue'))

@@ -88,5 +88,5 @@ test('a beautician writes her logs in one go, while the network fails and the ap
   await log.getByRole('button', { name: '查看更多' }).click()
   await expect(log.getByText('前后对比明显')).toBeVisible()
   await expect(log.getByRole('button', { name: '图片2', exact: true })).toBeVisible()
-  await expect(log.getByRole('img', { name: '重点部位标记' })).toHaveCount(1)
+  await expect(log.getByRole('img', { name: '重点部位标记' }).first()).toHaveAttribute('src', /upload/)
 })

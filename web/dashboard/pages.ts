@@ -10,6 +10,8 @@ declare module '@/core/router/pages' {
     workBench: { params: { shopId?: Id } }
     eventList: { params: EventPageParams }
     todoMore: { params: TodoPageParams }
+    /** Whose messages, of which shop; her own without. */
+    pushMore: { params: { userNo?: string; shopId?: Id } }
   }
 }
 
@@ -36,4 +38,5 @@ export const dashboardPages = {
   workBench: () => import('./workbench/workbench.vue'),
   eventList: () => import('./event-list/event-list.vue'),
   todoMore: () => import('./todo-more/todo-more.vue'),
+  pushMore: () => import('./activity/activity.vue'),
 } satisfies PageEntries

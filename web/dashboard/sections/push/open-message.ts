@@ -19,16 +19,22 @@ interface LogDetails {
 
 const isAboutLog = ({ module, ext }: CrmMessage) => module === 'CUSTOMER_LOG_REMIND' && ext?.type === 'LOG_ADD'
 
+/** Whether that gets through matters less than what she reads. */
+export function markRead({ id }: CrmMessage) {
+  updateCrmMessages({ id, ids: [id], isRead: 'Y' }).catch(() => undefined)
+}
+
 /**
  * What opens the page that a message speaks of, or nothing while the app has no such page. A message counts as read once
- * she has seen what it is about.
+ * she has seen what it is about, which is also the answer.
  */
 export function wayInto(news: CrmMessage, user: SignedInUser) {
   const { name, params } = isAboutLog(news) ? { name: 'logFill' } : resolvePushRoute(news, user)
   if (!router.hasPage(name)) return
   return async () => {
     const hasSeen = isAboutLog(news) ? await openBillServiceLog(news, user) : await router.push({ name, params })
-    if (hasSeen) updateCrmMessages({ id: news.id, ids: [news.id], isRead: 'Y' }).catch(() => undefined)
+    if (hasSeen) markRead(news)
+    return hasSeen
   }
 }
 

@@ -1,0 +1,31 @@
+import type { CrmMessage } from '@/core/records/push'
+import { keepsSixPhases } from '@/salon/customer-list/trees'
+
+/** What can be chosen of the messages: their kind, and whether they have been read. "ALL" leaves it open. */
+export interface MessageFilter {
+  module: string
+  isRead: string
+}
+
+export const readStates = { ALL: '全部', N: '待查看', Y: '已查看' }
+
+/** Kinds in the order in which they are offered. Rankings have none of their own. */
+export const moduleNames = (): Record<string, string> => ({
+  ALL: '全部',
+  CUSTOMER: '顾客',
+  CUSTOMER_LOG_REMIND: '工作审计',
+  RESERVATION: '预约',
+  TODO: '待办',
+  KPI: '目标',
+  INVITOR: '邀客',
+  REPORT: '汇报',
+  PROFIT: '收益',
+  APPROVAL: '审批',
+  ...(keepsSixPhases() && { VI_MONTH_KPI: '目标审批' }),
+  STOCK: '库存',
+})
+
+const kindOf = (module?: string) => (module === 'KPI_DETAIL' ? 'KPI' : module)
+
+export const passes = (news: Pick<CrmMessage, 'module' | 'isRead'>, { module, isRead }: MessageFilter) =>
+  (module === 'ALL' || kindOf(news.module) === module) && (isRead === 'ALL' || news.isRead === isRead)

@@ -1,0 +1,56 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { getCrmMessages, updateCrmMessages } from '@/core/calls/push'
+import type { SignedInUser } from '@/core/records/staff'
+import type { ParamsOf } from '@/core/router/pages'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useRows } from '@/kit/cures/use-rows'
+import { useSave } from '@/kit/cures/use-save'
+import { whileLoading } from '@/kit/cures/while-loading'
+import { markRead, wayInto } from '../sections/push/open-message'
+import { groupByDay, withDays, type DatedMessage } from './by-day'
+import { passes } from './filters'
+
+/** What somebody has been told, day by day, and what she does with it. */
+export function useActivity(params: Partial<ParamsOf<'pushMore'>>) {
+  const user = shallowRef<SignedInUser>({})
+
+  const { rows, state, failure, loadMore, refresh, renew } = useRows(async page => {
+    user.value = await metadata.getUser()
+    const { no = '', shopId: ownShop } = user.value
+    const { userNo = no, shopId } = params.userNo ? params : { userNo: no, shopId: ownShop }
+    const whose = { userNo, ...(Number(shopId) > 0 && { shopId }) }
+    const reply = await getCrmMessages({ ...whose, ...page, appDeviceType: 'wecom', isDeleted: 'N' })
+    return { ...reply, content: withDays(reply.content ?? {}) }
+  }, { pageSize: 50 })
+
+  const filter = reactive({ module: 'ALL', isRead: 'N' })
+  /** What she opens stays where it is until she looks for something else. */
+  const opened = ref(new Set<DatedMessage>())
+  watch(filter, () => opened.value.clear())
+  const shown = computed(() => rows.value.filter(news => opened.value.has(news) || passes(news, filter)))
+
+  /** Shows what a message is about. One that leads nowhere has been read by then. */
+  async function open(news: DatedMessage) {
+    const way = wayInto(news, user.value)
+    if (!way) markRead(news)
+    else if (!(await way())) return
+    opened.value.add(news)
+    news.isRead = 'Y'
+  }
+
+  const { save: send } = useSave((ids: Id[]) => whileLoading(updateCrmMessages({ ids, status: 'DELETED' })))
+  async function remove(ids: Id[]) {
+    if (!(await send(ids))) return false
+    await renew()
+    return true
+  }
+
+  return {
+    shown, failure, loadMore, refresh, filter, open, remove,
+    leadsOn: (news: DatedMessage) => !!wayInto(news, user.value),
+    days: computed(() => groupByDay(shown.value)),
+    /** While there is more to come, what she looks for may be in it. */
+    state: computed(() => (state.value === 'end' && !shown.value.length ? 'empty' : state.value)),
+  }
+}

@@ -27,6 +27,14 @@ declare module '@/core/router/pages' {
     }
     auditTodo: { params: AuditOpening }
     auditReserve: { params: AuditOpening }
+    auditLog: {
+      params: AuditOpening & {
+        /** Begins with the remarks under logs. */
+        openAuditLog?: boolean
+        /** A push about one log. */
+        ext?: { userNo?: string; logId?: Id; shopId?: Id }
+      }
+    }
   }
 }
 
@@ -39,5 +47,6 @@ interface AuditOpening {
 export const serviceLogPages: PageEntries = {
   logFill: () => import('./fill/log-fill.vue'),
   auditTodo: () => import('./audit/todos/audit-todo.vue'),
+  auditLog: () => import('./audit/logs/audit-log.vue'),
   auditReserve: () => import('./audit/bookings/audit-reserve.vue'),
 }

@@ -1,0 +1,13 @@
+import { pickSchemeItems } from '@/core/metadata/scope'
+import type { LogTemplate } from '@/core/records/service-log'
+import { metadata } from '@/core/services'
+import type { AuditScope } from '../counts'
+
+/** The templates by which a shop writes, or one of its departments: each once. */
+export async function templatesOf({ shopId, departmentNo }: AuditScope): Promise<LogTemplate[]> {
+  const { department = [] } = await metadata.get(['department'])
+  const numbers = departmentNo ? [departmentNo] : department.filter(each => each.shopId === shopId).map(({ no }) => no)
+  const found = await Promise.all(numbers.map(async no =>
+    pickSchemeItems('logTpl', await metadata.get(['logTpl'], { departments: { [shopId]: [no] } }))))
+  return [...new Map(found.flat().reverse().map(template => [template.code, template])).values()].reverse()
+}

@@ -1,0 +1,73 @@
+import type { LogItem, LogTemplate } from '@/core/records/service-log'
+
+/** What a search wants of one question of a template: a word, choices, or a first and a last number, day or time. */
+export interface Filter {
+  /** Of the question in its template; -1 for the day on which a log was written. */
+  place: number
+  title: string
+  kind: 'word' | 'choices' | 'number' | 'day' | 'time'
+  choices: string[]
+  value: string[]
+}
+
+/** As a search travels: the places of the questions, and what each is to be. */
+export interface LogSearch {
+  logTplCode: string
+  logTplParamKeys: string
+  logTplParamValues: string
+}
+
+const kinds: Partial<Record<LogItem['type'], Filter['kind']>> = {
+  text: 'word', TEXT_INPUT: 'word', number: 'number', date: 'day',
+  radio: 'choices', checkbox: 'choices', RADIO_IMG: 'choices', CHECKBOX_IMG: 'choices',
+}
+
+/** The questions of a template that can be searched, after the day of writing. */
+export function filtersOf({ content }: LogTemplate, days: string[]): Filter[] {
+  const written: Filter = { place: -1, title: '创建日期', kind: 'day', choices: [], value: days }
+  return [written, ...content.flatMap(({ type, title, format, options = [] }, place): Filter[] => {
+    const kind = type === 'date' && format === 'time' ? 'time' : kinds[type]
+    const choices = options.flatMap(option => (typeof option === 'string' ? option : (option.name ?? [])))
+    return kind ? [{ place, title, kind, choices, value: [] }] : []
+  })]
+}
+
+export const isFilled = ({ value }: Filter) => value.some(Boolean)
+const isRange = ({ kind }: Filter) => kind !== 'word' && kind !== 'choices'
+
+/** An open beginning is the word "null", an open end nothing. */
+const writeValue = (filter: Filter) =>
+  filter.value.map(part => part || (isRange(filter) ? 'null' : '')).join('/').replace(/\/null$/, '')
+
+export function writeSearch(logTplCode: string, filters: readonly Filter[]): LogSearch {
+  const filled = filters.filter(isFilled)
+  return {
+    logTplCode,
+    logTplParamKeys: filled.map(({ place }) => place).join(),
+    logTplParamValues: filled.map(writeValue).join(),
+  }
+}
+
+/** The same filters with what a search wanted of them. */
+export function readSearch(filters: readonly Filter[], { logTplParamKeys, logTplParamValues }: LogSearch): Filter[] {
+  const values = logTplParamValues.split(',')
+  const wanted = new Map(logTplParamKeys.split(',').map((key, index) => [key, values[index] ?? '']))
+  return filters.map(filter => {
+    const text = wanted.get(String(filter.place))
+    if (!text) return { ...filter, value: [] }
+    if (filter.kind === 'word') return { ...filter, value: [text] }
+    return { ...filter, value: text.split('/').map(part => (part === 'null' && isRange(filter) ? '' : part)) }
+  })
+}
+
+/** What keeps filters from being sent, in words. */
+export function faultIn(filters: readonly Filter[]): string | undefined {
+  for (const { kind, title, value: [first = '', last = ''] } of filters) {
+    // These two signs part the answers of a search.
+    if (kind === 'word' && /[,/]/.test(first)) return `${title}的关键词不能包含“,”或“/”`
+    if (kind === 'number') {
+      if ([first, last].some(bound => bound && !/^\+?[1-9]\d*$/.test(bound))) return `${title}不是正整数！`
+      if (first && last && Number(first) > Number(last)) return '开始值在大于结束值'
+    } else if (kind !== 'word' && kind !== 'choices' && first && last && first > last) return '开始时间在大于结束时间'
+  }
+}

@@ -1,4 +1,4 @@
-import { whenIdle } from '@/runtime/idle'
+import { afterNextFrame, whenIdle } from '@/runtime/idle'
 import { secureOrigin } from '../settings'
 import type { StorageWrapper } from '../storage'
 import { getBrowserInfo, getOsVersion } from './agent'
@@ -188,8 +188,12 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
 
   async function watchSpeed() {
     const { watchVitals } = await import('./vitals')
-    watchVitals(({ name, id, delta }) =>
-      send({ level: 'else', name: 'WebVitals', type: 'HEALTHMONITORING', message: name, ext: { id, delta } }))
+    watchVitals(({ name, id, delta }) => {
+      const report = () => send({ level: 'else', name: 'WebVitals', type: 'HEALTHMONITORING', message: name, ext: { id, delta } })
+      // Some are known at a tap, which is answered first; a page that is left has no more frames.
+      if (document.visibilityState === 'hidden') report()
+      else afterNextFrame(report)
+    })
   }
 
   return {

@@ -10,6 +10,8 @@ export interface RecordKind {
   title: string
   ask: (customerId: Id, page: PageAsked, itemType: string) => Promise<Reply<RecordRow[] | undefined>>
   pageSize?: number
+  /** As high as most of them are, in rpx: rows that come as expected are laid out once. */
+  rowHeight?: number
   endText?: string
 }
 
@@ -36,7 +38,7 @@ export const recordKinds: Record<number, RecordKind> = {
   2: { title: '赠送记录', ask: assets('BONUS', giftRow), endText: '没有更多内容~' },
   3: { title: '消耗记录', ask: assets('SERVICE', consumptionRow) },
   4: { title: '退换记录', ask: assets('SWAP', swapRow) },
-  5: { title: '会员卡记录', ask: (customerId, page) => getCardHistory({ customerId, ...page }).then(inRows(cardRow)) },
+  5: { title: '会员卡记录', ask: (customerId, page) => getCardHistory({ customerId, ...page }).then(inRows(cardRow)), rowHeight: 294 },
   6: {
     title: '欠还款记录',
     // All of them come at once.

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { CustomerCard, CustomerProperty } from '@/core/records/assets'
 import type { CustomerDetail } from '@/core/records/customer'
-import { listAssets } from './asset-lists'
+import { listAssets, listCards } from './asset-lists'
 
 const at = 1000
 const course = (id: number, more: Partial<CustomerProperty> = {}) =>
@@ -12,12 +12,13 @@ const card = (id: number, status: CustomerCard['status'], invalidTime?: number) 
 
 /** "未使用 1 2+3" is a group with asset 1 and a package of 2 and 3. */
 function read(customer: Partial<CustomerDetail>, seesExpired = true) {
-  const { groups, cardsInUse, deletedCards } = listAssets(customer as CustomerDetail, at, seesExpired)
+  const groups = listAssets(customer as CustomerDetail, at, seesExpired)
+  const { inUse, deleted } = listCards(customer as CustomerDetail, at, seesExpired)
   const ids = (rows: { id: number }[], between: string) => rows.map(({ id }) => id).join(between)
   return [
     ...groups.map(({ name, purchases }) => [name, ...purchases.map(({ assets }) => ids(assets, '+'))].join(' ')),
-    ...(cardsInUse.length ? [`使用中 ${ids(cardsInUse, ' ')}`] : []),
-    ...(deletedCards.length ? [`已删除 ${ids(deletedCards, ' ')}`] : []),
+    ...(inUse.length ? [`使用中 ${ids(inUse, ' ')}`] : []),
+    ...(deleted.length ? [`已删除 ${ids(deleted, ' ')}`] : []),
   ].join(', ')
 }
 

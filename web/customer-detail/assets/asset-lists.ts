@@ -16,10 +16,9 @@ export interface AssetGroup {
   purchases: Purchase[]
 }
 
-export interface AssetLists {
-  groups: AssetGroup[]
-  cardsInUse: CustomerCard[]
-  deletedCards: CustomerCard[]
+export interface CardLists {
+  inUse: CustomerCard[]
+  deleted: CustomerCard[]
 }
 
 /** Several services that share the times are one asset. */
@@ -53,16 +52,18 @@ function purchasesOf(assets: CustomerProperty[]): Purchase[] {
   return [...single(false), ...packages.values(), ...single(true)]
 }
 
-/** What a customer has, in the order in which it is shown; groups without assets are left out. */
-export function listAssets({ propertys = [], cards = [], isInvalid }: CustomerDetail, at: EpochMs, seesExpired: boolean): AssetLists {
+/** A customer's assets in the order in which they are shown; groups without any are left out. */
+export const listAssets = ({ propertys = [] }: CustomerDetail, at: EpochMs, seesExpired: boolean): AssetGroup[] =>
+  groupNames
+    .filter(name => seesExpired || name !== '已过期')
+    .map(name => ({ name, purchases: purchasesOf(propertys.filter(asset => groupOf(asset, at) === name)) }))
+    .filter(({ purchases }) => purchases.length)
+
+export function listCards({ cards = [], isInvalid }: CustomerDetail, at: EpochMs, seesExpired: boolean): CardLists {
   const shown = cards.filter(({ invalidTime }) => seesExpired || !invalidTime || invalidTime > at)
   const inUse = isInvalid === 'Y' ? 'DELETE_CUSTOMER' : 'NORMAL'
   return {
-    groups: groupNames
-      .filter(name => seesExpired || name !== '已过期')
-      .map(name => ({ name, purchases: purchasesOf(propertys.filter(asset => groupOf(asset, at) === name)) }))
-      .filter(({ purchases }) => purchases.length),
-    cardsInUse: shown.filter(({ status }) => status === inUse),
-    deletedCards: shown.filter(({ status }) => status === 'DELETED'),
+    inUse: shown.filter(({ status }) => status === inUse),
+    deleted: shown.filter(({ status }) => status === 'DELETED'),
   }
 }

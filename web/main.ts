@@ -28,6 +28,7 @@ import { createWecom } from './core/wecom/context'
 import { customerDetailPages } from './customer-detail/pages'
 import { customerPages } from './customers/pages'
 import { dashboardKeeps, dashboardPages } from './dashboard/pages'
+import { wechatPages } from './private-wechat/pages'
 import { serviceLogKeeps } from './service-logs/keeps'
 import { serviceLogPages } from './service-logs/pages'
 import { watchApp } from './runtime/app-events'
@@ -46,6 +47,7 @@ const pages: PageEntries = {
   ...customerDetailPages,
   ...appointmentPages,
   ...serviceLogPages,
+  ...wechatPages,
 }
 
 /** Starts the app: what the address says first, then the services built on it, then who is signed in, then the pages. */

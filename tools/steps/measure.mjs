@@ -58,7 +58,7 @@ export const timeToFollow = (page, selector) => alone(async () => {
   await page.evaluate(selector => {
     const first = () => {
       const element = document.querySelector(selector)
-      return element instanceof HTMLInputElement ? element.value : element?.textContent
+      return element?.matches('input, textarea') ? element.value : element?.textContent
     }
     window.followed = new Promise((resolve, reject) =>
       addEventListener('keydown', ({ timeStamp }) => {

@@ -1,8 +1,9 @@
 import { bus } from '@/runtime/bus'
 import type { Environment } from './environment'
 import { parseJson } from './json'
+import type { ChatMessage } from './records/wechat'
 import { secureOrigin, setting } from './settings'
-import type { EpochMs, Id } from './wire'
+import type { Id } from './wire'
 
 /** A live event from the merchant's server. */
 export interface SocketMessage {
@@ -16,16 +17,8 @@ export interface SocketMessage {
     createUser?: { id: Id }
     id?: Id
     customerWechatId?: Id
-    wechatHistory?: {
-      id: Id
-      msgType: number | string
-      userId?: Id
-      user?: unknown
-      isSend: unknown
-      content: unknown
-      sendTime: EpochMs
-      msgDuration?: number
-    }
+    /** A message of a chat. */
+    wechatHistory?: ChatMessage
     [field: string]: unknown
   }
   [field: string]: unknown

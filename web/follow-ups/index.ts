@@ -17,6 +17,7 @@ export const CouponSelector = layerOnDemand(() => import('./coupons/coupon-selec
 /** The rights a customer is about to lose. */
 export const MemberRight = defineAsyncComponent(() => import('./rights/member-right.vue'))
 
+export { couponsOf, type Gift } from './coupons/gift'
 export { summaryOf } from './events/comment'
 export { nearestBirthday } from './explain/explain-event'
 export { summarizeRights, type ExpiringRights } from './rights/rights'

@@ -1,0 +1,92 @@
+import type { Page } from '@playwright/test'
+import { controlsAt } from '../merchant/controls/remote'
+import { expect, openCustomer, personOf, signIn, test } from './support/app'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const field = (page: Page) => page.getByRole('textbox', { name: '输入消息' })
+const bubble = (page: Page, text: string) => page.locator('.message-row', { hasText: text })
+
+/** From home to the chat with the customer who has everything. */
+async function openChat(page: Page) {
+  await openCustomer(page, '13900000011')
+  await button(page, '聊天').click()
+  await page.getByRole('dialog').getByText('私域消息').click()
+  await page.getByText('徐汇店小美').click()
+  await expect(bubble(page, '这瓶精华护理完能接着用吗')).toBeInViewport()
+}
+
+async function send(page: Page, text: string) {
+  await field(page).fill(text)
+  await field(page).press('Enter')
+  await expect(field(page)).toHaveValue('')
+}
+
+async function hold(page: Page, text: string) {
+  const { x, y } = (await bubble(page, text).locator('.bubble').boundingBox())!
+  await page.mouse.move(x + 20, y + 20)
+  await page.mouse.down()
+  await page.waitForTimeout(400)
+  await page.mouse.up()
+}
+
+test('a beautician answers while messages come in; one fails and is sent again, one is taken back', async ({ page, merchant }) => {
+  const { mobile } = personOf(merchant, 'Beautician')
+  const { write, failMessages } = controlsAt(merchant.url)
+  const hear = (...texts: string[]) => write({ mobile, from: '清扬婉兮', texts, isTwice: true, isTurned: true })
+  await signIn(page, { mobile })
+  await openChat(page)
+
+  await field(page).pressSequentially('可以')
+  await hear('在忙吗', '我明天想来')
+  await expect(bubble(page, '我明天想来')).toBeInViewport()
+  await field(page).press('End')
+  await field(page).pressSequentially('接着用的')
+  await field(page).press('Enter')
+  await failMessages({ mobile })
+  await send(page, '明天几点到？')
+
+  const failed = bubble(page, '明天几点到？')
+  await failed.getByRole('button', { name: '重新发送' }).click()
+  await button(page, '确定').click()
+  await expect(failed.getByRole('button', { name: '重新发送' })).toHaveCount(0)
+  await send(page, '写错字了')
+  await expect(bubble(page, '写错字了').getByRole('status')).toHaveCount(0)
+  await hold(page, '写错字了')
+  await button(page, '撤回').click()
+  await button(page, '确定').click()
+  await expect(bubble(page, '写错字了')).toContainText('已撤回')
+
+  for (const text of ['在忙吗', '我明天想来', '可以接着用的', '明天几点到？', '写错字了']) await expect(bubble(page, text)).toHaveCount(1)
+  const texts = await page.locator('.bubble').allInnerTexts()
+  expect(texts.indexOf('在忙吗')).toBe(texts.indexOf('我明天想来') - 1)
+})
+
+test('the line breaks and comes back, and no message is lost or doubled', async ({ page, merchant }) => {
+  const { mobile } = personOf(merchant, 'Adviser')
+  const { write, goAway } = controlsAt(merchant.url)
+  await signIn(page, { mobile })
+  await openChat(page)
+
+  // Her message arrives, its answer doesn't.
+  await page.route(url => url.pathname.endsWith('/chat'), async route => {
+    await route.fetch()
+    await route.abort()
+  }, { times: 1 })
+  await send(page, '周六见')
+  await expect(bubble(page, '周六见').getByRole('status')).toHaveCount(0)
+
+  await goAway({ ms: 1500 })
+  const missed = Array.from({ length: 23 }, (_, index) => `第${index + 1}件事`)
+  await write({ mobile, from: '清扬婉兮', texts: missed })
+  await send(page, '信号不好')
+  await expect(bubble(page, '第23件事')).toBeInViewport({ timeout: 15_000 })
+  await bubble(page, '信号不好').getByRole('button', { name: '重新发送' }).click()
+  await button(page, '确定').click()
+  await expect(bubble(page, '信号不好').getByRole('button')).toHaveCount(0)
+
+  await page.locator('.message-list .scroller').hover()
+  for (const text of [...missed].reverse().concat('周六见')) {
+    await bubble(page, text).first().scrollIntoViewIfNeeded()
+    await expect(bubble(page, text)).toHaveCount(1)
+  }
+})

@@ -1,0 +1,21 @@
+import { visitPiece } from '../steps/visit.mjs'
+
+/** Of a screen that draws sixty times a second. */
+const twoFrames = 33.4
+
+/** How soon a chat of 2,000 messages stands at its end, and how it follows the finger, the keyboard and the customer. */
+export const measure = visitPiece('chat-messages', async ({ page, tap, type, scroll }) => {
+  const opened = await tap('打开', '.long-chat [data-key="2000"]')
+  const letter = await type('输入消息', '.long-chat textarea')
+  const heard = await tap('收到消息', '.long-chat [data-key="2001"]')
+  const frames = await scroll({ yDistance: 900, speed: 2400 })
+  await page.waitForTimeout(300)
+  const further = await scroll({ yDistance: 2400, speed: 2400 })
+  return [
+    { name: 'A tap that opens a chat of 2,000 messages', value: opened, limit: 250 },
+    { name: 'A letter typed in that chat', value: letter, limit: 50 },
+    { name: 'A message received there', value: heard, limit: 50 },
+    { name: 'A frame while the chat scrolls back', value: [...frames, ...further], limit: twoFrames },
+    { name: 'The longest frame while the chat scrolls back', value: Math.max(...frames, ...further), limit: 50 },
+  ]
+})

@@ -1,0 +1,74 @@
+import { computed, reactive } from 'vue'
+import { updateWechatChatStatus } from '@/core/calls/wechat'
+import type { Customer } from '@/core/records/customer'
+import type { ChatQuery } from '@/core/records/wechat'
+import { contentOf } from '@/core/request/content-of'
+import type { Id } from '@/core/wire'
+import { told } from '@/kit/cures/told'
+import { bus } from '@/runtime/bus'
+import type { ChatEntry } from '../pages'
+
+/** An account's id travels as a number where it is one. */
+const accountOf = ({ shopWechatId, currentShopWechatId }: ChatEntry): Id | '' => {
+  const given = shopWechatId || currentShopWechatId || ''
+  return (Number(given) || given) as Id | ''
+}
+
+/** Whom one is talking to: as the page before knew her, then as the server does. */
+export function usePartner(entry: ChatEntry) {
+  const partner = reactive({
+    shopId: Number(entry.shopId) || 0,
+    wechatId: entry.wechatId ?? '',
+    nickName: entry.nickName ?? '',
+    remark: entry.remark ?? '',
+    smallHeadImgUrl: entry.smallHeadImgUrl ?? '',
+    customerId: Number(entry.customerId) || 0,
+    customerName: entry.name ?? '',
+    customer: undefined as Customer | undefined,
+  })
+  const account = accountOf(entry)
+  const isBound = computed(() => partner.customerId > 0)
+
+  const query = (): ChatQuery => ({
+    shopId: partner.shopId,
+    sessionId: entry.sessionId ?? null,
+    shopWechatId: account,
+    customerWechatId: Number(entry.customerWechatId) || undefined,
+  })
+
+  let lastLive: Id | '' = ''
+  let reading: Promise<void> | undefined
+  let isDue = false
+
+  async function read() {
+    const answer = await told(updateWechatChatStatus({ ...query(), optType: 'READ', id: lastLive }).then(contentOf))
+    if (answer === undefined) return
+    if (answer) {
+      const { nickName = '', remark = '', shopId, customerId, customer, smallHeadImgUrl = '', wechatId = '' } = answer
+      Object.assign(partner, { nickName, remark, smallHeadImgUrl, customer: customer ?? undefined })
+      partner.shopId = shopId || partner.shopId
+      partner.customerId = customerId || 0
+      partner.customerName = (customerId && customer?.name) || nickName
+      partner.wechatId ||= wechatId
+    }
+    bus.emit('changeWechatShop', partner.shopId)
+  }
+
+  /** Tells the server that she has seen all there is. Several messages at once are told of once. */
+  async function markRead(id: Id | '' = lastLive) {
+    lastLive = id
+    isDue = true
+    reading ??= (async () => {
+      while (isDue) {
+        isDue = false
+        await read()
+      }
+      reading = undefined
+    })()
+    await reading
+  }
+
+  return { partner, account, isBound, query, markRead }
+}
+
+export type ChatPartnerState = ReturnType<typeof usePartner>

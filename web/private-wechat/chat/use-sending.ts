@@ -1,0 +1,126 @@
+import { ref } from 'vue'
+import { resendWechatChatMessage, revokeWechatChatMessage, sendWechatChatMessage } from '@/core/calls/wechat'
+import { toImageUrl } from '@/core/images'
+import type { ChatPost } from '@/core/records/wechat'
+import { environment, message, metadata } from '@/core/services'
+import { failureText } from '@/kit/cures/failure-text'
+import { uploadPicture } from '@/kit/image-uploader/upload-picture'
+import type { ChatEntry } from '../pages'
+import type { MessageStore, Outgoing, Row } from '../messages/message-store'
+import type { ChatPartnerState } from './use-partner'
+
+interface Needs {
+  entry: ChatEntry
+  messages: MessageStore
+  chat: ChatPartnerState
+  /** Reads what has arrived until now. */
+  lookAgain: () => Promise<unknown>
+}
+
+/** WeChat lets a message be taken back for so long. */
+export const revocable = 120_000
+
+/** Sends messages, sends them again and takes them back. What fails stays in the chat with its mark, and is never lost. */
+export function useSending({ entry, messages, chat, lookAgain }: Needs) {
+  const { partner, account } = chat
+  const hasSent = ref(false)
+  /** One after the other, so that they arrive in the order in which they were written. */
+  let line: Promise<unknown> = Promise.resolve()
+  const inTurn = (work: () => Promise<unknown>) => void (line = line.then(work, work))
+
+  function sender() {
+    const { id = 1, name = '员工', avatar } = metadata.getMuser()
+    return { id, name, avatar: toImageUrl(entry.userWechatHeadImgUrl || avatar) }
+  }
+
+  const fail = (key: string, reason: unknown) => {
+    messages.fail(key)
+    message.error(failureText(reason))
+  }
+
+  /** A picture lies with the salon before it goes to WeChat. */
+  async function upload({ key, local = '' }: Outgoing) {
+    const path = await uploadPicture(local, { module: 'customer', shopId: partner.shopId })
+    messages.change(key, { content: `${environment.sourceUrl}${path}` })
+  }
+
+  function toPost({ msgType, content = '', sendTime, local }: Outgoing): ChatPost {
+    const user = sender()
+    return {
+      optType: 'SEND', shopId: partner.shopId, toWxId: partner.wechatId, shopWechatId: account, clientId: 'CRM',
+      msgType: msgType as ChatPost['msgType'], content, sendTime, isSend: 'Y', userId: user.id, user,
+      ...(local && { msgId: 1, imgBase64: local.slice(local.indexOf(',') + 1) }),
+    }
+  }
+
+  async function deliver(key: string) {
+    const sent = () => messages.find(key)
+    if (!sent()) return
+    try {
+      if (sent()!.local && !sent()!.content) await upload(sent()!)
+    } catch (reason) {
+      return fail(key, reason)
+    }
+    try {
+      const reply = await sendWechatChatMessage(toPost(sent()!))
+      if (reply.code !== 'SUCCESS' || !reply.content) return fail(key, reply.message ? reply : { message: '当前网络异常' })
+      messages.settle(key, reply.content)
+      hasSent.value = true
+    } catch (reason) {
+      // It may have arrived, and only the answer been lost.
+      await lookAgain().catch(() => undefined)
+      if (messages.isWaiting(key)) fail(key, reason)
+    }
+  }
+
+  function start(what: { msgType: ChatPost['msgType']; content: string; local?: string }) {
+    const user = sender()
+    const key = messages.begin({ ...what, sendTime: metadata.getTs(), userId: user.id, user })
+    inTurn(() => deliver(key))
+  }
+
+  /** One that the server doesn't know goes out anew, unless it has arrived after all. */
+  async function restart(key: string) {
+    messages.change(key, { hasFailed: false })
+    await lookAgain().catch(() => undefined)
+    if (!messages.isWaiting(key)) return
+    messages.change(key, { sendTime: metadata.getTs() })
+    await deliver(key)
+  }
+
+  let isSendingAgain = false
+  async function sendAgain({ key, message: sent }: Row) {
+    if (isSendingAgain) return message.error('请求过于频繁，请稍后重试')
+    isSendingAgain = true
+    try {
+      if (!sent.id) return await restart(String(key))
+      messages.setAgain(sent.id, true)
+      const reply = await resendWechatChatMessage({ id: sent.id, shopWechatId: account })
+      if (!reply.content && !reply.message) return message.error('当前网络异常')
+      if (reply.code !== 'SUCCESS' || reply.message !== '操作成功') return message.error('发送失败')
+      messages.take([{ ...sent, id: sent.id, isSend: 'Y', sendTime: metadata.getTs() }])
+      hasSent.value = true
+    } catch (reason) {
+      message.error(failureText(reason))
+    } finally {
+      if (sent.id) messages.setAgain(sent.id, false)
+      isSendingAgain = false
+    }
+  }
+
+  async function recall({ message: sent }: Row) {
+    const { id } = sent
+    const isDone = !!id && (await revokeWechatChatMessage({ id }).then(({ code }) => code === 'SUCCESS', () => false))
+    if (isDone) messages.take([{ ...sent, id, isRevok: 'Y' }])
+    message.error(isDone ? '撤回成功' : '操作失败')
+  }
+
+  return {
+    hasSent,
+    sendText: (content: string) => content && start({ msgType: 'TEXT', content }),
+    /** A picture as a data address. */
+    sendPicture: (local: string) => start({ msgType: 'IMAGE', content: '', local }),
+    sendAgain,
+    recall,
+  }
+}

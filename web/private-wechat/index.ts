@@ -1,0 +1,2 @@
+/** What the gallery shows of the chat. */
+export { default as LongChat } from './messages/long-chat.vue'

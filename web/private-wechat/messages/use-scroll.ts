@@ -1,0 +1,69 @@
+import { onBeforeUnmount, onMounted, ref, type Ref } from 'vue'
+
+/** Up to so many pixels from the end count as the end. */
+const nearEnd = 60
+/** So many screens above the one that is read are drawn before she gets there. */
+const ahead = 1.5
+
+/**
+ * Where one reads in a chat. Its box counts from its end, so that what comes in above moves nothing; what comes or grows
+ * below does, and the line one reads is put back where it was before anybody sees it.
+ */
+export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLElement | undefined>, drawMore: () => unknown) {
+  const isAtEnd = ref(true)
+  let line: { element: Element; top: number } | undefined
+  let frame = 0
+
+  const topOf = (element: Element) => element.getBoundingClientRect().top
+
+  function findLine() {
+    const { left, top, width, height } = box.value!.getBoundingClientRect()
+    const element = document.elementFromPoint(left + width / 2, top + height / 2)?.closest('[data-row]')
+    line = element && content.value!.contains(element) ? { element, top: topOf(element) } : undefined
+  }
+
+  function lookAbove() {
+    frame = 0
+    const { value: element } = box
+    if (!element?.clientHeight) return
+    const above = content.value!.offsetHeight - element.clientHeight - Math.abs(element.scrollTop)
+    if (above < ahead * element.clientHeight) drawMore()
+  }
+  const lookSoon = () => (frame ||= requestAnimationFrame(lookAbove))
+
+  function scrolled() {
+    isAtEnd.value = Math.abs(box.value!.scrollTop) < nearEnd
+    if (isAtEnd.value) line = undefined
+    else findLine()
+    lookSoon()
+  }
+
+  function resized() {
+    lookSoon()
+    if (!line?.element.isConnected) return
+    const moved = topOf(line.element) - line.top
+    if (Math.abs(moved) >= 1) box.value!.scrollTop += moved
+  }
+
+  let watcher: ResizeObserver | undefined
+  onMounted(() => {
+    watcher = new ResizeObserver(resized)
+    watcher.observe(content.value!)
+    lookSoon()
+  })
+  onBeforeUnmount(() => {
+    watcher?.disconnect()
+    cancelAnimationFrame(frame)
+  })
+
+  return {
+    isAtEnd,
+    scrolled,
+    lookSoon,
+    toEnd(isSmooth = true) {
+      line = undefined
+      isAtEnd.value = true
+      box.value?.scrollTo({ top: 0, behavior: isSmooth ? 'smooth' : 'auto' })
+    },
+  }
+}

@@ -1,0 +1,20 @@
+import { toImageUrl } from '@/core/images'
+import { environment } from '@/core/services'
+import { isSecureAddress, secureOrigin, setting } from '@/core/settings'
+
+const hostOf = (address: string) => /^https?:\/\/([^/?#]+)/i.exec(address)?.[1]?.toLowerCase()
+
+/**
+ * The address of a picture or a sound out of WeChat: what lies on the salon's own image host comes from where this page
+ * has its pictures, everything else securely or not at all.
+ */
+export function toWechatFile(address?: string | null) {
+  if (!address) return ''
+  const host = hostOf(address)
+  if (!host) return /^[a-z][\w+.-]*:|^\/\//i.test(address) ? '' : toImageUrl(address)
+  const own = (['imageHost', 'secondImageHost', 'testImageHost'] as const).map(name => hostOf(secureOrigin(setting(name))))
+  const path = address.replace(/^https?:\/\/[^/?#]+\/?/i, '')
+  if (own.includes(host)) return `${environment.sourceUrl}${path}`
+  const secure = address.replace(/^http:/i, 'https:')
+  return isSecureAddress(secure) ? secure : ''
+}

@@ -1,0 +1,37 @@
+import { isRecord, parseJson } from '@/core/json'
+import type { QuotedReply } from '@/core/records/wechat'
+
+const hidden = '[暂不支持的消息，可在手机上查看]'
+
+/** WeChat's numbers of what an app has shared: mini programs, articles, and answers to answers. */
+const shared: Record<string, (title: string) => string> = {
+  33: title => `[小程序]${title}`,
+  36: title => `[小程序]${title}`,
+  5: title => `[公众号]${title}`,
+  57: title => title,
+}
+
+const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
+
+/** What a quoted message that isn't plain text shows of itself; nothing when it can't be read. */
+function describe(content: string) {
+  const body = parseJson(content)
+  if (!isRecord(body)) return undefined
+  const { msg } = body
+  if (!isRecord(msg)) return hidden
+  if (isRecord(msg.appmsg)) return shared[textOf(msg.appmsg.type)]?.(textOf(msg.appmsg.title)) ?? hidden
+  if (isRecord(msg.location)) return textOf(msg.location.poiname)
+  return msg.img ? '[图片]' : msg.voicemsg ? '[语音消息]' : hidden
+}
+
+/** An answer to an earlier message: what it says, and what it quotes. What can't be read is shown as it came. */
+export function readQuote(content = ''): { reply: string; quoted: string } {
+  const quote = parseJson(content) as QuotedReply | undefined
+  if (!isRecord(quote)) return { reply: content, quoted: content }
+  const { displayName = '', displayContent, displayTextContent, referMsgType } = quote as QuotedReply
+  const shown = displayContent ? describe(displayContent) : displayTextContent || (String(referMsgType) === '47' ? '[动画表情]' : hidden)
+  return {
+    reply: textOf(quote.content) || '没收到content消息',
+    quoted: shown === undefined ? content : `${displayName}：${shown}`,
+  }
+}

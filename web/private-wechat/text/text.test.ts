@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
 import { provideServices } from '@/core/services'
 import { emojiNames, splitEmoji } from './emoji'

@@ -72,9 +72,10 @@ test('staff and the customer fill in the same form, with a signature and marked 
     await context.close()
   })
 
-  await test.step('staff read both', async () => {
+  await test.step('staff go on with what she has written, and read both', async () => {
+    await archive.getByRole('button', { name: '编辑肌肤档案' }).click()
+    await expect(page.getByLabel('过敏原')).toHaveValue('花粉')
     await page.goBack()
-    await open.click()
     await expect(archive.getByText('花粉')).toBeVisible()
     const [first, second] = await pictures()
     expect(first).toBe(face)

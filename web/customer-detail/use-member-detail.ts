@@ -20,7 +20,7 @@ export type KnownCustomer = Partial<Customer> & JournalOpening & {
 /** In an address she stands as JSON text. Without a number that can be hers, her id is 0. */
 export function readKnown(given: KnownCustomer | string | undefined): KnownCustomer & { id: Id } {
   const known = typeof given === 'string' ? parseJson<KnownCustomer>(given) : given
-  return { ...known, id: Number(known?.customerId ?? known?.id) || 0 }
+  return { ...known, id: Number(known?.customerId || known?.id) || 0 }
 }
 
 /** A customer's record, first as the page before had it, then as the server has it now. */

@@ -25,3 +25,37 @@ test('a beautician looks through what she was told, and clears it away', async (
   await page.goBack()
   await expect.poll(unread).toBe(before - 3)
 })
+
+test('an owner reads the logs of yesterday, and looks up who has not written hers', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await page.getByText('更多', { exact: true }).first().click()
+  await page.getByRole('button', { name: '服务日志' }).click()
+  await page.getByRole('button', { name: /日期/ }).click()
+  await page.getByRole('button', { name: '昨天' }).click()
+
+  const figure = async (name: string) => Number(await page.locator('.figure-strip div', { hasText: name }).locator('dd').innerText())
+  const logs = page.locator('.log-list article')
+  await expect(logs.first()).toContainText('昨天')
+  await expect.poll(() => figure('待填写')).toBeGreaterThan(0)
+  const [waiting, written] = [await figure('待填写'), await figure('已填写')]
+  const end = page.getByText('~没有更多数据啦~')
+  await expect(async () => {
+    await logs.last().scrollIntoViewIfNeeded()
+    await expect(end).toBeVisible({ timeout: 500 })
+  }).toPass()
+  await expect(logs).toHaveCount(written)
+
+  await page.getByRole('button', { name: '数据详情' }).click()
+  const staff = page.locator('.staff-row')
+  await expect(staff.first()).toBeVisible()
+  const countsOf = async (name: string) =>
+    (await staff.allInnerTexts()).map(text => Number(new RegExp(`${name} (\\d+)`).exec(text)![1]))
+  const sum = (counts: number[]) => counts.reduce((one, other) => one + other, 0)
+  const missing = await countsOf('待填写')
+  expect([sum(missing), sum(await countsOf('已填写'))]).toEqual([waiting, written])
+
+  const late = missing.findIndex(count => count > 0)
+  await staff.nth(late).click()
+  await expect(page.getByRole('tab', { name: '待填写' })).toContainText(String(missing[late]))
+  await expect(page.locator('.log-fill article')).toHaveCount(missing[late]!)
+})

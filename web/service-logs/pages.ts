@@ -25,6 +25,9 @@ declare module '@/core/router/pages' {
       /** Whether something was written. */
       answer: { saved: boolean }
     }
+    serviceLog: { params: object }
+    /** The staff and the days of the page before. The answer says whether something was written. */
+    logStatistics: { params: { defaultOpt_?: StaffChoice; startTime_?: Time; endTime_?: Time }; answer: { saved: boolean } }
     auditTodo: { params: AuditOpening }
     auditReserve: { params: AuditOpening }
     auditLog: {
@@ -46,6 +49,8 @@ interface AuditOpening {
 /** What staff write about visits, and what managers look through. */
 export const serviceLogPages: PageEntries = {
   logFill: () => import('./fill/log-fill.vue'),
+  serviceLog: () => import('./log-list/log-list.vue'),
+  logStatistics: () => import('./statistics/log-statistics.vue'),
   auditTodo: () => import('./audit/todos/audit-todo.vue'),
   auditLog: () => import('./audit/logs/audit-log.vue'),
   auditReserve: () => import('./audit/bookings/audit-reserve.vue'),

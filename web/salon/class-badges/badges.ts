@@ -24,14 +24,15 @@ function pickBadges(classes: readonly CustomerClass[], customer: ClassifiedCusto
   return types ? types.flatMap(type => own.filter(({ typeCode }) => typeCode === type.code)) : own
 }
 
-/** The types of classes that departments use: the rows of a list ask for the same ones again and again. */
-const reckoned = new WeakMap<object, Map<string, CodedRecord[]>>()
+/** The types of classes that departments use, of all types there are: the rows of a list ask for the same ones again and again. */
+const reckoned = new WeakMap<object, { of: object; known: Map<string, CodedRecord[]> }>()
 
 function typesFor(shopId: Id, departmentNo: string): CodedRecord[] {
-  const { scheme, classifyType = [] } = metadata.metadata
-  if (!scheme) return classifyType
-  const known = reckoned.get(scheme) ?? new Map<string, CodedRecord[]>()
-  reckoned.set(scheme, known)
+  const { scheme, classifyType } = metadata.metadata
+  if (!scheme || !classifyType) return classifyType ?? []
+  // The types may come after the rules that choose among them.
+  if (reckoned.get(scheme)?.of !== classifyType) reckoned.set(scheme, { of: classifyType, known: new Map() })
+  const { known } = reckoned.get(scheme)!
   const key = `${shopId} ${departmentNo}`
   if (!known.has(key)) {
     const scoped = applySchemes(Object.values(scheme), { classifyType }, { shops: [], departments: { [shopId]: [departmentNo] } })

@@ -1,0 +1,58 @@
+import { computed, shallowRef } from 'vue'
+import { getWaitLogs } from '@/core/calls/service-logs'
+import type { Models } from '@/core/metadata/models'
+import type { SignedInUser } from '@/core/records/staff'
+import { metadata } from '@/core/services'
+import { useRows } from '@/kit/cures/use-rows'
+import { useDateRange } from '@/kit/date-picker/use-date-range'
+import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-bar/start-selection'
+import { staffPeriod } from '../staff-period'
+import { firstChoice, orHerOwn } from './whose-logs'
+
+/** What a shop's staff have written about their visits of some days, and how much they still have to. */
+export function useLogList() {
+  const models = shallowRef<Models<'shop' | 'department' | 'position' | 'user'>>({})
+  const reader = shallowRef<SignedInUser>({})
+  const selection = shallowRef<ShopBarSelection>()
+
+  async function begin() {
+    models.value = await metadata.get(['shop', 'department', 'position', 'user'])
+    reader.value = await metadata.getUser()
+    const assigned = metadata.getShopAssigned()
+    const start = startSelection({ shops: shopsFor(models.value.shop, assigned), assigned, user: reader.value })
+    selection.value = firstChoice(start ?? { shop: [], department: [], user: [] }, reader.value, models.value.user)
+  }
+
+  const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays: 30 })
+  range.choose(Date.now())
+
+  const asked = computed(() => staffPeriod(selection.value ?? {}, range))
+  const status = shallowRef<{ of: typeof asked.value; waitCount: number; finishCount: number; finishRate: number }>()
+  const list = useRows(async page => {
+    if (!selection.value) await begin()
+    const question = asked.value
+    const reply = await getWaitLogs({ ...question, ...page })
+    const { logs, logFillStatus } = reply.content ?? {}
+    if (logFillStatus && question === asked.value) status.value = { of: question, ...logFillStatus }
+    return { ...reply, content: logs }
+  }, { pageSize: 10 })
+
+  function choose(chosen: ShopBarSelection) {
+    selection.value = orHerOwn(chosen, reader.value)
+    void list.reload()
+  }
+
+  return {
+    ...list, models, reader, selection, choose, range,
+    /** Those of other days or staff hold only until it's clear that the new ones can't be had. */
+    figures: computed(() => {
+      const known = status.value
+      if (!known || (known.of !== asked.value && list.state.value === 'failed')) return
+      return [
+        { key: 'waitCount', name: '待填写', value: known.waitCount },
+        { key: 'finishCount', name: '已填写', value: known.finishCount },
+        { key: 'finishRate', name: '完成率', value: `${known.finishRate}%` },
+      ]
+    }),
+  }
+}

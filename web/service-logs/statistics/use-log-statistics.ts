@@ -1,0 +1,44 @@
+import { computed, ref, shallowRef } from 'vue'
+import { getUserLogsStatus } from '@/core/calls/service-logs'
+import { getPositionName } from '@/core/metadata/position-name'
+import type { ParamsOf } from '@/core/router/pages'
+import { metadata } from '@/core/services'
+import { useRows } from '@/kit/cures/use-rows'
+import { useDateRange } from '@/kit/date-picker/use-date-range'
+import { staffPeriod } from '../staff-period'
+
+/** What the rows can be sorted by. */
+export const sorts = [
+  { key: 'finishRate', text: '按完成度从高到低' },
+  { key: 'taskCount', text: '按任务数从高到低' },
+] as const
+type SortKey = (typeof sorts)[number]['key']
+
+/** How much each member of staff has written of what she had to, by the choice of the page before. */
+export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime_ }: Partial<ParamsOf<'logStatistics'>>) {
+  const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays: 30 })
+  const today = Date.now()
+  range.choose(startTime_ || today, endTime_ || today)
+
+  const sort = ref<SortKey>()
+  const models = shallowRef(metadata.metadata)
+  const list = useRows(async page => {
+    models.value = await metadata.get(['user', 'position'])
+    return getUserLogsStatus({ ...staffPeriod(choice, range), ...page, orderCloums: sort.value ?? null, orderSorts: 'DESC' })
+  })
+
+  const staff = computed(() => new Map(models.value.user?.map(each => [each.id, each])))
+  return {
+    ...list, range, sort,
+    sortBy(key: SortKey | -1) {
+      if (key === -1 || key === sort.value) return
+      sort.value = key
+      void list.reload()
+    },
+    rows: computed(() => list.rows.value.map(row => {
+      const { name = row.name, avatar, departmentNo, shopId = 0 } = staff.value.get(row.id) ?? {}
+      const position = row.positionNo && getPositionName(shopId, departmentNo, models.value.position, row.positionNo)
+      return { ...row, name, avatar, position }
+    })),
+  }
+}

@@ -73,6 +73,18 @@ test('going back first closes what lies open, even where it would leave the app'
   await expect(page).not.toHaveURL(/dashboard/)
 })
 
+test('two steps back in one moment close what lies open and its page, and no more', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await page.getByText('顾客', { exact: true }).first().click()
+  await button(page, '档案号 / 手机号 / 姓名').click()
+  const search = page.getByRole('dialog', { name: '查找顾客' })
+  await expect(search).toBeVisible()
+  await page.evaluate(() => (history.back(), history.back()))
+  await at(page, 'index/index')
+  await expect(search).toBeHidden()
+  await expect(button(page, '动态设置')).toBeVisible()
+})
+
 const waysBack: Record<string, (page: Page) => Promise<void>> = {
   browser: page => page.evaluate(() => history.back()),
   'phone key': page => page.evaluate(() => window.triggerDeviceBack!()),

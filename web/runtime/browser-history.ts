@@ -38,7 +38,7 @@ export const addEntry = (entry: Entry) => write('pushState', { ...entry, params:
 
 export const changeEntry = (entry: Entry) => write('replaceState', { ...entry, params: plain(entry.params) })
 
-let journey: Promise<void> | undefined
+let journey: Promise<boolean> | undefined
 
 /**
  * Gives the page at the bottom a second entry below its own. Without it the browser's back would leave the app, even
@@ -55,26 +55,35 @@ export async function holdBottomPage() {
 let arrived: (() => void) | undefined
 let visitorTravels: () => void
 
-/** Goes to another entry of the browser's history and waits until it is there. */
+/**
+ * Goes to another entry of the browser's history and waits until it is there. Answers whether the visitor has pressed
+ * back meanwhile, which the journey has undone.
+ */
 export async function travelTo(index: number) {
-  journey = travel(index)
-  await journey
+  const travelling = travel(index)
+  journey = travelling
+  const hasPressedBack = await travelling
   journey = undefined
   // She has typed an address on the way: an entry that is nobody's yet.
   if (!entryNow()) visitorTravels()
+  return hasPressedBack
 }
 
 async function travel(index: number) {
+  let hasPressedBack = false
   for (let tries = 0; tries < 3; tries++) {
-    const distance = index - (entryNow()?.index ?? index)
-    if (!distance) return
+    const start = entryNow()?.index ?? index
+    const distance = index - start
+    if (!distance) break
     await new Promise<void>(resolve => {
       arrived = resolve
       history.go(distance)
       setTimeout(resolve, 500)
     })
     arrived = undefined
+    hasPressedBack ||= (entryNow()?.index ?? start) < Math.min(start, index)
   }
+  return hasPressedBack
 }
 
 /** Tells when the visitor has used the browser's own buttons, typed an address or followed a link. */

@@ -1,6 +1,6 @@
 import { markRaw, reactive, shallowRef, type Component } from 'vue'
 import { isHeld, isTaken } from './back'
-import { addEntry, changeEntry, entryNow, onVisitorTravels, travelTo, type Entry } from './browser-history'
+import { addEntry, changeEntry, entryNow, holdBottomPage, onVisitorTravels, travelTo, type Entry } from './browser-history'
 import { loadPage } from './load-page'
 import { move, openPaths, pagesBelow, pathsUpTo, slideOut, stack, topPage, type Page, type Params } from './stack'
 
@@ -135,8 +135,11 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
     motion: '',
   })
   if (opening === 'relaunch' || !from) root = (opening === 'follow' && here?.root) || page.id
-  if (isNew) addEntry(entryOf(page))
-  else changeEntry({ ...entryOf(page), twin: here?.twin })
+  if (isNew) {
+    // Two presses in one moment would leave the app before the first is heard, and with it what is typed on this page.
+    if (!pagesBelow()) await holdBottomPage()
+    addEntry(entryOf(page))
+  } else changeEntry({ ...entryOf(page), twin: here?.twin })
 
   if (isAbove) {
     move(from, 'under')
@@ -232,7 +235,7 @@ async function follow() {
   // She may stay: the browser returns to the page's own entry, and whatever is then decided comes after that, in its turn.
   const returned = travelTo(top.index)
   void goBack(() => inTurn(goOn))
-  await returned
+  if (await returned) history.back()
 }
 
 /** Shows the page of the entry that the browser stands on. */

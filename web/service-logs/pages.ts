@@ -46,7 +46,7 @@ interface AuditOpening {
   backParams?: string
 }
 
-/** What staff write about visits, and what managers look through. */
+/** What staff write about visits, and what managers and customers say of it. */
 export const serviceLogPages: PageEntries = {
   logFill: () => import('./fill/log-fill.vue'),
   serviceLog: () => import('./log-list/log-list.vue'),
@@ -54,4 +54,5 @@ export const serviceLogPages: PageEntries = {
   auditTodo: () => import('./audit/todos/audit-todo.vue'),
   auditLog: () => import('./audit/logs/audit-log.vue'),
   auditReserve: () => import('./audit/bookings/audit-reserve.vue'),
+  memberComment: () => import('./reviews/member-comment.vue'),
 }

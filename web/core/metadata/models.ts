@@ -41,6 +41,8 @@ interface DescribedModels {
   reservationProperty: { propertyId: Id; newDuration?: number }[]
   userManageConfig: { enableReadLog?: YesNo; enableEditLog?: YesNo }[]
   merchantConfig: { id?: Id; educationalCooperation?: YesNo; isMobileUnvisable?: YesNo }[]
+  /** How customers are asked for reviews: for a score, or for one of three grades by the merchant's own names. */
+  serviceAssessments: { evaluationMode?: 'COMMENT' | 'SCORE'; ext?: { txtMap?: string[] }[] | null }
   customerGlobalConfig: { id?: Id; customerGrade?: { isEnable?: YesNo } }[]
   customerGradeConfig: (ConfigRecord & { status?: string })[]
 }

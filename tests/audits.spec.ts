@@ -1,0 +1,62 @@
+import type { Locator } from '@playwright/test'
+import { expect, personOf, signIn, test } from './support/app'
+import { takePhoto } from './support/photo'
+
+const numberIn = async (place: Locator) => Number((await place.innerText()).match(/\d+/)?.[0])
+
+test('a manager finds who has not written about her visits, reminds her, and remarks on a log with a picture', async ({ page, merchant }) => {
+  const beautician = personOf(merchant, 'Beautician')
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await page.locator('.audit-tabs').getByRole('tab', { name: '日志' }).click()
+  const home = page.locator('.audit-figures b')
+  const figure = (name: string) => page.locator('.figure-strip > div', { hasText: name }).locator('dd')
+  await expect(page.locator('.audit-figures')).toContainText('面部')
+  const written = await numberIn(home)
+  await home.click()
+  await expect(figure('全部')).toHaveText(String(written))
+
+  // A day: what is written and what is missing are its visits.
+  await page.getByRole('button', { name: '日期' }).click()
+  await page.getByText('昨天', { exact: true }).click()
+  await page.getByText('确认', { exact: true }).click()
+  await expect(figure('全部')).not.toHaveText(String(written))
+  const rows = page.getByRole('row').filter({ has: page.getByRole('cell') })
+  const column = async (place: number) =>
+    (await rows.evaluateAll((all, at) => all.map(row => Number(row.children[at]!.textContent)), place)).reduce((sum, each) => sum + each, 0)
+  const [all, visits, missing] = [await column(1), await column(2), await column(4)]
+  expect([all, all + missing]).toEqual([await numberIn(figure('全部')), visits])
+  expect(await numberIn(figure('服务客次'))).toBe(visits)
+
+  // Hers of the month.
+  await page.getByRole('button', { name: '日期' }).click()
+  await page.getByText('本月', { exact: true }).click()
+  await page.getByText('确认', { exact: true }).click()
+  const row = rows.filter({ hasText: beautician.name })
+  const own = row.getByRole('cell').nth(4)
+  await expect(own).toHaveText(/[1-9]/)
+  const left = await numberIn(own)
+  await own.click()
+  const staff = page.getByRole('dialog', { name: beautician.name })
+  await expect(staff.getByRole('tab', { selected: true })).toHaveText(new RegExp(`^${left}未填写`))
+  await expect(staff.locator('.long-list')).toHaveCount(1)
+  await expect(staff.locator('[aria-setsize]').first()).toHaveAttribute('aria-setsize', String(left))
+  const customer = await staff.locator('.list-card', { has: page.getByText('提醒一下') }).first().locator('.title').innerText()
+  await staff.getByRole('button', { name: '提醒一下' }).first().click()
+  await expect(page.getByText('提示成功')).toBeVisible()
+  await page.goBack()
+
+  await page.getByRole('button', { name: '日志批注' }).click()
+  const centre = page.getByRole('dialog', { name: '日志批注' })
+  await centre.getByRole('button', { name: '批注', exact: true }).first().click()
+  const writer = page.getByRole('dialog', { name: '新增批注' })
+  await writer.getByRole('textbox').fill('护理后的照片请补上')
+  const chooser = page.waitForEvent('filechooser')
+  await writer.getByRole('button', { name: '选择图片' }).click()
+  await (await chooser).setFiles([await takePhoto(page, 300, 200)])
+  await writer.getByRole('button', { name: '保存' }).click()
+  await expect(writer).toBeHidden()
+  await expect(centre.getByText('护理后的照片请补上')).toBeVisible()
+
+  await signIn(page, beautician)
+  await expect(page.getByText(new RegExp(`提醒您填写${customer}`)).first()).toBeVisible()
+})

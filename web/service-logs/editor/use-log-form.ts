@@ -20,6 +20,11 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const user = metadata.getMuser()
   const kept = keptDraft(subject)
 
+  // About a bill one writes for colleagues, unless she says otherwise.
+  const startsHidden = log ? isHidden(log) : !subject.bill && isHidden(templates[0])
+  const { billId, billNo = '', billUserId = 0 } = log ?? subject.bill ?? {}
+  const startBill: LinkedBill | undefined = billId ? { billId, billNo, billUserId } : undefined
+
   const template = shallowRef<LogTemplate>()
   const items = ref<Read<LogItem>[]>([])
   const hidden = ref(false)
@@ -27,15 +32,16 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   /** What was begun here by other templates: a look at another one loses nothing. */
   const begun = new Map<string, Read<LogItem>[]>()
 
-  const draft = computed((): KeptDraft => ({
+  const draftOf = (by: readonly Read<LogItem>[], isHidden: boolean, linked?: LinkedBill): KeptDraft => ({
     code: template.value?.code ?? '',
-    isHidden: hidden.value,
-    bill: bill.value,
-    answers: items.value.map(({ title, kind, answer }) => ({ title, kind, answer })),
-  }))
+    isHidden,
+    bill: linked,
+    answers: by.map(({ title, kind, answer }) => ({ title, kind, answer })),
+  })
+  const draft = computed(() => draftOf(items.value, hidden.value, bill.value))
   /** As long as nothing is typed there is nothing to keep. */
-  let untouched = ''
-  const isUntouched = () => JSON.stringify(draft.value) === untouched
+  const untouched = computed(() => JSON.stringify(draftOf((log ?? template.value!).content.map(readLogItem), startsHidden, startBill)))
+  const isUntouched = () => JSON.stringify(draft.value) === untouched.value
 
   function choose(next: LogTemplate) {
     if (template.value) begun.set(template.value.code, items.value)
@@ -51,11 +57,8 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
       const [{ log: usual }] = findShortcuts(templates, readUsage(user.id)) as [{ log: LogTemplate }]
       choose(usual)
     }
-    // About a bill one writes for colleagues, unless she says otherwise.
-    hidden.value = log ? isHidden(log) : !subject.bill && isHidden(templates[0])
-    const { billId, billNo = '', billUserId = 0 } = log ?? subject.bill ?? {}
-    bill.value = billId ? { billId, billNo, billUserId } : undefined
-    untouched = JSON.stringify(draft.value)
+    hidden.value = startsHidden
+    bill.value = startBill
   }
 
   /** Goes on with what lies on the phone. Answers whether there was something. */

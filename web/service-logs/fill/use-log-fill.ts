@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getBillDetail } from '@/core/calls/bills'
 import { getLogReminders, queryServiceLogBills } from '@/core/calls/service-logs'
-import { formatTime } from '@/core/format/dates'
+import { formatTime, readTime } from '@/core/format/dates'
 import type { Customer } from '@/core/records/customer'
 import type { ServiceBill, ServiceLog } from '@/core/records/service-log'
 import { contentOf } from '@/core/request/content-of'
@@ -38,8 +38,8 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const staff = (defaultOpt_?.user ?? []).flatMap(({ id, userId }) => id ?? userId ?? [])
 
   const range = useDateRange(() => reload(), { presetsApply: true, maxDays: 30 })
-  const today = Date.now()
-  range.choose(startTime_ || today, endTime_ || startTime_ || today)
+  const first = readTime(startTime_) ?? Date.now()
+  range.choose(first, readTime(endTime_) ?? first)
 
   const bills = (isFill: YesNo) => useRows(async page => {
     const reply = await queryServiceLogBills({

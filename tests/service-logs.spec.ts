@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, personOf, signIn, test } from './support/app'
+import { expect, openCustomer, personOf, signIn, test } from './support/app'
 import { takePhoto } from './support/photo'
 
 const numberIn = async (tab: Locator) => Number((await tab.innerText()).match(/\d+/)?.[0] ?? 0)
@@ -19,7 +19,7 @@ async function markFace(page: Page) {
 test('a beautician writes her logs in one go, while the network fails and the app is closed once', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Beautician'))
   await page.getByText('更多', { exact: true }).first().click()
-  await page.getByRole('button', { name: '服务日志' }).click()
+  await page.getByRole('button', { name: '服务日志', exact: true }).click()
   await page.getByRole('button', { name: /日期/ }).click()
   await page.getByRole('button', { name: '本月' }).click()
   const [waiting, written] = [page.getByRole('tab', { name: '待填写' }), page.getByRole('tab', { name: '已填写' })]
@@ -89,4 +89,29 @@ test('a beautician writes her logs in one go, while the network fails and the ap
   await expect(log.getByText('前后对比明显')).toBeVisible()
   await expect(log.getByRole('button', { name: '图片2', exact: true })).toBeVisible()
   await expect(log.getByRole('img', { name: '重点部位标记' }).first()).toHaveAttribute('src', /upload/)
+})
+
+test('a reminder opens the log it asks for, and leads back once that is written', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Beautician'))
+  await page.getByRole('button', { name: /请填写顾清扬.*的服务日志/ }).click()
+  const form = page.getByRole('dialog', { name: '填写服务日志' })
+  await expect(form.locator('.visit-head b')).toHaveText('顾清扬')
+  await form.getByRole('radio').first().click()
+  await form.getByLabel('护理过程与反馈').fill('补水后泛红减轻')
+  await form.getByRole('button', { name: '发表日志' }).click()
+  await expect(page.getByRole('heading', { name: '待办' })).toBeVisible()
+
+  await openCustomer(page, '13900000011')
+  await page.getByRole('tab', { name: '日志' }).click()
+  const log = page.getByRole('article').filter({ hasText: '补水后泛红减轻' })
+  await expect(log).toBeVisible()
+  await log.getByRole('button', { name: '更多' }).click()
+  await page.getByRole('button', { name: '置顶', exact: true }).click()
+  await expect(log.getByText('置顶')).toBeVisible()
+  await log.getByRole('button', { name: '更多' }).click()
+  await page.getByRole('button', { name: '编辑' }).click()
+  const editor = page.getByRole('dialog', { name: '编辑日志' })
+  await editor.getByLabel('护理过程与反馈').fill('补水后泛红减轻，下周再看')
+  await editor.getByRole('button', { name: '发表日志' }).click()
+  await expect(page.getByText('补水后泛红减轻，下周再看')).toBeVisible()
 })

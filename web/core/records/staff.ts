@@ -67,6 +67,8 @@ export interface SignedInUser extends Partial<StaffUser> {
   versionTheme?: string
   /** Her identity in the mini program, which may speak for her. */
   mpOpenid?: string
+  /** "N" for who doesn't serve customers herself, and may write to WeChat contacts of whom nobody knows who they are. */
+  isServing?: YesNo
   /** The shops that someone of head office is limited to; none means all. */
   shopAssigned?: Id[]
 }

@@ -1,0 +1,44 @@
+import type { Page } from '@playwright/test'
+import { controlsAt } from '../merchant/controls/remote'
+import { expect, personOf, signIn, test } from './support/app'
+
+const rows = (page: Page) => page.locator('.person-row')
+
+async function openInbox(page: Page) {
+  await page.getByRole('button', { name: '私域消息' }).click()
+  await expect(rows(page).first()).toBeVisible()
+}
+
+test('somebody new is accepted, linked to her record, and released again', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Beautician'))
+  await openInbox(page)
+  const strip = page.locator('.friend-requests')
+  const name = await strip.locator('.text b').innerText()
+  await strip.getByRole('button', { name: '同意' }).click()
+  const row = rows(page).filter({ hasText: name })
+  await expect(rows(page).first()).toContainText(name)
+  await expect(strip).not.toContainText(name)
+
+  await row.getByRole('button', { name: '绑定顾客档案' }).click()
+  const search = page.getByRole('dialog', { name: '绑定顾客档案' })
+  await search.getByRole('textbox').fill('13900000013')
+  await search.getByRole('textbox').press('Enter')
+  await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: '江映雪' }).click()
+  await expect(row).toContainText('江映雪')
+
+  await row.getByRole('button', { name: '江映雪' }).click()
+  await page.getByRole('button', { name: '解除绑定' }).click()
+  await expect(row).not.toContainText('江映雪')
+  await expect(row.getByRole('button', { name: '绑定顾客档案' })).toBeVisible()
+})
+
+test('whoever writes comes to the top, once', async ({ page, merchant }) => {
+  const { mobile } = personOf(merchant, 'Beautician')
+  await signIn(page, { mobile })
+  await openInbox(page)
+  const from = (await rows(page).filter({ has: page.getByRole('button', { name: '绑定顾客档案' }) }).last().locator('.name').innerText()).trim()
+  await controlsAt(merchant.url).write({ mobile, from, texts: ['<i>今天</i>有空吗'], isTwice: true })
+  await expect(rows(page).first()).toContainText('<i>今天</i>有空吗')
+  await expect(rows(page).first()).toContainText(from)
+  await expect(rows(page).filter({ hasText: from })).toHaveCount(1)
+})

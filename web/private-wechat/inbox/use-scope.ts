@@ -1,0 +1,52 @@
+import { computed, shallowRef } from 'vue'
+import type { Models } from '@/core/metadata/models'
+import type { SignedInUser } from '@/core/records/staff'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { bus } from '@/runtime/bus'
+import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-bar/start-selection'
+
+const isInUse = (record: object) => !('status' in record) || record.status === 'NORMAL'
+
+/** Whose chats the inbox shows: a shop's, and there of a department or of some staff. */
+export function useScope() {
+  const models = shallowRef<Models<'shop' | 'department' | 'position' | 'user'>>({})
+  const user = shallowRef<SignedInUser>({})
+  const selection = shallowRef<ShopBarSelection>()
+  const shopId = computed((): Id => Number(selection.value?.shop[0]?.id) || 0)
+  let started: Promise<void> | undefined
+
+  async function begin() {
+    const [{ shop = [], department = [], position, user: staff = [] }, person] =
+      await Promise.all([metadata.get(['shop', 'department', 'position', 'user']), metadata.getUser()])
+    models.value = { shop: shop.filter(isInUse), department: department.filter(isInUse), position, user: staff.filter(isInUse) }
+    user.value = person
+    const assigned = metadata.getShopAssigned()
+    selection.value = startSelection({ shops: shopsFor(models.value.shop, assigned), assigned, user: person })
+  }
+
+  /** Every load waits for it, so that trying again begins here. */
+  const start = () => (started ??= begin().catch(reason => {
+    started = undefined
+    throw reason
+  }))
+
+  function choose(now: ShopBarSelection) {
+    selection.value = now
+    bus.emit('changeWechatShop', shopId.value)
+  }
+
+  /** Advisers and beauticians see the chats of their own customers unless they choose colleagues. */
+  const asked = computed(() => {
+    const { managerRole, no } = user.value
+    const chosen = (selection.value?.user ?? []).flatMap(each => each.no ?? [])
+    const isOwn = managerRole === 'FIRST' || managerRole === 'SECOND'
+    const nos = chosen.length || !isOwn || !no ? chosen : [no]
+    return { shopId: shopId.value, userNos: nos.join(',') || null, departmentNo: selection.value?.department[0]?.no ?? null }
+  })
+
+  /** An adviser who belongs to no group has no colleagues to look at. */
+  const isFixed = computed(() => user.value.managerRole === 'FIRST' && !user.value.groupNo)
+
+  return { models, user, selection, shopId, asked, isFixed, start, choose }
+}

@@ -1,0 +1,13 @@
+import { message } from '@/core/services'
+
+const pause = 2000
+
+/** WeChat locks out accounts that ask too often. */
+export function seldom(ask: () => unknown) {
+  let last = 0
+  return () => {
+    if (Date.now() - last < pause) return message.showToast({ title: '请求过于频繁，请稍后重试' })
+    last = Date.now()
+    return ask()
+  }
+}

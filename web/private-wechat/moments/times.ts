@@ -1,0 +1,53 @@
+import { dayStart, formatTime } from '@/core/format/dates'
+import type { WechatMoment } from '@/core/records/wechat'
+import type { EpochMs } from '@/core/wire'
+
+const minute = 60_000
+const hour = 60 * minute
+const day = 24 * hour
+
+/** WeChat counts in seconds, and some of its times come as they are. */
+const toMs = (time: EpochMs | undefined): EpochMs => (time && time < 1e10 ? time * 1000 : (time ?? 0))
+
+/** How many days ago, by the calendar; a day on which the clocks change is shorter or longer. */
+const daysAgo = (time: EpochMs, now: EpochMs) => Math.round((dayStart(now) - dayStart(time)) / day)
+
+/** "5分钟前", "3小时前", "09:30", "昨天 09:30", "03-09", and another year's day whole. */
+export function momentTime(told: EpochMs | undefined, now: EpochMs) {
+  const time = toMs(told)
+  const past = now - time
+  if (past >= 0 && past < hour) return `${Math.max(1, Math.floor(past / minute))}分钟前`
+  if (past >= 0 && past < 12 * hour) return `${Math.floor(past / hour)}小时前`
+  const ago = daysAgo(time, now)
+  if (ago === 0) return formatTime(time, 'HH:mm')
+  if (ago === 1) return `昨天 ${formatTime(time, 'HH:mm')}`
+  return formatTime(time, formatTime(time, 'YYYY') === formatTime(now, 'YYYY') ? 'MM-DD' : 'YYYY-MM-DD')
+}
+
+export interface Day {
+  key: string
+  /** "今天", "昨天", or the day of the month with its month. */
+  day: string
+  month: string
+  /** Stands over the first day of each year. */
+  year?: string
+  moments: WechatMoment[]
+}
+
+/** Moments under their days, in the order they come in. */
+export function byDay(moments: readonly WechatMoment[], now: EpochMs) {
+  const days: Day[] = []
+  for (const moment of moments) {
+    const time = toMs(moment.snsCreateTime)
+    const key = formatTime(time)
+    const last = days.at(-1)
+    if (last?.key === key) {
+      last.moments.push(moment)
+      continue
+    }
+    const near = ['今天', '昨天'][daysAgo(time, now)]
+    const year = last?.key.slice(0, 4) === key.slice(0, 4) ? undefined : `${key.slice(0, 4)}年`
+    days.push({ key, year, day: near ?? formatTime(time, 'DD'), month: near ? '' : `${formatTime(time, 'M')}月`, moments: [moment] })
+  }
+  return days
+}

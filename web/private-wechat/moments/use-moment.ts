@@ -1,0 +1,103 @@
+import { computed, onBeforeUnmount, ref } from 'vue'
+import { commentWechatMoment, getWechatMomentDetail, likeWechatMoment } from '@/core/calls/wechat'
+import type { MomentComment, WechatMoment } from '@/core/records/wechat'
+import { message, metadata, router } from '@/core/services'
+import type { Id, Reply } from '@/core/wire'
+import { failureText } from '@/kit/cures/failure-text'
+import { useLatest } from '@/kit/cures/use-latest'
+import { whileLoading } from '@/kit/cures/while-loading'
+import type { MomentsOf } from '../pages'
+import { writtenAs } from './comments'
+
+const gone = ['WECHAT_SNS_IS_DELETED', 'WECHAT_SNS_NOT_EXIST']
+/** Why one is taken back is on the screen for so long. */
+const isReadIn = 2000
+
+/** A moment, and what a service account does with it in the name of whoever uses the app. */
+export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = '' }: MomentsOf & { id?: Id }) {
+  /** Why there is nothing to see, when that won't change. */
+  const obstacle = ref<'' | 'newDevice' | 'gone'>('')
+  let timer: ReturnType<typeof setTimeout> | undefined
+  onBeforeUnmount(() => clearTimeout(timer))
+
+  function leave(reply: Reply<unknown>) {
+    message.showToast({ title: failureText(reply) })
+    clearTimeout(timer)
+    timer = setTimeout(() => void router.answer('wechatMoments', { isGone: true }), isReadIn)
+  }
+
+  const { answer, failure, loading, load, refresh } = useLatest(async () => {
+    const reply = await getWechatMomentDetail({ id, appId })
+    const { code, content } = reply
+    obstacle.value = code === 'WECHAT_SNS_DAY_NOT_SEARCH' ? 'newDevice' : gone.includes(code) ? 'gone' : ''
+    if (gone.includes(code) || code === 'SHOP_WECHAT_IS_OFFLINE') leave(reply)
+    if (code !== 'SUCCESS' || !content) throw reply
+    return ref<WechatMoment>(content)
+  })
+  const moment = computed(() => answer.value?.value)
+
+  const isMine = ({ userWxId }: { userWxId: string }) => !!userWechatId && userWxId?.trim() === userWechatId.trim()
+  const hasLiked = computed(() => !!moment.value?.likeUserList?.some(isMine))
+  const me = () => ({ userWxId: userWechatId, optUser: { userName: `${wechatName}(${metadata.getMuser().name ?? ''})` } })
+
+  let isBusy = false
+  /** Sends one thing at a time, and answers its code; nothing when it didn't arrive, of which she is told. */
+  async function send(ask: () => Promise<Reply<unknown>>) {
+    if (isBusy) return undefined
+    isBusy = true
+    try {
+      const reply = await whileLoading(ask(), '加载中,请稍等…')
+      if (gone.includes(reply.code)) leave(reply)
+      // What WeChat has done is answered without content.
+      return reply.code === 'SUCCESS' && 'content' in reply ? 'UNKNOWN' : reply.code
+    } catch {
+      message.error('操作失败')
+    } finally {
+      isBusy = false
+    }
+  }
+  function explain(code: string | undefined, known: Record<string, string> = {}) {
+    if (code && !gone.includes(code)) message.error(known[code] ?? '当前网络异常')
+  }
+
+  async function like() {
+    const { userWxId } = moment.value!
+    const optType = hasLiked.value ? 'UN_LIKE' : 'LIKE'
+    const code = await send(() => likeWechatMoment({ appId, wechatSnsId: id, optType, userWxId }))
+    if (code !== 'SUCCESS') return explain(code, { WECHAT_SNS_LIKE_ED: '您已点赞过此动态', WECHAT_SNS_UN_LIKE_ED: '未找到您的点赞记录' })
+    const likes = moment.value!.likeUserList ?? []
+    moment.value!.likeUserList = optType === 'LIKE' ? [...likes, me()] : likes.filter(each => !isMine(each))
+  }
+
+  /** Answers whether it was taken. */
+  async function comment(content: string, replied?: MomentComment) {
+    const { userWxId, userNickName = '' } = moment.value!
+    const commentId = replied ? (replied.commentId ?? '') : null
+    const code = await send(() => commentWechatMoment({
+      appId, wechatSnsId: id, optType: 'COMMENT', userWxId, commentId: null, content,
+      replyComment: { commentId, nickName: userNickName, optType: 1, userName: '' },
+    }))
+    if (code !== 'SUCCESS') return explain(code), false
+    const written = { ...me(), content, createTime: metadata.getTs(), commentId: '' as const, replyCommentId: commentId, type: 2 }
+    moment.value!.commentUserList = [...(moment.value!.commentUserList ?? []), written]
+    return true
+  }
+
+  async function remove(comment: MomentComment) {
+    if (!comment.commentId) await whileLoading(load(), '加载中,请稍等…')
+    const comments = moment.value?.commentUserList ?? []
+    const known = comment.commentId ? comment : writtenAs(comment, comments)
+    if (!known?.commentId) return
+    const { commentId } = known
+    const code = await send(() => commentWechatMoment({
+      appId, wechatSnsId: id, optType: 'DELETE_COMMENT', userWxId: userWechatId, commentId, content: '',
+      replyComment: { commentId: '', nickName: '', optType: 1, userName: '' },
+    }))
+    if (code === 'WECHAT_SNS_COMMENT_DELETED') message.showToast({ title: '该评论已被删除或不存在。' })
+    else if (code !== 'SUCCESS') return explain(code)
+    moment.value!.commentUserList = comments.filter(each => each.commentId !== commentId)
+  }
+
+  void load()
+  return { moment, failure, loading, obstacle, hasLiked, isMine, load, refresh, like, comment, remove }
+}

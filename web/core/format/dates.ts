@@ -37,3 +37,6 @@ export function periodOf(unit: Unit, time: Time, shift = 0): Period {
 
 export const dayStart = (time: Time) => periodOf('day', time).start
 export const dayEnd = (time: Time) => periodOf('day', time).end
+
+/** How many days ago by the calendar: 1 is yesterday. Rounded, since a day on which the clocks change is longer or shorter. */
+export const daysAgo = (time: Time, now: Time) => Math.round((dayStart(now) - dayStart(time)) / 86_400_000)

@@ -237,6 +237,7 @@ export const glyphs = {
   'case_iconhuiyuanquanyi': 'crown',
 
   // the set's own names, for what the app's own screens add
+  'qyr-weworkaddress-book': 'address-book',
   'qyr-weworkadjustments-horizontal': 'adjustments-horizontal',
   'qyr-weworkaperture': 'aperture',
   'qyr-weworkarrow-down': 'arrow-down',
@@ -268,11 +269,15 @@ export const glyphs = {
   'qyr-weworkmood-smile': 'mood-smile',
   'qyr-weworknotebook': 'notebook',
   'qyr-weworkphone': 'phone',
+  'qyr-weworkplayer-play': 'player-play-filled',
   'qyr-weworkplus': 'plus',
+  'qyr-weworkqrcode': 'qrcode',
   'qyr-weworkrosette-discount-check': 'rosette-discount-check',
   'qyr-weworkscan': 'scan',
   'qyr-weworksearch': 'search',
   'qyr-weworktarget-arrow': 'target-arrow',
+  'qyr-weworkthumb-up': 'thumb-up',
+  'qyr-weworkthumb-up-filled': 'thumb-up-filled',
   'qyr-weworktrophy': 'trophy',
   'qyr-weworkusers': 'users',
 } as const

@@ -1,9 +1,7 @@
-import { dayStart, formatTime } from '@/core/format/dates'
+import { daysAgo, formatTime } from '@/core/format/dates'
 import type { WechatSession } from '@/core/records/wechat'
 import type { EpochMs } from '@/core/wire'
 import { readQuote } from '../text/quote'
-
-const day = 24 * 60 * 60 * 1000
 
 /** What was said last, in a line. */
 export function previewOf({ lastMsgType, lastMsgContent, lastMsgDuration = 0 }: WechatSession) {
@@ -20,8 +18,7 @@ export function previewOf({ lastMsgType, lastMsgContent, lastMsgDuration = 0 }: 
 /** "09:30", "昨天 09:30", "03-09", and another year's day whole. */
 export function timeLabel(time: EpochMs | undefined, now: EpochMs) {
   if (!time) return '--'
-  // A day on which the clocks change is shorter or longer.
-  const ago = Math.round((dayStart(now) - dayStart(time)) / day)
+  const ago = daysAgo(time, now)
   if (ago === 0) return formatTime(time, 'HH:mm')
   if (ago === 1) return `昨天 ${formatTime(time, 'HH:mm')}`
   return formatTime(time, formatTime(time, 'YYYY') === formatTime(now, 'YYYY') ? 'MM-DD' : 'YYYY-MM-DD')

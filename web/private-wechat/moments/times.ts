@@ -1,16 +1,12 @@
-import { dayStart, formatTime } from '@/core/format/dates'
+import { daysAgo, formatTime } from '@/core/format/dates'
 import type { WechatMoment } from '@/core/records/wechat'
 import type { EpochMs } from '@/core/wire'
 
 const minute = 60_000
 const hour = 60 * minute
-const day = 24 * hour
 
 /** WeChat counts in seconds, and some of its times come as they are. */
 const toMs = (time: EpochMs | undefined): EpochMs => (time && time < 1e10 ? time * 1000 : (time ?? 0))
-
-/** How many days ago, by the calendar; a day on which the clocks change is shorter or longer. */
-const daysAgo = (time: EpochMs, now: EpochMs) => Math.round((dayStart(now) - dayStart(time)) / day)
 
 /** "5分钟前", "3小时前", "09:30", "昨天 09:30", "03-09", and another year's day whole. */
 export function momentTime(told: EpochMs | undefined, now: EpochMs) {

@@ -14,6 +14,12 @@ const web = fileURLToPath(new URL('./web', import.meta.url))
 /** The folder in web/ that a file of ours lies in. */
 const roomOf = (id: string) => (id.startsWith(`${web}/`) ? id.slice(web.length + 1).split('/')[0] : null)
 
+/** What several areas share of the salon comes by subject: a page that shows a booking compiles no bills. */
+const subjectOf = (id: string) => {
+  const subject = id.startsWith(`${web}/salon/`) && id.slice(web.length).split('/')[2]
+  return subject ? `salon-${subject}` : null
+}
+
 /**
  * How the code is divided into files. To fetch and start dozens of small ones takes a phone longer than what a page doesn't
  * need of a few larger ones. Each group takes along what its files need, so that none needs a later one.
@@ -24,6 +30,7 @@ const codeSplitting = {
     { name: 'sign-in', test: /\/login\/login-page\.vue/, priority: 3 },
     { name: 'home', test: /\/home\/home-page\.vue/, priority: 2 },
     { name: 'kit', test: /\/web\/(runtime|core|kit)\//, minShareCount: 2, priority: 1 },
+    { name: subjectOf, minShareCount: 2, minSize: 6000, priority: 1 },
     { name: 'salon', test: /\/web\/salon\//, minShareCount: 2, priority: 1 },
     { name: roomOf, minShareCount: 2 },
   ],

@@ -13,11 +13,11 @@ export const getShopWechats = read<{ shopId: Id; userWxId?: string }, ShopWechat
 export const getShopWechatQrcode = read<{ appId: string }, { url?: string }>('GET /wechat/{merchantId}/shop_wechat/getQrcode')
 export const updateShopWechatStatus = write<{ id: Id; status: 'DELETED' }>('PATCH /wechat/{merchantId}/wechat_status')
 export const createWechatLoginQr = write<
-  { shopWxId: string; shopId: Id; regionId: string },
+  { shopWxId?: string; shopId: Id; regionId: string; isReQr?: 'Y' },
   (WechatLoginQr & GatewayFailure) | null
 >('POST /wechat/{merchantId}/wechat_qr')
 export const checkWechatLogin = read<
-  { shopId: Id; regionId: string; uuid?: string; appId?: string },
+  { shopId: Id; regionId: string; uuid?: string; appId?: string; captchCode?: string },
   WechatLogin & GatewayFailure
 >('POST /wechat/{merchantId}/check_login')
 export const refreshWechatLoginStatus = write<{ appId: string }, { loginStatus: string }>(

@@ -29,6 +29,7 @@ export interface WechatLoginQr {
   qrData?: string
   appId?: string
   uuid?: string
+  captchCode?: string
 }
 
 export interface WechatLogin {

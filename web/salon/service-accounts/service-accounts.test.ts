@@ -46,7 +46,7 @@ function mount<State>(setup: () => State) {
   return { ...state, leave: () => app.unmount() }
 }
 
-function signIn(more: typeof answers) {
+function signIn(more: typeof answers, isForInbox = () => false) {
   let codes = 0
   answers = {
     current_region: () => success('浙江省'),
@@ -57,7 +57,7 @@ function signIn(more: typeof answers) {
     ...more,
   }
   const events: string[] = []
-  const options = { shopId: () => 3, signedIn: () => events.push('signed in'), closed: () => events.push('closed') }
+  const options = { shopId: () => 3, signedIn: () => events.push('signed in'), closed: () => events.push('closed'), isForInbox }
   return { ...mount(() => useQrSignIn(options)), events }
 }
 const count = (name: string) => sent.filter(each => each === name).length
@@ -113,6 +113,20 @@ test.each<[string, typeof answers]>([
   const before = count('wechat_qr')
   await retry()
   expect(count('wechat_qr')).toBeGreaterThan(before)
+})
+
+test('the inbox asks less often for a new account, and says when it asks for a code again', async () => {
+  const asked: object[] = []
+  const { start } = signIn({
+    wechat_qr: body => (asked.push(body), success({ qrData: 'data:,', uuid: 'u', captchCode: 'c' })),
+    check_login: body => (asked.push(body), success({ loginStatus: 'TIMEOUT' })),
+  }, () => true)
+  await start({})
+  await vi.advanceTimersByTimeAsync(4999)
+  expect(asked).toHaveLength(1)
+  await vi.advanceTimersByTimeAsync(1)
+  expect(asked[1]).toMatchObject({ uuid: 'u', captchCode: 'c' })
+  expect(asked[2]).toMatchObject({ isReQr: 'Y' })
 })
 
 test('without any answer the sign-in closes, and who must prove herself at a computer is told once', async () => {

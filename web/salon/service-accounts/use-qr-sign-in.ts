@@ -10,9 +10,12 @@ interface Options {
   signedIn: () => void
   /** The sign-in has ended without success. */
   closed: () => void
+  /** The inbox signs in a new account: the server is told of codes asked for again, and gets more time. */
+  isForInbox?: () => boolean
 }
 
 const pollEvery = 3000
+const inboxPollsEvery = 5000
 /** New codes the person doesn't ask for herself: her phone may lie on a table since yesterday. */
 const renewals = 3
 
@@ -26,7 +29,7 @@ function hasFailed({ code, content }: Reply<(WechatLogin & GatewayFailure) | nul
 }
 
 /** Signs a service account in: its phone scans a code, and the server is asked until WeChat has let it in. */
-export function useQrSignIn({ shopId, signedIn, closed }: Options) {
+export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false }: Options) {
   const region = useLoginRegion()
   const isOpen = ref(false)
   /** The picture of the code. Without one, the phone has been asked directly. */
@@ -77,7 +80,9 @@ export function useQrSignIn({ shopId, signedIn, closed }: Options) {
     const regionId = await region.gateFor(account)
     if (mine !== latest) return
     const asked = { shopId: shopId(), regionId }
-    const reply = await createWechatLoginQr({ ...asked, shopWxId: account.wechatId ?? '' }).catch(() => undefined)
+    const isNew = isForInbox() && !account.wechatId
+    const which = isNew ? { ...(renewed > 0 && { isReQr: 'Y' as const }) } : { shopWxId: account.wechatId ?? '' }
+    const reply = await createWechatLoginQr({ ...asked, ...which }).catch(() => undefined)
     if (mine !== latest) return
     // The person has been told why.
     if (!reply) return isOpen.value ? showFailure() : close()
@@ -88,8 +93,9 @@ export function useQrSignIn({ shopId, signedIn, closed }: Options) {
       qrData.value = content.qrData ?? ''
       showsQr.value ||= !!qrData.value
       qrFailed.value = false
-      const { uuid, appId } = content
-      timer = setInterval(() => void poll({ ...asked, uuid, appId }, mine), pollEvery)
+      const { uuid, appId, captchCode } = content
+      const question = { ...asked, uuid, appId, ...(isNew && { captchCode }) }
+      timer = setInterval(() => void poll(question, mine), isNew ? inboxPollsEvery : pollEvery)
     } else if (content && isGatewayDown(content)) return renew()
     isAsking = false
     message.hideLoading()

@@ -10,7 +10,7 @@ async function openInbox(page: Page) {
 }
 
 test('somebody new is accepted, linked to her record, and released again', async ({ page, merchant }) => {
-  await signIn(page, personOf(merchant, 'Beautician'))
+  await signIn(page, personOf(merchant, 'Shop owner'))
   await openInbox(page)
   const strip = page.locator('.friend-requests')
   const name = await strip.locator('.text b').innerText()
@@ -21,14 +21,16 @@ test('somebody new is accepted, linked to her record, and released again', async
 
   await row.getByRole('button', { name: '绑定顾客档案' }).click()
   const search = page.getByRole('dialog', { name: '绑定顾客档案' })
-  await search.getByRole('textbox').fill('13900000013')
+  await search.getByRole('textbox').fill('10012003')
   await search.getByRole('textbox').press('Enter')
-  await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: '江映雪' }).click()
-  await expect(row).toContainText('江映雪')
+  const found = page.getByRole('dialog', { name: '搜索结果' }).locator('button.card')
+  const customer = await found.locator('b').innerText()
+  await found.click()
+  await expect(row).toContainText(customer)
 
-  await row.getByRole('button', { name: '江映雪' }).click()
+  await row.getByRole('button', { name: customer }).click()
   await page.getByRole('button', { name: '解除绑定' }).click()
-  await expect(row).not.toContainText('江映雪')
+  await expect(row).not.toContainText(customer)
   await expect(row.getByRole('button', { name: '绑定顾客档案' })).toBeVisible()
 })
 

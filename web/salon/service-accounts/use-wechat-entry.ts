@@ -1,23 +1,25 @@
 import { ref, watch } from 'vue'
-import type { CustomerDetail } from '@/core/records/customer'
+import type { Customer, CustomerDetail } from '@/core/records/customer'
 import type { ShopWechat } from '@/core/records/wechat'
 import { message, metadata, router } from '@/core/services'
+import type { Id } from '@/core/wire'
 import { whileLoading } from '@/kit/cures/while-loading'
-import { useShopWechat } from '@/salon/service-accounts/use-shop-wechat'
-import { useWechatPicker } from '@/salon/service-accounts/use-wechat-picker'
+import { useShopWechat } from './use-shop-wechat'
+import { useWechatPicker } from './use-wechat-picker'
 
 export type WechatEntry = 'chat' | 'moment'
 
-/** Leads from a customer to her chat or to her moments, through one of her shop's service accounts. */
-export function useWechatEntry(customer: () => CustomerDetail) {
-  const shopId = () => customer().shopId
+type Reached = Pick<CustomerDetail, 'id' | 'name' | 'userWxId'>
+
+/** Leads from a customer to her chat or to her moments, through one of a shop's service accounts. */
+export function useWechatEntry(shopId: () => Id | undefined) {
   const shop = useShopWechat({ shopId })
   const accounts = useWechatPicker({ onLoginSuccess: () => whileLoading(shop.loadWechat()) })
   const isNewLogin = ref(false)
   watch(shopId, id => id && void shop.loadWechat(), { immediate: true })
 
   const open = {
-    chat: ({ id, name, userWxId }: CustomerDetail, account: ShopWechat) => router.push({
+    chat: ({ id, name, userWxId }: Reached, account: ShopWechat) => router.push({
       name: 'wechatDetail',
       params: {
         shopId: shopId(), appId: account.appId, customerId: id, name, wechatId: userWxId,
@@ -25,7 +27,7 @@ export function useWechatEntry(customer: () => CustomerDetail) {
         customerWechatId: account.customerWechatId, shopWechatId: account.id, currentShopWechatId: account.id,
       },
     }),
-    moment: ({ userWxId }: CustomerDetail, account: ShopWechat) => router.push({
+    moment: ({ userWxId }: Reached, account: ShopWechat) => router.push({
       name: 'wechatMomentDetail',
       params: {
         shopId: shopId(), appId: account.appId, wechatId: userWxId, currentShopWechatId: account.id,
@@ -35,8 +37,8 @@ export function useWechatEntry(customer: () => CustomerDetail) {
   }
 
   /** Without an account one signs in first, without her WeChat she is linked first; of several accounts one is chosen. */
-  async function start(entry: WechatEntry) {
-    const her = (await whileLoading(shop.loadCustomerBaseInfo(customer().id))) ?? customer()
+  async function start(entry: WechatEntry, customer: Customer) {
+    const her: Reached = (await whileLoading(shop.loadCustomerBaseInfo(customer.id))) ?? customer
     isNewLogin.value = !shop.wechatList.value.length
     if (isNewLogin.value) return accounts.openWechatPicker()
     if (!her.userWxId) {

@@ -32,10 +32,10 @@ test.each<[string, object[], object[], string[], boolean]>([
 ])('%s', async (_, shops, hers, pages, asks) => {
   ;[ofShop, ofHers, userWxId] = [shops, hers, 'wx']
   const scope = effectScope()
-  const { start, picker, isPermitted } = scope.run(() => useWechatEntry(() => ({ id: 5, name: '林若曦', shopId: 3 })))!
+  const { start, picker, isPermitted } = scope.run(() => useWechatEntry(() => 3))!
   await expect.poll(() => isPermitted.value).toBe(true)
   await new Promise(resolve => setTimeout(resolve))
-  await start('chat')
+  await start('chat', { id: 5, name: '林若曦', shopId: 3 })
   expect([opened, picker.value.show]).toEqual([pages, asks])
   scope.stop()
 })

@@ -28,7 +28,7 @@ export function useBoardChanges({ day, now, shopId, shop, board, sent, load }: R
   const spanOf = ({ from, to }: Place) => ({ startTime: at(day.value, from), endTime: at(day.value, to) })
 
   /** In its new place at once; back in the old one when the server refuses. */
-  function move({ entry }: Block, place: Place) {
+  async function move({ entry }: Block, place: Place) {
     const span = spanOf(place)
     const isAhead = span.startTime > now.value
     const moved: Reservation = {
@@ -38,7 +38,8 @@ export function useBoardChanges({ day, now, shopId, shop, board, sent, load }: R
       status: entry.status === 'EXPIRED' && isAhead ? 'NORMAL' : entry.status,
     }
     sent.value = moved
-    return update(entry.isOccupy === 'N' ? '预约修改成功！' : '修改占用成功！', moved)
+    await update(entry.isOccupy === 'N' ? '预约修改成功！' : '修改占用成功！', moved)
+    sent.value = undefined
   }
 
   function occupy(column: Column, span: { startTime: EpochMs; endTime: EpochMs }, isOccupy: 'Y' | 'A') {

@@ -22,10 +22,10 @@ const half = 1800 * second
 const untilReload = (now: EpochMs) => Math.min(300 * second, half - (now % half) + 10 * second)
 
 /** A shop's appointment book as somebody sees it, a day at a time, and always up to date. */
-export function useBoard(start?: EpochMs) {
+export function useBoard(opensOn?: EpochMs) {
   const me = shallowRef<SignedInUser>({})
   const now = ref(metadata.getTs())
-  const day = ref(dayStart(start || now.value))
+  const day = ref(dayStart(opensOn || now.value))
   const shopId = ref<Id>()
 
   const shop = useLatest(async (id: Id) => {
@@ -65,15 +65,16 @@ export function useBoard(start?: EpochMs) {
   async function load() {
     clearTimeout(reload)
     if (staff.value) await book.load(shopId.value!, day.value, whose.value)
-    sent.value = undefined
-    reload = window.setTimeout(load, untilReload(Date.now()))
+    clearTimeout(reload)
+    if (!isLeft) reload = window.setTimeout(load, untilReload(Date.now()))
   }
   let reload = 0
+  let isLeft = false
 
-  watch(() => shop.failure.value || book.failure.value, text => text && message.error(text))
-  watch(shopId, async id => {
-    if (await shop.load(id!)) await load()
-  })
+  async function enterShop() {
+    if (await shop.load(shopId.value!)) await load()
+  }
+  watch(shopId, enterShop)
   watch(day, load)
 
   const clock = setInterval(() => {
@@ -82,20 +83,30 @@ export function useBoard(start?: EpochMs) {
     // Whoever looks at today goes on to the new day.
     if (wasToday) day.value = dayStart(now.value)
   }, 10 * second)
-  const stopListening = bus.on('socket-event', ({ ext }) => String(ext?.type ?? '').startsWith('RESERVATION') && void load())
+  // What she does herself is loaded with its success; chats are none of the book's business.
+  const stopListening = bus.on('socket-event', ({ ext }) => {
+    if (!ext?.wechatHistory && ext?.createUser?.id !== me.value.id) void load()
+  })
   onScopeDispose(() => {
+    isLeft = true
     clearInterval(clock)
     clearTimeout(reload)
     stopListening()
   })
 
   const shops = computed(() => shopsFor(metadata.metadata.shop, metadata.getShopAssigned()))
-  async function open() {
+  const start = useLatest(async () => {
     const [user] = await Promise.all([metadata.getUser(), metadata.get(['shop'])])
     me.value = user ?? {}
     shopId.value = me.value.shopId || shops.value[0]?.id
-  }
-  void open().catch((reason: { message?: string }) => message.error(reason?.message || '加载失败'))
+    return true
+  })
+  void start.load()
+
+  /** Why there is nothing to show. Where only the latest news are missing, what was there stays. */
+  const failure = computed(() => start.failure.value || shop.failure.value || (book.answer.value ? '' : book.failure.value))
+  watch(book.failure, text => text && !failure.value && message.error(text))
+  const retry = () => (!start.answer.value ? start.load() : shop.answer.value ? load() : enterShop())
 
   return {
     me,
@@ -107,7 +118,9 @@ export function useBoard(start?: EpochMs) {
     staff,
     board,
     reservations: computed(() => book.answer.value?.reservations ?? []),
-    loading: computed(() => !board.value || (book.loading.value && !book.answer.value)),
+    isKnown: computed(() => !!book.answer.value),
+    failure,
+    retry,
     sent,
     load,
   }

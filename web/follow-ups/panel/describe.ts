@@ -42,6 +42,7 @@ interface Facts {
   endTime?: EpochMs
   consumeTime?: EpochMs
   billId?: Id
+  reservationId?: Id
   items?: { item?: { name?: string }[] }[]
   consult?: { id?: Id }
 }
@@ -75,7 +76,7 @@ export function factsOfAction(action: CustomerAction): Fact[] {
 /** What else can be read about it. */
 export function recordsOf(action: CustomerAction, customer?: Customer) {
   const { type, assessmentId, lastServiceBillId } = action
-  const { billId, consult } = (factsOf(action) ?? {}) as Facts
+  const { billId, reservationId, consult } = (factsOf(action) ?? {}) as Facts
   const last = lastServiceBillId ?? customer?.lastServiceBillId
   const bills: Record<string, [string, Id | undefined]> = {
     ITEM_CYCLE: ['上次消费记录', billId],
@@ -88,7 +89,13 @@ export function recordsOf(action: CustomerAction, customer?: Customer) {
     bill: id ? { text, id } : undefined,
     review: type === 'ASSESSMENT' ? assessmentId : undefined,
     consult: type === 'CONSULT_UNCOMPLETED' ? consult?.id : undefined,
+    booking: type === 'RESERVATION' ? reservationId : undefined,
   }
+}
+
+/** The booking that was made under an action, while it can still be changed. */
+export function openBookingOf({ type, relatedId, relatedStatus }: ActionEventMapping, { actionStatus }: CustomerAction) {
+  return type === 'RESERVATION' && relatedStatus === 'NORMAL' && actionStatus !== 'FINISHED' ? relatedId : undefined
 }
 
 const messageStates: Record<string, string> = { AUDIT_FINISHED: '发送成功', AUDIT_FAILED: '发送失败' }

@@ -22,6 +22,8 @@ interface Needs {
   earliest: () => number
   /** A place on the screen as a column and a minute of the day, with parts of both; nothing outside of the columns. */
   locate: (point: Point) => { column: number; minutes: number } | undefined
+  /** Those before it are folded away. */
+  firstColumn: () => number
   mayBook: (column: number) => boolean
   /** Whether an entry may be moved; it says why not. */
   mayMove: (block: Block) => boolean
@@ -33,7 +35,7 @@ interface Needs {
  * What a finger does with the day: it draws a stretch for something new, carries an entry elsewhere or pulls one of its
  * ends. Where that would stand shows on the board's lines as long as it could stand there.
  */
-export function useDayHands({ board, hours, earliest, locate, mayBook, mayMove, drawn, moved }: Needs) {
+export function useDayHands({ board, hours, earliest, locate, firstColumn, mayBook, mayMove, drawn, moved }: Needs) {
   const held = shallowRef<Held>()
   /** Where it would stand if it was let go now. */
   const target = shallowRef<Place>()
@@ -46,8 +48,11 @@ export function useDayHands({ board, hours, earliest, locate, mayBook, mayMove, 
     const { opens, slot } = hours()
     return opens + round((minutes - opens) / slot) * slot
   }
-  const refusalAt = (place: Place, { block }: Held) =>
-    refusalOf(board.value!, place, { hours: hours(), earliest: earliest(), moved: block?.entry.id })
+  function refusalAt(place: Place, { kind, block }: Held) {
+    // Who has come may stay longer.
+    const isLonger = kind === 'end' && place.to >= earliest()
+    return refusalOf(board.value!, place, { hours: hours(), earliest: isLonger ? 0 : earliest(), moved: block?.entry.id })
+  }
 
   function lift(point: Point, element: Element) {
     const found = locate(point)
@@ -80,7 +85,7 @@ export function useDayHands({ board, hours, earliest, locate, mayBook, mayMove, 
     if (!mayMove(block)) return false
     picked.value = block.entry.id
     const origin = { column: block.column, from: block.from, to: block.to }
-    held.value = { kind, block, origin, grip: { minutes: minutes - block.from, columns: column - block.column } }
+    held.value = { kind, block, origin, grip: { minutes: minutes - (kind === 'end' ? block.to : block.from), columns: column - block.column } }
     target.value = origin
     return true
   }
@@ -89,22 +94,28 @@ export function useDayHands({ board, hours, earliest, locate, mayBook, mayMove, 
     const found = locate(point)
     const { kind, origin, grip } = held.value!
     if (!found) return undefined
-    const { slot } = hours()
-    const length = origin.to - origin.from
+    const { slot, opens, closes } = hours()
+    /** Less than half a line away it is where it was: a finger trembles. */
+    const pulled = (edge: number) => {
+      const wanted = found.minutes - grip.minutes
+      return Math.abs(wanted - edge) < slot / 2 ? edge : toLine(wanted, Math.round)
+    }
     switch (kind) {
       case 'new': {
         const line = toLine(found.minutes, Math.floor)
         return { column: origin.column, from: Math.min(origin.from, line), to: Math.max(origin.to, line + slot) }
       }
       case 'start':
-        return { ...origin, from: Math.min(toLine(found.minutes, Math.round), origin.to - slot) }
+        return { ...origin, from: Math.min(pulled(origin.from), origin.to - slot) }
       case 'end':
-        return { ...origin, to: Math.max(toLine(found.minutes, Math.round), origin.from + slot) }
+        return { ...origin, to: Math.max(pulled(origin.to), origin.from + slot) }
       default: {
-        // Less than half a line or column away is where it was: a finger trembles.
-        const shift = Math.round((found.minutes - grip.minutes - origin.from) / slot) * slot
-        const column = origin.column + Math.round(found.column - grip.columns - origin.column)
-        return { column, from: origin.from + shift, to: origin.from + shift + length }
+        // It stops at the edges of the day, however far the finger goes.
+        const length = origin.to - origin.from
+        const wanted = pulled(origin.from)
+        const from = wanted === origin.from ? wanted : Math.max(opens, Math.min(wanted, closes - length))
+        const column = Math.max(firstColumn(), Math.min(Math.round(found.column - grip.columns), board.value!.columns.length - 1))
+        return { column, from, to: from + length }
       }
     }
   }

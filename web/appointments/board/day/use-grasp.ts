@@ -31,6 +31,8 @@ const fastest = 14
 export function useGrasp(scroller: Ref<HTMLElement | undefined>, grasp: Grasp) {
   const isHolding = ref(false)
   let pointer: { id: number; start: Point; now: Point; target: Element; scrolled?: Point } | undefined
+  /** The finger that has held something, or tried to: letting go is no tap. */
+  let spent: number | undefined
   let timer = 0
   let frame = 0
 
@@ -48,7 +50,10 @@ export function useGrasp(scroller: Ref<HTMLElement | undefined>, grasp: Grasp) {
   }
 
   function lift() {
-    if (!pointer || !grasp.lift(pointer.now, pointer.target)) return end()
+    // A button waits for its tap, however slow.
+    if (!pointer || pointer.target.closest('button')) return end()
+    spent = pointer.id
+    if (!grasp.lift(pointer.now, pointer.target)) return end()
     isHolding.value = true
     navigator.vibrate?.(10)
     frame = requestAnimationFrame(runAlong)
@@ -73,6 +78,7 @@ export function useGrasp(scroller: Ref<HTMLElement | undefined>, grasp: Grasp) {
 
   function down(event: PointerEvent) {
     if (!event.isPrimary) return cancel()
+    spent = undefined
     if (event.button) return
     const now = { x: event.clientX, y: event.clientY }
     const target = event.target as Element
@@ -95,19 +101,23 @@ export function useGrasp(scroller: Ref<HTMLElement | undefined>, grasp: Grasp) {
   }
 
   function up(event: PointerEvent) {
+    if (event.pointerId === spent) swallowClick()
     if (event.pointerId !== pointer?.id) return
     const wasHolding = isHolding.value
     const hasDrawn = !!pointer.scrolled && Math.hypot(pointer.now.x - pointer.start.x, pointer.now.y - pointer.start.y) >= slack
     end()
     if (wasHolding) grasp.drop()
-    if (wasHolding || hasDrawn) swallowClick()
+    if (hasDrawn && !wasHolding) swallowClick()
   }
 
   /** The tap that letting go makes isn't meant as one. */
   function swallowClick() {
     const swallow = (event: Event) => event.stopPropagation()
+    const stop = () => window.removeEventListener('click', swallow, { capture: true })
     window.addEventListener('click', swallow, { capture: true, once: true })
-    setTimeout(() => window.removeEventListener('click', swallow, { capture: true }), 50)
+    // It may be late on a slow phone, but comes before the next touch.
+    window.addEventListener('pointerdown', stop, { capture: true, once: true })
+    setTimeout(stop, 500)
   }
 
   /** The browser must not scroll with what is held, nor open a menu for it. */

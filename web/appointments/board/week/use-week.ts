@@ -26,10 +26,10 @@ const refreshEvery = 300_000
 
 /** A shop's week; `start` is the midnight of its Monday. */
 export function useWeek(shopId: Ref<Id | undefined>, start: Ref<EpochMs>, staff: Ref<readonly StaffUser[]>) {
-  const { answer, failure, loading, load: ask } = useLatest(readWeek)
+  const { answer, failure, load: ask } = useLatest(readWeek)
   const load = () => (shopId.value ? ask(shopId.value, start.value) : undefined)
   watch([shopId, start], load, { immediate: true })
-  watch(failure, text => text && message.error(text))
+  watch(failure, text => text && answer.value && message.error(text))
   const timer = setInterval(load, refreshEvery)
   onScopeDispose(() => clearInterval(timer))
 
@@ -41,7 +41,8 @@ export function useWeek(shopId: Ref<Id | undefined>, start: Ref<EpochMs>, staff:
       ...(answer.value ?? { reservations: [], attendance: [], holidays: [] }),
     })),
     reservations: computed(() => answer.value?.reservations ?? []),
-    loading,
+    isKnown: computed(() => !!answer.value),
+    failure,
     load,
   }
 }

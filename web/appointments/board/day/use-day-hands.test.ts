@@ -1,0 +1,49 @@
+import { expect, test, vi } from 'vitest'
+import { computed } from 'vue'
+import type { Reservation } from '@/core/records/reservation'
+import type { StaffUser } from '@/core/records/staff'
+import { readHours } from '@/salon/booking/hours'
+import { at } from '@/salon/booking/span'
+import { boardStaff } from '../board-staff'
+import { buildDay } from './day-board'
+import { useDayHands } from './use-day-hands'
+
+vi.mock('@/core/services', () => ({ message: { showToast: vi.fn() } }))
+
+const day = +new Date(2026, 11, 23)
+const hours = readHours({ startTime: '10:00', endTime: '21:00' })
+const staff = [7, 8].map(id => ({ id, no: `N${id}`, name: String(id), shopId: 1, isReservation: 'Y', status: 'NORMAL' }) as StaffUser)
+const everyone = boardStaff(staff, 1, { id: 1, managerRole: 'SHOP' }, { seesAll: false, viewsOthers: false, booksAll: false })
+const entry = { id: 1, userId: 7, startTime: at(day, 840), endTime: at(day, 900), status: 'NORMAL', isOccupy: 'N', createTs: 1 } as Reservation
+const board = buildDay({ day, hours, staff: everyone, book: { reservations: [entry], attendance: [], holidays: [] } })
+
+/** Takes hold of the booking from 14:00 to 15:00 in column 1 while it's 14:20, or of one of its ends. Points are columns and minutes. */
+function carry(grip: string, from: [number, number], to: [number, number]) {
+  const moved = vi.fn()
+  const hands = useDayHands({
+    board: computed(() => board),
+    hours: () => hours,
+    earliest: () => (grip === 'whole' ? 0 : 870),
+    locate: ({ x, y }) => ({ column: x, minutes: y }),
+    firstColumn: () => 1,
+    mayBook: () => true,
+    mayMove: () => true,
+    drawn: vi.fn(),
+    moved,
+  })
+  const element = { closest: (wanted: string) => (wanted === '[data-entry]' ? { dataset: { entry: '1' } } : grip === 'whole' ? null : { dataset: { grip } }) }
+  hands.lift({ x: from[0], y: from[1] }, element as unknown as Element)
+  hands.move({ x: to[0], y: to[1] })
+  hands.drop()
+  const place = moved.mock.calls[0]?.[1]
+  return place && [place.column, place.from, place.to]
+}
+
+test.each<[string, string, [number, number], [number, number], number[] | undefined]>([
+  ['a trembling finger moves nothing', 'whole', [1.5, 850], [1.6, 856], undefined],
+  ['nor does one that trembles beside an end', 'end', [1.5, 912], [1.5, 914], undefined],
+  ['who has come may stay longer', 'end', [1.5, 912], [1.5, 942], [1, 840, 930]],
+  ['but can’t have come later', 'start', [1.5, 835], [1.5, 850], undefined],
+  ['beyond the edge lies no folded column', 'whole', [1.5, 850], [0.4, 910], [1, 900, 960]],
+  ['nor a time after closing', 'whole', [1.5, 850], [2.5, 1290], [2, 1200, 1260]],
+])('%s', (_, grip, from, to, place) => expect(carry(grip, from, to)).toEqual(place))

@@ -90,12 +90,13 @@ export function readLogs({ count, data }: LogSummary = {}, templates: readonly P
   const all = told.length || !unused.length ? find(logCounts.all) : [{ key: logCounts.all, name: '总数', value: 0 }]
   const [visits, ofTemplates] = [find(logCounts.visits), [...told.filter(isOfTemplate), ...unused]]
   const counts = [...all, ...visits, ...(told.length ? ownCounts : []), ...ofTemplates].map(({ key, name }) => ({ key, name }))
+  const none = Object.fromEntries(counts.map(({ key }) => [key, 0]))
   const countsOf = (details: LogCount[] | null = []) => Object.fromEntries((details ?? []).map(each => [each.logTplCode, each.count ?? 0]))
   return {
     figures: [...all, ...visits, ...ofTemplates],
     counts,
     rows: (data ?? []).map(({ userId, userNo, userName = '', detailList }) => ({
-      ...Object.fromEntries(counts.map(({ key }) => [key, 0])),
+      ...none,
       ...countsOf(detailList),
       userName, userId, userNo,
     })),

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { periodOf } from '@/core/format/dates'
 import { usePageParams } from '@/core/router/pages'
 import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
@@ -17,24 +18,26 @@ export function useAudit(ask: (scope: AuditScope) => Promise<AuditTable>) {
   const { answer: table, failure, load } = useLatest(ask)
   const reload = () => scope.value && load(scope.value)
 
-  const range = useDateRange(begin, { maxDays: 30 })
-  function chooseFirstDays() {
-    const { startTime, endTime } = readHanded(usePageParams<'auditLog'>().backParams)
-    const now = metadata.getTs()
-    range.choose(startTime || periodOf('month', now).start, (startTime && endTime) || now)
-  }
-  chooseFirstDays()
+  const handed = readHanded(usePageParams<'auditLog'>().backParams)
+  const range = useDateRange(() => begin(scope.value?.shopId, scope.value?.departmentNo), { maxDays: 30 })
+  const now = metadata.getTs()
+  range.choose(handed.startTime || periodOf('month', now).start, (handed.startTime && handed.endTime) || now)
 
-  function begin() {
-    const { shop: [shop], department: [department] } = selection.value ?? { shop: [], department: [] }
-    if (!shop) return
+  function begin(shopId?: Id, departmentNo?: string) {
+    if (!shopId) return
     const { startTime: { value: startTime }, endTime: { value: endTime } } = range
-    scope.value = { shopId: shop.id, ...(department && { departmentNo: department.no }), startTime, endTime }
+    const wanted = { shopId, ...(departmentNo && { departmentNo }), startTime, endTime }
+    if (JSON.stringify(wanted) === JSON.stringify(scope.value)) return
+    scope.value = wanted
     void reload()
   }
+  // The page before has said which shop: it needn't be worked out first.
+  begin(Number(handed.shopId) > 0 ? Number(handed.shopId) : undefined)
+
   function choose(chosen: ShopBarSelection) {
-    selection.value = { ...chosen, shop: chosen.shop.length ? chosen.shop : (selection.value?.shop ?? []) }
-    begin()
+    const { shop: [shop], department: [department] } = chosen
+    selection.value = { ...chosen, shop: shop ? chosen.shop : (selection.value?.shop ?? []) }
+    begin(shop?.id ?? scope.value?.shopId, department?.no)
   }
 
   const opened = shallowRef<StaffRow>()

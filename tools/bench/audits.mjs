@@ -1,0 +1,27 @@
+import { timeToAnswer } from '../steps/measure.mjs'
+import { visit } from '../steps/visit.mjs'
+
+/** Of a screen that draws sixty times a second. */
+const twoFrames = 33.4
+
+const [staff, templates] = [200, 20]
+const counts = ['ALL', 'CUSTOMER_TIMES', ...Array.from({ length: templates }, (_, place) => `TEMPLATE_${place}`)]
+const countsOf = row => counts.map((code, place) => ({ logTplCode: code, logTplName: `日志${place}`, count: (row * place) % 90 }))
+const content = {
+  count: countsOf(staff),
+  data: Array.from({ length: staff }, (_, row) => ({ userId: row, userNo: `${row}`, userName: `美容师${row}`, detailList: countsOf(row) })),
+}
+
+/** How soon the audit of a large house's logs stands, and how its table follows the finger. */
+export const measure = visit('/_/as/13800000002?to=/#/pagesA/audit/auditTodo', async ({ page, scroll }) => {
+  await page.route('**/customer_log_summary*', route => route.fulfill({ json: { code: 'SUCCESS', content } }))
+  await page.locator('.table-row').first().waitFor()
+  // the code of the next page comes when this one is idle
+  await page.waitForTimeout(3000)
+  const opening = await timeToAnswer(page, page.getByRole('tab', { name: '日志' }), '.remarks ~ .staff .table-row')
+  const down = await scroll()
+  return [
+    { name: 'A tap that opens the audit of 200 staff by 20 templates', value: opening, limit: 250 },
+    { name: 'A frame while that table scrolls', value: down, limit: twoFrames },
+  ]
+})

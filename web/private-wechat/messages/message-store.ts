@@ -43,6 +43,14 @@ const isSame = (sent: Outgoing, { userId, msgType, content, sendTime }: ChatMess
 
 const withoutKey = ({ key: _, hasFailed: __, ...message }: Partial<Outgoing> & Omit<Kept, 'id'>) => message
 
+/** The row of a message stays the same while the message does, so that news of one draws no other again. */
+const drawnRows = new WeakMap<Kept, Row>()
+function rowOf(message: Kept): Row {
+  const known = drawnRows.get(message) ?? { key: message.id, message }
+  drawnRows.set(message, known)
+  return known
+}
+
 /**
  * The messages of one chat, each once, in the order in which they were written. Pages, live messages and answers may come
  * late, twice and in any order. What hasn't got an id yet is kept apart until the server names it.
@@ -54,8 +62,9 @@ export function createMessageStore() {
   const again = shallowRef<ReadonlySet<Id>>(new Set())
   let lastKey = 0
 
-  const rows = computed<Row[]>(() => {
-    const known = kept.value.map((message): Row => ({ key: message.id, message, state: again.value.has(message.id) ? 'sending' : undefined }))
+  const rows = computed<readonly Row[]>(() => {
+    const known = kept.value.map(message =>
+      again.value.has(message.id) ? { key: message.id, message, state: 'sending' as const } : rowOf(message))
     const own = outgoing.value.map((message): Row => ({ key: message.key, message, state: message.hasFailed ? 'failed' : 'sending' }))
     return own.length ? [...known, ...own].sort((one, other) => inOrder(one.message, other.message)) : known
   })

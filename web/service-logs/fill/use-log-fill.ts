@@ -42,6 +42,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   range.choose(first, readTime(endTime_) ?? first)
 
   const bills = (isFill: YesNo) => useRows(async page => {
+    const asked = [range.startTime.value, range.endTime.value].join()
     const reply = await queryServiceLogBills({
       shopId,
       userIds: staff.length ? staff : [metadata.getMuser().id!],
@@ -51,7 +52,8 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
       ...page,
     })
     const { list = [], unFillCount = 0, fillCount = 0 } = reply.content ?? {}
-    if (reply.content) counts.value = { waiting: unFillCount, written: fillCount }
+    const isWanted = asked === [range.startTime.value, range.endTime.value].join()
+    if (reply.content && isWanted) counts.value = { waiting: unFillCount, written: fillCount }
     return { ...reply, content: list }
   }, { pageSize: 10, waits: true })
 
@@ -63,7 +65,9 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
 
   const logs = computed({
     get: () => written.rows.value.flatMap(bill => (bill.log ? logOf(bill) : [])),
-    set: now => (written.rows.value = written.rows.value.map((bill, place) => ({ ...bill, log: now[place] }))),
+    set(now) {
+      written.rows.value = written.rows.value.map(bill => ({ ...bill, log: now.find(({ id }) => id === bill.log?.id) }))
+    },
   })
 
   const { save: send } = useSave((bill: ServiceBill) => {

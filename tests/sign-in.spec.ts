@@ -99,7 +99,8 @@ test('the server stops, and comes back', async ({ page, merchant }) => {
   const retry = page.getByRole('button', { name: '重试' })
   await expect(retry).toBeVisible()
   await expect(async () => {
-    await retry.click({ timeout: 500 })
+    // what an earlier turn has asked for may have come late
+    if (await retry.isVisible()) await retry.click({ timeout: 500 })
     await expect(page.getByText('修复了优惠券列表')).toBeVisible({ timeout: 500 })
   }).toPass()
 })

@@ -35,6 +35,7 @@ test('an owner reads what a member has, notes something on her card, finds the b
     await changes.first().getByRole('button').click()
     await expect(page.getByRole('dialog', { name: '单据明细' })).toContainText('紧致提拉护理')
     await page.goBack()
+    await expect(page.getByRole('dialog', { name: '单据明细' })).toBeHidden()
     await page.goBack()
     await expect(page.getByRole('dialog')).toHaveCount(0)
   })

@@ -87,9 +87,18 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     }
   }
 
-  async function loadWechatList() {
+  /** Who asks while the same is on its way waits for it. */
+  let listing: Promise<void> | undefined
+  let settling: Promise<void> | undefined
+
+  function loadWechatList() {
     const shop = shopId()
-    if (!shop || (loading.loadWechatList && shop === listedShop)) return
+    if (!shop) return Promise.resolve()
+    if (loading.loadWechatList && shop === listedShop) return listing!
+    return (listing = readList(shop))
+  }
+
+  async function readList(shop: Id) {
     if (shop !== listedShop) forgetShop()
     listedShop = shop
     loading.loadWechatList = true
@@ -103,7 +112,12 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
 
   /** Settles whether she may chat, and through which accounts. */
   async function loadWechat() {
-    if (loading.loadWechat) return
+    if (!loading.loadWechat) return (settling = settle())
+    await settling
+    if (wechatPermitted.value && shopId() !== listedShop) await loadWechatList()
+  }
+
+  async function settle() {
     loading.loadWechat = true
     try {
       const { merchantId } = await metadata.getUser()

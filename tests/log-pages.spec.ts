@@ -18,7 +18,8 @@ test('a beautician looks through what she was told, and clears it away', async (
   await expect(booking.getByLabel('待查看')).toBeHidden()
 
   await page.getByRole('button', { name: '删除动态' }).click()
-  const others = messages.filter({ has: page.getByLabel('待查看') })
+  // The reminder of a log is another journey's.
+  const others = messages.filter({ has: page.getByLabel('待查看'), hasNotText: '服务日志' })
   for (const place of [0, 1]) await others.nth(place).getByRole('button').click()
   await page.getByRole('button', { name: '删除', exact: true }).click()
   await expect(messages).toHaveCount(before - 3)

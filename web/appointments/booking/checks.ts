@@ -3,8 +3,6 @@ import type { EpochMs } from '@/core/wire'
 import { isHoliday, nextSlot, openSpan, type BookingHours } from '@/salon/booking/hours'
 import { minute, type Span } from '@/salon/booking/span'
 
-export const longestRemark = 100
-
 /**
  * Why a time can't be booked: the shop is closed, it lies in the past or after closing, or it ends before it starts. Who has
  * come already may also stay longer.

@@ -12,7 +12,7 @@ const mobile = '13900000013'
  */
 export const measure = [
   visit('/_/as/13800000003?to=/#/pagesA/member/memberList', async ({ page }) => {
-    const row = page.locator('[role=listitem] button')
+    const row = page.locator('[role=listitem] button.card')
     async function open(place, selector) {
       await row.nth(place).waitFor()
       await page.waitForTimeout(2000)

@@ -2,7 +2,7 @@ import { visit } from '../steps/visit.mjs'
 
 /** Of a screen that draws sixty times a second. */
 const twoFrames = 33.4
-const row = '[role=listitem] button'
+const row = '[role=listitem] button.card'
 
 /** How soon a shop's customers are found, and how a list of all two thousand follows the finger. */
 export const measure = [

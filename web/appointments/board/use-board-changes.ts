@@ -1,11 +1,12 @@
 import { deleteShiftSchedule, saveShiftSchedule } from '@/core/calls/attendance'
 import { addReservation, updateReservation } from '@/core/calls/reservations'
-import type { Reservation, ReservationChange, ReservationCreation } from '@/core/records/reservation'
+import type { Reservation, ReservationCreation } from '@/core/records/reservation'
 import { message } from '@/core/services'
 import type { EpochMs, Id, Reply } from '@/core/wire'
 import { useSave } from '@/kit/cures/use-save'
 import { whileLoading } from '@/kit/cures/while-loading'
 import { at } from '@/salon/booking/span'
+import { changeLatest } from '../latest'
 import type { Block, Column } from './day/day-board'
 import type { Place } from './day/refusal'
 import type { useBoard } from './use-board'
@@ -23,22 +24,19 @@ export function useBoardChanges({ day, now, shopId, shop, board, sent, load }: R
     if (isDone) message.showToast({ title: done })
     return isDone
   }
-  const update = (done: string, entry: ReservationChange) => change(done, () => updateReservation(entry))
 
   const spanOf = ({ from, to }: Place) => ({ startTime: at(day.value, from), endTime: at(day.value, to) })
 
   /** In its new place at once; back in the old one when the server refuses. */
-  async function move({ entry }: Block, place: Place) {
+  async function move({ entry, column }: Block, place: Place) {
     const span = spanOf(place)
-    const isAhead = span.startTime > now.value
-    const moved: Reservation = {
-      ...entry,
+    const changes: Partial<Reservation> = {
       ...span,
-      ...personOf(board.value!.columns[place.column]!),
-      status: entry.status === 'EXPIRED' && isAhead ? 'NORMAL' : entry.status,
+      ...(place.column !== column && personOf(board.value!.columns[place.column]!)),
+      ...(entry.status === 'EXPIRED' && span.startTime > now.value && { status: 'NORMAL' }),
     }
-    sent.value = moved
-    await update(entry.isOccupy === 'N' ? '预约修改成功！' : '修改占用成功！', moved)
+    sent.value = { ...entry, ...changes }
+    await change(entry.isOccupy === 'N' ? '预约修改成功！' : '修改占用成功！', () => changeLatest(entry, changes))
     sent.value = undefined
   }
 
@@ -59,9 +57,10 @@ export function useBoardChanges({ day, now, shopId, shop, board, sent, load }: R
       return occupy(column, { startTime: at(day.value, from), endTime: at(day.value, closes) }, 'A')
     },
     cancel: (entry: Reservation) =>
-      update('取消占用成功！', entry.isOccupy === 'A' ? { type: 'CANCEL_OCCUPY', id: entry.id } : { ...entry, status: 'CANCEL' }),
+      change('取消占用成功！', () =>
+        entry.isOccupy === 'A' ? updateReservation({ type: 'CANCEL_OCCUPY', id: entry.id }) : changeLatest(entry, { status: 'CANCEL' })),
     note: (entry: Reservation, remark: string) =>
-      update(entry.remark ? '修改占用备注成功' : '添加占用备注成功', { ...entry, remark: remark.trim() }),
+      change(entry.remark ? '修改占用备注成功' : '添加占用备注成功', () => changeLatest(entry, { remark: remark.trim() })),
     giveLeave: ({ staff }: Column) =>
       change('休假成功', () => saveShiftSchedule({
         type: 'VOCATION',

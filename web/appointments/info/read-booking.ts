@@ -1,18 +1,13 @@
 import { getBillDetail } from '@/core/calls/bills'
 import { getCustomerDetail } from '@/core/calls/customers'
-import { getReservation, getReservationPanel } from '@/core/calls/reservations'
+import { getReservationPanel } from '@/core/calls/reservations'
 import type { Reservation } from '@/core/records/reservation'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { statusColors, type StatusColors } from '@/salon/booking/status'
 import { readPlace } from '../booking/read-place'
-
-/** A booking as the server has it now. */
-export async function readLatest(id: Id): Promise<Reservation | undefined> {
-  const [booking] = contentOf(await getReservation({ id })) ?? []
-  return booking && { ...booking, userName: booking.initUserName ?? booking.userName }
-}
+import { readLatest } from '../latest'
 
 const orNothing = () => undefined
 

@@ -8,8 +8,8 @@ import { useBack } from '@/runtime/back'
 import { goBack } from '@/runtime/pages'
 import { faultOf } from '../booking/checks'
 import { useBooking, type BookingDraft, type BookingPlace } from '../booking/use-booking'
+import { changeLatest, readLatest } from '../latest'
 import { changeOf, draftOf } from './change'
-import { readLatest } from './read-booking'
 
 const faults = { time: '请选择正确的预约时间', order: '结束时间不可选比开始时间早的时间点' }
 
@@ -51,7 +51,7 @@ export function useBookingChange(booking: Reservation, place: BookingPlace) {
   }
 
   const { save: cancel, saving: isCancelling } =
-    useSave(() => updateReservation({ ...booking, status: 'CANCEL' }), () => leaveWith('取消预约成功'))
+    useSave(() => changeLatest(booking, { status: 'CANCEL' }), () => leaveWith('取消预约成功'))
   const askToCancel = async () => (await confirm({ content: '确认取消该预约？', confirmText: '确认' })) && cancel()
 
   return { ...form, plan, save, askToCancel, isCancelling }

@@ -1,0 +1,17 @@
+import { getReservation, updateReservation } from '@/core/calls/reservations'
+import type { Reservation } from '@/core/records/reservation'
+import { contentOf } from '@/core/request/content-of'
+import type { Id } from '@/core/wire'
+
+/** A booking as the server has it now. */
+export async function readLatest(id: Id): Promise<Reservation | undefined> {
+  const [booking] = contentOf(await getReservation({ id })) ?? []
+  return booking && { ...booking, userName: booking.initUserName ?? booking.userName }
+}
+
+/** Changes these fields alone: the server takes whole records, and a colleague may have changed others meanwhile. */
+export async function changeLatest(known: Reservation, changes: Partial<Reservation>) {
+  const latest = (await readLatest(known.id)) ?? known
+  if (latest.status === 'CANCEL') throw { message: '预约已取消！' }
+  return updateReservation({ ...latest, ...changes })
+}

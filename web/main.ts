@@ -33,8 +33,9 @@ import { serviceLogKeeps } from './service-logs/keeps'
 import { serviceLogPages } from './service-logs/pages'
 import { watchApp } from './runtime/app-events'
 import { keepAboveKeyboard } from './runtime/keyboard'
-import { startPages } from './runtime/pages'
+import { fetchPages, startPages } from './runtime/pages'
 import { topPage } from './runtime/stack'
+import { fetchLater } from './kit/layer/layer-on-demand'
 import { fitWindow } from './runtime/units'
 import './styles/tokens.css'
 import './styles/base.css'
@@ -103,6 +104,8 @@ async function start() {
   watchApp()
   keepAboveKeyboard(document.getElementById('app')!)
   showIcons()
+  // She reads the first page for a moment; what she opens from it then doesn't wait for its code.
+  if (session.isSignedIn()) fetchLater(fetchPages)
 }
 
 /** The first page doesn't wait for its icons, and a gap in the network only makes them late. */

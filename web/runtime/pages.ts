@@ -1,6 +1,7 @@
 import { markRaw, reactive, shallowRef, type Component } from 'vue'
 import { isHeld, isTaken } from './back'
 import { addEntry, changeEntry, entryNow, holdBottomPage, onVisitorTravels, travelTo, type Entry } from './browser-history'
+import { whenIdle } from './idle'
 import { loadPage } from './load-page'
 import { move, openPaths, pagesBelow, pathsUpTo, slideOut, stack, topPage, type Page, type Params } from './stack'
 
@@ -265,6 +266,14 @@ async function reopen(entry: Entry | undefined) {
 /** Opens the page of the history entry the browser stands on: after a reload, a link, or for a page closed since. */
 function openEntry(entry: Entry | undefined) {
   return open({ url: entry?.url ?? noteNewAddress() ?? '', routeParams: entry?.params }, 'follow')
+}
+
+/** Fetches the code of every page, one at a time and only while the phone has nothing better to do. */
+export async function fetchPages() {
+  for (const { load } of new Set(definitions.value.values())) {
+    await new Promise<void>(whenIdle)
+    await load().catch(() => undefined)
+  }
 }
 
 /** Makes the pages known and opens the one the address names. */

@@ -123,6 +123,23 @@ test('rows read again reach as far down as before', async () => {
   expect([rows.value[0], rows.value.length]).toEqual([2, 40])
 })
 
+test('what came new doesn\'t push the last row out of reach', async () => {
+  const { ask, waiting } = server<Reply<number[]>>()
+  const { rows, state, loadMore, renew } = useRows(ask)
+  waiting[0]!.answer(page(1, 20, 20))
+  await settle()
+  void renew()
+  waiting[1]!.answer(page(0, 19, 21))
+  await settle()
+  expect([rows.value.length, state.value]).toEqual([20, 'more'])
+  void loadMore()
+  expect(waiting[2]!.asked).toEqual({ pageNum: 2, pageSize: 20 })
+  waiting[2]!.answer(page(20, 20, 21))
+  await settle()
+  void renew()
+  expect(waiting[3]!.asked).toEqual({ pageNum: 1, pageSize: 40 })
+})
+
 test('rows of an older question never stay under a new one', async () => {
   const { ask, waiting } = server<Reply<number[]>>()
   const { rows, state, loadMore, refresh, reload } = useRows(ask)

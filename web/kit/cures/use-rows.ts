@@ -27,7 +27,9 @@ export function useRows<Row>(
   { pageSize = 20, waits = false }: Options = {},
 ) {
   const rows = ref([]) as Ref<Row[]>
-  const { pageOptions, state, failure, turn, arrive } = usePages(pageSize)
+  const { pageOptions, state, failure, turn, arrive, hold } = usePages(pageSize)
+  const hasMore = (got: Row[], asked: number, total?: number) => (held: number) =>
+    got.length > 0 && (total === undefined ? got.length >= asked : held < total)
 
   async function load(isWanted: () => boolean) {
     const { pageNum } = pageOptions
@@ -36,7 +38,7 @@ export function useRows<Row>(
     const got = contentOf(reply) ?? []
     rows.value = pageNum === 1 ? got : [...rows.value, ...got]
     pageOptions.total = reply.count ?? pageOptions.total
-    arrive(got.length, held => got.length > 0 && (reply.count === undefined ? got.length >= pageSize : held < reply.count))
+    arrive(got.length, hasMore(got, pageSize, reply.count))
   }
 
   async function loadFirst(way: 'first' | 'again') {
@@ -48,15 +50,23 @@ export function useRows<Row>(
   /** Asks the same question again: rows stay when it fails. */
   const refresh = () => loadFirst('again')
 
-  const whole = useLatest((size: number) => ask({ pageNum: 1, pageSize: size }).then(contentOf))
+  const whole = useLatest(async (size: number) => {
+    const reply = await ask({ pageNum: 1, pageSize: size })
+    return { now: contentOf(reply) ?? [], count: reply.count }
+  })
   /** Reads all rows again because something has changed in them: whoever has come far down stays there. */
   async function renew(): Promise<void> {
     const before = rows.value
-    const now = await whole.load(Math.max(before.length, pageSize))
-    if (!now) return
+    // Whole pages, so that the next one follows on them.
+    const size = Math.max(1, Math.ceil(before.length / pageSize)) * pageSize
+    const answer = await whole.load(size)
+    if (!answer) return
     if (rows.value !== before) return renew()
-    if (now.length) rows.value = now
-    else await refresh()
+    const { now, count } = answer
+    if (!now.length) return refresh()
+    rows.value = now
+    pageOptions.total = count ?? pageOptions.total
+    hold(now.length, hasMore(now, size, count))
   }
 
   async function loadMore() {

@@ -83,5 +83,13 @@ export function usePages(pageSize = 20) {
     state.value = !held ? 'empty' : hasMore(held) ? 'more' : 'end'
   }
 
-  return { pageOptions, state, failure, turn, arrive }
+  /** All rows have been read again, and are so many now. */
+  function hold(count: number, hasMore: (held: number) => boolean) {
+    held = count
+    if (busyStates.includes(state.value)) return
+    pageOptions.pageNum = Math.ceil(count / pageSize)
+    state.value = hasMore(held) ? 'more' : 'end'
+  }
+
+  return { pageOptions, state, failure, turn, arrive, hold }
 }

@@ -44,3 +44,16 @@ test('whoever writes comes to the top, once', async ({ page, merchant }) => {
   await expect(rows(page).first()).toContainText(from)
   await expect(rows(page).filter({ hasText: from })).toHaveCount(1)
 })
+
+test('a message that comes while the chats are on their way is there with them', async ({ page, merchant }) => {
+  const { mobile } = personOf(merchant, 'Shop owner')
+  const controls = controlsAt(merchant.url)
+  await signIn(page, { mobile })
+  await controls.delayNext({ path: 'wechat_session', ms: 1500 })
+  const asked = page.waitForRequest(/wechat_session/)
+  await page.getByRole('button', { name: '私域消息' }).click()
+  await asked
+  await page.waitForTimeout(500)
+  await controls.write({ mobile, from: '清扬婉兮', texts: ['刚刚写的'] })
+  await expect(rows(page).first()).toContainText('刚刚写的')
+})

@@ -87,7 +87,9 @@ export function chatRoutes({ forStaff }: Parameters<Routes>[0], { sockets }: Par
   })
 
   forStaff<typeof getWechatUnreadCount>('GET /wechat/{merchantId}/un_read_count', call => {
-    const isMeant = isFriendMeant(call, call.query)
+    // Everybody asks with her own number; a manager's stands for all chats that she sees.
+    const isManager = call.role === 'MERCHANT' || call.role === 'SHOP'
+    const isMeant = isFriendMeant(call, { ...call.query, ...(isManager && { userNos: '' }) })
     return ok(wechatOf(call.salon).chats.where(({ friend }) => isMeant(friend)).reduce((sum, { unRead }) => sum + unRead, 0))
   })
 

@@ -7,7 +7,7 @@ import { hasOnline } from '@/salon/service-accounts/use-shop-wechat'
 
 /** The service accounts of a shop, those online first, and the one that the page looks through. */
 export function useAccounts(start?: Id) {
-  const { answer, load } = useLatest((shopId: Id) => getShopWechats({ shopId }).then(contentOf))
+  const { answer, load, clear } = useLatest((shopId: Id) => getShopWechats({ shopId }).then(contentOf))
   const accounts = computed(() => {
     const all = answer.value?.shopWechats ?? []
     return [...all.filter(each => hasOnline([each])), ...all.filter(each => !hasOnline([each]))]
@@ -17,7 +17,7 @@ export function useAccounts(start?: Id) {
   const account = computed(() => accounts.value.find(({ id }) => id === chosenId.value) ?? accounts.value[0])
 
   return {
-    accounts, account, chosenId, load,
+    accounts, account, chosenId, load, clear,
     /** The server has answered, and there is none to chat through. */
     isOffline: computed(() => !!answer.value && !hasOnline(accounts.value)),
   }

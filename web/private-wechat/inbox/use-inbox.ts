@@ -22,22 +22,26 @@ const tellsOfMessage = ({ status = '', ext }: SocketMessage) =>
 /** The chats of a shop's service account, the latest on top, for as long as somebody looks at them. */
 export function useInbox(isInFront: () => boolean) {
   const scope = useScope()
-  const { accounts, account, chosenId, isOffline, load: loadAccounts } = useAccounts()
+  const { accounts, account, chosenId, isOffline, load: loadAccounts, clear: forgetAccounts } = useAccounts()
   const bindStatus = ref<YesNo | null>(null)
   const pending = useLatest((shopId: Id, shopWechatId: Id | '') => getNewFriendCount({ shopId, shopWechatId }).then(contentOf))
+
+  /** The account has refused to show its chats: the next try goes through the first one that is online. */
+  let hasRefused = false
 
   const list = useRows<WechatSession>(
     async page => {
       await scope.start()
       const { shopId } = scope.asked.value
       if (page.pageNum === 1) {
+        if (hasRefused) chosenId.value = undefined
+        hasRefused = false
         await loadAccounts(shopId)
         countRequests()
       }
       const asked = { ...scope.asked.value, bindStatus: bindStatus.value, shopWechatId: account.value?.id ?? '' as const }
       const reply = await getWechatSessions({ ...asked, ...page })
-      // The next try goes through the first account that is online.
-      if (reply.code !== 'SUCCESS') chosenId.value = undefined
+      if (reply.code !== 'SUCCESS' && asked.shopWechatId === account.value?.id) hasRefused = true
       return reply
     },
     { pageSize: 10 },
@@ -51,9 +55,12 @@ export function useInbox(isInFront: () => boolean) {
 
   const life = usePageLife()
   let timer: ReturnType<typeof setTimeout> | undefined
+  const isAsking = () => ['loading', 'reloading', 'refreshing'].includes(list.state.value)
   /** Whoever has come far down stays there. */
   function renew() {
-    if (!isInFront() || life?.shown === false || ['idle', 'loading', 'reloading'].includes(list.state.value)) return
+    if (!isInFront() || life?.shown === false) return
+    // What is on its way may have been read before this message came.
+    if (isAsking()) return renewSoon()
     void (list.rows.value.length ? list.renew() : list.refresh())
   }
   function renewSoon() {
@@ -64,38 +71,49 @@ export function useInbox(isInFront: () => boolean) {
     bus.on('socket-event', event => tellsOfMessage(event) && renewSoon()),
     bus.on('socket-open', renewSoon),
   ]
-  onPageShow(renewSoon)
+  onPageShow(() => isAsking() || renewSoon())
   watch(isInFront, renewSoon)
   onBeforeUnmount(() => {
     clearTimeout(timer)
     stops.forEach(stop => stop())
   })
 
-  function chooseScope(now: ShopBarSelection) {
-    scope.choose(now)
-    chosenId.value = undefined
+  /** Somebody new was accepted or refused: she may have a chat now. */
+  function requestsChanged() {
+    countRequests()
+    renewSoon()
+  }
+
+  /** Through which account she looks; nobody answers a request of the one before in its name. */
+  function lookThrough(id?: Id) {
+    chosenId.value = id
+    hasRefused = false
+    pending.clear()
     return list.reload()
   }
-  function chooseAccount({ id }: ShopWechat) {
-    chosenId.value = id
-    return list.reload()
+  function chooseScope(now: ShopBarSelection) {
+    const before = scope.shopId.value
+    scope.choose(now)
+    if (scope.shopId.value !== before) forgetAccounts()
+    return lookThrough()
   }
 
   function openChat(session: WechatSession) {
     const { id, shopId, wechatId, shopWechatId, nickName, remark, smallHeadImgUrl, customerWechatId, customerId, customer } = session
+    const through = accounts.value.find(each => each.id === shopWechatId) ?? account.value
     return router.push({
       name: 'wechatDetail',
       params: {
         sessionId: id, shopId, wechatId, shopWechatId, nickName, remark, smallHeadImgUrl, customerWechatId, name: customer?.name,
         ...(customerId && { customerId }),
-        appId: account.value?.appId, userWechatId: account.value?.wechatId, wechatName: account.value?.nickName,
-        currentShopWechatId: account.value?.id, userWechatHeadImgUrl: account.value?.smallHeadImgUrl,
+        appId: through?.appId, userWechatId: through?.wechatId, wechatName: through?.nickName,
+        currentShopWechatId: through?.id, userWechatHeadImgUrl: through?.smallHeadImgUrl,
       },
     })
   }
 
   return {
-    scope, accounts, account, isOffline, bindStatus, pending: pending.answer, countRequests,
-    list, sessions, chooseScope, chooseAccount, openChat,
+    scope, accounts, account, isOffline, bindStatus, pending: pending.answer, list, sessions,
+    chooseScope, chooseAccount: ({ id }: ShopWechat) => lookThrough(id), requestsChanged, openChat,
   }
 }

@@ -90,3 +90,20 @@ test('the line breaks and comes back, and no message is lost or doubled', async 
     await expect(bubble(page, text)).toHaveCount(1)
   }
 })
+
+test('a prepared text is changed first and sent once, even by a double tap', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await openChat(page)
+  // While the sheet goes, it can still be tapped.
+  await page.emulateMedia({ reducedMotion: 'no-preference' })
+  await button(page, '话术库').click()
+  await page.getByRole('tab', { name: '活动' }).click()
+  await page.locator('article', { hasText: '老带新' }).getByRole('button', { name: '编辑' }).click()
+  await page.getByRole('textbox', { name: '话术' }).fill('带一位好友来吧')
+  await button(page, '发送话术').dblclick()
+  await expect(bubble(page, '带一位好友来吧').getByRole('status')).toHaveCount(0)
+  await expect(bubble(page, '带一位好友来吧')).toHaveCount(1)
+
+  await button(page, '话术库').click()
+  await expect(page.getByRole('tab', { name: '全部分组' })).toHaveAttribute('aria-selected', 'true')
+})

@@ -191,7 +191,6 @@ export interface WechatScripts {
 }
 
 export interface WechatScript {
-  id: Id
   title: string
   content: string
 }

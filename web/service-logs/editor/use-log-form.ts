@@ -3,7 +3,8 @@ import { createServiceLog, updateServiceLog } from '@/core/calls/service-logs'
 import type { LogItem, LogTemplate } from '@/core/records/service-log'
 import { metadata } from '@/core/services'
 import { useSave } from '@/kit/cures/use-save'
-import type { Read } from '@/salon/item-form/items'
+import { whileLoading } from '@/kit/cures/while-loading'
+import { isAnswered, type Read } from '@/salon/item-form/items'
 import { readLogItem, writeLogItem } from '@/salon/item-form/log-items'
 import { findShortcuts } from '@/salon/log-pickers/shortcuts'
 import { countUse, readUsage } from '@/salon/log-pickers/usage'
@@ -75,7 +76,11 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
 
   start()
   const isRestored = ref(goOn())
-  const stopKeeping = watch(() => JSON.stringify(draft.value), () => (isUntouched() ? kept.drop() : kept.write(draft.value)))
+  const stopKeeping = watch(() => JSON.stringify(draft.value), () => {
+    if (!isUntouched()) kept.write(draft.value)
+    // While she only looks at another template, what she has written by the last one stays on the phone.
+    else if (![...begun.values()].some(by => by.some(isAnswered))) kept.drop()
+  })
 
   function send() {
     const { billId = null, billNo = null, billUserId = null } = bill.value ?? {}
@@ -89,7 +94,8 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     })
   }
 
-  const { save, saving } = useSave(send, () => {
+  // Nothing can be typed meanwhile: what isn't in the log would go with the draft.
+  const { save, saving } = useSave(() => whileLoading(send()), () => {
     stopKeeping()
     kept.drop()
     if (!log && user.id) countUse(user.id, template.value!.code)

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { computed, ref, watch } from 'vue'
+import { computed, ref } from 'vue'
 import { getAnnotationLogs, getLogTemplates, getServiceLogs } from '@/core/calls/service-logs'
 import type { Customer } from '@/core/records/customer'
 import type { LogTemplate } from '@/core/records/service-log'
@@ -36,8 +36,13 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, wri
     })
   }, { waits: true })
 
-  const range = useDateRange(() => {
+  /** Whoever asks for something else is done with what the page before wanted to show. */
+  function widen() {
+    onlyLog.value = undefined
     onlyVisit.value = false
+  }
+  const range = useDateRange(() => {
+    widen()
     void begin()
   }, { presetsApply: true, maxDays: 731 })
   const today = dayjs()
@@ -63,7 +68,12 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, wri
   void begin()
   void findTemplates()
 
-  watch(template, reload)
+  function choose(next?: Template) {
+    widen()
+    template.value = next
+    void reload()
+  }
+
   return {
     /** Two years look like one day in the few letters that name other ranges. */
     rangeText: computed(() => (range.startTime.value === usualStart ? '近两年' : '')),
@@ -71,22 +81,18 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, wri
     /** Those by which something was written about her, each once. */
     templates: computed(() => [...new Map(templates.value?.map(each => [each.code, each])).values()]),
     isNarrowed: computed(() => !!onlyLog.value || onlyVisit.value),
-    showAll() {
-      onlyLog.value = undefined
-      onlyVisit.value = false
-      void reload()
+    choose,
+    showAll: () => choose(template.value),
+    /** A new log stands first, by whichever template it was written. */
+    added() {
+      void findTemplates()
+      choose()
     },
-    choose(next?: Template) {
-      const isSame = next?.code === template.value?.code
-      const wasNarrowed = !!onlyLog.value
-      onlyLog.value = undefined
-      template.value = next
-      if (isSame && wasNarrowed) void reload()
-    },
-    /** Something was written: templates that weren't used before may be now. */
     async changed() {
       void findTemplates()
       await renew()
+      // The last log by this template is gone.
+      if (template.value && !rows.value.length) choose()
     },
   }
 }

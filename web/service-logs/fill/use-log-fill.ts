@@ -60,7 +60,8 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const waiting = bills('N')
   const written = bills('Y')
   const showsWritten = ref(false)
-  const reload = () => (showsWritten.value ? written : waiting).reload()
+  const shown = () => (showsWritten.value ? written : waiting)
+  const reload = () => shown().reload()
   watch(showsWritten, reload)
 
   const logs = computed({
@@ -91,6 +92,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
 
   return {
     range, counts, waiting, written, logs, showsWritten, reload, findBill,
+    renew: () => shown().renew(),
     shopId: shallowRef(shopId),
     async remind(bill: ServiceBill) {
       if (await send(bill)) bill.isRemindLog = 'Y'

@@ -85,8 +85,22 @@ test('two steps back in one moment close what lies open and its page, and no mor
   await expect(button(page, '动态设置')).toBeVisible()
 })
 
+/**
+ * The browser's own button, where something wants a say: the app takes the browser back to the page. Until it is there, the
+ * browser drops a further press without a word to the page, so whoever is as fast as a journey waits for it.
+ */
+const pressBack = (page: Page) =>
+  page.evaluate(
+    () =>
+      new Promise<void>(resolve => {
+        const stillThere = () => window.addEventListener('popstate', () => setTimeout(resolve), { once: true })
+        window.addEventListener('popstate', stillThere, { once: true })
+        history.back()
+      }),
+  )
+
 const waysBack: Record<string, (page: Page) => Promise<void>> = {
-  browser: page => page.evaluate(() => history.back()),
+  browser: pressBack,
   'phone key': page => page.evaluate(() => window.triggerDeviceBack!()),
   header: page => button(page, '返回').click(),
   Escape: page => page.keyboard.press('Escape'),

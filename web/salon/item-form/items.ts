@@ -49,7 +49,10 @@ export type ItemOf<Kind extends Question['kind']> = Extract<FormItem, { kind: Ki
 /** An item with the record it was read from, which is kept to write it again. */
 export type Read<Stored> = FormItem & { stored: Stored }
 
-export const isAnswered = ({ answer }: FormItem) => answer.some(Boolean)
+/** Stands in blanks that nobody has filled in. */
+const emptyBlank = '#填空#'
+
+export const isAnswered = ({ answer }: FormItem) => answer.some(text => text && text !== emptyBlank)
 
 /** An answer in words. What was chosen reads as it was offered; a missing one is "--". */
 export function answerText(item: FormItem) {
@@ -114,9 +117,6 @@ interface Blank {
   id: number
   name: string
 }
-
-/** Stands in blanks that nobody has filled in. */
-const emptyBlank = '#填空#'
 
 export const readParts = (parts?: readonly Part[] | null) =>
   (parts ?? []).map(({ key, value = '' }) => (key === 'input' ? {} : { fixed: value.replace(/[\r\n]+/g, '') }))

@@ -110,6 +110,7 @@ it('a form is sent when all is answered that can be', () => {
   expect(fault(readProfileItem({ ...required, type: 'SIGN' }))).toBe('签名 还没有选择噢')
   expect(fault(readProfileItem({ ...required, type: 'TEXT' }))).toBe('签名 还没有填写噢')
   expect(fault(readLogItem({ type: 'img', title: '照片', required: true, value: '[]' }))).toBe('照片是必填项')
+  expect(fault(readLogItem({ type: 'TEXT_INPUT', title: '建议', required: true, inputText: [...inputText], value: '[{"id":1,"name":"#填空#"}]' }))).toBe('建议是必填项')
   expect(fault(readLogItem({ type: 'number', title: '体重', value: 'abc' }))).toBe('体重项填写的必须是数字')
 })
 

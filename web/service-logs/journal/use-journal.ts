@@ -14,7 +14,7 @@ import { visitDay, type JournalOpening } from './opening'
 type Template = Pick<LogTemplate, 'code' | 'title'>
 
 /** A customer's logs: of two years, by any template, unless somebody wants to see a certain one. */
-export function useJournal(customer: () => Customer, opened: JournalOpening, write: () => void) {
+export function useJournal(customer: () => Customer, opened: JournalOpening, write: () => unknown) {
   const template = ref<Template>()
   const onlyLog = ref<Id | undefined>(opened.logId)
   const visit = visitDay(opened)

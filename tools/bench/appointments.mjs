@@ -1,4 +1,4 @@
-import { alone } from '../steps/measure.mjs'
+import { timed } from '../steps/measure.mjs'
 import { visitPiece } from '../steps/visit.mjs'
 
 /** Of a screen that draws sixty times a second. */
@@ -21,7 +21,7 @@ export const measure = visitPiece('day-board', async ({ page, tap, scroll }) => 
 })
 
 /** Holds a booking and takes it up and down the day; answers with the milliseconds that each frame took. */
-const carry = page => alone(async () => {
+const carry = page => timed(page, async () => {
   const block = page.locator('.booking-block').filter({ visible: true })
   const places = await block.evaluateAll(all => all.map(each => each.getBoundingClientRect()).map(({ x, y, width }) => [x + width / 2, y + 20]))
   const [x, y] = places.find(([x, y]) => x > 100 && x < 300 && y > 250 && y < 600)

@@ -40,10 +40,8 @@ export const measure = [
   }),
 ]
 
-/** Everything she has used, loaded by scrolling with the processor at full speed. */
+/** Everything she has used, loaded by scrolling. */
 async function showUses(page) {
-  const devtools = await page.context().newCDPSession(page)
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   await page.getByText('顾客', { exact: true }).first().tap()
   await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).tap()
   await page.getByRole('dialog').getByRole('textbox').fill(mobile)
@@ -63,5 +61,4 @@ async function showUses(page) {
       await new Promise(requestAnimationFrame)
     }
   })
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
 }

@@ -35,10 +35,8 @@ export const measure = [
   }),
 ]
 
-/** The customers of every shop, loaded by scrolling with the processor at full speed. */
+/** The customers of every shop, loaded by scrolling. */
 async function showAll(page) {
-  const devtools = await page.context().newCDPSession(page)
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   // the leaving page would slide away over the list
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.locator(row).first().waitFor()
@@ -55,5 +53,4 @@ async function showAll(page) {
       await new Promise(requestAnimationFrame)
     }
   })
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
 }

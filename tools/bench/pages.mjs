@@ -35,12 +35,11 @@ const opened = site => async page => {
 
 /** By how many percent memory has grown from the 20th to the 200th time that the page was opened and closed. */
 const grown = site => async (page, devtools) => {
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.goto(site.start)
   let early
   for (let count = 1; count <= 200; count++) {
-    await tap(page, site)
+    await page.getByRole('button', { name: site.open }).tap()
     await page.getByRole('button', { name: '返回' }).tap()
     if (count === 20) early = await memoryHeld(devtools)
   }

@@ -1,5 +1,5 @@
 import { buildWhenChanged } from '../steps/build.mjs'
-import { alone, drawn, timeToOpen } from '../steps/measure.mjs'
+import { timed, drawn, timeToOpen } from '../steps/measure.mjs'
 import { startMerchant } from '../steps/merchant.mjs'
 import { packageFor } from '../steps/phone-package.mjs'
 import { startPhone } from '../steps/phone.mjs'
@@ -33,7 +33,7 @@ async function timeToStart(page, url) {
   await page.getByRole('button', { name: 'Close the app' }).click()
   await page.waitForTimeout(1000)
 
-  return alone(async () => {
+  return timed(page, async () => {
     const opened = page.waitForEvent('framenavigated', isWebApp)
     const start = await page.getByRole('button', { name: 'Open the app' }).evaluate(button => {
       button.click()

@@ -2,9 +2,22 @@
 
 let line = Promise.resolve()
 
-/** Times one phone after the other. The rest get ready meanwhile, which is most of the work. */
-export function alone(work) {
-  const result = line.then(work)
+/**
+ * Times a page on a processor slowed four times, one page after the other. The rest get ready meanwhile at full speed, which
+ * is most of the work.
+ */
+export function timed(page, work) {
+  const result = line.then(async () => {
+    const devtools = await page.context().newCDPSession(page)
+    const slowDown = rate => devtools.send('Emulation.setCPUThrottlingRate', { rate })
+    await slowDown(4)
+    try {
+      return await work()
+    } finally {
+      await slowDown(1)
+      await devtools.detach()
+    }
+  })
   line = result.catch(() => undefined)
   return result
 }
@@ -37,14 +50,14 @@ export function drawn(selector) {
 /** Opens an address; answers with the milliseconds until an element with this CSS selector takes a tap. */
 export async function timeToOpen(page, url, selector) {
   await page.addInitScript(`window.drawn = (${drawn})(${JSON.stringify(selector)})`)
-  return alone(async () => {
+  return timed(page, async () => {
     await page.goto(url, { waitUntil: 'commit' })
     return page.evaluate(() => window.drawn)
   })
 }
 
 /** Taps; answers with the milliseconds until an element with this CSS selector, which the tap brings, takes a tap itself. */
-export const timeToAnswer = (page, locator, selector) => alone(async () => {
+export const timeToAnswer = (page, locator, selector) => timed(page, async () => {
   // "void", or this would wait for the answer itself
   await page.evaluate(`void (window.answered = new Promise(resolve =>
     addEventListener('pointerdown', ({ timeStamp }) =>
@@ -54,7 +67,7 @@ export const timeToAnswer = (page, locator, selector) => alone(async () => {
 })
 
 /** Types a letter where the focus is; answers with the milliseconds until the first of these elements says something else. */
-export const timeToFollow = (page, selector) => alone(async () => {
+export const timeToFollow = (page, selector) => timed(page, async () => {
   await page.evaluate(selector => {
     const first = () => {
       const element = document.querySelector(selector)
@@ -78,7 +91,7 @@ export const timeToFollow = (page, selector) => alone(async () => {
  * Scrolls what stands in the middle of the page, by default a screen in a third of a second; answers with the
  * milliseconds that each frame took. A negative distance brings what lies below, or to the right.
  */
-export const framesOfScroll = (page, devtools, way) => alone(async () => {
+export const framesOfScroll = (page, devtools, way) => timed(page, async () => {
   await page.evaluate(() => {
     window.times = []
     const note = time => requestAnimationFrame(next => window.times.push(next - time) && note(next))

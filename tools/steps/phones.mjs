@@ -17,7 +17,7 @@ const phone = {
   locale: 'zh-CN',
 }
 
-/** A browser that shows builds of the app, each with a merchant server, on slow phones that are new each time. */
+/** A browser that shows builds of the app, each with a merchant server, on phones that are new each time. */
 export async function openPhones() {
   const browser = await chromium.launch({
     executablePath: findBrowser(),
@@ -37,7 +37,6 @@ export async function openPhones() {
     try {
       const page = await context.newPage()
       const devtools = await context.newCDPSession(page)
-      await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 })
       return await work(page, devtools)
     } finally {
       await context.close()

@@ -107,3 +107,24 @@ test('a prepared text is changed first and sent once, even by a double tap', asy
   await button(page, '话术库').click()
   await expect(page.getByRole('tab', { name: '全部分组' })).toHaveAttribute('aria-selected', 'true')
 })
+
+test('what comes in while she reads further up moves nothing', async ({ page, merchant }) => {
+  const { mobile } = personOf(merchant, 'Beautician')
+  const { write } = controlsAt(merchant.url)
+  await signIn(page, { mobile })
+  await openChat(page)
+
+  await page.locator('.message-list .scroller').hover()
+  await page.mouse.wheel(0, -700)
+  const read = bubble(page, '建议这周或下周来做第三次')
+  await expect(read).toBeInViewport({ ratio: 1 })
+  await page.waitForTimeout(300)
+  const { y } = (await read.boundingBox())!
+  for (const texts of [['等等'], ['先别约', '我再看看日程，这周可能要出差，回来的时间还没有定下来，定了马上告诉你'], ['好吗']]) {
+    await write({ mobile, from: '清扬婉兮', texts })
+  }
+  await button(page, '4 条新消息').click({ trial: true })
+  expect(Math.abs((await read.boundingBox())!.y - y)).toBeLessThan(2)
+  await button(page, '4 条新消息').click()
+  await expect(bubble(page, '好吗')).toBeInViewport()
+})

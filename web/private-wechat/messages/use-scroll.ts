@@ -11,15 +11,27 @@ const ahead = 1.5
  */
 export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLElement | undefined>, drawMore: () => unknown) {
   const isAtEnd = ref(true)
-  let line: { element: Element; top: number } | undefined
+  let line: { element: Element; place: number } | undefined
   let frame = 0
 
-  const topOf = (element: Element) => element.getBoundingClientRect().top
+  /** How far a message stands from the end: the same wherever one scrolls to and whatever the keyboard leaves of the box. */
+  const placeOf = (element: Element) =>
+    element.getBoundingClientRect().top - box.value!.getBoundingClientRect().bottom + box.value!.scrollTop
 
   function findLine() {
     const { left, top, width, height } = box.value!.getBoundingClientRect()
     const element = document.elementFromPoint(left + width / 2, top + height / 2)?.closest('[data-row]')
-    line = element && content.value!.contains(element) ? { element, top: topOf(element) } : undefined
+    line = element && content.value!.contains(element) ? { element, place: placeOf(element) } : undefined
+  }
+
+  /** Scrolls by as much as has come in below the line. */
+  function holdLine() {
+    if (!line?.element.isConnected) return
+    const place = placeOf(line.element)
+    const moved = place - line.place
+    if (Math.abs(moved) < 1) return
+    line.place = place
+    box.value!.scrollTop += moved
   }
 
   function lookAbove() {
@@ -32,6 +44,8 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
   const lookSoon = () => (frame ||= requestAnimationFrame(lookAbove))
 
   function scrolled() {
+    // The box tells of scrolling before it tells that something has come in.
+    holdLine()
     isAtEnd.value = Math.abs(box.value!.scrollTop) < nearEnd
     if (isAtEnd.value) line = undefined
     else findLine()
@@ -40,9 +54,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
 
   function resized() {
     lookSoon()
-    if (!line?.element.isConnected) return
-    const moved = topOf(line.element) - line.top
-    if (Math.abs(moved) >= 1) box.value!.scrollTop += moved
+    holdLine()
   }
 
   let watcher: ResizeObserver | undefined

@@ -29,10 +29,10 @@ const findGap = (page: Page) => page.evaluate(hour => {
   return undefined
 }, hour)
 
-test('an hour is occupied, moved and stretched by finger, and free again', async ({ page, merchant }) => {
+/** Opens the board on a day on which somebody is free for long; answers where. */
+async function openGap(page: Page, merchant: Parameters<typeof personOf>[0]) {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.getByText('预约', { exact: true }).first().click()
-  const client = await page.context().newCDPSession(page)
   let gap: Point | undefined
   for (let days = 0; !gap && days < 20; days++) {
     await page.getByRole('button', { name: '后一天' }).click()
@@ -40,7 +40,12 @@ test('an hour is occupied, moved and stretched by finger, and free again', async
     await page.waitForTimeout(500)
     gap = await findGap(page)
   }
-  const [x, top] = gap!
+  return gap!
+}
+
+test('an hour is occupied, moved and stretched by finger, and free again', async ({ page, merchant }) => {
+  const [x, top] = await openGap(page, merchant)
+  const client = await page.context().newCDPSession(page)
   const busy = page.locator('.booking-block', { hasText: '占用' }).last()
   const place = async () => {
     const box = await busy.boundingBox()
@@ -80,4 +85,15 @@ test('an hour is occupied, moved and stretched by finger, and free again', async
     await expect(page.getByText('取消占用成功！')).toBeVisible()
     await expect(busy).toBeHidden()
   })
+})
+
+test('a mouse draws an hour as well, and its next click counts', async ({ page, merchant }) => {
+  const [x, top] = await openGap(page, merchant)
+  await page.mouse.move(x, top + 10)
+  await page.mouse.down()
+  await page.waitForTimeout(450)
+  await page.mouse.move(x, top + hour - 10)
+  await page.mouse.up()
+  await page.getByText('新建占用').click()
+  await expect(page.getByText('占用成功')).toBeVisible()
 })

@@ -101,7 +101,11 @@ export function useGrasp(scroller: Ref<HTMLElement | undefined>, grasp: Grasp) {
   }
 
   function up(event: PointerEvent) {
-    if (event.pointerId === spent) swallowClick()
+    if (event.pointerId === spent) {
+      // A mouse is the same pointer again with its next click.
+      spent = undefined
+      swallowClick()
+    }
     if (event.pointerId !== pointer?.id) return
     const wasHolding = isHolding.value
     const hasDrawn = !!pointer.scrolled && Math.hypot(pointer.now.x - pointer.start.x, pointer.now.y - pointer.start.y) >= slack

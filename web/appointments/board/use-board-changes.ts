@@ -28,11 +28,12 @@ export function useBoardChanges({ day, now, shopId, shop, board, sent, load }: R
   const spanOf = ({ from, to }: Place) => ({ startTime: at(day.value, from), endTime: at(day.value, to) })
 
   /** In its new place at once; back in the old one when the server refuses. */
-  async function move({ entry, column }: Block, place: Place) {
+  async function move({ entry }: Block, place: Place) {
     const span = spanOf(place)
     const changes: Partial<Reservation> = {
       ...span,
-      ...(place.column !== column && personOf(board.value!.columns[place.column]!)),
+      // A colleague may have moved it to somebody else while it was carried: it stands where it was let go.
+      ...personOf(board.value!.columns[place.column]!),
       ...(entry.status === 'EXPIRED' && span.startTime > now.value && { status: 'NORMAL' }),
     }
     sent.value = { ...entry, ...changes }

@@ -7,13 +7,13 @@ import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
-import { bus } from '@/runtime/bus'
 import { statusColors } from '@/salon/booking/status'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
 import { readDayBook, type Whose } from '../day-book'
 import { readShopSettings } from '../shop-settings'
 import { boardStaff } from './board-staff'
 import { buildDay } from './day/day-board'
+import { onOthersChanges } from './on-others-changes'
 
 const second = 1000
 const half = 1800 * second
@@ -83,15 +83,11 @@ export function useBoard(opensOn?: EpochMs) {
     // Whoever looks at today goes on to the new day.
     if (wasToday) day.value = dayStart(now.value)
   }, 10 * second)
-  // What she does herself is loaded with its success; chats are none of the book's business.
-  const stopListening = bus.on('socket-event', ({ ext }) => {
-    if (!ext?.wechatHistory && ext?.createUser?.id !== me.value.id) void load()
-  })
+  onOthersChanges(load)
   onScopeDispose(() => {
     isLeft = true
     clearInterval(clock)
     clearTimeout(reload)
-    stopListening()
   })
 
   const shops = computed(() => shopsFor(metadata.metadata.shop, metadata.getShopAssigned()))

@@ -1,13 +1,14 @@
 import { computed, onScopeDispose, watch, type Ref } from 'vue'
 import { getAttendanceRecords } from '@/core/calls/attendance'
 import { getReservationList } from '@/core/calls/reservations'
-import { periodOf } from '@/core/format/dates'
+import { dayStart, periodOf } from '@/core/format/dates'
 import type { StaffUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
-import { message, metadata } from '@/core/services'
+import { message } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import { readHolidays } from '../../day-book'
+import { onOthersChanges } from '../on-others-changes'
 import { buildWeek } from './week-board'
 
 async function readWeek(shopId: Id, startTime: EpochMs) {
@@ -24,20 +25,34 @@ async function readWeek(shopId: Id, startTime: EpochMs) {
 
 const refreshEvery = 300_000
 
+interface Needs {
+  shopId: Id | undefined
+  staff: readonly StaffUser[]
+  now: EpochMs
+}
+
 /** A shop's week; `start` is the midnight of its Monday. */
-export function useWeek(shopId: Ref<Id | undefined>, start: Ref<EpochMs>, staff: Ref<readonly StaffUser[]>) {
+export function useWeek(props: Readonly<Needs>, start: Ref<EpochMs>) {
   const { answer, failure, load: ask } = useLatest(readWeek)
-  const load = () => (shopId.value ? ask(shopId.value, start.value) : undefined)
-  watch([shopId, start], load, { immediate: true })
+  const load = () => (props.shopId ? ask(props.shopId, start.value) : undefined)
+  watch([() => props.shopId, start], load, { immediate: true })
+  onOthersChanges(load)
   watch(failure, text => text && answer.value && message.error(text))
   const timer = setInterval(load, refreshEvery)
   onScopeDispose(() => clearInterval(timer))
 
+  // Whoever looks at this week goes on to the new one.
+  const today = computed(() => dayStart(props.now))
+  watch(today, (day, before) => {
+    if (start.value === periodOf('week', before).start) start.value = periodOf('week', day).start
+  })
+
   return {
+    today,
     week: computed(() => buildWeek({
       start: start.value,
-      now: metadata.getTs(),
-      staff: staff.value,
+      now: today.value,
+      staff: props.staff,
       ...(answer.value ?? { reservations: [], attendance: [], holidays: [] }),
     })),
     reservations: computed(() => answer.value?.reservations ?? []),

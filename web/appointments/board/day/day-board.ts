@@ -151,7 +151,7 @@ export function buildDay(needs: Needs): DayBoard {
     from,
     to,
     columns: [...Array.from({ length: free }, (): Column => ({ isOwn: true, hasCome: false })), ...columns],
-    blocks: [...unassigned, ...assigned].filter(block => block.to > block.from),
+    blocks: [...unassigned, ...assigned].filter(block => block.to > block.from && meets(block, { from, to })),
     lanes: free,
     unassigned: unassigned.length,
     isClosed: isHoliday(book.holidays, day),

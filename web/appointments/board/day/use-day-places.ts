@@ -25,6 +25,7 @@ export function useDayPlaces(props: Readonly<Needs>) {
     props.board.columns.slice(folded.value).map((column, place) => ({ ...column, index: place + folded.value })))
 
   const topOf = (minutes: number) => (minutes - props.board.from) * minute
+  const inBoard = (minutes: number) => Math.max(props.board.from, Math.min(props.board.to, minutes))
   const minutesNow = computed(() => (props.now - props.day) / 60_000)
 
   return {
@@ -34,7 +35,8 @@ export function useDayPlaces(props: Readonly<Needs>) {
     shown,
     topOf,
     height: computed(() => topOf(props.board.to)),
-    between: (from: number, to: number) => ({ top: `${topOf(from)}px`, height: `${(to - from) * minute}px` }),
+    /** As much of a stretch as the board shows. */
+    between: (from: number, to: number) => ({ top: `${topOf(inBoard(from))}px`, height: `${(inBoard(to) - inBoard(from)) * minute}px` }),
     placeOf(column: number, lane = 0, lanes = 1) {
       const share = 100 / shown.value.length
       return { left: `${(column - folded.value + lane / lanes) * share}%`, width: `${share / lanes}%` }

@@ -128,3 +128,31 @@ test('what comes in while she reads further up moves nothing', async ({ page, me
   await button(page, '4 条新消息').click()
   await expect(bubble(page, '好吗')).toBeInViewport()
 })
+
+test('moments that WeChat brings late appear, and are liked and talked about', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await openChat(page)
+  await page.route(url => url.pathname.endsWith('/wechat_sns'), async route => {
+    const response = await route.fetch()
+    const reply = await response.json()
+    await route.fulfill({ response, json: { ...reply, content: { ...reply.content, wechatSnsList: [], maxId: '', syncCode: 'WECHAT_SNS_SYNC_ING' } } })
+  }, { times: 1 })
+  await button(page, '朋友圈').click()
+  await expect(page.getByText('该顾客暂未发布朋友圈')).toBeVisible()
+  await page.getByRole('button', { name: '三天两夜' }).first().click()
+
+  await button(page, '赞').click()
+  await expect(page.locator('.likes')).toContainText('(许知夏)')
+  const comments = page.locator('.moment-talk')
+  for (const text of ['第一条', '第二条', '第三条']) {
+    await button(page, '评论').click()
+    await page.getByRole('textbox', { name: '发表评论' }).fill(text)
+    await button(page, '发送').click()
+    await expect(comments.getByText(text)).toBeInViewport()
+  }
+  await comments.getByText('第二条').click()
+  await page.getByRole('dialog').getByText('删除').click()
+  await button(page, '确定').click()
+  await expect(comments.getByText('第二条')).toHaveCount(0)
+  await expect(comments).toContainText(/第一条[^]*第三条/)
+})

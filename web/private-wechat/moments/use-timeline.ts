@@ -17,8 +17,11 @@ export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wec
   const friend = shallowRef<MomentTimeline['wechatUserVo']>()
   const isNewDevice = ref(false)
   const sync = ref<'' | 'running' | 'done'>('')
-  let cursor = ''
+  /** Where each page ends; a late answer must not move the end of another. */
+  const ends: string[] = []
   let isForNews = false
+  /** Whether WeChat may still have some that aren't here. */
+  let mayCome = true
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function showSync(now: typeof sync.value) {
@@ -28,10 +31,12 @@ export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wec
   }
 
   const list = useRows<WechatMoment>(async ({ pageNum }) => {
-    // What is read because news have come mustn't wait for news again.
-    if (!isForNews) showSync('running')
+    if (!isForNews) {
+      showSync('running')
+      mayCome = true
+    }
     isForNews = false
-    const maxId = pageNum === 1 ? '' : cursor
+    const maxId = ends[pageNum - 1] ?? ''
     const reply = await getWechatMoments({ appId, userWxId: wechatId, maxId, isSyncWx: 'Y', pageNum: 1, pageSize }).catch(reason => {
       showSync('')
       throw reason
@@ -40,18 +45,25 @@ export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wec
     isNewDevice.value = code === 'WECHAT_SNS_DAY_NOT_SEARCH'
     if (code !== 'SUCCESS' || content?.syncCode === 'WECHAT_SNS_SYNC_ING') showSync('')
     if (content?.wechatUserVo) friend.value = content.wechatUserVo
-    cursor = content?.maxId ?? ''
-    return { ...reply, content: content?.wechatSnsList, count: cursor ? undefined : 0 }
+    ends[pageNum] = content?.maxId ?? ''
+    return { ...reply, content: content?.wechatSnsList, count: ends[pageNum] ? undefined : 0 }
   }, { pageSize })
   const moments = computed(() => [...new Map(list.rows.value.map(each => [each.id, each])).values()])
 
-  const stop = bus.on('socket-event', ({ title }) => {
-    if (title !== '朋友圈已更新' || sync.value !== 'running') return
-    showSync('done')
-    // Whoever reads older ones isn't taken back to the start.
-    if (moments.value.length > pageSize) return
+  /** Each look makes the server ask anew and tell of it: only what has brought something is worth another. */
+  async function lookForNews() {
+    const { length } = moments.value
     isForNews = true
-    void list.refresh()
+    mayCome = false
+    await list.refresh()
+    mayCome ||= moments.value.length !== length
+  }
+
+  const stop = bus.on('socket-event', ({ title }) => {
+    if (title !== '朋友圈已更新') return
+    if (sync.value) showSync('done')
+    // Whoever reads older ones isn't taken back to the start.
+    if (mayCome && moments.value.length <= pageSize) void lookForNews()
   })
   onBeforeUnmount(() => {
     stop()

@@ -56,7 +56,7 @@ const calls: Case[] = [
 
 const device: Case[] = [
   ['获取h5版本信息', [], /"appid":"qyr_app_CRM"/],
-  [['appMetadata'], [], '{"token":"phone-1"}'],
+  [['appMetadata'], [], /^{"token":"phone-\d+"}$/],
   [['startRecord'], ['拒绝'], refused],
   [['endRecord'], [], refused],
   ['获取录音对象', [], '{}'],

@@ -1,4 +1,5 @@
 import type { FrameLocator, Page, Route } from '@playwright/test'
+import { controlsAt } from '../merchant/controls/remote'
 import type { Person } from '../tools/steps/merchant.mjs'
 import { fillSignIn, personOf } from './support/app'
 import { expect, handsOn, test } from './support/phone'
@@ -125,6 +126,11 @@ test('the phone’s services reach the page: back key, pictures, pushes', async 
   await webView.getByRole('button', { name: '稍后再看' }).click()
   const mine = webView.getByText('头像')
   await expect(mine).toBeVisible()
+
+  const push = { title: '服务日志提醒', text: '周雅琴提醒您填写服务日志', from: 0 as const }
+  expect(await controlsAt(merchant.url).sendPush({ mobile: personOf(merchant, 'Adviser').mobile, push })).toBe(1)
+  await expect(webView.getByText(push.text)).toBeVisible()
+  await webView.getByRole('button', { name: '稍后再看' }).click()
 
   await tap('Lock', 'Send the push')
   await page.getByRole('button', { name: '待办提醒' }).click()

@@ -103,7 +103,7 @@ export async function startPhone({ merchant: { url, people }, shipped, packages,
   made['/www.zip'] = www
   made['/settings.js'] =
     `window.QUORVIA_SHELL = ${JSON.stringify(settings)}\n` +
-    `window.QUORVIA_PHONE = ${JSON.stringify({ webViewOrigin: view.origin, build, people })}\n`
+    `window.QUORVIA_PHONE = ${JSON.stringify({ webViewOrigin: view.origin, pushService: `${url.replace('http', 'ws')}/_/pushes`, build, people })}\n`
   return {
     url: `${phone.origin}/phone.html`,
     stop: () => [phone, view].forEach(({ server }) => { server.close(); server.closeAllConnections() }),

@@ -3,6 +3,7 @@ import type { ServerPush } from '../../phone'
 import type { AppSide, Hardware, HardwareState, Question } from '../hardware'
 import { now, timeOf } from './clock'
 import { serveFiles } from './file-server'
+import { hearPushes } from './push-service'
 
 const stateKey = 'phone.state'
 
@@ -10,7 +11,7 @@ const asNew: HardwareState = {
   platform: 'android',
   online: true,
   slow: false,
-  pushToken: 'phone-1',
+  pushToken: `phone-${Date.now()}`,
   permissions: {},
   badge: 0,
   brightness: 1,
@@ -23,6 +24,8 @@ const asNew: HardwareState = {
 
 export interface PhoneSettings {
   webViewOrigin: string
+  /** Where the merchant's server hands out pushes. */
+  pushService: string
   build: string
   /** Whoever can sign in at the merchant's. */
   people: { title: string; mobile: string; password: string }[]
@@ -31,10 +34,10 @@ export interface PhoneSettings {
 export type PlayedHardware = ReturnType<typeof createHardware>
 
 /** The phone's hardware and its user: what the app asks of them, and what the panel makes them do. */
-export function createHardware({ webViewOrigin, build, people }: PhoneSettings) {
+export function createHardware({ webViewOrigin, pushService, build, people }: PhoneSettings) {
   const known = JSON.parse(localStorage.getItem(stateKey) ?? '{}') as Partial<HardwareState>
   const state = reactive<HardwareState>({ ...asNew, ...known, online: true, call: 'idle' })
-  watch(state, () => localStorage.setItem(stateKey, JSON.stringify(state)))
+  watch(state, () => localStorage.setItem(stateKey, JSON.stringify(state)), { immediate: true })
 
   const log = reactive<{ time: string; text: string }[]>([])
   const screen = reactive({
@@ -72,6 +75,9 @@ export function createHardware({ webViewOrigin, build, people }: PhoneSettings) 
     closeApp()
     screen.start = ++starts
   }
+
+  const sendPush = (message: ServerPush) => (app ? app.pushArrives(message) : showNotification(message))
+  hearPushes(pushService, state, sendPush)
 
   const hardware: Hardware = {
     state,
@@ -120,10 +126,11 @@ export function createHardware({ webViewOrigin, build, people }: PhoneSettings) 
       state.online = online
       app?.onlineChanged()
     },
-    sendPush: (message: ServerPush) => (app ? app.pushArrives(message) : showNotification(message)),
-    /** The tap brings the app to the front, and it hears of the push once more. */
+    sendPush,
+    /** The tap brings the app to the front, and it hears of the push once more: now its page is wanted. */
     tapNotification(id: number) {
-      const [{ message }] = notifications.splice(notifications.findIndex(note => note.id === id), 1) as [typeof notifications[0]]
+      const [note] = notifications.splice(notifications.findIndex(each => each.id === id), 1) as [typeof notifications[0]]
+      const { force_notification: _, ...message } = note.message
       screen.notifications = 'away'
       if (screen.locked) this.setLocked(false)
       if (!app) openApp()

@@ -21,3 +21,11 @@ it.each([
   expect([startTime, endTime].map(({ value }) => formatTime(value, 'YYYY-MM-DD HH:mm')).join(' ')).toBe(span)
   expect(label.value).toBe(text)
 })
+
+it('no day at all stands for the usual ones', () => {
+  const reload = vi.fn()
+  const { picker, label } = useDateRange(reload, { usual: ['2026/01/01', '2026/01/31'] })
+  picker.value.onOkClick(['2026/01/05'])
+  picker.value.onOkClick([])
+  expect([label.value, reload.mock.calls.length]).toEqual(['1月', 2])
+})

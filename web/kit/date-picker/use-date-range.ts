@@ -9,6 +9,8 @@ interface Options {
   presetsApply?: boolean
   /** The most days between the first and the last; 0 for any. */
   maxDays?: number
+  /** The first and the last day that no day at all stands for. Without them "确认" changes nothing then. */
+  usual?: readonly [Time, Time]
 }
 
 /**
@@ -18,7 +20,7 @@ interface Options {
  *     <button @click="isOpen = true">{{ label }}</button>
  *     <a-date-picker v-model:show="isOpen" v-bind="picker" />
  */
-export function useDateRange(changed?: () => void, { presetsApply = false, maxDays = 0 }: Options = {}) {
+export function useDateRange(changed?: () => void, { presetsApply = false, maxDays = 0, usual }: Options = {}) {
   const isOpen = ref(false)
   /** The first millisecond of the first day and the last one of the last; 0 while nothing is chosen. */
   const startTime = ref<EpochMs>(0)
@@ -41,8 +43,9 @@ export function useDateRange(changed?: () => void, { presetsApply = false, maxDa
       presets: ['今天', '昨天', '本月', '上月'] satisfies DatePreset[],
       current: isChosen() ? { start: startTime.value, end: endTime.value } : undefined,
       onOkClick([first, ...others]: readonly string[]) {
-        if (!first) return
-        choose(first, others.at(-1))
+        if (first) choose(first, others.at(-1))
+        else if (usual) choose(...usual)
+        else return
         changed?.()
       },
     })),

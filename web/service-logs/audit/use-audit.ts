@@ -12,23 +12,21 @@ import { readHanded } from './tabs'
 const isSame = (one: StaffRow, other: StaffRow) => one.userId === other.userId && one.userNo === other.userNo
 
 /** The shop and the days of an audit, what `ask` finds of them, and whose counts are open. */
-export function useAudit(ask: (scope: AuditScope) => Promise<AuditTable>) {
+export function useAudit<Table extends AuditTable>(ask: (scope: AuditScope) => Promise<Table>) {
   const selection = shallowRef<ShopBarSelection>()
   const scope = shallowRef<AuditScope>()
   const { answer: table, failure, load } = useLatest(ask)
   const reload = () => scope.value && load(scope.value)
 
   const handed = readHanded(usePageParams<'auditLog'>().backParams)
-  const range = useDateRange(() => begin(scope.value?.shopId, scope.value?.departmentNo), { maxDays: 30 })
   const now = metadata.getTs()
-  range.choose(handed.startTime || periodOf('month', now).start, (handed.startTime && handed.endTime) || now)
+  const usual = [handed.startTime || periodOf('month', now).start, (handed.startTime && handed.endTime) || now] as const
+  const range = useDateRange(() => begin(scope.value?.shopId, scope.value?.departmentNo), { maxDays: 30, usual })
+  range.choose(...usual)
 
   function begin(shopId?: Id, departmentNo?: string) {
     if (!shopId) return
-    const { startTime: { value: startTime }, endTime: { value: endTime } } = range
-    const wanted = { shopId, ...(departmentNo && { departmentNo }), startTime, endTime }
-    if (JSON.stringify(wanted) === JSON.stringify(scope.value)) return
-    scope.value = wanted
+    scope.value = { shopId, ...(departmentNo && { departmentNo }), startTime: range.startTime.value, endTime: range.endTime.value }
     void reload()
   }
   // The page before has said which shop: it needn't be worked out first.
@@ -36,7 +34,9 @@ export function useAudit(ask: (scope: AuditScope) => Promise<AuditTable>) {
 
   function choose(chosen: ShopBarSelection) {
     const { shop: [shop], department: [department] } = chosen
+    const isStart = !selection.value
     selection.value = { ...chosen, shop: shop ? chosen.shop : (selection.value?.shop ?? []) }
+    if (isStart && !department && shop?.id === scope.value?.shopId) return
     begin(shop?.id ?? scope.value?.shopId, department?.no)
   }
 

@@ -2,7 +2,7 @@ import type { LogItem, LogTemplate } from '@/core/records/service-log'
 
 /** What a search wants of one question of a template: a word, choices, or a first and a last number, day or time. */
 export interface Filter {
-  /** Of the question in its template; -1 for the day on which a log was written. */
+  /** Of the question in its template. */
   place: number
   title: string
   kind: 'word' | 'choices' | 'number' | 'day' | 'time'
@@ -17,6 +17,9 @@ export interface LogSearch {
   logTplParamValues: string
 }
 
+/** The place of the day on which a log was written, which no template asks for. */
+export const written = -1
+
 const kinds: Partial<Record<LogItem['type'], Filter['kind']>> = {
   text: 'word', TEXT_INPUT: 'word', number: 'number', date: 'day',
   radio: 'choices', checkbox: 'choices', RADIO_IMG: 'choices', CHECKBOX_IMG: 'choices',
@@ -24,8 +27,8 @@ const kinds: Partial<Record<LogItem['type'], Filter['kind']>> = {
 
 /** The questions of a template that can be searched, after the day of writing. */
 export function filtersOf({ content }: LogTemplate, days: string[]): Filter[] {
-  const written: Filter = { place: -1, title: '创建日期', kind: 'day', choices: [], value: days }
-  return [written, ...content.flatMap(({ type, title, format, options = [] }, place): Filter[] => {
+  const day: Filter = { place: written, title: '创建日期', kind: 'day', choices: [], value: days }
+  return [day, ...content.flatMap(({ type, title, format, options = [] }, place): Filter[] => {
     const kind = type === 'date' && format === 'time' ? 'time' : kinds[type]
     const choices = options.flatMap(option => (typeof option === 'string' ? option : (option.name ?? [])))
     return kind ? [{ place, title, kind, choices, value: [] }] : []

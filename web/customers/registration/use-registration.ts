@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { confirm } from '@/core/back/modal'
-import { checkCustomerMobile, checkInvalidCustomer, createCustomer } from '@/core/calls/customers'
+import { checkCustomerMobile, checkInvalidCustomer, createCustomer, searchCustomers } from '@/core/calls/customers'
 import type { Models } from '@/core/metadata/models'
 import { pickSchemeItems } from '@/core/metadata/scope'
 import type { Customer } from '@/core/records/customer'
@@ -75,10 +75,24 @@ export function useRegistration({ shopId, name = '', askAboutInvalid, done }: Op
     return false
   }
 
+  /** Her number, while the server has not answered whether it has registered her. */
+  let unanswered = ''
+
+  /** She may be there although the answer was lost: then nobody else has her number. */
+  async function findRegistered({ mobile, name }: NewCustomer) {
+    if (unanswered !== mobile) return undefined
+    const inShop = shopId > 0 && { shopIds: [shopId] }
+    const { content } = await whileLoading(
+      searchCustomers({ ...inShop, queryParam: mobile, pageNum: 1, pageSize: 20, sceneForm: 'regMember' }))
+    return content?.find(each => each.mobile === mobile && each.name === name.trim())
+  }
+
   async function register() {
     // What was checked is what is sent, even if she types on.
     const typed = { ...draft.value }
     const { mobile } = typed
+    const registered = await findRegistered(typed)
+    if (registered) return registered
     if (anewWith !== mobile) {
       const { code, content } = await whileLoading(checkInvalidCustomer({ mobile, shopId: shopId > 0 ? shopId : null }))
       const answer = code === 'SUCCESS' && content?.id ? await askAboutInvalid(content) : 'anew'
@@ -87,7 +101,9 @@ export function useRegistration({ shopId, name = '', askAboutInvalid, done }: Op
       anewWith = mobile
     }
     if (!(await mayHaveMobile(mobile))) return
+    unanswered = mobile
     const reply = await whileLoading(createCustomer(creationOf(typed, shopId, me.value)))
+    unanswered = ''
     if (reply.code === 'SUCCESS') return reply.content
     throw reply
   }

@@ -84,7 +84,7 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
     messages.change(key, { hasFailed: false })
     await lookAgain().catch(() => undefined)
     if (!messages.isWaiting(key)) return
-    messages.change(key, { sendTime: metadata.getTs() })
+    messages.change(key, { sendTime: messages.timeFor(metadata.getTs()) })
     await deliver(key)
   }
 
@@ -98,7 +98,7 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
       const reply = await resendWechatChatMessage({ id: sent.id, shopWechatId: account })
       if (!reply.content && !reply.message) return message.error('当前网络异常')
       if (reply.code !== 'SUCCESS' || reply.message !== '操作成功') return message.error('发送失败')
-      messages.take([{ ...sent, id: sent.id, isSend: 'Y', sendTime: metadata.getTs() }])
+      messages.take([{ ...sent, id: sent.id, isSend: 'Y', sendTime: messages.timeFor(metadata.getTs()) }])
       hasSent.value = true
     } catch (reason) {
       message.error(failureText(reason))

@@ -13,6 +13,7 @@ test.each<[string, (store: MessageStore) => unknown, string[]]>([
   ['pages that overlap', store => (store.take([hers(4), hers(3)]), store.take([hers(3), hers(2)])), ['2', '3', '4']],
   ['a live message twice, and one that comes late', store => [5, 5, 4].map(id => store.take([hers(id)])), ['4', '5']],
   ['on its way', store => (store.take([hers(1)]), store.begin(ours('a')), store.take([hers(60)])), ['1', 'a sending', '60']],
+  ['written while the clock is behind', store => (store.take([hers(60)]), store.begin(ours('a')), store.begin(ours('b', 49_000))), ['60', 'a sending', 'b sending']],
   ['answered', store => store.settle(store.begin(ours('a')), { id: 9, isSend: 'Y' }), ['a']],
   ['not got through to her', store => store.settle(store.begin(ours('a')), { id: 9, isSend: 'N' }), ['a N']],
   ['the server tells of it before it answers', store => {

@@ -1,6 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import type { ChatMessage } from '@/core/records/wechat'
-import type { Id } from '@/core/wire'
+import type { EpochMs, Id } from '@/core/wire'
 
 export interface Kept extends ChatMessage {
   /** A picture that was sent from here needn't come back. */
@@ -69,6 +69,9 @@ export function createMessageStore() {
     return own.length ? [...known, ...own].sort((one, other) => inOrder(one.message, other.message)) : known
   })
 
+  /** When a message that is written now stands in the chat: below all that is there, though a clock may be behind. */
+  const timeFor = (now: EpochMs) => Math.max(now, (rows.value.at(-1)?.message.sendTime ?? 0) + 1)
+
   function keep(messages: readonly Kept[]) {
     const byId = new Map(kept.value.map(message => [message.id, message]))
     for (const message of messages) {
@@ -99,6 +102,7 @@ export function createMessageStore() {
     rows,
     take,
     has,
+    timeFor,
     /** The server's messages begin anew: so much was missed that what was known doesn't join on. */
     replace(messages: readonly ChatMessage[]) {
       kept.value = []
@@ -108,7 +112,7 @@ export function createMessageStore() {
     /** A message sets out; answers with the key that it goes by until it has an id. */
     begin(message: Omit<Kept, 'id'>) {
       const key = `new-${++lastKey}`
-      outgoing.value = [...outgoing.value, { ...message, key, hasFailed: false }]
+      outgoing.value = [...outgoing.value, { ...message, sendTime: timeFor(message.sendTime), key, hasFailed: false }]
       return key
     },
     isWaiting,

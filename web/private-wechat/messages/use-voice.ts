@@ -22,9 +22,11 @@ export function useVoice() {
     if (!address) return message.error('语音已过期，播放失败')
     const voice = (player = new Audio(address))
     playing.value = key
-    timer = setTimeout(stop, msgDuration)
-    voice.play().catch(() => {
-      if (player !== voice) return
+    const isCurrent = () => player === voice
+    // What comes late over a bad line is heard to its end.
+    const end = () => (voice.ended ? stop() : voice.addEventListener('ended', () => isCurrent() && stop()))
+    voice.play().then(() => isCurrent() && (timer = setTimeout(end, msgDuration)), () => {
+      if (!isCurrent()) return
       stop()
       message.error('语音已过期，播放失败')
     })

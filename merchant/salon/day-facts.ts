@@ -37,7 +37,7 @@ function ofBill(bill: Bill) {
 
 function ofBooking(booking: Reservation) {
   const { id: reservationId, customerId, status, startTime, endTime } = booking
-  if (!customerId || status === 'CANCEL') return []
+  if (!customerId) return []
   return [fact('RESERVATION', startTime, booking, { reservationId, status, startTime, endTime })]
 }
 
@@ -45,7 +45,9 @@ function ofBooking(booking: Reservation) {
 export function factsOf({ bills, reservations }: Salon, customers: Set<Id>, isIn: (time: EpochMs) => boolean) {
   return [
     ...bills.where(each => customers.has(each.customerId) && isIn(each.submitTime)).flatMap(ofBill),
-    ...reservations.where(each => customers.has(each.customerId!) && isIn(each.startTime)).flatMap(ofBooking),
+    ...reservations
+      .where(each => customers.has(each.customerId!) && isIn(each.startTime) && each.status !== 'CANCEL')
+      .flatMap(ofBooking),
   ]
 }
 

@@ -7,6 +7,7 @@ import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
+import { onPageShow } from '@/runtime/page'
 import { statusColors } from '@/salon/booking/status'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
 import { readDayBook, type Whose } from '../day-book'
@@ -77,12 +78,18 @@ export function useBoard(opensOn?: EpochMs) {
   watch(shopId, enterShop)
   watch(day, load)
 
-  const clock = setInterval(() => {
+  function tick() {
     const wasToday = day.value === dayStart(now.value)
     now.value = metadata.getTs()
     // Whoever looks at today goes on to the new day.
     if (wasToday) day.value = dayStart(now.value)
-  }, 10 * second)
+  }
+  const clock = setInterval(tick, 10 * second)
+  // She may have changed something on the pages over this one, or have had the phone in her pocket.
+  onPageShow(() => {
+    tick()
+    void load()
+  })
   onOthersChanges(load)
   onScopeDispose(() => {
     isLeft = true

@@ -7,6 +7,7 @@ import { contentOf } from '@/core/request/content-of'
 import { message } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
+import { onPageShow } from '@/runtime/page'
 import { readHolidays } from '../../day-book'
 import { onOthersChanges } from '../on-others-changes'
 import { buildWeek } from './week-board'
@@ -35,7 +36,8 @@ interface Needs {
 export function useWeek(props: Readonly<Needs>, start: Ref<EpochMs>) {
   const { answer, failure, load: ask } = useLatest(readWeek)
   const load = () => (props.shopId ? ask(props.shopId, start.value) : undefined)
-  watch([() => props.shopId, start], load, { immediate: true })
+  watch([() => props.shopId, start], load)
+  onPageShow(load)
   onOthersChanges(load)
   watch(failure, text => text && answer.value && message.error(text))
   const timer = setInterval(load, refreshEvery)

@@ -115,6 +115,12 @@ test.each<[string, typeof answers]>([
   expect(count('wechat_qr')).toBeGreaterThan(before)
 })
 
+test('a refused code is no request that was sent', async () => {
+  const { start, showsQr, qrFailed } = signIn({ wechat_qr: () => ({ code: 'REFUSED', message: '登录通道已满' }) })
+  await start({})
+  expect([showsQr.value, qrFailed.value, toasts]).toEqual([true, true, ['登录通道已满']])
+})
+
 test('the inbox asks less often for a new account, and says when it asks for a code again', async () => {
   const asked: object[] = []
   const { start } = signIn({

@@ -3,6 +3,7 @@ import { checkWechatLogin, createWechatLoginQr } from '@/core/calls/wechat'
 import type { GatewayFailure, ShopWechat, WechatLogin } from '@/core/records/wechat'
 import { message } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
+import { failureText } from '@/kit/cures/failure-text'
 import { useLoginRegion } from './use-login-region'
 
 interface Options {
@@ -88,15 +89,17 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
     if (!reply) return isOpen.value ? showFailure() : close()
 
     const { code, content } = reply
-    if (code === 'WECHAT_QR_ERROR') return showFailure()
-    if (code === 'SUCCESS' && content && !isGatewayDown(content)) {
-      qrData.value = content.qrData ?? ''
-      showsQr.value ||= !!qrData.value
-      qrFailed.value = false
-      const { uuid, appId, captchCode } = content
-      const question = { ...asked, uuid, appId, ...(isNew && { captchCode }) }
-      timer = setInterval(() => void poll(question, mine), isNew ? inboxPollsEvery : pollEvery)
-    } else if (content && isGatewayDown(content)) return renew()
+    if (content && isGatewayDown(content)) return renew()
+    if (code !== 'SUCCESS' || !content) {
+      showFailure()
+      return message.error(failureText(reply))
+    }
+    qrData.value = content.qrData ?? ''
+    showsQr.value ||= !!qrData.value
+    qrFailed.value = false
+    const { uuid, appId, captchCode } = content
+    const question = { ...asked, uuid, appId, ...(isNew && { captchCode }) }
+    timer = setInterval(() => void poll(question, mine), isNew ? inboxPollsEvery : pollEvery)
     isAsking = false
     message.hideLoading()
     isOpen.value = true

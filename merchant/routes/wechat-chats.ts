@@ -21,14 +21,15 @@ type Call = Pick<StaffCall, 'salon' | 'me'>
 const revocable = 2 * minute + 5000
 
 /** Whose contacts and chats a list is about. Those whom nobody has linked to a customer yet are everybody's. */
-export function isFriendMeant({ salon, me }: Call, query: { shopId?: unknown; shopWechatId?: unknown; userNos?: unknown; bindStatus?: unknown }) {
-  const { shopId, shopWechatId, userNos, bindStatus } = query
+export function isFriendMeant({ salon, me }: Call, query: { shopId?: unknown; shopWechatId?: unknown; userNos?: unknown; departmentNo?: unknown; bindStatus?: unknown }) {
+  const { shopId, shopWechatId, userNos, departmentNo, bindStatus } = query
   const nos = listOf(userNos)
   return (friend: Friend) => {
     const customer = salon.customers.get(friend.customerId!)
     return friend.shopId === Number(shopId) && seesShop(me, friend.shopId)
       && (!Number(shopWechatId) || friend.shopWechatId === Number(shopWechatId))
       && (!bindStatus || !!customer === (bindStatus === 'Y'))
+      && (!departmentNo || !customer || customer.departmentNo === departmentNo)
       && (!nos.length || !customer || customer.users.some(({ no }) => nos.includes(no)))
   }
 }

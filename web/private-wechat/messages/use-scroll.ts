@@ -26,7 +26,8 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
 
   /** Scrolls by as much as has come in below the line. */
   function holdLine() {
-    if (!line?.element.isConnected) return
+    // Under another page nothing has a place.
+    if (!line?.element.isConnected || !box.value!.clientHeight) return
     const place = placeOf(line.element)
     const moved = place - line.place
     if (Math.abs(moved) < 1) return

@@ -10,6 +10,8 @@ import type { MomentsOf } from '../pages'
 import { writtenAs } from './comments'
 
 const gone = ['WECHAT_SNS_IS_DELETED', 'WECHAT_SNS_NOT_EXIST']
+/** A colleague has been here before, with the same account. */
+const quicker = { WECHAT_SNS_LIKE_ED: '您已点赞过此动态', WECHAT_SNS_UN_LIKE_ED: '未找到您的点赞记录' }
 /** Why one is taken back is on the screen for so long. */
 const isReadIn = 2000
 
@@ -35,6 +37,11 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     return ref<WechatMoment>(content)
   })
   const moment = computed(() => answer.value?.value)
+  /** Brings the moment that is shown up to date. */
+  async function lookAgain() {
+    await refresh()
+    if (moment.value && failure.value) message.error(failure.value)
+  }
 
   const isMine = ({ userWxId }: { userWxId: string }) => !!userWechatId && userWxId?.trim() === userWechatId.trim()
   const hasLiked = computed(() => !!moment.value?.likeUserList?.some(isMine))
@@ -64,7 +71,10 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     const { userWxId } = moment.value!
     const optType = hasLiked.value ? 'UN_LIKE' : 'LIKE'
     const code = await send(() => likeWechatMoment({ appId, wechatSnsId: id, optType, userWxId }))
-    if (code !== 'SUCCESS') return explain(code, { WECHAT_SNS_LIKE_ED: '您已点赞过此动态', WECHAT_SNS_UN_LIKE_ED: '未找到您的点赞记录' })
+    if (code !== 'SUCCESS') {
+      explain(code, quicker)
+      return code && code in quicker ? lookAgain() : undefined
+    }
     const likes = moment.value!.likeUserList ?? []
     moment.value!.likeUserList = optType === 'LIKE' ? [...likes, me()] : likes.filter(each => !isMine(each))
   }
@@ -99,5 +109,5 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   }
 
   void load()
-  return { moment, failure, loading, obstacle, hasLiked, isMine, load, refresh, like, comment, remove }
+  return { moment, failure, loading, obstacle, hasLiked, isMine, load, lookAgain, like, comment, remove }
 }

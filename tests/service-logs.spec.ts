@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { controlsAt } from '../merchant/controls/remote'
 import { expect, openCustomer, personOf, signIn, test } from './support/app'
 import { takePhoto } from './support/photo'
 
@@ -81,8 +82,19 @@ test('a beautician writes her logs in one go, while the network fails and the ap
     await expect(form).toBeHidden()
   })
 
-  await expect.poll(() => numberIn(waiting)).toBe(before[0]! - 3)
-  expect(await numberIn(written)).toBe(before[1]! + 3)
+  await test.step('one that she closes while it is on its way', async () => {
+    await expect.poll(() => numberIn(waiting)).toBe(before[0]! - 3)
+    await page.getByRole('button', { name: '填写日志' }).first().click()
+    await form.getByRole('radio', { name: '疗程中' }).click()
+    await form.getByLabel('护理过程与反馈').fill('皮肤稳定')
+    await controlsAt(merchant.url).delayNext({ path: '/log', ms: 1500 })
+    await send.click()
+    await page.goBack()
+    await expect(form).toBeHidden()
+  })
+
+  await expect.poll(() => numberIn(waiting)).toBe(before[0]! - 4)
+  expect(await numberIn(written)).toBe(before[1]! + 4)
   await written.click()
   const log = page.getByRole('article').filter({ hasText: seen[1] }).first()
   await log.getByRole('button', { name: '查看更多' }).click()

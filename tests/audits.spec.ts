@@ -76,7 +76,9 @@ test('an adviser looks through another month: remarks and search go along, and w
   await page.getByRole('button', { name: '日志搜索' }).click()
   await expect(page.getByText('创建日期')).toBeVisible()
   await page.goBack()
+  await page.route('**/customer_log_summary*', route => route.abort(), { times: 1 })
   await takeDays('上月')
+  await page.getByRole('button', { name: '重试' }).click()
   await expect(figure('全部')).not.toHaveText(thisMonth)
   const [all, ofFaces] = [await figure('全部').innerText(), await figure('面部').innerText()]
 

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { periodOf } from '@/core/format/dates'
 import { usePageParams } from '@/core/router/pages'
-import { metadata } from '@/core/services'
+import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
@@ -16,7 +16,12 @@ export function useAudit<Table extends AuditTable>(ask: (scope: AuditScope) => P
   const selection = shallowRef<ShopBarSelection>()
   const scope = shallowRef<AuditScope>()
   const { answer: table, failure, load } = useLatest(ask)
-  const reload = () => scope.value && load(scope.value)
+  async function reload() {
+    if (!scope.value) return
+    await load(scope.value)
+    // The figures of before still stand there.
+    if (table.value && failure.value) message.error(failure.value)
+  }
 
   const handed = readHanded(usePageParams<'auditLog'>().backParams)
   const now = metadata.getTs()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { controlsAt } from '../merchant/controls/remote'
-import { expect, personOf, signIn, test } from './support/app'
+import { expect, openCustomer, personOf, signIn, test } from './support/app'
 
 const rows = (page: Page) => page.locator('.person-row')
 
@@ -56,4 +56,21 @@ test('a message that comes while the chats are on their way is there with them',
   await page.waitForTimeout(500)
   await controls.write({ mobile, from: '清扬婉兮', texts: ['刚刚写的'] })
   await expect(rows(page).first()).toContainText('刚刚写的')
+})
+
+test('on the way to a chat with a customer her WeChat is found among the friends', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Beautician'))
+  await openCustomer(page, '13900000013')
+  await expect(page.getByText('基本资料')).toBeVisible()
+  await page.getByRole('button', { name: '聊天' }).click()
+  await page.getByText('私域消息', { exact: true }).last().click()
+  await page.getByRole('button', { name: '立即关联' }).click()
+  const friends = page.locator('.bind-wechat')
+  await friends.getByRole('textbox').fill('南风知我意')
+  await expect(friends.locator('.person-row')).toHaveCount(1)
+  await friends.getByRole('button', { name: '绑定顾客档案' }).click()
+  await page.getByRole('dialog', { name: '确认绑定该顾客吗？' }).getByRole('button', { name: '确定' }).click()
+  await expect(page.getByPlaceholder('输入消息')).toBeVisible()
+  await page.goBack()
+  await expect(friends.getByRole('button', { name: '江映雪' })).toBeVisible()
 })

@@ -26,9 +26,10 @@ export const median = figures => figures.toSorted((a, b) => a - b)[Math.floor(fi
 
 /**
  * Runs in the page: answers with the moment at which the first frame has been drawn that shows such an element, or a
- * part of it, where it takes a tap.
+ * part of it, where it takes a tap. It looks from the start on, so that what it costs to begin isn't counted, and answers
+ * only once something has begun.
  */
-export function drawn(selector) {
+export function drawn(selector, hasBegun = () => true) {
   const takesTap = element => {
     const box = element.getBoundingClientRect()
     const [left, right] = [Math.max(box.left, 0), Math.min(box.right, innerWidth)]
@@ -38,7 +39,7 @@ export function drawn(selector) {
   return new Promise((resolve, reject) => {
     setTimeout(() => reject(new Error(`For half a minute there was nothing to tap like ${selector}`)), 30_000)
     const look = () => {
-      if (![...document.querySelectorAll(selector)].some(takesTap)) return requestAnimationFrame(look)
+      if (![...document.querySelectorAll(selector)].some(takesTap) || !hasBegun()) return requestAnimationFrame(look)
       const { port1, port2 } = new MessageChannel()
       port1.onmessage = () => resolve(performance.now())
       port2.postMessage('')
@@ -59,9 +60,12 @@ export async function timeToOpen(page, url, selector) {
 /** Taps; answers with the milliseconds until an element with this CSS selector, which the tap brings, takes a tap itself. */
 export const timeToAnswer = (page, locator, selector) => timed(page, async () => {
   // "void", or this would wait for the answer itself
-  await page.evaluate(`void (window.answered = new Promise(resolve =>
-    addEventListener('pointerdown', ({ timeStamp }) =>
-      resolve((${drawn})(${JSON.stringify(selector)}).then(now => now - timeStamp)), { once: true, capture: true })))`)
+  await page.evaluate(`{
+    let start
+    addEventListener('pointerdown', ({ timeStamp }) => (start = timeStamp), { once: true, capture: true })
+    window.answered = (${drawn})(${JSON.stringify(selector)}, () => start).then(now => now - start)
+    void 0
+  }`)
   await locator.tap()
   return page.evaluate(() => window.answered)
 })
@@ -73,15 +77,16 @@ export const timeToFollow = (page, selector) => timed(page, async () => {
       const element = document.querySelector(selector)
       return element?.matches('input, textarea') ? element.value : element?.textContent
     }
-    window.followed = new Promise((resolve, reject) =>
-      addEventListener('keydown', ({ timeStamp }) => {
-        setTimeout(() => reject(new Error(`A letter changed nothing like ${selector}`)), 30_000)
-        const before = first()
-        const { port1, port2 } = new MessageChannel()
-        port1.onmessage = () => resolve(performance.now() - timeStamp)
-        const look = () => (first() === before ? requestAnimationFrame(look) : port2.postMessage(''))
-        requestAnimationFrame(look)
-      }, { once: true, capture: true }))
+    const before = first()
+    let start
+    addEventListener('keydown', ({ timeStamp }) => (start = timeStamp), { once: true, capture: true })
+    window.followed = new Promise((resolve, reject) => {
+      setTimeout(() => reject(new Error(`A letter changed nothing like ${selector}`)), 30_000)
+      const { port1, port2 } = new MessageChannel()
+      port1.onmessage = () => resolve(performance.now() - start)
+      const look = () => (first() === before || !start ? requestAnimationFrame(look) : port2.postMessage(''))
+      requestAnimationFrame(look)
+    })
   }, selector)
   await page.keyboard.press('z')
   return page.evaluate(() => window.followed)

@@ -12,7 +12,7 @@ async function openChat(page: Page) {
   await button(page, '聊天').click()
   await page.getByRole('dialog').getByText('私域消息').click()
   await page.getByText('徐汇店小美').click()
-  await expect(bubble(page, '这瓶精华护理完能接着用吗')).toBeInViewport()
+  await expect(page.locator('.message-row').last()).toBeInViewport()
 }
 
 async function send(page: Page, text: string) {
@@ -114,10 +114,10 @@ test('what comes in while she reads further up moves nothing', async ({ page, me
   await signIn(page, { mobile })
   await openChat(page)
 
-  await page.locator('.message-list .scroller').hover()
-  await page.mouse.wheel(0, -700)
-  const read = bubble(page, '建议这周或下周来做第三次')
-  await expect(read).toBeInViewport({ ratio: 1 })
+  await write({ mobile, from: '清扬婉兮', texts: Array.from({ length: 20 }, (_, index) => `想问的事 ${index + 1}。`) })
+  await expect(bubble(page, '想问的事 20。')).toBeInViewport()
+  const read = bubble(page, '想问的事 3。')
+  await read.scrollIntoViewIfNeeded()
   await page.waitForTimeout(300)
   const { y } = (await read.boundingBox())!
   for (const texts of [['等等'], ['先别约', '我再看看日程，这周可能要出差，回来的时间还没有定下来，定了马上告诉你'], ['好吗']]) {

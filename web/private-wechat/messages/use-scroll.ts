@@ -12,6 +12,8 @@ const ahead = 1.5
 export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLElement | undefined>, drawMore: () => unknown) {
   const isAtEnd = ref(true)
   let line: { element: Element; place: number } | undefined
+  /** On the way to the end by itself, where nothing is read; a finger stops it. */
+  let isGoing = false
   let frame = 0
 
   /** How far a message stands from the end: the same wherever one scrolls to and whatever the keyboard leaves of the box. */
@@ -45,11 +47,16 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
   const lookSoon = () => (frame ||= requestAnimationFrame(lookAbove))
 
   function scrolled() {
-    // The box tells of scrolling before it tells that something has come in.
-    holdLine()
-    isAtEnd.value = Math.abs(box.value!.scrollTop) < nearEnd
-    if (isAtEnd.value) line = undefined
-    else findLine()
+    const isNear = Math.abs(box.value!.scrollTop) < nearEnd
+    if (isGoing && !isNear) return
+    isGoing = false
+    isAtEnd.value = isNear
+    if (isNear) line = undefined
+    else {
+      // The box tells of scrolling before it tells that something has come in.
+      holdLine()
+      findLine()
+    }
     lookSoon()
   }
 
@@ -60,6 +67,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
 
   let watcher: ResizeObserver | undefined
   onMounted(() => {
+    for (const name of ['pointerdown', 'wheel']) box.value!.addEventListener(name, () => (isGoing = false), { passive: true })
     watcher = new ResizeObserver(resized)
     watcher.observe(content.value!)
     lookSoon()
@@ -76,6 +84,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
     toEnd(isSmooth = true) {
       line = undefined
       isAtEnd.value = true
+      isGoing = !!box.value?.scrollTop
       box.value?.scrollTo({ top: 0, behavior: isSmooth ? 'smooth' : 'auto' })
     },
   }

@@ -9,9 +9,15 @@ export async function readLatest(id: Id): Promise<Reservation | undefined> {
   return booking && { ...booking, userName: booking.initUserName ?? booking.userName }
 }
 
+/** Why what somebody wants comes too late. */
+const late: Partial<Record<Reservation['status'], string>> = {
+  CANCEL: '预约已取消！', BILL: '此预约已开单！', SETTLED: '此预约已结算！',
+}
+
 /** Changes these fields alone: the server takes whole records, and a colleague may have changed others meanwhile. */
 export async function changeLatest(known: Reservation, changes: Partial<Reservation>) {
   const latest = (await readLatest(known.id)) ?? known
-  if (latest.status === 'CANCEL') throw { message: '预约已取消！' }
+  const reason = latest.status !== known.status && late[latest.status]
+  if (reason) throw { message: reason }
   return updateReservation({ ...latest, ...changes })
 }

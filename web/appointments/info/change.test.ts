@@ -37,6 +37,19 @@ test('a remark leaves alone what a colleague has moved meanwhile', () => {
   expect(changeOf({ ...rest, latest, draft: { ...draft, remark: '靠窗' } })).toMatchObject({ startTime: 5000, userId: 6, remark: '靠窗' })
 })
 
+test.each<[Reservation['status'], string, object, string | undefined]>([
+  ['CANCEL', 'a remark', { remark: '靠窗' }, '预约已取消！'],
+  ['BILL', 'a remark', { remark: '靠窗' }, undefined],
+  ['BILL', 'who does it', { staff: undefined }, '预约已开单，不可修改'],
+  ['SETTLED', 'a remark', { remark: '靠窗' }, undefined],
+  ['SETTLED', 'its end', { end: 3500 }, '预约已结算'],
+])('when it has meanwhile become %s, a change of %s is refused or not', (status, _, change, message) => {
+  const { draft, ...rest } = opened()
+  const send = () => changeOf({ ...rest, latest: { ...booking, status }, draft: { ...draft, ...change } })
+  if (message) expect(send).toThrow(expect.objectContaining({ message }))
+  else expect(send()).toMatchObject({ ...change, status })
+})
+
 test('without the customer’s file what is booked stays; with it, what is hers no longer goes', () => {
   const items = (change: object) => (change as Reservation).property.map(({ id }) => id)
   expect(items(changeOf({ ...opened(), rights: undefined }))).toEqual([1, 9])

@@ -1,3 +1,4 @@
+import { dayStart } from '@/core/format/dates'
 import type { Reservation, ReservationChange, ReservationItem } from '@/core/records/reservation'
 import type { EpochMs } from '@/core/wire'
 import { bookedItems, choiceOf, itemChanges, type BookableRight, type BookingChoice } from '@/salon/booking/rights'
@@ -40,16 +41,32 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.st
 export function itemsOf({ opened, draft, rights }: Pick<Changed, 'opened' | 'draft' | 'rights'>): readonly ReservationItem[] {
   const before = opened.property ?? []
   const isUntouched = (choice: BookingChoice) => isSame(choice, choiceOf(rights ?? [], before))
+  const isBilled = opened.status === 'BILL' || opened.status === 'SETTLED'
   // What stands on a bill goes from it only when somebody takes it off.
-  return rights && !(opened.status === 'BILL' && isUntouched(draft.choice)) ? bookedItems(rights, draft.choice) : before
+  return rights && !(isBilled && isUntouched(draft.choice)) ? bookedItems(rights, draft.choice) : before
+}
+
+/** What is changed where, for those that may be closed. */
+const rowOf: Partial<Record<keyof Reservation, BookingRow>> = {
+  startTime: 'time', endTime: 'time', userId: 'staff', roomNo: 'bed', bedNo: 'bed', property: 'items',
+}
+
+/** Why a change comes too late: she has cancelled meanwhile, or her bill was opened or settled. */
+function refuseLate(names: string[], { opened, latest, draft, now }: Changed) {
+  if (latest.status === opened.status) return
+  const isOtherDay = dayStart(draft.start) !== dayStart(opened.startTime)
+  const rows = [...names.map(name => rowOf[name as keyof Reservation]), isOtherDay && 'day' as const]
+  const reasons = rows.map(row => row && lockOf(row, latest, draft.start, now))
+  const message = latest.status === 'CANCEL' ? '预约已取消！' : reasons.find(reason => reason)
+  if (message) throw { message }
 }
 
 /** The whole record as the server has it now, with what was changed here: what a colleague has changed meanwhile stays. */
 export function changeOf(changed: Changed): ReservationChange {
-  const { opened, latest, draft: { start, end, staff, bed, remark }, now } = changed
+  const { latest, draft: { start, end, staff, bed, remark }, now } = changed
+  const opened = { ...changed.opened, status: latest.status }
   const { reservation: _, ...kept } = latest as Reservation & { reservation?: unknown }
-  if (opened.status === 'SETTLED') return { ...kept, remark }
-  const property = [...itemsOf(changed)]
+  const property = [...itemsOf({ ...changed, opened })]
   const next: Partial<Reservation> = {
     startTime: start,
     endTime: end,
@@ -62,6 +79,8 @@ export function changeOf(changed: Changed): ReservationChange {
     ...(opened.status === 'EXPIRED' && end > now && { status: 'NORMAL' }),
   }
   const own = Object.entries(next).filter(([name, value]) => !isSame(value ?? null, opened[name as keyof Reservation] ?? null))
+  refuseLate(own.map(([name]) => name), changed)
+  if (opened.status === 'SETTLED') return { ...kept, remark }
   const change = { ...kept, ...Object.fromEntries(own) }
   if (opened.status !== 'BILL') return change
   return { ...change, reservation: { list: itemChanges(opened.property ?? [], property, opened.userId), optTime: now } }

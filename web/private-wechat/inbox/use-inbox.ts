@@ -55,7 +55,7 @@ export function useInbox(isInFront: () => boolean) {
 
   const life = usePageLife()
   let timer: ReturnType<typeof setTimeout> | undefined
-  const isAsking = () => ['loading', 'reloading', 'refreshing'].includes(list.state.value)
+  const isAsking = () => ['loading', 'reloading', 'refreshing', 'loading-more'].includes(list.state.value)
   /** Whoever has come far down stays there. */
   function renew() {
     if (!isInFront() || life?.shown === false) return
@@ -71,7 +71,7 @@ export function useInbox(isInFront: () => boolean) {
     bus.on('socket-event', event => tellsOfMessage(event) && renewSoon()),
     bus.on('socket-open', renewSoon),
   ]
-  onPageShow(() => isAsking() || renewSoon())
+  onPageShow(() => list.state.value === 'loading' || renewSoon())
   watch(isInFront, renewSoon)
   onBeforeUnmount(() => {
     clearTimeout(timer)

@@ -39,6 +39,8 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
   /** There is no code: the person can ask for another. */
   const qrFailed = ref(false)
   const loginFailed = ref(false)
+  /** The inbox signs in an account that the shop doesn't have yet. */
+  const isNew = ref(false)
 
   let account: Partial<ShopWechat> = {}
   let renewed = 0
@@ -81,8 +83,8 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
     const regionId = await region.gateFor(account)
     if (mine !== latest) return
     const asked = { shopId: shopId(), regionId }
-    const isNew = isForInbox() && !account.wechatId
-    const which = isNew ? { ...(renewed > 0 && { isReQr: 'Y' as const }) } : { shopWxId: account.wechatId ?? '' }
+    isNew.value = isForInbox() && !account.wechatId
+    const which = isNew.value ? { ...(renewed > 0 && { isReQr: 'Y' as const }) } : { shopWxId: account.wechatId ?? '' }
     const reply = await createWechatLoginQr({ ...asked, ...which }).catch(() => undefined)
     if (mine !== latest) return
     // The person has been told why.
@@ -98,8 +100,8 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
     showsQr.value ||= !!qrData.value
     qrFailed.value = false
     const { uuid, appId, captchCode } = content
-    const question = { ...asked, uuid, appId, ...(isNew && { captchCode }) }
-    timer = setInterval(() => void poll(question, mine), isNew ? inboxPollsEvery : pollEvery)
+    const question = { ...asked, uuid, appId, ...(isNew.value && { captchCode }) }
+    timer = setInterval(() => void poll(question, mine), isNew.value ? inboxPollsEvery : pollEvery)
     isAsking = false
     message.hideLoading()
     isOpen.value = true
@@ -137,7 +139,7 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
   const restartIf = async (hasGate: Promise<boolean>) => void ((await hasGate) && (await restart()))
 
   return {
-    isOpen, qrData, showsQr, qrFailed, loginFailed, region, close, abandon,
+    isOpen, qrData, showsQr, qrFailed, loginFailed, isNew, region, close, abandon,
     /** Signs in an account of the list, or with an empty record a new one. */
     start(which: Partial<ShopWechat>) {
       account = which

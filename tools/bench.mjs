@@ -1,5 +1,6 @@
 /**
- * Measures how fast the app is, on a processor slowed four times, beside a bare page of the same framework.
+ * Measures how fast the app is, beside a bare page of the same framework. The processor is slowed down four times, or as many
+ * as make that page as slow as it was when the limits were set.
  *
  *   npm run bench                  all figures, each with its limit
  *   npm run bench -- start         those of tools/bench/start.mjs
@@ -9,7 +10,6 @@
  * a page is a function in such a file: it is given `inTurn`, which takes measurements on the builds they are named after.
  */
 import { readdirSync } from 'node:fs'
-import { availableParallelism } from 'node:os'
 import { parseArgs } from 'node:util'
 import { installBrowser } from './steps/browser.mjs'
 import { installPackages } from './steps/packages.mjs'
@@ -25,6 +25,10 @@ await command(async () => {
   await installBrowser()
   const { openPhones } = await import('./steps/phones.mjs')
   const phones = await openPhones()
+  const { opened, sites } = await import('./bench/pages.mjs')
+  const { matchPhone } = await import('./steps/measure.mjs')
+  const { bare } = await phones.inTurn({ bare: opened(sites.bare) }, 5)
+  console.log(`A bare page answers a tap after ${round(bare)} ms here. The processor is slowed down ${round(matchPhone(bare))} times.`)
   const themes = readdirSync('tools/bench').filter(file => file.endsWith('.mjs')).map(file => file.slice(0, -4))
   const waiting = []
   for (const theme of positionals.length ? positionals : themes) {
@@ -45,7 +49,8 @@ await command(async () => {
       }
     }
   }
-  await Promise.all(Array.from({ length: Math.ceil(availableParallelism() / 2) }, work))
+  // more at a time would disturb the one that is being timed
+  await Promise.all([work(), work()])
   if (values.json) print(toJson(figures))
   await phones.close()
 })

@@ -1,7 +1,7 @@
 import { timeToAnswer } from '../steps/measure.mjs'
 
 /** The page that staff open from home to look at their own record, and the bare page's second one. */
-const sites = {
+export const sites = {
   web: { start: '/_/as/13800000004', open: '我的', shown: '[aria-label=返回]' },
   bare: { start: '/', open: '用户协议', shown: 'p' },
 }
@@ -21,7 +21,7 @@ export const measure = [
 const tap = (page, { open, shown }) => timeToAnswer(page, page.getByRole('button', { name: open }), shown)
 
 /** The first opening after a start. The phone has the page's files and, from the third time on, their compiled code. */
-const opened = site => async page => {
+export const opened = site => async page => {
   let time
   for (const url of [site.start, '/', '/']) {
     await page.goto(url)

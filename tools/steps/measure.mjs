@@ -2,15 +2,27 @@
 
 let line = Promise.resolve()
 
+/** How many times the processor is slowed down while a page is timed. */
+let slowdown = 4
+
+/** The milliseconds in which the bare page answered a tap on the machine that the limits were set on, slowed four times. */
+const bareTap = 49
+
+/** Makes this machine as slow as that one, given what the bare page takes here: a figure then means the same everywhere. */
+export function matchPhone(bareTapHere) {
+  slowdown *= bareTap / bareTapHere
+  return slowdown
+}
+
 /**
- * Times a page on a processor slowed four times, one page after the other. The rest get ready meanwhile at full speed, which
- * is most of the work.
+ * Times a page on a slowed processor, one page after the other. The rest get ready meanwhile at full speed, which is most of
+ * the work.
  */
 export function timed(page, work) {
   const result = line.then(async () => {
     const devtools = await page.context().newCDPSession(page)
     const slowDown = rate => devtools.send('Emulation.setCPUThrottlingRate', { rate })
-    await slowDown(4)
+    await slowDown(slowdown)
     try {
       return await work()
     } finally {

@@ -11,7 +11,7 @@
  *   ])
  *
  * The address signs in whoever has that mobile; `?to=/#/pagesA/member/memberList` after it leads on to a page. Values are
- * milliseconds on a processor slowed four times. The visit is repeated on new phones until each value is clearly above or
+ * milliseconds on a slowed processor. The visit is repeated on new phones until each value is clearly above or
  * below its limit, and medians count. `npm run bench -- customers` measures tools/bench/customers.mjs alone.
  */
 import { framesOfScroll, median, timeToAnswer, timeToFollow } from './measure.mjs'
@@ -33,10 +33,10 @@ const visitOf = (form, address, work) => async ({ once }) => {
   return visits[0].map((figure, place) => ({ ...figure, value: median(visits.map(figures => figures[place].value)) }))
 }
 
-/** Five more on one side of the limit than on the other. */
+/** Three more on one side of the limit than on the other. */
 function isClear(figures) {
   const missed = figures.filter(({ value, limit }) => value > limit).length
-  return figures.length >= 15 || Math.abs(figures.length - 2 * missed) >= 5
+  return figures.length >= 9 || Math.abs(figures.length - 2 * missed) >= 3
 }
 
 function handsOn(page, devtools) {

@@ -268,12 +268,22 @@ function openEntry(entry: Entry | undefined) {
   return open({ url: entry?.url ?? noteNewAddress() ?? '', routeParams: entry?.params }, 'follow')
 }
 
-/** Fetches the code of every page, one at a time and only while the phone has nothing better to do. */
+const moment = 1000
+
+/**
+ * Fetches the code of every page, one at a time and only while the phone has nothing better to do: not in the moment after
+ * a tap, since the browser reckons a page's styles anew with each file of them that arrives.
+ */
 export async function fetchPages() {
+  let lastTap = -moment
+  const noteTap = ({ timeStamp }: Event) => (lastTap = timeStamp)
+  addEventListener('pointerdown', noteTap, true)
   for (const { load } of new Set(definitions.value.values())) {
+    while (performance.now() - lastTap < moment) await new Promise(resolve => setTimeout(resolve, moment))
     await new Promise<void>(whenIdle)
     await load().catch(() => undefined)
   }
+  removeEventListener('pointerdown', noteTap, true)
 }
 
 /** Makes the pages known and opens the one the address names. */

@@ -18,8 +18,6 @@ const choiceOf = (option: string | LogPicture): Choice =>
 function readQuestion(item: LogItem): Question {
   const { type, options = [] } = item
   switch (type) {
-    case 'text':
-      return { kind: 'text', isLong: item.lineNum === 'many', placeholder: item.tooltip }
     case 'number':
       return { kind: 'number', decimals: 2 }
     case 'radio':
@@ -38,6 +36,9 @@ function readQuestion(item: LogItem): Question {
       return { kind: 'marks', clean: readClean(picturesOf(item)) }
     case 'TEXT_INPUT':
       return { kind: 'blanks', parts: readParts(item.inputText) }
+    // Also whatever a newer server may ask for: one strange question mustn't cost a whole page of logs.
+    default:
+      return { kind: 'text', isLong: item.lineNum === 'many', placeholder: item.tooltip }
   }
 }
 

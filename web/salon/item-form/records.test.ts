@@ -102,6 +102,12 @@ describe('an item of a service log', () => {
   })
 })
 
+it('a question of an unknown kind is read as a text and goes back as it came', () => {
+  const item = readLogItem({ type: 'LOCATION' as LogItem['type'], title: '地点', value: '上海' })
+  expect(answerText(item)).toBe('上海')
+  expect(writeLogItem(item)).toEqual(item.stored)
+})
+
 it('a form is sent when all is answered that can be', () => {
   const required = { title: '签名', isRequired: 'Y', profileItemId: 1 } as const
   const heading = readProfileItem({ ...required, type: 'ATTRIBUTE' })

@@ -13,3 +13,10 @@ it.each([
   const kept = { answers: items('肤质', '反馈', '反馈').map((item, place) => ({ ...item, answer: [['干', '好', '很好'][place]!] })) }
   expect(withAnswers(items(...titles), kept).map(({ answer }) => answer.join()).join(' ')).toBe(answers)
 })
+
+it('what can’t be chosen any more is open again', () => {
+  const skin = (...options: string[]) => [readLogItem({ type: 'radio', title: '肤质', options })]
+  const kept = { answers: [{ ...skin('干', '油')[0]!, answer: ['干'] }] }
+  expect(withAnswers(skin('干性', '油'), kept)[0]!.answer).toEqual([])
+  expect(withAnswers(skin('干'), kept)[0]!.answer).toEqual(['干'])
+})

@@ -28,10 +28,14 @@ export function keptDraft(subject: LogSubject) {
   }
 }
 
+/** What can't be chosen any more isn't an answer. */
+const stillOffered = (item: FormItem, answer: string[]) =>
+  'choices' in item ? answer.filter(value => item.answer.includes(value) || item.choices.some(choice => choice.value === value)) : answer
+
 /** Puts answers back where their questions still stand. */
 export const withAnswers = <Item extends FormItem>(items: readonly Item[], { answers }: Pick<KeptDraft, 'answers'>): Item[] =>
   items.map((item, place) => {
     const isHis = (kept?: KeptDraft['answers'][number]) => kept?.title === item.title && kept.kind === item.kind
     const kept = isHis(answers[place]) ? answers[place] : answers.find(isHis)
-    return kept ? { ...item, answer: kept.answer } : item
+    return kept ? { ...item, answer: stillOffered(item, kept.answer) } : item
   })

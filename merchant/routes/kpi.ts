@@ -10,7 +10,7 @@ import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 import { isIn } from '../scope'
-import { seesShop } from '../sign-in/roles'
+import { sees, seesShop } from '../sign-in/roles'
 
 const toWire = (figures: Figures) => ({
   Cash: figures.cash,
@@ -44,11 +44,13 @@ function readMonth(year: unknown, month: unknown): [EpochMs, EpochMs] {
 
 /** What the bills add up to. */
 export const kpiRoutes: Routes = ({ forStaff }) => {
-  forStaff<typeof getCustomerTargets>('GET /user/{merchantId}/user_kpi_detail', ({ salon, query, customer }) => {
+  forStaff<typeof getCustomerTargets>('GET /user/{merchantId}/user_kpi_detail', ({ salon, me, role, query }) => {
     const { scene, customerIds, shopId, departmentNo, year, month } = query as Record<string, string | undefined>
     choices(scene, ['APP_QUERY_CUSTOMER'])
     const isAsked = isIn({ shopId, departmentNo })
-    const customers = ids(customerIds).map(customer).filter(each => isAsked({ ...each, isInvalid: 'N' }))
+    // The page of whoever was served here, but is another shop's customer, asks too: there is nothing for it to show.
+    const customers = ids(customerIds).flatMap(id => salon.customers.get(id) ?? [])
+      .filter(each => sees(me, role, each) && isAsked({ ...each, isInvalid: 'N' }))
     return ok(customers.flatMap(each => targetsOf(salon, each, readMonth(year, month))))
   })
 

@@ -59,6 +59,28 @@ test('an address typed before the first page is there opens above it', async ({ 
   await expect(page.getByRole('button', { name: '动态设置' })).toBeVisible()
 })
 
+test('who goes back before a reloaded page is there sees the one below it', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Head office'))
+  await page.goto('/#/pagesD/dashboard/mine/index')
+  await button(page, notes).click()
+  await at(page, 'mine/versionList')
+  let answer = () => {}
+  await page.route(/assets\/version-list.*js/, async route => {
+    await new Promise<void>(resolve => (answer = resolve))
+    await route.continue()
+  })
+  const isAsked = page.waitForRequest(/assets\/version-list.*js/)
+  await page.reload({ waitUntil: 'commit' })
+  await isAsked
+  await page.evaluate(() => history.back())
+  await at(page, 'mine/index')
+  answer()
+  await expect(button(page, notes)).toBeVisible()
+  await page.goBack()
+  await at(page, 'index/index')
+  await expect(button(page, '动态设置')).toBeVisible()
+})
+
 test('going back first closes what lies open, even where it would leave the app', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
   const settings = page.getByRole('dialog', { name: '组件设置' })
@@ -161,13 +183,14 @@ test('a choice on the workbench and a forgotten password are left by the same wa
 })
 
 test('a page whose code is long in coming opens once, or not at all for who goes back', async ({ page, merchant }) => {
-  await signIn(page, personOf(merchant, 'Head office'))
-  await page.goto('/#/pagesD/dashboard/mine/index')
   let answer = () => {}
   await page.route(/assets\/version-list.*js/, async route => {
     await new Promise<void>(resolve => (answer = resolve))
     await route.continue()
   })
+  await page.route(/assets\/version-detail.*js/, () => {})
+  await signIn(page, personOf(merchant, 'Head office'))
+  await page.goto('/#/pagesD/dashboard/mine/index')
   await button(page, notes).click()
   await expect(page.getByText('正在加载中')).toBeVisible()
   await button(page, notes).click()
@@ -176,7 +199,6 @@ test('a page whose code is long in coming opens once, or not at all for who goes
   await page.goBack()
   await at(page, 'mine/index')
 
-  await page.route(/assets\/version-detail.*js/, () => {})
   await button(page, notes).click()
   await button(page, note).click()
   await expect(page.getByText('正在加载中')).toBeVisible()

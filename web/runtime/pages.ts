@@ -114,8 +114,12 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
   }
   const definition = definitions.value.get(bare(url))!
   if (instead) opening = 'relaunch'
+  const asked = entryNow()
   const component = await codeOf(definition, !!from && (opening === 'push' || opening === 'follow'))
   if (!component) return false
+  // She may have gone back before the first page was there: what she went back to is the first one now.
+  const wanted = entryNow()
+  if (!from && opening === 'follow' && wanted && wanted.index !== asked?.index) return openEntry(wanted)
   // She may have typed an address meanwhile: it opens above the page she waited for.
   const typed = noteNewAddress()
   if (opening === 'relaunch') await travelToBottom()

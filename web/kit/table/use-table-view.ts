@@ -1,4 +1,5 @@
 import { computed, ref, toRaw, watch, type Ref } from 'vue'
+import { afterNextFrame } from '@/runtime/idle'
 import { rpxToPx } from '@/runtime/units'
 import { spanAround } from '../long-list/edges'
 import { useSeenPart } from '../long-list/use-seen-part'
@@ -46,11 +47,15 @@ export function useTableView(given: Given, body: Ref<HTMLElement | undefined>) {
     if (!rowHeight.value && below < 400 && given.data.length > portions.value * portion) portions.value++
   })
 
+  /** The first frame brings only the rows that can be seen. */
+  const views = ref(1)
+  watch(() => !!given.data.length, isThere => isThere && afterNextFrame(() => (views.value = 2)), { immediate: true })
+
   const tall = computed(() => Math.round(seen.value.bottom - seen.value.top))
-  /** As many as two views hold. The number stays while they scroll, so that a row that leaves can become one that comes. */
+  /** As many as two views hold. From then on the number stays while they scroll, so that a row that leaves can become one that comes. */
   const held = computed(() => {
     if (!rowHeight.value) return portions.value * portion
-    return (Math.floor((2 * tall.value) / rowHeight.value / turns) + 1) * turns
+    return (Math.floor((views.value * tall.value) / rowHeight.value / turns) + 1) * turns
   })
   const firstRow = computed(() => {
     const first = rowHeight.value ? Math.floor((seen.value.top - tall.value / 2) / rowHeight.value) : 0

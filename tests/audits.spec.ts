@@ -104,6 +104,7 @@ test('an adviser looks through another month: remarks and search go along, and w
   const written = await numberIn(own)
   await own.click()
   await page.locator('.log-head').first().click()
+  await expect(page.getByRole('tab', { name: '咨询' })).toBeVisible()
   await page.getByRole('tab', { name: '日志' }).last().click()
   const logs = page.locator('.journal .log-card')
   await logs.first().getByRole('button', { name: '更多' }).click()

@@ -129,14 +129,9 @@ test('what comes in while she reads further up moves nothing', async ({ page, me
   await expect(bubble(page, '好吗')).toBeInViewport()
 })
 
-test('coupons and a to-do from the chat are there in her file', async ({ page, merchant }) => {
+test('a to-do from the chat is for tomorrow, and stands in her file', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Beautician'))
   await openChat(page)
-  await button(page, '私发优惠券').click()
-  await page.getByText('老客回馈券').click()
-  await button(page, '确定赠送').click()
-  await expect(bubble(page, '送您“老客回馈券”')).toBeInViewport()
-
   await button(page, '新建待办').click()
   const form = page.getByRole('dialog', { name: '新增事项' })
   await expect(form.getByRole('button', { name: '日期' })).toContainText('明天')

@@ -9,9 +9,11 @@ import { useRows } from './use-rows'
 import { useSave } from './use-save'
 
 const error = vi.fn()
+const hideToast = vi.fn()
 beforeEach(() => {
   error.mockClear()
-  provideServices({ message: { error } as never })
+  hideToast.mockClear()
+  provideServices({ message: { error, hideToast } as never })
 })
 
 /** A server that answers when the test lets it. */
@@ -222,6 +224,7 @@ test('a form closes when it is saved, and asks before it drops what was typed', 
   expect(close).not.toHaveBeenCalled()
 
   void save()
+  expect(hideToast, 'why it failed is no longer said').toHaveBeenCalledOnce()
   void leave()
   expect(modals).toHaveLength(1)
   waiting[1]!.answer({ code: 'SUCCESS', content: undefined })

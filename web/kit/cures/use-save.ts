@@ -1,5 +1,6 @@
 import { ref } from 'vue'
 import { contentOf } from '@/core/request/content-of'
+import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import { told } from './told'
 
@@ -14,6 +15,7 @@ export function useSave<Input extends unknown[], Content>(
   accepted?: (reply: Reply<Content>) => unknown,
 ) {
   const saving = ref(false)
+  let hasFailed = false
 
   async function sent(input: Input) {
     const reply = await send(...input)
@@ -25,8 +27,11 @@ export function useSave<Input extends unknown[], Content>(
   async function save(...input: Input) {
     if (saving.value) return false
     saving.value = true
+    // Why it failed before would lie over what is saved now.
+    if (hasFailed) message.hideToast()
     try {
       const reply = await told(sent(input))
+      hasFailed = !reply
       if (reply) await accepted?.(reply)
       return !!reply
     } finally {

@@ -28,7 +28,7 @@ test('a beautician works off her to-dos without leaving the panel, and home coun
 })
 
 test('an event is followed up, finished and taken back; a record that did not get through stays as it was typed', async ({ page, merchant }) => {
-  await signIn(page, personOf(merchant, 'Shop owner'))
+  await signIn(page, personOf(merchant, 'Adviser'))
   await page.locator('.event-tiles').getByRole('button', { name: '长时间未到店' }).first().click()
   await page.locator('.list-card button.title').first().click()
   await page.getByRole('button', { name: '+跟进' }).click()

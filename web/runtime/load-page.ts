@@ -23,24 +23,33 @@ function explain(isFirst: boolean, isReplaced: boolean) {
 
 type Load = () => Promise<{ default: Component }>
 
+/** What has come already. To ask the browser for it again would cost the moment between a tap and its page. */
+const there = new Map<Load, Component>()
+
+export async function fetchPage(load: Load) {
+  const page = markRaw((await load()).default)
+  there.set(load, page)
+  return page
+}
+
 /**
  * Fetches a page's code; the visitor sees when that takes a while, and reads why when it can't be had. Answers with
  * nothing when she doesn't want it any more.
  */
 export async function loadPage(load: Load, isFirst: boolean, givenUp: Promise<undefined>) {
+  if (there.has(load)) return there.get(load)
   const notice = { title: '正在加载中...' }
   // What the page has just said, such as that it has saved, stays to be read.
   const timer = setTimeout(() => dialogs.toast || showLoading(notice), noticeable)
   let isReplaced = false
-  const code = load().catch(async error => {
+  const code = fetchPage(load).catch(async error => {
     // Either a gap in the network is over, or a newer build has taken the place of these files.
     isReplaced = await isServerThere()
-    if (isReplaced) return load()
+    if (isReplaced) return fetchPage(load)
     throw error
   })
   try {
-    const page = await Promise.race([code, givenUp])
-    return page && markRaw(page.default)
+    return await Promise.race([code, givenUp])
   } catch (error) {
     console.error(error)
     explain(isFirst, isReplaced)

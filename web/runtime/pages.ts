@@ -2,7 +2,7 @@ import { markRaw, reactive, shallowRef, type Component } from 'vue'
 import { isHeld, isTaken } from './back'
 import { addEntry, changeEntry, entryNow, holdBottomPage, onVisitorTravels, travelTo, type Entry } from './browser-history'
 import { whenIdle } from './idle'
-import { loadPage } from './load-page'
+import { fetchPage, loadPage } from './load-page'
 import { move, openPaths, pagesBelow, pathsUpTo, slideOut, stack, topPage, type Page, type Params } from './stack'
 
 /** A page the app can show, by its path. */
@@ -285,7 +285,7 @@ export async function fetchPages() {
   for (const { load } of new Set(definitions.value.values())) {
     while (performance.now() - lastTap < moment) await new Promise(resolve => setTimeout(resolve, moment))
     await new Promise<void>(whenIdle)
-    await load().catch(() => undefined)
+    await fetchPage(load).catch(() => undefined)
   }
   removeEventListener('pointerdown', noteTap, true)
 }

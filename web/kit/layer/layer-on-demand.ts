@@ -17,15 +17,17 @@ export const comesLate = (load: () => Promise<{ default: Component }>, loadingCo
  * Its code comes when the phone has nothing better to do.
  */
 export function layerOnDemand<Layer extends Component>(load: () => Promise<{ default: Layer }>): Layer {
-  const Layer = comesLate(load)
+  const Late = comesLate(load)
+  /** Once its code is there it is drawn at once, without a moment in which there is nothing. */
+  let code: Layer | undefined
   const OnDemand = defineComponent({
     inheritAttrs: false,
     setup(_, { attrs, slots }) {
-      let isMade = false
-      fetchLater(load)
+      let made: Component | undefined
+      fetchLater(async () => (code ??= (await load()).default))
       return () => {
-        isMade ||= !!attrs.show
-        return isMade ? h(Layer, attrs, slots) : null
+        if (attrs.show) made ??= code ?? Late
+        return made ? h(made, attrs, slots) : null
       }
     },
   })

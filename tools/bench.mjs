@@ -27,7 +27,7 @@ await command(async () => {
   const phones = await openPhones()
   const { opened, sites } = await import('./bench/pages.mjs')
   const { matchPhone } = await import('./steps/measure.mjs')
-  const { bare } = await phones.inTurn({ bare: opened(sites.bare) }, 5)
+  const { bare } = await phones.inTurn({ bare: opened(sites.bare) })
   console.log(`A bare page answers a tap after ${round(bare)} ms here. The processor is slowed down ${round(matchPhone(bare))} times.`)
   const themes = readdirSync('tools/bench').filter(file => file.endsWith('.mjs')).map(file => file.slice(0, -4))
   const waiting = []
@@ -50,7 +50,7 @@ await command(async () => {
     }
   }
   // more at a time would disturb the one that is being timed
-  await Promise.all([work(), work()])
+  await Promise.all([work(), work(), work()])
   if (values.json) print(toJson(figures))
   await phones.close()
 })

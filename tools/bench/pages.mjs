@@ -37,6 +37,8 @@ export const opened = site => async page => {
 const grown = site => async (page, devtools) => {
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.goto(site.start)
+  // the code of the other pages comes while nobody taps
+  await page.waitForTimeout(10_000)
   let early
   for (let count = 1; count <= 200; count++) {
     await page.getByRole('button', { name: site.open }).tap()

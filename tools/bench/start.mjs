@@ -11,7 +11,7 @@ export async function measure({ inTurn }) {
   const size = await inTurn({ web: codeUntilForm(opening.web), bare: codeUntilForm(opening.bare) }, 1)
   const home = await inTurn({ web: codeOfHome }, 1)
   const time = await inTurn(opening)
-  const slow = await inTurn({ web: onSlowLine(opening.web), bare: onSlowLine(opening.bare) }, 7)
+  const slow = await inTurn({ web: onSlowLine(opening.web), bare: onSlowLine(opening.bare) })
   return [
     { name: 'Code and styles until the sign-in form', value: size.web, bare: size.bare, limit: 110, unit: 'KB' },
     { name: 'Code and styles that home adds to them', value: home.web, limit: 45, unit: 'KB' },

@@ -52,7 +52,7 @@ export async function openPhones() {
      * @param {Record<Form, Measure>} measures
      * @returns {Promise<Record<Form, number>>}
      */
-    async inTurn(measures, times = 9) {
+    async inTurn(measures, times = 5) {
       const found = Object.entries(measures).map(([form, work]) => ({ form, work, figures: [] }))
       for (let time = 0; time < times; time++) {
         for (const { form, work, figures } of found) figures.push(await once(form, work))

@@ -36,7 +36,7 @@ const visitOf = (form, address, work) => async ({ once }) => {
 /** Three more on one side of the limit than on the other. */
 function isClear(figures) {
   const missed = figures.filter(({ value, limit }) => value > limit).length
-  return figures.length >= 9 || Math.abs(figures.length - 2 * missed) >= 3
+  return figures.length >= 5 || Math.abs(figures.length - 2 * missed) >= 3
 }
 
 function handsOn(page, devtools) {

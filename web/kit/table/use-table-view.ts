@@ -32,7 +32,11 @@ export function useTableView(given: Given, body: Ref<HTMLElement | undefined>) {
     layOut(given.columnList, { hasChildHead: given.hasChildHead, unit: unit.value, room: room.value }),
   )
 
-  const columns = computed(() => spanAround(layout.value.edges, seen.value.left, seen.value.right))
+  /** The first frame brings only the cells that can be seen. */
+  const views = ref(1)
+  watch(() => !!given.data.length, isThere => isThere && afterNextFrame(() => (views.value = 2)), { immediate: true })
+
+  const columns = computed(() => spanAround(layout.value.edges, seen.value.left, seen.value.right, (views.value - 1) / 2))
   /** The columns in view, a few at a time. Rows take turns with that, so that no frame has to draw all of them anew. */
   const spans = Array.from({ length: turns }, (_, turn) => {
     const first = computed(() => Math.floor((columns.value.first + turn) / turns) * turns - turn)
@@ -46,10 +50,6 @@ export function useTableView(given: Given, body: Ref<HTMLElement | undefined>) {
   watch(seen, ({ below }) => {
     if (!rowHeight.value && below < 400 && given.data.length > portions.value * portion) portions.value++
   })
-
-  /** The first frame brings only the rows that can be seen. */
-  const views = ref(1)
-  watch(() => !!given.data.length, isThere => isThere && afterNextFrame(() => (views.value = 2)), { immediate: true })
 
   const tall = computed(() => Math.round(seen.value.bottom - seen.value.top))
   /** As many as two views hold. From then on the number stays while they scroll, so that a row that leaves can become one that comes. */

@@ -14,9 +14,9 @@ export const measure = visitPiece('day-board', async ({ page, tap, scroll }) => 
     { name: 'A tap that opens a day of 30 staff, 150 bookings', value: opened, limit: 250 },
     { name: 'A frame while the day scrolls down', value: down, limit: twoFrames },
     { name: 'A frame while the day scrolls across', value: across, limit: twoFrames },
-    { name: 'The longest frame while the day scrolls', value: Math.max(...down, ...across), limit: 50 },
+    { name: 'The longest frame while the day scrolls', value: Math.max(...down, ...across), limit: 1.5 * twoFrames },
     { name: 'A frame while a booking is carried', value: carried, limit: twoFrames },
-    { name: 'The longest frame while a booking is carried', value: Math.max(...carried), limit: 50 },
+    { name: 'The longest frame while a booking is carried', value: Math.max(...carried), limit: 1.5 * twoFrames },
   ]
 })
 

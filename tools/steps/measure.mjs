@@ -69,12 +69,15 @@ export async function timeToOpen(page, url, selector) {
   })
 }
 
-/** Taps; answers with the milliseconds until an element with this CSS selector, which the tap brings, takes a tap itself. */
-export const timeToAnswer = (page, locator, selector) => timed(page, async () => {
+/**
+ * Taps; answers with the milliseconds until an element with this CSS selector, which the tap brings, takes a tap itself. They
+ * count from another event when the button only plays something that comes by itself.
+ */
+export const timeToAnswer = (page, locator, selector, since = 'pointerdown') => timed(page, async () => {
   // "void", or this would wait for the answer itself
   await page.evaluate(`{
     let start
-    addEventListener('pointerdown', ({ timeStamp }) => (start = timeStamp), { once: true, capture: true })
+    addEventListener('${since}', ({ timeStamp }) => (start = timeStamp), { once: true, capture: true })
     window.answered = (${drawn})(${JSON.stringify(selector)}, () => start).then(now => now - start)
     void 0
   }`)

@@ -46,11 +46,11 @@ function handsOn(page, devtools) {
     page,
 
     /** Taps a button once the page has come to rest; the time until what has this CSS selector takes a tap itself. */
-    async tap(button, selector) {
+    async tap(button, selector, since) {
       const target = page.getByRole('button', { name: button, exact: true }).first()
       await target.waitFor()
       await settle()
-      return timeToAnswer(page, target, selector)
+      return timeToAnswer(page, target, selector, since)
     },
 
     /** Scrolls what stands in the middle, down if not told otherwise; the time of each frame, of which the median counts. */

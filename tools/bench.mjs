@@ -12,6 +12,7 @@
 import { readdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { installBrowser } from './steps/browser.mjs'
+import { buildWhenChanged } from './steps/build.mjs'
 import { installPackages } from './steps/packages.mjs'
 import { command } from './steps/processes.mjs'
 
@@ -23,13 +24,16 @@ await command(async () => {
 
   await installPackages()
   await installBrowser()
+  for (const form of ['bare', 'web', 'kit', 'package', 'phone']) await buildWhenChanged(form)
   const { openPhones } = await import('./steps/phones.mjs')
-  const phones = await openPhones()
+  const phones = openPhones()
   const { opened, sites } = await import('./bench/pages.mjs')
   const { matchPhone } = await import('./steps/measure.mjs')
   const { bare } = await phones.inTurn({ bare: opened(sites.bare) })
   console.log(`A bare page answers a tap after ${round(bare)} ms here. The processor is slowed down ${round(matchPhone(bare))} times.`)
-  const themes = readdirSync('tools/bench').filter(file => file.endsWith('.mjs')).map(file => file.slice(0, -4))
+  const files = readdirSync('tools/bench').filter(file => file.endsWith('.mjs')).map(file => file.slice(0, -4))
+  // its memory takes the longest
+  const themes = new Set(['pages', ...files])
   const waiting = []
   for (const theme of positionals.length ? positionals : themes) {
     const { measure } = await import(`./bench/${theme}.mjs`)
@@ -49,8 +53,7 @@ await command(async () => {
       }
     }
   }
-  // more at a time would disturb the one that is being timed
-  await Promise.all([work(), work(), work()])
+  await Promise.all(Array.from({ length: 4 }, work))
   if (values.json) print(toJson(figures))
   await phones.close()
 })

@@ -16,6 +16,6 @@ export const measure = visitPiece('chat-messages', async ({ page, tap, type, scr
     { name: 'A letter typed in that chat', value: letter, limit: 50 },
     { name: 'A message received there', value: heard, limit: 50 },
     { name: 'A frame while the chat scrolls back', value: [...frames, ...further], limit: twoFrames },
-    { name: 'The longest frame while the chat scrolls back', value: Math.max(...frames, ...further), limit: 50 },
+    { name: 'The longest frame while the chat scrolls back', value: Math.max(...frames, ...further), limit: 1.5 * twoFrames },
   ]
 })

@@ -1,4 +1,5 @@
 /** What can be timed in a page. */
+import { alone } from './browsers.mjs'
 
 let line = Promise.resolve()
 
@@ -15,11 +16,11 @@ export function matchPhone(bareTapHere) {
 }
 
 /**
- * Times a page on a slowed processor, one page after the other. The rest get ready meanwhile at full speed, which is most of
- * the work.
+ * Times a page on a slowed processor, one page after the other. Between these times all get ready at full speed, which is
+ * most of the work.
  */
 export function timed(page, work) {
-  const result = line.then(async () => {
+  const result = line.then(() => alone(page.context().browser(), async () => {
     const devtools = await page.context().newCDPSession(page)
     const slowDown = rate => devtools.send('Emulation.setCPUThrottlingRate', { rate })
     await slowDown(slowdown)
@@ -29,7 +30,7 @@ export function timed(page, work) {
       await slowDown(1)
       await devtools.detach()
     }
-  })
+  }))
   line = result.catch(() => undefined)
   return result
 }

@@ -1,5 +1,4 @@
-import { chromium } from '@playwright/test'
-import { findBrowser } from './browser.mjs'
+import { closeBrowsers, openBrowser, pauseInFull } from './browsers.mjs'
 import { buildWhenChanged } from './build.mjs'
 import { median } from './measure.mjs'
 import { startMerchant } from './merchant.mjs'
@@ -17,12 +16,12 @@ const phone = {
   locale: 'zh-CN',
 }
 
-/** A browser that shows builds of the app, each with a merchant server, on phones that are new each time. */
-export async function openPhones() {
-  const browser = await chromium.launch({
-    executablePath: findBrowser(),
-    args: ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1, EXCLUDE localhost'],
-  })
+/**
+ * Builds of the app, each with a merchant server, on phones that are new each time. Each has a browser for itself, so that the
+ * others can hold still while it is timed.
+ */
+export function openPhones() {
+  const free = []
   const sites = {}
 
   async function serve(form) {
@@ -33,13 +32,16 @@ export async function openPhones() {
   /** Takes one measurement on a build: "web", "kit" or "bare". */
   async function once(form, work) {
     const { url } = await (sites[form] ??= serve(form))
+    const browser = free.pop() ?? (await openBrowser())
     const context = await browser.newContext({ ...phone, baseURL: url })
     try {
       const page = await context.newPage()
+      pauseInFull(page)
       const devtools = await context.newCDPSession(page)
       return await work(page, devtools)
     } finally {
       await context.close()
+      free.push(browser)
     }
   }
 
@@ -61,7 +63,7 @@ export async function openPhones() {
     },
 
     async close() {
-      await browser.close()
+      await closeBrowsers()
       for (const site of Object.values(sites)) await (await site).stop()
     },
   }

@@ -11,8 +11,8 @@
  *   ])
  *
  * The address signs in whoever has that mobile; `?to=/#/pagesA/member/memberList` after it leads on to a page. Values are
- * milliseconds on a slowed processor. The visit is repeated on new phones until each value is clearly above or
- * below its limit, and medians count. `npm run bench -- customers` measures tools/bench/customers.mjs alone.
+ * milliseconds on a slowed processor. There are three visits, each on a new phone, and medians count. `npm run bench --
+ * customers` measures tools/bench/customers.mjs alone.
  */
 import { framesOfScroll, median, timeToAnswer, timeToFollow } from './measure.mjs'
 
@@ -23,20 +23,14 @@ export const visitPiece = (piece, work) => visitOf('kit', `/_/as/13800000001?to=
 
 const visitOf = (form, address, work) => async ({ once }) => {
   const visits = []
-  do {
+  for (let time = 0; time < 3; time++) {
     visits.push(await once(form, async (page, devtools) => {
       await page.goto(address)
       const figures = await work(handsOn(page, devtools))
       return figures.map(figure => ({ ...figure, value: median([figure.value].flat()) }))
     }))
-  } while (!visits[0].every((_, place) => isClear(visits.map(figures => figures[place]))))
+  }
   return visits[0].map((figure, place) => ({ ...figure, value: median(visits.map(figures => figures[place].value)) }))
-}
-
-/** Three more on one side of the limit than on the other. */
-function isClear(figures) {
-  const missed = figures.filter(({ value, limit }) => value > limit).length
-  return figures.length >= 5 || Math.abs(figures.length - 2 * missed) >= 3
 }
 
 function handsOn(page, devtools) {

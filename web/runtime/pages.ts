@@ -1,7 +1,7 @@
 import { markRaw, reactive, shallowRef, type Component } from 'vue'
 import { isHeld, isTaken } from './back'
 import { addEntry, changeEntry, entryNow, holdBottomPage, onVisitorTravels, travelTo, type Entry } from './browser-history'
-import { whenIdle } from './idle'
+import { nextFrame, whenIdle } from './idle'
 import { fetchPage, loadPage } from './load-page'
 import { move, openPaths, pagesBelow, pathsUpTo, slideOut, stack, topPage, type Page, type Params } from './stack'
 
@@ -140,11 +140,8 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
     motion: '',
   })
   if (opening === 'relaunch' || !from) root = (opening === 'follow' && here?.root) || page.id
-  if (isNew) {
-    // Two presses in one moment would leave the app before the first is heard, and with it what is typed on this page.
-    if (!pagesBelow()) await holdBottomPage()
-    addEntry(entryOf(page))
-  } else changeEntry({ ...entryOf(page), twin: here?.twin })
+  const isFirstAbove = isNew && !pagesBelow()
+  if (!isNew) changeEntry({ ...entryOf(page), twin: here?.twin })
 
   if (isAbove) {
     move(from, 'under')
@@ -155,6 +152,13 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
     for (const { closed } of replaced) closed?.()
   }
   rules.after(page, from)
+  if (isNew) {
+    // What the browser writes down takes longer than a frame on an old phone: the visitor sees the page first.
+    await nextFrame()
+    // Two presses in one moment would leave the app before the first is heard, and with it what is typed on this page.
+    if (isFirstAbove) await holdBottomPage()
+    addEntry(entryOf(page))
+  }
   if (typed) void openPage({ url: typed })
   return true
 }

@@ -81,6 +81,38 @@ test('who goes back before a reloaded page is there sees the one below it', asyn
   await expect(button(page, '动态设置')).toBeVisible()
 })
 
+test('who turns elsewhere in the moment in which a page appears stands where the browser does', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Head office'))
+  /** Ends when the pages have changed a second time. */
+  const asNotesAppear = async (where: 'back' | 'link') => {
+    await page.goto('/#/pagesD/dashboard/mine/index')
+    await button(page, notes).waitFor()
+    const hasTurned = page.evaluate(where => {
+      const turn = () => (where === 'back' ? history.back() : (location.hash = '#/pagesD/common/copyright/index'))
+      const pages = document.querySelector('.page')!.parentElement!
+      let changes = 0
+      return new Promise<void>(resolve =>
+        new MutationObserver(() => (changes++ ? resolve() : turn())).observe(pages, { childList: true }),
+      )
+    }, where)
+    await button(page, notes).click()
+    await hasTurned
+  }
+  await asNotesAppear('back')
+  await at(page, 'mine/index')
+  await page.goBack()
+  await at(page, 'index/index')
+
+  await asNotesAppear('link')
+  await expect(page).toHaveURL(/copyright/)
+  await page.goBack()
+  await at(page, 'mine/versionList')
+  await page.goBack()
+  await at(page, 'mine/index')
+  await page.goBack()
+  await at(page, 'index/index')
+})
+
 test('going back first closes what lies open, even where it would leave the app', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
   const settings = page.getByRole('dialog', { name: '组件设置' })

@@ -120,12 +120,12 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
   // She may have gone back before the first page was there: what she went back to is the first one now.
   const wanted = entryNow()
   if (!from && opening === 'follow' && wanted && wanted.index !== asked?.index) return openEntry(wanted)
+  const isNew = opening === 'push' && !!from
   // She may have typed an address meanwhile: it opens above the page she waited for.
-  const typed = noteNewAddress()
+  const typed = isNew ? undefined : noteNewAddress()
   if (opening === 'relaunch') await travelToBottom()
 
   const here = entryNow()
-  const isNew = opening === 'push' && !!from
   const isAbove = isNew || (opening === 'follow' && here?.index === (from?.index ?? NaN) + 1)
   const page: Page = reactive({
     id: nextId++,
@@ -140,7 +140,6 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
     motion: '',
   })
   if (opening === 'relaunch' || !from) root = (opening === 'follow' && here?.root) || page.id
-  const isFirstAbove = isNew && !pagesBelow()
   if (!isNew) changeEntry({ ...entryOf(page), twin: here?.twin })
 
   if (isAbove) {
@@ -152,15 +151,26 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
     for (const { closed } of replaced) closed?.()
   }
   rules.after(page, from)
-  if (isNew) {
-    // What the browser writes down takes longer than a frame on an old phone: the visitor sees the page first.
-    await nextFrame()
-    // Two presses in one moment would leave the app before the first is heard, and with it what is typed on this page.
-    if (isFirstAbove) await holdBottomPage()
-    addEntry(entryOf(page))
-  }
+  // What the browser writes down takes longer than a frame on an old phone: the visitor sees the page first.
+  if (isNew) await nextFrame().then(() => addAbove(from, page))
   if (typed) void openPage({ url: typed })
   return true
+}
+
+/** Gives a new page its entry above that of the page which opened it, wherever the visitor has turned since. */
+async function addAbove(from: Page, page: Page) {
+  const entry = entryNow()
+  if (!entry) {
+    const typed = noteNewAddress()!
+    changeEntry(entryOf(page))
+    return void openPage({ url: typed })
+  }
+  await travelTo(from.index)
+  // Two presses in one moment would leave the app before the first is heard, and with it what is typed on this page.
+  if (!from.below.length) await holdBottomPage()
+  addEntry(entryOf(page))
+  // She has pressed back, and the page she meant to leave is this one.
+  if (entry.index < from.index) history.back()
 }
 
 function entryOf({ id, index, path, query, routeParams, below }: Page): Entry {

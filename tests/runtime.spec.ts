@@ -239,6 +239,27 @@ test('a page whose code is long in coming opens once, or not at all for who goes
   await expect(page.getByText('正在加载中')).toBeHidden()
 })
 
+test('who goes back while a tab is long in coming has left its page, and the one below is whole', async ({ page, merchant }) => {
+  let answer = () => {}
+  await page.route(/assets\/member-assign.*js/, async route => {
+    await new Promise<void>(resolve => (answer = resolve))
+    await route.continue()
+  })
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await page.getByText('顾客', { exact: true }).first().click()
+  await page.getByRole('tab', { name: '分配' }).click()
+  await expect(page.getByText('正在加载中')).toBeVisible()
+  await page.goBack()
+  await at(page, 'index/index')
+  answer()
+  await expect(page.getByText('正在加载中')).toBeHidden()
+  await page.getByText('顾客', { exact: true }).first().click()
+  await expect(page).toHaveURL(/memberSchema/)
+  await page.goBack()
+  await at(page, 'index/index')
+  await expect(button(page, '动态设置')).toBeVisible()
+})
+
 test('a page that a newer build has taken away asks for a reload', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
   await page.goto('/#/pagesD/dashboard/mine/index')

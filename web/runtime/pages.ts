@@ -115,7 +115,7 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
   const definition = definitions.value.get(bare(url))!
   if (instead) opening = 'relaunch'
   const asked = entryNow()
-  const component = await codeOf(definition, !!from && (opening === 'push' || opening === 'follow'))
+  const component = await codeOf(definition, !!from && opening !== 'relaunch')
   if (!component) return false
   // She may have gone back before the first page was there: what she went back to is the first one now.
   const wanted = entryNow()
@@ -124,6 +124,7 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
   // She may have typed an address meanwhile: it opens above the page she waited for.
   const typed = isNew ? undefined : noteNewAddress()
   if (opening === 'relaunch') await travelToBottom()
+  const hasPressedBack = opening === 'replace' && !!from && (await returnTo(from))
 
   const here = entryNow()
   const isAbove = isNew || (opening === 'follow' && here?.index === (from?.index ?? NaN) + 1)
@@ -153,24 +154,32 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
   rules.after(page, from)
   // What the browser writes down takes longer than a frame on an old phone: the visitor sees the page first.
   if (isNew) await nextFrame().then(() => addAbove(from, page))
+  if (hasPressedBack) history.back()
   if (typed) void openPage({ url: typed })
   return true
 }
 
-/** Gives a new page its entry above that of the page which opened it, wherever the visitor has turned since. */
+/**
+ * Brings the browser to the entry of the page on top, wherever the visitor has turned since. Answers whether she has
+ * pressed back, which is then for the page that comes.
+ */
+async function returnTo({ index }: Page) {
+  const isBelow = entryNow()!.index < index
+  return (await travelTo(index)) || isBelow
+}
+
+/** Gives a new page its entry above that of the page which opened it. */
 async function addAbove(from: Page, page: Page) {
-  const entry = entryNow()
-  if (!entry) {
+  if (!entryNow()) {
     const typed = noteNewAddress()!
     changeEntry(entryOf(page))
     return void openPage({ url: typed })
   }
-  await travelTo(from.index)
+  const hasPressedBack = await returnTo(from)
   // Two presses in one moment would leave the app before the first is heard, and with it what is typed on this page.
   if (!from.below.length) await holdBottomPage()
   addEntry(entryOf(page))
-  // She has pressed back, and the page she meant to leave is this one.
-  if (entry.index < from.index) history.back()
+  if (hasPressedBack) history.back()
 }
 
 function entryOf({ id, index, path, query, routeParams, below }: Page): Entry {

@@ -1,4 +1,4 @@
-import { onBeforeUnmount, onMounted, shallowRef, type Ref } from 'vue'
+import { inject, onBeforeUnmount, onMounted, shallowRef, type InjectionKey, type Ref } from 'vue'
 
 /** Which part of an element its scrollers show, in pixels from the element's upper left corner. */
 export interface SeenPart {
@@ -9,6 +9,9 @@ export interface SeenPart {
   /** How much of the element is still to come below. */
   below: number
 }
+
+/** The box of a list that stands there before its rows do. */
+export const listBox: InjectionKey<Ref<HTMLElement | undefined>> = Symbol('listBox')
 
 /** The nearest box around an element that scrolls it up and down, or sideways. */
 export function scrollerOf(element: HTMLElement, axis: 'overflowX' | 'overflowY') {
@@ -23,8 +26,9 @@ export function scrollerOf(element: HTMLElement, axis: 'overflowX' | 'overflowY'
  * scrollers anew, when the styles around the element have changed.
  */
 export function useSeenPart(element: Ref<HTMLElement | undefined>) {
-  // Until it stands on the page, about what a sheet shows: its first rows needn't wait for a second look.
-  const seen = shallowRef<SeenPart>({ top: 0, bottom: window.innerHeight / 3, left: 0, right: 0, below: 0 })
+  // Its first rows needn't wait for a second look: until it stands on the page, what its box shows, or about what a sheet does.
+  const bottom = inject(listBox, undefined)?.value?.clientHeight || window.innerHeight / 3
+  const seen = shallowRef<SeenPart>({ top: 0, bottom, left: 0, right: 0, below: 0 })
   let scrollers: { along: HTMLElement; across: HTMLElement } | undefined
   let sizes: ResizeObserver | undefined
 

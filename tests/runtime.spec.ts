@@ -186,6 +186,20 @@ test('whichever way she goes back, what she has typed is there until she lets it
   await expect(button(page, '标签')).toBeVisible()
 })
 
+test('a message about the page on which she is typing opens above it', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await page.goto('/#/pagesA/member/memberSchema?openAdd=yes')
+  const name = page.getByRole('textbox', { name: '姓名' })
+  await name.fill('林小满')
+  await page.evaluate(() => {
+    const data = { from: 1, extra: { ext: { type: 'CUSTOMER_DISTRIBUTION' } } }
+    document.dispatchEvent(Object.assign(new Event('receivenotification'), { data }))
+  })
+  await expect(name).toBeHidden()
+  await page.goBack()
+  await expect(name).toHaveValue('林小满')
+})
+
 test('a choice on the workbench and a forgotten password are left by the same ways', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   const manage = page.getByRole('button', { name: '管理', exact: true })

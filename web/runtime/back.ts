@@ -37,6 +37,17 @@ export function useBack(handler: BackHandler, isOpen?: () => boolean) {
   onBeforeUnmount(stop)
 }
 
+/** Says of a form whether something is typed that isn't in safe hands yet. */
+export function useInput(isChanged: () => boolean) {
+  const inputs = usePageLife()?.page.inputs
+  if (!inputs) return
+  inputs.add(isChanged)
+  onBeforeUnmount(() => void inputs.delete(isChanged))
+}
+
+/** Whether something typed would be lost with a page. */
+export const holdsInput = ({ inputs }: Page) => [...inputs].some(isChanged => isChanged())
+
 /** Whether somebody may want a say before the page closes. */
 export const isHeld = ({ handlers }: Page) => modals.length + handlers.length > 0
 

@@ -138,6 +138,7 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
     closed,
     below: markRaw(isNew ? pathsUpTo(from) : opening === 'relaunch' ? [] : (here?.below ?? [])),
     handlers: markRaw([]),
+    inputs: markRaw(new Set()),
     motion: '',
   })
   if (opening === 'relaunch' || !from) root = (opening === 'follow' && here?.root) || page.id

@@ -18,6 +18,8 @@ export interface Page {
   below: string[]
   /** Who is asked before it closes, the last one first. */
   handlers: BackHandler[]
+  /** Whether something is typed that would be lost with it, as each of its forms knows. */
+  inputs: Set<() => boolean>
   motion: '' | 'in' | 'out' | 'under' | 'back'
 }
 

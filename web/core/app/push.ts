@@ -1,3 +1,5 @@
+import { holdsInput } from '@/runtime/back'
+import { topPage } from '@/runtime/stack'
 import { confirm } from '../back/modal'
 import { isRecord, parseJson } from '../json'
 import { resolvePushRoute } from '../phone/push-route'
@@ -39,7 +41,9 @@ function openPushTarget(extra?: PushPayload) {
   setTimeout(() => {
     const { name, params } = resolvePushRoute(extra, metadata.getMuser())
     if (!name) return
-    if (router.getCurrentRoute().name === name) void router.replace({ name, params })
+    const page = topPage()
+    // What she is typing there stays below the page that comes.
+    if (router.getCurrentRoute().name === name && page && !holdsInput(page)) void router.replace({ name, params })
     else void router.push({ name, params })
   }, settles)
 }

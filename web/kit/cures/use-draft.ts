@@ -1,6 +1,6 @@
 import { ref, type Ref } from 'vue'
 import { confirm } from '@/core/back/modal'
-import { useBack } from '@/runtime/back'
+import { useBack, useInput } from '@/runtime/back'
 import { dismissModals } from '@/runtime/dialogs'
 
 /**
@@ -37,6 +37,7 @@ export function useDraft<Draft extends object>(start: () => Draft) {
     return true
   }
   useBack(async () => (await mayLeave()) && 'next', () => true)
+  useInput(isChanged)
 
   return { draft, isChanged, keep, restart, mayLeave }
 }

@@ -186,7 +186,7 @@ test('whichever way she goes back, what she has typed is there until she lets it
   await expect(button(page, '标签')).toBeVisible()
 })
 
-test('a message about the page on which she is typing opens above it', async ({ page, merchant }) => {
+test('a message about the page on which she is typing opens above it, and two steps back stop there', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.goto('/#/pagesA/member/memberSchema?openAdd=yes')
   const name = page.getByRole('textbox', { name: '姓名' })
@@ -196,8 +196,10 @@ test('a message about the page on which she is typing opens above it', async ({ 
     document.dispatchEvent(Object.assign(new Event('receivenotification'), { data }))
   })
   await expect(name).toBeHidden()
-  await page.goBack()
+  await page.evaluate(() => history.go(-2))
+  await expect(name).toBeVisible()
   await expect(name).toHaveValue('林小满')
+  await expect(page).toHaveURL(/memberSchema/)
 })
 
 test('a choice on the workbench and a forgotten password are left by the same ways', async ({ page, merchant }) => {

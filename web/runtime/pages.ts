@@ -1,5 +1,5 @@
 import { markRaw, reactive, shallowRef, type Component } from 'vue'
-import { isHeld, isTaken } from './back'
+import { holdsInput, isHeld, isTaken } from './back'
 import { addEntry, changeEntry, entryNow, holdBottomPage, onVisitorTravels, travelTo, type Entry } from './browser-history'
 import { nextFrame, whenIdle } from './idle'
 import { fetchPage, loadPage } from './load-page'
@@ -274,6 +274,12 @@ async function arrive() {
   const position = entry && isTwin(entry) ? 0 : stack.findIndex(page => page.id === entry?.id)
   const page = stack[position]
   if (!page) return reopen(entry)
+  // Who goes back over several pages at once stops where something is typed.
+  const typed = stack.slice(position + 1, -1).filter(holdsInput).at(-1)
+  if (typed) {
+    closeAbove(stack.indexOf(typed))
+    return void (await travelTo(typed.index))
+  }
   const isBack = entry!.index < page.index
   page.index = entry!.index
   changeEntry({ ...entryOf(page), twin: entry!.twin })

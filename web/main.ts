@@ -1,4 +1,4 @@
-import { createApp } from 'vue'
+import { createApp, watch } from 'vue'
 import { accountKeeps, accountPages } from './account/pages'
 import { appointmentPages } from './appointments/pages'
 import App from './core/app/app.vue'
@@ -104,8 +104,10 @@ async function start() {
   watchApp()
   keepAboveKeyboard(document.getElementById('app')!)
   showIcons()
-  // She reads the first page for a moment; what she opens from it then doesn't wait for its code.
-  if (session.isSignedIn()) fetchLater(fetchPages)
+  // She reads home for a moment; what she opens from it then doesn't wait for its code.
+  const fetchOthers = () => fetchLater(fetchPages)
+  if (isSignedIn()) fetchOthers()
+  else watch(() => !!topPage() && isSignedIn(), fetchOthers, { once: true })
 }
 
 /** The first page doesn't wait for its icons, and a gap in the network only makes them late. */

@@ -107,6 +107,18 @@ function buildHelperGroups({ lists, positionName }: EmployeeQuery, shops: Set<st
   return first ? [{ ...first, helpTitle: true }, ...others] : []
 }
 
+/** What a search leaves of the groups: the people at these places, counted through all of them. */
+export function groupsWith(places: readonly number[], groups: readonly EmployeeGroup[]) {
+  let next = 0
+  let start = 0
+  return groups.map((group): EmployeeGroup => {
+    const user: Employee[] = []
+    for (const end = start + group.user.length; places[next]! < end; next++) user.push(group.user[places[next]! - start]!)
+    start += group.user.length
+    return { ...group, user }
+  })
+}
+
 /** The record that pages get of somebody chosen. */
 export const toSelectedEmployee = ({ user, level }: Employee, lists: OrgLists, nodeKey: string): SelectedEmployee => ({
   name: user.name,

@@ -157,7 +157,9 @@ export function createRequestClient({ environment, message, theme, metadata, ses
   async function send(call: PreparedCall, renewed = false): Promise<Reply> {
     const { options } = call
     const anonymous = options.not_token || options.noToken
-    const token = anonymous ? '' : await session().tokenToSend()
+    // What is at hand isn't waited for: a page that asks while it is built would otherwise do so only once it stands.
+    const given = anonymous ? '' : session().tokenToSend()
+    const token = typeof given === 'string' ? given : await given
     // A shop's phone goes from hand to hand: what one person has begun is not done in the name of the next.
     if (!anonymous && metadata().isOvertaken()) {
       location.reload()
@@ -168,7 +170,8 @@ export function createRequestClient({ environment, message, theme, metadata, ses
       return refuse(options, notSignedIn)
     }
     if (!anonymous && call.userId && call.userId !== metadata().getMuser().id) return refuse(options, notSignedIn)
-    const role = token && !options.not_managerRole && { dataRole: (await metadata().getUser()).managerRole ?? '' }
+    const me = metadata().getMuser()
+    const role = token && !options.not_managerRole && { dataRole: (me.status ? me : await metadata().getUser()).managerRole ?? '' }
 
     const answer = await transmit(call, token, role || {})
     if (answer.response.ok) return acceptReply(answer)

@@ -137,10 +137,10 @@ export function createRenewal(needs: Needs) {
     canRenew,
     wecomUserId,
     /** The token for a call that goes out now: one on its way is waited for, one that has run out is renewed first. */
-    async tokenToSend() {
-      if (renewing) await renewing
-      else if ((!tokens.access() || (wecom().isQYWX && wecomIsOut)) && canRenew()) await renew('')
-      return tokens.access()
+    tokenToSend() {
+      const isOut = () => !tokens.access() || (wecom().isQYWX && wecomIsOut)
+      const coming = renewing ?? (isOut() && canRenew() ? renew('') : undefined)
+      return coming ? coming.then(tokens.access) : tokens.access()
     },
   }
 }

@@ -11,12 +11,12 @@ export function parseJson<Value = unknown>(text: unknown): Value | undefined {
 }
 
 /** Takes null out of a record and all that is in it, so that what has no value is absent and defaults hold. */
-export function dropNulls(value: unknown) {
-  if (typeof value !== 'object' || !value) return
-  const fields = value as Record<string, unknown>
+export function dropNulls(record: object) {
+  const fields = record as Record<string, unknown>
   for (const name in fields) {
-    if (fields[name] === null) fields[name] = undefined
-    else dropNulls(fields[name])
+    const value = fields[name]
+    if (value === null) fields[name] = undefined
+    else if (typeof value === 'object') dropNulls(value)
   }
 }
 

@@ -32,15 +32,16 @@ export function useTableView(given: Given, body: Ref<HTMLElement | undefined>) {
     layOut(given.columnList, { hasChildHead: given.hasChildHead, unit: unit.value, room: room.value }),
   )
 
-  /** The first frame brings only the cells that can be seen. */
+  /** The first frame brings only the cells that can be seen; then come more around them, a few rows and columns at a time. */
   const views = ref(1)
+  const few = computed(() => (views.value > 1 ? turns : 1))
   watch(() => !!given.data.length, isThere => isThere && afterNextFrame(() => (views.value = 2)), { immediate: true })
 
   const columns = computed(() => spanAround(layout.value.edges, seen.value.left, seen.value.right, (views.value - 1) / 2))
   /** The columns in view, a few at a time. Rows take turns with that, so that no frame has to draw all of them anew. */
   const spans = Array.from({ length: turns }, (_, turn) => {
-    const first = computed(() => Math.floor((columns.value.first + turn) / turns) * turns - turn)
-    const end = computed(() => Math.ceil((columns.value.end + turn) / turns) * turns - turn)
+    const first = computed(() => Math.floor((columns.value.first + turn) / few.value) * few.value - turn)
+    const end = computed(() => Math.ceil((columns.value.end + turn) / few.value) * few.value - turn)
     return computed(() => ({ first: first.value, end: end.value }))
   })
   const cells = spans.map(span => computed(() => inView(layout.value.cells, span.value, layout.value.edges)))
@@ -55,7 +56,7 @@ export function useTableView(given: Given, body: Ref<HTMLElement | undefined>) {
   /** As many as two views hold. From then on the number stays while they scroll, so that a row that leaves can become one that comes. */
   const held = computed(() => {
     if (!rowHeight.value) return portions.value * portion
-    return (Math.floor((views.value * tall.value) / rowHeight.value / turns) + 1) * turns
+    return (Math.floor((views.value * tall.value) / rowHeight.value / few.value) + 1) * few.value
   })
   const firstRow = computed(() => {
     const first = rowHeight.value ? Math.floor((seen.value.top - tall.value / 2) / rowHeight.value) : 0

@@ -1,4 +1,4 @@
-import type { ActionSummary, Figure, LogCount, LogSummary, ReservationSummary } from '@/core/records/audit'
+import type { ActionSummary, Figure, LogSummary, ReservationSummary } from '@/core/records/audit'
 import type { LogTemplate } from '@/core/records/service-log'
 import type { EpochMs, Id } from '@/core/wire'
 
@@ -91,14 +91,13 @@ export function readLogs({ count, data }: LogSummary = {}, templates: readonly P
   const [visits, ofTemplates] = [find(logCounts.visits), [...told.filter(isOfTemplate), ...unused]]
   const counts = [...all, ...visits, ...(told.length ? ownCounts : []), ...ofTemplates].map(({ key, name }) => ({ key, name }))
   const none = Object.fromEntries(counts.map(({ key }) => [key, 0]))
-  const countsOf = (details: LogCount[] | null = []) => Object.fromEntries((details ?? []).map(each => [each.logTplCode, each.count ?? 0]))
   return {
     figures: [...all, ...visits, ...ofTemplates],
     counts,
-    rows: (data ?? []).map(({ userId, userNo, userName = '', detailList }) => ({
-      ...none,
-      ...countsOf(detailList),
-      userName, userId, userNo,
-    })),
+    rows: (data ?? []).map(({ userId, userNo, userName = '', detailList }) => {
+      const row: StaffRow = { userName, userId, userNo, ...none }
+      for (const { logTplCode, count = 0 } of detailList ?? []) row[logTplCode] = count
+      return row
+    }),
   }
 }

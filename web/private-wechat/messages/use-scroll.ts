@@ -37,14 +37,15 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
     box.value!.scrollTop += moved
   }
 
-  function lookAbove() {
+  /** Has more drawn when less than so many screens stand above what she sees. */
+  function lookAbove(screens: number) {
     frame = 0
     const { value: element } = box
     if (!element?.clientHeight) return
     const above = content.value!.offsetHeight - element.clientHeight - Math.abs(element.scrollTop)
-    if (above < ahead * element.clientHeight) drawMore()
+    if (above < screens * element.clientHeight) drawMore()
   }
-  const lookSoon = () => (frame ||= requestAnimationFrame(lookAbove))
+  const lookSoon = () => (frame ||= requestAnimationFrame(() => lookAbove(ahead)))
 
   function scrolled() {
     const isNear = Math.abs(box.value!.scrollTop) < nearEnd
@@ -70,7 +71,8 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
     for (const name of ['pointerdown', 'wheel']) box.value!.addEventListener(name, () => (isGoing = false), { passive: true })
     watcher = new ResizeObserver(resized)
     watcher.observe(content.value!)
-    lookSoon()
+    // The first frame brings no more than fills the screen. The watcher tells of it, and what is above follows.
+    frame = requestAnimationFrame(() => lookAbove(0))
   })
   onBeforeUnmount(() => {
     watcher?.disconnect()

@@ -46,9 +46,11 @@ const withoutKey = ({ key: _, hasFailed: __, ...message }: Partial<Outgoing> & O
 /** The row of a message stays the same while the message does, so that news of one draws no other again. */
 const drawnRows = new WeakMap<Kept, Row>()
 function rowOf(message: Kept): Row {
-  const known = drawnRows.get(message) ?? { key: message.id, message }
-  drawnRows.set(message, known)
-  return known
+  const known = drawnRows.get(message)
+  if (known) return known
+  const row = { key: message.id, message }
+  drawnRows.set(message, row)
+  return row
 }
 
 /**
@@ -72,13 +74,20 @@ export function createMessageStore() {
   /** When a message that is written now stands in the chat: below all that is there, though a clock may be behind. */
   const timeFor = (now: EpochMs) => Math.max(now, (rows.value.at(-1)?.message.sendTime ?? 0) + 1)
 
+  /** One message comes to thousands: only what is told of is looked up and merged. */
   function keep(messages: readonly Kept[]) {
-    const byId = new Map(kept.value.map(message => [message.id, message]))
+    const news = new Map<Id, Kept>()
     for (const message of messages) {
-      const known = byId.get(message.id)
-      byId.set(message.id, known ? merge(known, message) : message)
+      const told = news.get(message.id)
+      news.set(message.id, told ? merge(told, message) : message)
     }
-    kept.value = [...byId.values()].sort(inOrder)
+    const known = kept.value.map(message => {
+      const told = news.get(message.id)
+      if (!told) return message
+      news.delete(message.id)
+      return merge(message, told)
+    })
+    kept.value = [...known, ...news.values()].sort(inOrder)
   }
 
   const has = (id: Id) => kept.value.some(message => message.id === id)

@@ -248,11 +248,15 @@ test('a page whose code is long in coming opens once, or not at all for who goes
   await at(page, 'mine/index')
 
   await button(page, notes).click()
-  await button(page, note).click()
-  await expect(page.getByText('正在加载中')).toBeVisible()
+  for (const goBack of [waysBack.browser!, waysBack.header!]) {
+    await button(page, note).click()
+    await expect(page.getByText('正在加载中')).toBeVisible()
+    await goBack(page)
+    await expect(page.getByText('正在加载中')).toBeHidden()
+    await at(page, 'mine/versionList')
+  }
   await button(page, '返回').click()
   await at(page, 'mine/index')
-  await expect(page.getByText('正在加载中')).toBeHidden()
 })
 
 test('who goes back while a tab is long in coming has left its page, and the one below is whole', async ({ page, merchant }) => {

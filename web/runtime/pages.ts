@@ -68,8 +68,16 @@ function canOpen(url: string, params: Params) {
 
 let giveUp: (() => void) | undefined
 
-/** Lets go of a page that is still on its way: the visitor has turned elsewhere. */
-export const stopOpening = () => giveUp?.()
+/** Whether the page that is on its way opens above the one on top. */
+let comesAbove = false
+
+/** Lets go of a page that is still on its way: the visitor has turned elsewhere. Answers whether it would have come on top. */
+export function stopOpening() {
+  const wasAbove = !!giveUp && comesAbove
+  giveUp?.()
+  giveUp = undefined
+  return wasAbove
+}
 
 /** A page's code, or nothing when it can't be had. The visitor need not wait for it when there is a page to stay on. */
 async function codeOf({ load }: PageDefinition, canStay: boolean) {
@@ -115,6 +123,7 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
   const definition = definitions.value.get(bare(url))!
   if (instead) opening = 'relaunch'
   const asked = entryNow()
+  comesAbove = opening === 'push'
   const component = await codeOf(definition, !!from && opening !== 'relaunch')
   if (!component) return false
   // She may have gone back before the first page was there: what she went back to is the first one now.
@@ -233,11 +242,11 @@ export const closePages = (steps: number, answer?: unknown) =>
 let asking: Page | undefined
 
 /**
- * One step back, as the phone's key, the header's button, a swipe and Escape all mean it: what is open closes, typed text
- * is asked about, and then the page closes.
+ * One step back, as the phone's key, the header's button, a swipe and Escape all mean it: a page on its way doesn't come,
+ * what is open closes, typed text is asked about, and then the page closes.
  */
 export async function goBack(close: () => unknown = () => (pagesBelow() ? closePages(1) : rules.leave())) {
-  stopOpening()
+  if (stopOpening()) return
   const page = topPage()
   if (!page || page === asking) return
   asking = page
@@ -252,10 +261,12 @@ export async function goBack(close: () => unknown = () => (pagesBelow() ? closeP
 const isTwin = ({ twin, index }: Entry) => !!twin && index === stack[0]!.index + (twin === 'above' ? -1 : 1)
 
 /** The visitor has used the browser's own buttons, typed an address or followed a link. */
-async function follow() {
+async function follow(hasGivenUp: boolean) {
   const top = topPage()
   const wanted = entryNow()
   if (!top) return
+  // The page that she was waiting for is all she goes back from.
+  if (hasGivenUp && wanted && wanted.index < top.index) return void (await travelTo(top.index))
   if (!wanted || wanted.index >= top.index || !isHeld(top)) return arrive()
   const goOn = async () => {
     await travelTo(wanted.index)
@@ -326,8 +337,8 @@ export function startPages(pages: PageDefinition[], pageRules: PageRules) {
   rules = pageRules
   history.scrollRestoration = 'manual'
   onVisitorTravels(() => {
-    stopOpening()
-    void inTurn(follow)
+    const hasGivenUp = stopOpening()
+    void inTurn(() => follow(hasGivenUp))
   })
   return inTurn(() => openEntry(entryNow()))
 }

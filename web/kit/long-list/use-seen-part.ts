@@ -1,4 +1,5 @@
 import { inject, onBeforeUnmount, onMounted, shallowRef, type InjectionKey, type Ref } from 'vue'
+import { rpxToPx } from '@/runtime/units'
 
 /** Which part of an element its scrollers show, in pixels from the element's upper left corner. */
 export interface SeenPart {
@@ -27,8 +28,8 @@ export function scrollerOf(element: HTMLElement, axis: 'overflowX' | 'overflowY'
  */
 export function useSeenPart(element: Ref<HTMLElement | undefined>) {
   // Its first rows needn't wait for a second look: until it stands on the page, what its box shows, or about what a sheet does.
-  // The screen is asked for that, since who asks the window makes it lay out the page.
-  const bottom = inject(listBox, undefined)?.value?.clientHeight || screen.height / 3
+  // Who asks the window how high it is makes it lay out the page.
+  const bottom = inject(listBox, undefined)?.value?.clientHeight || rpxToPx(720)
   const seen = shallowRef<SeenPart>({ top: 0, bottom, left: 0, right: 0, below: 0 })
   let scrollers: { along: HTMLElement; across: HTMLElement } | undefined
   let sizes: ResizeObserver | undefined

@@ -52,7 +52,7 @@ export function createMessages(salon: Salon, now: EpochMs) {
     const { customerId, submitTime: consumeTime } = bill
     const { userId, userShopId: shopId, positionNo } = writerOf(bill)!
     const text = `请填写${nameOf(customerId)} ${monthAndDay(consumeTime)}的服务日志`
-    tell(salon.staff.get(userId), Math.min(midnight(now) + 9 * hour, now), aboutLog, text, { type: 'LOG_ADD', billId, shopId, consumeTime, userId, positionNo })
+    tell(salon.staff.get(userId), now - hour / 4, aboutLog, text, { type: 'LOG_ADD', billId, shopId, consumeTime, userId, positionNo })
   }
   for (const { logId, createTs, createUser } of salon.annotations.values()) {
     const { customerId, createUser: { id: author } } = salon.logs.get(logId)!

@@ -29,7 +29,10 @@ await command(async () => {
   const phones = openPhones()
   const { opened, sites } = await import('./bench/pages.mjs')
   const { matchPhone } = await import('./steps/measure.mjs')
-  const { bare } = await phones.inTurn({ bare: opened(sites.bare) })
+  const taps = []
+  for (let time = 0; time < 5; time++) taps.push(await phones.once('bare', opened(sites.bare)))
+  // one of the quicker ones, since a frame missed now and then says nothing about the machine
+  const bare = taps.toSorted((a, b) => a - b)[1]
   console.log(`A bare page answers a tap after ${round(bare)} ms here. The processor is slowed down ${round(matchPhone(bare))} times.`)
   const files = readdirSync('tools/bench').filter(file => file.endsWith('.mjs')).map(file => file.slice(0, -4))
   // its memory takes the longest

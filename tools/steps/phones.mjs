@@ -49,12 +49,12 @@ export function openPhones() {
     once,
 
     /**
-     * Takes measurements on builds, such as `{ web: …, bare: … }`, in turn and many times; answers with each one's median.
+     * Takes measurements on builds, such as `{ web: …, bare: … }`, in turn, three times if not told otherwise; answers with each one's median.
      * @template {string} Form
      * @param {Record<Form, Measure>} measures
      * @returns {Promise<Record<Form, number>>}
      */
-    async inTurn(measures, times = 5) {
+    async inTurn(measures, times = 3) {
       const found = Object.entries(measures).map(([form, work]) => ({ form, work, figures: [] }))
       for (let time = 0; time < times; time++) {
         for (const { form, work, figures } of found) figures.push(await once(form, work))

@@ -24,6 +24,7 @@ await command(async () => {
 
   await installPackages()
   await installBrowser()
+  // beforehand, since a build would disturb whatever is being timed
   for (const form of ['bare', 'web', 'kit', 'package', 'phone']) await buildWhenChanged(form)
   const { openPhones } = await import('./steps/phones.mjs')
   const phones = openPhones()

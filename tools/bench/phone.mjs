@@ -1,4 +1,3 @@
-import { buildWhenChanged } from '../steps/build.mjs'
 import { timed, drawn, timeToOpen } from '../steps/measure.mjs'
 import { startMerchant } from '../steps/merchant.mjs'
 import { packageFor } from '../steps/phone-package.mjs'
@@ -8,7 +7,6 @@ const form = 'input[placeholder=请输入员工账号]'
 
 /** What the phone app adds to the start of the web app when its package is installed and no newer one is there. */
 export async function measure({ inTurn }) {
-  await buildWhenChanged('package')
   const merchant = await startMerchant({ PORT: '0', PACKAGES: 'dist/no-packages' })
   const phone = await startPhone({ merchant, shipped: await packageFor(merchant) })
   const time = await inTurn({ web: timeToOpenAgain, package: page => timeToStart(page, phone.url) })

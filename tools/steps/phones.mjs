@@ -1,5 +1,4 @@
 import { closeBrowsers, openBrowser, pauseInFull } from './browsers.mjs'
-import { buildWhenChanged } from './build.mjs'
 import { median } from './measure.mjs'
 import { startMerchant } from './merchant.mjs'
 
@@ -24,10 +23,7 @@ export function openPhones() {
   const free = []
   const sites = {}
 
-  async function serve(form) {
-    await buildWhenChanged(form)
-    return startMerchant({ PORT: '0', WEB_ROOT: `dist/${form}`, DEV: 'yes' })
-  }
+  const serve = form => startMerchant({ PORT: '0', WEB_ROOT: `dist/${form}`, DEV: 'yes' })
 
   /** Takes one measurement on a build: "web", "kit" or "bare". */
   async function once(form, work) {
@@ -49,7 +45,8 @@ export function openPhones() {
     once,
 
     /**
-     * Takes measurements on builds, such as `{ web: …, bare: … }`, in turn, three times if not told otherwise; answers with each one's median.
+     * Takes measurements on builds, such as `{ web: …, bare: … }`, in turn and several times; answers with each one's
+     * median.
      * @template {string} Form
      * @param {Record<Form, Measure>} measures
      * @returns {Promise<Record<Form, number>>}

@@ -1,5 +1,9 @@
+import type { Page } from '@playwright/test'
 import { controlsAt } from '../merchant/controls/remote'
 import { expect, openCustomer, personOf, signIn, test } from './support/app'
+
+/** Customers whom nobody looks for: those that the README names have to stay as they are. */
+const rowsOf = (page: Page) => page.locator('.refresh-list button.card').filter({ hasNotText: /顾清|江映雪/ })
 
 test('a customer is opened from the list and changed; the list keeps its place and shows what changed', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
@@ -36,7 +40,7 @@ test('her data is edited field by field, and a mobile that somebody has is refus
   await signIn(page, personOf(merchant, 'Head office'))
   await page.getByText('顾客', { exact: true }).first().click()
   await page.getByRole('button', { name: /会员 \d+/ }).first().click()
-  const rows = page.locator('.refresh-list button.card')
+  const rows = rowsOf(page)
   const mobileOfAnother = await rows.nth(1).getByText(/^1\d{10}$/).textContent()
   await rows.nth(0).click()
   await expect(page.getByRole('heading', { name: '资料', exact: true })).toBeVisible()
@@ -77,7 +81,7 @@ test('an adviser assigns beauticians, not advisers; whoever is given up as inval
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.getByText('顾客', { exact: true }).first().click()
   await page.getByRole('button', { name: /会员 \d+/ }).first().click()
-  await page.locator('.refresh-list button.card').nth(3).click()
+  await rowsOf(page).nth(3).click()
   await page.getByRole('button', { name: '编辑', exact: true }).click()
   const layer = page.getByRole('dialog', { name: '编辑资料' })
   await expect(layer.getByRole('button', { name: /^美容师/ })).toBeVisible()

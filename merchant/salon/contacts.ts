@@ -29,7 +29,7 @@ export function createContacts(merchantId: Id, staff: Table<Staff>, customers: T
     contacts.add({
       weComCustomerId,
       weComCustomerName: name,
-      avatar: `site/customers/${random.between(1, pictures)}.svg`,
+      avatar: `site/customers/${random.between(1, pictures)}.png`,
       gender,
       weComTagList: random.chance(0.5) ? [{ weTagName: random.pick(tagNames) }] : [],
       ...facts,

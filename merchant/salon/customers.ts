@@ -60,7 +60,7 @@ export function createCustomers({ random, now, merchantId, staff, count }: Needs
       mobile: `199${String((merchantId * 10_000 + index * 7919) % 1e8).padStart(8, '0')}`,
       userWxId: index % 3 ? `wxid_${merchantId}_${index + 1}` : undefined,
       gender,
-      avatar: index % 9 || gender === 'M' ? undefined : `site/customers/${((index / 9) % pictures) + 1}.svg`,
+      avatar: index % 9 || gender === 'M' ? undefined : `site/customers/${((index / 9) % pictures) + 1}.png`,
       birthYear: thisYear - random.between(20, 62),
       birthDay: `${twoDigits(random.between(1, 12))}-${twoDigits(random.between(1, 28))}`,
       birthType: random.chance(0.12) ? 'L' : 'S',

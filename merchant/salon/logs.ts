@@ -77,7 +77,7 @@ function answerAll(item: LogItem, at: EpochMs): LogItem {
     number: '42.5',
     text: impressions[0],
     date: format === 'time' ? `${date} 18:30:00` : date.replaceAll('-', '/') + (format === 'day' ? '' : ' 14:00'),
-    img: ['site/picture.png', 'site/customers/1.svg'],
+    img: ['site/picture.png', 'site/customers/1.png'],
     SIGN: ['site/signature.svg'],
     RADIO_IMG: ['SENSITIVE'],
     CHECKBOX_IMG: ['MUSIC', 'QUIET'],

@@ -129,7 +129,7 @@ const visits = ['FURTHER_VISIT', 'INTRA_COURSE', 'REEXAMINATION', 'RE_CONSUMPTIO
 export function addShowcase(salon: Salon, { remind }: ToDos, random: Random, now: number) {
   const begin = createStories(salon, random, now)
   const tags = [{ code: 'QUIET', name: '喜欢安静' }, { code: 'LIGHT_TOUCH', name: '力度要轻' }]
-  const about = { classifySubCode: 'SKIN_SENSITIVE', gradeNo: 'C102', tags, avatar: 'site/customers/4.svg' }
+  const about = { classifySubCode: 'SKIN_SENSITIVE', gradeNo: 'C102', tags, avatar: 'site/customers/4.png' }
 
   function review(customer: Customer) {
     customer.consumeTotal = paidIn(salon.bills.where(({ customerId }) => customerId === customer.id))
@@ -147,7 +147,7 @@ export function addShowcase(salon: Salon, { remind }: ToDos, random: Random, now
   for (const [index, bill] of bought.entries()) if (bill.type === 'CONSUME') recordDeal(salon, bill, visits[index % visits.length])
   for (const [place, { id }] of [full.habit.adviser, full.habit.beautician].entries()) {
     salon.contacts.add({
-      weComCustomerId: `wm_${full.customer.id}`, weComCustomerName: '清扬婉兮', avatar: 'site/customers/4.svg', gender: 'F', qyrCustomerId: full.customer.id,
+      weComCustomerId: `wm_${full.customer.id}`, weComCustomerName: '清扬婉兮', avatar: 'site/customers/4.png', gender: 'F', qyrCustomerId: full.customer.id,
       qyrUserId: id, qyrPositionNo: place ? 'SECOND' : 'FIRST', weComTagList: place ? [] : [{ weTagName: '老顾客' }, { weTagName: '敏感肌' }],
     })
   }

@@ -23,7 +23,7 @@ export function createFriendRequests({ id, serviceAccounts }: Salon) {
     for (const [place, [nickName, content, status = 'WAIT']] of greetings.entries()) {
       requests.add({
         shopWechatId: account.id, wechatId: `wxid_${account.id}_asks_${place}`, nickName, content, status,
-        smallHeadImgUrl: place % 2 ? '' : `site/customers/${place + 1}.svg`,
+        smallHeadImgUrl: place % 2 ? '' : `site/customers/${place + 1}.png`,
       })
     }
   }

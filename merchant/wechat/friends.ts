@@ -56,7 +56,7 @@ export function createFriends({ id: merchantId, customers, serviceAccounts }: Sa
         shopId: account.shopId,
         nickName: index % 2 ? nicknames[index] : name,
         remark: '',
-        smallHeadImgUrl: index % 3 ? '' : `site/customers/${index % 6 + 1}.svg`,
+        smallHeadImgUrl: index % 3 ? '' : `site/customers/${index % 6 + 1}.png`,
         customerId: null,
         ...(index === 1 && { hears: 'never' as const, nickName: '已取消关注' }),
         ...(index === 2 && { hears: 'late' as const, nickName: '信号不好的阿青' }),

@@ -11,7 +11,7 @@ const mobile = '13900000013'
  * has come for ten years follow the finger.
  */
 export const measure = [
-  visit('/_/as/13800000003?to=/#/pagesA/member/memberList', async ({ page }) => {
+  visit('/_/as/13800000003?to=/#/pagesA/member/memberList', async ({ page, answerAsUsual }) => {
     const row = page.locator('[role=listitem] button.card')
     async function open(place, selector) {
       await row.nth(place).waitFor()
@@ -20,6 +20,7 @@ export const measure = [
     }
     const name = await open(1, '.customer-head b')
     await page.goBack()
+    await answerAsUsual()
     const all = await open(2, '.info-row')
     const server = await page.evaluate(() => {
       const [last] = performance.getEntriesByType('resource').filter(({ name }) => /customer\/\d+\?/.test(name)).slice(-1)

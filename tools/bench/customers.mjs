@@ -6,7 +6,8 @@ const row = '[role=listitem] button.card'
 
 /** How soon a shop's customers are found, and how a list of all two thousand follows the finger. */
 export const measure = [
-  visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema', async ({ page, tap, type }) => {
+  visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema', async ({ page, answerAsUsual, tap, type }) => {
+    await answerAsUsual()
     const first = await tap(/^会员 ?\d/, row)
     const server = await page.evaluate(() => {
       const [search] = performance.getEntriesByType('resource').filter(({ name }) => name.includes('search_new'))

@@ -53,9 +53,12 @@ export function drawn(selector, hasBegun = () => true) {
     setTimeout(() => reject(new Error(`For half a minute there was nothing to tap like ${selector}`)), 30_000)
     const look = () => {
       if (![...document.querySelectorAll(selector)].some(takesTap) || !hasBegun()) return requestAnimationFrame(look)
+      const end = () => resolve(performance.now())
       const { port1, port2 } = new MessageChannel()
-      port1.onmessage = () => resolve(performance.now())
+      port1.onmessage = end
       port2.postMessage('')
+      // While something moves, the browser may draw several frames before it reads a message.
+      requestAnimationFrame(end)
     }
     requestAnimationFrame(look)
   })

@@ -39,6 +39,10 @@ function handsOn(page, devtools) {
     /** For what has to be done in between, unmeasured. */
     page,
 
+    /** Lets answers take as long as from a merchant's server: what the app does meanwhile then costs nobody time. */
+    answerAsUsual: () =>
+      devtools.send('Network.emulateNetworkConditions', { offline: false, latency: 80, downloadThroughput: -1, uploadThroughput: -1 }),
+
     /** Taps a button once the page has come to rest; the time until what has this CSS selector takes a tap itself. */
     async tap(button, selector, since) {
       const target = page.getByRole('button', { name: button, exact: true }).first()

@@ -1,5 +1,5 @@
 import { defineAsyncComponent, defineComponent, h, type Component } from 'vue'
-import { whenIdle } from '@/runtime/idle'
+import { nextFrame, whenIdle } from '@/runtime/idle'
 
 const tryAgainAfter = 3000
 const pageIsThere = 1000
@@ -11,6 +11,9 @@ export const fetchLater = (load: () => Promise<unknown>) =>
 /** A component whose code is asked for until it comes. */
 export const comesLate = (load: () => Promise<{ default: Component }>, loadingComponent?: Component) =>
   defineAsyncComponent({ loader: load, loadingComponent, onError: (_, retry) => setTimeout(retry, tryAgainAfter) })
+
+/** A part that the first frame of its page can do without. */
+export const comesNext = (load: () => Promise<{ default: Component }>) => comesLate(() => nextFrame().then(load))
 
 /**
  * A sheet or dialog that is made when its `show` first turns true, so that it doesn't hold up the page it belongs to.

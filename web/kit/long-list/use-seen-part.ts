@@ -1,4 +1,4 @@
-import { inject, onBeforeUnmount, onMounted, shallowRef, type InjectionKey, type Ref } from 'vue'
+import { onBeforeUnmount, onMounted, shallowRef, type Ref } from 'vue'
 import { rpxToPx } from '@/runtime/units'
 
 /** Which part of an element its scrollers show, in pixels from the element's upper left corner. */
@@ -11,8 +11,8 @@ export interface SeenPart {
   below: number
 }
 
-/** The box of a list that stands there before its rows do. */
-export const listBox: InjectionKey<Ref<HTMLElement | undefined>> = Symbol('listBox')
+/** In rpx. */
+export const halfScreen = 720
 
 /** The nearest box around an element that scrolls it up and down, or sideways. */
 export function scrollerOf(element: HTMLElement, axis: 'overflowX' | 'overflowY') {
@@ -27,10 +27,8 @@ export function scrollerOf(element: HTMLElement, axis: 'overflowX' | 'overflowY'
  * scrollers anew, when the styles around the element have changed.
  */
 export function useSeenPart(element: Ref<HTMLElement | undefined>) {
-  // Its first rows needn't wait for a second look: until it stands on the page, what its box shows, or about what a sheet does.
-  // Who asks the window how high it is makes it lay out the page.
-  const bottom = inject(listBox, undefined)?.value?.clientHeight || rpxToPx(720)
-  const seen = shallowRef<SeenPart>({ top: 0, bottom, left: 0, right: 0, below: 0 })
+  // Until it stands on the page, half a screen. Who asks the window how high it is makes it lay out the page.
+  const seen = shallowRef<SeenPart>({ top: 0, bottom: rpxToPx(halfScreen), left: 0, right: 0, below: 0 })
   let scrollers: { along: HTMLElement; across: HTMLElement } | undefined
   let sizes: ResizeObserver | undefined
 

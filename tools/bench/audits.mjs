@@ -14,7 +14,10 @@ const content = {
 
 /** How soon the audit of a large house's logs stands, and how its table follows the finger. */
 export const measure = visit('/_/as/13800000002?to=/#/pagesA/audit/auditTodo', async ({ page, scroll }) => {
-  await page.route('**/customer_log_summary*', route => route.fulfill({ json: { code: 'SUCCESS', content } }))
+  await page.evaluate(answer => {
+    const { fetch } = window
+    window.fetch = (url, options) => (String(url).includes('customer_log_summary') ? Promise.resolve(new Response(answer)) : fetch(url, options))
+  }, JSON.stringify({ code: 'SUCCESS', content }))
   await page.locator('.table-row').first().waitFor()
   // the code of the next page comes when this one is idle
   await page.waitForTimeout(3000)

@@ -7,7 +7,7 @@ const twoFrames = 33.4
 export const measure = visitPiece('chat-messages', async ({ page, tap, type, scroll }) => {
   const opened = await tap('打开', '.long-chat [data-key="2000"]')
   const letter = await type('输入消息', '.long-chat textarea')
-  const heard = await tap('收到消息', '.long-chat [data-key="2001"]', 'click')
+  const heard = await tap('收到消息', '.long-chat [data-key="2001"]', true)
   const frames = await scroll({ yDistance: 900, speed: 2400 })
   await page.waitForTimeout(300)
   const further = await scroll({ yDistance: 2400, speed: 2400 })

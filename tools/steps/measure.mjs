@@ -74,14 +74,15 @@ export async function timeToOpen(page, url, selector) {
 }
 
 /**
- * Taps; answers with the milliseconds until an element with this CSS selector, which the tap brings, takes a tap itself. They
- * count from another event when the button only plays something that comes by itself.
+ * Taps; answers with the milliseconds until an element with this CSS selector, which the tap brings, takes a tap itself. Where
+ * the button only plays something that comes by itself, they count from the moment when the page hears the tap.
  */
-export const timeToAnswer = (page, locator, selector, since = 'pointerdown') => timed(page, async () => {
+export const timeToAnswer = (page, locator, selector, comesByItself = false) => timed(page, async () => {
   // "void", or this would wait for the answer itself
   await page.evaluate(`{
     let start
-    addEventListener('${since}', ({ timeStamp }) => (start = timeStamp), { once: true, capture: true })
+    const note = ({ timeStamp }) => (start = ${comesByItself} ? performance.now() : timeStamp)
+    addEventListener(${comesByItself} ? 'click' : 'pointerdown', note, { once: true, capture: true })
     window.answered = (${drawn})(${JSON.stringify(selector)}, () => start).then(now => now - start)
     void 0
   }`)

@@ -44,11 +44,11 @@ function handsOn(page, devtools) {
       devtools.send('Network.emulateNetworkConditions', { offline: false, latency: 80, downloadThroughput: -1, uploadThroughput: -1 }),
 
     /** Taps a button once the page has come to rest; the time until what has this CSS selector takes a tap itself. */
-    async tap(button, selector, since) {
+    async tap(button, selector, comesByItself) {
       const target = page.getByRole('button', { name: button, exact: true }).first()
       await target.waitFor()
       await settle()
-      return timeToAnswer(page, target, selector, since)
+      return timeToAnswer(page, target, selector, comesByItself)
     },
 
     /** Scrolls what stands in the middle, down if not told otherwise; the time of each frame, of which the median counts. */

@@ -12,7 +12,7 @@ export interface SeenPart {
 }
 
 /** In rpx. */
-export const halfScreen = 720
+export const halfScreen = 700
 
 /** The nearest box around an element that scrolls it up and down, or sideways. */
 export function scrollerOf(element: HTMLElement, axis: 'overflowX' | 'overflowY') {
@@ -23,10 +23,10 @@ export function scrollerOf(element: HTMLElement, axis: 'overflowX' | 'overflowY'
 }
 
 /**
- * Follows which part of an element can be seen, whatever stands above it in the same scroller. `follow` looks for the
- * scrollers anew, when the styles around the element have changed.
+ * Follows which part of an element can be seen, whatever stands above it in the same scroller; how much of its width only
+ * if `isWide`. `follow` looks for the scrollers anew, when the styles around the element have changed.
  */
-export function useSeenPart(element: Ref<HTMLElement | undefined>) {
+export function useSeenPart(element: Ref<HTMLElement | undefined>, isWide = false) {
   // Until it stands on the page, half a screen. Who asks the window how high it is makes it lay out the page.
   const seen = shallowRef<SeenPart>({ top: 0, bottom: rpxToPx(halfScreen), left: 0, right: 0, below: 0 })
   let scrollers: { along: HTMLElement; across: HTMLElement } | undefined
@@ -57,7 +57,8 @@ export function useSeenPart(element: Ref<HTMLElement | undefined>) {
   function follow() {
     leave()
     if (!element.value) return
-    scrollers = { along: scrollerOf(element.value, 'overflowY'), across: scrollerOf(element.value, 'overflowX') }
+    const along = scrollerOf(element.value, 'overflowY')
+    scrollers = { along, across: isWide ? scrollerOf(element.value, 'overflowX') : along }
     sizes = new ResizeObserver(look)
     for (const scroller of new Set(Object.values(scrollers))) {
       scroller.addEventListener('scroll', look, { passive: true })

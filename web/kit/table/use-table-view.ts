@@ -20,7 +20,7 @@ const turns = 4
 
 /** What a table draws of its rows and columns: with a given height of cells, what its scrollers show and a little more. */
 export function useTableView(given: Given, body: Ref<HTMLElement | undefined>) {
-  const { seen, follow } = useSeenPart(body)
+  const { seen, follow } = useSeenPart(body, true)
 
   /** A column unit in pixels. It is asked for at each look, because the phone may have been turned. */
   const unit = computed(() => seen.value && rpxToPx(2))

@@ -58,13 +58,18 @@ function handsOn(page, devtools) {
     },
 
     /**
-     * Types a letter into a field; the time until the first thing with this CSS selector says something else. Where the
-     * server searches, let that be the field itself.
+     * Types a letter into a field, three times, and takes it back; the times until the first thing with this CSS selector
+     * says something else, of which the median counts. Where the server searches, let that be the field itself.
      */
     async type(field, selector) {
       await page.getByRole('textbox', { name: field }).tap()
-      await settle()
-      return timeToFollow(page, selector)
+      const times = []
+      while (times.length < 3) {
+        await settle()
+        times.push(await timeToFollow(page, selector))
+        await page.keyboard.press('Backspace')
+      }
+      return times
     },
   }
 }

@@ -19,14 +19,18 @@ async function markFace(page: Page) {
 
 test('a reminder opens the log it asks for, and leads back once that is written', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Beautician'))
-  await page.getByRole('button', { name: /请填写顾清扬.*的服务日志/ }).click()
+  // on the home page newer messages may stand in its place
+  await page.locator('.push-section').getByText('更多').click()
+  const messages = page.locator('.activity')
+  await messages.getByRole('button', { name: /请填写顾清扬.*的服务日志/ }).click()
   const form = page.getByRole('dialog', { name: '填写服务日志' })
   await expect(form.locator('.visit-head b')).toHaveText('顾清扬')
   await form.getByRole('radio').first().click()
   await form.getByLabel('护理过程与反馈').fill('补水后泛红减轻')
   await form.getByRole('button', { name: '发表日志' }).click()
-  await expect(page.getByRole('heading', { name: '待办' })).toBeVisible()
+  await expect(messages).toBeVisible()
 
+  await page.goBack()
   await openCustomer(page, '13900000011')
   await page.getByRole('tab', { name: '日志' }).click()
   const log = page.getByRole('article').filter({ hasText: '补水后泛红减轻' })

@@ -178,6 +178,10 @@ async function returnTo({ index }: Page) {
   return (await travelTo(index)) || isBelow
 }
 
+/** When the page on top got its entry, and how long a press may take that was made before. */
+let notedAt = -Infinity
+const inFlight = 300
+
 /** Gives a new page its entry above that of the page which opened it. */
 async function addAbove(from: Page, page: Page) {
   if (!entryNow()) {
@@ -189,6 +193,7 @@ async function addAbove(from: Page, page: Page) {
   // Two presses in one moment would leave the app before the first is heard, and with it what is typed on this page.
   if (!from.below.length) await holdBottomPage()
   addEntry(entryOf(page))
+  notedAt = performance.now()
   if (hasPressedBack) history.back()
 }
 
@@ -263,8 +268,11 @@ const isTwin = ({ twin, index }: Entry) => !!twin && index === stack[0]!.index +
 /** The visitor has used the browser's own buttons, typed an address or followed a link. */
 async function follow(hasGivenUp: boolean) {
   const top = topPage()
-  const wanted = entryNow()
   if (!top) return
+  // Pressed just before the browser knew of the page on top, back leads past the one below.
+  const isFromBelow = entryNow()?.index === top.index - 2 && performance.now() - notedAt < inFlight
+  if (isFromBelow) await travelTo(top.index - 1)
+  const wanted = entryNow()
   // The page that she was waiting for is all she goes back from.
   if (hasGivenUp && wanted && wanted.index < top.index) return void (await travelTo(top.index))
   if (!wanted || wanted.index >= top.index || !isHeld(top)) return arrive()

@@ -54,6 +54,8 @@ test('an address typed before the first page is there opens above it', async ({ 
   })
   await page.reload()
   await expect(button(page, notes)).toBeVisible()
+  // nobody is as fast as a journey: the browser notes the page a frame after it has appeared
+  await page.waitForFunction(() => (history.state?.page as { below: string[] } | undefined)?.below.length)
   await page.goBack()
   await at(page, 'index/index')
   await expect(page.getByRole('button', { name: '动态设置' })).toBeVisible()

@@ -84,8 +84,8 @@ async function openTestPage(page: Page, url: string) {
   async function open() {
     await webView.getByRole('button', { name: '登录' }).waitFor()
     await phone.tap('Bridge')
-    await expect.poll(() => webView.locator('body').evaluate(() =>
-      document.title === 'Dovrano API 测试' && (window as { device?: { inited?: boolean } }).device?.inited)).toBe(true)
+    await webView.getByLabel('event:').waitFor()
+    await expect.poll(() => webView.locator('body').evaluate(() => (window as { device?: { inited?: boolean } }).device?.inited)).toBe(true)
   }
   await open()
 

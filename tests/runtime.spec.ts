@@ -168,7 +168,8 @@ test('whichever way she goes back, what she has typed is there until she lets it
   await page.goto('/#/pagesD/dashboard/mine/index')
   await button(page, '标签').click()
   const label = page.getByLabel('标签1')
-  await label.fill('敏感肌')
+  // what no other journey saves: who has changed nothing isn't asked
+  await label.fill('爱笑')
   for (const goBack of [...Object.values(waysBack), waysBack.browser!]) {
     await goBack(page)
     await expect(page.getByText(question)).toBeVisible()
@@ -176,7 +177,7 @@ test('whichever way she goes back, what she has typed is there until she lets it
     await waysBack['phone key']!(page)
     await button(page, '取消').click()
     await expect(page.getByText(question)).toBeHidden()
-    await expect(label).toHaveValue('敏感肌')
+    await expect(label).toHaveValue('爱笑')
   }
   await page.goBack()
   await button(page, '离开').click()

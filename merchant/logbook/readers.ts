@@ -14,7 +14,7 @@ const leads = (reader: Reader, staff: Staff) =>
   seesShop(reader.me, staff.shopId) && (plansForAll(reader) || isOfTeam(reader, staff.no))
 
 /** What was written about a visit is open to those who lead its author, and to those who look after the customer. */
-export function mayRead(reader: Reader, userId: Id, customerId: Id) {
+function mayRead(reader: Reader, userId: Id, customerId: Id) {
   const { salon, me, role } = reader
   const [staff, customer] = [salon.staff.get(userId), salon.customers.get(customerId)]
   return userId === me.id || (!!staff && leads(reader, staff)) || (!!customer && sees(me, role, customer))

@@ -47,7 +47,7 @@ export function visitsIn(salon: Salon, { from, until, covers }: Scope): Visit[] 
 }
 
 /** A log counts for the day of its visit, so that what is written and what is missing add up to the visits of a day. */
-export const dayOf = ({ consumeTime, createTs }: ServiceLog) => consumeTime || createTs
+const dayOf = ({ consumeTime, createTs }: ServiceLog) => consumeTime || createTs
 
 /** The logs of a time, the latest first. */
 export function logsIn(salon: Salon, { from, until, covers }: Scope) {

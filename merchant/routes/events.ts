@@ -6,7 +6,8 @@ import type { Routes, StaffCall } from '../api'
 import { eventColumns, findEvents, toEvent, toReview } from '../event-lists'
 import { found, ok, page, Refusal } from '../replies'
 import type { CustomerEvent, EventFollowUp, EventType } from '../salon/records'
-import { midnight, minute } from '../salon/time'
+import { midnight } from '../salon/time'
+import { isSentAgain } from '../sent-again'
 import { refuseUnless } from '../sign-in/roles'
 import { byColumn } from '../sorting'
 
@@ -80,9 +81,7 @@ export const eventRoutes: Routes = ({ forStaff }) => {
     const event = readEvent(call, body.eventId)
     const text = readText(body)
     const last = salon.eventFlows.where(flow => flow.eventId === event.id && flow.status === 'NORMAL').at(-1)
-    // Word for word what she wrote a moment ago: the answer was lost, and the request has come again.
-    const isRepeated = last?.createUser.id === me.id && last.createTs > Date.now() - minute
-      && last.content === text.content && String(last.imgs) === String(text.imgs)
+    const isRepeated = isSentAgain(text, me, last)
     if (event.eventStatus === 'FINISHED' && !isRepeated) throw new Refusal('EVENT_FINISHED', '该事件已经完成')
     if (!isRepeated) {
       const createUser = { id: me.id, name: me.name }

@@ -7,7 +7,8 @@ import { findLog, toEntries } from '../logbook/entries'
 import { refuseUnlessOpen, scopeOf } from '../logbook/readers'
 import { logsIn } from '../logbook/visits'
 import { found, ok, page, Refusal } from '../replies'
-import { midnight, minute } from '../salon/time'
+import { midnight } from '../salon/time'
+import { isSentAgain } from '../sent-again'
 import { tellStaff } from '../tell-staff'
 
 type Text = Pick<LogAnnotation, 'content' | 'imgs'>
@@ -51,10 +52,7 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
     const log = readLog(call, body.logId)
     const text = checkText(body)
     const last = salon.annotations.where(({ logId, status }) => logId === log.id && status === 'NORMAL').at(-1)
-    // Word for word what she wrote a moment ago: the answer was lost, and the request has come again.
-    const isRepeated = last?.createUser.id === me.id && last.createTs > Date.now() - minute
-      && last.content === text.content && String(last.imgs) === String(text.imgs)
-    if (isRepeated) return ok(null, { message: '保存成功' })
+    if (isSentAgain(text, me, last)) return ok(null, { message: '保存成功' })
     salon.annotations.add({
       ...text, logId: log.id, shopId: Number(body.shopId) || log.customerShopId, status: 'NORMAL', createUser: { id: me.id, name: me.name },
       createTs: Date.now(), readBy: [],

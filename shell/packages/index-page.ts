@@ -1,5 +1,5 @@
 /** Puts a text into another at an index. */
-export const insertStr = (text: string, insert: string, index: number) => text.slice(0, index) + insert + text.slice(index)
+const insertStr = (text: string, insert: string, index: number) => text.slice(0, index) + insert + text.slice(index)
 
 /** Puts a text right behind the opening body tag; a page without one has no result. */
 export function appendStrToHtml(page: string, text: string) {

@@ -4,7 +4,7 @@ import type { Files } from '../phone-kit/phone'
  * How a package proves where it comes from: `Files.txt` lists its files with their digests, one a line, in the form of
  * `sha256sum`; `Files.sig` is the base64 signature of that list.
  */
-export const listName = 'Files.txt'
+const listName = 'Files.txt'
 export const signatureName = 'Files.sig'
 
 const fromBase64 = (text: string) => Uint8Array.from(atob(text.trim()), letter => letter.charCodeAt(0))

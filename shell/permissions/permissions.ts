@@ -7,7 +7,7 @@ import { whileExplaining } from './banner'
 const log = logOf('permissions/permissions')
 
 /** What the app asks permissions for: their names on Android, and what the user is told. */
-export const permissionTable = {
+const permissionTable = {
   CameraPhotos: {
     name: 'android.permission.READ_EXTERNAL_STORAGE,android.permission.CAMERA',
     title: '相机/相册权限说明',

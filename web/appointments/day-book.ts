@@ -12,9 +12,10 @@ export const readHolidays = (shopId: Id): Promise<EpochMs[]> =>
 /** Whose appointments are meant, where not all of a shop's are. */
 export type Whose = Pick<ReservationQuery, 'userNos' | 'userId'>
 
-/** All that is booked in a shop on a day, and what its staff have planned for it. */
-export async function readDayBook(shopId: Id, day: Time, whose: Whose = {}): Promise<DayBook> {
-  const [startTime, endTime] = [dayStart(day), dayEnd(day)]
+export const readDayBook = (shopId: Id, day: Time, whose?: Whose) => readBook(shopId, dayStart(day), dayEnd(day), whose)
+
+/** All that is booked in a shop between two moments, and what its staff have planned. */
+export async function readBook(shopId: Id, startTime: EpochMs, endTime: EpochMs, whose: Whose = {}): Promise<DayBook> {
   const [reservations, attendance, holidays] = await Promise.all([
     getReservationList({ startTime, endTime, shopId, ...whose }).then(contentOf),
     getAttendanceRecords({

@@ -7,14 +7,14 @@ const mostLines = '5000'
 let shown: typeof import('eruda').default | undefined
 
 /** Shows the console for those who look for a fault on a phone: log, network, elements, storage and system. */
-export async function showDebugConsole() {
+async function showDebugConsole() {
   const { default: eruda } = await import('eruda')
   eruda.init({ tool: ['console', 'network', 'elements', 'resources', 'info'], useShadowDom: true, autoScale: true })
   eruda.get('console')?.config.set('maxLogNum', mostLines)
   shown = eruda
 }
 
-export function hideDebugConsole() {
+function hideDebugConsole() {
   shown?.destroy()
   shown = undefined
 }

@@ -1,4 +1,3 @@
-import { defineAsyncComponent } from 'vue'
 import { layerOnDemand } from '@/kit/layer/layer-on-demand'
 
 /** What other areas use of the follow-ups. Components load when they are first shown. */
@@ -14,8 +13,6 @@ export const CommentInfo = layerOnDemand(() => import('./events/comment-info.vue
 export const ConsultBox = layerOnDemand(() => import('./consult/consult-box.vue'))
 /** Coupons to give to a customer. */
 export const CouponSelector = layerOnDemand(() => import('./coupons/coupon-selector.vue'))
-/** The rights a customer is about to lose. */
-export const MemberRight = defineAsyncComponent(() => import('./rights/member-right.vue'))
 
 export { couponsOf, type Gift } from './coupons/gift'
 export { summaryOf } from './events/comment'

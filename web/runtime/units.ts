@@ -6,7 +6,7 @@ export const cssLength = (length: string | undefined) =>
   length?.replace(/(-?[\d.]+)rpx/g, (_, number) => rpx(number)) || undefined
 
 /** Whether the window is wider than a phone: the app then keeps a phone-wide column, in which 1rpx is half a pixel. */
-export const isFixedSize = () => document.documentElement.classList.contains('fixedSize')
+const isFixedSize = () => document.documentElement.classList.contains('fixedSize')
 
 /** As `fitWindow` has seen it last: who asks the window itself makes it lay out the page. */
 let lastWidth = 0

@@ -1,7 +1,6 @@
 import { partOnDemand } from '@/kit/layer/part-on-demand'
 
 /** What other areas use of the service logs. Components load when they are first shown. */
-export type { StaffChoice } from './pages'
 export type { JournalOpening } from './journal/opening'
 
 /** All that was written about a customer, and the way to write more. */

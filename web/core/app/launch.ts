@@ -27,7 +27,7 @@ function triggerDeviceBack(event?: { preventDefault?: () => void }) {
 const readAddress = (text: string) => (/^https?%3A/i.test(text) ? decodeURIComponent(text) : text)
 
 /** Each time the app comes to the front: it hears again what happens at the merchant's. */
-export async function showApp({ query, scene }: ShowOptions) {
+async function showApp({ query, scene }: ShowOptions) {
   if (query.q && scanScenes.includes(scene ?? 0)) db.setItem('ScanCodeInfo', readAddress(query.q))
   noteLaunchScene()
   document.title = `${theme.name}CRM`

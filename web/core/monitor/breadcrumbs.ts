@@ -10,7 +10,7 @@ const describe = (element: Element) =>
   `${element.tagName.toLowerCase()}${element.id && `#${element.id}`}.[${[...element.classList].join(' ')}]`
 
 /** Where an element stands in the page, from the root down; numbered only among brothers of the same tag. */
-export function xpathOf(element: Element): string {
+function xpathOf(element: Element): string {
   const tag = element.tagName
   const same = [...(element.parentElement?.children ?? [element])].filter(sibling => sibling.tagName === tag)
   const level = `/${tag.toLowerCase()}${same.length > 1 ? `[${same.indexOf(element) + 1}]` : ''}`

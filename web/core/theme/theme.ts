@@ -45,7 +45,7 @@ const initial = {
 export const hex2Rgba = (color: string) =>
   (color ? [1, 3, 5].map(at => parseInt(color.slice(at, at + 2), 16)) : []) as Rgb
 
-export const checkKey = (key: string) => Object.hasOwn(themeEditions, key)
+const checkKey = (key: string) => Object.hasOwn(themeEditions, key)
 
 const getKey = (edition?: EditionChoice) => (typeof edition === 'string' ? edition : edition?.themeVersion) ?? ''
 

@@ -11,9 +11,9 @@ import type { FactOf } from '@/salon/item-form/profile-items'
 
 type Known = Partial<CustomerDetail>
 
-export const genderOf = ({ gender }: Known) => ({ F: '女', M: '男' })[gender!] ?? '--'
+const genderOf = ({ gender }: Known) => ({ F: '女', M: '男' })[gender!] ?? '--'
 
-export function birthdayOf({ birthYear, birthDay, birthType }: Known) {
+function birthdayOf({ birthYear, birthDay, birthType }: Known) {
   const date = [birthYear, birthDay].filter(Boolean).join('-')
   return date ? `${date} (${birthType === 'L' ? '阴历' : '阳历'})` : '--'
 }

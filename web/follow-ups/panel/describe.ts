@@ -7,7 +7,7 @@ import { factsOf } from '../explain/explain-action'
 import { tellsOfVisit } from './card-rights'
 
 /** How a booking has come on. */
-export const bookingStates: Record<string, { text: string; tone?: 'bad' | 'ok' | 'info' }> = {
+const bookingStates: Record<string, { text: string; tone?: 'bad' | 'ok' | 'info' }> = {
   NORMAL: { text: '未到店', tone: 'bad' },
   BILL: { text: '已开单', tone: 'ok' },
   SETTLED: { text: '已结算', tone: 'info' },

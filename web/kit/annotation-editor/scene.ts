@@ -16,10 +16,10 @@ import { widthOf, type Pen, type Tool } from './tools'
 /** Of a side of the picture that goes to the server, in pixels. */
 const longest = 1920
 
-export const zoomRange = { least: 0.1, most: 5 }
+const zoomRange = { least: 0.1, most: 5 }
 
 /** As large as fits into the box, never larger than it is. */
-export function fitPicture(picture: HTMLImageElement, box: HTMLElement) {
+function fitPicture(picture: HTMLImageElement, box: HTMLElement) {
   const { naturalWidth, naturalHeight } = picture
   const ratio = Math.min(1, box.clientWidth / naturalWidth, box.clientHeight / naturalHeight)
   return { width: Math.round(naturalWidth * ratio), height: Math.round(naturalHeight * ratio) }

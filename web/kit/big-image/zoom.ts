@@ -13,7 +13,7 @@ export interface Place extends Point {
   scale: number
 }
 
-export const largest = 5
+const largest = 5
 
 const between = (least: number, value: number, most: number) => Math.min(Math.max(value, least), most)
 

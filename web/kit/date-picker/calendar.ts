@@ -5,14 +5,14 @@ export type Day = string
 
 export const firstYear = 1970
 /** As far as anyone scrolls. */
-export const lastYear = 2199
+const lastYear = 2199
 
 const two = (value: number) => String(value).padStart(2, '0')
 export const monthText = (year: number, month: number) => `${year}/${two(month)}`
 export const dayText = (year: number, month: number, day: number): Day => `${monthText(year, month)}/${two(day)}`
 
 /** The parts of a day or a month, as numbers. */
-export const partsOf = (text: string) => text.split('/').map(Number) as [year: number, month: number, day: number]
+const partsOf = (text: string) => text.split('/').map(Number) as [year: number, month: number, day: number]
 
 /** The day so many days before or after another. */
 export function addDays(day: Day, days: number): Day {

@@ -12,7 +12,7 @@ export function edgesOf(sizes: ArrayLike<number>) {
 }
 
 /** The entry that lies at a distance from the start; before the first and behind the last, those. */
-export function entryAt(edges: ArrayLike<number>, distance: number) {
+function entryAt(edges: ArrayLike<number>, distance: number) {
   let low = 0
   let high = Math.max(0, edges.length - 2)
   while (low < high) {

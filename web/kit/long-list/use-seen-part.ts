@@ -15,7 +15,7 @@ export interface SeenPart {
 export const halfScreen = 700
 
 /** The nearest box around an element that scrolls it up and down, or sideways. */
-export function scrollerOf(element: HTMLElement, axis: 'overflowX' | 'overflowY') {
+function scrollerOf(element: HTMLElement, axis: 'overflowX' | 'overflowY') {
   for (let box = element.parentElement; box; box = box.parentElement) {
     if (/auto|scroll/.test(getComputedStyle(box)[axis])) return box
   }

@@ -46,7 +46,7 @@ export function offerTimes({ hours, step, first = 0, last = 1439, kept }: Rules)
     .filter(({ minutes }) => minutes.length)
 }
 
-export const minutesOf = ({ hour, minute }: TimeOfDay) => hour * 60 + minute
+const minutesOf = ({ hour, minute }: TimeOfDay) => hour * 60 + minute
 
 /** The times a shop still offers: within its opening times and, for today, after the present minute. */
 export function openingTimes({ start, end }: { start?: string; end?: string } = {}, now?: Date) {

@@ -17,9 +17,6 @@ interface Needs {
   lookAgain: () => Promise<unknown>
 }
 
-/** WeChat lets a message be taken back for so long. */
-export const revocable = 120_000
-
 /** Sends messages, sends them again and takes them back. What fails stays in the chat with its mark, and is never lost. */
 export function useSending({ entry, messages, chat, lookAgain }: Needs) {
   const { partner, account } = chat

@@ -25,7 +25,7 @@ export const planOf = ({ shiftSchedules }: StaffAttendance) =>
   shiftSchedules?.find(({ type, shift }) => type === 'VOCATION' || !!shift)
 
 /** Whether somebody could work in all of a span, as far as shifts go. */
-export function isOnShift(plan: ShiftSchedule | undefined, span: Span, hours: BookingHours) {
+function isOnShift(plan: ShiftSchedule | undefined, span: Span, hours: BookingHours) {
   if (!plan) return true
   if (plan.type === 'VOCATION') return false
   const shift = shiftSpan(plan, hours, span.start)

@@ -19,7 +19,7 @@ function byNumber(staff: readonly StaffUser[]) {
 }
 
 /** Who looks after a customer. Staff numbers repeat between shops, so somebody of her own shop comes first. */
-export function staffOf({ shopId, users }: Customer, staff?: readonly StaffUser[]) {
+function staffOf({ shopId, users }: Customer, staff?: readonly StaffUser[]) {
   return (users ?? []).flatMap(({ no }) => {
     const named = (no && staff && byNumber(staff).get(String(no))) || []
     return named.find(each => Number(each.shopId) === Number(shopId)) ?? named[0] ?? []

@@ -1,28 +1,15 @@
 import { computed, onScopeDispose, watch, type Ref } from 'vue'
-import { getAttendanceRecords } from '@/core/calls/attendance'
-import { getReservationList } from '@/core/calls/reservations'
 import { dayStart, periodOf } from '@/core/format/dates'
 import type { StaffUser } from '@/core/records/staff'
-import { contentOf } from '@/core/request/content-of'
 import { message } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import { onPageShow } from '@/runtime/page'
-import { readHolidays } from '../../day-book'
+import { readBook } from '../../day-book'
 import { onOthersChanges } from '../on-others-changes'
 import { buildWeek } from './week-board'
 
-async function readWeek(shopId: Id, startTime: EpochMs) {
-  const { end: endTime } = periodOf('week', startTime)
-  const [reservations, attendance, holidays] = await Promise.all([
-    getReservationList({ startTime, endTime, shopId }).then(contentOf),
-    getAttendanceRecords({
-      startTime, endTime, shopId, calculated: false, scheduled: true, pageNum: 1, pageSize: 0, isAllUsers: 'Y',
-    }).then(contentOf),
-    readHolidays(shopId),
-  ])
-  return { reservations: reservations ?? [], attendance: attendance ?? [], holidays }
-}
+const readWeek = (shopId: Id, start: EpochMs) => readBook(shopId, start, periodOf('week', start).end)
 
 const refreshEvery = 300_000
 

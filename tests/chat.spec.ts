@@ -91,6 +91,27 @@ test('the line breaks and comes back, and no message is lost or doubled', async 
   }
 })
 
+test('what hasn’t been sent outlives the app, until she signs out', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await openChat(page)
+  await page.route(url => url.pathname.endsWith('/chat'), route => route.abort(), { times: 1 })
+  await send(page, '发不出去')
+  await expect(bubble(page, '发不出去').getByRole('button', { name: '重新发送' })).toBeVisible()
+  await field(page).fill('写到一半')
+
+  await page.reload()
+  await expect(field(page)).toHaveValue('写到一半')
+  await bubble(page, '发不出去').getByRole('button', { name: '重新发送' }).click()
+  await button(page, '确定').click()
+  await expect(bubble(page, '发不出去').getByRole('button')).toHaveCount(0)
+
+  await page.evaluate(() => (location.hash = '#/pagesD/dashboard/mine/index'))
+  await button(page, '退出登录').click()
+  await button(page, '确定').click()
+  await expect(page.getByPlaceholder('请输入登录密码')).toBeVisible()
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('写到一半')
+})
+
 test('a prepared text is changed first and sent once, even by a double tap', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await openChat(page)

@@ -1,6 +1,7 @@
-import { ref, shallowRef, type Ref } from 'vue'
+import { effectScope, ref, shallowRef, watch, type Ref } from 'vue'
 import { hers } from '@/core/hers'
-import { createMessageStore, type MessageStore } from '../messages/message-store'
+import { db } from '@/core/services'
+import { createMessageStore, type MessageStore, type Outgoing } from '../messages/message-store'
 
 /** What stays of a chat when its page closes: its messages, those still on their way, and what was being typed. */
 export interface Talk {
@@ -10,16 +11,45 @@ export interface Talk {
   hasOlder: Ref<boolean>
 }
 
+/** What the server hasn't got. It lies on the phone as well, which may end an app that isn't looked at. */
+interface Unsent {
+  text: string
+  /** Pictures without what they show, which would fill the phone. */
+  messages: Omit<Outgoing, 'key' | 'hasFailed' | 'local'>[]
+}
+
 const mostKept = 30
 
 const talks = hers(() => shallowRef(new Map<string, Talk>()))
 
 const isIdle = ({ messages, text }: Talk) => !text.value && messages.rows.value.every(({ state }) => !state)
 
+function begin(name: string): Talk {
+  const key = `CHAT_UNSENT_${name}`
+  const unsent = db.getItem<Unsent>(key)
+  const messages = createMessageStore()
+  for (const message of unsent?.messages ?? []) messages.fail(messages.begin(message))
+  const talk = { messages, text: ref(unsent?.text ?? ''), hasOlder: ref(true) }
+
+  function keep() {
+    // Once she has signed out, nothing of hers is written any more.
+    if (talks.value.get(name) !== talk) return
+    const unsent: Unsent = {
+      text: talk.text.value,
+      messages: messages.outgoing.value.map(({ key: _, hasFailed: __, local: ___, ...message }) => message),
+    }
+    if (unsent.text || unsent.messages.length) db.setItem(key, unsent)
+    else db.removeItem(key)
+  }
+  // Messages are still on their way when the page has closed.
+  effectScope(true).run(() => watch([talk.text, messages.outgoing], keep, { flush: 'sync' }))
+  return talk
+}
+
 /** The chat of that name as she has left it, or a new one. */
 export function openTalk(name: string): Talk {
   const all = talks.value
-  const talk = all.get(name) ?? { messages: createMessageStore(), text: ref(''), hasOlder: ref(true) }
+  const talk = all.get(name) ?? begin(name)
   all.delete(name)
   for (const [other, each] of all) if (all.size >= mostKept && isIdle(each)) all.delete(other)
   all.set(name, talk)

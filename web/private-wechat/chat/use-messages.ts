@@ -25,6 +25,10 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Talk
   let before: ReadonlySet<Id> | undefined
   let running: Promise<void> | undefined
 
+  /** Whether one sees by the messages so far which of those that got stuck have arrived after all. */
+  const reachesUnsent = (page: readonly ChatMessage[]) =>
+    messages.outgoing.value.every(({ sendTime }) => (page.at(-1)?.sendTime ?? 0) <= sendTime)
+
   async function readNewest() {
     before ??= new Set(messages.kept.value.map(({ id }) => id))
     const found: ChatMessage[] = []
@@ -32,7 +36,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Talk
       const { page, isLast } = await ask(pageNum)
       found.push(...page)
       const isFirst = !before.size
-      if (isLast || isFirst || page.some(({ id }) => before!.has(id))) {
+      if (isLast || (isFirst ? reachesUnsent(page) : page.some(({ id }) => before!.has(id)))) {
         if (isLast || isFirst) hasOlder.value = !isLast
         messages.take(found)
         break

@@ -80,7 +80,13 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
   async function restart(key: string) {
     messages.change(key, { hasFailed: false })
     await lookAgain().catch(() => undefined)
-    if (!messages.isWaiting(key)) return
+    const sent = messages.find(key)
+    if (!sent) return
+    if (sent.msgType === 'IMAGE' && !sent.local) {
+      // The app has ended meanwhile, and the picture went with it.
+      messages.drop(key)
+      return message.error('图片已失效，请重新选择')
+    }
     messages.change(key, { sendTime: messages.timeFor(metadata.getTs()) })
     await deliver(key)
   }

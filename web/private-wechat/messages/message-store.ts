@@ -108,6 +108,7 @@ export function createMessageStore() {
 
   return {
     kept,
+    outgoing,
     rows,
     take,
     has,

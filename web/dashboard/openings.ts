@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { dayEnd, dayStart, formatTime, periodOf } from '@/core/format/dates'
 import type { SignedInUser } from '@/core/records/staff'
 import type { PageName, ParamsOf } from '@/core/router/pages'
 import { metadata } from '@/core/services'
@@ -6,8 +6,8 @@ import type { EpochMs, Id } from '@/core/wire'
 
 /** An audit page begins with this month of a shop. */
 export function auditOf(shopId: Id | '') {
-  const today = dayjs(metadata.getTs())
-  const ps = { shopId, startTime: today.startOf('month').format('YYYY/MM/DD'), endTime: today.format('YYYY/MM/DD') }
+  const now = metadata.getTs()
+  const ps = { shopId, startTime: formatTime(periodOf('month', now).start, 'YYYY/MM/DD'), endTime: formatTime(now, 'YYYY/MM/DD') }
   return { backParams: JSON.stringify({ ps }) }
 }
 
@@ -21,8 +21,8 @@ interface LogWriter {
 export const logsOf = (reader: SignedInUser, shopId: Id | undefined, writer: LogWriter, time: EpochMs) => ({
   userName_: reader.name,
   defaultOpt_: { shop: [{ id: shopId }], user: [writer] },
-  startTime_: +dayjs(time).startOf('day'),
-  endTime_: +dayjs(time).endOf('day'),
+  startTime_: dayStart(time),
+  endTime_: dayEnd(time),
 })
 
 /** What staff are told: head office hears of all shops. */

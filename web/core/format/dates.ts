@@ -40,3 +40,9 @@ export const dayEnd = (time: Time) => periodOf('day', time).end
 
 /** How many days ago by the calendar: 1 is yesterday. Rounded, since a day on which the clocks change is longer or shorter. */
 export const daysAgo = (time: Time, now: Time) => Math.round((dayStart(now) - dayStart(time)) / 86_400_000)
+
+/** "今天", "明天" or "后天"; other days have no name here. */
+export const comingDay = (time: Time, now: Time): string | undefined => ['今天', '明天', '后天'][-daysAgo(time, now)]
+
+/** "周三". */
+export const weekdayOf = (time: Time) => `周${'日一二三四五六'[dayjs(time).day()]}`

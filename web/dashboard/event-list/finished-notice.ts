@@ -1,6 +1,6 @@
-import dayjs from 'dayjs'
 import { ref } from 'vue'
 import { getAutoFinishCount } from '@/core/calls/actions'
+import { dayStart } from '@/core/format/dates'
 import { isRecord, parseJson } from '@/core/json'
 import type { EventType } from '@/core/records/event'
 import { db, metadata } from '@/core/services'
@@ -16,7 +16,7 @@ interface Closed {
 export function useFinishedNotice(type: EventType) {
   const { mobile = '', merchantId } = metadata.getMuser()
   const key = `completion_${mobile}_${merchantId}_${type}`
-  const today = () => dayjs().startOf('day').valueOf()
+  const today = () => dayStart(Date.now())
   const count = ref(0)
   const keep = (record: Closed) => db.setItem(key, JSON.stringify(record))
 

@@ -1,5 +1,4 @@
-import dayjs from 'dayjs'
-import { formatTime } from '@/core/format/dates'
+import { comingDay, daysAgo, formatTime, weekdayOf } from '@/core/format/dates'
 import { fenToYuan } from '@/core/format/money'
 import type { ListedEvent } from '@/core/calls/events'
 import type { ServiceAssessment } from '@/core/records/assessment'
@@ -18,14 +17,9 @@ export function elapsed(time: EpochMs, now: EpochMs) {
   return minutes >= 1 ? `${minutes}分钟前` : '刚刚'
 }
 
-const weekdays = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']
-
 /** A day as one speaks of it: today, tomorrow, the day after, else its date; with its weekday. */
-export function dayLabel(time: EpochMs | string, now: EpochMs) {
-  const day = dayjs(time).startOf('day')
-  const near = ['今天', '明天', '后天'][day.diff(dayjs(now).startOf('day'), 'day')]
-  return `${near ?? day.format('MM-DD')}（${weekdays[day.day()]}）`
-}
+export const dayLabel = (time: EpochMs | string, now: EpochMs) =>
+  `${comingDay(time, now) ?? formatTime(time, 'MM-DD')}（${weekdayOf(time)}）`
 
 function gradeText({ needType, needAmont }: { needType?: string; needAmont?: Fen } = {}) {
   const amount = `${fenToYuan(needAmont)}元`
@@ -55,7 +49,7 @@ export function statusText(event: ListedEvent, now: EpochMs, cardTypes?: readonl
     case 'RIGHTS_REMIND': {
       const { names, expires } = summarizeRights(ext as ExpiringRights, cardTypes)
       if (!expires) return names
-      const days = dayjs(expires).startOf('day').diff(dayjs(now).startOf('day'), 'day')
+      const days = daysAgo(now, expires)
       return `${names} ${days < 0 ? '已过期' : days ? `将在 ${days} 天后过期` : '将在今天后过期'}`
     }
     case 'ASSESSMENT':

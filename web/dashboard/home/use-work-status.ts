@@ -1,6 +1,6 @@
-import dayjs from 'dayjs'
 import { computed, watch, type Ref } from 'vue'
 import { getAttendanceRecords } from '@/core/calls/attendance'
+import { dayEnd, periodOf } from '@/core/format/dates'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
@@ -9,10 +9,10 @@ import { useLatest } from '@/kit/cures/use-latest'
 /** Whether she is at work: she has checked in, and not out again. Nobody keeps such records of head office. */
 export function useWorkStatus(user: Ref<SignedInUser>) {
   const { answer: days, failure, refresh } = useLatest(async (userIds: number, shopId: number) => {
-    const today = dayjs(metadata.getTs())
+    const now = metadata.getTs()
     const reply = await getAttendanceRecords({
-      startTime: +today.subtract(7, 'day').startOf('day'),
-      endTime: +today.endOf('day'),
+      startTime: periodOf('day', now, -7).start,
+      endTime: dayEnd(now),
       userIds,
       shopId,
       scheduled: true,

@@ -1,7 +1,6 @@
-import dayjs from 'dayjs'
 import { computed } from 'vue'
 import { getTodoList, type TodoRow } from '@/core/calls/actions'
-import { dayStart, formatTime, type Time } from '@/core/format/dates'
+import { dayStart, daysAgo, formatTime, type Time } from '@/core/format/dates'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/cures/use-rows'
@@ -48,7 +47,7 @@ export function useTodoList(params: TodoPageParams) {
   const { shopId, no } = metadata.getMuser()
   const query = todoQuery(params.shopId || params.userNo ? params : { ...params, shopId, userNo: no })
   const list = useRows<TodoRow>(page => getTodoList({ ...query, ...page }))
-  const isToday = ({ actionTime }: TodoRow) => dayjs(actionTime).isSame(metadata.getTs(), 'day')
+  const isToday = ({ actionTime }: TodoRow) => !daysAgo(actionTime, metadata.getTs())
 
   return {
     ...list,

@@ -1,13 +1,11 @@
 import dayjs from 'dayjs'
-import { formatTime } from '@/core/format/dates'
+import { daysAgo, formatTime } from '@/core/format/dates'
 import { fenToYuan } from '@/core/format/money'
 import type { CustomerEvent } from '@/core/records/event'
 import type { EpochMs, Id } from '@/core/wire'
 import { summarizeRights, type ExpiringRights } from '../rights/rights'
 
 type CardTypes = readonly { id: Id; name: string }[]
-
-const wholeDays = (from: EpochMs, to: EpochMs) => dayjs(to).startOf('day').diff(dayjs(from).startOf('day'), 'day')
 
 /** The birthday that is nearest to a day, also around the turn of the year and on 29 February. */
 export function nearestBirthday(birthDay: EpochMs, now: EpochMs) {
@@ -22,15 +20,15 @@ export function nearestBirthday(birthDay: EpochMs, now: EpochMs) {
 /** How many days an event speaks of: since the last visit, until the birthday or the end of the rights or the grade. */
 export function daysOf(event: CustomerEvent, now: EpochMs, cardTypes?: CardTypes) {
   const { eventType, birthDay, lastServiceTime, eventFlow, ext } = event
-  if (eventType === 'BIRTH') return birthDay ? wholeDays(now, nearestBirthday(birthDay, now)) : 0
+  if (eventType === 'BIRTH') return birthDay ? daysAgo(now, nearestBirthday(birthDay, now)) : 0
   if (eventType === 'RIGHTS_REMIND') {
     const { expires } = summarizeRights((ext ?? {}) as ExpiringRights, cardTypes)
-    return expires ? wholeDays(now, expires) : 0
+    return expires ? daysAgo(now, expires) : 0
   }
-  if (eventType === 'GRADE_REMIND') return ext?.endTime ? wholeDays(now, ext.endTime as EpochMs) : Number(ext?.thresholdGradeRemind ?? 0)
+  if (eventType === 'GRADE_REMIND') return ext?.endTime ? daysAgo(now, ext.endTime as EpochMs) : Number(ext?.thresholdGradeRemind ?? 0)
   if (!lastServiceTime) return 0
   const noted = eventType === 'SERVICE' && eventFlow?.find(({ createUser }) => createUser?.name === 'SYSTEM')
-  return wholeDays(lastServiceTime, noted ? noted.createTs : now)
+  return daysAgo(lastServiceTime, noted ? noted.createTs : now)
 }
 
 interface EventFact {

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { formatTime } from '@/core/format/dates'
+import { formatTime, weekdayOf } from '@/core/format/dates'
 import type { ActionEventMapping, CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import type { EpochMs, Id } from '@/core/wire'
@@ -21,8 +21,7 @@ export function stateOf({ actionStatus, type, ext }: CustomerAction, isPast: boo
   return { text: isPast ? '已过期' : '待完成', tone: 'bad' as const }
 }
 
-const weekdays = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']
-const weekday = (time: EpochMs) => `（${weekdays[dayjs(time).day()]}）`
+const weekday = (time: EpochMs) => `（${weekdayOf(time)}）`
 
 /** From when to when, on one day or over midnight. */
 export function spanText(start: EpochMs, end: EpochMs) {

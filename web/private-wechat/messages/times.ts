@@ -1,8 +1,7 @@
-import { dayStart, formatTime } from '@/core/format/dates'
+import { daysAgo, formatTime } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
 
 const minutes = 60_000
-const day = 24 * 60 * minutes
 
 /** Whether a message begins a new stretch of a chat, with its time above it. */
 export type Begins = (time: EpochMs, before: EpochMs) => boolean
@@ -13,9 +12,7 @@ export const byPause: Begins = (time, before) => time - before > 5 * minutes
 
 /** "今天 09:30", "昨天 09:30", "前天 09:30", "03月09日 09:30", and the year with it when it's another one. */
 export function stretchLabel(time: EpochMs, now: EpochMs) {
-  // A day on which the clocks change is shorter or longer.
-  const ago = Math.round((dayStart(now) - dayStart(time)) / day)
-  const word = ago >= 0 ? ['今天', '昨天', '前天'][ago] : undefined
+  const word = ['今天', '昨天', '前天'][daysAgo(time, now)]
   if (word) return `${word} ${formatTime(time, 'HH:mm')}`
   const isThisYear = formatTime(time, 'YYYY') === formatTime(now, 'YYYY')
   return formatTime(time, isThisYear ? 'MM月DD日 HH:mm' : 'YYYY年MM月DD日 HH:mm')

@@ -1,6 +1,7 @@
 import { daysAgo, formatTime } from '@/core/format/dates'
 import type { WechatMoment } from '@/core/records/wechat'
 import type { EpochMs } from '@/core/wire'
+import { timeLabel } from '../inbox/last-message'
 
 const minute = 60_000
 const hour = 60 * minute
@@ -14,10 +15,7 @@ export function momentTime(told: EpochMs | undefined, now: EpochMs) {
   const past = now - time
   if (past >= 0 && past < hour) return `${Math.max(1, Math.floor(past / minute))}分钟前`
   if (past >= 0 && past < 12 * hour) return `${Math.floor(past / hour)}小时前`
-  const ago = daysAgo(time, now)
-  if (ago === 0) return formatTime(time, 'HH:mm')
-  if (ago === 1) return `昨天 ${formatTime(time, 'HH:mm')}`
-  return formatTime(time, formatTime(time, 'YYYY') === formatTime(now, 'YYYY') ? 'MM-DD' : 'YYYY-MM-DD')
+  return timeLabel(time, now)
 }
 
 export interface Day {

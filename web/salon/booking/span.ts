@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { readTime, type Time } from '@/core/format/dates'
+import { comingDay, daysAgo, formatTime, readTime, type Time } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
 
 /** From one moment to another. */
@@ -31,7 +31,5 @@ const two = (value: number) => String(value).padStart(2, '0')
 export const timeText = (minutes: number) => `${two(Math.floor(minutes / 60))}:${two(minutes % 60)}`
 
 /** "今天", "明天", "后天" or "昨天", else its date. */
-export function dayText(day: Time, now: Time, pattern = 'YYYY-MM-DD') {
-  const away = dayjs(day).startOf('day').diff(dayjs(now).startOf('day'), 'day')
-  return { 0: '今天', 1: '明天', 2: '后天', [-1]: '昨天' }[away] ?? dayjs(day).format(pattern)
-}
+export const dayText = (day: Time, now: Time, pattern?: string) =>
+  comingDay(day, now) ?? (daysAgo(day, now) === 1 ? '昨天' : formatTime(day, pattern))

@@ -1,8 +1,8 @@
-import dayjs from 'dayjs'
 import { computed, ref, shallowRef, watch } from 'vue'
 import { getCustomerActionSummary } from '@/core/calls/actions'
 import { getReservationSummary } from '@/core/calls/reservations'
 import { getCustomerLogSummary } from '@/core/calls/service-logs'
+import { dayEnd, periodOf } from '@/core/format/dates'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
@@ -38,8 +38,8 @@ export function useAudit() {
   const selection = shallowRef<ShopBarSelection>()
 
   const { answer, failure, refresh } = useLatest(async (key: Tab['key'], shopId: Id | '', departmentNo: string) => {
-    const now = dayjs(metadata.getTs())
-    const scope = { startTime: +now.startOf('month'), endTime: +now.endOf('day'), shopId, departmentNo }
+    const now = metadata.getTs()
+    const scope = { startTime: periodOf('month', now).start, endTime: dayEnd(now), shopId, departmentNo }
     return tabs.find(tab => tab.key === key)!.ask(scope)
   })
 

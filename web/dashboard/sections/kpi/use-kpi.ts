@@ -1,6 +1,6 @@
-import dayjs from 'dayjs'
 import { computed, shallowRef, watch } from 'vue'
 import { getUserKpiTotal } from '@/core/calls/kpi'
+import { periodOf } from '@/core/format/dates'
 import type { Models } from '@/core/metadata/models'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
@@ -95,7 +95,7 @@ export function useKpi(props: KpiProps) {
       departmentNo,
       position,
       levelNo: props.levelNo,
-      startTime: +dayjs(time).startOf('month'),
+      startTime: periodOf('month', time).start,
       endTime: Math.max(time, Date.now()),
       type: '2',
       shopCheckMore: true,

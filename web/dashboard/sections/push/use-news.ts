@@ -1,6 +1,6 @@
-import dayjs from 'dayjs'
 import { computed, watch } from 'vue'
 import { getCrmMessages } from '@/core/calls/push'
+import { daysAgo } from '@/core/format/dates'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
@@ -37,9 +37,7 @@ export function useNews(props: NewsProps) {
   /** Old news isn't worth a place on the home page: it shows what is of the last three days. */
   const isVisible = computed(() => {
     if (!answer.value) return !!failure.value
-    const today = dayjs(metadata.getTs()).startOf('day')
-    const age = (day: string) => today.diff(dayjs(day).startOf('day'), 'day')
-    return Object.keys(answer.value.days).some(day => age(day) >= 0 && age(day) < 3)
+    return Object.keys(answer.value.days).some(day => [0, 1, 2].includes(daysAgo(day, metadata.getTs())))
   })
 
   const isPending = computed(() => loading.value && !answer.value)

@@ -1,6 +1,6 @@
-import dayjs from 'dayjs'
 import { computed, watch } from 'vue'
-import { getTodoList, type TodoRow } from '@/core/calls/actions'
+import { getTodoList } from '@/core/calls/actions'
+import { comingDay } from '@/core/format/dates'
 import type { ManagerRole, SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
@@ -49,10 +49,7 @@ export function useTodos(props: TodoProps) {
   /** The section shows itself while one of them is due between today and the day after tomorrow. */
   const isVisible = computed(() => {
     if (!todos.value) return !!failure.value
-    const today = dayjs(metadata.getTs()).startOf('day')
-    const end = today.add(3, 'day')
-    const isSoon = ({ actionTime }: TodoRow) => actionTime >= +today && actionTime < +end
-    return todos.value.some(isSoon)
+    return todos.value.some(({ actionTime }) => comingDay(actionTime, metadata.getTs()))
   })
 
   const isPending = computed(() => loading.value && !answer.value)

@@ -1,4 +1,4 @@
-import { dayStart } from '@/core/format/dates'
+import { comingDay, dayStart, weekdayOf } from '@/core/format/dates'
 import type { CustomerAction } from '@/core/records/action'
 import type { EpochMs } from '@/core/wire'
 
@@ -9,13 +9,5 @@ export function stateOf({ actionTime, actionStatus }: Partial<Pick<CustomerActio
   if (dayStart(actionTime) < dayStart(now)) return { text: '已过期', icon: 'qyr-weworkdaiwancheng1', tone: 'bad' }
 }
 
-const weekdays = ['周日', '周一', '周二', '周三', '周四', '周五', '周六']
-const nearDays = ['今天', '明天', '后天']
-const day = 86_400_000
-
 /** The heading over the to-dos of a day. */
-export function dayHeading(date: string, now: EpochMs) {
-  const time = dayStart(date)
-  const name = nearDays[Math.round((time - dayStart(now)) / day)] ?? date
-  return `${name}（${weekdays[new Date(time).getDay()]}）`
-}
+export const dayHeading = (date: string, now: EpochMs) => `${comingDay(date, now) ?? date}（${weekdayOf(date)}）`

@@ -61,7 +61,9 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
     lookSoon()
   }
 
-  function resized() {
+  function resized(changes: ResizeObserverEntry[]) {
+    // When the keyboard comes up on the way to the end, browsers stop short of it.
+    if (isGoing && changes.some(({ target }) => target === box.value)) box.value!.scrollTop = 0
     lookSoon()
     holdLine()
   }
@@ -71,6 +73,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
     for (const name of ['pointerdown', 'wheel']) box.value!.addEventListener(name, () => (isGoing = false), { passive: true })
     watcher = new ResizeObserver(resized)
     watcher.observe(content.value!)
+    watcher.observe(box.value!)
     // The first frame brings no more than fills the screen. The watcher tells of it, and what is above follows.
     frame = requestAnimationFrame(() => lookAbove(0))
   })

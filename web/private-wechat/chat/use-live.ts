@@ -36,6 +36,8 @@ export function useLive({ entry, messages, chat, catchUp }: Needs) {
     return isOfCustomer || Number(contact) === Number(entry.customerWechatId)
   }
 
+  const seen = (id?: Id) => life?.shown !== false && void chat.markRead(id)
+
   const stops = [
     bus.on('socket-event', event => {
       const news = messageIn(event)
@@ -43,9 +45,9 @@ export function useLive({ entry, messages, chat, catchUp }: Needs) {
       const { id, told } = news
       if (id && told) messages.take([{ ...told, id }])
       else void catchUp().catch(() => undefined)
-      if (life?.shown !== false) void chat.markRead(id)
+      seen(id)
     }),
-    bus.on('socket-open', () => void catchUp().catch(() => undefined)),
+    bus.on('socket-open', () => void catchUp().then(() => seen(), () => undefined)),
   ]
   onBeforeUnmount(() => stops.forEach(stop => stop()))
 }

@@ -39,6 +39,15 @@ it.each<[string, Partial<DateRules>, string[], string[]]>([
   expect(confirm()).toEqual(days)
 })
 
+it('hands out no day that has passed while it was open', () => {
+  const { tap, confirm } = choose({ noPast: true, current: undefined })
+  vi.setSystemTime(new Date('2026-03-11T00:01:00'))
+  expect(confirm()).toBeUndefined()
+  expect(error).toHaveBeenCalledWith('所选日期已过，请重新选择')
+  tap('2026/03/11')
+  expect(confirm()).toEqual(['2026/03/11'])
+})
+
 it('gives way to today where a day has passed since', () => {
   const { start, confirm } = choose({ noPast: true, current: undefined })
   expect(confirm()).toEqual(['2026/03/10'])

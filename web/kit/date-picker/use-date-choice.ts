@@ -102,9 +102,19 @@ export function useDateChoice(rules: DateRules) {
     return monthOf(first)
   }
 
+  /** Drops what has passed while the picker lay open over midnight; answers whether there was any. */
+  function dropPassed() {
+    today.value = textOf(Date.now())
+    const left = chosen.value.filter(text => !isOff(text))
+    if (left.length === chosen.value.length) return false
+    chosen.value = left
+    return true
+  }
+
   /** What keeps the choice from being taken, in words. */
   function refusal() {
     const { type, mustHave, maxDays } = rules
+    if (dropPassed()) return '所选日期已过，请重新选择'
     const [first, last] = [chosen.value[0], chosen.value.at(-1)]
     if (type === 'datetime' && mustHave) return !first ? '请先选择日期' : !time.value.length ? '请先选择时间' : ''
     if (type !== 'date' || !maxDays || !first || last! <= addDays(first, maxDays)) return ''

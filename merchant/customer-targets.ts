@@ -2,7 +2,7 @@ import type { CustomerTarget, TargetItem } from '@/core/records/kpi'
 import type { EpochMs, Fen } from '@/core/wire'
 import { billsOf } from './histories/bills'
 import { goods, services } from './salon/catalogue'
-import { isNoMoney } from './salon/figures'
+import { moneyIn } from './salon/figures'
 import { createRandom } from './salon/random'
 import type { Bill, Customer, Goods, Staff } from './salon/records'
 import type { Salon } from './salon/salon'
@@ -19,10 +19,8 @@ const nameOf = (items: { name: string }[]) => items.map(({ name }) => name).join
 /** Money that a member of staff is credited with, on the day it came. */
 const cashOf = ({ purchaseList }: Bill, { id }: Staff): Done[] => purchaseList.flatMap(({ item, num, billExtList }) => billExtList
   .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))
-  .map(({ billPaymentList, lastUpdateTs, isRepayment }) => {
-    const money = billPaymentList.filter(({ payType }) => payType !== 'CARD' && !isNoMoney.has(payType))
-    return { itemName: nameOf(item), num: isRepayment === 'Y' ? 0 : num, amount: money.reduce((sum, { amount }) => sum + amount, 0), createTs: lastUpdateTs }
-  }))
+  .map(({ billPaymentList, lastUpdateTs, isRepayment }) =>
+    ({ itemName: nameOf(item), num: isRepayment === 'Y' ? 0 : num, amount: moneyIn(billPaymentList), createTs: lastUpdateTs })))
 
 const workOf = ({ consumeList, submitTime }: Bill, { id }: Staff): Done[] => consumeList
   .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))

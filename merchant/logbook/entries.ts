@@ -2,7 +2,7 @@ import type { ServedItem, ServiceBill, ServiceLog as LogReply } from '@/core/rec
 import type { EpochMs } from '@/core/wire'
 import type { Bill, ServiceLog } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { dayStamp, twoDigits } from '../salon/time'
+import { clock, dayStamp } from '../salon/time'
 import { standingLogs, type Visit } from './visits'
 
 /** The services of a visit, each with its kind in every field that pages read it from. */
@@ -11,8 +11,8 @@ export const servicesOf = (bill: Bill): ServedItem[] => bill.consumeList.flatMap
 
 /** "YYYY-MM-DD HH:mm", as a log names its visit. */
 function asText(time: EpochMs) {
-  const [date, day] = [new Date(time), dayStamp(time)]
-  return `${day.slice(0, 4)}-${day.slice(4, 6)}-${day.slice(6)} ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
+  const day = dayStamp(time)
+  return `${day.slice(0, 4)}-${day.slice(4, 6)}-${day.slice(6)} ${clock(time)}`
 }
 
 /** Logs as lists have them: with the customer, the visit, the people and the annotations. */

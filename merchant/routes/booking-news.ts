@@ -1,9 +1,7 @@
 import type { StaffCall } from '../api'
 import type { Backend } from '../backend'
 import type { Reservation } from '../salon/records'
-import { monthAndDay, twoDigits } from '../salon/time'
-
-export const clock = (time: number) => `${twoDigits(new Date(time).getHours())}:${twoDigits(new Date(time).getMinutes())}`
+import { clock, monthAndDay } from '../salon/time'
 
 const texts = {
   CREATE: (name: string, when: string) => `${name}预约了${when}到店`,

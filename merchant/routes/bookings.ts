@@ -8,10 +8,10 @@ import { refuseImpossible } from '../salon/appointment-book'
 import { services } from '../salon/catalogue'
 import { billFollows } from '../salon/open-bills'
 import type { Reservation } from '../salon/records'
-import { monthAndDay } from '../salon/time'
+import { clock, monthAndDay } from '../salon/time'
 import { finds, may, seesShop } from '../sign-in/roles'
 import { writeForStaff } from '../wechat/delivery'
-import { clock, tellOfBooking } from './booking-news'
+import { tellOfBooking } from './booking-news'
 import { isOfTeam, isOpenTo, plansForAll } from './booking-rights'
 
 /** As it arrives: every field may be missing or wrong. */

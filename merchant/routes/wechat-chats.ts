@@ -112,9 +112,9 @@ export function chatRoutes({ forStaff }: Parameters<Routes>[0], { sockets }: Par
 
   forStaff<typeof sendWechatChatMessage>('POST /wechat/{merchantId}/chat', call => {
     const { salon, me, body } = call
-    const { toWxId, shopWechatId, msgType, content } = body
-    const { friends, chatWith, write } = wechatOf(salon)
-    const friend = found(friends.where(each => each.wechatId === toWxId && (!shopWechatId || each.shopWechatId === Number(shopWechatId)))[0])
+    const { msgType, content } = body
+    const { friendMeant, chatWith, write } = wechatOf(salon)
+    const friend = found(friendMeant(body))
     if (!seesShop(me, friend.shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
     if (!content || !['TEXT', 'IMAGE'].includes(msgType!)) throw new Refusal('INVALID_PARAMS', '消息内容为空')
     requireOnline(call, friend.shopWechatId)

@@ -3,7 +3,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import { Refusal } from '../replies'
 import type { Reservation } from './records'
 import type { Salon } from './salon'
-import { hour, midnight, minute, twoDigits } from './time'
+import { clock, hour, midnight, minute } from './time'
 
 /** What a booking takes up: a time, and whoever and whatever it needs in it. */
 export type Claim = Pick<Reservation, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'bedId' | 'isOccupy'>
@@ -29,7 +29,6 @@ function hoursOf({ metadata }: Salon, shopId: Id): Hours {
   return reservationConfig.find(each => each.id === id)!
 }
 
-const clock = (time: EpochMs) => `${twoDigits(new Date(time).getHours())}:${twoDigits(new Date(time).getMinutes())}`
 const timeOn = (date: EpochMs, text: unknown) => {
   const [hours, minutes] = String(text).split(':').map(Number)
   return midnight(date) + hours * hour + minutes * minute

@@ -49,7 +49,11 @@ const commission = 0.03
 const manual = 0.08
 
 /** Bonus money was a gift, and a debt is no money, wherever it goes. */
-export const isNoMoney = new Set(['BONUS', 'DEBT', 'DEBT_TRANSFER', 'DEBT_CLEAR'])
+const isNoMoney = new Set(['BONUS', 'DEBT', 'DEBT_TRANSFER', 'DEBT_CLEAR'])
+
+/** The money among payments. What a card pays came when it was bought. */
+export const moneyIn = (payments: { payType: string; amount: Fen }[]): Fen =>
+  payments.reduce((sum, { payType, amount }) => (payType === 'CARD' || isNoMoney.has(payType) ? sum : sum + amount), 0)
 
 export const isArticle = new Set(goods.map(({ id }) => id))
 const minutesOf = new Map(services.map(({ id, minutes }) => [id, minutes]))

@@ -9,7 +9,8 @@ export interface Form extends ProfileSet {
 }
 
 const choices = (...options: string[]) => options.map(option => ({ option, value: option }))
-const pictures = (...options: [name: string, picture: string][]) =>
+/** Choices with a drawing of each, which `merchant/site/forms/` has. */
+export const pictures = (...options: [name: string, picture: string][]) =>
   options.map(([name, picture]) => ({ name, value: picture.toUpperCase(), imgSrc: `site/forms/${picture}.svg` }))
 const heading = (title: string): Question => ({ type: 'ATTRIBUTE', title, css: { color: '#B4576F', fontWeight: '600', textAlign: 'left' } })
 const needed = { isRequired: 'Y' } as const

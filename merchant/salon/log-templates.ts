@@ -1,9 +1,8 @@
-import type { LogItem, LogPicture, LogTemplate } from './records'
+import { pictures } from './forms'
+import type { LogItem, LogTemplate } from './records'
 
 /** The forms by which staff write about visits. */
 
-const pictures = (...options: [name: string, picture: string][]): LogPicture[] =>
-  options.map(([name, picture]) => ({ name, value: picture.toUpperCase(), imgSrc: `site/forms/${picture}.svg` }))
 const choice = (title: string, ...options: string[]): LogItem => ({ type: 'radio', title, options })
 const choices = (title: string, ...options: string[]): LogItem => ({ type: 'checkbox', title, options })
 const text = (title: string, tooltip = ''): LogItem => ({ type: 'text', title, tooltip, lineNum: 'many' })

@@ -4,7 +4,7 @@ import { writerOf } from '../logbook/visits'
 import type { Staff } from './records'
 import type { Salon } from './salon'
 import { Table, firstId } from './table'
-import { day, hour, midnight, monthAndDay, twoDigits } from './time'
+import { clock, day, hour, midnight, monthAndDay } from './time'
 
 /** Something that a member of staff is told of. */
 export interface CrmMessage extends MessageRecord {
@@ -16,8 +16,6 @@ export interface CrmMessage extends MessageRecord {
   status: 'NORMAL' | 'DELETED'
   sendTime: EpochMs
 }
-
-const clock = (time: EpochMs) => `${twoDigits(new Date(time).getHours())}:${twoDigits(new Date(time).getMinutes())}`
 
 /** What the last days' bookings, logs and reports have told the staff. Older messages have been read. */
 export function createMessages(salon: Salon, now: EpochMs) {

@@ -12,6 +12,9 @@ export function midnight(time: EpochMs, days = 0): EpochMs {
 
 export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
+/** "09:30". */
+export const clock = (time: EpochMs) => `${twoDigits(new Date(time).getHours())}:${twoDigits(new Date(time).getMinutes())}`
+
 /** "MM-DD", as birthdays travel. */
 export function monthAndDay(time: EpochMs) {
   const date = new Date(time)

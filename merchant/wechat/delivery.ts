@@ -50,13 +50,13 @@ export function writeForStaff(
   salon: Salon,
   sockets: Sockets,
   me: { id: Id; name: string },
-  { toWxId, shopWechatId, schemeUrl = '' }: { toWxId?: unknown; shopWechatId?: unknown; schemeUrl?: unknown },
+  { schemeUrl = '', ...to }: { toWxId?: unknown; shopWechatId?: unknown; schemeUrl?: unknown },
   sendType: 'COUPON' | 'RESERVATION',
   text: string,
   sendTime: EpochMs = Date.now(),
 ) {
-  const { friends, chatWith, write } = wechatOf(salon)
-  const [friend] = friends.where(each => each.wechatId === toWxId && (!shopWechatId || each.shopWechatId === Number(shopWechatId)))
+  const { friendMeant, chatWith, write } = wechatOf(salon)
+  const friend = friendMeant(to)
   if (!friend || salon.serviceAccounts.get(friend.shopWechatId)?.loginStatus !== 'ONLINE') return
   const chat = chatWith(friend)
   const user = { id: me.id, name: me.name }

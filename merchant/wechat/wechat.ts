@@ -13,6 +13,9 @@ function create(salon: Salon, now = Date.now()) {
   const friends = createFriends(salon)
   return {
     friends,
+    /** Whom a message is for: the account's friend, or without an account whoever has this WeChat. */
+    friendMeant: ({ toWxId, shopWechatId }: { toWxId?: unknown; shopWechatId?: unknown }) =>
+      friends.where(each => each.wechatId === toWxId && (!shopWechatId || each.shopWechatId === Number(shopWechatId))).at(0),
     ...createChats(salon, friends, now),
     requests: createFriendRequests(salon),
     moments: createMoments(salon, friends, now),

@@ -1,4 +1,4 @@
-import { timed } from '../steps/measure.mjs'
+import { framesWhile, timed } from '../steps/measure.mjs'
 import { visitPiece } from '../steps/visit.mjs'
 
 /** Of a screen that draws sixty times a second. */
@@ -28,16 +28,12 @@ const carry = page => timed(page, async () => {
   await page.mouse.move(x, y)
   await page.mouse.down()
   await page.waitForTimeout(600)
-  await page.evaluate(() => {
-    window.times = []
-    const note = time => requestAnimationFrame(next => window.times.push(next - time) && note(next))
-    requestAnimationFrame(note)
+  const times = await framesWhile(page, async () => {
+    for (let step = 0; step < 60; step++) {
+      await page.mouse.move(x + 40 * Math.sin(step / 10), y + 120 * Math.sin(step / 6))
+      await page.evaluate(() => new Promise(requestAnimationFrame))
+    }
   })
-  for (let step = 0; step < 60; step++) {
-    await page.mouse.move(x + 40 * Math.sin(step / 10), y + 120 * Math.sin(step / 6))
-    await page.evaluate(() => new Promise(requestAnimationFrame))
-  }
-  const times = await page.evaluate(() => window.times)
   await page.mouse.up()
   return times
 })

@@ -112,16 +112,20 @@ export const timeToFollow = (page, selector) => timed(page, async () => {
   return page.evaluate(() => window.followed)
 })
 
-/**
- * Scrolls what stands in the middle of the page, by default a screen in a third of a second; answers with the
- * milliseconds that each frame took. A negative distance brings what lies below, or to the right.
- */
-export const framesOfScroll = (page, devtools, way) => timed(page, async () => {
+/** The milliseconds that each frame takes while something is done. */
+export async function framesWhile(page, work) {
   await page.evaluate(() => {
     window.times = []
     const note = time => requestAnimationFrame(next => window.times.push(next - time) && note(next))
     requestAnimationFrame(note)
   })
-  await devtools.send('Input.synthesizeScrollGesture', { x: 190, y: 400, speed: 2400, ...way })
+  await work()
   return page.evaluate(() => window.times)
-})
+}
+
+/**
+ * Scrolls what stands in the middle of the page, by default a screen in a third of a second; answers with the
+ * milliseconds that each frame took. A negative distance brings what lies below, or to the right.
+ */
+export const framesOfScroll = (page, devtools, way) => timed(page, () =>
+  framesWhile(page, () => devtools.send('Input.synthesizeScrollGesture', { x: 190, y: 400, speed: 2400, ...way })))

@@ -1,8 +1,7 @@
+import { prefixes } from '../environment'
 import { getQueryVariable, readQuery } from '../start-address'
 import { db, environment, theme } from '../services'
 import { secureOrigin, setting } from '../settings'
-
-const suffixes = ['', '/staging', '/prestg', '/test', '/prestg2']
 
 /** Of a scanned code and the scene it was scanned in: the sign-in may come between it and the home page. */
 export const launchKeeps = ['launch_scene', 'optScene']
@@ -21,7 +20,7 @@ export interface LaunchScene {
 function readScannedAddress(address: unknown) {
   if (typeof address !== 'string') return undefined
   const server = secureOrigin(setting('serverHost'))
-  const landing = `${server}/${theme.version}/crm${suffixes[environment.getEnvFunc()] ?? ''}`
+  const landing = `${server}/${theme.version}/crm${prefixes[environment.getEnvFunc()] ?? ''}`
   if (![landing, `${server}/crm`].some(start => address.startsWith(start))) return undefined
   return readQuery(address.split('?')[1] ?? '')
 }

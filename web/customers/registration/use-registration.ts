@@ -10,16 +10,11 @@ import type { Id } from '@/core/wire'
 import { failureText } from '@/kit/cures/failure-text'
 import { useDraft } from '@/kit/cures/use-draft'
 import { whileLoading } from '@/kit/cures/while-loading'
+import { mobileQuestions } from '@/salon/customer-fields/checks'
 import { assignData } from '@/salon/staff-assignment/staff-groups'
 import { creationOf, findMistake, type NewCustomer } from './new-customer'
 
 const models = ['source', 'department', 'user', 'position', 'merchantInterConfig', 'customerInvitationConfig'] as const
-
-/** Somebody else has her number: whether she is taken all the same. */
-const questions: Record<string, string> = {
-  ADD_SHOP_CUSTOMER: '该手机号已经被其他门店使用，确认用该手机号在本店建档吗？',
-  ADD_MERCHANT_CUSTOMER: '该手机号为总部会员，是否转移到本店？',
-}
 
 interface Options {
   shopId: Id
@@ -69,7 +64,7 @@ export function useRegistration({ shopId, name = '', askAboutInvalid, done }: Op
   async function mayHaveMobile(mobile: string) {
     const reply = await whileLoading(checkCustomerMobile({ mobile, shopId: shopId > 0 ? shopId : null }))
     if (reply.code === 'SUCCESS') return true
-    const question = questions[reply.code]
+    const question = mobileQuestions[reply.code]
     if (question) return confirm({ title: '提示', content: question })
     message.error(failureText(reply, reply.code === 'ADD_CUSTOMER_MOBILE_EXISTS' ? '该手机号码已经被使用' : undefined))
     return false

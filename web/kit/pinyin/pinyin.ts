@@ -1,18 +1,13 @@
+import { once } from '../cures/once'
+
 /** The reading of every character from U+4E00 on, as a two-digit number (base 36) into the list of syllables. */
 let table: { syllables: string[]; places: string } | undefined
-let loading: Promise<void> | undefined
 
 /** Fetches the table of readings. `toPinyinSlug` works from then on. */
-export function loadPinyin() {
-  loading ??= import('./table.json').then(
-    ({ default: { syllables, places } }) => void (table = { syllables: syllables.split(' '), places }),
-    reason => {
-      loading = undefined
-      throw reason
-    },
-  )
-  return loading
-}
+export const loadPinyin = once(async () => {
+  const { default: { syllables, places } } = await import('./table.json')
+  table = { syllables: syllables.split(' '), places }
+})
 
 function readingOf(character: string) {
   const place = (character.charCodeAt(0) - 0x4e00) * 2

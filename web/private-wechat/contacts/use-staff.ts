@@ -2,6 +2,7 @@ import { computed, shallowRef } from 'vue'
 import type { Models } from '@/core/metadata/models'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
+import { once } from '@/kit/cures/once'
 import type { ChosenStaff } from '@/salon/org-selector/org-lists'
 
 export type StaffChoice = ReturnType<typeof useStaff>
@@ -11,7 +12,6 @@ export function useStaff() {
   const models = shallowRef<Models<'shop' | 'department' | 'position' | 'user'>>({})
   const user = shallowRef<SignedInUser>({})
   const chosen = shallowRef<ChosenStaff[]>([])
-  let started: Promise<void> | undefined
 
   async function begin() {
     const [known, person] = await Promise.all([metadata.get(['shop', 'department', 'position', 'user']), metadata.getUser()])
@@ -31,9 +31,6 @@ export function useStaff() {
     /** Beauticians have nobody else to look at, nor have advisers without a group. */
     isFixed: computed(() => user.value.managerRole === 'SECOND' || (user.value.managerRole === 'FIRST' && !user.value.groupNo)),
     /** Every load waits for it, so that trying again begins here. */
-    start: () => (started ??= begin().catch(reason => {
-      started = undefined
-      throw reason
-    })),
+    start: once(begin),
   }
 }

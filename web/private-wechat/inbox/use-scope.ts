@@ -3,6 +3,7 @@ import type { Models } from '@/core/metadata/models'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
+import { once } from '@/kit/cures/once'
 import { bus } from '@/runtime/bus'
 import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-bar/start-selection'
 
@@ -14,7 +15,6 @@ export function useScope() {
   const user = shallowRef<SignedInUser>({})
   const selection = shallowRef<ShopBarSelection>()
   const shopId = computed((): Id => Number(selection.value?.shop[0]?.id) || 0)
-  let started: Promise<void> | undefined
 
   async function begin() {
     const [{ shop = [], department = [], position, user: staff = [] }, person] =
@@ -26,10 +26,7 @@ export function useScope() {
   }
 
   /** Every load waits for it, so that trying again begins here. */
-  const start = () => (started ??= begin().catch(reason => {
-    started = undefined
-    throw reason
-  }))
+  const start = once(begin)
 
   function choose(now: ShopBarSelection) {
     selection.value = now

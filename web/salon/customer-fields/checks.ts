@@ -21,8 +21,8 @@ function accept(refusal: string | false) {
 /** A customer's number in the shop's archive; she may have none. */
 export const acceptArchiveNo = (text: string) => accept(!isAlphanumeric(text) && '请输入1-12位字母或数字的档案号')
 
-/** What staff are asked when the number is known elsewhere. */
-const questions: Record<string, string> = {
+/** What staff are asked when the number is known elsewhere, by the server's code. */
+export const mobileQuestions: Record<string, string> = {
   ADD_SHOP_CUSTOMER: '该手机号已经被其他门店使用，确认用该手机号在本店建档吗？',
   ADD_MERCHANT_CUSTOMER: '该手机号为总部会员，是否转移到本店？',
 }
@@ -35,6 +35,6 @@ export async function acceptMobile(mobile: string, { before, shopId }: { before?
   const reply = await whileLoading(checkCustomerMobile({ mobile, shopId })).catch(() => undefined)
   if (!reply) return false
   if (reply.code === 'ADD_CUSTOMER_MOBILE_EXISTS') return accept(reply.message || '该手机号码已经被使用')
-  const content = questions[reply.code]
+  const content = mobileQuestions[reply.code]
   return !content || confirm({ title: '提示', content, confirmText: '确定', cancelText: '取消' })
 }

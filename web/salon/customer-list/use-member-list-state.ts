@@ -6,6 +6,7 @@ import type { CustomerClass } from '@/core/records/customer-class'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
+import { once } from '@/kit/cures/once'
 import { departmentsOf } from '../org-selector/org-lists'
 import { ownScheme, readScheme } from '../member-state/read-scheme'
 import { keepQuickChoice, readQuickChoice, type QuickChoice } from './quick-choice'
@@ -37,7 +38,6 @@ export function useMemberListState(given?: QuickChoice) {
   const scheme = shallowRef<CustomerScheme>()
   const shopId = computed((): Id => Number(choice.value?.shop[0]?.id) || 0)
   let latest = 0
-  let started: Promise<void> | undefined
 
   async function begin() {
     const [models, person] = await Promise.all([metadata.get(wanted), metadata.getUser()])
@@ -47,10 +47,7 @@ export function useMemberListState(given?: QuickChoice) {
   }
 
   /** Resolves when all but `scheme`, which follows, is there. Every load waits for it, so that trying again begins here. */
-  const start = () => (started ??= begin().catch(reason => {
-    started = undefined
-    throw reason
-  }))
+  const start = once(begin)
 
   async function loadScheme() {
     const mine = ++latest

@@ -4,6 +4,7 @@ import type { CustomerChange } from '@/core/records/customer-lists'
 import type { Department } from '@/core/records/shop'
 import type { AssignedStaff, Position, PositionNo, SignedInUser, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
+import { same } from '../org-selector/org-lists'
 
 /** The staff of one position, to choose who looks after customers. */
 export interface StaffGroup {
@@ -16,7 +17,6 @@ export interface StaffGroup {
 /** Who looks after customers from now on. */
 export type StaffChange = Pick<CustomerChange, 'users' | 'isClearAdviser' | 'isClearUser'>
 
-const same = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')
 export const isSame = (one: AssignedStaff, other: AssignedStaff) =>
   one.positionNo === other.positionNo && same(one.no, other.no)
 

@@ -48,6 +48,8 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Talk
       }
     }
     before = undefined
+    // The line is back: what had failed is no longer so, and older ones can be asked for again.
+    if (state.value === 'failed') state.value = 'idle'
   }
 
   /** Reads what has come while nobody listened. Fails as the request does. */

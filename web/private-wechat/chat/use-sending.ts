@@ -17,6 +17,9 @@ interface Needs {
   lookAgain: () => Promise<unknown>
 }
 
+/** A picture that got stuck and then went with the app, which keeps texts alone: it can only be chosen anew. */
+export const isGone = ({ id, msgType, local }: Row['message']) => !id && msgType === 'IMAGE' && !local
+
 /** Sends messages, sends them again and takes them back. What fails stays in the chat with its mark, and is never lost. */
 export function useSending({ entry, messages, chat, lookAgain }: Needs) {
   const { partner, account } = chat
@@ -82,8 +85,7 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
     await lookAgain().catch(() => undefined)
     const sent = messages.find(key)
     if (!sent) return
-    if (sent.msgType === 'IMAGE' && !sent.local) {
-      // The app has ended meanwhile, and the picture went with it.
+    if (isGone(sent)) {
       messages.drop(key)
       return message.error('图片已失效，请重新选择')
     }

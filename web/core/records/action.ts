@@ -65,7 +65,7 @@ export interface ActionEventMapping {
   relatedStatus?: string
   ext?: {
     coupons?: { id?: Id; couponPackId?: Id; name: string; num: number }[]
-    reservation?: { startTime: EpochMs; endTime: EpochMs; userName?: string; property?: { no: string; name: string }[] }
+    reservation?: { startTime: EpochMs; endTime: EpochMs; userName?: string | null; property?: { no: string; name: string }[] }
     smsContent?: string
   }
 }

@@ -1,7 +1,7 @@
-import type { RequestClient } from '@/core/request/client'
-import { fillPath } from '@/core/request/path'
-import type { Id, Reply } from '@/core/wire'
 import type { SignedInUser } from '../records/staff'
+import type { RequestClient } from '../request/client'
+import { fillPath } from '../request/path'
+import type { Id } from '../wire'
 
 /*
  * The two records the metadata store asks for itself. It is made before there are services to import, so it hands over
@@ -13,11 +13,10 @@ export async function fetchStaffUser(request: RequestClient, user: { merchantId?
   if (!user.id) throw { content: 'getUser接口, 没有员工id' }
   const url = fillPath('/user/:merchantId/user/:id', name => user[name as keyof typeof user])
   // The role that goes with other calls is read from this very record.
-  const reply = await request({ method: 'GET', url, reads: true, not_managerRole: true }) as Reply<SignedInUser>
+  const reply = await request<SignedInUser>({ method: 'GET', url, reads: true, not_managerRole: true })
   return reply.code === 'SUCCESS' && reply
 }
 
 /** The record of the current merchant. */
 export const fetchMerchantInfo = (request: RequestClient, query: object = {}) =>
-  request({ method: 'GET', url: '/merchant/{merchantId}', params: { ...query }, reads: true }) as
-    Promise<Reply<Record<string, unknown>>>
+  request<Record<string, unknown>>({ method: 'GET', url: '/merchant/{merchantId}', params: { ...query }, reads: true })

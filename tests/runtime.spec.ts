@@ -179,6 +179,10 @@ test('whichever way she goes back, what she has typed is there until she lets it
     await expect(page.getByText(question)).toBeHidden()
     await expect(label).toHaveValue('爱笑')
   }
+  const isAsked = page.waitForEvent('dialog').then(question => question.dismiss())
+  await page.evaluate(() => location.reload())
+  await isAsked
+  await expect(label).toHaveValue('爱笑')
   await page.goBack()
   await button(page, '离开').click()
   await expect(label).toBeHidden()

@@ -157,6 +157,21 @@ test('without a network the old figures stay; a stale token renews itself, and a
   await expect(page.getByPlaceholder('请输入登录密码')).toBeVisible()
 })
 
+test('a start without an answer costs her neither the chat nor a figure once the network is back', async ({ page, merchant }) => {
+  let isOff = true
+  await page.route(/\/(metadata|system_config)\b/, route => (isOff ? route.abort() : route.continue()))
+  await signIn(page, personOf(merchant, 'Adviser'))
+  const again = page.getByRole('button', { name: '加载失败，重试' }).first()
+  await expect(again).toBeVisible()
+  isOff = false
+  await again.click()
+  await expect(page.locator('.event-tiles b').first()).toHaveText(/\d/)
+  await expect(page.getByText('私域消息')).toBeHidden()
+  await titles(page).first().scrollIntoViewIfNeeded()
+  await pullDown(page)
+  await expect(page.getByText('私域消息')).toBeVisible()
+})
+
 test('who changes her position or her shop finds nothing of the one before', async ({ page, merchant }) => {
   const person = personOf(merchant, 'Two merchants')
   const { pushEvent } = controlsAt(merchant.url)

@@ -3,6 +3,7 @@ import { metadata, router } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { bus } from '@/runtime/bus'
 import { useShopWechat } from '@/salon/service-accounts/use-shop-wechat'
+import { onRefresh } from '../sections/refresh'
 import type { HomeTab } from './home-tab-bar.vue'
 import { useUnread } from './use-unread'
 
@@ -22,7 +23,7 @@ export function useHomeTabs() {
 
 function useChatTab(load: NonNullable<ReturnType<typeof router.viewOf>>) {
   const shopId = ref<Id>(metadata.getMuser().shopId ?? 0)
-  const { wechatPermitted, loadWechat } = useShopWechat({ shopId: () => shopId.value })
+  const { wechatPermitted, loaded, loadWechat } = useShopWechat({ shopId: () => shopId.value })
   const { unread, countSoon } = useUnread(() => shopId.value)
 
   /** Without the chat there is nothing to choose from. */
@@ -46,7 +47,10 @@ function useChatTab(load: NonNullable<ReturnType<typeof router.viewOf>>) {
     shopId.value = id
     countSoon()
   }))
-  start().catch(() => undefined)
+  const begin = () => void start().catch(() => undefined)
+  // One lost answer at the start mustn't keep her from her customers for the rest of the day.
+  onRefresh('update', () => loaded.loadWechatConfig || begin())
+  begin()
 
   return { chat: defineAsyncComponent(load), tabs }
 }

@@ -37,7 +37,7 @@ export function useMemberList(first: ListRequest) {
     return searchCustomers({ ...scope, ...search, ...sort.value?.search, ...page, sceneForm })
   })
   const { rows, total, reload } = list
-  const actions = useMemberListActions(state, rows, () => total.value)
+  const actions = useMemberListActions(state, rows, () => total.value ?? 0)
 
   /** Answers another question, in the server's own order. */
   function show(now: ListRequest) {

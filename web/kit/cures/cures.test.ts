@@ -144,7 +144,7 @@ test('what came new doesn\'t push the last row out of reach', async () => {
 
 test('rows of an older question never stay under a new one', async () => {
   const { ask, waiting } = server<Reply<number[]>>()
-  const { rows, state, loadMore, refresh, reload } = useRows(ask)
+  const { rows, total, state, loadMore, refresh, reload } = useRows(ask)
   waiting[0]!.answer(page(1, 20))
   await settle()
 
@@ -165,7 +165,7 @@ test('rows of an older question never stay under a new one', async () => {
   void refresh()
   waiting[5]!.answer({ ...page(1, 0), code: 'FAIL' })
   await settle()
-  expect([rows.value, state.value]).toEqual([[], 'failed'])
+  expect([rows.value, total.value, state.value], 'none found is something else').toEqual([[], undefined, 'failed'])
 
   void refresh()
   waiting[6]!.answer(page(1, 0, 0))

@@ -73,6 +73,9 @@ export function useRows<Row>(
     if (state.value === 'more' || state.value === 'failed-more') await turn('next', load)
   }
 
+  /** Undefined while nobody knows: none found is something else. */
+  const total = computed(() => (['idle', 'loading', 'failed'].includes(state.value) ? undefined : pageOptions.total))
+
   if (!waits) void reload()
-  return { rows, total: computed(() => pageOptions.total), state, failure, loadMore, refresh, reload, renew }
+  return { rows, total, state, failure, loadMore, refresh, reload, renew }
 }

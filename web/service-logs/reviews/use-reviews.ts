@@ -12,7 +12,7 @@ import { grades } from './review'
 /** The reviews of a shop and what they say together, all of them or those of a grade or of some scores. */
 export function useReviews() {
   const config = shallowRef<ModelData<'serviceAssessments'>>({})
-  const figures = shallowRef<AssessmentFigures>({})
+  const figures = shallowRef<AssessmentFigures>()
   const shopId = ref('')
   /** 0 for all grades, else their place from 1. */
   const grade = ref(0)

@@ -14,6 +14,12 @@ test('somebody new is accepted, linked to her record, and released again', async
   await openInbox(page)
   const strip = page.locator('.friend-requests')
   const name = await strip.locator('.text b').innerText()
+  const waiting = Number(await strip.locator('.num').innerText())
+  // The second half of a double tap meets the next one's button.
+  await strip.evaluate(element => {
+    const tapAgain = () => element.querySelector<HTMLElement>('.agree')!.click()
+    new MutationObserver(tapAgain).observe(element, { subtree: true, childList: true })
+  })
   await strip.getByRole('button', { name: '同意' }).click()
   const row = rows(page).filter({ hasText: name })
   await expect(rows(page).first()).toContainText(name)
@@ -32,6 +38,7 @@ test('somebody new is accepted, linked to her record, and released again', async
   await page.getByRole('button', { name: '解除绑定' }).click()
   await expect(row).not.toContainText(customer)
   await expect(row.getByRole('button', { name: '绑定顾客档案' })).toBeVisible()
+  await expect(strip.locator('.num')).toHaveText(String(waiting - 1))
 })
 
 test('whoever writes comes to the top, once', async ({ page, merchant }) => {

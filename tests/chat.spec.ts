@@ -192,6 +192,18 @@ test('moments that WeChat brings late appear, and are liked and talked about', a
     await button(page, '发送').click()
     await expect(comments.getByText(text)).toBeInViewport()
   }
+  // It was taken, but she isn't told so.
+  await page.route('**/commentSns', async route => {
+    await route.fetch()
+    await route.abort()
+  }, { times: 1 })
+  await button(page, '评论').click()
+  await page.getByRole('textbox', { name: '发表评论' }).fill('第四条')
+  await button(page, '发送').click()
+  await expect(page.getByText('操作失败')).toBeVisible()
+  await button(page, '发送').click()
+  await expect(comments.getByText('第四条')).toHaveCount(1)
+  await expect(button(page, '发送')).toBeHidden()
   await comments.getByText('第二条').click()
   await page.getByRole('dialog').getByText('删除').click()
   await button(page, '确定').click()

@@ -79,14 +79,27 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     moment.value!.likeUserList = optType === 'LIKE' ? [...likes, me()] : likes.filter(each => !isMine(each))
   }
 
+  /** A comment whose answer never came, and how often she had written just that before. */
+  let unanswered: { content: string; times: number } | undefined
+  const timesWritten = (content: string) =>
+    (moment.value?.commentUserList ?? []).filter(each => isMine(each) && each.content === content).length
+
   /** Answers whether it was taken. */
   async function comment(content: string, replied?: MomentComment) {
+    if (unanswered?.content === content) {
+      if (!(await whileLoading(refresh(), '加载中,请稍等…'))) return message.error(failure.value), false
+      const { times } = unanswered
+      unanswered = undefined
+      if (timesWritten(content) > times) return true
+    }
+    const times = timesWritten(content)
     const { userWxId, userNickName = '' } = moment.value!
     const commentId = replied ? (replied.commentId ?? '') : null
     const code = await send(() => commentWechatMoment({
       appId, wechatSnsId: id, optType: 'COMMENT', userWxId, commentId: null, content,
       replyComment: { commentId, nickName: userNickName, optType: 1, userName: '' },
     }))
+    unanswered = code ? undefined : { content, times }
     if (code !== 'SUCCESS') return explain(code), false
     const written = { ...me(), content, createTime: metadata.getTs(), commentId: '' as const, replyCommentId: commentId, type: 2 }
     moment.value!.commentUserList = [...(moment.value!.commentUserList ?? []), written]

@@ -65,12 +65,17 @@ export function createState(db: StorageWrapper, environment: Environment) {
   let hasChanged = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
+  /** The position that she has chosen in another tab while this one goes on in her last: the next start begins with it. */
+  let chosenElsewhere: { here?: ManagerRole; there?: ManagerRole } | undefined
+
   function saveNow() {
     clearTimeout(timer)
     if (!hasChanged || !held.merchantId) return
     hasChanged = false
     const { maskedFor: _, ...snapshot } = held
-    db.setItem(key, snapshot)
+    if (chosenElsewhere?.here !== held.user.managerRole) chosenElsewhere = undefined
+    const managerRole = chosenElsewhere?.there ?? held.user.managerRole
+    db.setItem(key, { ...snapshot, user: { ...held.user, managerRole } })
   }
 
   /** Changes what the next start must know, though not at once. */
@@ -90,7 +95,9 @@ export function createState(db: StorageWrapper, environment: Environment) {
    */
   function isOvertaken() {
     if (!otherTabHasSaved || !held.user.id) return false
-    otherTabHasSaved = db.getItem<Partial<MetadataSnapshot>>(key)?.user?.id !== held.user.id
+    const user = db.getItem<Partial<MetadataSnapshot>>(key)?.user
+    otherTabHasSaved = user?.id !== held.user.id
+    if (!otherTabHasSaved) chosenElsewhere = { here: held.user.managerRole, there: user?.managerRole }
     return otherTabHasSaved
   }
 
@@ -122,6 +129,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
       const { metadata, lastMetaTs, nowMetaTs } = held
       const models = merchantId === held.merchantId && { metadata, lastMetaTs, nowMetaTs }
       const remembered = merchantId || held.merchantId
+      chosenElsewhere = undefined
       change({ ...nobody(merchantId), ...models, maskedFor: undefined })
       if (remembered) db.setItem(key, { merchantId: remembered })
     },

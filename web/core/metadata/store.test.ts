@@ -111,6 +111,25 @@ test('a switch of position changes what the menus offer, back and forth', async 
   expect([user.managerRole, seen]).toEqual(['SECOND', [false, true]])
 })
 
+test('the position that she has chosen in another tab outlives what this one saves, until she chooses here', () => {
+  const { metadata, db } = startCore(() => ({}))
+  const key = 'QYR_CRM_metadata'
+  const me = { id: 9, shopId: 5, managerRole: 'SECOND' as const }
+  const stored = () => db.getItem<{ user: typeof me }>(key)!.user.managerRole
+  metadata.setUser(me)
+  metadata.saveNow()
+  db.setItem(key, { merchantId: 12, user: { ...me, managerRole: 'FIRST' } })
+  window.dispatchEvent(new StorageEvent('storage', { key }))
+  metadata.setShopAssigned([5])
+  window.dispatchEvent(new Event('pagehide'))
+  expect([stored(), metadata.getMuser().managerRole]).toEqual(['FIRST', 'SECOND'])
+  for (const managerRole of ['FIRST', 'SECOND'] as const) {
+    metadata.setUser({ ...me, managerRole })
+    metadata.saveNow()
+    expect(stored()).toBe(managerRole)
+  }
+})
+
 test('what pages keep for her begins anew with somebody else, another role or another merchant', () => {
   const { metadata, session } = startCore(() => ({}))
   const search = hers(() => ref({ tags: [] as number[] }))

@@ -9,7 +9,8 @@ export const listOf = (value: unknown): string[] =>
 /** As it arrives; pages of one shop and one department name them in the singular. */
 export type Scope = { [Name in keyof CustomerScope | 'shopId' | 'departmentNo' | 'invalidCustomer' | 'internationalCustomer']?: unknown }
 
-const allows = (wanted: string[], value: unknown) => !wanted.length || wanted.includes(String(value))
+/** Whether a value is among those chosen; where none are, all are. */
+export const allows = (wanted: string[], value: unknown) => !wanted.length || wanted.includes(String(value))
 
 /** Whether one of these members of staff looks after a customer, or anyone in the position; numbers are those of her shop. */
 export const isWith = ({ users }: Customer, positionNo: PositionNo, nos?: string[]) =>

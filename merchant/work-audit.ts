@@ -3,6 +3,7 @@ import { staffOf, type Asked, type Reader } from './logbook/readers'
 import { plansForAll } from './routes/booking-rights'
 import type { CustomerAction, Reservation, Staff } from './salon/records'
 import type { Salon } from './salon/salon'
+import { findByNo } from './salon/staff'
 import { listOf } from './scope'
 import { seesShop } from './sign-in/roles'
 
@@ -33,10 +34,10 @@ export const hasCome = ({ status }: Reservation) => status === 'SETTLED' || stat
 
 /** Whose a to-do is: the adviser's who looks after the customer, else of whoever has added it. */
 export function ownersOf({ staff, customers }: Salon) {
-  const byNo = new Map(staff.toJSON().map(each => [`${each.shopId}-${each.no}`, each]))
+  const byNo = findByNo(staff)
   return ({ customerId, createUser }: CustomerAction): Staff | undefined => {
     const { shopId, distributionUserNo } = customers.get(customerId)!
-    return byNo.get(`${shopId}-${distributionUserNo}`) ?? staff.get(createUser.id)
+    return byNo(shopId, distributionUserNo) ?? staff.get(createUser.id)
   }
 }
 

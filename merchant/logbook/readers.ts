@@ -3,7 +3,7 @@ import type { StaffCall } from '../api'
 import { Refusal } from '../replies'
 import { isOfTeam, plansForAll } from '../routes/booking-rights'
 import type { Staff } from '../salon/records'
-import { listOf } from '../scope'
+import { allows, listOf } from '../scope'
 import { sees, seesShop } from '../sign-in/roles'
 import type { Scope } from './visits'
 
@@ -27,14 +27,12 @@ export function refuseUnlessOpen(reader: Reader, { userId, customerId }: { userI
 /** As a query or a body names them; what is missing, empty or below 1 chooses nothing. */
 export type Asked = { [Name in 'shopId' | 'departmentNo' | 'userIds' | 'userNos' | 'customerId' | 'startTime' | 'endTime']?: unknown }
 
-const chosen = (wanted: string[], value: unknown) => !wanted.length || wanted.includes(String(value))
-
 /** The staff whose work is asked for, as far as she may look into it. */
 export function staffOf(reader: Reader, { shopId, departmentNo, userIds, userNos }: Asked): Staff[] {
   const [shop, departments, ids, nos] = [Number(shopId) || 0, listOf(departmentNo), listOf(userIds), listOf(userNos)]
   return reader.salon.staff.where(staff =>
     leads(reader, staff) && (shop <= 0 || staff.shopId === shop)
-    && chosen(departments, staff.departmentNo) && chosen(ids, staff.id) && chosen(nos, staff.no))
+    && allows(departments, staff.departmentNo) && allows(ids, staff.id) && allows(nos, staff.no))
 }
 
 /** What a question is about. What was written about one customer is hers in whatever shop, and by whomever, it was written. */
@@ -49,6 +47,6 @@ export function scopeOf(reader: Reader, asked: Asked): Scope {
   return {
     ...time,
     covers: (userId, customerId) =>
-      customerId === hers && chosen(ids, userId) && chosen(nos, reader.salon.staff.get(userId)?.no) && mayRead(reader, userId, customerId),
+      customerId === hers && allows(ids, userId) && allows(nos, reader.salon.staff.get(userId)?.no) && mayRead(reader, userId, customerId),
   }
 }

@@ -3,6 +3,7 @@ import type { Id } from '@/core/wire'
 import { makeName } from './names'
 import { createRandom } from './random'
 import type { Customer, PositionNo, Staff } from './records'
+import { findByNo } from './staff'
 import { firstId, Table } from './table'
 
 /** Somebody outside whom a member of staff has added in WeCom; a person who knows several of them has one number. */
@@ -23,7 +24,7 @@ const tagNames = ['老顾客', '朋友圈活跃', '价格敏感', '周末联系'
 export function createContacts(merchantId: Id, staff: Table<Staff>, customers: Table<Customer>) {
   const contacts = new Table<Contact>(firstId(merchantId))
   const random = createRandom(merchantId + 2)
-  const byNo = new Map(staff.toJSON().map(each => [`${each.shopId}-${each.no}`, each.id]))
+  const byNo = findByNo(staff)
 
   function meet(weComCustomerId: string, name: string, gender: 'F' | 'M', facts: Pick<Contact, 'qyrUserId' | 'qyrPositionNo' | 'qyrCustomerId'>) {
     contacts.add({
@@ -39,7 +40,7 @@ export function createContacts(merchantId: Id, staff: Table<Staff>, customers: T
   for (const { id, shopId, name, gender, users, isInvalid } of customers.values()) {
     if (id % 3 || isInvalid === 'Y') continue
     for (const { positionNo, no } of users.slice(0, id % 2 ? 1 : 2)) {
-      meet(`wm_${id}`, name, gender, { qyrUserId: byNo.get(`${shopId}-${no}`)!, qyrPositionNo: positionNo, qyrCustomerId: id })
+      meet(`wm_${id}`, name, gender, { qyrUserId: byNo(shopId, no)!.id, qyrPositionNo: positionNo, qyrCustomerId: id })
     }
   }
   for (const { id: qyrUserId, levels: [level] } of staff.values()) {

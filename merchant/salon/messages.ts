@@ -3,6 +3,7 @@ import type { EpochMs, Id, YesNo } from '@/core/wire'
 import { writerOf } from '../logbook/visits'
 import type { Staff } from './records'
 import type { Salon } from './salon'
+import { findByNo } from './staff'
 import { Table, firstId } from './table'
 import { clock, day, hour, midnight, monthAndDay } from './time'
 
@@ -22,7 +23,7 @@ export function createMessages(salon: Salon, now: EpochMs) {
   const messages = new Table<CrmMessage>(firstId(salon.id))
   const since = midnight(now, -6)
   const nameOf = (id?: Id) => salon.customers.get(id!)?.name ?? ''
-  const byNo = new Map(salon.staff.toJSON().map(each => [`${each.shopId}-${each.no}`, each]))
+  const byNo = findByNo(salon.staff)
 
   function tell(to: Staff | undefined, sendTime: EpochMs, module: string, content: string, ext: Record<string, unknown>) {
     if (!to || sendTime < since || sendTime > now) return
@@ -40,7 +41,7 @@ export function createMessages(salon: Salon, now: EpochMs) {
   for (const { id: logId, userId, customerId, createTs, createUser } of salon.logs.values()) {
     const { shopId, distributionUserNo } = salon.customers.get(customerId)!
     const { no: userNo, shopId: ownShop } = salon.staff.get(userId)!
-    const adviser = byNo.get(`${shopId}-${distributionUserNo}`)
+    const adviser = byNo(shopId, distributionUserNo)
     if (adviser?.id === createUser.id) continue
     const ext = { type: aboutLog, userNo, shopId: ownShop, logId, customerId }
     tell(adviser, createTs, aboutLog, `${createUser.name}填写了${nameOf(customerId)}的服务日志`, ext)
@@ -59,16 +60,16 @@ export function createMessages(salon: Salon, now: EpochMs) {
   }
   for (const { id: customerId, name, shopId, users } of salon.customers.values()) {
     for (const { no, since: given } of users) {
-      tell(byNo.get(`${shopId}-${no}`), given, 'CUSTOMER', `${name}已分配给您，请及时跟进`, { type: 'CUSTOMER_DISTRIBUTION', customerId, shopId })
+      tell(byNo(shopId, no), given, 'CUSTOMER', `${name}已分配给您，请及时跟进`, { type: 'CUSTOMER_DISTRIBUTION', customerId, shopId })
     }
   }
   const due = salon.actions.groupBy(({ customerId, actionTime }) => {
     const { shopId, distributionUserNo } = salon.customers.get(customerId)!
-    return `${midnight(actionTime)} ${shopId}-${distributionUserNo}`
+    return `${midnight(actionTime)} ${byNo(shopId, distributionUserNo)?.id}`
   })
   for (const [key, { length }] of due) {
     const [date, adviser] = key.split(' ')
-    tell(byNo.get(adviser), Number(date) + 9 * hour, 'TODO', `今天有${length}个待办`, { type: 'TODO_ACTION' })
+    tell(salon.staff.get(Number(adviser)), Number(date) + 9 * hour, 'TODO', `今天有${length}个待办`, { type: 'TODO_ACTION' })
   }
   const owners = salon.staff.where(({ shopId, levels }) => !!shopId && !levels.length)
   for (const manager of salon.staff.where(({ shopId }) => !shopId)) {

@@ -34,6 +34,12 @@ export const levels: Omit<UserLevel, 'departmentNo'>[] = [
   { positionNo: 'SECOND', no: 'S2', name: '美容师' },
 ]
 
+/** Finds staff by their numbers, which are unique in a shop only. */
+export function findByNo(staff: Table<Staff>) {
+  const known = new Map(staff.toJSON().map(each => [`${each.shopId}-${each.no}`, each]))
+  return (shopId?: Id | null, no?: string | null) => known.get(`${shopId}-${no}`)
+}
+
 const groupNo = (shop: Shop, adviser: number) => `${shop.id}-${adviser + 1}`
 
 /** The groups that advisers lead. */

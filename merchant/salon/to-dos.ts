@@ -2,6 +2,7 @@ import type { EpochMs } from '@/core/wire'
 import type { Random } from './random'
 import type { Customer, CustomerAction, CustomerEvent, EventType } from './records'
 import type { Salon } from './salon'
+import { findByNo } from './staff'
 import { day, hour, midnight } from './time'
 
 const feedbacks = ['最近出差，下周回来约时间', '已约好周末到店', '皮肤状态很好，很满意', '电话未接，已留言', '想了解新项目']
@@ -9,8 +10,8 @@ const feedbacks = ['最近出差，下周回来约时间', '已约好周末到�
 /** Lets the system notice things about customers, and gives their advisers to-dos; part of both is done already. */
 export function createToDos(salon: Salon, random: Random, now: EpochMs) {
   const today = midnight(now)
-  const staff = new Map(salon.staff.toJSON().map(each => [`${each.shopId}-${each.no}`, each]))
-  const adviserOf = (customer: Customer) => staff.get(`${customer.shopId}-${customer.distributionUserNo}`)!
+  const byNo = findByNo(salon.staff)
+  const adviserOf = (customer: Customer) => byNo(customer.shopId, customer.distributionUserNo)!
 
   function raise(customer: Customer, eventType: EventType, createTs: EpochMs, facts: Partial<CustomerEvent>) {
     return salon.events.add({

@@ -7,6 +7,7 @@ import { danger } from './models'
 import type { Random } from './random'
 import type { Bill, Staff } from './records'
 import type { Salon } from './salon'
+import { findByNo } from './staff'
 import { day, hour, midnight, minute } from './time'
 import { createVisits } from './visits'
 
@@ -32,10 +33,10 @@ export function liveThroughTheYear(salon: Salon, random: Random, now: EpochMs) {
   const expect = (habit: Habit, place: number) => due[place]?.push(habit)
 
   function expectFirstVisits() {
-    const staff = new Map(salon.staff.toJSON().map(each => [`${each.shopId}-${each.no}`, each]))
+    const byNo = findByNo(salon.staff)
     for (const customer of salon.customers.values()) {
-      const adviser = staff.get(`${customer.shopId}-${customer.distributionUserNo}`)
-      const beautician = staff.get(`${customer.shopId}-${customer.distributionSubUserNo}`)
+      const adviser = byNo(customer.shopId, customer.distributionUserNo)
+      const beautician = byNo(customer.shopId, customer.distributionSubUserNo)
       random.restart(customer.id)
       if (!adviser || !beautician || customer.isInvalid === 'Y' || random.chance(0.1)) continue
 

@@ -95,6 +95,18 @@ test('an adviser finds a customer, and tags all but two of three pages; what fai
   await expect(rows(page).getByText(members[36]!.no!)).toBeInViewport()
 })
 
+test('what customers have paid stands in the list for an adviser, not for a beautician, who sees it nowhere', async ({ page, merchant }) => {
+  for (const [title, facts] of [['Adviser', /现金总额 ¥/], ['Beautician', /上次到店/]] as const) {
+    await signIn(page, personOf(merchant, title))
+    await page.getByRole('button', { name: '顾客', exact: true }).click()
+    await page.getByRole('button', { name: '总会员数' }).last().click()
+    await page.getByRole('button', { name: '排序' }).click()
+    await page.getByRole('button', { name: '现金总额从多到少' }).click()
+    await expect(rows(page).first()).toContainText(facts)
+    await expect(page.getByText(/现金总额 ¥/)).toHaveCount(title === 'Adviser' ? await rows(page).count() : 0)
+  }
+})
+
 test("head office shares a leaver's customers out between two colleagues", async ({ page, context, merchant }) => {
   const leaver = await controlsAt(merchant.url).dismissColleague(personOf(merchant, 'Beautician'))
   await signIn(page, personOf(merchant, 'Head office'))

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createBus } from '../bus'
-import type { PermissionState, Phone } from '../phone-kit/phone'
+import { permissionRefused, type PermissionState, type Phone } from '../phone-kit/phone'
 import { testPhone } from '../phone-kit/test-phone'
 import { provideShell } from '../services'
 import { checkPermission, ensurePermission, requestPermission, requestPermissions } from './permissions'
@@ -83,6 +83,16 @@ it('explains an operation until it has ended, once for the same options, and nev
   phone.device.platform = 'ios'
   await expect(phone.pictures.chooseImage({ count: 1 })).rejects.toThrow('cancelled')
   expect(explained).toHaveLength(1)
+})
+
+it.each(['android', 'ios'] as const)('says on %s why there is no picture once the camera has been refused', async platform => {
+  const chooseImage = vi.fn().mockRejectedValueOnce({ code: -2 }).mockRejectedValue({ code: permissionRefused })
+  const { phone } = provide(testPhone({ device: { platform }, pictures: { chooseImage } }))
+  explainPermissions(phone)
+  await expect(phone.pictures.chooseImage({ count: 1 })).rejects.toBeTruthy()
+  expect(phone.dialogs.toast).not.toHaveBeenCalled()
+  await expect(phone.pictures.chooseImage({ count: 1 })).rejects.toBeTruthy()
+  expect(phone.dialogs.toast).toHaveBeenCalledWith('没有必要的权限')
 })
 
 it('opens the scanner with the camera’s permission alone', async () => {

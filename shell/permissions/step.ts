@@ -1,5 +1,5 @@
-import { ShellError } from '../container/results'
-import type { Intercepted, Phone, PictureSource } from '../phone-kit/phone'
+import { errCode, ShellError } from '../container/results'
+import { permissionRefused, type Intercepted, type Phone, type PictureSource } from '../phone-kit/phone'
 import { phone } from '../services'
 import { whileExplaining } from './banner'
 import { requestAndroidPermission } from './permissions'
@@ -13,6 +13,8 @@ interface Step<Options> {
   first?: string
 }
 
+const refusal = '没有必要的权限'
+
 /**
  * Puts a step before one of the phone's operations: on Android a banner says why the phone is about to ask for
  * permissions. Options that have passed the step once run the operation at once.
@@ -20,18 +22,24 @@ interface Step<Options> {
 export function addPermissionInterceptor<Options extends Intercepted, Result>(
   operation: (options: Options) => Promise<Result>, { text, permissions, first }: Step<Options>,
 ) {
+  /** A phone asks once. From then on the user would tap a button that does nothing. */
+  const run = (options: Options) => operation(options).catch((reason: unknown): never => {
+    if (errCode(reason as Error) === `${permissionRefused}`) phone.dialogs.toast(refusal)
+    throw reason
+  })
+
   return async (options: Options) => {
     const isSeen = options.permission_intercepted
     options.permission_intercepted = true
     if (isSeen || phone.device.platform !== 'android' || phone.permissions.check(permissions(options)) === 'granted') {
-      return operation(options)
+      return run(options)
     }
     return whileExplaining(text, async () => {
       if (first && !(await requestAndroidPermission(first))) {
-        phone.dialogs.toast('没有必要的权限')
+        phone.dialogs.toast(refusal)
         throw new ShellError('mapp_err', `No permission ${first}`)
       }
-      return operation(options)
+      return run(options)
     })
   }
 }

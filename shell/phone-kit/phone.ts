@@ -28,6 +28,9 @@ export interface Phone {
   extras: Extras
 }
 
+/** The code of an operation for which the user has refused a permission. */
+export const permissionRefused = 11
+
 export interface PhoneError {
   code?: string | number
   errCode?: string | number

@@ -1,4 +1,4 @@
-import type { Permissions, PermissionState } from '../phone'
+import { permissionRefused, type Permissions, type PermissionState } from '../phone'
 import type { Hardware } from './hardware'
 import { permissionName, type Service } from './permission-names'
 
@@ -55,7 +55,7 @@ export function createPermissions({ state, ask }: Hardware) {
     permissions,
     /** What the system does by itself before it hands out a service: asks once, and refuses from then on. */
     async allow(service: Service) {
-      if ((await request(permissionName(state.platform, service))) !== 'granted') throw { code: 11, errMsg: `fail auth deny: ${service}` }
+      if ((await request(permissionName(state.platform, service))) !== 'granted') throw { code: permissionRefused, errMsg: `fail auth deny: ${service}` }
     },
   }
 }

@@ -6,6 +6,8 @@ interface Message {
   from?: string
   opened?: string
   alert?: string
+  /** Of a link that another of the phone's apps opens. */
+  address?: string
   /** Which evaluation has ended, and its result as JSON. */
   evaluation?: number
   result?: string
@@ -36,8 +38,9 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
     let shown = ''
     let heardData: ((data: unknown) => void) | undefined
     const evaluations: ((result: unknown) => void)[] = []
-    frames.set(frame, ({ post, from, opened, alert: text, evaluation, result }) => {
+    frames.set(frame, ({ post, from, opened, alert: text, address, evaluation, result }) => {
       if (opened) feel(frame)
+      if (address) hardware.tell(`Opens ${address}`)
       if (text !== undefined) alert(text)
       if (evaluation) evaluations[evaluation - 1]?.(result && JSON.parse(result))
       if (post === undefined) return

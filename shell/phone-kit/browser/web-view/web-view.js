@@ -13,6 +13,14 @@
   // A browser shows no dialogs of a frame of another origin.
   window.alert = text => app.postMessage({ alert: String(text) }, '*')
 
+  // The phone opens what isn't for a browser, such as a number to call.
+  addEventListener('click', event => {
+    const link = event.target.closest?.('a[href]')
+    if (!link || event.defaultPrevented || !/^(tel|sms|mailto):$/.test(link.protocol)) return
+    event.preventDefault()
+    app.postMessage({ address: link.href }, '*')
+  })
+
   addEventListener('message', ({ source, data }) => {
     if (source !== app || !data) return
     if (data.script) {

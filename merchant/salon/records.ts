@@ -16,12 +16,11 @@ export type { ActionEventMapping } from '@/core/records/action'
 export type { CustomerCard, CustomerProperty } from '@/core/records/assets'
 export type { Assessment } from '@/core/records/assessment'
 export type { Coupon, CouponPack, CustomerCoupon } from '@/core/records/coupon'
-export type { Stage } from '@/core/records/customer'
 export type { EventFollowUp, EventType } from '@/core/records/event'
 export type { CardType, Goods, Item, Service } from '@/core/records/items'
 export type { Reservation } from '@/core/records/reservation'
 export type { Room } from '@/core/records/shop'
-export type { LogItem, LogPicture, LogTemplate } from '@/core/records/service-log'
+export type { LogItem, LogTemplate } from '@/core/records/service-log'
 export type { Person, PositionNo, Shop }
 
 /** A record that always has these fields. */

@@ -55,7 +55,8 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
 
   async function deliver(key: string) {
     const sent = () => messages.find(key)
-    if (!sent()) return
+    // What waits behind a slow one isn't sent by a colleague who has signed in meanwhile.
+    if (sent()?.userId !== sender().id) return
     try {
       if (sent()!.local && !sent()!.content) await upload(sent()!)
     } catch (reason) {

@@ -40,6 +40,16 @@ async function begin(page: Page, action: string) {
   await page.getByRole('button', { name: action, exact: true }).click()
 }
 
+test('classes that could not be read are missed, not left out', async ({ page, merchant }) => {
+  await page.route(/metadata\?.*scheme/, route => route.abort())
+  await page.goto(`/_/as/${personOf(merchant, 'Shop owner').mobile}?to=/#/pagesA/member/memberSchema`)
+  const again = page.getByRole('button', { name: '重试' })
+  await expect(again).toBeVisible()
+  await page.unrouteAll()
+  await again.click()
+  await expect(page.getByRole('heading', { name: '会员阶段' })).toBeVisible()
+})
+
 test('an adviser finds a customer, and tags all but two of three pages; what fails on the way is only tried again', async ({
   page,
   context,

@@ -21,7 +21,10 @@ async function askFigures(scope: CustomerScope) {
 /** How many customers there are of each stage and class, and what is to be done about them. */
 export function useMemberSchema() {
   const state = useMemberListState()
-  const { answer, ...figures } = useFigures(state, askFigures)
+  const { answer, ...figures } = useFigures(state, async scope => {
+    const [figures] = await Promise.all([askFigures(scope), state.scheme.value || state.loadScheme()])
+    return figures
+  })
 
   const isInShop = () => state.role.value === 'FIRST' || state.role.value === 'SECOND'
 

@@ -50,6 +50,7 @@ export function useMemberListState(given?: QuickChoice) {
   const start = once(begin)
 
   async function loadScheme() {
+    if (!shopId.value || !config.value.shop) return
     const mine = ++latest
     const { department, classify = [], tag = [] } = config.value
     const chosen = choice.value?.department ?? []
@@ -66,7 +67,7 @@ export function useMemberListState(given?: QuickChoice) {
     }
   }
   const place = () => [config.value, shopId.value, choice.value?.department.map(({ no }) => no).join()]
-  watch(place, () => void (shopId.value && config.value.shop && loadScheme().catch(() => undefined)))
+  watch(place, () => void loadScheme().catch(() => undefined))
 
   /** Looks at somebody else's customers; the other customer pages follow. */
   function choose(now: QuickChoice) {
@@ -90,6 +91,8 @@ export function useMemberListState(given?: QuickChoice) {
     tags: computed(() => tagTree({ types: scheme.value?.tagType ?? [], tags: scheme.value?.tag ?? [] })),
     classes: computed(() => classTree(scheme.value?.classifyType ?? [], scheme.value?.classify ?? [])),
     start,
+    /** For pages that show nothing without it. */
+    loadScheme,
     choose,
     follow,
   }

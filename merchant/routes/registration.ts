@@ -43,7 +43,7 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
       return ok(toRow(Object.assign(holder.customer, file, { remark }, no && { no }), call))
     }
     const customer = salon.customers.add({
-      gender: 'F', departmentNo: '', sourceCode: '', remark: [], tags: [], serviceCycle: 30,
+      gender: 'F', departmentNo: '', sourceCode: '', remark: [], tags: [], serviceCycle: 30, consumeTotal: 0,
       stage: 'POTENTIAL', isInvitor: 'N', isInvalid: 'N', createTs: Date.now(),
       no: no || String(salon.id * 10_000 + salon.customers.size + 1),
       ...file,

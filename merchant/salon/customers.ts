@@ -67,6 +67,7 @@ export function createCustomers({ random, now, merchantId, staff, count }: Needs
       shopId: ofHeadOffice ? undefined : adviser.shopId,
       departmentNo: ofHeadOffice ? '' : adviser.departmentNo!,
       sourceCode: random.pick(sources).code,
+      consumeTotal: 0,
       ...inHandsOf(inPool ? [] : [
         { positionNo: 'FIRST', no: adviser.no, since: createTs },
         { positionNo: 'SECOND', no: beautician.no, since: createTs },

@@ -74,12 +74,17 @@ test('a beautician writes her logs in one go, while the network fails and the ap
     await expect(page.getByText('当前网络异常')).toBeVisible()
   })
 
-  await test.step('the phone has closed the app meanwhile', async () => {
+  await test.step('the phone closes the app while she tries another template', async () => {
+    await form.getByRole('button', { name: '更多日志' }).click()
+    await page.getByRole('dialog', { name: '选择日志' }).getByRole('button', { name: '疗程全程记录' }).click()
+    await form.getByLabel('护理过程与反馈').fill('疗程第三次')
     await page.reload()
     await page.getByRole('button', { name: /日期/ }).click()
     await page.getByRole('button', { name: '本月' }).click()
     await page.getByRole('button', { name: '填写日志' }).first().click()
     await expect(customer).toHaveText(seen[0]!)
+    await expect(form.getByLabel('护理过程与反馈')).toHaveValue('疗程第三次')
+    await form.getByRole('button', { name: '面部护理日志' }).click()
     await expect(form.getByRole('textbox')).toHaveValue('两颊泛红比上次减轻')
     await expect(form.getByRole('radio', { name: '偏干' })).toBeChecked()
     await send.click()

@@ -4,13 +4,19 @@ import type { FormItem } from '@/salon/item-form/items'
 import { draftPrefix } from '../keeps'
 import type { LinkedBill, LogSubject } from './subject'
 
-/** What was typed of a log that hasn't been sent. */
-export interface KeptDraft {
-  /** Of its template. */
+/** What was answered by one template. */
+interface KeptAnswers {
+  /** Of the template. */
   code: string
+  answers: Pick<FormItem, 'title' | 'kind' | 'answer'>[]
+}
+
+/** What was typed of a log that hasn't been sent. */
+export interface KeptDraft extends KeptAnswers {
   isHidden: boolean
   bill?: LinkedBill
-  answers: Pick<FormItem, 'title' | 'kind' | 'answer'>[]
+  /** What was begun by other templates before she changed to this one. */
+  others?: KeptAnswers[]
 }
 
 const week = 7 * 86_400
@@ -31,6 +37,9 @@ export function keptDraft(subject: LogSubject) {
 /** What can't be chosen any more isn't an answer. */
 const stillOffered = (item: FormItem, answer: string[]) =>
   'choices' in item ? answer.filter(value => item.answer.includes(value) || item.choices.some(choice => choice.value === value)) : answer
+
+export const keepAnswers = (code: string, items: readonly FormItem[]): KeptAnswers =>
+  ({ code, answers: items.map(({ title, kind, answer }) => ({ title, kind, answer })) })
 
 /** Puts answers back where their questions still stand. */
 export const withAnswers = <Item extends FormItem>(items: readonly Item[], { answers }: Pick<KeptDraft, 'answers'>): Item[] =>

@@ -9,7 +9,7 @@ import { readLogItem, writeLogItem } from '@/salon/item-form/log-items'
 import { findShortcuts } from '@/salon/log-pickers/shortcuts'
 import { countUse, readUsage } from '@/salon/log-pickers/usage'
 import { isHidden, writeHidden } from '../hidden'
-import { keptDraft, withAnswers, type KeptDraft } from './kept-draft'
+import { keepAnswers, keptDraft, withAnswers, type KeptDraft } from './kept-draft'
 import type { LinkedBill, LogSubject } from './subject'
 
 /**
@@ -34,15 +34,19 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const begun = new Map<string, Read<LogItem>[]>()
 
   const draftOf = (by: readonly Read<LogItem>[], isHidden: boolean, linked?: LinkedBill): KeptDraft => ({
-    code: template.value?.code ?? '',
+    ...keepAnswers(template.value?.code ?? '', by),
     isHidden,
     bill: linked,
-    answers: by.map(({ title, kind, answer }) => ({ title, kind, answer })),
   })
   const draft = computed(() => draftOf(items.value, hidden.value, bill.value))
   /** As long as nothing is typed there is nothing to keep. */
   const untouched = computed(() => JSON.stringify(draftOf((log ?? template.value!).content.map(readLogItem), startsHidden, startBill)))
   const isUntouched = () => JSON.stringify(draft.value) === untouched.value
+
+  /** What she has answered by the templates that aren't on the screen. */
+  const others = () => [...begun]
+    .filter(([code, by]) => code !== template.value?.code && by.some(isAnswered))
+    .map(([code, by]) => keepAnswers(code, by))
 
   function choose(next: LogTemplate) {
     if (template.value) begun.set(template.value.code, items.value)
@@ -68,6 +72,10 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     const by = templates.find(({ code }) => code === last?.code)
     if (!last || !(log || by)) return false
     if (by) choose(by)
+    for (const other of last.others ?? []) {
+      const its = templates.find(({ code }) => code === other.code)
+      if (its) begun.set(its.code, withAnswers(its.content.map(readLogItem), other))
+    }
     items.value = withAnswers(items.value, last)
     hidden.value = last.isHidden
     if (!subject.bill) bill.value = last.bill
@@ -77,9 +85,9 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   start()
   const isRestored = ref(goOn())
   const stopKeeping = watch(() => JSON.stringify(draft.value), () => {
-    if (!isUntouched()) kept.write(draft.value)
+    if (!isUntouched()) kept.write({ ...draft.value, others: others() })
     // While she only looks at another template, what she has written by the last one stays on the phone.
-    else if (![...begun.values()].some(by => by.some(isAnswered))) kept.drop()
+    else if (!others().length) kept.drop()
   })
 
   function send() {

@@ -40,11 +40,13 @@ export const dialogs = reactive({
 export const modals: OpenModal[] = shallowReactive([])
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
+let toastSince = 0
 
 export function showToast(options: ToastOptions) {
   clearTimeout(toastTimer)
   dialogs.loading = undefined
   dialogs.toast = options
+  toastSince = Date.now()
   toastTimer = setTimeout(hideToast, options.duration ?? 1500)
   options.complete?.()
 }
@@ -52,6 +54,11 @@ export function showToast(options: ToastOptions) {
 export function hideToast() {
   clearTimeout(toastTimer)
   dialogs.toast = undefined
+}
+
+/** Who taps on has read it, and it would lie over the sheet that her tap opens. The second tap of a double one doesn't count. */
+export function passToast() {
+  if (!dialogs.toast?.mask && Date.now() - toastSince > 600) hideToast()
 }
 
 export function showLoading(options: ToastOptions = {}) {

@@ -8,7 +8,7 @@ test('a beautician works off her to-dos without leaving the panel, and home coun
   const before = await left()
 
   await section.getByText('更多').click()
-  await page.locator('.todo-row button.text').first().click()
+  await page.locator('h2 + .page-card .todo-row button.text').first().click()
   const seen = new Set<string>()
   for (const feedback of ['电话没接，明天再打', '约了周五下午', '下次带女儿来']) {
     await page.getByRole('button', { name: '完成该事项' }).click()

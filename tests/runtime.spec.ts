@@ -237,6 +237,16 @@ test('a choice on the workbench and a forgotten password are left by the same wa
   }
 })
 
+test('back from a page that is on its way leads home, not out of the app', async ({ page, merchant }) => {
+  await page.route(/assets\/member-schema.*js/, () => {})
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await page.getByText('顾客', { exact: true }).first().click()
+  await expect(page.getByText('正在加载中')).toBeVisible()
+  await page.evaluate(() => history.back())
+  await expect(page.getByText('正在加载中')).toBeHidden()
+  await at(page, 'index/index')
+})
+
 test('a page whose code is long in coming opens once, or not at all for who goes back', async ({ page, merchant }) => {
   let answer = () => {}
   await page.route(/assets\/version-list.*js/, async route => {

@@ -1,7 +1,7 @@
 import { markRaw, reactive, shallowRef, type Component } from 'vue'
 import { holdsInput, isHeld, isTaken } from './back'
 import { addEntry, changeEntry, entryNow, holdBottomPage, onVisitorTravels, travelTo, type Entry } from './browser-history'
-import { nextFrame, whenIdle } from './idle'
+import { afterNextFrame, nextFrame, whenIdle } from './idle'
 import { fetchPage, loadPage } from './load-page'
 import { move, openPaths, pagesBelow, pathsUpTo, slideOut, stack, topPage, type Page, type Params } from './stack'
 
@@ -344,6 +344,8 @@ export function startPages(pages: PageDefinition[], pageRules: PageRules) {
   definitions.value = new Map(pages.flatMap(page => [page.path, page.alias ?? page.path].map(path => [path, page])))
   rules = pageRules
   history.scrollRestoration = 'manual'
+  // A page or a sheet that she has tapped for may be long in coming, and back then leaves the app if nothing holds it.
+  addEventListener('click', () => afterNextFrame(() => void holdBottomPage()), true)
   onVisitorTravels(() => {
     const hasGivenUp = stopOpening()
     void inTurn(() => follow(hasGivenUp))

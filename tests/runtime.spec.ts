@@ -183,7 +183,11 @@ test('whichever way she goes back, what she has typed is there until she lets it
   await page.evaluate(() => location.reload())
   await isAsked
   await expect(label).toHaveValue('爱笑')
-  await page.goBack()
+  // a number to call, which the browser takes for a way out, but nobody is to be asked about
+  let isAskedAgain = false
+  page.on('dialog', question => ((isAskedAgain = true), question.dismiss()))
+  await page.evaluate(() => Object.assign(document.body.appendChild(document.createElement('a')), { href: 'tel:13900000001' }).click())
+  await waysBack['phone key']!(page)
   await button(page, '离开').click()
   await expect(label).toBeHidden()
   await at(page, 'mine/index')
@@ -191,6 +195,7 @@ test('whichever way she goes back, what she has typed is there until she lets it
   await at(page, 'index/index')
   await page.goForward()
   await expect(button(page, '标签')).toBeVisible()
+  expect(isAskedAgain).toBe(false)
 })
 
 test('a message about the page on which she is typing opens above it, and two steps back stop there', async ({ page, merchant }) => {

@@ -1,11 +1,10 @@
 import { onAppResize, onAppShow, type ShowOptions } from '@/runtime/app-events'
-import { holdsInput } from '@/runtime/back'
 import { bus } from '@/runtime/bus'
 import { dismissModals } from '@/runtime/dialogs'
 import { goBack } from '@/runtime/pages'
-import { stack } from '@/runtime/stack'
 import { fitWindow } from '@/runtime/units'
 import { db, metadata, router, session, socket, theme, wecom } from '../services'
+import { askBeforeUnload } from './ask-before-unload'
 import { noteLaunchScene, noteOpeningScene } from './launch-scene'
 import { openLiveLine } from './live-line'
 import { handlePushNotification } from './push'
@@ -23,11 +22,6 @@ const scanScenes = [1011, 1012, 1013]
 function triggerDeviceBack(event?: { preventDefault?: () => void }) {
   event?.preventDefault?.()
   void goBack()
-}
-
-/** A reload and the way out of the app ask as well before typed text goes, unless somebody else has signed in meanwhile. */
-function askBeforeUnload(event: BeforeUnloadEvent) {
-  if (stack.some(holdsInput) && !metadata.isOvertaken()) event.preventDefault()
 }
 
 /** WeChat encodes the scanned address once more than other links. */
@@ -58,7 +52,7 @@ export function launchApp() {
   noteOpeningScene()
   window.triggerDeviceBack = triggerDeviceBack
   document.addEventListener('backbutton', triggerDeviceBack)
-  window.addEventListener('beforeunload', askBeforeUnload)
+  askBeforeUnload()
   if (!wecom.isQYWX) document.addEventListener('receivenotification', handlePushNotification)
   bus.on('pushMessage', handlePushNotification)
   bus.on('exit-login', () => socket.close())

@@ -252,6 +252,28 @@ test('back from a page that is on its way leads home, not out of the app', async
   await at(page, 'index/index')
 })
 
+test('a phone that stands still for a moment on the way back does not leave the app', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Head office'))
+  await page.getByRole('button', { name: '我的' }).click()
+  await button(page, notes).waitFor()
+  await page.waitForFunction(() => (history.state?.page as { below: string[] } | undefined)?.below.length)
+  await page.evaluate(() => {
+    const go = history.go.bind(history)
+    history.go = steps => {
+      history.go = go
+      setTimeout(() => {
+        for (const end = performance.now() + 650; performance.now() < end;);
+        setTimeout(() => go(steps), 80)
+      })
+    }
+  })
+  await button(page, '返回').click()
+  await at(page, 'index/index')
+  await page.waitForTimeout(1000)
+  await at(page, 'index/index')
+  expect(await page.evaluate(() => (history.state as { page: { twin?: string } }).page.twin)).toBe('below')
+})
+
 test('a page whose code is long in coming opens once, or not at all for who goes back', async ({ page, merchant }) => {
   let answer = () => {}
   await page.route(/assets\/version-list.*js/, async route => {

@@ -69,17 +69,23 @@ export async function travelTo(index: number) {
   return hasPressedBack
 }
 
+/**
+ * How long the browser may take for a step, half a second. The time doesn't count for which the phone stands still: a step
+ * asked for twice would lead out of the app.
+ */
+async function patience() {
+  for (let left = 10; left; left--) await new Promise(resolve => setTimeout(resolve, 50))
+}
+
 async function travel(index: number) {
   let hasPressedBack = false
   for (let tries = 0; tries < 3; tries++) {
     const start = entryNow()?.index ?? index
     const distance = index - start
     if (!distance) break
-    await new Promise<void>(resolve => {
-      arrived = resolve
-      history.go(distance)
-      setTimeout(resolve, 500)
-    })
+    const isThere = new Promise<void>(resolve => (arrived = resolve))
+    history.go(distance)
+    await Promise.race([isThere, patience()])
     arrived = undefined
     hasPressedBack ||= (entryNow()?.index ?? start) < Math.min(start, index)
   }

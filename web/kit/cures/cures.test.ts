@@ -142,6 +142,20 @@ test('what came new doesn\'t push the last row out of reach', async () => {
   expect(waiting[3]!.asked).toEqual({ pageNum: 1, pageSize: 40 })
 })
 
+test('a row that somebody removes meanwhile takes none of the next page along', async () => {
+  const { ask, waiting } = server<Reply<number[]>>()
+  const { rows, state, loadMore } = useRows(ask)
+  waiting[0]!.answer(page(1, 20, 41))
+  await settle()
+  void loadMore()
+  waiting[1]!.answer(page(22, 41, 40))
+  await settle()
+  expect(waiting[2]!.asked).toEqual({ pageNum: 1, pageSize: 40 })
+  waiting[2]!.answer(page(2, 41, 40))
+  await settle()
+  expect([rows.value.length, rows.value[19], state.value, waiting.length]).toEqual([40, 21, 'end', 3])
+})
+
 test('rows of an older question never stay under a new one', async () => {
   const { ask, waiting } = server<Reply<number[]>>()
   const { rows, total, state, loadMore, refresh, reload } = useRows(ask)
@@ -150,7 +164,7 @@ test('rows of an older question never stay under a new one', async () => {
 
   void loadMore()
   void reload()
-  expect([state.value, rows.value.length]).toEqual(['reloading', 20])
+  expect([state.value, rows.value.length, total.value]).toEqual(['reloading', 20, undefined])
   waiting[2]!.answer(page(101, 103, 3))
   waiting[1]!.answer(page(21, 40))
   await settle()

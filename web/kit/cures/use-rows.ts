@@ -32,13 +32,15 @@ export function useRows<Row>(
     got.length > 0 && (total === undefined ? got.length >= asked : held < total)
 
   async function load(isWanted: () => boolean) {
-    const { pageNum } = pageOptions
+    const { pageNum, total } = pageOptions
     const reply = await ask({ pageNum, pageSize })
     if (!isWanted()) return
     const got = contentOf(reply) ?? []
     rows.value = pageNum === 1 ? got : [...rows.value, ...got]
     pageOptions.total = reply.count ?? pageOptions.total
     arrive(got.length, hasMore(got, pageSize, reply.count))
+    // A row that somebody has added or removed meanwhile moves all that follow: between two pages one is there twice, or not at all.
+    if (pageNum > 1 && total && pageOptions.total !== total) void renew()
   }
 
   async function loadFirst(way: 'first' | 'again') {
@@ -73,8 +75,8 @@ export function useRows<Row>(
     if (state.value === 'more' || state.value === 'failed-more') await turn('next', load)
   }
 
-  /** Undefined while nobody knows: none found is something else. */
-  const total = computed(() => (['idle', 'loading', 'failed'].includes(state.value) ? undefined : pageOptions.total))
+  /** Undefined while nobody knows: none found is something else, and so is what an older question has found. */
+  const total = computed(() => (['idle', 'loading', 'reloading', 'failed'].includes(state.value) ? undefined : pageOptions.total))
 
   if (!waits) void reload()
   return { rows, total, state, failure, loadMore, refresh, reload, renew }

@@ -121,6 +121,18 @@ test('opening and coming back ask nothing twice; taps count before the figures a
   expect(asked).toEqual([...new Set(asked)])
 })
 
+test('who taps for another sheet while the first is on its way gets that one alone', async ({ page, merchant }) => {
+  let answer = () => {}
+  const isThere = new Promise<void>(resolve => (answer = resolve))
+  await page.route(/assets\/org-selector.*js/, route => isThere.then(() => route.continue()))
+  await signIn(page, personOf(merchant, 'Head office'))
+  const choices = page.getByRole('button', { name: '徐汇店', exact: true })
+  await choices.nth(0).click()
+  await choices.nth(1).click()
+  answer()
+  await expect(page.getByRole('dialog')).toHaveCount(1)
+})
+
 test('without a network the old figures stay; a stale token renews itself, and a dead session leads to the sign-in', async ({
   page,
   context,

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { watch } from 'vue'
 import { createAction, createActionBatch } from '@/core/calls/actions'
 import type { ActionType } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
@@ -45,6 +46,12 @@ export function useAddForm({ shopId, customer, day, batch }: AddFor, added: () =
     type: '', remark: '', day: batch ? undefined : start.valueOf(), interval: '7', count: '2', repeats: 'YEAR',
     month: start.month() + 1, date: start.date(), calendar: 'S', steps: [''],
   }))
+
+  // It comes again on the day it is for, unless another is chosen.
+  watch(() => [draft.value.day, draft.value.rule, draft.value.repeats], () => {
+    const day = dayjs(draft.value.day)
+    Object.assign(draft.value, { month: day.month() + 1, date: day.date() })
+  })
 
   function send(): Promise<Reply<unknown>> {
     const common = { ...commonOf(draft.value), shopId }

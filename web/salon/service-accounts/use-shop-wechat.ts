@@ -7,6 +7,7 @@ import type { ShopWechat, ShopWechats } from '@/core/records/wechat'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
+import { told } from '@/kit/cures/told'
 
 /** How a chat page was opened: for one customer, from the counter. */
 export enum ChatEntryType {
@@ -102,7 +103,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     if (shop !== listedShop) forgetShop()
     listedShop = shop
     loading.loadWechatList = true
-    const answer = await found(getShopWechats({ shopId: shop }))
+    const answer = await found(getShopWechats({ shopId: shop }).then(reply => ({ ...reply, content: reply.content ?? {} })))
     if (shop !== listedShop) return
     loading.loadWechatList = false
     if (answer) return take(answer)
@@ -131,11 +132,11 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     }
   }
 
-  /** The accounts that have a customer's WeChat as a friend. */
-  async function loadCustomerWechatList(userWxId?: string): Promise<ShopWechat[]> {
+  /** The accounts that have a customer's WeChat as a friend; nothing when they can't be had, of which she is told. */
+  async function loadCustomerWechatList(userWxId?: string): Promise<ShopWechat[] | undefined> {
     const shop = shopId()
     if (!shop || shop < 0 || !userWxId) return []
-    return (await found(getShopWechats({ shopId: shop, userWxId })))?.shopWechats ?? []
+    return told(getShopWechats({ shopId: shop, userWxId }).then(reply => contentOf(reply)?.shopWechats ?? []))
   }
 
   /** A customer's contact record. */

@@ -7,14 +7,18 @@ let ofShop: object[]
 let ofHers: object[]
 let userWxId: string | undefined
 let opened: string[]
+/** What of the addresses isn't answered. */
+let failing: string
 
 beforeEach(() => {
   opened = []
+  failing = 'none'
   provideServices({
-    message: { showLoading() {}, hideLoading() {}, showToast: ({ title }: { title: string }) => opened.push(title) } as never,
+    message: { showLoading() {}, hideLoading() {}, showToast: ({ title }: { title: string }) => opened.push(title), error: (text: string) => opened.push(text) } as never,
     metadata: { getConfig: () => true, getUser: async () => ({ merchantId: 7 }), getMuser: () => ({}), setSystemConfig() {} } as never,
     router: { push: ({ name, params }: { name: string; params: { appId?: string } }) => opened.push(`${name} ${params.appId}`) } as never,
     request: (async ({ url, params }: { url: string; params?: { userWxId?: string } }) => {
+      if (`${url} ${params?.userWxId ?? ''}`.includes(failing)) throw { message: '当前网络异常' }
       if (url.includes('system_config')) return { code: 'SUCCESS', content: { wechat: { includes: [7] } } }
       if (url.includes('shop_wechat')) return { code: 'SUCCESS', content: { shopWechats: params?.userWxId ? ofHers : ofShop } }
       return { code: 'SUCCESS', content: { id: 5, name: '林若曦', userWxId } }
@@ -37,5 +41,19 @@ test.each<[string, object[], object[], string[], boolean]>([
   await new Promise(resolve => setTimeout(resolve))
   await start('chat', { id: 5, name: '林若曦', shopId: 3 })
   expect([opened, picker.value.show]).toEqual([pages, asks])
+  scope.stop()
+})
+
+test.each([
+  ['the shop’s accounts', 'shop_wechat ', ['加载失败，请重试']],
+  ['the accounts that know her', 'shop_wechat wx', ['当前网络异常']],
+  ['her record', '/customer/', ['加载失败，请重试']],
+])('nobody is asked to sign in or to link her when %s can’t be had', async (_, address, told) => {
+  ;[ofShop, ofHers, userWxId, failing] = [[account('a')], [account('a')], 'wx', address]
+  const scope = effectScope()
+  const { start, picker, isPermitted } = scope.run(() => useWechatEntry(() => 3))!
+  await expect.poll(() => isPermitted.value).toBe(true)
+  await start('chat', { id: 5, name: '林若曦', shopId: 3 })
+  expect([opened, picker.value.show]).toEqual([told, false])
   scope.stop()
 })

@@ -38,7 +38,11 @@ export function useWechatEntry(shopId: () => Id | undefined) {
 
   /** Without an account one signs in first, without her WeChat she is linked first; of several accounts one is chosen. */
   async function start(entry: WechatEntry, customer: Customer) {
-    const her: Reached = (await whileLoading(shop.loadCustomerBaseInfo(customer.id))) ?? customer
+    const known = await whileLoading(shop.loadCustomerBaseInfo(customer.id))
+    const her: Reached = known ?? customer
+    // A list that never came is no shop without accounts, nor is a record that never came a customer without WeChat.
+    if (!shop.wxStatus.value) await whileLoading(shop.loadWechatList())
+    if (!shop.wxStatus.value || !(known || her.userWxId)) return message.error('加载失败，请重试')
     isNewLogin.value = !shop.wechatList.value.length
     if (isNewLogin.value) return accounts.openWechatPicker()
     if (!her.userWxId) {
@@ -52,7 +56,9 @@ export function useWechatEntry(shopId: () => Id | undefined) {
     }
     const go = (account: ShopWechat) => account.id > 0 ? open[entry](her, account) : message.showToast({ title: '操作失败' })
     accounts.setOnSelectOnlineWechat(go)
-    accounts.updateWechatList(await whileLoading(shop.loadCustomerWechatList(her.userWxId)))
+    const hers = await whileLoading(shop.loadCustomerWechatList(her.userWxId))
+    if (!hers) return
+    accounts.updateWechatList(hers)
     const only = accounts.getUniNormalWechat()
     if (!only) return accounts.openWechatPicker()
     accounts.closeWechatPicker()

@@ -91,6 +91,27 @@ test('the line breaks and comes back, and no message is lost or doubled', async 
   }
 })
 
+test('a message of which nobody can tell whether it has arrived isn’t sent twice', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await openChat(page)
+  await page.route(url => url.pathname.endsWith('/chat'), async route => {
+    await route.fetch()
+    await route.abort()
+  }, { times: 1 })
+  await page.route('**/chat_list*', route => route.abort())
+  await send(page, '只说一次')
+  const again = bubble(page, '只说一次').getByRole('button', { name: '重新发送' })
+  await again.click()
+  await button(page, '确定').click()
+  await expect(bubble(page, '只说一次').getByRole('status')).toHaveCount(0)
+  await page.unroute('**/chat_list*')
+  await again.click()
+  await button(page, '确定').click()
+  await expect(again).toHaveCount(0)
+  await page.reload()
+  await expect(bubble(page, '只说一次')).toHaveCount(1)
+})
+
 test('what hasn’t been sent outlives the app, until she signs out', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await openChat(page)

@@ -3,6 +3,7 @@ import { resendWechatChatMessage, revokeWechatChatMessage, sendWechatChatMessage
 import { toImageUrl } from '@/core/images'
 import type { ChatPost } from '@/core/records/wechat'
 import { environment, message, metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
 import { failureText } from '@/kit/cures/failure-text'
 import { uploadPicture } from '@/kit/image-uploader/upload-picture'
 import type { ChatEntry } from '../pages'
@@ -71,6 +72,7 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
       // It may have arrived, and only the answer been lost.
       await lookAgain().catch(() => undefined)
       if (messages.isWaiting(key)) fail(key, reason)
+      else message.hideToast()
     }
   }
 
@@ -80,10 +82,14 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
     inTurn(() => deliver(key))
   }
 
-  /** One that the server doesn't know goes out anew, unless it has arrived after all. */
+  /** One that the server doesn't know goes out anew, unless it has arrived after all: who can't tell sends nothing. */
   async function restart(key: string) {
     messages.change(key, { hasFailed: false })
-    await lookAgain().catch(() => undefined)
+    try {
+      await lookAgain()
+    } catch (reason) {
+      return fail(key, reason)
+    }
     const sent = messages.find(key)
     if (!sent) return
     if (isGone(sent)) {
@@ -92,6 +98,12 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
     }
     messages.change(key, { sendTime: messages.timeFor(metadata.getTs()) })
     await deliver(key)
+  }
+
+  /** A message that the server knows, as it is there now: an answer may have been lost after it was carried out. */
+  async function lookUp(id?: Id) {
+    await lookAgain().catch(() => undefined)
+    return messages.kept.value.find(each => each.id === id)
   }
 
   let isSendingAgain = false
@@ -107,7 +119,8 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
       messages.take([{ ...sent, id: sent.id, isSend: 'Y', sendTime: messages.timeFor(metadata.getTs()) }])
       hasSent.value = true
     } catch (reason) {
-      message.error(failureText(reason))
+      if ((await lookUp(sent.id))?.isSend === 'Y') message.hideToast()
+      else message.error(failureText(reason))
     } finally {
       if (sent.id) messages.setAgain(sent.id, false)
       isSendingAgain = false
@@ -116,7 +129,8 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
 
   async function recall({ message: sent }: Row) {
     const { id } = sent
-    const isDone = !!id && (await revokeWechatChatMessage({ id }).then(({ code }) => code === 'SUCCESS', () => false))
+    const isDone = !!id && (await revokeWechatChatMessage({ id })
+      .then(({ code }) => code === 'SUCCESS', async () => (await lookUp(id))?.isRevok === 'Y'))
     if (isDone) messages.take([{ ...sent, id, isRevok: 'Y' }])
     message.error(isDone ? '撤回成功' : '操作失败')
   }

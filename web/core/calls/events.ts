@@ -12,14 +12,14 @@ export const CustomerEventTypeText = {
   ASSESSMENT: '服务评价回访',
 } as const
 
-/** An event in a list: whether somebody has read it, and what is left of the customer's rights. */
+/** An event in a list: whether somebody has read it. */
 export interface ListedEvent extends CustomerEvent {
   isRead?: YesNo
-  isUnLimitTimes?: boolean
 }
 
 export interface EventScope {
   shopId?: Id | string
+  departments?: string
   /** Here staff are named by their ids, joined with commas. */
   adviserNos?: string
   beauticianNos?: string
@@ -31,7 +31,6 @@ export interface EventListQuery extends EventScope {
   type: CustomerEvent['eventType']
   /** Whether they are finished. */
   status: YesNo
-  departments?: string
   orderCloums: 'f.create_ts' | 'e.last_service_time' | 'e.birth_day' | 'e.rights_invalid_time'
   orderSorts: 'asc' | 'desc'
   pageNum: number

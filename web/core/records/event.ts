@@ -19,6 +19,8 @@ export interface CustomerEvent {
   birthDay?: EpochMs
   cardBalance?: Fen
   propertyTimes?: number
+  /** One of her courses has no limit. */
+  isUnLimitTimes?: boolean
   /** The customer as she was when it was raised. */
   customerSnapshot?: Customer & { img?: string }
   /** What belongs to its type: the rights that expire, a grade's end, a review. */

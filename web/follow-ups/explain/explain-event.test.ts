@@ -29,6 +29,7 @@ test.each<[CustomerEvent, string | undefined, RegExp]>([
   [event('BIRTH', { birthDay: at('1990-06-09') }), '06-09', /^顾客林生日06-09/],
   [event('RIGHTS'), '该顾客已无权益', /^截止今日，顾客林已无剩余权益。 根据/],
   [event('RIGHTS', { cardBalance: 850, propertyTimes: 3 }), '卡金余额¥8.5，项目余次3', /剩余权益为：卡金余额¥8\.5，项目余次3, 根据/],
+  [event('RIGHTS', { isUnLimitTimes: true }), '项目余次不限次', /剩余权益为：项目余次不限次, 根据/],
   [event('RIGHTS_REMIND', card('2026-06-10')), '2026-06-10 权益将在今天后过期', /到期时间为2026-06-10，/],
   [event('RIGHTS_REMIND', card('2026-06-09')), '2026-06-09 已过期', /./],
   [event('GRADE_REMIND', { ext: { endTime: at('2026-06-17'), thresholdGradeRemind: 30 } }), '2026-06-17', /^还有7天/],

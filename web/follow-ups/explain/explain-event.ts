@@ -38,7 +38,7 @@ interface EventFact {
 
 /** What is known of an event, line by line. */
 export function factsOfEvent(event: CustomerEvent, now: EpochMs, cardTypes?: CardTypes): EventFact[] {
-  const { eventType, eventStatus, createTs, lastServiceTime, birthDay, cardBalance, propertyTimes, ext } = event
+  const { eventType, eventStatus, createTs, lastServiceTime, birthDay, ext } = event
   const days = daysOf(event, now, cardTypes)
   const isOpen = eventStatus === 'UNFINISHED'
   const facts: EventFact[] = [{ label: '创建时间', value: formatTime(createTs) }]
@@ -50,7 +50,7 @@ export function factsOfEvent(event: CustomerEvent, now: EpochMs, cardTypes?: Car
     say('生日', formatTime(birthDay, 'MM-DD'))
     if (isOpen && days > 0) say('距今', `${days}天`)
   } else if (eventType === 'RIGHTS') {
-    say('剩余权益', leftOf(cardBalance, propertyTimes, '，') || '该顾客已无权益')
+    say('剩余权益', leftOf(event) || '该顾客已无权益')
   } else if (eventType === 'RIGHTS_REMIND') {
     const { expires, expiresOn } = summarizeRights((ext ?? {}) as ExpiringRights, cardTypes)
     const soon = days < 0 ? '已过期' : days ? `权益将在${days}天后过期` : '权益将在今天后过期'
@@ -59,12 +59,14 @@ export function factsOfEvent(event: CustomerEvent, now: EpochMs, cardTypes?: Car
   return facts
 }
 
-const leftOf = (money = 0, times = 0, between = '') =>
-  [money && `卡金余额¥${fenToYuan(money)}`, times && `项目余次${times}`].filter(Boolean).join(between)
+const leftOf = ({ cardBalance, propertyTimes, isUnLimitTimes }: CustomerEvent) => [
+  cardBalance && `卡金余额¥${fenToYuan(cardBalance)}`,
+  isUnLimitTimes ? '项目余次不限次' : propertyTimes && `项目余次${propertyTimes}`,
+].filter(Boolean).join('，')
 
 /** Why the system has raised an event, and what it advises. A review speaks for itself. */
 export function explainEvent(event: CustomerEvent, now: EpochMs, cardTypes?: CardTypes) {
-  const { eventType, eventStatus, lastServiceTime, birthDay, cardBalance, propertyTimes, ext, customerSnapshot } = event
+  const { eventType, eventStatus, lastServiceTime, birthDay, ext, customerSnapshot } = event
   const name = customerSnapshot?.name ?? ''
   const days = daysOf(event, now, cardTypes)
   if (eventType === 'SERVICE') {
@@ -73,7 +75,7 @@ export function explainEvent(event: CustomerEvent, now: EpochMs, cardTypes?: Car
   }
   if (eventType === 'BIRTH') return `顾客${name}生日${formatTime(birthDay, 'MM-DD')}, 在顾客生日前为TA送去生日祝福,是巩固客情关系、增加顾客粘性的有效方法，在联系顾客进行沟通后，可点击下方【+跟进】按钮，记录与顾客的沟通情况。`
   if (eventType === 'RIGHTS') {
-    const left = leftOf(cardBalance, propertyTimes, '，')
+    const left = leftOf(event)
     return `截止今日，顾客${name}${left ? `的剩余权益为：${left},` : '已无剩余权益。'} 根据系统的剩余权益低配置，顾客的剩余权益已不足，为防止顾客流失，我们建议在顾客剩余权益不足时及时与顾客沟通，促进顾客的升单转化。在联系顾客进行沟通后，可点击下方【+跟进】按钮，记录与顾客的沟通情况。`
   }
   if (eventType === 'RIGHTS_REMIND' && ext) {

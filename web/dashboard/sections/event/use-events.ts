@@ -8,6 +8,7 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import { defaultConfig } from '../../user-config'
+import { onRefresh } from '../refresh'
 import { buildTiles, isKindInUse, type EventTile } from './event-kinds'
 
 export interface EventProps {
@@ -36,11 +37,15 @@ export function useEvents(props: EventProps) {
   const selection = shallowRef<ShopBarSelection>()
   const { answer, failure, refresh } = useLatest(async (query: object) => buildTiles(contentOf(await getEventCount(query)) ?? {}))
 
-  const ask = () =>
-    selection.value &&
-    refresh({ shopId: selection.value.shop.map(({ id }) => id).join(), ...staffQuery(selection.value, props.user) })
+  function ask() {
+    if (!selection.value) return
+    const { shop, department } = selection.value
+    const staff = staffQuery(selection.value, props.user)
+    return refresh({ shopId: shop.map(({ id }) => id).join(), departments: department[0]?.no, ...staff })
+  }
   watch(selection, ask)
   watch(() => props.updateNum, ask)
+  onRefresh('update', ask)
   metadata.get(['customerGlobalConfig']).catch(() => undefined)
 
   /** They keep their places while nobody knows how many there are. */

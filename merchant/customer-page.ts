@@ -3,6 +3,7 @@ import type { CustomerDetail } from '@/core/records/customer'
 import type { EpochMs } from '@/core/wire'
 import { filledShare } from './archive'
 import { pointsOf } from './histories/points'
+import { kindsOfItem, purchasesOf } from './histories/purchases'
 import type { Customer } from './salon/records'
 import type { Salon } from './salon/salon'
 
@@ -20,7 +21,8 @@ export function figuresOf(customer: Customer, salon: Salon): Partial<CustomerDet
     firstConsumeTime: bought[0]?.submitTime,
     lastConsumeTime: bought.at(-1)?.submitTime,
     lastConsumeBillId: bought.at(-1)?.id,
-    consumeTimes: bought.length,
+    // As many as there are records behind the figure: a card is no purchase.
+    consumeTimes: purchasesOf(salon, id, [...kindsOfItem]).length,
     serviceAmount: sum(bills.flatMap(({ consumeList }) => consumeList), ({ worth }) => worth),
     reservationServiceNum: kept.length,
     reservationServiceRate: booked.length ? Math.round((100 * kept.length) / booked.length) : 0,

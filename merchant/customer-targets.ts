@@ -34,7 +34,7 @@ function compare(done: Done[], plan: Plan | undefined, isOver: boolean): [target
     const amount = Math.round((plan.amount * left) / plan.num)
     items.push({ itemName: plan.itemName, num: left, amount, detailState: isOver ? 'UN_FINISH' : 'TO_FINISH' })
   }
-  return [Math.round((plan?.amount ?? 0) / 100), done.reduce((sum, { amount }) => sum + amount, 0), items]
+  return [(plan?.amount ?? 0) / 100, done.reduce((sum, { amount }) => sum + amount, 0), items]
 }
 
 /** The month's targets of those who look after a customer: advisers sell courses, beauticians articles and their own work. */

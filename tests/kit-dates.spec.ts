@@ -70,3 +70,15 @@ test('of two lines with the same name the chosen one counts, also when found by 
   await confirm(page)
   await expect(page.getByText('selected[4]')).toBeVisible()
 })
+
+test('the chosen day is in sight over the time on a phone held sideways, and the month stays when it is turned', async ({ page }) => {
+  await page.setViewportSize({ width: 812, height: 375 })
+  await page.clock.setFixedTime('2026-12-24T10:20:00')
+  await openPiece(page, 'date-picker')
+  await open(page, '日期和时间')
+  await expect(day(page, '2026/12/24')).toBeInViewport({ ratio: 1 })
+  await day(page, '2026/12/08').tap()
+  await page.setViewportSize({ width: 375, height: 812 })
+  await expect(day(page, '2026/12/01')).toBeInViewport({ ratio: 1 })
+  await expect(day(page, '2027/01/01')).toBeInViewport()
+})

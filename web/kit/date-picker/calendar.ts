@@ -69,6 +69,12 @@ export function monthOf(text: string) {
   return monthIndex(year, month)
 }
 
+/** Which week of its month a day lies in, from 0. */
+export function weekOf(day: Day) {
+  const date = partsOf(day)[2]
+  return Math.floor((monthAt(monthOf(day)).blanks + date - 1) / 7)
+}
+
 const digits = '一二三四五六七八九十'
 
 /** A lunar day as calendars print it: the first of a month by the month's name, any other by its own. */

@@ -87,3 +87,23 @@ test('of two who want the same person at the same time one gets her, the other i
   await expect(button(other, '新建预约')).toBeVisible()
   await other.context().close()
 })
+
+test('a booking whose answer was lost is made once, also when she changes something before she is online again', async ({ page, context, merchant }) => {
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await begin(page, '江映雪')
+  await page.route(/\/reservation\/\d+\/reservation$/, async route => {
+    await route.fetch()
+    await context.setOffline(true)
+    await route.abort()
+  }, { times: 1 })
+  await button(page, '确认预约').click()
+  await expect(page.getByText('当前网络异常')).toBeVisible()
+  await page.getByRole('textbox', { name: '备注' }).fill('靠窗')
+  await context.setOffline(false)
+  const [sent] = await Promise.all([
+    page.waitForRequest(request => request.method() !== 'GET' && /\/reservation\/\d+\/reservation/.test(request.url())),
+    button(page, '确认预约').click(),
+  ])
+  expect([sent.method(), sent.postDataJSON().remark]).toEqual(['PUT', '靠窗'])
+  await expect(page.getByText('预约成功')).toBeVisible()
+})

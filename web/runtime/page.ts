@@ -1,5 +1,5 @@
 import { hasInjectionContext, inject, onBeforeUnmount, onMounted, type InjectionKey } from 'vue'
-import type { Page } from './stack'
+import { stack, type Page } from './stack'
 
 /** What a page and the components on it know of their page's life. */
 export interface PageLife {
@@ -15,6 +15,12 @@ export const pageLifeKey: InjectionKey<PageLife> = Symbol('page')
 
 /** The page a component stands on; nothing for what is outside of pages, such as a dialog. */
 export const usePageLife = () => (hasInjectionContext() ? inject(pageLifeKey, undefined) : undefined)
+
+/** Tells whether that page is still open: what it has sent may be answered when the visitor has long left. */
+export function usePageOpen() {
+  const id = usePageLife()?.page.id
+  return () => id === undefined || stack.some(page => page.id === id)
+}
 
 function listen(which: 'onShow' | 'onHide' | 'onPullDown', handler: () => unknown) {
   const life = usePageLife()

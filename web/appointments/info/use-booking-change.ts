@@ -5,6 +5,7 @@ import { message, metadata, router } from '@/core/services'
 import { useForm } from '@/kit/cures/use-form'
 import { useSave } from '@/kit/cures/use-save'
 import { useBack } from '@/runtime/back'
+import { usePageOpen } from '@/runtime/page'
 import { goBack } from '@/runtime/pages'
 import { faultOf } from '../booking/checks'
 import { useBooking, type BookingDraft, type BookingPlace } from '../booking/use-booking'
@@ -19,9 +20,10 @@ export function useBookingChange(booking: Reservation, place: BookingPlace) {
   const { rights, settings: { hours } } = place
 
   const leaveChanged = () => router.answer('appointmentInfo', { initLoad: true, operationType: 'edit' })
+  const isPageOpen = usePageOpen()
   function leaveWith(title: string) {
     message.showToast({ title, icon: 'success' })
-    return leaveChanged()
+    if (isPageOpen()) return leaveChanged()
   }
 
   async function send(draft: BookingDraft) {

@@ -5,9 +5,9 @@ import { dismissModals } from '@/runtime/dialogs'
 
 /**
  * Input that isn't dropped without a question, whichever way the visitor leaves its page. `start` makes the record she
- * begins with.
+ * begins with; nobody knows what becomes of it while it `isOnItsWay` to the server.
  */
-export function useDraft<Draft extends object>(start: () => Draft) {
+export function useDraft<Draft extends object>(start: () => Draft, isOnItsWay = () => false) {
   const draft = ref() as Ref<Draft>
   let kept = ''
   let isAsking = false
@@ -27,7 +27,7 @@ export function useDraft<Draft extends object>(start: () => Draft) {
 
   /** Asks when something was typed; answers whether it may go. */
   async function mayLeave() {
-    if (isChanged()) {
+    if (isChanged() || isOnItsWay()) {
       isAsking = true
       const mayDrop = await confirm({ content: '你修改的内容还未保存，确认离开吗？', confirmText: '离开' })
       isAsking = false

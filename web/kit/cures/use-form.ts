@@ -15,7 +15,7 @@ interface Form<Draft, Content> {
  * On a page that is all; a sheet also hands `leave` to whatever closes it: `@update:show="leave"`, its own "取消".
  */
 export function useForm<Draft extends object, Content>({ start, send, close }: Form<Draft, Content>) {
-  const { draft, isChanged, keep, restart, mayLeave } = useDraft(start)
+  const { draft, isChanged, keep, restart, mayLeave } = useDraft(start, (): boolean => saving.value)
   const { save, saving } = useSave(
     () => send(draft.value),
     reply => {

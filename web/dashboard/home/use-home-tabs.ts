@@ -1,6 +1,7 @@
-import { computed, defineAsyncComponent, onBeforeUnmount, ref } from 'vue'
+import { computed, onBeforeUnmount, ref } from 'vue'
 import { metadata, router } from '@/core/services'
 import type { Id } from '@/core/wire'
+import { partOnDemand } from '@/kit/layer/part-on-demand'
 import { bus } from '@/runtime/bus'
 import { useShopWechat } from '@/salon/service-accounts/use-shop-wechat'
 import { onRefresh } from '../sections/refresh'
@@ -52,5 +53,5 @@ function useChatTab(load: NonNullable<ReturnType<typeof router.viewOf>>) {
   onRefresh('update', () => loaded.loadWechatConfig || begin())
   begin()
 
-  return { chat: defineAsyncComponent(load), tabs }
+  return { chat: partOnDemand(load), tabs }
 }

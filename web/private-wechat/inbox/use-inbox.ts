@@ -37,10 +37,12 @@ export function useInbox(isInFront: () => boolean) {
         if (hasRefused) chosenId.value = undefined
         hasRefused = false
         await loadAccounts(shopId)
-        countRequests()
       }
+      // They stand over the chats: coming later, they would push them from under her finger.
+      const requests = page.pageNum === 1 && countRequests()
       const asked = { ...scope.asked.value, bindStatus: bindStatus.value, shopWechatId: account.value?.id ?? '' as const }
       const reply = await getWechatSessions({ ...asked, ...page })
+      await requests
       if (reply.code !== 'SUCCESS' && asked.shopWechatId === account.value?.id) hasRefused = true
       return reply
     },
@@ -49,9 +51,7 @@ export function useInbox(isInFront: () => boolean) {
   /** A chat may have moved up between two pages. */
   const sessions = computed(() => [...new Map(list.rows.value.map(row => [row.id, row])).values()])
 
-  function countRequests() {
-    void pending.load(scope.shopId.value, account.value?.id ?? '')
-  }
+  const countRequests = () => pending.load(scope.shopId.value, account.value?.id ?? '')
 
   const life = usePageLife()
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -80,7 +80,7 @@ export function useInbox(isInFront: () => boolean) {
 
   /** Somebody new was accepted or refused: she may have a chat now. */
   function requestsChanged() {
-    countRequests()
+    void countRequests()
     renewSoon()
   }
 

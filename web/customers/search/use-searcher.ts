@@ -1,5 +1,6 @@
-import { computed, ref } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { getQueryConfig } from '@/core/calls/customers'
+import { hers } from '@/core/hers'
 import { isRecord, parseJson } from '@/core/json'
 import type { CustomerSearch, SavedSearch } from '@/core/records/customer-lists'
 import { db, message } from '@/core/services'
@@ -17,21 +18,23 @@ interface Memory {
 export type SearchMode = 'memberClass' | 'tags'
 const fields = { memberClass: 'classSelect', tags: 'tagSelect' } as const
 
+/** What the merchant has saved, once it is known: the next search box shows it at once. */
+const saved = hers(() => shallowRef<SavedSearch[]>())
+
 /** A search of a few taps: one the merchant has saved, or by classes or tags. */
 export function useSearcher(scheme: () => CustomerScheme | undefined, hand: (search: CustomerSearch, name: string) => void) {
-  const saved = ref<SavedSearch[]>([])
   const mode = ref<SearchMode>('memberClass')
   const stored = db.getItem<Memory>(memoryKey) || {}
   const picked = ref({ memberClass: stored.classSelect ?? [], tags: stored.tagSelect ?? [] })
   const memory: Memory = {}
 
-  getQueryConfig().then(
-    reply => {
+  getQueryConfig()
+    .then(reply => {
       if (reply.code !== 'SUCCESS') return message.showToast({ title: failureText(reply) })
       saved.value = (reply.content ?? []).filter(({ isHistory, isMobileEnable }) => isHistory === 'N' && isMobileEnable === 'Y')
-    },
-    () => undefined,
-  )
+    })
+    .catch(() => undefined)
+    .finally(() => (saved.value ??= []))
 
   const groups = computed(() => {
     const { classifyType = [], classify = [], tagType = [], tag = [] } = scheme() ?? {}

@@ -25,6 +25,7 @@ test.each<[string, CustomerAction, object, string]>([
   ['for somebody given up', on('2026-05-10'), { customer: { isInvalid: 'Y' } }, 'call gift book'],
   ['the system\'s own', on('2026-05-10', { type: 'BIRTH', eventId: 4 }), { customer: { stage: 'MEMBER' } }, 'finish call gift book remark seeEvent'],
   ['a birthday of somebody on trial', on('2026-05-10', { type: 'BIRTH', eventId: 4 }), { customer: { stage: 'TRIAL' } }, 'finish call gift book remark'],
+  ['a birthday of somebody who is still being read', on('2026-05-10', { type: 'BIRTH', eventId: 4 }), {}, 'finish call gift book remark'],
   ['of a kind that is gone', on('2026-05-10', { type: 'GONE' }), {}, all],
   ['only to be read', on('2026-05-10'), { readOnly: true }, ''],
 ])('%s', (_, action, circumstances, may) => {

@@ -38,7 +38,8 @@ export function rightsOn(action: CustomerAction, { now, types, customer, readOnl
   const isValid = customer?.isInvalid !== 'Y'
   const isSystems = types.some(({ code, isDefault }) => isDefault === 'Y' && code === type) && !['CALL', 'SMS'].includes(type)
   const may = (code: string) => !!metadata.getConfig(code)
-  const isKnownCustomer = customer?.stage !== 'TRIAL' && customer?.stage !== 'POTENTIAL'
+  // Until she has been read nothing is offered that would be gone in the next moment.
+  const hasEvents = !!customer && customer.stage !== 'TRIAL' && customer.stage !== 'POTENTIAL'
   return {
     finish: isOpen && isValid,
     call: isOpen && may('GK101'),
@@ -47,6 +48,6 @@ export function rightsOn(action: CustomerAction, { now, types, customer, readOnl
     /** Of a day that has passed only with the right to change it, which is told when she tries. */
     remove: !readOnly && isValid && !isSystems,
     remark: !readOnly && isValid && may('GK107') && !tellsOfVisit(action),
-    seeEvent: !readOnly && isValid && !!eventId && (type === 'ASSESSMENT' || (withEvent.includes(type) && isKnownCustomer)),
+    seeEvent: !readOnly && isValid && !!eventId && (type === 'ASSESSMENT' || (withEvent.includes(type) && hasEvents)),
   }
 }

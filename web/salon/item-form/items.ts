@@ -61,14 +61,17 @@ export function answerText(item: FormItem) {
   return chosen.map(({ label }) => label).join('、') || '--'
 }
 
+/** Says that a text isn't a number; nothing while it may still become one. */
+export const numberFault = (title: string, typed: string, isDone = false) =>
+  (isDone ? isSignedDecimal(typed) : /^[+-]?(\d+\.?\d*)?$/.test(typed)) ? undefined : `${title}项填写的必须是数字`
+
 /** What keeps the form from being sent: the first item with a fault, and the words for it. */
 export function findFault(items: readonly FormItem[]): { place: number; text: string } | undefined {
   for (const [place, item] of items.entries()) {
     // Who leaves a picture as it is says that there is nothing to mark.
     if (item.demand && !isAnswered(item) && item.kind !== 'marks') return { place, text: item.demand }
-    if (item.kind === 'number' && item.answer[0] && !isSignedDecimal(item.answer[0])) {
-      return { place, text: `${item.title}项填写的必须是数字` }
-    }
+    const fault = item.kind === 'number' && item.answer[0] && numberFault(item.title, item.answer[0], true)
+    if (fault) return { place, text: fault }
   }
 }
 

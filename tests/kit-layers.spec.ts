@@ -43,6 +43,17 @@ test('what is opened from the title bar lies over the tabs at the bottom', async
   await expect(page.getByRole('tab', { name: '动态' })).toHaveAttribute('aria-selected', 'true')
 })
 
+test('the second tap of a double tap chooses nothing else in a sheet that sinks under the finger', async ({ page }) => {
+  await openPiece(page, 'action-sheet')
+  await page.getByRole('button', { name: '排序' }).click()
+  await page.getByRole('button', { name: '生日' }).click()
+  await page.getByText('姓名', { exact: true }).dispatchEvent('click')
+  await expect(page.getByText('选择：5')).toBeVisible()
+  await page.getByRole('button', { name: '排序' }).click()
+  await page.getByRole('button', { name: '姓名' }).click()
+  await expect(page.getByText('选择：4')).toBeVisible()
+})
+
 test('a dialog stays open until the server has taken what was typed', async ({ page }) => {
   await openPiece(page, 'combined')
   await page.getByRole('button', { name: '改名' }).click()

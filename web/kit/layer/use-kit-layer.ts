@@ -1,4 +1,4 @@
-import { computed, type Ref } from 'vue'
+import { computed, watch, type Ref } from 'vue'
 import { useBack } from '@/runtime/back'
 import { useLayer } from '@/runtime/layers'
 import { usePageLife } from '@/runtime/page'
@@ -22,10 +22,22 @@ export function useKitLayer(
   useLayer(() => visible.value, element)
   // In the order of their opening, also after another page has covered them all.
   useBack(close, wanted)
+  keepSecondTaps(wanted, element)
   return {
     visible,
     ...useLayerOrder(wanted, least),
     /** Where its element belongs: whatever it is written in may lie below something else of the page, clip or move. */
     place: page ? `#page-${page.id}` : '#app',
   }
+}
+
+/**
+ * On its way out a layer still takes taps, so that they don't reach what lies behind, but nothing comes of them: the second
+ * one of a double tap would choose again, and in a sheet that sinks something else.
+ */
+function keepSecondTaps(wanted: () => boolean, element: Ref<HTMLElement | undefined>) {
+  let isLeaving = false
+  watch(wanted, now => (isLeaving = !now), { flush: 'sync' })
+  const keep = (event: Event) => isLeaving && event.stopPropagation()
+  watch(element, now => now?.addEventListener('click', keep, true))
 }

@@ -17,7 +17,8 @@ export function usePullDown(
   let startX = 0
 
   function down(event: TouchEvent) {
-    const atTop = box.value!.scrollTop <= 0
+    // A sheet on its way out still takes touches, when `box` is empty already.
+    const atTop = (event.currentTarget as HTMLElement).scrollTop <= 0
     start = options.enabled() && !busy.value && atTop && event.touches.length === 1 ? event.touches[0]!.clientY : undefined
     startX = event.touches[0]!.clientX
   }

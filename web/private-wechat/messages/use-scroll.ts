@@ -48,7 +48,9 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
   const lookSoon = () => (frame ||= requestAnimationFrame(() => lookAbove(ahead)))
 
   function scrolled() {
-    const isNear = Math.abs(box.value!.scrollTop) < nearEnd
+    // A list that is left while it runs on tells once more.
+    if (!box.value) return
+    const isNear = Math.abs(box.value.scrollTop) < nearEnd
     if (isGoing && !isNear) return
     isGoing = false
     isAtEnd.value = isNear

@@ -60,7 +60,9 @@ export function useMemberList(first: ListRequest) {
   async function open(customer: Customer) {
     if (!router.hasPage('memberDetail')) return
     const changed = await router.ask('memberDetail', { customerMessage: customer })
-    if (changed) Object.assign(customer, changed)
+    // The list may have been read again meanwhile.
+    const row = rows.value.find(({ id }) => id === customer.id)
+    if (row && changed) Object.assign(row, changed)
   }
 
   /** Asks anew for some customers who are listed already. */

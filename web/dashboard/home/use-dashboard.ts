@@ -42,8 +42,10 @@ export function useDashboard() {
   })
 
   const load = () => Promise.all([person.load(), loadConfig(), loadWorkStatus()])
+  const loadModels = () => void metadata.get(models).catch(() => undefined)
 
   function refresh() {
+    loadModels()
     refreshSections()
     // What a dead network has withheld at the start is made up for.
     void (config.value?.userId && !person.failure.value ? loadWorkStatus() : load())
@@ -58,6 +60,7 @@ export function useDashboard() {
 
   async function pullDown() {
     void loadRoles()
+    loadModels()
     updateNum.value++
     refreshSections()
     await Promise.race([load(), new Promise(resolve => setTimeout(resolve, longestPull))])
@@ -84,7 +87,7 @@ export function useDashboard() {
     if (seen) requestAnimationFrame(() => setTimeout(refresh))
     seen = true
   })
-  metadata.get(models).catch(() => undefined)
+  loadModels()
   void load()
 
   return { user, level, shopId, shopType, failure: person.failure, load, place, config, loadConfig, workStatus, roles, updateNum, selectShopData, pullDown }

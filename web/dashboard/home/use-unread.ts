@@ -1,9 +1,10 @@
-import { onBeforeUnmount, ref } from 'vue'
+import { computed, onBeforeUnmount } from 'vue'
 import { getWechatUnreadCount } from '@/core/calls/wechat'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { told } from '@/kit/cures/told'
+import { useLatest } from '@/kit/cures/use-latest'
 import { bus } from '@/runtime/bus'
 
 /** Events come in bursts: one question answers them all. */
@@ -11,18 +12,15 @@ const settles = 50
 
 /** How many chat messages the person hasn't read. It is counted anew when somebody else writes one. */
 export function useUnread(shopId: () => Id) {
-  const unread = ref(0)
+  const { answer, load } = useLatest(async (shopId: Id, no?: string): Promise<number | undefined> => {
+    const counted = await told(getWechatUnreadCount({ shopId, no, userNos: no }).then(contentOf))
+    return counted === undefined ? answer.value : (counted ?? 0)
+  })
   let timer: ReturnType<typeof setTimeout> | undefined
-
-  async function count() {
-    const { no } = metadata.getMuser()
-    const counted = await told(getWechatUnreadCount({ shopId: shopId(), no, userNos: no }).then(contentOf))
-    if (counted !== undefined) unread.value = counted ?? 0
-  }
 
   function countSoon() {
     clearTimeout(timer)
-    timer = setTimeout(count, settles)
+    timer = setTimeout(() => load(shopId(), metadata.getMuser().no), settles)
   }
 
   const stop = bus.on('socket-event', ({ ext }) => {
@@ -33,5 +31,5 @@ export function useUnread(shopId: () => Id) {
     stop()
   })
 
-  return { unread, countSoon }
+  return { unread: computed(() => answer.value ?? 0), countSoon }
 }

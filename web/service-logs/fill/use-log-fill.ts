@@ -32,12 +32,16 @@ function logOf(bill: ServiceBill): ServiceLog {
 
 /** Whose visits of which days are written about, and which aren't. */
 export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<ParamsOf<'logFill'>>) {
+  /** 0 while nobody knows: it isn't shown. */
   const counts = ref({ waiting: 0, written: 0 })
   const [shop] = defaultOpt_?.shop ?? []
   const shopId = shop?.id ?? null
   const staff = (defaultOpt_?.user ?? []).flatMap(({ id, userId }) => id ?? userId ?? [])
 
-  const range = useDateRange(() => reload(), { presetsApply: true, maxDays: 30 })
+  const range = useDateRange(() => {
+    counts.value = { waiting: 0, written: 0 }
+    void reload()
+  }, { presetsApply: true, maxDays: 30 })
   const first = readTime(startTime_) ?? Date.now()
   range.choose(first, readTime(endTime_) ?? first)
 

@@ -44,10 +44,10 @@ export function useLogList() {
 
   return {
     ...list, models, reader, selection, choose, range,
-    /** Those of other days or staff hold only until it's clear that the new ones can't be had. */
+    /** Those of other days or staff aren't shown. */
     figures: computed(() => {
       const known = status.value
-      if (!known || (known.of !== asked.value && list.state.value === 'failed')) return
+      if (known?.of !== asked.value) return
       return [
         { key: 'waitCount', name: '待填写', value: known.waitCount },
         { key: 'finishCount', name: '已填写', value: known.finishCount },

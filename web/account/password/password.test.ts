@@ -3,7 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { createMessage } from '@/core/message'
 import { provideServices } from '@/core/services'
 import { dialogs } from '@/runtime/dialogs'
-import { isStrongEnough } from './reset'
+import { isStrongEnough, resetPassword } from './reset'
 import { useSmsCode } from './use-sms-code'
 
 test.each([
@@ -37,4 +37,14 @@ test('a code goes out once a minute, to a mobile that can get one', async () => 
   expect(sendText.value).toBe('重新发送')
   await imgCodeSuccess('proof')
   expect([sendText.value, request.mock.calls.length]).toEqual(['59秒后重发', 2])
+})
+
+test('a code that was spent while the answer got lost is not called wrong alone', async () => {
+  const refusal = { code: 'SMS_CODE_ERROR', message: '验证码不正确或已过期', content: null }
+  const request = vi.fn().mockRejectedValueOnce({ message: '当前网络异常' }).mockResolvedValue(refusal)
+  provideServices({ request, message: createMessage() })
+  const fields = { mobile: '13800000003', code: '1234', password: 'first-1', repeated: 'first-1' }
+  await expect(resetPassword(fields)).rejects.toMatchObject({ message: '当前网络异常' })
+  expect((await resetPassword(fields)).message).toContain('请先用新密码登录')
+  expect((await resetPassword({ ...fields, code: '4321' })).message).toBe(refusal.message)
 })

@@ -1,6 +1,6 @@
 import { resetAccountPassword } from '@/core/calls/account'
 import { message } from '@/core/services'
-import type { Id } from '@/core/wire'
+import type { Id, Reply } from '@/core/wire'
 import { isValidPhone } from '@/core/format/phone-number'
 import { codeType } from './use-sms-code'
 
@@ -30,11 +30,19 @@ export function findMistake({ code, password, repeated }: ResetFields) {
   if (repeated !== password) return '两次输入密码不相同'
 }
 
+const perhapsDone = '密码可能已重置成功，请先用新密码登录'
+
+/** What was sent with a code and never answered. A code is good once: it may have been spent on the new password. */
+let unanswered = ''
+
 /** Sets the new password; `merchantId` says whose, where several merchants know the mobile. */
-export async function resetPassword({ mobile, code, password, repeated }: ResetFields, merchantId?: Id) {
+export async function resetPassword({ mobile, code, password, repeated }: ResetFields, merchantId?: Id): Promise<Reply> {
+  const asked = `${mobile} ${code}`
+  const wasLost = unanswered === asked
+  unanswered = asked
   message.showLoading()
   try {
-    return await resetAccountPassword({
+    const reply = await resetAccountPassword({
       mobile,
       password,
       passwordConfirm: repeated,
@@ -42,6 +50,9 @@ export async function resetPassword({ mobile, code, password, repeated }: ResetF
       smsCode: code,
       ...(merchantId && { merchantId }),
     })
+    if (!wasLost) unanswered = ''
+    const isRefused = !['SUCCESS', 'ACCOUNT_NEED_CHOOSE_MERCHANT', 'INVALID_PARAMS'].includes(reply.code)
+    return wasLost && isRefused ? { ...reply, message: `${reply.message ?? ''} ${perhapsDone}`.trim() } : reply
   } finally {
     message.hideLoading()
   }

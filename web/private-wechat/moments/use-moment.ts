@@ -54,6 +54,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     isBusy = true
     try {
       const reply = await whileLoading(ask(), '加载中,请稍等…')
+      if (!reply.code) throw reply
       if (gone.includes(reply.code)) leave(reply)
       // What WeChat has done is answered without content.
       return reply.code === 'SUCCESS' && 'content' in reply ? 'UNKNOWN' : reply.code

@@ -17,7 +17,7 @@ function toVisit({ remindedOf }: Salon, { bill, staff, log }: Visit): VisitToLog
     userId: staff.userId,
     customerId: bill.customerId,
     billId: bill.id,
-    consumeTime: bill.submitTime,
+    consumeTime: bill.settledTime ?? bill.submitTime,
     isLog: log ? 'Y' : 'N',
     isTip: remindedOf.has(bill.id) ? 'Y' : 'N',
   }

@@ -1,5 +1,6 @@
 import type { EpochMs } from '@/core/wire'
 import { cardTypes, coupons } from './catalogue'
+import { addUp } from './figures'
 import { toGift } from './gifts'
 import { danger } from './models'
 import type { Random } from './random'
@@ -89,10 +90,10 @@ export function noticeCustomers(salon: Salon, { notice, noticeOver, remind }: To
     if (ends.getTime() < today) ends.setFullYear(ends.getFullYear() + 1)
     const endTime = ends.getTime()
     const startTime = new Date(endTime).setFullYear(ends.getFullYear() - 1)
-    const amount = customer.consumeTotal ?? 0
+    const amount = addUp(bills.get(customer.id) ?? [], { from: startTime, until: now }).cash
     const needAmont = cardTypes.find(({ id }) => id === card.cardTypeId)!.price - amount
     if (endTime > midnight(now, gradeWarning) || needAmont <= 0) return
-    const ext = { startTime, endTime, amount, amountType: 'CONSUME_AMOUNT' }
+    const ext = { startTime, endTime, amount, amountType: 'CASH_AMOUNT' }
     const more = { thresholdGradeRemind: gradeWarning, needType: 'KEEP_GRADE_LOW', needAmont }
     const event = notice(customer, 'GRADE_REMIND', midnight(endTime, -gradeWarning), { ext: { ...ext, ...more } })
     remind(customer, 'GRADE_REMIND', soon(5), { eventId: event.id, ext })

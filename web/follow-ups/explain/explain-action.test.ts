@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { CustomerAction } from '@/core/records/action'
+import { provideServices } from '@/core/services'
 import { explainAction } from './explain-action'
 
 const at = (day: string) => +new Date(`${day}T10:00:00`)
@@ -18,8 +19,16 @@ test.each<[CustomerAction['type'], CustomerAction['ext'], RegExp]>([
   ['BIRTH', undefined, /^顾客林生日为06-01，/],
   ['RIGHTS_REMIND', { coupons: [{ couponName: 'a' }, { couponName: 'b' }], card: [card(1), card(1), card(2)] },
     /权益：金卡会员卡，金卡会员卡，会员卡等5项权益到期时间为2026-07-01，/],
-  ['GRADE_REMIND', { amount: 12345, amountType: 'CONSUME_AMOUNT' }, /的累计消耗为123\.45元，消耗金额/],
   ['CONSULT_UNCOMPLETED', { createTs: at('2026-05-30'), consult: { propertyList: [{ item: [{ name: '补水' }, { name: '美白' }], count: 2 }, { item: [] }] } },
     /在2026-05-30进店咨询补水、美白\*2未成交/],
   ['CALL', { days: 3 }, /^$/],
 ])('%s of %j', (type, ext, text) => expect(explainAction({ ...action, type, ext }, '林', cardTypes)).toMatch(text))
+
+test('who may not see what customers spend learns only that it is too little', () => {
+  let sees = true
+  provideServices({ metadata: { getConfig: () => sees } as never })
+  const explain = () => explainAction({ ...action, type: 'GRADE_REMIND', ext: { amount: 12345, amountType: 'CONSUME_AMOUNT' } }, '林')
+  expect(explain()).toContain('的累计消耗为123.45元，消耗金额未达到')
+  sees = false
+  expect(explain()).toContain('顾客林的累计消耗金额未达到')
+})

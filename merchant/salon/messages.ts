@@ -67,9 +67,11 @@ export function createMessages(salon: Salon, now: EpochMs) {
     const { shopId, distributionUserNo } = salon.customers.get(customerId)!
     return `${midnight(actionTime)} ${byNo(shopId, distributionUserNo)?.id}`
   })
-  for (const [key, { length }] of due) {
+  for (const [key, toDos] of due) {
     const [date, adviser] = key.split(' ')
-    tell(salon.staff.get(Number(adviser)), Number(date) + 9 * hour, 'TODO', `今天有${length}个待办`, { type: 'TODO_ACTION' })
+    const at = Number(date) + 9 * hour
+    const left = toDos.filter(({ finishTs = at }) => finishTs >= at).length
+    if (left) tell(salon.staff.get(Number(adviser)), at, 'TODO', `今天有${left}个待办`, { type: 'TODO_ACTION' })
   }
   const owners = salon.staff.where(({ shopId, levels }) => !!shopId && !levels.length)
   for (const manager of salon.staff.where(({ shopId }) => !shopId)) {

@@ -73,6 +73,8 @@ export function useBoard(opensOn?: EpochMs) {
   let isLeft = false
 
   async function enterShop() {
+    // What the shop before has booked doesn't stand under this one's name.
+    book.clear()
     if (await shop.load(shopId.value!)) await load()
   }
   watch(shopId, enterShop)

@@ -78,6 +78,8 @@ export function useRows<Row>(
   /** Undefined while nobody knows: none found is something else, and so is what an older question has found. */
   const total = computed(() => (['idle', 'loading', 'reloading', 'failed'].includes(state.value) ? undefined : pageOptions.total))
 
-  if (!waits) void reload()
+  // Whoever opens the page sees from the start that something is coming.
+  if (waits) state.value = 'loading'
+  else void reload()
   return { rows, total, state, failure, loadMore, refresh, reload, renew }
 }

@@ -107,3 +107,26 @@ test('a booking whose answer was lost is made once, also when she changes someth
   expect([sent.method(), sent.postDataJSON().remark]).toEqual(['PUT', '靠窗'])
   await expect(page.getByText('预约成功')).toBeVisible()
 })
+
+test('a new customer is registered once although the sources came late and the answer was lost', async ({ page, context, merchant }) => {
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await page.locator('.function-tile', { hasText: '预约' }).first().click()
+  await button(page, '新建预约').click()
+  await expect(page.getByRole('textbox', { name: '搜索顾客' })).toBeVisible()
+  await page.route('**/metadata?modules=source*', route => route.abort(), { times: 1 })
+  await button(page, '创建会员').click()
+  await page.getByRole('textbox', { name: '姓名' }).fill('林晓棠')
+  await button(page, '重试').click()
+  await page.getByRole('textbox', { name: '手机' }).fill('13912345678')
+  for (const label of ['部门', '顾客来源']) {
+    await field(page, label).click()
+    await page.getByRole('dialog', { name: label }).getByText('确定').click()
+  }
+  await context.route(/\/customer\/\d+\/customer$/, async route => {
+    await route.fetch()
+    await route.fulfill({ body: '' })
+  }, { times: 1 })
+  await button(page, '保存').click()
+  await expect(button(page, '确认预约')).toBeVisible()
+  await expect(page.getByText('林晓棠')).toBeVisible()
+})

@@ -9,6 +9,7 @@ import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { failureText } from '@/kit/cures/failure-text'
 import { useDraft } from '@/kit/cures/use-draft'
+import { useLatest } from '@/kit/cures/use-latest'
 import { whileLoading } from '@/kit/cures/while-loading'
 import { mobileQuestions } from '@/salon/customer-fields/checks'
 import { assignData } from '@/salon/staff-assignment/staff-groups'
@@ -45,7 +46,8 @@ export function useRegistration({ shopId, name = '', askAboutInvalid, done }: Op
     if (departments.value.length === 1) draft.value.departmentNo = departments.value[0]!.no
     if (isUntouched) keep()
   }
-  start().catch(reason => message.error(failureText(reason)))
+  const { failure, load } = useLatest(start)
+  void load()
 
   /** Departments may have sources of their own. */
   watch(() => draft.value.departmentNo, async no => {
@@ -98,8 +100,10 @@ export function useRegistration({ shopId, name = '', askAboutInvalid, done }: Op
     if (!(await mayHaveMobile(mobile))) return
     unanswered = mobile
     const reply = await whileLoading(createCustomer(creationOf(typed, shopId, me.value)))
-    unanswered = ''
-    if (reply.code === 'SUCCESS') return reply.content
+    const isRefused = reply.code && reply.code !== 'SUCCESS'
+    const made = isRefused ? undefined : (reply.content ?? (await findRegistered(typed)))
+    if (made || isRefused) unanswered = ''
+    if (made) return made
     throw reply
   }
 
@@ -123,6 +127,9 @@ export function useRegistration({ shopId, name = '', askAboutInvalid, done }: Op
 
   return {
     draft, config, me, departments, sources, staff, saving, save, mayLeave,
+    /** Why there is nothing to choose from. */
+    failure,
+    load,
     isChinese: computed(() => config.value.merchantInterConfig?.countryCode === 'CN'),
     /** Whether everybody may have brought her, or only those known to bring others. */
     anyoneInvites: computed(() =>

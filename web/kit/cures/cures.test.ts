@@ -3,6 +3,7 @@ import { provideServices } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import { modals } from '@/runtime/dialogs'
 import { usePaging } from '../paging/use-paging'
+import { failureText } from './failure-text'
 import { useForm } from './use-form'
 import { useLatest } from './use-latest'
 import { useRows } from './use-rows'
@@ -247,3 +248,11 @@ test('a form closes when it is saved, and asks before it drops what was typed', 
   await leave()
   expect([close.mock.calls.length, modals.length]).toEqual([2, 0])
 })
+
+test.each([
+  [{ code: 'FAIL', message: '该时段已约满' }, '该时段已约满'],
+  [{ code: 'SUCCESS', success: false, message: '该时段已约满' }, '该时段已约满'],
+  [{ code: 'SUCCESS', message: '操作成功', content: null }, '加载失败'],
+  [new TypeError('x is undefined'), '加载失败'],
+  [undefined, '加载失败'],
+])('of %o she is told "%s"', (reason, text) => expect(failureText(reason, '加载失败')).toBe(text))

@@ -12,6 +12,12 @@ interface Prepared {
   links: Links
 }
 
+async function readCustomer(id: Id) {
+  const customer = contentOf(await getCustomerDetail({ id, modules: 'propertys' }))
+  if (!customer) throw { message: '没有找到该顾客' }
+  return customer
+}
+
 /**
  * The customer that a contact is, with the links that go to her. They are read as soon as she is known, so that they are
  * there when they are wanted; whoever wants them earlier waits.
@@ -24,10 +30,7 @@ export function useCustomer(customerId: () => Id) {
     known.value = undefined
     coming = undefined
     if (!(id > 0)) return
-    const mine = (coming = Promise.all([
-      getCustomerDetail({ id, modules: 'propertys' }).then(reply => contentOf(reply)!),
-      makeLinks(),
-    ]).then(([customer, links]) => ({ customer, links })))
+    const mine = (coming = Promise.all([readCustomer(id), makeLinks()]).then(([customer, links]) => ({ customer, links })))
     mine.then(({ customer }) => coming === mine && (known.value = customer), () => coming === mine && (coming = undefined))
   }
   watch(customerId, prepare, { immediate: true })

@@ -115,6 +115,35 @@ test('who turns elsewhere in the moment in which a page appears stands where the
   await at(page, 'index/index')
 })
 
+test('a press on back in the moment in which a page is noted costs no page its address', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Head office'))
+  // so that its code is there
+  await button(page, '我的').click()
+  await at(page, 'mine/index')
+  await button(page, '返回').click()
+  await at(page, 'index/index')
+  await page.evaluate(() => {
+    const push = history.pushState
+    history.pushState = function (...entry) {
+      if (String(entry[2]).includes('workBench')) {
+        history.pushState = push
+        history.back()
+      }
+      push.apply(this, entry)
+    }
+  })
+  // Two taps in a hurry: the second one's page opens before the app hears of the press, which is then for that one.
+  await page.getByRole('button', { name: '更多' }).first().evaluate((more: HTMLElement) => {
+    more.click()
+    document.querySelector<HTMLElement>('[aria-label=我的]')!.click()
+  })
+  await at(page, 'workBench/index')
+  await expect(page.getByRole('heading', { name: '工作台' })).toBeVisible()
+  await page.goBack()
+  await at(page, 'index/index')
+  await expect(button(page, '动态设置')).toBeVisible()
+})
+
 test('going back first closes what lies open, even where it would leave the app', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
   const settings = page.getByRole('dialog', { name: '组件设置' })

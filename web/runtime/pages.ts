@@ -173,9 +173,20 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
  * Brings the browser to the entry of the page on top, wherever the visitor has turned since. Answers whether she has
  * pressed back, which is then for the page that comes.
  */
-async function returnTo({ index }: Page) {
-  const isBelow = entryNow()!.index < index
-  return (await travelTo(index)) || isBelow
+async function returnTo(page: Page) {
+  const isBelow = entryNow()!.index < page.index
+  return (await travelToPage(page)) || isBelow
+}
+
+/**
+ * Brings the browser to the entry of an open page. What is noted while a press on back is on its way, the browser drops
+ * without a word: the entries that it lacks are made anew.
+ */
+async function travelToPage({ index }: Page) {
+  const hasPressedBack = await travelTo(index)
+  const reached = entryNow()?.index ?? index
+  for (const page of stack) if (page.index > reached && page.index <= index) addEntry(entryOf(page))
+  return hasPressedBack
 }
 
 /** When the page on top got its entry, and how long a press may take that was made before. */
@@ -274,14 +285,14 @@ async function follow(hasGivenUp: boolean) {
   if (isFromBelow) await travelTo(top.index - 1)
   const wanted = entryNow()
   // The page that she was waiting for is all she goes back from.
-  if (hasGivenUp && wanted && wanted.index < top.index) return void (await travelTo(top.index))
+  if (hasGivenUp && wanted && wanted.index < top.index) return void (await travelToPage(top))
   if (!wanted || wanted.index >= top.index || !isHeld(top)) return arrive()
   const goOn = async () => {
     await travelTo(wanted.index)
     await arrive()
   }
   // She may stay: the browser returns to the page's own entry, and whatever is then decided comes after that, in its turn.
-  const returned = travelTo(top.index)
+  const returned = travelToPage(top)
   void goBack(() => inTurn(goOn))
   if (await returned) history.back()
 }
@@ -297,7 +308,7 @@ async function arrive() {
   const typed = stack.slice(position + 1, -1).filter(holdsInput).at(-1)
   if (typed) {
     closeAbove(stack.indexOf(typed))
-    return void (await travelTo(typed.index))
+    return void (await travelToPage(typed))
   }
   const isBack = entry!.index < page.index
   page.index = entry!.index
@@ -313,7 +324,7 @@ async function reopen(entry: Entry | undefined) {
   const isGone = isForward && (entry.root !== root || !canOpen(entry.url, entry.params))
   if (!isGone && (await openEntry(entry))) return
   const hasGoneOn = entry && entry.index !== entryNow()?.index
-  if (!hasGoneOn) await travelTo(topPage()!.index)
+  if (!hasGoneOn) await travelToPage(topPage()!)
 }
 
 /** Opens the page of the history entry the browser stands on: after a reload, a link, or for a page closed since. */

@@ -121,3 +121,18 @@ test('on a bad line she stays where she has gone, and hears that what she saved 
   await page.getByRole('button', { name: '显示的不是最新资料' }).click()
   await expect(page.getByRole('button', { name: '下次带女儿来' })).toBeVisible()
 })
+
+test('in a window on a desk the mouse drags to the figures beyond the edge, and opens none by that', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await openCustomer(page, '13900000011')
+  const last = page.getByRole('button', { name: /预约到店率/ })
+  await expect(last).not.toBeInViewport()
+  const { x, y } = (await page.getByRole('button', { name: /消耗总额/ }).boundingBox())!
+  await page.mouse.move(x + 20, y + 20)
+  await page.mouse.down()
+  await page.mouse.move(x - 500, y + 20, { steps: 5 })
+  await page.mouse.up()
+  await expect(last).toBeInViewport()
+  await page.getByRole('button', { name: /消费次数/ }).click()
+  await expect(page.getByRole('heading', { name: '购买记录' })).toBeVisible()
+})

@@ -32,6 +32,7 @@ import { wechatPages } from './private-wechat/pages'
 import { serviceLogKeeps } from './service-logs/keeps'
 import { serviceLogPages } from './service-logs/pages'
 import { watchApp } from './runtime/app-events'
+import { dragStrips } from './runtime/drag-strips'
 import { keepAboveKeyboard } from './runtime/keyboard'
 import { fetchPages, startPages } from './runtime/pages'
 import { topPage } from './runtime/stack'
@@ -103,6 +104,7 @@ async function start() {
   if (document.querySelector(`#page-${topPage()?.id} > *`)) document.dispatchEvent(new Event('appmounted'))
   watchApp()
   keepAboveKeyboard(document.getElementById('app')!)
+  dragStrips()
   showIcons()
   // She reads home for a moment; what she opens from it then doesn't wait for its code.
   const fetchOthers = () => fetchLater(fetchPages)

@@ -97,3 +97,12 @@ test('a mouse draws an hour as well, and its next click counts', async ({ page, 
   await page.getByText('新建占用').click()
   await expect(page.getByText('占用成功')).toBeVisible()
 })
+
+test('who does not want to wait for the board goes back', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await page.route('**/reservation_panel**', () => undefined)
+  await page.getByText('预约', { exact: true }).first().click()
+  await expect(page.getByText('加载中,请稍等…')).toBeVisible()
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect(page.getByRole('button', { name: '我的' })).toBeVisible()
+})

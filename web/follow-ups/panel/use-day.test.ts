@@ -26,3 +26,19 @@ test('what was finished stays so when the page is drawn again, and the next one 
   modals.at(-1)!.answer(true)
   await vi.waitFor(() => expect(day.current.value?.id).toBe(2))
 })
+
+test.each([
+  ['one', undefined, true],
+  ['series', 'a', false],
+] as const)('who deletes %s that the server no longer finds is rid of it, unless others may still be there', async (scope, batchSerial, isGone) => {
+  provideServices({
+    message: { showToast: vi.fn(), hideToast: vi.fn(), error: vi.fn() } as never,
+    metadata: { getTs: () => 5, getMuser: () => ({}) } as never,
+    request: (async ({ method }: { method: string }) => ({ code: method === 'DELETE' ? 'NOT_FOUND' : 'SUCCESS', content: {} })) as never,
+  })
+  const emptied = vi.fn()
+  const actions = [{ ...action(1), batchSerial }]
+  const day = useDay({ actions: () => actions, queue: () => [], readOnly: () => true, changed: vi.fn(), emptied })
+  await day.remove(scope)
+  expect(emptied.mock.calls.length > 0).toBe(isGone)
+})

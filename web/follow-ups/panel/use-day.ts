@@ -4,6 +4,7 @@ import { createActionEventMapping, deleteAction, getActionDetail, updateAction, 
 import type { ActionEventMapping, CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
+import { orGone } from '@/core/request/or-gone'
 import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
@@ -102,7 +103,11 @@ export function useDay({ actions, queue, readOnly, changed, emptied }: Day) {
     if (next) list.value = [next]
   }
 
-  const { save: sendDeletion } = useSave(deleteAction, reply => {
+  const { save: sendDeletion } = useSave(async (query: object, id: Id) => {
+    const reply = await deleteAction(query, id)
+    // Of a series others may still be there.
+    return Object.keys(query).length ? reply : orGone(reply)
+  }, reply => {
     message.showToast({ title: reply.message || '删除成功', icon: 'success' })
     changed()
   })

@@ -16,7 +16,9 @@ test('somebody with two merchants and two positions chooses as what she works, a
 
   await page.getByPlaceholder('请输入登录密码').fill(person.password)
   await page.getByRole('button', enter).click()
-  await page.getByRole('dialog', { name: '请选择商户' }).getByRole('button', { name: '兰心美业' }).click()
+  await page.getByRole('dialog', { name: '请选择商户' }).getByRole('button', { name: '兰心美业' }).dblclick()
+  // So long a tap counts as half of a double one.
+  await page.waitForTimeout(500)
   await page.getByRole('dialog', { name: '请选择员工' }).getByRole('button', { name: `资深美容师 ${person.name}` }).click()
   await expect(page).toHaveURL(/dashboard/)
   await expect(page.getByText('美容师')).toBeVisible()

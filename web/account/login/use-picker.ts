@@ -13,6 +13,9 @@ interface Question<Item> {
   describe: (item: Item) => PickerRow
 }
 
+/** The second half of a double tap is no answer to the question that follows. */
+const settles = 500
+
 /** A list to choose from that one awaits: `const merchant = await pick({ title: '请选择商户', items: merchants, … })`. */
 export function usePicker() {
   const question = reactive({ isOpen: false, title: '', content: '', rows: [] as PickerRow[] })
@@ -26,7 +29,14 @@ export function usePicker() {
     return items[position]
   }
 
-  return { question, pick, choose: (position: number) => answer(position), dismiss: () => answer(-1) }
+  let chosenAt = 0
+  function choose(position: number) {
+    if (Date.now() - chosenAt < settles) return
+    chosenAt = Date.now()
+    answer(position)
+  }
+
+  return { question, pick, choose, dismiss: () => answer(-1) }
 }
 
 export type Picker = ReturnType<typeof usePicker>

@@ -172,6 +172,10 @@ test('two merchants and several roles: both are chosen, and the choice is rememb
     { group: '滨江店', text: '顾问 李静' },
     { group: '滨江店', text: '美容师 李静' },
   ])
+  picker.choose(1)
+  await settle()
+  expect(picker.question.isOpen, 'a double tap on the merchant has chosen a role').toBe(true)
+  vi.spyOn(Date, 'now').mockReturnValueOnce(Date.now() + 1000)
   picker.choose(3)
   await settle()
   expect(sent).lastCalledWith({ mobile, merchantId: 2, shopId: 12, userId: 5 })

@@ -27,6 +27,8 @@ export function dragStrips() {
     const { signal } = until
 
     function move(event: PointerEvent) {
+      // It was let go outside the window.
+      if (!event.buttons) return until.abort()
       isDragged ||= Math.abs(event.clientX - clientX) > least
       if (isDragged) strip!.scrollLeft = start + clientX - event.clientX
     }

@@ -40,6 +40,8 @@ test('by mobile, in another system and in WeCom on one browser: everybody stays 
   await page.goto(app)
   await signInByForm(page, roles!)
   await page.getByRole('button', { name: '兰心美业' }).click()
+  // So long a tap counts as half of a double one.
+  await page.waitForTimeout(300)
   await page.getByRole('button', { name: '资深美容师' }).click()
   await expect(page.getByRole('button', { name: roles!.name })).toContainText('资深美容师')
   await outliveToken(page, merchant, roles!)

@@ -18,7 +18,7 @@ test('somebody with two merchants and two positions chooses as what she works, a
   await page.getByRole('button', enter).click()
   await page.getByRole('dialog', { name: '请选择商户' }).getByRole('button', { name: '兰心美业' }).dblclick()
   // So long a tap counts as half of a double one.
-  await page.waitForTimeout(500)
+  await page.waitForTimeout(300)
   await page.getByRole('dialog', { name: '请选择员工' }).getByRole('button', { name: `资深美容师 ${person.name}` }).click()
   await expect(page).toHaveURL(/dashboard/)
   await expect(page.getByText('美容师')).toBeVisible()

@@ -14,7 +14,7 @@ interface Question<Item> {
 }
 
 /** The second half of a double tap is no answer to the question that follows. */
-const settles = 500
+const settles = 300
 
 /** A list to choose from that one awaits: `const merchant = await pick({ title: '请选择商户', items: merchants, … })`. */
 export function usePicker() {

@@ -74,5 +74,5 @@ function toJson(figures) {
 function describe({ name, value, bare, limit, unit = 'ms' }) {
   const measured = `${round(value)} ${unit}`.padStart(10)
   const beside = (bare === undefined ? '' : `bare page ${round(bare)}`).padEnd(17)
-  return `${name.padEnd(48)}${measured}   ${beside}at most ${round(limit)}${value > limit ? '  MISSED' : ''}\n`
+  return `${name.padEnd(48)}${measured}   ${beside}at most ${round(limit)}${round(value) > round(limit) ? '  MISSED' : ''}\n`
 }

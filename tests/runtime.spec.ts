@@ -292,13 +292,15 @@ test('a phone that stands still for a moment on the way back does not leave the 
       history.go = go
       setTimeout(() => {
         for (const end = performance.now() + 650; performance.now() < end;);
-        setTimeout(() => go(steps), 80)
+        setTimeout(() => {
+          addEventListener('popstate', () => (document.body.dataset.stepped = 'yes'))
+          go(steps)
+        }, 80)
       })
     }
   })
   await button(page, '返回').click()
-  await at(page, 'index/index')
-  await page.waitForTimeout(1000)
+  await expect(page.locator('body')).toHaveAttribute('data-stepped', 'yes')
   await at(page, 'index/index')
   expect(await page.evaluate(() => (history.state as { page: { twin?: string } }).page.twin)).toBe('below')
 })

@@ -44,16 +44,10 @@ test('everybody has the home page of her role, and one sale shows on all that it
 
 test('a booking made elsewhere counts at once', async ({ page, merchant }) => {
   const beautician = personOf(merchant, 'Beautician')
-  await signIn(page, beautician)
-  const tiles = page.locator('.work-space .function-tile')
-  await tiles.first().waitFor()
-  const appointments = tiles.filter({ hasText: '预约' })
-  test.skip(!(await appointments.count()), 'Appointments have no page yet.')
-
   const counted = page.waitForResponse(/reservation_num/)
-  await page.reload()
+  await signIn(page, beautician)
   const { content } = await (await counted).json()
-  const badge = appointments.locator('em')
+  const badge = page.locator('.work-space .function-tile', { hasText: '预约' }).locator('em')
   await expect(badge).toHaveCount(content ? 1 : 0)
   await controlsAt(merchant.url).book(beautician)
   await expect(badge).toHaveText(String(content + 1))

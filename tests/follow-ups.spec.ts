@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { expect, personOf, signIn, test } from './support/app'
 
 test('a beautician works off her to-dos without leaving the panel, and home counts what is left', async ({ page, merchant }) => {
@@ -25,6 +26,30 @@ test('a beautician works off her to-dos without leaving the panel, and home coun
   await expect(page.getByRole('button', { name: '完成该事项' })).toBeHidden()
   await page.goBack()
   await expect.poll(left).toBe(before - 3)
+})
+
+test('a to-do whose answer was lost is done on every phone that shows it, and what a colleague is writing stays', async ({ browser, page, merchant }) => {
+  const other = await (await browser.newContext({ ...test.info().project.use, baseURL: merchant.url })).newPage()
+  for (const [phone, title] of [[page, 'Beautician'], [other, 'Adviser']] as const) {
+    await signIn(phone, personOf(merchant, title))
+    await phone.locator('.todo-section').getByText('更多').click()
+    await phone.locator('h2 + .page-card .todo-row').first().waitFor()
+  }
+  const name = await page.locator('h2 + .page-card .todo-row b').first().innerText()
+  const rows = (phone: Page) => phone.locator('h2 + .page-card .todo-row', { hasText: name })
+  const before = await rows(other).count()
+  for (const phone of [page, other]) {
+    await rows(phone).first().locator('button.text').click()
+    await phone.getByRole('button', { name: '完成该事项' }).click()
+    await phone.getByRole('textbox', { name: '内容' }).fill('约了周五下午')
+  }
+  await page.route(/action\/\d+\?.*is_patch/, route => route.fetch().then(() => route.abort()), { times: 1 })
+  await page.getByRole('button', { name: '保存' }).click()
+  for (const phone of [page, other]) {
+    await expect(phone.locator('.info-row', { hasText: '事项状态' })).toContainText('已完成')
+    await expect(phone.getByRole('textbox', { name: '内容' })).toHaveValue('约了周五下午')
+  }
+  await expect(rows(other)).toHaveCount(before - 1)
 })
 
 test('an event is followed up, finished and taken back; a record that did not get through stays as it was typed', async ({ page, merchant }) => {

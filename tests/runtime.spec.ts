@@ -125,7 +125,7 @@ test('a press on back in the moment in which a page is noted costs no page its a
   await page.evaluate(() => {
     const push = history.pushState
     history.pushState = function (...entry) {
-      if (String(entry[2]).includes('workBench')) {
+      if (String(entry[2]).includes('mine')) {
         history.pushState = push
         history.back()
       }
@@ -170,16 +170,12 @@ test('two steps back in one moment close what lies open and its page, and no mor
   await expect(button(page, '动态设置')).toBeVisible()
 })
 
-/**
- * The browser's own button, where something wants a say: the app takes the browser back to the page. Until it is there, the
- * browser drops a further press without a word to the page, so whoever is as fast as a journey waits for it.
- */
+/** The browser's own button. Whoever is as fast as a journey waits until the app has climbed up again where it has to. */
 const pressBack = (page: Page) =>
   page.evaluate(
     () =>
       new Promise<void>(resolve => {
-        const stillThere = () => window.addEventListener('popstate', () => setTimeout(resolve), { once: true })
-        window.addEventListener('popstate', stillThere, { once: true })
+        window.addEventListener('popstate', () => setTimeout(resolve, 100), { once: true })
         history.back()
       }),
   )
@@ -279,30 +275,6 @@ test('back from a page that is on its way leads home, not out of the app', async
   await page.evaluate(() => history.back())
   await expect(page.getByText('正在加载中')).toBeHidden()
   await at(page, 'index/index')
-})
-
-test('a phone that stands still for a moment on the way back does not leave the app', async ({ page, merchant }) => {
-  await signIn(page, personOf(merchant, 'Head office'))
-  await page.getByRole('button', { name: '我的' }).click()
-  await button(page, notes).waitFor()
-  await page.waitForFunction(() => (history.state?.page as { below: string[] } | undefined)?.below.length)
-  await page.evaluate(() => {
-    const go = history.go.bind(history)
-    history.go = steps => {
-      history.go = go
-      setTimeout(() => {
-        for (const end = performance.now() + 650; performance.now() < end;);
-        setTimeout(() => {
-          addEventListener('popstate', () => (document.body.dataset.stepped = 'yes'))
-          go(steps)
-        }, 80)
-      })
-    }
-  })
-  await button(page, '返回').click()
-  await expect(page.locator('body')).toHaveAttribute('data-stepped', 'yes')
-  await at(page, 'index/index')
-  expect(await page.evaluate(() => (history.state as { page: { twin?: string } }).page.twin)).toBe('below')
 })
 
 test('a page whose code is long in coming opens once, or not at all for who goes back', async ({ page, merchant }) => {

@@ -2,6 +2,7 @@ import { createApp, watch } from 'vue'
 import { accountKeeps, accountPages } from './account/pages'
 import { appointmentPages } from './appointments/pages'
 import App from './core/app/app.vue'
+import { followOthersChanges } from './core/changes'
 import { installGlobals } from './core/app/globals'
 import { launchKeeps } from './core/app/launch-scene'
 import { setupDebugConsole } from './core/debug-console'
@@ -103,6 +104,7 @@ async function start() {
   // was drawn is there, too, but empty.
   if (document.querySelector(`#page-${topPage()?.id} > *`)) document.dispatchEvent(new Event('appmounted'))
   watchApp()
+  followOthersChanges()
   keepAboveKeyboard(document.getElementById('app')!)
   dragStrips()
   showIcons()

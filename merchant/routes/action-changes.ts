@@ -67,14 +67,25 @@ function readTargets(call: StaffCall<ActionBatchRequest>) {
 const readKept = (call: StaffCall<unknown>, id: Id) => found(call.salon.actions.get(readAction(call, id).id))
 
 /** Adding, finishing and deleting what there is to do about customers. */
-export const actionChangeRoutes: Routes = ({ forStaff }) => {
-  forStaff<typeof createAction>('POST /customer/{merchantId}/action', call =>
-    ok(addActions(call, [call.customer(call.body.customerId)], call.body), { message: '新增成功' }))
+export const actionChangeRoutes: Routes = ({ forStaff }, { sockets }) => {
+  /** Tells the shop's screens, and those of head office, which belongs to no shop. */
+  function tellScreens({ salon, me }: StaffCall<unknown>, shopId?: Id) {
+    const event = { status: 'SUCCESS', shopId, ext: { optType: 'ACTION', createUser: { id: me.id } } }
+    for (const to of new Set([shopId, undefined])) sockets.pushEvent({ merchantId: salon.id, shopId: to }, event)
+  }
+
+  forStaff<typeof createAction>('POST /customer/{merchantId}/action', call => {
+    const customer = call.customer(call.body.customerId)
+    const added = addActions(call, [customer], call.body)
+    tellScreens(call, customer.shopId)
+    return ok(added, { message: '新增成功' })
+  })
 
   forStaff<typeof createActionBatch>('POST /customer/{merchantId}/customer_action_batch', call => {
     const customers = readTargets(call)
     const { type, actionTime, remark } = call.body
     addActions(call, customers, { type, actionTime, remark }, randomUUID())
+    for (const shopId of new Set(customers.map(customer => customer.shopId))) tellScreens(call, shopId)
     return ok(null, { message: `已为${customers.length}位顾客新增事项` })
   })
 
@@ -96,6 +107,7 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     if (actionStatus === 'FINISHED' && action.actionStatus !== 'FINISHED') {
       Object.assign(action, { actionStatus, feedback, finishTs: Date.now(), finishUser: me.name, isNewAction: 'N' })
     }
+    if (remark || actionStatus) tellScreens(call, action.shopId)
     return ok(null, { message: '修改成功' })
   })
 
@@ -112,6 +124,7 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
       && ((!!query.batchSerial && batchSerial === query.batchSerial && actionTime >= today)
         || (!!query.batchCreateSerial && batchCreateSerial === query.batchCreateSerial))
     for (const each of salon.actions.where(each => each === action || isMeant(each))) salon.actions.delete(each.id)
+    tellScreens(call, action.shopId)
     return ok(null, { message: '删除成功' })
   })
 
@@ -121,6 +134,7 @@ export const actionChangeRoutes: Routes = ({ forStaff }) => {
     const { type, ext, relatedId } = body
     if (type !== 'COUPON' && type !== 'RESERVATION') throw new Refusal('INVALID_PARAMS', '参数校验失败')
     const [known] = salon.mappings.where(each => !!relatedId && each.customerActionId === customerActionId && each.relatedId === relatedId)
+    tellScreens(call, shopId)
     return ok(toMappingReply(salon, known ?? salon.mappings.add({ type, customerActionId, customerId, shopId, relatedId, ext })))
   })
 

@@ -29,7 +29,7 @@ export function useMemberDetail(opened: KnownCustomer & { id: Id }) {
     const weComUserId = metadata.getWxworkInfo('weComUserId')
     const reply = await getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER', ...(weComUserId ? { weComUserId } : {}) })
     return { record: contentOf(reply), at: reply.timestamp }
-  })
+  }, { of: 'action' })
   const known = shallowRef(opened)
   const hasChanged = ref(false)
   const isOld = ref(false)

@@ -1,4 +1,5 @@
 import { computed, onMounted } from 'vue'
+import type { Subject } from '@/core/changes'
 import type { CustomerScope } from '@/core/records/customer-lists'
 import { message } from '@/core/services'
 import { useLatest } from '@/kit/cures/use-latest'
@@ -9,9 +10,9 @@ import { convertSearch, type QuickChoice } from '@/salon/customer-list/quick-cho
 import type { MemberListState } from '@/salon/customer-list/use-member-list-state'
 
 /** Figures about the customers of a page's choice, as they stand each time she sees the page. */
-export function useFigures<Answer>(state: MemberListState, ask: (scope: CustomerScope) => Promise<Answer>) {
+export function useFigures<Answer>(state: MemberListState, ask: (scope: CustomerScope) => Promise<Answer>, options?: { of: Subject }) {
   const begin = useLatest(state.start)
-  const figures = useLatest(ask)
+  const figures = useLatest(ask, options)
 
   async function load() {
     await begin.refresh()

@@ -6,7 +6,7 @@ import { dismissModals, showModal } from './dialogs'
 import { pageLifeKey, type PageLife } from './page'
 import type { Page } from './stack'
 
-vi.mock('./browser-history', () => ({ holdBottomPage: async () => {} }))
+vi.mock('./browser-history', () => ({ holdPages: () => {} }))
 
 /** A page with parts that take part in going back. */
 function open(setup: () => void) {

@@ -1,5 +1,5 @@
 import { onBeforeUnmount, watch } from 'vue'
-import { holdBottomPage } from './browser-history'
+import { holdPages } from './browser-history'
 import { modals } from './dialogs'
 import { afterNextFrame } from './idle'
 import { usePageLife } from './page'
@@ -31,7 +31,7 @@ export function useBack(handler: BackHandler, isOpen?: () => boolean) {
     if (!isWanted) return
     if (isOpen) handlers!.push(mine)
     else handlers!.unshift(mine)
-    afterNextFrame(() => void holdBottomPage())
+    afterNextFrame(holdPages)
   }
   watch(isOpen ?? (() => true), takePart, { immediate: true, flush: 'sync' })
   onBeforeUnmount(stop)

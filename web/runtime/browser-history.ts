@@ -1,24 +1,22 @@
 import type { Params } from './stack'
 
-/** What the browser keeps of a page beside its address, over a reload too. */
-export interface Entry {
-  id: number
-  /** The page that was opened when all others were closed last: what lay open before doesn't come back. */
-  root: number
-  /** Its place among the app's entries. */
-  index: number
-  url: string
+/** An open page as the browser keeps it, over a reload too. */
+export interface Visit {
+  path: string
+  query: Record<string, string>
   params: Params
-  /** The paths of the pages below it. */
-  below: string[]
-  /** The page has a second entry: "below" this one, or "above". */
-  twin?: 'below' | 'above'
+}
+
+/** What stands on each of the app's entries in the browser's history: the page on top and those below it. */
+export interface Entry extends Visit {
+  step: number
+  below: Visit[]
 }
 
 export const entryNow = (): Entry | undefined => (history.state as { page?: Entry } | null)?.page
 
 /** What a reload can give back of a page's parameters: everything but functions and what hangs together in circles. */
-function plain(params: Params): Params {
+export function plain(params: Params): Params {
   const kept: Params = {}
   for (const [name, value] of Object.entries(params)) {
     try {
@@ -31,69 +29,89 @@ function plain(params: Params): Params {
   return kept
 }
 
-const write = (method: 'pushState' | 'replaceState', entry: Entry) => history[method]({ page: entry }, '', `#${entry.url}`)
-
-/** Makes a new entry above the current one; whatever the browser could go forward to is gone. */
-export const addEntry = (entry: Entry) => write('pushState', { ...entry, params: plain(entry.params) })
-
-export const changeEntry = (entry: Entry) => write('replaceState', { ...entry, params: plain(entry.params) })
-
-let journey: Promise<boolean> | undefined
+export const urlOf = ({ path, query }: Pick<Visit, 'path' | 'query'>) => `${path}?${new URLSearchParams(query)}`.replace(/\?$/, '')
 
 /**
- * Gives the page at the bottom a second entry below its own. Without it the browser's back would leave the app, even
- * while something lies open on that page.
+ * The browser's history is a ladder: a press on back takes one step down it and closes one thing. What is open stands on
+ * whichever step the browser is on, so the app never waits for it, and never has to know where a press has come from.
  */
-export async function holdBottomPage() {
-  while (journey) await journey
-  const entry = entryNow()
-  if (!entry || entry.twin === 'below' || entry.below.length) return
-  write('replaceState', { ...entry, index: entry.index - 1, twin: 'above' })
-  write('pushState', { ...entry, twin: 'below' })
-}
-
-let arrived: (() => void) | undefined
-let visitorTravels: () => void
+let step = 0
+/** The uppermost step, to which the browser can go forward. */
+let highest = 0
+let isClimbing = false
+let openVisits: () => Visit[]
 
 /**
- * Goes to another entry of the browser's history and waits until it is there. Answers whether the visitor has pressed
- * back meanwhile, which the journey has undone.
+ * As many steps as there are pages and one more: a busy phone hears of several presses at once, when it may be too late. The
+ * lowest one leads out.
  */
-export async function travelTo(index: number) {
-  const travelling = travel(index)
-  journey = travelling
-  const hasPressedBack = await travelling
-  journey = undefined
-  // She has typed an address on the way: an entry that is nobody's yet.
-  if (!entryNow()) visitorTravels()
-  return hasPressedBack
-}
+const needed = () => openVisits().length + 1
 
-/**
- * How long the browser may take for a step, half a second. The time doesn't count for which the phone stands still: a step
- * asked for twice would lead out of the app.
- */
-async function patience() {
-  for (let left = 10; left; left--) await new Promise(resolve => setTimeout(resolve, 50))
-}
-
-async function travel(index: number) {
-  let hasPressedBack = false
-  for (let tries = 0; tries < 3; tries++) {
-    const start = entryNow()?.index ?? index
-    const distance = index - start
-    if (!distance) break
-    const isThere = new Promise<void>(resolve => (arrived = resolve))
-    history.go(distance)
-    await Promise.race([isThere, patience()])
-    arrived = undefined
-    hasPressedBack ||= (entryNow()?.index ?? start) < Math.min(start, index)
+/** Writes down what is open, and makes the steps that it needs. */
+export function note() {
+  const visits = openVisits()
+  if (!visits.length) return
+  const write = (method: 'pushState' | 'replaceState') => {
+    const place = Math.max(0, Math.min(step, visits.length) - 1)
+    const page: Entry = { ...visits[place]!, step, below: visits.slice(0, place) }
+    history[method]({ page }, '', `#${urlOf(page)}`)
   }
-  return hasPressedBack
+  if (step >= needed() || !entryNow()) write('replaceState')
+  while (step < needed()) {
+    highest = ++step
+    isClimbing = false
+    write('pushState')
+  }
 }
 
-/** Tells when the visitor has used the browser's own buttons, typed an address or followed a link. */
-export function onVisitorTravels(handler: () => void) {
-  visitorTravels = handler
-  window.addEventListener('popstate', () => (arrived ?? handler)())
+/**
+ * Sees to it that the next press on back is heard. Where she has pressed it for something other than a page, the browser
+ * climbs up again. New steps would do as well, but a browser passes over those that are made without a tap.
+ */
+export function holdPages() {
+  if (isClimbing) return
+  const missing = needed() - step
+  if (missing <= 0 || highest === step) return note()
+  isClimbing = true
+  history.go(Math.min(missing, highest - step))
+}
+
+/** Leaves the app. Where nothing lies below it, the browser itself closes it on the next press, from the lowest step. */
+export function leave() {
+  const isFirst = history.length === highest + 1
+  history.go(isFirst && step ? -step : -step - 1)
+}
+
+interface Listener {
+  visits: () => Visit[]
+  back(): void
+  /** To a page that was closed by going back. */
+  forward(to: Entry): void
+  /** An address that was typed, or a link. */
+  typed(url: string): void
+}
+
+/** Tells what the visitor does with the browser's own buttons and its address. */
+export function hearBrowser({ visits, back, forward, typed }: Listener) {
+  openVisits = visits
+  highest = step = entryNow()?.step ?? 0
+  window.addEventListener('popstate', () => {
+    const entry = entryNow()
+    const before = step
+    if (!entry) {
+      highest = ++step
+      isClimbing = false
+      const url = location.hash.replace(/^#/, '')
+      note()
+      return typed(url)
+    }
+    const hasClimbed = isClimbing
+    isClimbing = false
+    step = entry.step
+    if (step < before) back()
+    else if (hasClimbed) {
+      note()
+      holdPages()
+    } else forward(entry)
+  })
 }

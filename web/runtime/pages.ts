@@ -1,9 +1,9 @@
 import { markRaw, reactive, shallowRef, type Component } from 'vue'
-import { holdsInput, isHeld, isTaken } from './back'
-import { addEntry, changeEntry, entryNow, holdBottomPage, onVisitorTravels, travelTo, type Entry } from './browser-history'
+import { holdsInput, isTaken } from './back'
+import { entryNow, hearBrowser, holdPages, leave, note, plain, urlOf, type Entry, type Visit } from './browser-history'
 import { afterNextFrame, nextFrame, whenIdle } from './idle'
 import { fetchPage, loadPage } from './load-page'
-import { move, openPaths, pagesBelow, pathsUpTo, slideOut, stack, topPage, type Page, type Params } from './stack'
+import { asleep, move, openPaths, pagesBelow, slideOut, stack, topPage, type Page, type Params } from './stack'
 
 /** A page the app can show, by its path. */
 export interface PageDefinition {
@@ -52,7 +52,7 @@ function queryOf(url: string): Record<string, string> {
 
 let line: Promise<unknown> = Promise.resolve()
 
-/** The browser moves through its history in its own time, so page changes wait for one another. */
+/** Pages open in the order in which they were asked for, however long their code takes. */
 function inTurn<Result>(change: () => Promise<Result>): Promise<Result> {
   const result = line.then(change)
   line = result.catch(() => undefined)
@@ -91,25 +91,8 @@ async function codeOf({ load }: PageDefinition, canStay: boolean) {
   }
 }
 
-function travelToBottom() {
-  const { index, below } = entryNow()!
-  return travelTo(index - below.length)
-}
-
-/** The page that was opened when all others were closed last. */
-let root = 0
-
-/** Gives an entry without a record one, and answers with its address: the app's first, or one typed over an open page. */
-function noteNewAddress() {
-  if (entryNow()) return undefined
-  const url = location.hash.replace(/^#/, '')
-  const top = topPage()
-  changeEntry({ id: 0, root, index: top ? top.index + 1 : 0, url, params: {}, below: openPaths() })
-  return url
-}
-
-/** "follow": the browser already stands on the page's entry. */
-async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunch' | 'follow'): Promise<boolean> {
+/** "below": the page of that place, which lies asleep since a reload; those above it close. */
+async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' | number): Promise<boolean> {
   const from = topPage()
   const instead = rules.before(request, from)
   if (instead) request.closed?.()
@@ -118,99 +101,51 @@ async function open(request: PageRequest, opening: 'push' | 'replace' | 'relaunc
     closed?.()
     const home = rules.home()
     if (bare(home.url) === bare(url)) throw new Error(`There is no page ${url}`)
-    return open(home, 'relaunch')
+    return open(home, 'alone')
   }
   const definition = definitions.value.get(bare(url))!
-  if (instead) opening = 'relaunch'
-  const asked = entryNow()
-  comesAbove = opening === 'push'
-  const component = await codeOf(definition, !!from && opening !== 'relaunch')
+  if (instead) place = 'alone'
+  comesAbove = place === 'above'
+  const component = await codeOf(definition, !!from && place !== 'alone')
   if (!component) return false
-  // She may have gone back before the first page was there: what she went back to is the first one now.
-  const wanted = entryNow()
-  if (!from && opening === 'follow' && wanted && wanted.index !== asked?.index) return openEntry(wanted)
-  const isNew = opening === 'push' && !!from
-  // She may have typed an address meanwhile: it opens above the page she waited for.
-  const typed = isNew ? undefined : noteNewAddress()
-  if (opening === 'relaunch') await travelToBottom()
-  const hasPressedBack = opening === 'replace' && !!from && (await returnTo(from))
+  if (typeof place === 'number') {
+    // She has gone back before the first page was there.
+    if (place >= asleep.length) return wake()
+    // She has typed something while she waited for the page below.
+    if (from && holdsInput(from)) return false
+  }
 
-  const here = entryNow()
-  const isAbove = isNew || (opening === 'follow' && here?.index === (from?.index ?? NaN) + 1)
   const page: Page = reactive({
     id: nextId++,
-    index: isNew ? from.index + 1 : (here?.index ?? 0),
     path: definition.path,
     query: queryOf(url),
     component,
     routeParams: markRaw(routeParams),
+    visit: markRaw({ path: definition.path, query: queryOf(url), params: plain(routeParams) }),
     closed,
-    below: markRaw(isNew ? pathsUpTo(from) : opening === 'relaunch' ? [] : (here?.below ?? [])),
     handlers: markRaw([]),
     inputs: markRaw(new Set()),
     motion: '',
   })
-  if (opening === 'relaunch' || !from) root = (opening === 'follow' && here?.root) || page.id
-  if (!isNew) changeEntry({ ...entryOf(page), twin: here?.twin })
-
-  if (isAbove) {
+  if (place === 'above' && from) {
     move(from, 'under')
     move(page, 'in')
     stack.push(page)
   } else {
-    const replaced = stack.splice(opening === 'replace' ? -1 : 0, stack.length, page)
+    if (place !== 'instead') asleep.length = place === 'alone' ? 0 : Number(place) || 0
+    const replaced = stack.splice(place === 'instead' ? -1 : 0, stack.length, page)
     for (const { closed } of replaced) closed?.()
   }
   rules.after(page, from)
   // What the browser writes down takes longer than a frame on an old phone: the visitor sees the page first.
-  if (isNew) await nextFrame().then(() => addAbove(from, page))
-  if (hasPressedBack) history.back()
-  if (typed) void openPage({ url: typed })
+  void nextFrame().then(note)
   return true
 }
 
-/**
- * Brings the browser to the entry of the page on top, wherever the visitor has turned since. Answers whether she has
- * pressed back, which is then for the page that comes.
- */
-async function returnTo(page: Page) {
-  const isBelow = entryNow()!.index < page.index
-  return (await travelToPage(page)) || isBelow
-}
-
-/**
- * Brings the browser to the entry of an open page. What is noted while a press on back is on its way, the browser drops
- * without a word: the entries that it lacks are made anew.
- */
-async function travelToPage({ index }: Page) {
-  const hasPressedBack = await travelTo(index)
-  const reached = entryNow()?.index ?? index
-  for (const page of stack) if (page.index > reached && page.index <= index) addEntry(entryOf(page))
-  return hasPressedBack
-}
-
-/** When the page on top got its entry, and how long a press may take that was made before. */
-let notedAt = -Infinity
-const inFlight = 300
-
-/** Gives a new page its entry above that of the page which opened it. */
-async function addAbove(from: Page, page: Page) {
-  if (!entryNow()) {
-    const typed = noteNewAddress()!
-    changeEntry(entryOf(page))
-    return void openPage({ url: typed })
-  }
-  const hasPressedBack = await returnTo(from)
-  // Two presses in one moment would leave the app before the first is heard, and with it what is typed on this page.
-  if (!from.below.length) await holdBottomPage()
-  addEntry(entryOf(page))
-  notedAt = performance.now()
-  if (hasPressedBack) history.back()
-}
-
-function entryOf({ id, index, path, query, routeParams, below }: Page): Entry {
-  const fields = new URLSearchParams(query).toString()
-  return { id, root, index, url: path + (fields && `?${fields}`), params: routeParams, below }
+/** Opens the uppermost page that lies asleep, or the one of a place. */
+function wake(place = asleep.length - 1) {
+  const visit = asleep[place]!
+  return open({ url: urlOf(visit), routeParams: visit.params }, place)
 }
 
 const awaited = new Set<string>()
@@ -220,16 +155,16 @@ export async function openPage(request: PageRequest) {
   const path = bare(request.url)
   if (awaited.has(path)) return false
   awaited.add(path)
-  return inTurn(() => open(request, 'push')).finally(() => awaited.delete(path))
+  return inTurn(() => open(request, 'above')).finally(() => awaited.delete(path))
 }
 
 /** Puts a page in the place of the one on top. */
-export const replacePage = (request: PageRequest) => inTurn(() => open(request, 'replace'))
+export const replacePage = (request: PageRequest) => inTurn(() => open(request, 'instead'))
 
 /** Closes every page and opens one. */
 export function relaunch(request: PageRequest) {
   stopOpening()
-  return inTurn(() => open(request, 'relaunch'))
+  return inTurn(() => open(request, 'alone'))
 }
 
 /** What is handed back goes to the page that shows again, as the answer of the one it had opened. */
@@ -242,17 +177,16 @@ function closeAbove(position: number, answer?: unknown) {
   move(page, 'back')
   rules.after(page, from)
   rules.returned(page, closed[0]!, answer)
+  void nextFrame().then(note)
 }
 
 /** Closes the topmost pages; nothing happens when none would stay. */
-export const closePages = (steps: number, answer?: unknown) =>
-  inTurn(async () => {
-    if (steps < 1 || steps > pagesBelow()) return
-    const position = stack.length - 1 - steps
-    if (position >= 0) closeAbove(position, answer)
-    await travelTo(stack[position]?.index ?? topPage()!.index - steps)
-    if (position < 0) await reopen(entryNow())
-  })
+export async function closePages(steps: number, answer?: unknown) {
+  if (steps < 1 || steps > pagesBelow()) return
+  const position = stack.length - 1 - steps
+  if (position >= 0) closeAbove(position, answer)
+  else await inTurn(() => wake(asleep.length + position))
+}
 
 /** Who is asked whether her page may close hears no second press meanwhile. */
 let asking: Page | undefined
@@ -273,63 +207,27 @@ export async function goBack(close: () => unknown = () => (pagesBelow() ? closeP
   }
 }
 
-/** Whether an entry is the second one of the page at the bottom, whose id it may not know after a reload. */
-const isTwin = ({ twin, index }: Entry) => !!twin && index === stack[0]!.index + (twin === 'above' ? -1 : 1)
-
-/** The visitor has used the browser's own buttons, typed an address or followed a link. */
-async function follow(hasGivenUp: boolean) {
-  const top = topPage()
-  if (!top) return
-  // Pressed just before the browser knew of the page on top, back leads past the one below.
-  const isFromBelow = entryNow()?.index === top.index - 2 && performance.now() - notedAt < inFlight
-  if (isFromBelow) await travelTo(top.index - 1)
-  const wanted = entryNow()
-  // The page that she was waiting for is all she goes back from.
-  if (hasGivenUp && wanted && wanted.index < top.index) return void (await travelToPage(top))
-  if (!wanted || wanted.index >= top.index || !isHeld(top)) return arrive()
-  const goOn = async () => {
-    await travelTo(wanted.index)
-    await arrive()
-  }
-  // She may stay: the browser returns to the page's own entry, and whatever is then decided comes after that, in its turn.
-  const returned = travelToPage(top)
-  void goBack(() => inTurn(goOn))
-  if (await returned) history.back()
+/** A press on the browser's own back. */
+async function stepBack() {
+  const page = topPage()
+  if (!page) return asleep.length > 1 ? void asleep.pop() : leave()
+  let isLeaving = false
+  await goBack(async () => {
+    // A busy phone may hear of a tap that was made before only now. Then that's all she goes back from.
+    if (!pagesBelow()) await nextFrame()
+    if (pagesBelow()) return closePages(1)
+    if (stopOpening() || (await isTaken(page))) return
+    isLeaving = true
+    leave()
+  })
+  if (!isLeaving) holdPages()
 }
 
-/** Shows the page of the entry that the browser stands on. */
-async function arrive() {
-  const top = topPage()!
-  const entry = entryNow()
-  const position = entry && isTwin(entry) ? 0 : stack.findIndex(page => page.id === entry?.id)
-  const page = stack[position]
-  if (!page) return reopen(entry)
-  // Who goes back over several pages at once stops where something is typed.
-  const typed = stack.slice(position + 1, -1).filter(holdsInput).at(-1)
-  if (typed) {
-    closeAbove(stack.indexOf(typed))
-    return void (await travelToPage(typed))
-  }
-  const isBack = entry!.index < page.index
-  page.index = entry!.index
-  changeEntry({ ...entryOf(page), twin: entry!.twin })
-  if (page !== top) closeAbove(position)
-  // Below the page at the bottom there is nothing but the way out.
-  else if (isBack) history.back()
-}
-
-/** Opens the page of an entry that was closed since or lies before a reload; stays here when that can't be. */
-async function reopen(entry: Entry | undefined) {
-  const isForward = !!entry && entry.index > topPage()!.index
-  const isGone = isForward && (entry.root !== root || !canOpen(entry.url, entry.params))
-  if (!isGone && (await openEntry(entry))) return
-  const hasGoneOn = entry && entry.index !== entryNow()?.index
-  if (!hasGoneOn) await travelToPage(topPage()!)
-}
-
-/** Opens the page of the history entry the browser stands on: after a reload, a link, or for a page closed since. */
-function openEntry(entry: Entry | undefined) {
-  return open({ url: entry?.url ?? noteNewAddress() ?? '', routeParams: entry?.params }, 'follow')
+/** A page that was closed by going back comes again where it lay; any other stays closed. */
+function stepForward({ below, params, ...visit }: Entry) {
+  const isWhereItLay = String(below.map(({ path }) => path)) === String(openPaths())
+  if (isWhereItLay && canOpen(urlOf(visit), params)) void openPage({ url: urlOf(visit), routeParams: params })
+  else note()
 }
 
 const moment = 1000
@@ -355,11 +253,16 @@ export function startPages(pages: PageDefinition[], pageRules: PageRules) {
   definitions.value = new Map(pages.flatMap(page => [page.path, page.alias ?? page.path].map(path => [path, page])))
   rules = pageRules
   history.scrollRestoration = 'manual'
+  const entry = entryNow()
+  const start: Visit = { path: bare(location.hash.slice(1)), query: queryOf(location.hash), params: {} }
+  asleep.splice(0, asleep.length, ...(entry ? [...entry.below, entry] : [start]))
   // A page or a sheet that she has tapped for may be long in coming, and back then leaves the app if nothing holds it.
-  addEventListener('click', () => afterNextFrame(() => void holdBottomPage()), true)
-  onVisitorTravels(() => {
-    const hasGivenUp = stopOpening()
-    void inTurn(() => follow(hasGivenUp))
+  addEventListener('click', () => afterNextFrame(holdPages), true)
+  hearBrowser({
+    visits: () => [...asleep, ...stack.map(({ visit }) => visit)],
+    back: stepBack,
+    forward: stepForward,
+    typed: url => void openPage({ url }),
   })
-  return inTurn(() => openEntry(entryNow()))
+  return inTurn(() => wake())
 }

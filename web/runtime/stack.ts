@@ -1,21 +1,20 @@
 import { shallowReactive, type Component } from 'vue'
 import type { BackHandler } from './back'
+import type { Visit } from './browser-history'
 
 export type Params = Record<string, unknown>
 
 /** An open page. */
 export interface Page {
   id: number
-  /** Its place in the browser's history, counted from the app's first entry. */
-  index: number
   path: string
   query: Record<string, string>
   component: Component
   routeParams: Params
+  /** What a reload can give back of it. */
+  visit: Visit
   /** Called when it has been closed, with what it hands back. */
   closed?: (answer?: unknown) => void
-  /** The paths of the pages below it, also of those that are in the browser's history alone since a reload. */
-  below: string[]
   /** Who is asked before it closes, the last one first. */
   handlers: BackHandler[]
   /** Whether something is typed that would be lost with it, as each of its forms knows. */
@@ -32,11 +31,13 @@ export const closing: Page[] = shallowReactive([])
 
 export const topPage = () => stack.at(-1)
 
-export const pathsUpTo = (page: Page | undefined) => (page ? [...page.below, page.path] : [])
+/** The pages below since a reload, the uppermost last. Their code comes when she goes back to them. */
+export const asleep: Visit[] = []
+
 /** The paths of all pages that one can go back to, and of the one on top. */
-export const openPaths = () => pathsUpTo(topPage())
+export const openPaths = () => [...asleep, ...stack].map(({ path }) => path)
 /** How many pages can be closed. */
-export const pagesBelow = () => topPage()?.below.length ?? 0
+export const pagesBelow = () => Math.max(0, asleep.length + stack.length - 1)
 
 const still = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 

@@ -14,13 +14,11 @@ import type { useBoard } from './use-board'
 const personOf = ({ staff }: Column) => ({ userId: staff?.id ?? null, userNo: staff?.no ?? null, userName: staff?.name ?? null })
 
 /** What can be changed on the board itself. The board shows what the server has; where it refuses, what it had before. */
-export function useBoardChanges({ day, now, shopId, shop, board, sent, load }: ReturnType<typeof useBoard>) {
+export function useBoardChanges({ day, now, shopId, shop, board, sent }: ReturnType<typeof useBoard>) {
   const { save, saving } = useSave((change: () => Promise<Reply>) => whileLoading(change()))
 
-  /** Whatever the server says, others may have changed the day as well. */
   async function change(done: string, send: () => Promise<Reply>) {
     const isDone = await save(send)
-    await load()
     if (isDone) message.showToast({ title: done })
     return isDone
   }
@@ -38,7 +36,6 @@ export function useBoardChanges({ day, now, shopId, shop, board, sent, load }: R
     }
     sent.value = { ...entry, ...changes }
     await change(entry.isOccupy === 'N' ? '预约修改成功！' : '修改占用成功！', () => changeLatest(entry, changes))
-    sent.value = undefined
   }
 
   function occupy(column: Column, span: { startTime: EpochMs; endTime: EpochMs }, isOccupy: 'Y' | 'A') {

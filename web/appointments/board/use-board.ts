@@ -14,7 +14,6 @@ import { readDayBook, type Whose } from '../day-book'
 import { readShopSettings } from '../shop-settings'
 import { boardStaff } from './board-staff'
 import { buildDay } from './day/day-board'
-import { onOthersChanges } from './on-others-changes'
 
 const second = 1000
 const half = 1800 * second
@@ -37,7 +36,7 @@ export function useBoard(opensOn?: EpochMs) {
     ])
     return { id, settings, users: user, colors: statusColors(panel) }
   })
-  const book = useLatest(readDayBook)
+  const book = useLatest(readDayBook, { of: ['booking', 'shift'] })
 
   const staff = computed(() => {
     const may = (code: string) => !!metadata.getConfig(code)
@@ -55,6 +54,7 @@ export function useBoard(opensOn?: EpochMs) {
 
   /** An entry as it has been sent to the server, until the book has it so. */
   const sent = shallowRef<Reservation>()
+  watch(book.loading, isLoading => isLoading || (sent.value = undefined))
   const board = computed(() => {
     if (!shop.answer.value || !staff.value) return undefined
     const { reservations = [], attendance = [], holidays = [] } = book.answer.value ?? {}
@@ -87,12 +87,7 @@ export function useBoard(opensOn?: EpochMs) {
     if (wasToday) day.value = dayStart(now.value)
   }
   const clock = setInterval(tick, 10 * second)
-  // She may have changed something on the pages over this one, or have had the phone in her pocket.
-  onPageShow(() => {
-    tick()
-    void load()
-  })
-  onOthersChanges(load)
+  onPageShow(tick)
   onScopeDispose(() => {
     isLeft = true
     clearInterval(clock)
@@ -127,6 +122,5 @@ export function useBoard(opensOn?: EpochMs) {
     failure,
     retry,
     sent,
-    load,
   }
 }

@@ -87,9 +87,11 @@ export const getAutoFinishCount = read<{ type: string; shopId?: Id; adviserNos?:
   'GET /customer/{merchantId}/auto_finish_count',
 )
 
+const changes = 'action'
+
 /** Answers with what has been added: a rule makes a series. */
-export const createAction = write<ActionCreation, CustomerAction[]>('POST /customer/{merchantId}/action')
-export const createActionBatch = write<ActionBatchRequest, null>('POST /customer/{merchantId}/customer_action_batch/')
+export const createAction = write<ActionCreation, CustomerAction[]>('POST /customer/{merchantId}/action', { changes })
+export const createActionBatch = write<ActionBatchRequest, null>('POST /customer/{merchantId}/customer_action_batch/', { changes })
 
 export interface ActionChange extends Partial<Pick<CustomerAction, 'feedback' | 'actionStatus' | 'isNewAction'>> {
   /** An empty list clears it. */
@@ -100,12 +102,14 @@ export interface ActionChange extends Partial<Pick<CustomerAction, 'feedback' | 
 }
 
 /** The action's id is the second argument. */
-export const updateAction = write<ActionChange, null>('PATCH /customer/{merchantId}/action/:id')
+export const updateAction = write<ActionChange, null>('PATCH /customer/{merchantId}/action/:id', { changes })
+/** No list shows which ones are new, so none is loaded again. */
+export const markActionSeen = write<Id, null>('PATCH /customer/{merchantId}/action/:id', { sends: () => ({ isNewAction: 'N' }) })
 /** The action's id is the second argument; the first can name the series (from today on) or the batch that goes with it. */
 export const deleteAction = write<{ batchSerial?: string; batchCreateSerial?: string; shopId?: Id | string }, null>(
-  'DELETE /customer/{merchantId}/action/:id',
+  'DELETE /customer/{merchantId}/action/:id', { changes },
 )
 /** Notes what was done under an action. */
 export const createActionEventMapping = write<Omit<ActionEventMapping, 'id' | 'relatedStatus'>, ActionEventMapping>(
-  'POST /customer/{merchantId}/action_event_mapping',
+  'POST /customer/{merchantId}/action_event_mapping', { changes },
 )

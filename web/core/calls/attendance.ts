@@ -27,8 +27,9 @@ export const getShiftConfigs = read('GET /attendance/{merchantId}/shift_config')
 export const saveShiftConfig = write('POST /attendance/{merchantId}/shift_config')
 export const deleteShiftConfig = write<Id>('DELETE /attendance/{merchantId}/shift_config/:id')
 /** Answers with a text to show, if it has one. */
-export const saveShiftSchedule = write<ShiftAssignment, string | null>('POST /attendance/{merchantId}/shift_schedule')
+export const saveShiftSchedule = write<ShiftAssignment, string | null>('POST /attendance/{merchantId}/shift_schedule', { changes: 'shift' })
 export const deleteShiftSchedule = write<{ ids: Id[] }>('DELETE /attendance/{merchantId}/shift_schedule', {
+  changes: 'shift',
   asBody: true,
 })
 

@@ -41,8 +41,8 @@ export const getDistributionCount = read<CustomerScope & { userNos?: string[] },
 export const getDistributionSummary = read<CustomerScope, DistributionSummary>('GET /customer/{merchantId}/distribution_summary')
 
 export const createCustomer = write<CustomerCreation, Customer>('POST /customer/{merchantId}/customer')
-export const updateCustomer = write<CustomerChange, null>('PATCH /customer/{merchantId}/customer')
-export const updateCustomerClassify = write<ClassifyChange, null>('PATCH /customer/{merchantId}/customer_classify')
+export const updateCustomer = write<CustomerChange, null>('PATCH /customer/{merchantId}/customer', { changes: 'customer' })
+export const updateCustomerClassify = write<ClassifyChange, null>('PATCH /customer/{merchantId}/customer_classify', { changes: 'customer' })
 export interface MobileQuery {
   mobile: string
   shopId?: Id | string | null

@@ -40,13 +40,13 @@ export interface EventListQuery extends EventScope {
 export const getEventList = read<EventListQuery, ListedEvent[]>('GET /customer/{merchantId}/event_list')
 export const getPortraitEventList = getEventList
 export const getEventDetail = read<Id, CustomerEvent>('GET /customer/{merchantId}/event_detail/:id')
-export const updateEvent = write<Pick<CustomerEvent, 'id' | 'status' | 'eventStatus'>, null>('PATCH /customer/{merchantId}/event')
+export const updateEvent = write<Pick<CustomerEvent, 'id' | 'status' | 'eventStatus'>, null>('PATCH /customer/{merchantId}/event', { changes: 'event' })
 /** With `isFinished` "Y" it finishes the event. */
 export const createEventFlow = write<Pick<EventFollowUp, 'eventId' | 'content' | 'imgs'> & { shopId?: Id; isFinished: YesNo }, null>(
-  'POST /customer/{merchantId}/event_flow',
+  'POST /customer/{merchantId}/event_flow', { changes: 'event' },
 )
 export const updateEventFlow = write<Pick<EventFollowUp, 'id' | 'status' | 'content' | 'imgs'>, null>(
-  'PATCH /customer/{merchantId}/event_flow/:id',
+  'PATCH /customer/{merchantId}/event_flow/:id', { changes: 'event' },
 )
 /** A review by its own id or by its bill's. */
 export const getAssessmentDetail = read<{ id: Id } | { billIds: Id }, ServiceAssessment>(

@@ -26,8 +26,8 @@ export const getReservationList = read<ReservationQuery, Reservation[]>('GET /re
 /** Answers with a list of one. */
 export const getReservation = read<{ id: Id }, Reservation[]>('GET /reservation/{merchantId}/reservation/:id')
 /** Answers with its id. */
-export const addReservation = write<ReservationCreation, Id>('POST /reservation/{merchantId}/reservation')
-export const updateReservation = write<ReservationChange, unknown>('PUT /reservation/{merchantId}/reservation/:id')
+export const addReservation = write<ReservationCreation, Id>('POST /reservation/{merchantId}/reservation', { changes: 'booking' })
+export const updateReservation = write<ReservationChange, unknown>('PUT /reservation/{merchantId}/reservation/:id', { changes: 'booking' })
 /** `statusList` holds several of a reservation's `status`, joined with commas. */
 export const getReservationCount = read<
   { shopId?: Id; startTime?: EpochMs; endTime?: EpochMs; statusList?: string; userNos?: string; userId?: Id },

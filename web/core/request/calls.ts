@@ -1,3 +1,4 @@
+import { reportChange, type Subject } from '../changes'
 import { isRecord } from '../json'
 import { request } from '../services'
 import type { Reply } from '../wire'
@@ -20,17 +21,26 @@ export interface CallOptions<Sent> extends RequestFlags, Pick<RequestOptions, 't
   asBody?: true
 }
 
+interface WriteOptions<Sent> extends CallOptions<Sent> {
+  /** What is loaded again wherever it is shown, also when the write has failed: perhaps only its answer was lost. */
+  changes?: Subject
+}
+
 const field = (from: unknown, name: string) => (isRecord(from) ? from[name] : from)
 
-function call<Sent, Content>(address: string, reads: boolean, options: CallOptions<Sent> = {}): Call<Sent, Content> {
-  const { sends, asBody, ...flags } = options
+function call<Sent, Content>(address: string, reads: boolean, options: WriteOptions<Sent> = {}): Call<Sent, Content> {
+  const { sends, asBody, changes, ...flags } = options
   const [method, path] = address.split(' ')
   const place = asBody || /^P/.test(method) ? 'data' : 'params'
 
   return async (sent, given) => {
     const url = fillPath(path, name => field(given, name) ?? field(sent, name))
     const travels = sends ? sends(sent) : sent
-    return request<Content>({ ...flags, method, url, reads, ...(typeof travels === 'object' && { [place]: travels }) })
+    try {
+      return await request<Content>({ ...flags, method, url, reads, ...(typeof travels === 'object' && { [place]: travels }) })
+    } finally {
+      if (changes) reportChange(changes)
+    }
   }
 }
 
@@ -42,5 +52,5 @@ export const read = <Sent = Fields, Content = unknown>(address: string, options?
   call<Sent, Content | null>(address, true, options)
 
 /** A call that changes something: it fails unless the server has heard it. */
-export const write = <Sent = Fields, Content = unknown>(address: string, options?: CallOptions<Sent>) =>
+export const write = <Sent = Fields, Content = unknown>(address: string, options?: WriteOptions<Sent>) =>
   call<Sent, Content>(address, false, options)

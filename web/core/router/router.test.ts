@@ -1,22 +1,9 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { bus } from '@/runtime/bus'
-import type { Entry } from '@/runtime/browser-history'
 import type { PageName } from './pages'
 import { nameOfPath, pathOf, type AppRouter } from './router'
 import { routes } from './routes'
-
-/** A browser that only remembers its entries. */
-const browser = vi.hoisted(() => ({ entries: [] as Entry[], at: 0, travelled: () => {} }))
-
-vi.mock('@/runtime/browser-history', () => ({
-  entryNow: () => browser.entries[browser.at],
-  addEntry: (entry: Entry) => void browser.entries.splice(++browser.at, Infinity, entry),
-  changeEntry: (entry: Entry) => void (browser.entries[browser.at] = entry),
-  holdBottomPage: async () => {},
-  travelTo: async (index: number) => void (browser.at = browser.entries.findIndex(entry => entry.index === index)),
-  onVisitorTravels: (handler: () => void) => (browser.travelled = handler),
-}))
 
 /** Starts the app as after a reload, on the page of the browser's entry. */
 async function start() {
@@ -46,10 +33,7 @@ const shown = (router: AppRouter) => {
   return [name, routeParams.id]
 }
 
-beforeEach(() => {
-  const home = { id: 1, root: 1, index: 0, url: pathOf('dashboard'), params: {}, below: [] }
-  Object.assign(browser, { entries: [home], at: 0 })
-})
+beforeEach(() => history.replaceState(null, '', `#${pathOf('dashboard')}`))
 
 test('from one customer to another and back, each page is met again', async () => {
   const router = await visit('memberList memberDetail memberDetail')
@@ -70,11 +54,12 @@ test.each<[PageName, unknown[], number]>([
 ])('back to %s stops at the nearest such page, also after a reload', async (name, page, length) => {
   const way = 'memberDetail memberDetail memberList memberDetail logFill'
   const router = await visit(way)
-  const before = { entries: [...browser.entries], at: browser.at }
+  await vi.waitFor(() => expect(history.state.page.below).toHaveLength(5))
+  const before = history.state
   await router.backTo({ name })
   expect([shown(router), router.getHistory().length]).toEqual([page, length])
 
-  Object.assign(browser, before)
+  history.replaceState(before, '')
   const again = await start()
   expect(again.getHistory()).toEqual(['dashboard', ...way.split(' ')])
   await again.backTo({ name })
@@ -112,8 +97,9 @@ test('who asks a page gets its answer, or nothing when she went back', async () 
 
   void ask().then(asked)
   await vi.waitFor(() => expect(shown(router)[0]).toBe('selectMember'))
-  browser.at--
-  browser.travelled()
+  const { page } = history.state
+  history.replaceState({ page: { ...page, step: page.step - 1 } }, '')
+  dispatchEvent(new Event('popstate'))
   await vi.waitFor(() => expect(asked).toHaveBeenLastCalledWith(undefined))
 })
 

@@ -24,7 +24,7 @@ export function useMemberSchema() {
   const { answer, ...figures } = useFigures(state, async scope => {
     const [figures] = await Promise.all([askFigures(scope), state.scheme.value || state.loadScheme()])
     return figures
-  })
+  }, { of: 'action' })
 
   const isInShop = () => state.role.value === 'FIRST' || state.role.value === 'SECOND'
 

@@ -1,4 +1,5 @@
 import { computed, onBeforeUnmount, ref } from 'vue'
+import { reportChange } from '@/core/changes'
 import { metadata, session } from '@/core/services'
 import { bus } from '@/runtime/bus'
 import { onPageShow } from '@/runtime/page'
@@ -62,6 +63,7 @@ export function useDashboard() {
     void loadRoles()
     loadModels()
     updateNum.value++
+    reportChange('action')
     refreshSections()
     await Promise.race([load(), new Promise(resolve => setTimeout(resolve, longestPull))])
   }

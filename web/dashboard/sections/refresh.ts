@@ -2,7 +2,7 @@ import { onBeforeUnmount } from 'vue'
 import { bus } from '@/runtime/bus'
 
 /** In the order in which the sections of the home page are told to load anew. */
-const refreshes = ['updateWxworkSection', 'updatePush', 'updateKpi', 'updateTodo', 'updateAudit', 'update'] as const
+const refreshes = ['updateWxworkSection', 'updatePush', 'updateKpi', 'updateAudit', 'update'] as const
 type Refresh = (typeof refreshes)[number]
 
 declare module '@/runtime/bus' {

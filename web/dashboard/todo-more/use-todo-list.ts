@@ -46,7 +46,7 @@ export function groupByDay<Row extends Pick<TodoRow, 'actionTime'>>(rows: readon
 export function useTodoList(params: TodoPageParams) {
   const { shopId, no } = metadata.getMuser()
   const query = todoQuery(params.shopId || params.userNo ? params : { ...params, shopId, userNo: no })
-  const list = useRows<TodoRow>(page => getTodoList({ ...query, ...page }))
+  const list = useRows<TodoRow>(page => getTodoList({ ...query, ...page }), { of: 'action' })
   const isToday = ({ actionTime }: TodoRow) => !daysAgo(actionTime, metadata.getTs())
 
   return {

@@ -17,12 +17,11 @@ test('what was finished stays so when the page is drawn again, and the next one 
   const isDone = { ...action(3), actionStatus: 'FINISHED' as const }
   const actions = shallowRef([first])
   const day = useDay({
-    actions: () => actions.value, queue: () => [isDone, second], readOnly: () => false,
-    changed: () => (actions.value = [first]), emptied: vi.fn(),
+    actions: () => actions.value, queue: () => [isDone, second], readOnly: () => false, emptied: vi.fn(),
   })
   await day.finish('已约好')
   await nextTick()
-  expect(day.current.value).toMatchObject({ id: 1, actionStatus: 'FINISHED', finishUser: '苏晚晴' })
+  expect(day.current.value).toMatchObject({ id: 1, actionStatus: 'FINISHED', feedback: '已约好' })
   modals.at(-1)!.answer(true)
   await vi.waitFor(() => expect(day.current.value?.id).toBe(2))
 })
@@ -38,7 +37,7 @@ test.each([
   })
   const emptied = vi.fn()
   const actions = [{ ...action(1), batchSerial }]
-  const day = useDay({ actions: () => actions, queue: () => [], readOnly: () => true, changed: vi.fn(), emptied })
+  const day = useDay({ actions: () => actions, queue: () => [], readOnly: () => true, emptied })
   await day.remove(scope)
   expect(emptied.mock.calls.length > 0).toBe(isGone)
 })

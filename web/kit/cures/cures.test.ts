@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { reportChange } from '@/core/changes'
 import { provideServices } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import { modals } from '@/runtime/dialogs'
@@ -56,6 +57,23 @@ test('to be up to date, a question that is still out will do', async () => {
   void refresh(1)
   void refresh(2)
   expect(waiting.map(({ asked }) => asked)).toEqual([1, 1, 2])
+})
+
+test('after a change what shows it is asked for again, a page of a list that was on its way too', async () => {
+  const { ask, waiting } = server<Reply<number[]>>()
+  const { rows } = useRows(ask, { of: 'action' })
+  void useLatest(ask, { of: 'customer' }).load(1)
+  reportChange('action')
+  await new Promise(resolve => setTimeout(resolve, 100))
+  waiting[0]!.answer({ code: 'SUCCESS', content: [1], count: 1 })
+  await settle()
+  waiting[2]!.answer({ code: 'SUCCESS', content: [2], count: 1 })
+  await settle()
+  expect([rows.value, waiting.length]).toEqual([[2], 3])
+  reportChange('action', 'customer')
+  reportChange('action')
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(waiting).toHaveLength(5)
 })
 
 test('a save is sent once at a time, and succeeds on the word of the server alone', async () => {

@@ -1,4 +1,5 @@
 import { getCurrentScope, onScopeDispose, ref, shallowRef } from 'vue'
+import { onChange, type Subject } from '@/core/changes'
 import { failureText } from './failure-text'
 
 /**
@@ -7,19 +8,26 @@ import { failureText } from './failure-text'
  * question again keeps it until the new one is there, and when that one fails.
  *
  *     const { answer, failure, loading, load } = useLatest((id: Id) => getBill(id))
+ *
+ * `of` names what the answer shows: after a change of it the question is asked again.
  */
-export function useLatest<Question extends unknown[], Answer>(ask: (...question: Question) => Promise<Answer>) {
+export function useLatest<Question extends unknown[], Answer>(
+  ask: (...question: Question) => Promise<Answer>,
+  { of }: { of?: Subject | Subject[] } = {},
+) {
   const answer = shallowRef<Answer>()
   /** Why the latest question has no answer, in words that can be shown. */
   const failure = ref('')
   const loading = ref(false)
   let asked = ''
+  let question: Question | undefined
   let latest = 0
   let running: Promise<Answer | undefined> | undefined
 
   /** Drops the answer and whatever is still on its way. */
   function clear() {
     latest++
+    question = undefined
     answer.value = undefined
     failure.value = ''
     loading.value = false
@@ -34,15 +42,16 @@ export function useLatest<Question extends unknown[], Answer>(ask: (...question:
   const refresh = (...question: Question) =>
     loading.value && JSON.stringify(question) === asked ? running! : load(...question)
 
-  async function find(question: Question): Promise<Answer | undefined> {
-    const text = JSON.stringify(question)
+  async function find(given: Question): Promise<Answer | undefined> {
+    const text = JSON.stringify(given)
     if (text !== asked) clear()
     asked = text
+    question = given
     const mine = ++latest
     loading.value = true
     failure.value = ''
     try {
-      const got = await ask(...question)
+      const got = await ask(...given)
       if (mine !== latest) return
       answer.value = got
       loading.value = false
@@ -54,6 +63,7 @@ export function useLatest<Question extends unknown[], Answer>(ask: (...question:
     }
   }
 
+  if (of) onChange(of, () => question && load(...question))
   if (getCurrentScope()) onScopeDispose(clear)
   return { answer, failure, loading, load, refresh, clear }
 }

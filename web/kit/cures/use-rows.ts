@@ -1,7 +1,8 @@
 import { computed, ref, type Ref } from 'vue'
+import { onChange, type Subject } from '@/core/changes'
 import { contentOf } from '@/core/request/content-of'
 import type { Reply } from '@/core/wire'
-import { usePages } from '../paging/use-pages'
+import { busyStates, usePages } from '../paging/use-pages'
 import { useLatest } from './use-latest'
 
 export interface PageAsked {
@@ -13,6 +14,8 @@ interface Options {
   pageSize?: number
   /** The page starts the first load itself, because it doesn't know yet what to ask. */
   waits?: boolean
+  /** What the rows show: after a change of it they are read again. */
+  of?: Subject | Subject[]
 }
 
 /**
@@ -24,12 +27,15 @@ interface Options {
  */
 export function useRows<Row>(
   ask: (page: PageAsked) => Promise<Reply<Row[] | null | undefined>>,
-  { pageSize = 20, waits = false }: Options = {},
+  { pageSize = 20, waits = false, of }: Options = {},
 ) {
   const rows = ref([]) as Ref<Row[]>
   const { pageOptions, state, failure, turn, arrive, hold } = usePages(pageSize)
   const hasMore = (got: Row[], asked: number, total?: number) => (held: number) =>
     got.length > 0 && (total === undefined ? got.length >= asked : held < total)
+
+  /** Something has changed while a page was on its way. */
+  let isOutdated = false
 
   async function load(isWanted: () => boolean) {
     const { pageNum, total } = pageOptions
@@ -40,7 +46,7 @@ export function useRows<Row>(
     pageOptions.total = reply.count ?? pageOptions.total
     arrive(got.length, hasMore(got, pageSize, reply.count))
     // A row that somebody has added or removed meanwhile moves all that follow: between two pages one is there twice, or not at all.
-    if (pageNum > 1 && total && pageOptions.total !== total) void renew()
+    if (isOutdated || (pageNum > 1 && total && pageOptions.total !== total)) void renew()
   }
 
   async function loadFirst(way: 'first' | 'again') {
@@ -58,6 +64,7 @@ export function useRows<Row>(
   })
   /** Reads all rows again because something has changed in them: whoever has come far down stays there. */
   async function renew(): Promise<void> {
+    isOutdated = false
     const before = rows.value
     // Whole pages, so that the next one follows on them.
     const size = Math.max(1, Math.ceil(before.length / pageSize)) * pageSize
@@ -65,11 +72,12 @@ export function useRows<Row>(
     if (!answer) return
     if (rows.value !== before) return renew()
     const { now, count } = answer
-    if (!now.length) return refresh()
     rows.value = now
     pageOptions.total = count ?? pageOptions.total
     hold(now.length, hasMore(now, size, count))
   }
+
+  if (of) onChange(of, () => (busyStates.includes(state.value) ? (isOutdated = true) : renew()))
 
   async function loadMore() {
     if (state.value === 'more' || state.value === 'failed-more') await turn('next', load)

@@ -18,7 +18,7 @@ export type ListState =
   | 'failed'
   | 'failed-more'
 
-const busyStates: ListState[] = ['loading', 'refreshing', 'reloading', 'loading-more']
+export const busyStates: ListState[] = ['loading', 'refreshing', 'reloading', 'loading-more']
 
 /**
  * Turns the pages of a list. A page counts when it has arrived: one that fails is asked for again, none is skipped,
@@ -88,7 +88,7 @@ export function usePages(pageSize = 20) {
     held = count
     if (busyStates.includes(state.value)) return
     pageOptions.pageNum = Math.ceil(count / pageSize)
-    state.value = hasMore(held) ? 'more' : 'end'
+    state.value = !held ? 'empty' : hasMore(held) ? 'more' : 'end'
   }
 
   return { pageOptions, state, failure, turn, arrive, hold }

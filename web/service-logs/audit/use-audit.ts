@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import type { Subject } from '@/core/changes'
 import { periodOf } from '@/core/format/dates'
 import { usePageParams } from '@/core/router/pages'
 import { message, metadata } from '@/core/services'
@@ -12,10 +13,10 @@ import { readHanded } from './tabs'
 const isSame = (one: StaffRow, other: StaffRow) => one.userId === other.userId && one.userNo === other.userNo
 
 /** The shop and the days of an audit, what `ask` finds of them, and whose counts are open. */
-export function useAudit<Table extends AuditTable>(ask: (scope: AuditScope) => Promise<Table>) {
+export function useAudit<Table extends AuditTable>(ask: (scope: AuditScope) => Promise<Table>, of?: Subject) {
   const selection = shallowRef<ShopBarSelection>()
   const scope = shallowRef<AuditScope>()
-  const { answer: table, failure, load } = useLatest(ask)
+  const { answer: table, failure, load } = useLatest(ask, { of })
   async function reload() {
     if (!scope.value) return
     await load(scope.value)

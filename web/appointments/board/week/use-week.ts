@@ -4,9 +4,7 @@ import type { StaffUser } from '@/core/records/staff'
 import { message } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
-import { onPageShow } from '@/runtime/page'
 import { readBook } from '../../day-book'
-import { onOthersChanges } from '../on-others-changes'
 import { buildWeek } from './week-board'
 
 const readWeek = (shopId: Id, start: EpochMs) => readBook(shopId, start, periodOf('week', start).end)
@@ -21,11 +19,10 @@ interface Needs {
 
 /** A shop's week; `start` is the midnight of its Monday. */
 export function useWeek(props: Readonly<Needs>, start: Ref<EpochMs>) {
-  const { answer, failure, load: ask } = useLatest(readWeek)
+  const { answer, failure, load: ask } = useLatest(readWeek, { of: ['booking', 'shift'] })
   const load = () => (props.shopId ? ask(props.shopId, start.value) : undefined)
   watch([() => props.shopId, start], load)
-  onPageShow(load)
-  onOthersChanges(load)
+  void load()
   watch(failure, text => text && answer.value && message.error(text))
   const timer = setInterval(load, refreshEvery)
   onScopeDispose(() => clearInterval(timer))

@@ -6,7 +6,6 @@ import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
-import { onRefresh } from '../refresh'
 
 export interface TodoProps {
   user: SignedInUser
@@ -34,14 +33,13 @@ export function useTodos(props: TodoProps) {
       ...ownerOf(role, userNo),
     })
     return { rows: contentOf(reply) ?? [], count: reply.count ?? 0 }
-  })
+  }, { of: 'action' })
 
   const ask = () => {
     const { managerRole, no = '' } = props.user
     return props.shopId > 0 ? refresh(String(props.shopId), managerRole, no) : undefined
   }
   watch([() => props.shopId, () => props.user.no, () => props.user.managerRole], ask, { immediate: true })
-  onRefresh('updateTodo', ask)
   metadata.get(['actionType']).catch(() => undefined)
 
   const todos = computed(() => answer.value?.rows.slice(0, shown))

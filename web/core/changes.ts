@@ -1,0 +1,50 @@
+import { shallowReactive, watch } from 'vue'
+import { onAppShow } from '@/runtime/app-events'
+import { bus } from '@/runtime/bus'
+import { usePageLife } from '@/runtime/page'
+
+/** How often the records of each subject have changed since the app started. */
+const changes = shallowReactive({ action: 0, booking: 0, customer: 0, event: 0, shift: 0 })
+export type Subject = keyof typeof changes
+const subjects = Object.keys(changes) as Subject[]
+
+/** The subject of a socket event, by its `optType`. */
+const subjectsOfEvents: Partial<Record<string, Subject>> = { ACTION: 'action', RESERVATION: 'booking', SHIFT: 'shift' }
+
+/** In milliseconds. A write and the socket event about it arrive together and cause one reload. */
+const settles = 50
+const reported = new Set<Subject>()
+
+/** Reloads whatever shows these subjects. */
+export function reportChange(...changed: Subject[]) {
+  if (!reported.size) setTimeout(announce, settles)
+  for (const subject of changed) reported.add(subject)
+}
+
+function announce() {
+  for (const subject of reported) changes[subject]++
+  reported.clear()
+}
+
+/** Calls `reload` when a subject has changed: at once, or when a covered page is shown again. */
+export function onChange(of: Subject | Subject[], reload: () => unknown) {
+  const life = usePageLife()
+  const count = () => [of].flat().reduce((sum, subject) => sum + changes[subject], 0)
+  let seen = count()
+  watch(() => (life?.shown === false ? seen : (seen = count())), () => void reload())
+}
+
+/** Starts to report what colleagues change. Events may have been missed while the app was in the background or offline. */
+export function followOthersChanges() {
+  const reportAll = () => reportChange(...subjects)
+  let wasOpen = false
+  onAppShow(reportAll)
+  bus.on('socket-open', () => {
+    if (wasOpen) reportAll()
+    wasOpen = true
+  })
+  bus.on('socket-event', ({ ext }) => {
+    const subject = subjectsOfEvents[ext?.optType ?? '']
+    if (subject) reportChange(subject)
+  })
+}

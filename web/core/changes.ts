@@ -4,12 +4,57 @@ import { bus } from '@/runtime/bus'
 import { usePageLife } from '@/runtime/page'
 
 /** How often the records of each subject have changed since the app started. */
-const changes = shallowReactive({ action: 0, booking: 0, customer: 0, event: 0, shift: 0 })
+const changes = shallowReactive({
+  action: 0,
+  approval: 0,
+  /** A customer's cards, courses and coupons. */
+  asset: 0,
+  attendance: 0,
+  bill: 0,
+  booking: 0,
+  chat: 0,
+  /** A WeChat or WeCom contact, and the customer it is linked to. */
+  contact: 0,
+  customer: 0,
+  event: 0,
+  invitation: 0,
+  log: 0,
+  message: 0,
+  moment: 0,
+  newContact: 0,
+  /** The monthly plan of a beautician, adviser or shop. */
+  plan: 0,
+  /** A customer's answers to the merchant's forms. */
+  profile: 0,
+  /** Earnings from promotion, and their payout. */
+  profit: 0,
+  reminder: 0,
+  report: 0,
+  review: 0,
+  script: 0,
+  /** Shifts, holidays and what they are made of. */
+  shift: 0,
+  staff: 0,
+  target: 0,
+  userConfig: 0,
+  wechatAccount: 0,
+})
 export type Subject = keyof typeof changes
 const subjects = Object.keys(changes) as Subject[]
 
 /** The subject of a socket event, by its `optType`. */
-const subjectsOfEvents: Partial<Record<string, Subject>> = { ACTION: 'action', RESERVATION: 'booking', SHIFT: 'shift' }
+const subjectsOfEvents: Partial<Record<string, Subject>> = {
+  ACTION: 'action',
+  BILL: 'bill',
+  CUSTOMER: 'customer',
+  EVENT: 'event',
+  LOG: 'log',
+  RECEIVE: 'chat',
+  RESERVATION: 'booking',
+  REVOK: 'chat',
+  SEND: 'chat',
+  SHIFT: 'shift',
+}
 
 /** In milliseconds. A write and the socket event about it arrive together and cause one reload. */
 const settles = 50

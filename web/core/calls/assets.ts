@@ -9,10 +9,10 @@ import { withoutId } from './convert'
 
 /** Another remark, or a deleted card back in use. */
 export const updateCustomerCard = write<Pick<CustomerCard, 'id'> & Partial<Pick<CustomerCard, 'remark' | 'status'>>, null>(
-  'PUT /customer/{merchantId}/customer_card/:id',
+  'PUT /customer/{merchantId}/customer_card/:id', { changes: 'asset' },
 )
 export const updateProperty = write<Pick<CustomerProperty, 'id' | 'remark'> & { optType: 'editRemark' }, null>(
-  'PATCH /customer/{merchantId}/property/:id',
+  'PATCH /customer/{merchantId}/property/:id', { changes: 'asset' },
 )
 /** "Y" when sums are to stay covered until somebody asks for them. */
 export const getCustomerGlobalConfig = read<void, { viewTotalCash?: YesNo }>('GET /customer/{merchantId}/customer_global_config')

@@ -22,8 +22,8 @@ export const sendCustomerCoupons = write<
   { customerId: Id; optType: 'SEND'; coupons: { coupon: Coupon; num: number; couponPackId?: Id }[] }
   & { toWxId?: string; schemeUrl?: string; shopWechatId?: Id | ''; shopId?: Id },
   null
->('POST /customer/{merchantId}/customer_coupon')
+>('POST /customer/{merchantId}/customer_coupon', { changes: 'asset' })
 
 /** Coupons that customers bought on a group-buying platform. */
 export const getDoymetCoupon = read('GET /customer/{merchantId}/doymet_customer_coupon')
-export const writeOffDoymetOrder = write('POST /customer/{merchantId}/doymet_order/writeOff')
+export const writeOffDoymetOrder = write('POST /customer/{merchantId}/doymet_order/writeOff', { changes: 'asset' })

@@ -40,7 +40,7 @@ export const getQueryConfig = read<void, SavedSearch[]>('GET /customer/{merchant
 export const getDistributionCount = read<CustomerScope & { userNos?: string[] }, number>('GET /customer/{merchantId}/num_of_distribution_new')
 export const getDistributionSummary = read<CustomerScope, DistributionSummary>('GET /customer/{merchantId}/distribution_summary')
 
-export const createCustomer = write<CustomerCreation, Customer>('POST /customer/{merchantId}/customer')
+export const createCustomer = write<CustomerCreation, Customer>('POST /customer/{merchantId}/customer', { changes: 'customer' })
 export const updateCustomer = write<CustomerChange, null>('PATCH /customer/{merchantId}/customer', { changes: 'customer' })
 export const updateCustomerClassify = write<ClassifyChange, null>('PATCH /customer/{merchantId}/customer_classify', { changes: 'customer' })
 export interface MobileQuery {
@@ -57,7 +57,7 @@ export const findCustomersByMaskedMobile = read('GET /customer/{merchantId}/cust
 export const createCustomerTask = write<
   { optType: 'UPDATE_GRADE_BATCH' | 'UPDATE_GRADE_SINGLE'; customerIds: (Id | string)[]; gradeNo: string; shopId?: Id },
   null
->('POST /customer/{merchantId}/customer_task')
+>('POST /customer/{merchantId}/customer_task', { changes: 'customer' })
 export const deleteCustomerRemark = write<Id>('DELETE /customer/{merchantId}/customer_remark/:id')
 
 /** A customer's answers to some forms, whose ids are joined with commas. */
@@ -65,9 +65,10 @@ export const getCustomerProfile = read<{ customerId: Id; profileSetIdList: strin
   'GET /customer/{merchantId}/profile/:customerId',
 )
 /** The customer's id is the second argument. */
-export const saveCustomerProfile = write<ProfileAnswer[], null>('POST /customer/{merchantId}/profile/:customerId')
+export const saveCustomerProfile = write<ProfileAnswer[], null>('POST /customer/{merchantId}/profile/:customerId', { changes: 'profile' })
 /** Customers fill in their profile without being anybody's staff: the merchant is the one of the link they followed. */
 export const saveSharedProfile = write<SharedAnswers, null>('POST /customer/:merchantId/mp_profile/:customerId', {
+  changes: 'profile',
   not_token: true,
   userMerchantId: 'shared',
 })
@@ -79,5 +80,5 @@ export const getInvitationSchemes = read<{ isDefault?: 'Y' }, { id: Id; name: st
 /** Empty or 0 while there are invitations that nobody has looked at. */
 export const getInviteCount = read<{ shopIds: Id; userNo?: string }, number>('GET /customer/{merchantId}/num_of_invite_new')
 export const getCustomerInvites = read('GET /customer/{merchantId}/customer_invite')
-export const updateCustomerInvite = write('PATCH /customer/{merchantId}/customer_invite')
+export const updateCustomerInvite = write('PATCH /customer/{merchantId}/customer_invite', { changes: 'invitation' })
 export const getCustomerPresents = read('GET /customer/{merchantId}/mp_customer_present')

@@ -24,7 +24,7 @@ export const getCustomerTargets = read<
 >('GET /user/{merchantId}/user_kpi_detail', { sends: query => ({ ...query, scene: 'APP_QUERY_CUSTOMER' }) })
 export const getDailyKpiFlow = read('GET /cashier/{merchantId}/daily_kpi_flow')
 
-const saveKpiConfig = write<object>('POST /user/{merchantId}/user_kpi_config?dataRole=:role')
+const saveKpiConfig = write<object>('POST /user/{merchantId}/user_kpi_config?dataRole=:role', { changes: 'target' })
 
 /** Saves targets, which the server keeps apart by the role of the person who sets them. */
 export async function saveUserKpiConfig(config: object) {

@@ -11,7 +11,7 @@ export const queryUserReports = read('POST /user/{merchantId}/user_report_query'
 export const getUserReportDetail = read<{ id: Id }>('GET /user/{merchantId}/user_report_detail/:id', {
   sends: withoutId,
 })
-export const createUserReport = write('POST /user/{merchantId}/user_report')
-export const updateUserReport = write('PATCH /user/{merchantId}/user_report')
-export const createReportAnnotation = write('POST /user/{merchantId}/annotation')
-export const updateReportAnnotation = write('PATCH /user/{merchantId}/annotation')
+export const createUserReport = write('POST /user/{merchantId}/user_report', { changes: 'report' })
+export const updateUserReport = write('PATCH /user/{merchantId}/user_report', { changes: 'report' })
+export const createReportAnnotation = write('POST /user/{merchantId}/annotation', { changes: 'report' })
+export const updateReportAnnotation = write('PATCH /user/{merchantId}/annotation', { changes: 'report' })

@@ -45,14 +45,14 @@ export const createServiceLog = write<
     customer: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'>
   },
   null
->('POST /customer/{merchantId}/log')
+>('POST /customer/{merchantId}/log', { changes: 'log' })
 /** Changes a log, or deletes it. */
-export const updateServiceLog = write<{ id: Id } & (Written | { status: 'DELETED' }), null>('PUT /customer/{merchantId}/log/:id')
+export const updateServiceLog = write<{ id: Id } & (Written | { status: 'DELETED' }), null>('PUT /customer/{merchantId}/log/:id', { changes: 'log' })
 export const setServiceLogVisibility = write<{ id: Id; isVisible: YesNo }, null>(
-  'PATCH /customer/{merchantId}/log/:id?isVisible=:isVisible',
+  'PATCH /customer/{merchantId}/log/:id?isVisible=:isVisible', { changes: 'log' },
 )
 /** Keeps a log at the top of the customer's, or no longer. The log's id is the second argument. */
-export const setLogTop = write<{ optType: 'TOP' | 'UN_TOP' }, null>('PATCH /customer/{merchantId}/update_top/:id')
+export const setLogTop = write<{ optType: 'TOP' | 'UN_TOP' }, null>('PATCH /customer/{merchantId}/update_top/:id', { changes: 'log' })
 export const getCustomerLogSummary = read<
   AuditQuery & Pick<ServiceLogQuery, 'userNos' | 'logTplCode' | 'logTplParamKeys' | 'logTplParamValues'>,
   LogSummary
@@ -100,11 +100,11 @@ export const getAnnotationLogs = read<
 /** The signed-in person has seen what this question answers. */
 export const markLogRead = write<AnnotationQuery, null>('POST /customer/{merchantId}/read_log')
 export const createLogAnnotation = write<Pick<LogAnnotation, 'logId' | 'shopId' | 'content' | 'imgs'>, null>(
-  'POST /customer/{merchantId}/log_annotation',
+  'POST /customer/{merchantId}/log_annotation', { changes: 'log' },
 )
 /** The annotation's id is the second argument. */
 export const updateLogAnnotation = write<Partial<Pick<LogAnnotation, 'logId' | 'shopId' | 'content' | 'imgs' | 'status'>>, null>(
-  'PATCH /customer/{merchantId}/log_annotation/:id',
+  'PATCH /customer/{merchantId}/log_annotation/:id', { changes: 'log' },
 )
 
 export interface ServiceBillQuery extends Page {

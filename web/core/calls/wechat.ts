@@ -11,7 +11,7 @@ export const getShopWechats = read<{ shopId: Id; userWxId?: string }, ShopWechat
 )
 /** With it a customer adds the account as a friend. */
 export const getShopWechatQrcode = read<{ appId: string }, { url?: string }>('GET /wechat/{merchantId}/shop_wechat/getQrcode')
-export const updateShopWechatStatus = write<{ id: Id; status: 'DELETED' }>('PATCH /wechat/{merchantId}/wechat_status')
+export const updateShopWechatStatus = write<{ id: Id; status: 'DELETED' }>('PATCH /wechat/{merchantId}/wechat_status', { changes: 'wechatAccount' })
 export const createWechatLoginQr = write<
   { shopWxId?: string; shopId: Id; regionId: string; isReQr?: 'Y' },
   (WechatLoginQr & GatewayFailure) | null
@@ -53,16 +53,16 @@ export const getWechatChatList = read<ChatQuery & Page & { orderSort: 'desc'; ke
 )
 /** Marks a chat as read, up to the message named if one is; answers who it is with. */
 export const updateWechatChatStatus = write<ChatQuery & { optType: 'READ'; id?: Id | '' }, ChatPartner | null>(
-  'PATCH /wechat/{merchantId}/chat_status',
+  'PATCH /wechat/{merchantId}/chat_status', { changes: 'chat' },
 )
 /** A photo may take its time from a shop's basement. */
 export const sendWechatChatMessage = write<ChatPost, Pick<ChatMessage, 'id' | 'isSend'> | null>(
   'POST /wechat/{merchantId}/chat',
-  { timeout: 60_000 },
+  { changes: 'chat', timeout: 60_000 },
 )
 /** It has arrived when the answer's message says "操作成功". */
-export const resendWechatChatMessage = write<{ id: Id; shopWechatId: Id | '' }>('POST /wechat/{merchantId}/chat/:id')
-export const revokeWechatChatMessage = write<{ id: Id }>('POST /wechat/{merchantId}/revokMsg')
+export const resendWechatChatMessage = write<{ id: Id; shopWechatId: Id | '' }>('POST /wechat/{merchantId}/chat/:id', { changes: 'chat' })
+export const revokeWechatChatMessage = write<{ id: Id }>('POST /wechat/{merchantId}/revokMsg', { changes: 'chat' })
 export const getWechatUnreadCount = read<{ shopId: Id; no?: string; userNos?: string }, number>('GET /wechat/{merchantId}/un_read_count')
 export const getWechatScripts = read<Page & { parentId?: Id }, WechatScripts>('GET /wechat/wechat_script')
 
@@ -76,14 +76,14 @@ export const queryWechatBinding = read<{ customerId: Id; shopId: Id; shopWechatI
 /** Links a contact to a customer, and releases both from whom they were linked to; with "UNBIND" it only releases. */
 export const bindWechatFriend = write<
   { wechatId: string; customerId: Id; shopId: Id; shopWechatId: Id | ''; bindStatus?: 'UNBIND' }
->('PATCH /wechat/{merchantId}/wechat_bind')
+>('PATCH /wechat/{merchantId}/wechat_bind', { changes: 'contact' })
 export const getNewFriendRequests = read<Page & { shopId: Id; shopWechatId: Id | '' }, FriendRequest[]>(
   'GET /wechat/{merchantId}/add_contacts_list',
 )
 export const getNewFriendCount = read<{ shopId: Id; shopWechatId: Id | '' }, PendingFriends>('GET /wechat/{merchantId}/contact_count')
 export const auditContactRequest = write<
   { id: Id; status: 'AGREE' | 'REFUSH'; content?: string; shopWechatId: Id | '' }
->('POST /wechat/{merchantId}/contact_audit')
+>('POST /wechat/{merchantId}/contact_audit', { changes: 'contact' })
 
 /* Moments. What was liked or commented on is answered without content. */
 export const getWechatMoments = read<
@@ -92,7 +92,7 @@ export const getWechatMoments = read<
 export const getWechatMomentDetail = read<{ id: Id; appId: string }, WechatMoment>('GET /wechat/{merchantId}/wechat_sns/:id')
 export const likeWechatMoment = write<
   { appId: string; wechatSnsId: Id; optType: 'LIKE' | 'UN_LIKE'; userWxId: string }
->('POST /wechat/{merchantId}/wechat_sns/likeSns')
+>('POST /wechat/{merchantId}/wechat_sns/likeSns', { changes: 'moment' })
 export const commentWechatMoment = write<{
   appId: string
   wechatSnsId: Id
@@ -102,7 +102,7 @@ export const commentWechatMoment = write<{
   commentId: Id | '' | null
   content: string
   replyComment: { commentId: Id | '' | null; nickName: string; optType: 1; userName: '' }
-}>('POST /wechat/{merchantId}/wechat_sns/commentSns')
+}>('POST /wechat/{merchantId}/wechat_sns/commentSns', { changes: 'moment' })
 
 /** "UN_BIND": contacts who aren't linked to a customer may be written to as well. */
 export const getWechatGlobalConfig = read<object | void, { wechatViewType?: 'DISBUTION' | 'UN_BIND' }>('GET /wechat/{merchantId}/global_config')

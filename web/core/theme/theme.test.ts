@@ -2,6 +2,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { createStorage } from '../storage'
 import { chooseStartEdition } from './start-edition'
+import { inkShade, solidShade } from './shades'
 import { createTheme, hex2Rgba } from './theme'
 
 const db = createStorage()
@@ -32,6 +33,16 @@ test('colours reach styles and the whole document', () => {
   expect(theme.addStyle()).toMatch(/^--mainColor: #FE6C6C;--minorColor: #FEA873;.*--fontColorB: 51;$/)
   expect(theme.addStyle(true)).toHaveLength(16)
   expect(document.documentElement.style.getPropertyValue('--mainColorG')).toBe('108')
+  expect(document.documentElement.style.getPropertyValue('--main-ink')).toBe('#cb3939')
+})
+
+test.each([
+  ['#FE6C6C', '#cb3939', '#e95757'],
+  ['#6fafff', '#3272c2', '#4a8ada'],
+  ['#C6A665', '#8c6c2b', '#a48443'],
+  ['#414F30', '#414f30', '#414f30'],
+])('%s is written in %s and filled with %s', (color, ink, solid) => {
+  expect([inkShade(color), solidShade(color)]).toEqual([ink, solid])
 })
 
 test.each([

@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { isRecord, parseJson } from '../json'
 import type { StorageWrapper } from '../storage'
 import { themeEditions, type ThemeEdition } from './editions'
+import { inkShade, solidShade } from './shades'
 
 /** An edition's key, or a record that names it. */
 export type EditionChoice = string | { themeVersion?: string }
@@ -80,7 +81,8 @@ export function createTheme({ db }: { db: StorageWrapper }) {
     fields.tipColor = fields.promptColor
     if (entry.requestVersion) fields.version = entry.requestVersion
     initColorRGB()
-    for (const [name, value] of declarations()) document.documentElement.style.setProperty(name, value)
+    const styles = [...declarations(), ['--main-ink', inkShade(fields.mainColor)], ['--main-solid', solidShade(fields.mainColor)]] as const
+    for (const [name, value] of styles) document.documentElement.style.setProperty(name, value)
     db.setItem(storageKey, JSON.stringify(entry))
   }
 

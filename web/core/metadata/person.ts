@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { fetchStaffUser } from '../calls/signed-in'
-import { emptyHers } from '../hers'
+import { resetUserState } from '../per-user'
 import type { Monitor } from '../monitor/monitor'
 import type { PermissionMap } from '../records/sign-in'
 import type { ManagerRole, PositionNo, SignedInUser } from '../records/staff'
@@ -61,7 +61,7 @@ export function createPerson({ request, monitor, state: { held, change } }: Need
   /** Her role decides what is withheld of the merchant's permissions; a record without one leaves that as it is. */
   function setUser(user: SignedInUser) {
     const { managerRole } = held.user
-    if (managerRole && user.managerRole !== managerRole) emptyHers()
+    if (managerRole && user.managerRole !== managerRole) resetUserState()
     change({ user, maskedFor: user.managerRole ?? held.maskedFor })
   }
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { applySchemes, pickSchemeItems, type MetadataScheme, type Scope } from './scope'
+import type { MetadataScheme } from './models'
+import { applySchemes, pickSchemeItems, type Scope } from './scope'
 
 const models = {
   service: [{ id: 1, no: 'A', name: '补水' }, { id: 2, no: 'B', name: '拨筋' }],

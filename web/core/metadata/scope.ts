@@ -1,17 +1,5 @@
-import type { Id, YesNo } from '../wire'
-import type { MetadataModel, ModelData, Models } from './models'
-
-/** Which values hold where: by a key such as a shop's id, the numbers of its departments. */
-export type Bindings = Record<string, readonly unknown[]>
-
-/** What a group of shops or departments may use of the merchant's configuration. */
-export interface MetadataScheme {
-  isDefault?: YesNo
-  /** Numbers, codes or ids of the allowed records, by model. */
-  dataset?: Partial<Record<MetadataModel, unknown[]>>
-  shopBinding?: Id[]
-  departmentBinding?: Bindings
-}
+import type { Id } from '../wire'
+import type { Bindings, MetadataModel, MetadataScheme, ModelData, Models } from './models'
 
 type Scoped<Model extends MetadataModel> = { [Name in Model]?: ModelData<Name> | null }
 

@@ -7,14 +7,13 @@ import type { ManagerRole, SignedInUser } from '../records/staff'
 import type { StorageWrapper } from '../storage'
 import type { Id } from '../wire'
 import type { Models } from './models'
-import type { MetadataScheme } from './scope'
 
 export type Fields = Record<string, unknown>
 export type Stamps = Record<string, number | undefined>
 
 /** What stays on the phone of a merchant and the person who works there. */
 export interface MetadataSnapshot {
-  metadata: Models & { scheme?: MetadataScheme[] }
+  metadata: Models
   /** Versions of the models held, and the newest ones the server has spoken of. */
   lastMetaTs: Stamps
   nowMetaTs: Stamps

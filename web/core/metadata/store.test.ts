@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
 import { nextTick, ref, watchEffect } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { hers } from '../hers'
+import { perUser } from '../per-user'
+import { provideServices } from '../services'
 import { loginContent, startCore, type SentCall } from '../test-core'
+import { useModel } from './use-model'
 
 /** A server with a version of each model; what it sends is the model's name and version. */
 function configuration(versions: Record<string, number>) {
@@ -45,6 +47,40 @@ test('a failed fetch fails those who waited for it, and no others', async () => 
   const { metadata } = startCore(call => (call.query.modules === 'shop' ? { status: 500 } : serve(call)))
   const settled = await Promise.allSettled([metadata.get(['shop']), metadata.get(['shop', 'tag']), metadata.get(['tag'])])
   expect(settled.map(({ status }) => status)).toEqual(['rejected', 'rejected', 'fulfilled'])
+})
+
+test('useModel loads a model when it is first read, with what else the page reads, and again after a new version', async () => {
+  const versions = { shop: 1, tag: 1 }
+  const core = startCore(configuration(versions))
+  provideServices(core)
+  const [shops, tags] = [useModel('shop'), useModel('tag')]
+  const seen: unknown[] = []
+  watchEffect(() => seen.push([...shops.value, ...tags.value].map(({ name }) => name).join()))
+  watchEffect(() => void shops.value)
+  await vi.waitFor(() => expect(seen).toEqual(['', 'shop,tag']))
+  versions.tag = 2
+  await core.request({ url: '/x' })
+  await vi.waitFor(() => expect(tags.value).toEqual([{ id: 2, name: 'tag' }]))
+  expect(asked(core.sent)).toEqual(['shop,tag', 'tag'])
+})
+
+test('useModel tries again after a failure, and accepts that a model has neither records nor a version', async () => {
+  vi.useFakeTimers()
+  let isOffline = true
+  const core = startCore(() => (isOffline ? { status: 500 } : { body: { code: 'SUCCESS', content: {} } }))
+  provideServices(core)
+  const seen = vi.fn()
+  watchEffect(() => seen(useModel('shop').value, useModel('wechatConfig').value))
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(asked(core.sent)).toHaveLength(1)
+  isOffline = false
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(asked(core.sent)).toEqual(['shop,wechatConfig', 'shop,wechatConfig'])
+  expect(seen).toHaveBeenLastCalledWith([], undefined)
+  core.session.endSession('')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(asked(core.sent)).toHaveLength(2)
+  vi.useRealTimers()
 })
 
 test('another merchant begins with nothing of the last one, not even what is still on its way', async () => {
@@ -132,7 +168,7 @@ test('the position that she has chosen in another tab outlives what this one sav
 
 test('what pages keep for her begins anew with somebody else, another role or another merchant', () => {
   const { metadata, session } = startCore(() => ({}))
-  const search = hers(() => ref({ tags: [] as number[] }))
+  const search = perUser(() => ref({ tags: [] as number[] }))
   const changes = [
     () => metadata.setUser({ ...metadata.getMuser(), managerRole: 'SECOND' }),
     () => session.admit(loginContent({ userId: 10 })),

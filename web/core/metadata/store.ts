@@ -103,6 +103,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
       return held.metadata
     },
     get: configuration.get,
+    read: configuration.read,
     init,
     saveNow,
     isOvertaken: state.isOvertaken,
@@ -117,8 +118,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
       clockAhead = Date.now() - serverTime
     },
     setNowMetaTs: announce,
-    /** Every model is fetched again at its next use, because the app is about to speak another language. */
-    clearLastMetaTs: () => change({ lastMetaTs: {} }),
+    clearLastMetaTs: configuration.clearLastMetaTs,
     /** Whether the server answers the signed-in person; its reply, or false. */
     async ping() {
       const reply = await request({ url: '/user/{merchantId}/ping', not_managerRole: true }).catch(() => undefined)

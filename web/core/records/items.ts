@@ -1,4 +1,4 @@
-import type { Fen } from '../wire'
+import type { EpochMs, Fen, YesNo } from '../wire'
 import type { Person } from './staff'
 
 /** A service or an article, as bills, bookings and courses name it. */
@@ -38,4 +38,17 @@ export interface CardType extends Item {
   bonusAmount: Fen
   serviceDiscount: number
   goodsDiscount: number
+}
+
+/** Goods of the online mall. */
+export interface MallItem extends Person {
+  /** Paths; the first picture is the cover. */
+  images?: string[] | null
+  price?: Fen
+  originalPrice?: Fen
+  /** "N" when it isn't sold any more. */
+  isOnSale?: YesNo
+  saleEndTime?: EpochMs
+  /** "GROUP_BUYING" when several customers buy it together. */
+  marketingType?: string
 }

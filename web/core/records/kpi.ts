@@ -1,6 +1,28 @@
 import type { EpochMs, Fen, Id, YesNo, Yuan } from '../wire'
 import type { PositionNo } from './staff'
 
+export type KpiCode =
+  | 'CASH' | 'CONSUME' | 'CARD' | 'CUSTOMER_COUNT' | 'CUSTOMER_TIMES' | 'CUSTOMER_DEVELOP' | 'CUSTOMER_HOLD'
+  | 'PROPERTY_COUNT'
+
+/** How the merchant ranks its staff. */
+export interface RankingConfig {
+  userRankingConfigs?: KpiRanking[] | null
+  /** Whether a ranking may cover several shops, and who may switch to all: advisers and beauticians, shop owners. */
+  enableAllRanking?: YesNo
+  enableUserCheck?: YesNo
+  enableManageCheck?: YesNo
+}
+
+export interface KpiRanking {
+  kpiType: KpiCode
+  enableRanking?: YesNo
+  /** "Y" ranks all positions together. */
+  enableBlend?: YesNo
+  /** "Y" hides the figures and shows only the order. */
+  enableHideValues?: YesNo
+}
+
 /** What a month and its last day have brought: fields such as `totalCash` and `todayCash`, all in hundredths, counts too. */
 export type KpiTotals = Record<string, number | undefined>
 

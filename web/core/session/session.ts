@@ -2,7 +2,7 @@ import { bus } from '@/runtime/bus'
 import { getSystemInfo } from '@/runtime/system-info'
 import { setCookie } from '../cookies'
 import type { Environment } from '../environment'
-import { emptyHers } from '../hers'
+import { resetUserState } from '../per-user'
 import type { MessageService } from '../message'
 import type { MetadataStore } from '../metadata/store'
 import type { AccountMerchant, LoginContent, PermissionMap, UserPickerEntry } from '../records/sign-in'
@@ -57,7 +57,7 @@ export function createSession(needs: Needs) {
    */
   function forgetPerson(merchantId: Id = 0) {
     bus.emit('exit-login')
-    emptyHers()
+    resetUserState()
     db.clearPerson()
     setCookie('wecomUserId', '', '0s')
     metadata.clear(merchantId)

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { getQueryConfig } from '@/core/calls/customers'
-import { hers } from '@/core/hers'
+import { perUser } from '@/core/per-user'
 import { isRecord, parseJson } from '@/core/json'
 import type { CustomerSearch, SavedSearch } from '@/core/records/customer-lists'
 import { db, message } from '@/core/services'
@@ -19,7 +19,7 @@ export type SearchMode = 'memberClass' | 'tags'
 const fields = { memberClass: 'classSelect', tags: 'tagSelect' } as const
 
 /** What the merchant has saved, once it is known: the next search box shows it at once. */
-const saved = hers(() => shallowRef<SavedSearch[]>())
+const saved = perUser(() => shallowRef<SavedSearch[]>())
 
 /** A search of a few taps: one the merchant has saved, or by classes or tags. */
 export function useSearcher(scheme: () => CustomerScheme | undefined, hand: (search: CustomerSearch, name: string) => void) {

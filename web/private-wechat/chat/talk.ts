@@ -1,5 +1,5 @@
 import { effectScope, ref, shallowRef, watch, type Ref } from 'vue'
-import { hers } from '@/core/hers'
+import { perUser } from '@/core/per-user'
 import { db } from '@/core/services'
 import { createMessageStore, type MessageStore, type Outgoing } from '../messages/message-store'
 
@@ -20,7 +20,7 @@ interface Unsent {
 
 const mostKept = 30
 
-const talks = hers(() => shallowRef(new Map<string, Talk>()))
+const talks = perUser(() => shallowRef(new Map<string, Talk>()))
 
 const isIdle = ({ messages, text }: Talk) => !text.value && messages.rows.value.every(({ state }) => !state)
 

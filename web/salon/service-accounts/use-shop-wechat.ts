@@ -2,7 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { confirm } from '@/core/back/modal'
 import { getCustomerDetail } from '@/core/calls/customers'
 import { getCustomerWechat, getShopWechats, getWechatSystemConfig } from '@/core/calls/wechat'
-import { hers } from '@/core/hers'
+import { perUser } from '@/core/per-user'
 import type { ShopWechat, ShopWechats } from '@/core/records/wechat'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
@@ -15,7 +15,7 @@ export enum ChatEntryType {
 }
 
 /** Whether the person may chat with customers, as the page that looked last has found. */
-const permitted = hers(() => ref(false))
+const permitted = perUser(() => ref(false))
 
 /** Calls back with each change of that while the calling component lives, and at once when she may. */
 export function onWechatPermitted(callback: (permitted: boolean) => void) {

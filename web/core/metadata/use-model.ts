@@ -1,0 +1,12 @@
+import { toRef, type Ref } from 'vue'
+import { metadata } from '../services'
+import type { ModelRecords } from './configuration'
+import type { MetadataModel } from './models'
+
+/**
+ * The records of a model of the merchant's configuration: `useModel('cardType').value`. They are loaded on first use;
+ * until then the value is an empty list, or `undefined` for a model that is a single record. Works anywhere, also in
+ * functions that computed values call. `metadata.get` is for code that has to wait for the records.
+ */
+export const useModel = <Model extends MetadataModel>(model: Model): Readonly<Ref<ModelRecords<Model>>> =>
+  toRef(() => metadata.read(model))

@@ -1,49 +1,47 @@
 import { getLunarCalendar, toLunar } from '@/core/format/lunar'
 
-/** Days are texts such as "2026/03/09", so that they compare as they follow each other; months are "2026/03". */
+/** A day as text, "2026/03/09", which sorts by date. Months are written "2026/03". */
 export type Day = string
 
 export const firstYear = 1970
-/** As far as anyone scrolls. */
 const lastYear = 2199
 
-const two = (value: number) => String(value).padStart(2, '0')
-export const monthText = (year: number, month: number) => `${year}/${two(month)}`
-export const dayText = (year: number, month: number, day: number): Day => `${monthText(year, month)}/${two(day)}`
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+export const monthText = (year: number, month: number) => `${year}/${twoDigits(month)}`
+export const dayText = (year: number, month: number, day: number): Day => `${monthText(year, month)}/${twoDigits(day)}`
 
-/** The parts of a day or a month, as numbers. */
-const partsOf = (text: string) => text.split('/').map(Number) as [year: number, month: number, day: number]
+const parseDay = (text: string) => text.split('/').map(Number) as [year: number, month: number, day: number]
 
-/** The day so many days before or after another. */
+/** The day so many days later, or earlier if `days` is negative. */
 export function addDays(day: Day, days: number): Day {
-  const [year, month, date] = partsOf(day)
-  const moved = new Date(year, month - 1, date + days)
-  return dayText(moved.getFullYear(), moved.getMonth() + 1, moved.getDate())
+  const [year, month, date] = parseDay(day)
+  const result = new Date(year, month - 1, date + days)
+  return dayText(result.getFullYear(), result.getMonth() + 1, result.getDate())
 }
 
-/** Every day from one to another, in order, whichever of them comes first. */
-export function daysBetween(one: Day, other: Day): Day[] {
+/** All days from one to another, both included, in order. The two may be given in either order. */
+export function listDays(one: Day, other: Day): Day[] {
   const [first, last] = one < other ? [one, other] : [other, one]
   const days: Day[] = []
   for (let day = first; day <= last; day = addDays(day, 1)) days.push(day)
   return days
 }
 
-/** A month as it lies in the calendar. */
-export interface Month {
-  /** Counted from January of the first year. */
+/** A month and its position in the calendar. */
+export interface CalendarMonth {
+  /** Number of months since January of the first year. */
   index: number
   year: number
   month: number
   days: number
-  /** Places left free before the 1st: weeks begin on Sunday. */
+  /** Empty cells before the 1st. Weeks begin on Sunday. */
   blanks: number
-  /** Weeks of all months before it. */
+  /** Rows of all earlier months. */
   weeksBefore: number
 }
 
-function layMonths() {
-  const months: Month[] = []
+function createMonths() {
+  const months: CalendarMonth[] = []
   // 1 January 1970 was a Thursday.
   for (let index = 0, blanks = 4, weeksBefore = 0; index < (lastYear - firstYear + 1) * 12; index++) {
     const year = firstYear + Math.floor(index / 12)
@@ -56,38 +54,41 @@ function layMonths() {
   return months
 }
 
-export const months = layMonths()
+export const months = createMonths()
 
-/** The month of that number; the nearest one there is for years beyond the calendar. */
+/** The month with that index, or the first or last one if the index is outside the calendar. */
 export const monthAt = (index: number) => months[Math.max(0, Math.min(months.length - 1, index))]!
 
 export const monthIndex = (year: number, month: number) => monthAt((year - firstYear) * 12 + month - 1).index
 
-/** The number of the month that a day, or a month, lies in. */
-export function monthOf(text: string) {
-  const [year, month] = partsOf(text)
+/** The index of the month that a day or month text lies in. */
+export function monthIndexOf(text: string) {
+  const [year, month] = parseDay(text)
   return monthIndex(year, month)
 }
 
-/** Which week of its month a day lies in, from 0. */
-export function weekOf(day: Day) {
-  const date = partsOf(day)[2]
-  return Math.floor((monthAt(monthOf(day)).blanks + date - 1) / 7)
+/** The row of a day within its month, from 0. */
+export function weekRowOf(day: Day) {
+  const date = parseDay(day)[2]
+  return Math.floor((monthAt(monthIndexOf(day)).blanks + date - 1) / 7)
 }
 
 const digits = '一二三四五六七八九十'
 
-/** A lunar day as calendars print it: the first of a month by the month's name, any other by its own. */
+/** A lunar day as printed calendars show it: "初二", but "八月" for the first of a month. */
 function lunarName({ month, day, isLeap }: { month: number; day: number; isLeap: boolean }) {
   if (day === 1) return (isLeap ? '闰' : '') + (['正', '冬', '腊'][[1, 11, 12].indexOf(month)] ?? digits[month - 1]) + '月'
   if (day % 10 === 0) return ['初十', '二十', '三十'][day / 10 - 1]!
   return '初十廿'[Math.floor(day / 10)]! + digits[(day % 10) - 1]
 }
 
-/** What the calendar prints under a day: its festival or solar term, or else its lunar day. */
-export function noteOf(year: number, month: number, day: number) {
+/** The text under a day: its festival or solar term, otherwise its lunar day. */
+export function dayNote(year: number, month: number, day: number) {
   const { lunarFestival, jieqi, solarFestival } = getLunarCalendar(year, month, day)
   const special = lunarFestival || jieqi || solarFestival
   const lunar = special ? undefined : toLunar(year, month, day)
   return { text: special || (lunar ? lunarName(lunar) : ''), isSpecial: !!special }
 }
+
+/** How far the arrow and page keys move the focus in a calendar, in days. */
+export const daySteps: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -7, ArrowDown: 7, PageUp: -28, PageDown: 28 }

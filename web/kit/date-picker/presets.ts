@@ -1,7 +1,7 @@
 import { formatTime, periodOf, type Unit } from '@/core/format/dates'
 import type { Day } from './calendar'
 
-/** Ranges of days that have a name. */
+/** Named date ranges: a unit, and how many units from now. */
 const presets = {
   今天: ['day', 0],
   昨天: ['day', -1],
@@ -13,8 +13,8 @@ const presets = {
 
 export type DatePreset = keyof typeof presets
 
-/** The first and the last day of a preset, by the phone's clock. */
-export function daysOfPreset(name: DatePreset): [first: Day, last: Day] {
+/** The first and last day of a preset, by the phone's clock. */
+export function presetRange(name: DatePreset): [first: Day, last: Day] {
   const { start, end } = periodOf(presets[name][0], Date.now(), presets[name][1])
   return [formatTime(start, 'YYYY/MM/DD'), formatTime(end, 'YYYY/MM/DD')]
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
 import { provideServices } from '@/core/services'
-import { daysOfPreset, type DatePreset } from './presets'
+import { presetRange, type DatePreset } from './presets'
 import { useDateChoice, type DateRules } from './use-date-choice'
 
 const error = vi.fn()
@@ -23,23 +23,23 @@ function choose(rules: Partial<DateRules>) {
 const range = { range: true }
 
 it.each<[string, Partial<DateRules>, string[], string[]]>([
-  ['one day takes the place of another', {}, ['2026/03/07'], ['2026/03/07']],
-  ['a second tap drops the day', {}, ['2026/03/05'], []],
-  ['unless the page needs one', { canCancel: false }, ['2026/03/05'], ['2026/03/05']],
+  ['a tap replaces the chosen day', {}, ['2026/03/07'], ['2026/03/07']],
+  ['a second tap clears the day', {}, ['2026/03/05'], []],
+  ['a required day can\'t be cleared', { canCancel: false }, ['2026/03/05'], ['2026/03/05']],
   ['a range tapped from its end, over a leap day', range, ['2026/03/05', '2024/03/01', '2024/02/28'],
     ['2024/02/28', '2024/02/29', '2024/03/01']],
-  ['a tap after a finished range begins anew', range, ['2026/03/06', '2026/03/20'], ['2026/03/20']],
-  ['days that are off stay so', { noPast: true }, ['2026/03/09'], ['2026/03/10']],
-  ['nothing after today', { noFuture: true }, ['2026/03/11'], ['2026/03/05']],
-  ['the month that is marked is the one confirmed', { type: 'dateOfMonth' }, [], ['2026/03']],
-  ['no month before the present one', { type: 'dateOfMonth', noPast: true }, ['2026/02'], ['2026/03']],
+  ['a tap after a complete range starts a new one', range, ['2026/03/06', '2026/03/20'], ['2026/03/20']],
+  ['past days are disabled', { noPast: true }, ['2026/03/09'], ['2026/03/10']],
+  ['future days are disabled', { noFuture: true }, ['2026/03/11'], ['2026/03/05']],
+  ['the marked month is confirmed', { type: 'dateOfMonth' }, [], ['2026/03']],
+  ['past months are disabled', { type: 'dateOfMonth', noPast: true }, ['2026/02'], ['2026/03']],
 ])('%s', (_, rules, taps, days) => {
   const { tap, confirm } = choose(rules)
   taps.forEach(tap)
   expect(confirm()).toEqual(days)
 })
 
-it('hands out no day that has passed while it was open', () => {
+it('rejects a day that has passed while the picker was open', () => {
   const { tap, confirm } = choose({ noPast: true, current: undefined })
   vi.setSystemTime(new Date('2026-03-11T00:01:00'))
   expect(confirm()).toBeUndefined()
@@ -48,7 +48,7 @@ it('hands out no day that has passed while it was open', () => {
   expect(confirm()).toEqual(['2026/03/11'])
 })
 
-it('gives way to today where a day has passed since', () => {
+it('replaces past days by today when it opens again', () => {
   const { start, confirm } = choose({ noPast: true, current: undefined })
   expect(confirm()).toEqual(['2026/03/10'])
   vi.setSystemTime(new Date('2026-03-11T08:00:00'))
@@ -68,7 +68,7 @@ it.each([
   expect(error.mock.calls).toEqual(refusal ? [[refusal]] : [])
 })
 
-it('wants a time where there must be one', () => {
+it('requires a time', () => {
   const { confirm, time } = choose({ type: 'datetime' })
   expect(confirm()).toBeUndefined()
   expect(error).toHaveBeenCalledWith('请先选择时间')
@@ -83,7 +83,7 @@ it.each<[DatePreset, string, string]>([
   ['上月', '2026/02/01', '2026/02/28'],
   ['本年', '2026/01/01', '2026/12/31'],
 ])('%s is from %s to %s', (name, first, last) => {
-  const { propose, chosen } = choose(range)
-  propose(daysOfPreset(name))
+  const { proposeRange, chosen } = choose(range)
+  proposeRange(presetRange(name))
   expect([chosen.value[0], chosen.value.at(-1)]).toEqual([first, last])
 })

@@ -1,136 +1,136 @@
 import { computed, ref, watch } from 'vue'
 import { formatTime, readTime, type Time } from '@/core/format/dates'
 import { message } from '@/core/services'
-import { addDays, daysBetween, monthOf, type Day } from './calendar'
+import { addDays, listDays, monthIndexOf, type Day } from './calendar'
 
 export type DateType = 'date' | 'datetime' | 'dateOfMonth'
 
 export interface DateRules {
   type: DateType
-  /** Every day from one to another instead of a single one. */
+  /** Choose a range of days instead of a single day. */
   range?: boolean
-  /** A second tap on a day drops it. */
+  /** A second tap on the chosen day clears it. */
   canCancel: boolean
-  /** What is chosen when the picker opens. */
+  /** The choice when the picker opens. */
   current?: Time | { start?: Time; end?: Time }
-  /** No day, or month, before the present one; or none after it. */
+  /** Disables days, or months, before the current one. */
   noPast?: boolean
+  /** Disables days, or months, after the current one. */
   noFuture?: boolean
-  /** The longest range, in days from its first to its last. */
+  /** The longest range, in days; 0 for no limit. */
   maxDays: number
-  /** With a time: both must be chosen. */
+  /** For `datetime`: both day and time must be chosen. */
   mustHave: boolean
 }
 
-const textOf = (time: Time): Day => formatTime(time, 'YYYY/MM/DD')
+const toDay = (time: Time): Day => formatTime(time, 'YYYY/MM/DD')
 
 const isPair = (current: DateRules['current']): current is { start?: Time; end?: Time } =>
   !!current && typeof current === 'object' && 'start' in current
 
-/** Which days, which month or which moment are chosen, and what a tap, the page and the button "确认" do about it. */
+/** The choice of a date picker: days, a month, or a day with a time. */
 export function useDateChoice(rules: DateRules) {
   /** The chosen days in order, or the chosen month. */
   const chosen = ref<string[]>([])
-  /** The rows of the time wheels: none until one of them was turned. */
+  /** The positions of the time wheels; empty until one of them is turned. */
   const time = ref<number[]>([])
   let confirmed = { chosen: chosen.value, time: time.value }
-  const today = ref(textOf(Date.now()))
+  const today = ref(toDay(Date.now()))
 
   const isRange = () => rules.type === 'date' && !!rules.range
-  const keep = () => void (confirmed = { chosen: chosen.value, time: time.value })
+  const rememberChoice = () => void (confirmed = { chosen: chosen.value, time: time.value })
 
-  /** What the page holds, if it does. */
-  const given = computed((): { first?: Day; last?: Day } => {
+  const currentDays = computed((): { first?: Day; last?: Day } => {
     const { current } = rules
     const [start, end] = isPair(current) ? [current.start, current.end] : [current]
     const first = readTime(start)
-    return { first: first && textOf(first), last: first && end && isRange() ? textOf(end) : undefined }
+    return { first: first && toDay(first), last: first && end && isRange() ? toDay(end) : undefined }
   })
 
-  // The page has moved on to other days since the last choice.
-  watch(given, ({ first }) => {
+  // The page has changed its days since the last choice.
+  watch(currentDays, ({ first }) => {
     if (first && !confirmed.chosen.some(one => first.startsWith(one))) confirmed.chosen = []
   })
-  watch(isRange, now => {
-    if (!now && Math.max(chosen.value.length, confirmed.chosen.length) > 1) confirmed.chosen = chosen.value = []
+  watch(isRange, isRangeNow => {
+    if (!isRangeNow && Math.max(chosen.value.length, confirmed.chosen.length) > 1) confirmed.chosen = chosen.value = []
   })
 
-  function startingChoice() {
-    const { first, last } = given.value
+  function initialChoice() {
+    const { first, last } = currentDays.value
     const isMonth = rules.type === 'dateOfMonth'
-    if (first && last) return daysBetween(first, last)
+    if (first && last) return listDays(first, last)
     if (confirmed.chosen.length > Number(!!first && !isMonth)) return confirmed.chosen
     const day = first ?? today.value
     return [isMonth ? day.slice(0, 7) : day]
   }
 
-  /** The rows of a moment that the page holds; a mere day has none. */
-  function givenTime() {
+  /** The wheel positions for `current`, or `undefined` if it has no time. */
+  function currentTime() {
     const { type, current } = rules
     if (type !== 'datetime' || isPair(current) || (typeof current === 'string' && !current.includes(':'))) return undefined
     const moment = readTime(current)
     return moment && [moment.hour(), moment.minute()]
   }
 
-  /** Begins with what was confirmed last, or with what the page holds. Answers the month to show, by its number. */
+  /** Restores the last confirmed choice, or `current`. Returns the index of the month to show. */
   function start() {
-    today.value = textOf(Date.now())
-    time.value = givenTime() ?? confirmed.time
-    const wanted = startingChoice()
-    chosen.value = wanted.filter(text => !isOff(text))
-    // A phone lies open over night: what could be chosen yesterday may be over.
-    if (!chosen.value.length) chosen.value = [today.value.slice(0, wanted[0]!.length)]
-    return monthOf(chosen.value[0]!)
+    today.value = toDay(Date.now())
+    time.value = currentTime() ?? confirmed.time
+    const initial = initialChoice()
+    chosen.value = initial.filter(text => !isDisabled(text))
+    // The app may have been open since yesterday, so the last choice may be in the past.
+    if (!chosen.value.length) chosen.value = [today.value.slice(0, initial[0]!.length)]
+    return monthIndexOf(chosen.value[0]!)
   }
 
-  function isOff(text: string) {
+  function isDisabled(text: string) {
     const now = today.value.slice(0, text.length)
     return (!!rules.noPast && text < now) || (!!rules.noFuture && text > now)
   }
 
   function tap(text: string) {
     const [first] = chosen.value
-    if (isOff(text)) return
+    if (isDisabled(text)) return
     if (rules.type === 'dateOfMonth') chosen.value = [text]
     else if (chosen.value.length === 1 && text === first) chosen.value = rules.canCancel ? [] : [text]
-    else chosen.value = isRange() && chosen.value.length === 1 ? daysBetween(first!, text) : [text]
+    else chosen.value = isRange() && chosen.value.length === 1 ? listDays(first!, text) : [text]
   }
 
-  /** Proposes the days from one to another. Answers the month to show, by its number. */
-  function propose([first, last]: [Day, Day]) {
-    chosen.value = (isRange() ? daysBetween(first, last) : [first]).filter(day => !isOff(day))
-    return monthOf(first)
+  /** Chooses a range, which the user may still change. Returns the index of the month to show. */
+  function proposeRange([first, last]: [Day, Day]) {
+    chosen.value = (isRange() ? listDays(first, last) : [first]).filter(day => !isDisabled(day))
+    return monthIndexOf(first)
   }
 
-  /** Drops what has passed while the picker lay open over midnight; answers whether there was any. */
-  function dropPassed() {
-    today.value = textOf(Date.now())
-    const left = chosen.value.filter(text => !isOff(text))
-    if (left.length === chosen.value.length) return false
-    chosen.value = left
+  /** Removes days that have passed because the picker was open over midnight. Returns whether there were any. */
+  function removePastDays() {
+    today.value = toDay(Date.now())
+    const remaining = chosen.value.filter(text => !isDisabled(text))
+    if (remaining.length === chosen.value.length) return false
+    chosen.value = remaining
     return true
   }
 
-  /** What keeps the choice from being taken, in words. */
-  function refusal() {
+  /** The error message if the choice can't be confirmed, otherwise an empty text. */
+  function validate() {
     const { type, mustHave, maxDays } = rules
-    if (dropPassed()) return '所选日期已过，请重新选择'
+    if (removePastDays()) return '所选日期已过，请重新选择'
     const [first, last] = [chosen.value[0], chosen.value.at(-1)]
     if (type === 'datetime' && mustHave) return !first ? '请先选择日期' : !time.value.length ? '请先选择时间' : ''
     if (type !== 'date' || !maxDays || !first || last! <= addDays(first, maxDays)) return ''
     return `最多选择${maxDays < 30 ? `${maxDays}天` : `${Math.floor(maxDays / 30)}个月`}查询`
   }
 
-  /** What was chosen, as the page gets it; nothing when it can't be taken, and the visitor is told why. */
+  /** Returns the choice in the format of the event `ok-click`. If it is invalid, shows an error and returns `undefined`. */
   function confirm(): string | string[] | undefined {
-    const reason = refusal()
-    if (reason) return void message.error(reason)
-    keep()
+    const error = validate()
+    if (error) return void message.error(error)
+    rememberChoice()
     if (rules.type !== 'datetime') return [...chosen.value]
     const [day] = chosen.value
     const moment = time.value.map(part => String(part).padStart(2, '0')).join(':')
     return day && moment ? `${day} ${moment}` : ''
   }
 
-  return { chosen, time, today, start, tap, isOff, propose, confirm }
+  return { chosen, time, today, start, tap, isDisabled, proposeRange, confirm }
 }

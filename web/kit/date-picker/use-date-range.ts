@@ -5,24 +5,23 @@ import type { EpochMs } from '@/core/wire'
 import type { DatePreset } from './presets'
 
 interface Options {
-  /** A preset is taken at once, without "确认". */
+  /** Applies a preset at once, without "确认". */
   presetsApply?: boolean
-  /** The most days between the first and the last; 0 for any. */
+  /** The longest range, in days; 0 for no limit. */
   maxDays?: number
-  /** The first and the last day that no day at all stands for. Without them "确认" changes nothing then. */
-  usual?: readonly [Time, Time]
+  /** Applied when "确认" is tapped and no day is chosen. Without it, the range stays as it is. */
+  defaultRange?: readonly [Time, Time]
 }
 
 /**
- * The days a page speaks of, and their choice:
+ * A page's date range with its label and its date picker. `onChange` is called when the user has chosen another range.
  *
- *     const { startTime, endTime, label, isOpen, picker } = useDateRange(reload)
- *     <button @click="isOpen = true">{{ label }}</button>
- *     <a-date-picker v-model:show="isOpen" v-bind="picker" />
+ *     const range = useDateRange(reload)
+ *     <range-button :range="range" />
  */
-export function useDateRange(changed?: () => void, { presetsApply = false, maxDays = 0, usual }: Options = {}) {
+export function useDateRange(onChange?: () => void, { presetsApply = false, maxDays = 0, defaultRange }: Options = {}) {
   const isOpen = ref(false)
-  /** The first millisecond of the first day and the last one of the last; 0 while nothing is chosen. */
+  /** The first and last millisecond of the range; 0 if nothing is chosen. */
   const startTime = ref<EpochMs>(0)
   const endTime = ref<EpochMs>(0)
   const isChosen = () => startTime.value > 0
@@ -34,7 +33,6 @@ export function useDateRange(changed?: () => void, { presetsApply = false, maxDa
 
   return {
     isOpen, startTime, endTime, choose,
-    /** In a few letters. */
     label: computed(() => (isChosen() ? formatDateRangeLabel(startTime.value, endTime.value) : '')),
     picker: computed(() => ({
       range: true,
@@ -44,9 +42,9 @@ export function useDateRange(changed?: () => void, { presetsApply = false, maxDa
       current: isChosen() ? { start: startTime.value, end: endTime.value } : undefined,
       onOkClick([first, ...others]: readonly string[]) {
         if (first) choose(first, others.at(-1))
-        else if (usual) choose(...usual)
+        else if (defaultRange) choose(...defaultRange)
         else return
-        changed?.()
+        onChange?.()
       },
     })),
   }

@@ -2,12 +2,12 @@ import dayjs from 'dayjs'
 import { formatTime, periodOf, type Period, type Time } from '@/core/format/dates'
 
 export interface Week extends Period {
-  /** "第一周" of its month. */
+  /** "第一周" */
   label: string
 }
 
-/** The weeks of a month, Monday to Sunday. One that begins after the 24th and ends in the next month belongs to that one. */
-export function weeksOf(month: Time): Week[] {
+/** The weeks of a month, Monday to Sunday. A week that begins after the 24th and ends in the next month belongs to the next one. */
+export function listWeeks(month: Time): Week[] {
   const { start: first, end: last } = periodOf('month', month)
   const weeks: Period[] = []
   for (let week = periodOf('week', first); week.start <= last; week = periodOf('week', week.start, 1)) {
@@ -16,8 +16,8 @@ export function weeksOf(month: Time): Week[] {
   return weeks.map((week, index) => ({ ...week, label: `第${'一二三四五'[index]}周` }))
 }
 
-/** "本周", "上周", "下周", or its first and last day. */
-export function weekText({ start, end }: Period, now: Time) {
-  const away = dayjs(start).diff(periodOf('week', now).start, 'week')
-  return { 0: '本周', [-1]: '上周', 1: '下周' }[away] ?? [start, end].map(time => formatTime(time, 'MM-DD')).join('~')
+/** "本周", "上周", "下周", otherwise "06-08~06-14". */
+export function weekLabel({ start, end }: Period, now: Time) {
+  const weeksAway = dayjs(start).diff(periodOf('week', now).start, 'week')
+  return { 0: '本周', [-1]: '上周', 1: '下周' }[weeksAway] ?? [start, end].map(time => formatTime(time, 'MM-DD')).join('~')
 }

@@ -27,7 +27,7 @@ export function useAudit<Table extends AuditTable>(ask: (scope: AuditScope) => P
   const handed = readHanded(usePageParams<'auditLog'>().backParams)
   const now = metadata.getTs()
   const usual = [handed.startTime || periodOf('month', now).start, (handed.startTime && handed.endTime) || now] as const
-  const range = useDateRange(() => begin(scope.value?.shopId, scope.value?.departmentNo), { maxDays: 30, usual })
+  const range = useDateRange(() => begin(scope.value?.shopId, scope.value?.departmentNo), { maxDays: 30, defaultRange: usual })
   range.choose(...usual)
 
   function begin(shopId?: Id, departmentNo?: string) {

@@ -103,7 +103,7 @@ export const createLogAnnotation = write<Pick<LogAnnotation, 'logId' | 'shopId' 
   'POST /customer/{merchantId}/log_annotation', { changes: 'log' },
 )
 /** The annotation's id is the second argument. */
-export const updateLogAnnotation = write<Partial<Pick<LogAnnotation, 'logId' | 'shopId' | 'content' | 'imgs' | 'status'>>, null>(
+export const updateLogAnnotation = write<Partial<Pick<LogAnnotation, 'id' | 'logId' | 'shopId' | 'content' | 'imgs' | 'status'>>, null>(
   'PATCH /customer/{merchantId}/log_annotation/:id', { changes: 'log' },
 )
 

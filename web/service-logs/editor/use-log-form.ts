@@ -6,8 +6,8 @@ import { useSave } from '@/kit/cures/use-save'
 import { whileLoading } from '@/kit/cures/while-loading'
 import { isAnswered, type Read } from '@/salon/item-form/items'
 import { readLogItem, writeLogItem } from '@/salon/item-form/log-items'
-import { findShortcuts } from '@/salon/log-pickers/shortcuts'
-import { countUse, readUsage } from '@/salon/log-pickers/usage'
+import { findTemplateShortcuts } from '../log-pickers/template-shortcuts'
+import { countTemplateUse, readTemplateUsage } from '../log-pickers/template-usage'
 import { isHidden, writeHidden } from '../hidden'
 import { keepAnswers, keptDraft, withAnswers, type KeptDraft } from './kept-draft'
 import type { LinkedBill, LogSubject } from './subject'
@@ -59,7 +59,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     template.value = undefined
     if (log) items.value = log.content.map(readLogItem)
     else {
-      const [{ log: usual }] = findShortcuts(templates, readUsage(user.id)) as [{ log: LogTemplate }]
+      const [{ template: usual }] = findTemplateShortcuts(templates, readTemplateUsage(user.id)) as [{ template: LogTemplate }]
       choose(usual)
     }
     hidden.value = startsHidden
@@ -106,7 +106,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const { save, saving } = useSave(() => whileLoading(send()), () => {
     stopKeeping()
     kept.drop()
-    if (!log && user.id) countUse(user.id, template.value!.code)
+    if (!log && user.id) countTemplateUse(user.id, template.value!.code)
     return saved()
   })
 

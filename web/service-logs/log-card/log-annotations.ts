@@ -1,0 +1,16 @@
+import { createLogAnnotation, updateLogAnnotation } from '@/core/calls/service-logs'
+import type { Id } from '@/core/wire'
+import type { Annotation } from '@/salon/annotations/annotation'
+import type { Note } from '@/salon/note-editor/note'
+
+/** Adds, changes and deletes annotations of the logs of a shop. */
+export const logAnnotations = (shopId: () => Id | undefined) => ({
+  save(logId: Id, { content, imgs }: Note, annotation?: Annotation) {
+    const body = { logId, shopId: shopId(), content }
+    // Without a list the server would keep removed pictures.
+    if (annotation) return updateLogAnnotation({ ...body, imgs }, annotation.id)
+    return createLogAnnotation({ ...body, ...(imgs.length && { imgs }) })
+  },
+  remove: (logId: Id, { id, content, imgs }: Annotation) =>
+    updateLogAnnotation({ id, logId, shopId: shopId(), content, ...(imgs?.length && { imgs }), status: 'DELETE' }, id),
+})

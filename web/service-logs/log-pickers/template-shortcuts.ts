@@ -1,0 +1,32 @@
+import type { LogTemplate } from '@/core/records/service-log'
+
+export type TemplateChoice = Pick<LogTemplate, 'code' | 'title'>
+
+export interface TemplateShortcut {
+  template: TemplateChoice
+  tip?: '上次添加' | '经常添加'
+}
+
+export interface TemplateUsage {
+  /** Code of the template used last. */
+  last?: string | null
+  /** Number of logs saved with each template, by its code. */
+  counts?: Record<string, number> | null
+}
+
+/** Returns the templates the user most likely wants: the one used last (or the first one) and the one used most. */
+export function findTemplateShortcuts(templates: readonly TemplateChoice[], { last, counts }: TemplateUsage): TemplateShortcut[] {
+  const find = (code?: string | null) => templates.find(template => template.code === code)
+  const lastUsed = find(last)
+  const first: TemplateShortcut = lastUsed ? { template: lastUsed, tip: '上次添加' } : { template: templates[0]! }
+
+  let mostUsed: TemplateChoice | undefined
+  let highest = 0
+  for (const [code, count] of Object.entries(counts ?? {})) {
+    const template = find(code)
+    if (!template || (mostUsed && count <= highest)) continue
+    mostUsed = template
+    highest = count
+  }
+  return mostUsed ? [first, { template: mostUsed, tip: '经常添加' }] : [first]
+}

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { DailyActions, TodoRow } from '@/core/calls/actions'
 import type { ActionDetail, CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
-import { lanxin } from './salon/people'
+import { lanxin } from './demo/people'
 import { day, midnight } from './salon/time'
 import { adviser, beautician, openTestServer, owner } from './test-server'
 
@@ -56,7 +56,7 @@ test('a series is added once, however often it is sent, and deleted from today o
 })
 
 test('a batch reaches whom it names, whom a search finds, or all of these but some', async () => {
-  const search = { shopIds: [11], tags: ['QUIET'], stageCodes: ['MEMBER'] }
+  const search = { shopIds: [11], stageCodes: ['MEMBER'] }
   const { content: found } = await ask<Customer[]>(adviser, `POST ${path}/customer/search_new`, search)
   const ids = found.map(({ id }) => id).sort()
   expect(ids.length).toBeGreaterThan(3)
@@ -65,8 +65,8 @@ test('a batch reaches whom it names, whom a search finds, or all of these but so
     const { code } = await ask(adviser, `POST ${path}/customer_action_batch/`, body)
     return code === 'SUCCESS' ? salon.actions.where(each => each.remark[0] === remark).map(each => each.customerId).sort() : code
   }
-  expect(await reached('all', { isAll: 'Y', tags: ['QUIET'], stageCodes: ['MEMBER'] })).toEqual(ids)
-  expect(await reached('but some', { shopIds: '11', tags: 'QUIET', stageCodes: 'MEMBER', excludeCustomerIds: ids.slice(0, 2) }))
+  expect(await reached('all', { isAll: 'Y', stageCodes: ['MEMBER'] })).toEqual(ids)
+  expect(await reached('but some', { shopIds: '11', stageCodes: 'MEMBER', excludeCustomerIds: ids.slice(0, 2) }))
     .toEqual(ids.slice(2))
   expect(await reached('named', { customerIds: ids.slice(1, 3) })).toEqual(ids.slice(1, 3))
   expect(await reached('misspelt', { isAll: 'Y', tag: ['QUIET'] })).toBe('INVALID_PARAMS')

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { ReservationSummary } from '@/core/records/audit'
 import type { Bill, BillKpiRow } from '@/core/records/bill'
 import type { ServiceBill } from '@/core/records/service-log'
-import { lanxin, yuerong } from './salon/people'
+import { lanxin, yuerong } from './demo/people'
 import { adviser, beautician, headOffice, openTestServer, owner } from './test-server'
 
 const { app, backend, send, signIn } = await openTestServer()

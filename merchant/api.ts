@@ -1,4 +1,5 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
+import type { ChangeEvent } from '@/core/changes'
 import type { ManagerRole } from '@/core/records/staff'
 import type { Id, Reply } from '@/core/wire'
 import type { Backend } from './backend'
@@ -9,52 +10,61 @@ import { isIn } from './scope'
 import { finds, rolesOf, sees, type Search } from './sign-in/roles'
 import type { Session } from './sign-in/sessions'
 
-/** A call whose fields nobody has described. */
+/** The fields of a call without a declared type. */
 type Fields = Record<string, unknown>
 
-/** What the web app gives a call: a record, or the one value that goes into the path. */
+/** The names in a query: the fields of a record, or any name if the web app sends a single value that goes into the path. */
 type NamesOf<Sent> = Sent extends object ? (keyof Sent extends never ? string : keyof Sent) : never
 
 export interface Call<Sent = Fields> {
-  /** What stands in the path where the endpoint has `:name`; `id` is the number of `:id`. */
+  /** The values of `:name` in the endpoint's path; `id` is the number of `:id`. */
   params: Record<string, string>
   id: Id
-  /** The call's fields as texts, lists joined with commas. */
+  /** The query as texts, lists joined with commas. */
   query: { [Name in NamesOf<Sent>]?: string }
-  /** As the client sent it: every field may be missing or wrong. */
+  /** As the client sent it: any field can be missing or wrong. */
   body: Partial<Sent>
   request: FastifyRequest
 }
 
 export interface StaffCall<Sent = Fields> extends Call<Sent> {
   salon: Salon
-  /** Who calls, and what she works as. */
+  /** The signed-in employee, and the role in which the call is made. */
   me: Staff
   role: ManagerRole
   session: Session
-  /** Those of her customers that a list or a figure is about. */
+  /** The employee's customers within the scope of a list or figure. */
   customers: (scope?: Search) => Customer[]
-  /** One of them; refuses when it is none of hers. */
+  /** One of the employee's customers; throws a refusal for any other. */
   customer: (id: unknown) => Customer
+  /** Tells the screens of these shops and of head office that records have changed, so that they reload them. */
+  announceChange: (type: ChangeEvent, shops: Id | undefined | Iterable<Id | undefined>, id?: Id) => void
 }
 
-/** A call of the web app, such as `typeof getBill`: both ends are held against the same records. */
+/** What a call of the web app, such as `typeof getBill`, sends and receives. */
 type SentOf<Given> = Given extends (sent: infer Sent, path?: never) => unknown ? Exclude<Sent, void> : Given
 type ContentOf<Given> = Given extends (sent: never, path?: never) => Promise<Reply<infer Content>> ? Content : unknown
 
 type Answer<Given, Content> = (call: Given) => Reply<Content> | Promise<Reply<Content>>
 
 export type Api = ReturnType<typeof createApi>
-/** The endpoints of one area of the server. */
+/** Adds the endpoints of one subject. */
 export type Routes = (api: Api, backend: Backend) => void
 
 /**
- * The two ways to add an endpoint: for anyone, or for signed-in staff. Both take it written as the web app's calls are,
- * and that call's type, so that one search finds both ends and the compiler compares them:
+ * Adds endpoints, for anyone or for signed-in employees. The endpoint is written as in the web app's call and takes that
+ * call's type, so that the compiler compares both ends and a search finds them together:
  *
- *     forStaff<typeof getBillDetail>('GET /cashier/{merchantId}/bill/:id', ({ id }) => ok(...))
+ *     forStaff<typeof getBillDetail>('GET /cashier/{merchantId}/bill/:id', ({ id }) => ok(…))
+ *
+ * Rules for every endpoint that changes something:
+ *
+ * - Preventing duplicates is the server's task. If a response is lost, the app sends the same request again. The second one
+ *   must not book, send or add anything twice, and is answered like the first one. See `isSentAgain` for texts.
+ * - Check everything that can be refused first, then change: a refused request has changed nothing.
+ * - Call `announceChange` if other employees' screens show the records.
  */
-export function createApi(app: FastifyInstance, { sessions }: Backend) {
+export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) {
   function add(endpoint: string, handler: (request: FastifyRequest) => Promise<Reply>) {
     const [method, path] = endpoint.split(' ')
     app.route({ method, url: `/api${path.replaceAll('{merchantId}', ':merchantId')}`, handler })
@@ -81,13 +91,17 @@ export function createApi(app: FastifyInstance, { sessions }: Backend) {
         role,
         session,
         customers(scope = {}) {
-          const isMeant = isIn(scope)
-          return salon.customers.where(customer => finds(me, role, customer, scope) && isMeant(customer))
+          const isInScope = isIn(scope)
+          return salon.customers.where(customer => finds(me, role, customer, scope) && isInScope(customer))
         },
         customer(id) {
           const customer = salon.customers.get(Number(id))
           if (customer && sees(me, role, customer)) return customer
           throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
+        },
+        announceChange(type, shops, id) {
+          const shopIds = new Set(typeof shops === 'object' ? shops : [shops])
+          for (const shopId of shopIds) sockets.announceChange({ merchantId: salon.id, shopId, userId: me.id }, type, id)
         },
       })
       return { ...reply, metaTs: reply.metaTs ?? salon.metadata.news() }
@@ -97,11 +111,11 @@ export function createApi(app: FastifyInstance, { sessions }: Backend) {
   return { forAnyone, forStaff }
 }
 
-/** What she asks to be counts only when she is it: a beautician who asks as head office gets her own customers. */
+/** Returns the requested role if the employee has it, otherwise their first one. */
 function chooseRole(me: Staff, { query, body }: Call<{ dataRole?: unknown }>) {
-  const asked = query.dataRole ?? body.dataRole
+  const requested = query.dataRole ?? body.dataRole
   const roles = rolesOf(me)
-  return roles.find(role => role === asked) ?? roles[0]
+  return roles.find(role => role === requested) ?? roles[0]
 }
 
 function readCall<Sent>(request: FastifyRequest): Call<Sent> {
@@ -117,7 +131,7 @@ function readCall<Sent>(request: FastifyRequest): Call<Sent> {
   }
 }
 
-/** What a request chooses by name, as "A,B". A name that isn't known here is refused: it would choose nothing, or everything. */
+/** Reads names joined with commas. Refuses unknown ones, since ignoring them would select nothing or everything. */
 export function choices<Name extends string>(text: string | undefined, known: readonly Name[]): Name[] {
   const names = (text ?? '').split(',').filter(Boolean) as Name[]
   const unknown = names.find(name => !known.includes(name))

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import type { ProfileAnswer, ProfileItem, ProfileSet, SharedProfile } from '@/core/records/profile'
-import { lanxin } from './salon/people'
+import { lanxin } from './demo/people'
 import { beautician, openTestServer } from './test-server'
 
 const { app, backend, ask, send } = await openTestServer()

@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { PropertyRecord, PurchaseRecord } from '@/core/records/history'
-import { lanxin } from './salon/people'
+import { lanxin } from './demo/people'
 import { adviser, beautician, headOffice, openTestServer, owner } from './test-server'
 
 const { backend, ask } = await openTestServer()

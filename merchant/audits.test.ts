@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import type { AssessmentFigures, ListedAssessment } from '@/core/records/assessment'
 import type { ActionSummary, ReservationSummary } from '@/core/records/audit'
-import { lanxin } from './salon/people'
+import { lanxin } from './demo/people'
 import { midnight } from './salon/time'
 import { adviser, headOffice, openTestServer, owner } from './test-server'
 

@@ -1,7 +1,8 @@
 import type { Id } from '@/core/wire'
 import { createCaptchas, type Captchas } from './captcha/captchas'
 import { createFaults, type Faults } from './controls/faults'
-import { openSalons, type Salon } from './salon/salon'
+import { openSalons, type DemoSize } from './demo/demo-salon'
+import type { Salon } from './salon/salon'
 import { createSharedForms, type SharedForms } from './shared-forms'
 import { openAccounts, type Accounts } from './sign-in/accounts'
 import { createSessions, type Sessions } from './sign-in/sessions'
@@ -22,8 +23,8 @@ export interface Backend {
   faults: Faults
 }
 
-export async function createBackend(tokenLife: number): Promise<Backend> {
-  const salons = openSalons(Date.now())
+export async function createBackend(tokenLife: number, size?: DemoSize): Promise<Backend> {
+  const salons = openSalons(Date.now(), size)
   const accounts = await openAccounts(salons.values())
   return {
     salons,

@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import type { StaffAttendance } from '@/core/records/attendance'
 import type { Reservation } from '@/core/records/reservation'
-import { lanxin } from './salon/people'
+import { lanxin } from './demo/people'
 import type { Staff } from './salon/records'
 import { day, hour, midnight } from './salon/time'
 import { adviser, beautician, openTestServer, owner } from './test-server'

@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { WeComContact, WeComRelation } from '@/core/records/wecom'
-import { lanxin } from './salon/people'
+import { lanxin } from './demo/people'
 import { adviser, beautician, openTestServer } from './test-server'
 
 const { backend, ask } = await openTestServer()

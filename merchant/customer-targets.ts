@@ -1,12 +1,12 @@
 import type { CustomerTarget, TargetItem } from '@/core/records/kpi'
 import type { EpochMs, Fen } from '@/core/wire'
+import { createRandom } from './demo/random'
 import { billsOf } from './histories/bills'
-import { goods, services } from './salon/catalogue'
+import { coursePrice } from './salon/bill-lines'
+import { goods, services } from './salon/config/catalogue'
 import { moneyIn } from './salon/figures'
-import { createRandom } from './salon/random'
 import type { Bill, Customer, Goods, Staff } from './salon/records'
 import type { Salon } from './salon/salon'
-import { priceOf } from './salon/till'
 
 type Done = Required<Pick<TargetItem, 'itemName' | 'num' | 'amount' | 'createTs'>>
 
@@ -50,7 +50,7 @@ export function targetsOf(salon: Salon, customer: Customer, [from, until]: [Epoc
     if (!random.chance(0.7)) return undefined
     if (!isAdviser) return toPlan(random.pick(goods))
     const service = random.pick(services)
-    return { itemName: service.name, num: 10, amount: priceOf(service) }
+    return { itemName: service.name, num: 10, amount: coursePrice(service) }
   }
   const planWork = (): Plan | undefined => {
     const num = Math.max(1, Math.round(30 / (customer.serviceCycle || 30)))

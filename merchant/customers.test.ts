@@ -2,8 +2,8 @@
 import { expect, test } from 'vitest'
 import type { Customer } from '@/core/records/customer'
 import type { CustomerSummaryGroup, DistributionSummary } from '@/core/records/customer-lists'
+import { lanxin } from './demo/people'
 import { byKeyword } from './keyword'
-import { lanxin } from './salon/people'
 import type { Customer as KeptCustomer } from './salon/records'
 import { adviser, beautician, headOffice, openTestServer, owner } from './test-server'
 

@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import type { ListedEvent } from '@/core/calls/events'
 import type { CustomerCoupon } from '@/core/records/coupon'
-import { lanxin } from './salon/people'
+import { lanxin } from './demo/people'
 import { adviser, beautician, openTestServer, owner } from './test-server'
 
 const { backend, ask } = await openTestServer()

@@ -2,9 +2,9 @@
 import { expect, test } from 'vitest'
 import type { LogSummary, VisitToLog } from '@/core/records/audit'
 import type { ServiceBill, ServiceLog } from '@/core/records/service-log'
+import { lanxin } from './demo/people'
 import { answersAs } from './logbook/answers'
-import { logTemplates } from './salon/log-templates'
-import { lanxin } from './salon/people'
+import { logTemplates } from './salon/config/log-templates'
 import { midnight } from './salon/time'
 import { adviser, beautician, headOffice, openTestServer, owner } from './test-server'
 

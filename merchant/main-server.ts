@@ -1,6 +1,8 @@
 import multipart from '@fastify/multipart'
 import websocket from '@fastify/websocket'
 import { createApi, type Routes } from './api'
+import type { Area } from './area'
+import * as areas from './areas'
 import type { Backend } from './backend'
 import { addControls } from './controls/controls'
 import { addFaults } from './controls/faults'
@@ -33,7 +35,6 @@ import { registrationRoutes } from './routes/registration'
 import { reservationRoutes } from './routes/reservations'
 import { serviceLogRoutes } from './routes/service-logs'
 import { staffRoutes } from './routes/staff'
-import { wechatRoutes } from './routes/wechat'
 import { contactRoutes, wecomRoutes } from './routes/wecom'
 import { workAuditRoutes } from './routes/work-audit'
 import { sendSettings, type Origins } from './settings'
@@ -43,10 +44,10 @@ import { addPictures, largestPicture } from './uploads'
 import { openWebFiles, type WebFiles } from './web-files'
 import { addEmojiPictures } from './wechat/emoji'
 
-/** Every area of the API; a new one is added here. */
-const areas: Routes[] = [
+/** The endpoints that belong to no area with a folder of its own; see `areas.ts` for those. */
+const sharedRoutes: Routes[] = [
   accountRoutes, staffRoutes, merchantRoutes, metadataRoutes, customerRoutes, couponRoutes, fileRoutes, wecomRoutes,
-  kpiRoutes, attendanceRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes, wechatRoutes,
+  kpiRoutes, attendanceRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes,
   billRoutes, registrationRoutes, customerChangeRoutes, actionChangeRoutes,
   logChangeRoutes, logAnnotationRoutes, logFigureRoutes, workAuditRoutes, assessmentRoutes,
   consultationRoutes, assetRoutes, profileRoutes, mallRoutes, contactRoutes,
@@ -67,7 +68,7 @@ export async function createMainServer(backend: Backend, { origins, web, package
 
   addFaults(app, backend.faults)
   const api = createApi(app, backend)
-  for (const routes of areas) routes(api, backend)
+  for (const routes of [...sharedRoutes, ...Object.values<Area>(areas).flatMap(area => area.routes)]) routes(api, backend)
   addSockets(app, backend)
   addPictures(app, backend.uploads)
   addEmojiPictures(app)

@@ -1,7 +1,7 @@
 import type { AddressInfo } from 'node:net'
 import { createBackend } from './backend'
+import { demoPeople, type DemoPerson } from './demo/people'
 import { createMainServer } from './main-server'
-import { demoPeople, type DemoPerson } from './salon/people'
 import type { Origins } from './settings'
 import { createParentPage } from './stand-ins/parent-page'
 import { createWecomStandIn } from './stand-ins/wecom'

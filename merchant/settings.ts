@@ -1,6 +1,6 @@
 import type { FastifyReply } from 'fastify'
 import type { Settings } from '@/core/settings'
-import { demoPeople } from './salon/people'
+import { demoPeople } from './demo/people'
 
 /** The origins under which the server's three parts can be reached. */
 export interface Origins {

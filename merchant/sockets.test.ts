@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import { createControls } from './controls/controls'
-import { lanxin } from './salon/people'
+import { lanxin } from './demo/people'
 import { openTestServer, owner } from './test-server'
 
 const { app, backend, signIn } = await openTestServer()

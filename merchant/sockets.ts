@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify'
+import type { ChangeEvent } from '@/core/changes'
 import type { Id } from '@/core/wire'
 import type { Backend } from './backend'
 
@@ -43,14 +44,22 @@ export function createSockets() {
     return found.length
   }
 
+  /** Sends an event to the listeners that match all fields of the filter: a merchant's employees, a shop's, or one person. */
+  function pushEvent(filter: Partial<Listener>, event: SocketEvent) {
+    const matches = (listener: Listener) =>
+      Object.entries(filter).every(([key, value]) => listener[key as keyof Listener] === value)
+    return send(listeners, matches, event)
+  }
+
   return {
+    pushEvent,
     listen: (socket: Socket, listener: Listener) => keep(listeners, socket, listener),
 
-    /** Tells everyone whom the filter fits: a merchant's staff, a shop's, or one person. */
-    pushEvent(filter: Partial<Listener>, event: SocketEvent) {
-      const fits = (listener: Listener) =>
-        Object.entries(filter).every(([key, value]) => listener[key as keyof Listener] === value)
-      return send(listeners, fits, event)
+    /** Tells the screens of a shop, and those of head office, about a change that an employee has made. */
+    announceChange({ merchantId, shopId, userId }: Pick<Listener, 'merchantId' | 'shopId' | 'userId'>, optType: ChangeEvent, id?: Id) {
+      const event = { status: 'SUCCESS', shopId, ext: { optType, id, createUser: { id: userId } } }
+      // Head office belongs to no shop.
+      for (const listeningShop of new Set([shopId, undefined])) pushEvent({ merchantId, shopId: listeningShop }, event)
     },
 
     /** A phone waits for pushes under the token it also signs in with. */

@@ -1,6 +1,6 @@
 import type { Id } from '@/core/wire'
 import type { Backend } from './backend'
-import type { CrmMessage } from './salon/messages'
+import type { CrmMessage } from './salon/records'
 import type { Salon } from './salon/salon'
 
 interface News extends Pick<CrmMessage, 'module' | 'ext'> {

@@ -1,16 +1,17 @@
 import type { LoginContent } from '@/core/records/sign-in'
 import type { Reply } from '@/core/wire'
 import { createBackend } from './backend'
+import type { DemoSize } from './demo/demo-salon'
+import { demoPeople } from './demo/people'
 import { createMainServer } from './main-server'
-import { demoPeople } from './salon/people'
 
 const nowhere = { main: 'http://127.0.0.1:1', wecom: 'http://127.0.0.1:2', frame: 'http://127.0.0.1:3' }
 
 export const [headOffice, owner, adviser, beautician, ofTwoMerchants] = demoPeople
 
 /** The API without a port: `send` calls it as the web app would, a PATCH as a POST that says so. */
-export async function openTestServer() {
-  const backend = await createBackend(60)
+export async function openTestServer({ size = 'small' }: { size?: DemoSize } = {}) {
+  const backend = await createBackend(60, size)
   const app = await createMainServer(backend, { origins: nowhere })
 
   async function send<Content = unknown>(endpoint: string, { token, body }: { token?: string; body?: object } = {}) {

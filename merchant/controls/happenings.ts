@@ -1,6 +1,6 @@
 import type { Fen } from '@/core/wire'
-import { goods } from '../salon/catalogue'
-import { line, share } from '../salon/till'
+import { purchaseLine, staffShare } from '../salon/bill-lines'
+import { goods } from '../salon/config/catalogue'
 import { hour, midnight } from '../salon/time'
 import type { Post } from '../sign-in/accounts'
 
@@ -26,7 +26,7 @@ export function sellArticle({ salon, staff }: Post, amount: Fen) {
     submitTime: at,
     settledTime: at,
     billPaymentList: payments,
-    purchaseList: [line([{ id: goods[0].id, name: goods[0].name }], payments, { seller: share(staff, 'SECOND'), at })],
+    purchaseList: [purchaseLine([{ id: goods[0].id, name: goods[0].name }], payments, { seller: staffShare(staff, 'SECOND'), at })],
     consumeList: [],
   })
 }

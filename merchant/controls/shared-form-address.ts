@@ -1,5 +1,5 @@
 import type { Backend } from '../backend'
-import { demoPeople, lanxin } from '../salon/people'
+import { demoPeople, lanxin } from '../demo/people'
 
 const customerMobile = '13900000011'
 

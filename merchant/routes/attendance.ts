@@ -1,9 +1,8 @@
-import type {
-  deleteShiftSchedule, getAttendanceRecords, getVocationSchedules, saveShiftSchedule,
-} from '@/core/calls/attendance'
+import type { deleteShiftSchedule, getAttendanceRecords, getVocationSchedules, saveShiftSchedule } from '@/core/calls/attendance'
 import { ids, type Routes, type StaffCall } from '../api'
 import { ok, page, Refusal } from '../replies'
-import { plan, shifts, type WorkDay } from '../salon/attendance'
+import { createSchedule, shifts } from '../salon/attendance'
+import type { WorkDay } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 import { isWork, seesShop } from '../sign-in/roles'
@@ -56,7 +55,7 @@ export const attendanceRoutes: Routes = ({ forStaff }, { sockets }) => {
     const shift = shifts.find(({ id }) => id === shiftId)
     if (type === 'VOCATION') for (const each of days) refuseLeave(salon, each)
     else if (!shift) throw new Refusal('INVALID_PARAMS', '请选择班次')
-    for (const each of days) each.plan = plan(each, type === 'VOCATION' ? 'VOCATION' : 'NORMAL', shift)
+    for (const each of days) each.plan = createSchedule(each, type === 'VOCATION' ? 'VOCATION' : 'NORMAL', shift)
     announce(call, days)
     return ok()
   })

@@ -1,9 +1,9 @@
+import { randomInt } from 'node:crypto'
 import type { getCouponPacks, getCoupons, getCustomerCoupons, sendCustomerCoupons } from '@/core/calls/coupons'
 import type { EpochMs } from '@/core/wire'
 import { choices, type Routes } from '../api'
 import { ok, page, Refusal } from '../replies'
-import { toGift } from '../salon/gifts'
-import { createRandom } from '../salon/random'
+import { createCustomerCoupon } from '../salon/coupons'
 import { minute } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 import { writeForStaff } from '../wechat/delivery'
@@ -13,7 +13,6 @@ const statuses = ['UN_USE', 'USED', 'DELETED', 'EXPIRED', 'SEND_ED'] as const
 
 /** What the merchant gives away, and what customers hold of it. */
 export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
-  const random = createRandom(Date.now())
   const lastGifts = new Map<string, EpochMs>()
 
   forStaff<typeof getCoupons>('GET /mall/{merchantId}/coupon', ({ salon }) => ok(salon.coupons))
@@ -47,7 +46,7 @@ export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
     const gift = [me.id, id, ...gifts.map(coupon => coupon.id)].join()
     if ((lastGifts.get(gift) ?? 0) > now - minute) throw new Refusal('COUPON_REPEATED', '您刚刚已经赠送过这些优惠券')
     lastGifts.set(gift, now)
-    for (const coupon of gifts) salon.customerCoupons.add(toGift(coupon, id, now, random))
+    for (const coupon of gifts) salon.customerCoupons.add(createCustomerCoupon(coupon, id, now, (low, high) => randomInt(low, high + 1)))
     writeForStaff(salon, sockets, me, body, 'COUPON', `送您${gifts.map(({ name }) => `“${name}”`).join('、')}，点开链接领取`)
     return ok(null, { message: '赠送成功' })
   })

@@ -1,6 +1,6 @@
 import type {
-  getCustomerDetail, getCustomerPollingCount, getCustomerSmsCode, getCustomerSummary, getDistributionCount, getDistributionSummary,
-  getInvitationSchemes, getInviteCount, getQueryConfig, searchCustomers,
+  getCustomerDetail, getCustomerPollingCount, getCustomerSmsCode, getCustomerSummary, getDistributionCount,
+  getDistributionSummary, getInvitationSchemes, getInviteCount, getQueryConfig, searchCustomers,
 } from '@/core/calls/customers'
 import type { DistributionSummary } from '@/core/records/customer-lists'
 import type { Id, YesNo } from '@/core/wire'
@@ -9,9 +9,9 @@ import { figuresOf, listsOf } from '../customer-page'
 import { classesOf, findCustomers, sortCustomers } from '../customer-search'
 import { ok, page } from '../replies'
 import { isNewTo } from '../salon/assignment'
+import { savedSearches } from '../salon/config/saved-searches'
 import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { savedSearches } from '../salon/saved-searches'
 import { isWith, listOf } from '../scope'
 import { finds, refuseUnless } from '../sign-in/roles'
 

@@ -1,7 +1,7 @@
 import type { getCrmMessages, updateCrmMessages } from '@/core/calls/push'
 import type { Routes } from '../api'
 import { ok, page } from '../replies'
-import type { CrmMessage } from '../salon/messages'
+import type { CrmMessage } from '../salon/records'
 import { monthAndDay } from '../salon/time'
 
 const dayOf = (message: CrmMessage) => `${new Date(message.sendTime).getFullYear()}-${monthAndDay(message.sendTime)}`

@@ -1,5 +1,5 @@
 import type { EpochMs, Fen, Id } from '@/core/wire'
-import { goods, services } from './catalogue'
+import { goods, services } from './config/catalogue'
 import type { Bill, StaffShare } from './records'
 
 export interface Scope {

@@ -2,29 +2,29 @@ import type { EpochMs } from '@/core/wire'
 
 export type Metadata = ReturnType<typeof createMetadata>
 
-/** The merchant's configuration by model, each with a stamp that rises when it changes. */
+/** The merchant's configuration by model name, each model with a timestamp that rises when it changes. */
 export function createMetadata(models: Record<string, unknown>, now: EpochMs) {
-  const stamps = Object.fromEntries(Object.keys(models).map(name => [name, now]))
-  const changed: Record<string, number> = {}
+  const changed: Record<string, EpochMs> = {}
+  const stampOf = (name: string) => changed[name] ?? now
 
   return {
     models,
 
-    /** The models asked for and their stamps; a name that nobody knows is left out. */
+    /** Returns the requested models and their timestamps; unknown names are left out. */
     read(names: string[]) {
       const known = names.filter(name => Object.hasOwn(models, name))
       return {
         content: Object.fromEntries(known.map(name => [name, models[name]])),
-        metaTs: Object.fromEntries(known.map(name => [name, stamps[name]])),
+        metaTs: Object.fromEntries(known.map(name => [name, stampOf(name)])),
       }
     },
 
-    /** To be called after a change of a model: the next reply tells every client to fetch it anew. */
+    /** Must be called after a change of a model: the next reply then tells every client to reload it. */
     touch(name: string) {
-      changed[name] = stamps[name] = Math.max(Date.now(), (stamps[name] ?? 0) + 1)
+      changed[name] = Math.max(Date.now(), stampOf(name) + 1)
     },
 
-    /** The stamps that have risen since the start, for any reply to announce. */
+    /** The timestamps that have risen since the start, which every reply contains. */
     news: () => (Object.keys(changed).length ? changed : undefined),
   }
 }

@@ -1,8 +1,7 @@
 import type { ReservationItem } from '@/core/records/reservation'
-import { createRandom } from './random'
+import { staffShare, useCourse } from './bill-lines'
 import type { Reservation } from './records'
 import type { Salon } from './salon'
-import { createTill, share } from './till'
 
 const isSame = (one: ReservationItem) => (other: ReservationItem) =>
   one.id === other.id && one.customerPropertyId === other.customerPropertyId
@@ -24,11 +23,10 @@ export function billFollows(salon: Salon, { billId, userId, property: now }: Res
     course.balanceAmount += worth
     if (course.isUnLimitTimes === 'N') course.times += num
   }
-  const till = createTill(salon, createRandom())
   for (const added of now.filter(each => !before.some(isSame(each)))) {
     const course = salon.propertys.get(added.customerPropertyId!)
-    if (!course || (course.times < 1 && course.isUnLimitTimes === 'N')) continue
-    const item = course.property.filter(({ id }) => id === added.id)
-    bill.consumeList.push({ ...till.use(course, share(staff, 'SECOND'), Date.now()), item })
+    const item = course?.property.find(({ id }) => id === added.id)
+    if (!course || !item || (course.times < 1 && course.isUnLimitTimes === 'N')) continue
+    bill.consumeList.push(useCourse(course, item, staffShare(staff, 'SECOND'), Date.now()))
   }
 }

@@ -1,13 +1,17 @@
 import type { CustomerAction as ActionRecord } from '@/core/records/action'
+import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import type { Bill as BillRecord, BillExtension, BillLine, BillStaffShare } from '@/core/records/bill'
 import type { Consultation as ListedConsultation, ConsultationDetail, ConsultedItem } from '@/core/records/consultation'
 import type { Customer as CustomerRecord } from '@/core/records/customer'
 import type { CustomerEvent as EventRecord } from '@/core/records/event'
 import type { Item } from '@/core/records/items'
 import type { ProfileAnswer } from '@/core/records/profile'
+import type { CrmMessage as MessageRecord } from '@/core/records/push'
 import type { LogAnnotation, ServiceLog as LogRecord } from '@/core/records/service-log'
 import type { Shop } from '@/core/records/shop'
 import type { Person, PositionNo, StaffUser } from '@/core/records/staff'
+import type { ShopWechat } from '@/core/records/wechat'
+import type { WeComContact } from '@/core/records/wecom'
 import type { EpochMs, Fen, Id, YesNo } from '@/core/wire'
 
 /** What the merchant's books know beyond the records of the wire, and that they lack nothing. */
@@ -138,4 +142,38 @@ export interface ConsumeLine extends BillLine {
   /** What this use was worth. */
   worth: Fen
   billUserList: StaffShare[]
+}
+
+/** A contact of an employee in WeCom. Contacts of several employees with the same `weComCustomerId` are one person. */
+export interface Contact extends WeComContact {
+  weComCustomerId: string
+  weComCustomerName: string
+  qyrUserId: Id
+  qyrPositionNo: PositionNo
+}
+
+/** A WeChat account through which a shop talks to its customers. */
+export interface ServiceAccount extends ShopWechat {
+  shopId: Id
+}
+
+/** A notification to an employee. */
+export interface CrmMessage extends MessageRecord {
+  userId: Id
+  module: string
+  /** JSON text whose `content` is displayed. */
+  content: string
+  isRead: YesNo
+  status: 'NORMAL' | 'DELETED'
+  sendTime: EpochMs
+}
+
+/** An employee's planned shift on one day, and the recorded arrivals and departures. */
+export interface WorkDay {
+  userId: Id
+  shopId: Id
+  /** Midnight of the day. */
+  date: EpochMs
+  plan?: ShiftSchedule
+  attendanceRecords: AttendanceRecord[]
 }

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import type { AccountMerchant, LoginContent } from '@/core/records/sign-in'
-import { lanxin, lockedOut, noPassword, yuerong } from '../salon/people'
+import { lanxin, lockedOut, noPassword, yuerong } from '../demo/people'
 import { beautician, headOffice, ofTwoMerchants, openTestServer, owner } from '../test-server'
 
 const { app, backend, send, signIn } = await openTestServer()

@@ -1,7 +1,7 @@
 import type { Backend } from '../backend'
+import { demoPeople } from '../demo/people'
 import { createWebServer } from '../http'
 import { ok } from '../replies'
-import { demoPeople } from '../salon/people'
 import { sendSettings, type Origins } from '../settings'
 import { anyBrowser } from '../sign-in/sessions'
 import type { WebFiles } from '../web-files'

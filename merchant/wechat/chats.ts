@@ -1,6 +1,6 @@
 import type { ChatMessage } from '@/core/records/wechat'
 import type { EpochMs, Id } from '@/core/wire'
-import { createRandom } from '../salon/random'
+import { createRandom } from '../demo/random'
 import type { Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 import { day, hour, minute } from '../salon/time'

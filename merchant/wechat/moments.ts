@@ -1,6 +1,6 @@
 import type { MomentMedia, WechatMoment } from '@/core/records/wechat'
 import type { EpochMs } from '@/core/wire'
-import { createRandom } from '../salon/random'
+import { createRandom } from '../demo/random'
 import type { Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 import { day, hour } from '../salon/time'

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import type { ChatMessage, FriendRequest, MomentTimeline, ShopWechats, WechatContact, WechatSession } from '@/core/records/wechat'
-import { lanxin } from '../salon/people'
+import { lanxin } from '../demo/people'
 import { beautician, headOffice, openTestServer, owner } from '../test-server'
 
 const { ask, backend } = await openTestServer()

@@ -1,5 +1,5 @@
-import type { Id } from '@/core/wire'
-import type { Salon } from '../salon/salon'
+import type { EpochMs, Id } from '@/core/wire'
+import { perSalon, type Salon } from '../salon/salon'
 import { createChats } from './chats'
 import { createFriendRequests } from './friend-requests'
 import { createFriends } from './friends'
@@ -7,9 +7,7 @@ import { createMoments } from './moments'
 
 export type Wechat = ReturnType<typeof create>
 
-const opened = new WeakMap<Salon, Wechat>()
-
-function create(salon: Salon, now = Date.now()) {
+function create(salon: Salon, now: EpochMs) {
   const friends = createFriends(salon)
   return {
     friends,
@@ -27,8 +25,4 @@ function create(salon: Salon, now = Date.now()) {
 }
 
 /** WeChat, as a salon's service accounts know it. */
-export function wechatOf(salon: Salon): Wechat {
-  const known = opened.get(salon) ?? create(salon)
-  opened.set(salon, known)
-  return known
-}
+export const wechatOf = perSalon(salon => create(salon, Date.now()))

@@ -43,18 +43,28 @@ export type Subject = keyof typeof changes
 const subjects = Object.keys(changes) as Subject[]
 
 /** The subject of a socket event, by its `optType`. */
-const subjectsOfEvents: Partial<Record<string, Subject>> = {
+const subjectsOfEvents = {
   ACTION: 'action',
+  APPROVAL: 'approval',
+  ASSET: 'asset',
+  ATTENDANCE: 'attendance',
   BILL: 'bill',
   CUSTOMER: 'customer',
   EVENT: 'event',
+  INVITATION: 'invitation',
   LOG: 'log',
+  PLAN: 'plan',
   RECEIVE: 'chat',
+  REPORT: 'report',
   RESERVATION: 'booking',
+  REVIEW: 'review',
   REVOK: 'chat',
   SEND: 'chat',
   SHIFT: 'shift',
-}
+  STAFF: 'staff',
+  TARGET: 'target',
+} satisfies Record<string, Subject>
+export type ChangeEvent = keyof typeof subjectsOfEvents
 
 /** In milliseconds. A write and the socket event about it arrive together and cause one reload. */
 const settles = 50
@@ -89,7 +99,7 @@ export function followOthersChanges() {
     wasOpen = true
   })
   bus.on('socket-event', ({ ext }) => {
-    const subject = subjectsOfEvents[ext?.optType ?? '']
+    const subject = subjectsOfEvents[ext?.optType as ChangeEvent]
     if (subject) reportChange(subject)
   })
 }

@@ -1,0 +1,50 @@
+import type { EpochMs, Id } from '@/core/wire'
+import { total } from '../salon/payments'
+import type { Bill, PurchaseLine } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { dayStamp } from '../salon/time'
+import type { Habit } from './habit'
+import type { Random } from './random'
+
+const remarks = ['顾客需要开发票', '下次护理赠送面膜一片', '顾客对精油过敏，护理前请再次确认；本次已改用无香产品，费用不变']
+
+/** The bills of a salon, as the cashier writes them. */
+export function createBillBook({ bills }: Salon, random: Random) {
+  return {
+    open({ customer, adviser, card }: Habit, type: Bill['type'], at: EpochMs, shopId: Id = customer.shopId!): Bill {
+      const isOwnShop = shopId === customer.shopId
+      return bills.add({
+        // The number of a debt that came from another shop tells it.
+        no: (isOwnShop ? '' : 'Z') + dayStamp(at) + String(bills.size % 10_000).padStart(4, '0'),
+        type,
+        status: 'NORMAL',
+        amount: 0,
+        shopId,
+        customerId: customer.id,
+        cardId: card?.id,
+        departmentList: [customer.departmentNo],
+        groupList: isOwnShop ? [adviser.groupNo!] : [],
+        submitTime: at,
+        lastUpdateUser: { name: '收银台' },
+        remark: random.chance(0.1) ? [random.pick(remarks)] : [],
+        sign: random.chance(0.5) ? 'site/signature.svg' : undefined,
+        billPaymentList: [],
+        purchaseList: [],
+        consumeList: [],
+      })
+    },
+
+    addSale(bill: Bill, sold: PurchaseLine) {
+      const payments = sold.billExtList.flatMap(record => record.billPaymentList)
+      bill.purchaseList.push(sold)
+      bill.billPaymentList.push(...payments)
+      bill.amount += total(payments)
+      // The wrong button was tapped first.
+      if (payments.length && random.chance(0.01)) {
+        bill.billPaymentList.push({ ...payments[0], payType: 'CASH', payTypeName: '现金', status: 'CANCEL' })
+      }
+      const sellers = sold.billExtList.flatMap(record => record.billUserList)
+      if (sellers.some(seller => seller.userShopId !== bill.shopId)) bill.isHelp = 'Y'
+    },
+  }
+}

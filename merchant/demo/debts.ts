@@ -1,0 +1,72 @@
+import type { BillPayment } from '@/core/records/bill'
+import type { EpochMs, Fen } from '@/core/wire'
+import { purchaseLine, staffShare } from '../salon/bill-lines'
+import type { DebtRecord } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { day } from '../salon/time'
+import type { createBillBook } from './bill-book'
+import type { Debt, Habit } from './habit'
+import { createPayments, tenYuan } from './payments'
+import type { Random } from './random'
+
+/** What becomes of debts: most are paid at the next visit, some in parts, in another shop or not at all. */
+export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof createBillBook>, random: Random) {
+  const { takeMoney } = createPayments(random)
+
+  function record({ course, sold, bill }: Debt, payment: BillPayment, at: EpochMs, facts: Partial<DebtRecord>) {
+    course.debt -= payment.amount
+    bill.billPaymentList.push(payment)
+    const { billUserList, lastUpdateUser } = sold.billExtList[0]
+    sold.billExtList.push({
+      isRepayment: 'N',
+      billPaymentList: [payment],
+      billUserList,
+      lastUpdateUser,
+      lastUpdateTs: at,
+      ...facts,
+    })
+  }
+
+  /** The money counts on the day it comes. */
+  function repay(debt: Debt, amount: Fen, at: EpochMs) {
+    const wasForgotten = random.chance(0.2) && { isFill: 'Y' as const, consumeTime: at - day }
+    record(debt, { ...takeMoney(amount), isRepayment: 'Y', ...wasForgotten }, at, { isRepayment: 'Y' })
+  }
+
+  /** Another shop takes the debt over, with a bill of its own for it; head office takes it without one. */
+  function transfer(habit: Habit, debt: Debt, at: EpochMs): Debt | undefined {
+    const { course, sold } = debt
+    const amount = course.debt
+    const target = random.pick([undefined, ...shops.filter(shop => shop.id !== debt.bill.shopId)])
+    const payment = { payType: 'DEBT_TRANSFER', payTypeName: '欠款转移', amount }
+    record(debt, payment, at, { debtState: 'TRANSFER_OUT', targetShopId: target?.id ?? null })
+    if (!target) return
+
+    const adviser = staff.where(each => each.shopId === target.id && !!each.groupUserNos)[0]
+    const owed = { payType: 'DEBT', payTypeName: '欠款', amount }
+    const bill = book.open(habit, 'CONSUME', at, target.id)
+    const taken = purchaseLine(sold.item, [owed], { seller: staffShare(adviser, 'FIRST'), at })
+    book.addSale(bill, taken)
+    bill.settledTime = at
+    course.debt = amount
+    return { course, sold: taken, bill }
+  }
+
+  /** Answers with the debt that is left. */
+  function settle(habit: Habit, debt: Debt, at: EpochMs): Debt | undefined {
+    const rest = debt.course.debt
+    const half = Math.floor(rest / 2 / tenYuan) * tenYuan
+    if (half && random.chance(0.3)) {
+      repay(debt, half, at)
+      return debt
+    }
+    if (random.chance(0.15)) return transfer(habit, debt, at)
+    if (random.chance(0.15)) {
+      record(debt, { payType: 'DEBT_CLEAR', payTypeName: '抹欠款', amount: rest }, at, { debtState: 'CLEAR' })
+    } else {
+      repay(debt, rest, at)
+    }
+  }
+
+  return { settle, repay }
+}

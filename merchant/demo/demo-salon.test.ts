@@ -1,0 +1,141 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import type { BillPayment } from '@/core/records/bill'
+import { sampleBills } from '../controls/sample-bills'
+import { targetsOf } from '../customer-targets'
+import { assetHistory } from '../histories/assets'
+import { cardHistory } from '../histories/cards'
+import { debtsOf, repaymentsOf } from '../histories/debts'
+import { kindsOfItem, purchasesOf } from '../histories/purchases'
+import { addUp } from '../salon/figures'
+import { total } from '../salon/payments'
+import type { Bill, DebtRecord } from '../salon/records'
+import { Table } from '../salon/table'
+import { day, midnight } from '../salon/time'
+import { openSalons } from './demo-salon'
+import { lanxin } from './people'
+
+const now = new Date(2026, 2, 18, 15, 5).getTime()
+const salon = openSalons(now).get(lanxin)!
+const today = midnight(now)
+
+test('it is the same salon every time, only later', () => {
+  const nextDay = openSalons(now + day).get(lanxin)!
+  const brief = (each: typeof salon) =>
+    each.bills.toJSON().slice(-5300, -2400).map(bill => [bill.customerId, bill.amount, bill.consumeList[0]?.worth])
+  expect(brief(nextDay)).toEqual(brief(salon))
+  expect(nextDay.bills.get(salon.bills.toJSON()[0].id)!.submitTime).toBe(salon.bills.toJSON()[0].submitTime + day)
+})
+
+test('the hour of the start changes what is done, not who comes', () => {
+  const visitors = (each: typeof salon) => new Set(each.reservations
+    .where(booking => booking.startTime >= today && booking.startTime < today + day)
+    .map(booking => `${booking.customerId} ${booking.startTime}`))
+  const morning = openSalons(today + 1).get(lanxin)!
+  expect([...visitors(morning)].sort()).toEqual([...visitors(salon)].sort())
+})
+
+test('no money is lost between bills, courses and cards', () => {
+  const used = new Map<number, number>()
+  for (const line of salon.bills.toJSON().flatMap(bill => bill.consumeList)) {
+    used.set(line.customerPropertyId, (used.get(line.customerPropertyId) ?? 0) + line.worth)
+  }
+  for (const course of salon.propertys.values()) {
+    // goods count when they are sold, not when she fetches them
+    if (course.isDeposit === 'N') expect((used.get(course.id) ?? 0) + course.balanceAmount).toBe(course.totalPrice)
+    expect(course.times).toBeGreaterThanOrEqual(0)
+  }
+  for (const card of salon.cards.values()) expect(card.balance).toBeGreaterThanOrEqual(0)
+  for (const bill of salon.bills.values()) {
+    const isSettledLater = ({ isRepayment, payType }: BillPayment) => isRepayment || /^DEBT_/.test(payType)
+    if (bill.status === 'CANCEL') continue
+    const paid = bill.billPaymentList.filter(payment => !payment.status && !isSettledLater(payment))
+    expect(total(paid)).toBe(bill.amount)
+  }
+})
+
+test('every history adds up to what the customer has and owes', () => {
+  const bills = salon.bills.groupBy(({ customerId }) => customerId)
+  const cards = salon.cards.groupBy(({ customerId }) => customerId)
+  const assets = salon.propertys.groupBy(({ customerId }) => customerId)
+  const month: [number, number] = [midnight(now, -30), now]
+  for (const customer of salon.customers.values()) {
+    const { id } = customer
+    // with her own bills alone it takes no time
+    const hers = { ...salon, bills: new Table<Bill>(0) }
+    for (const bill of bills.get(id) ?? []) hers.bills.set(bill.id, bill)
+
+    const held = cards.get(id) ?? []
+    const changes = cardHistory(hers, id, held)
+    for (const { id: cardId, balance, bonus } of held) {
+      const last = changes.find(each => each.cardId === cardId)
+      expect([id, last?.balanceAfter, last?.bonusAfter]).toEqual([id, balance, bonus])
+    }
+    const bought = assets.get(id) ?? []
+    for (const asset of bought.slice(0, 50)) {
+      const [last] = assetHistory(hers, asset)
+      const isUnlimited = asset.isUnLimitTimes === 'Y'
+      expect([asset.id, last.depositTimesAfter ?? last.timesAfter]).toEqual([asset.id, isUnlimited ? last.timesAfter : asset.depositTimes ?? asset.times])
+    }
+    const debts = debtsOf(hers, id)
+    for (const { id: debtId, sumDebt, remainingDebt } of debts) {
+      const paid = repaymentsOf(hers, id, debtId)!.reduce((sum, { amount = 0 }) => sum + amount, 0)
+      expect(sumDebt! - paid).toBe(remainingDebt)
+    }
+    const owed = debts.reduce((sum, { remainingDebt = 0 }) => sum + remainingDebt, 0)
+    expect([id, owed]).toEqual([id, bought.reduce((sum, { debt }) => sum + debt, 0)])
+    for (const { id: billId, amount } of purchasesOf(hers, id, [...kindsOfItem])) expect(amount).toBe(salon.bills.get(billId!)!.amount)
+    for (const { userId, perf, consumePerf } of targetsOf(hers, customer, month)) {
+      const { cash, consume } = addUp(hers.bills.values(), { from: month[0], until: month[1], userIds: [userId] })
+      expect([id, perf, consumePerf]).toEqual([id, cash, consume])
+    }
+  }
+})
+
+test('a debt is paid back, moved or given up, and never more than that', () => {
+  const sum = (records: DebtRecord[], isOfKind: (payment: BillPayment) => unknown) =>
+    total(records.flatMap(record => record.billPaymentList).filter(isOfKind))
+  for (const { billExtList } of salon.bills.toJSON().flatMap(bill => bill.purchaseList)) {
+    const settled = sum(billExtList.slice(1), () => true)
+    expect(settled).toBeLessThanOrEqual(sum(billExtList, payment => payment.payType === 'DEBT'))
+  }
+})
+
+test('it has every kind of bill', () => {
+  const missing = Object.entries(sampleBills(salon)).filter(([, id]) => !id)
+  expect(missing).toEqual([])
+})
+
+test('every kind of event and of system to-do arises by itself', () => {
+  const kinds = (salon.metadata.models.actionType as { code: string }[]).map(({ code }) => code)
+  const known = new Set(salon.actions.toJSON().map(({ type }) => type))
+  // what a customer did on a day is read from the books
+  expect(kinds.filter(kind => !known.has(kind))).toEqual(['CONSUME', 'SERVICE', 'RESERVATION'])
+  expect([...new Set(salon.events.where(each => each.eventStatus === 'UNFINISHED').map(({ eventType }) => eventType))].sort())
+    .toEqual(['ASSESSMENT', 'BIRTH', 'GRADE_REMIND', 'RIGHTS', 'RIGHTS_REMIND', 'SERVICE'])
+})
+
+test('the day is the sum of its shops and of its staff', () => {
+  const time = { from: today - 7 * day, until: today }
+  const whole = addUp(salon.bills.values(), time)
+  const parts = (scopes: object[]) => scopes.map(scope => addUp(salon.bills.values(), { ...time, ...scope }))
+  const add = (figures: ReturnType<typeof parts>, name: 'cash' | 'card' | 'consume' | 'customerTimes') =>
+    figures.reduce((sum, each) => sum + each[name], 0)
+  const shops = parts(salon.shops.map(shop => ({ shopId: shop.id })))
+  const staff = parts(salon.staff.toJSON().map(each => ({ userIds: [each.id] })))
+  for (const name of ['cash', 'card', 'consume', 'customerTimes'] as const) {
+    expect(whole[name]).toBeGreaterThan(0)
+    expect([add(shops, name), add(staff, name)]).toEqual([whole[name], whole[name]])
+  }
+})
+
+test('nobody is booked twice at once, and no bed either', () => {
+  const booked = salon.reservations.toJSON().sort((a, b) => a.startTime - b.startTime)
+  for (const key of ['userId', 'bedId'] as const) {
+    const busyUntil = new Map<unknown, number>()
+    for (const booking of booked.filter(each => each[key])) {
+      expect(busyUntil.get(booking[key]) ?? 0).toBeLessThanOrEqual(booking.startTime)
+      busyUntil.set(booking[key], booking.endTime)
+    }
+  }
+})

@@ -1,0 +1,81 @@
+import type { EpochMs, Id } from '@/core/wire'
+import type { Area } from '../area'
+import * as areas from '../areas'
+import { createSalon, type Salon, type SalonPlan } from '../salon/salon'
+import { addLogsAndReviews } from './aftermath'
+import { addShifts } from './attendance'
+import { addConsultations } from './consultations'
+import { addContacts } from './contacts'
+import { addCustomers } from './customers'
+import { addProfileAnswers } from './filled-forms'
+import { addCoupons } from './gifts'
+import { reassignCustomers } from './hand-overs'
+import { addShowcaseLogs } from './logs'
+import { addMessages } from './messages'
+import { addEvents } from './notices'
+import { lanxin, yuerong } from './people'
+import { createRandom } from './random'
+import { addToDos } from './reminders'
+import { addServiceAccounts } from './service-accounts'
+import { addShowcase } from './showcase'
+import { hireStaff } from './staff'
+import type { DemoStep } from './step'
+import { arrangeToday } from './today'
+import { addYear } from './year'
+
+interface DemoPlan extends SalonPlan {
+  headOffice: number
+  customers: number
+  /** The number of customers of a small data set; it has one of everything, too. */
+  fewCustomers: number
+}
+
+const plans: DemoPlan[] = [
+  {
+    id: lanxin,
+    name: '兰心美业',
+    shops: ['徐汇店', '静安店', '浦东店'],
+    headOffice: 4,
+    advisersPerShop: 3,
+    beauticiansPerShop: 8,
+    customers: 2000,
+    fewCustomers: 300,
+  },
+  {
+    id: yuerong,
+    name: '悦容美肤',
+    shops: ['虹桥店'],
+    headOffice: 1,
+    advisersPerShop: 1,
+    beauticiansPerShop: 3,
+    customers: 60,
+    fewCustomers: 20,
+  },
+]
+
+/** What several areas share, in the order in which it happened: each step reads what the earlier ones have added. */
+const steps: DemoStep[] = [
+  addServiceAccounts, addContacts, addYear, arrangeToday, addShifts, addEvents, addToDos, addLogsAndReviews, reassignCustomers,
+  addShowcase, addShowcaseLogs, addConsultations, addCoupons, addProfileAnswers, addMessages,
+]
+const showcase: DemoStep[] = [addShowcase, addShowcaseLogs]
+
+export type DemoSize = 'large' | 'small'
+
+/** The demo merchants by id, with a year of data; the same at every start, with dates counted from now. */
+export function openSalons(now: EpochMs, size: DemoSize = 'large'): Map<Id, Salon> {
+  return new Map(plans.map(plan => [plan.id, createDemoSalon(plan, size, now)]))
+}
+
+/** Gives each area its own random numbers, so that adding one doesn't change the data of the others. */
+const seedOf = (name: string) => [...name].reduce((sum, letter) => sum * 31 + letter.charCodeAt(0), 0)
+
+function createDemoSalon(plan: DemoPlan, size: DemoSize, now: EpochMs): Salon {
+  const salon = createSalon(plan, now)
+  const random = createRandom(plan.id)
+  hireStaff(salon, plan, random)
+  addCustomers(salon, size === 'small' ? plan.fewCustomers : plan.customers, random, now)
+  for (const step of steps) if (plan.id === lanxin || !showcase.includes(step)) step(salon, random, now)
+  for (const [name, { addDemoData }] of Object.entries<Area>(areas)) addDemoData?.(salon, createRandom(seedOf(name) + plan.id), now)
+  return salon
+}

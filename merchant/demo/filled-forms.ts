@@ -1,0 +1,33 @@
+import type { ProfileAnswer } from '@/core/records/profile'
+import { forms, type Form } from '../salon/config/forms'
+import { hour } from '../salon/time'
+import type { Random } from './random'
+import type { DemoStep } from './step'
+
+const texts = ['对酒精和香精敏感', '正在用修护精华，晚上不用面霜', '医生建议少晒太阳']
+
+/** What a customer might answer; of some questions nothing. */
+function answer({ type, options = [] }: Form['itemList'][number], random: Random): ProfileAnswer['content'] {
+  const choice = () => random.pick(options ?? [])?.value ?? ''
+  if (type === 'RADIO' || type === 'RADIO_IMG') return [choice()]
+  if (type === 'CHECKBOX' || type === 'CHECKBOX_IMG') return [...new Set([choice(), choice()])]
+  if (type === 'TEXT') return random.chance(0.4) ? [random.pick(texts)] : []
+  if (type === 'NUMBER') return [String(random.between(3, 9))]
+  return type === 'TIME' ? [`2${random.between(1, 3)}:30`] : []
+}
+
+/** Most who are looked after have filled in the first form on their first visit, some the second too. */
+export const addProfileAnswers: DemoStep = ({ customers, answers }, random, now) => {
+  for (const { id: customerId, users, createTs, isInvalid } of customers.values()) {
+    random.restart(customerId, 4)
+    if (!users.length || isInvalid === 'Y' || !random.chance(0.6)) continue
+    for (const { id: profileSetId, itemList } of forms.slice(0, random.between(1, 2))) {
+      for (const item of itemList) {
+        const content = answer(item, random)
+        const { profileItemId } = item
+        const lastUpdateTs = Math.min(createTs + hour, now)
+        if (content.length) answers.add({ customerId, profileSetId, profileItemId, content, isScan: 'N', lastUpdateTs })
+      }
+    }
+  }
+}

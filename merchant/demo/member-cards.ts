@@ -1,0 +1,73 @@
+import type { EpochMs } from '@/core/wire'
+import { purchaseLine, type Sale } from '../salon/bill-lines'
+import { cardTypes } from '../salon/config/catalogue'
+import type { CardType, CustomerCard, PurchaseLine } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import type { Purse } from './habit'
+import { createPayments } from './payments'
+import type { Random } from './random'
+
+export const termsOf = ({ id, name, serviceDiscount, goodsDiscount }: CardType) =>
+  ({ cardTypeId: id, cardType: { id, name }, serviceDiscount, goodsDiscount })
+
+/** Members' cards: what is paid in and what is given back, each with its line on the bill. */
+export function createMemberCards({ cards, corrections }: Salon, random: Random) {
+  const { takeMoney } = createPayments(random)
+
+  function addCard({ customer }: Purse, type: CardType, at: EpochMs, left: number) {
+    return cards.add({
+      customerId: customer.id,
+      status: 'NORMAL',
+      ...termsOf(type),
+      cardNo: `8${customer.no}`,
+      balance: type.price * left,
+      bonus: type.bonusAmount,
+      shopId: customer.shopId!,
+      createTs: at,
+      remark: [],
+    })
+  }
+
+  return {
+    /** A card from before the year began, partly used. */
+    had(purse: Purse) {
+      const { customer } = purse
+      const card = addCard(purse, random.pick(cardTypes), customer.createTs, random.between(1, 4) / 5)
+      const { id: cardId, balance, bonus } = card
+      corrections.add({ customerId: customer.id, cardId, type: 'INIT', at: customer.createTs, balance, bonus })
+      purse.card = card
+    },
+
+    /** Her first card, or more money on the one she has: as much as a better card costs makes it that one. */
+    sell(purse: Purse, sale: Sale): PurchaseLine {
+      const type = random.pick(cardTypes)
+      const { id, name, price, bonusAmount } = type
+      const sold = purchaseLine([{ id, name, bonusAmount }], [takeMoney(price)], sale)
+      const { card } = purse
+      if (!card) {
+        purse.card = addCard(purse, type, sale.at, 1)
+        return sold
+      }
+      card.balance += price
+      card.bonus += bonusAmount
+      const isBetter = price > cardTypes.find(each => each.id === card.cardTypeId)!.price
+      if (!isBetter) return sold
+      Object.assign(card, termsOf(type))
+      return { ...sold, ext: { upgradeCardType: { cardTypeName: name } } }
+    },
+
+    /** Takes a share of the money off a card and pays out nine tenths of it. */
+    refund(card: CustomerCard, share: number, sale: Sale): PurchaseLine {
+      const balance = Math.floor(card.balance * share)
+      const bonus = Math.floor(card.bonus * share)
+      card.balance -= balance
+      card.bonus -= bonus
+      const { id, name } = card.cardType
+      return {
+        ...purchaseLine([{ id, name, bonusAmount: -bonus }], [takeMoney(-Math.floor(balance * 0.9))], sale),
+        amount: -balance,
+        ext: { refundCard: { type: share < 1 ? '部分退款' : '全额退款' } },
+      }
+    },
+  }
+}

@@ -1,0 +1,96 @@
+import type { UserLevel } from '@/core/records/staff'
+import type { Id } from '@/core/wire'
+import type { Staff } from '../salon/records'
+
+/** Someone to try the app as. */
+export interface DemoPerson {
+  title: string
+  name: string
+  mobile: string
+  password: string
+  note: string
+}
+
+interface Place {
+  merchantId: Id
+  /** None for head office. */
+  shop?: string
+  no: string
+  levels?: UserLevel[]
+}
+
+export const lanxin = 1001
+export const yuerong = 1002
+
+export const demoPeople: (DemoPerson & { places: Place[] })[] = [
+  {
+    title: 'Head office',
+    name: '沈若兰',
+    mobile: '13800000001',
+    password: 'lanxin1',
+    note: 'all three shops of 兰心美业',
+    places: [{ merchantId: lanxin, no: 'H1' }],
+  },
+  {
+    title: 'Shop owner',
+    name: '周雅琴',
+    mobile: '13800000002',
+    password: 'lanxin2',
+    note: '徐汇店',
+    places: [{ merchantId: lanxin, shop: '徐汇店', no: '001' }],
+  },
+  {
+    title: 'Adviser',
+    name: '许知夏',
+    mobile: '13800000003',
+    password: 'lanxin3',
+    note: '徐汇店, leads a group',
+    places: [{ merchantId: lanxin, shop: '徐汇店', no: '101' }],
+  },
+  {
+    title: 'Beautician',
+    name: '苏晚晴',
+    mobile: '13800000004',
+    password: 'lanxin4',
+    note: '徐汇店',
+    places: [{ merchantId: lanxin, shop: '徐汇店', no: '201' }],
+  },
+  {
+    title: 'Two merchants',
+    name: '林之遥',
+    mobile: '13800000005',
+    password: 'lanxin5',
+    note: 'adviser and beautician in 静安店, owner of 浦东店 and of 悦容美肤',
+    places: [
+      {
+        merchantId: lanxin,
+        shop: '静安店',
+        no: '102',
+        levels: [
+          { positionNo: 'FIRST', no: 'F2', name: '顾问', departmentNo: 'FACE' },
+          { positionNo: 'SECOND', no: 'S1', name: '资深美容师', departmentNo: 'FACE' },
+        ],
+      },
+      { merchantId: lanxin, shop: '浦东店', no: '001' },
+      { merchantId: yuerong, shop: '虹桥店', no: '001' },
+    ],
+  },
+]
+
+/** Staff whose accounts are in a state that sign-in has to cope with: no password yet, and locked for today. */
+export const noPassword = '13800000006'
+export const lockedOut = '13800000007'
+
+const others: { name: string; mobile: string; places: Place[] }[] = [
+  { name: '程小满', mobile: noPassword, places: [{ merchantId: lanxin, shop: '浦东店', no: '202' }] },
+  { name: '吴青禾', mobile: lockedOut, places: [{ merchantId: lanxin, shop: '浦东店', no: '203' }] },
+]
+
+/** Who is already known to work at this place, before the others are made up. */
+export function knownStaff(merchantId: Id, shop: string | undefined, no: string): Partial<Staff> {
+  for (const { name, mobile, places } of [...demoPeople, ...others]) {
+    const place = places.find(each => each.merchantId === merchantId && each.shop === shop && each.no === no)
+    if (place) return { name, mobile, gender: 'F', ...(place.levels && { levels: place.levels, isReservation: 'Y' }) }
+  }
+  return {}
+}

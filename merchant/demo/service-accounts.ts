@@ -1,0 +1,25 @@
+import type { DemoStep } from './step'
+
+const accountsOfShop: [name: string, loginStatus: string, unReadCount: number][] = [
+  ['小美', 'ONLINE', 3],
+  ['预约专线', 'OFFLINE', 0],
+]
+
+/** The first shop has two accounts, one of them offline, the others one each; the last has none yet. */
+export const addServiceAccounts: DemoStep = ({ id: merchantId, shops, serviceAccounts: accounts }) => {
+  for (const [place, shop] of shops.slice(0, Math.max(1, shops.length - 1)).entries()) {
+    for (const [name, loginStatus, unReadCount] of accountsOfShop.slice(0, place ? 1 : 2)) {
+      const number = accounts.size + 1
+      accounts.add({
+        shopId: shop.id,
+        appId: `wx_app_${merchantId}_${number}`,
+        wechatId: `wxid_shop_${merchantId}_${number}`,
+        nickName: `${shop.name}${name}`,
+        smallHeadImgUrl: '',
+        loginStatus,
+        unReadCount,
+        loginRegionId: '310000',
+      })
+    }
+  }
+}

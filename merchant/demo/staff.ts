@@ -1,0 +1,73 @@
+import type { PositionNo, UserLevel } from '@/core/records/staff'
+import { body, face, groupNo, levels } from '../salon/config/organisation'
+import type { Shop, Staff } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { makeName } from './names'
+import { knownStaff } from './people'
+import type { Random } from './random'
+
+/** The number of employees of a merchant. */
+export interface StaffSize {
+  headOffice: number
+  advisersPerShop: number
+  beauticiansPerShop: number
+}
+
+/** Head office, and in each shop an owner, advisers who lead a group each, and the beauticians of the groups. */
+export function hireStaff({ id: merchantId, shops, staff }: Salon, size: StaffSize, random: Random) {
+  function hire(no: string, fields: Partial<Staff>) {
+    const gender = random.chance(0.06) ? 'M' : 'F'
+    return staff.add({
+      no,
+      name: makeName(random, gender),
+      gender,
+      // The number is made from the id, so that no two people share one.
+      mobile: `137${String(merchantId * 10_000 + staff.size + 1).padStart(8, '0')}`,
+      levels: [],
+      status: 'NORMAL',
+      isReservation: 'N',
+      isKpiEnable: 'Y',
+      shopAssigned: [],
+      initRoleCode: 'USER',
+      ...fields,
+      ...knownStaff(merchantId, shops.find(shop => shop.id === fields.shopId)?.name, no),
+    })
+  }
+
+  const level = (positionNo: PositionNo, departmentNo: string, isSenior: boolean): UserLevel => ({
+    ...levels.filter(each => each.positionNo === positionNo)[isSenior ? 0 : 1],
+    departmentNo,
+  })
+
+  function openShop(shop: Shop) {
+    const shopId = shop.id
+    hire('001', { shopId, isKpiEnable: 'N' })
+    const advisers = Array.from({ length: size.advisersPerShop }, (_, index) => {
+      const departmentNo = index && index === size.advisersPerShop - 1 ? body : face
+      return hire(String(101 + index), {
+        shopId,
+        departmentNo,
+        groupNo: groupNo(shopId, index),
+        groupUserNos: [],
+        levels: [level('FIRST', departmentNo, !index)],
+      })
+    })
+    for (let index = 0; index < size.beauticiansPerShop; index++) {
+      const adviser = advisers[index % advisers.length]
+      const departmentNo = adviser.departmentNo!
+      const { no } = hire(String(201 + index), {
+        shopId,
+        departmentNo,
+        groupNo: adviser.groupNo,
+        isReservation: 'Y',
+        levels: [level('SECOND', departmentNo, index < 3)],
+      })
+      adviser.groupUserNos!.push(no)
+    }
+  }
+
+  for (let index = 0; index < size.headOffice; index++) {
+    hire(`H${index + 1}`, { initRoleCode: index ? 'USER' : 'ROOT', isKpiEnable: 'N' })
+  }
+  shops.forEach(openShop)
+}

@@ -1,0 +1,122 @@
+import type { BillPayment } from '@/core/records/bill'
+import type { EpochMs, Fen } from '@/core/wire'
+import { inHandsOf } from '../salon/assignment'
+import { purchaseLine, staffShare } from '../salon/bill-lines'
+import { cardTypes, services } from '../salon/config/catalogue'
+import type { Bill, Correction, Customer, CustomerCard, CustomerProperty, Item, PurchaseLine } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { hour, midnight } from '../salon/time'
+import { createBillBook } from './bill-book'
+import { createDebts } from './debts'
+import type { Habit } from './habit'
+import { termsOf } from './member-cards'
+import type { Random } from './random'
+import { createTill } from './till'
+
+/** Something sold on a bill: what, how often, and how it was paid. */
+export interface Ware {
+  item: Item
+  num: number
+  paid: BillPayment[]
+  itemType?: PurchaseLine['itemType']
+  /** What she keeps of it; goods that she took home leave nothing. */
+  keeps?: Partial<CustomerProperty>
+}
+
+export const inMoney = (amount: Fen): BillPayment => ({ payType: 'WECHAT', payTypeName: '微信支付', amount })
+export const owed = (amount: Fen): BillPayment => ({ payType: 'DEBT', payTypeName: '欠款', amount })
+export const byCard = (amount: Fen): BillPayment => ({ payType: 'CARD', payTypeName: '卡金', amount })
+
+const nameOnly = ({ id, no, name, shortName }: Item): Item => ({ id, no, name, shortName })
+
+export type Story = ReturnType<ReturnType<typeof createStories>>
+
+/** Tells what a customer bought and did on which day, through the same till and the same books as everybody else. */
+export function createStories(salon: Salon, random: Random, now: EpochMs) {
+  const till = createTill(salon, random)
+  const book = createBillBook(salon, random)
+  const [adviser, beautician] = ['101', '201'].map(no => salon.staff.where(each => each.shopId === salon.shops[0].id && each.no === no)[0])
+  const at = (daysAgo: number) => midnight(now, -daysAgo) + 14 * hour
+
+  return function begin(facts: Pick<Customer, 'name' | 'mobile'> & Partial<Customer>, daysAgo: number) {
+    const createTs = at(daysAgo)
+    const customer = salon.customers.add({
+      no: String(salon.id * 10_000 + salon.customers.size + 1),
+      gender: 'F', birthYear: 1990, birthDay: '06-18', birthType: 'S', sourceCode: 'WALK_IN', tags: [], isInvitor: 'N', isInvalid: 'N',
+      shopId: adviser.shopId, departmentNo: adviser.departmentNo!, serviceCycle: 14, stage: 'MEMBER', createTs, remark: [],
+      ...inHandsOf([{ positionNo: 'FIRST', no: adviser.no, since: createTs }, { positionNo: 'SECOND', no: beautician.no, since: createTs }]),
+      ...facts,
+    })
+    random.restart(customer.id)
+    const habit: Habit = { customer, courses: [], adviser, beautician, favourite: services[0] }
+    const correct = (correction: Omit<Correction, 'id' | 'customerId'>) => salon.corrections.add({ customerId: customer.id, ...correction })
+
+    function settle(bill: Bill) {
+      bill.settledTime = bill.submitTime + hour
+      return bill
+    }
+
+    function ring(bill: Bill, { item, num, paid, itemType, keeps }: Ware) {
+      const sold = { ...purchaseLine([nameOnly(item)], paid, { seller: staffShare(adviser, 'FIRST'), at: bill.submitTime }), num, itemType }
+      if (keeps?.isUnLimitTimes) sold.isUnLimitTimes = keeps.isUnLimitTimes
+      book.addSale(bill, sold)
+      const card = habit.card
+      if (card) for (const { payType, amount } of paid) if (payType === 'CARD') card.balance -= amount
+      return { sold, course: keeps && till.handOver(habit, sold, { recordBillId: bill.id, ...keeps }) }
+    }
+
+    return {
+      customer,
+      habit,
+      at,
+      correct,
+
+      /** Opens a card, or takes one over that was opened elsewhere. */
+      getCard(place: number, day: number, facts: Partial<CustomerCard> = {}) {
+        const type = cardTypes[place]
+        const card = salon.cards.add({
+          customerId: customer.id, status: 'NORMAL', ...termsOf(type), cardNo: `8${customer.no}${salon.cards.size % 10}`,
+          balance: type.price, bonus: type.bonusAmount, shopId: customer.shopId!, createTs: at(day), remark: [], ...facts,
+        })
+        const { id: cardId, balance, bonus } = card
+        if (facts.balance !== undefined) {
+          correct({ cardId, type: 'INIT', at: at(day), balance, bonus })
+          return card
+        }
+        const bill = settle(book.open(habit, 'CARD_PURCHASE', at(day)))
+        const { id, name, price, bonusAmount } = type
+        book.addSale(bill, purchaseLine([{ id, name, bonusAmount }], [inMoney(price)], { seller: staffShare(adviser, 'FIRST'), at: at(day) }))
+        bill.cardId = cardId
+        habit.card = card
+        return card
+      },
+
+      /** Buys several things on one bill, and gets what she keeps of them. */
+      buy(day: number, ...wares: Ware[]) {
+        const bill = settle(book.open(habit, 'CONSUME', at(day)))
+        return { bill, lines: wares.map(ware => ring(bill, ware)) }
+      },
+
+      /** Comes and uses one time of each of these; of goods that wait for her she takes one. */
+      visit(day: number, ...assets: CustomerProperty[]) {
+        const bill = settle(book.open(habit, 'CONSUME', at(day)))
+        const by = staffShare(beautician, 'SECOND')
+        bill.consumeList = assets.map(asset => (asset.isDeposit === 'Y' ? till.takeOut(asset, by) : till.use(asset, by, at(day))))
+        Object.assign(customer, { lastServiceTime: at(day), lastServiceBillId: bill.id })
+        return bill
+      },
+
+      /** Was rung up by mistake, and taken back an hour later. */
+      takeBack(bill: Bill) {
+        for (const payment of bill.billPaymentList) {
+          payment.status = 'CANCEL'
+          if (payment.payType === 'CARD') habit.card!.balance += payment.amount
+        }
+        Object.assign(bill, { status: 'CANCEL', cancelTime: bill.submitTime + hour })
+      },
+
+      /** Pays a part of what was left owing. */
+      repay: createDebts(salon, book, random).repay,
+    }
+  }
+}

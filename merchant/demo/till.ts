@@ -1,0 +1,91 @@
+import type { EpochMs, Fen } from '@/core/wire'
+import { coursePrice, offers, purchaseLine, useCourse, type Sale } from '../salon/bill-lines'
+import { goods, services, unlimitedService } from '../salon/config/catalogue'
+import { total } from '../salon/payments'
+import type { ConsumeLine, CustomerProperty, Item, PurchaseLine, Service, StaffShare } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { day } from '../salon/time'
+import type { Purse } from './habit'
+import { createPayments } from './payments'
+import type { Random } from './random'
+
+interface CourseSale extends Sale {
+  type?: CustomerProperty['type']
+  /** What the customer gives for it besides money: the rest of another course. */
+  credit?: Fen
+}
+
+/** The cashier's desk: every sale and every use passes here, so courses and bills always agree. */
+export function createTill({ propertys }: Salon, random: Random) {
+  const { pay } = createPayments(random)
+
+  /** What a line has sold is hers to use from now on. */
+  function handOver({ customer, courses }: Purse, sold: PurchaseLine, facts: Partial<CustomerProperty>): CustomerProperty {
+    const property = sold.item as Item[]
+    const debts = sold.billExtList[0].billPaymentList.filter(({ payType }) => payType === 'DEBT')
+    const course = propertys.add({
+      customerId: customer.id,
+      type: 'PURCHASE',
+      propertyName: property.map(({ name }) => name).join('+'),
+      property,
+      isMixed: property.length > 1 ? 'Y' : 'N',
+      mixedPropertyNo: property.length > 1 ? property.map(({ no }) => no).join('+') : undefined,
+      isDeposit: 'N',
+      isUnLimitTimes: sold.isUnLimitTimes ?? 'N',
+      times: sold.num,
+      timesTotal: sold.num,
+      totalPrice: sold.amount,
+      balanceAmount: sold.amount,
+      debt: total(debts),
+      shopId: customer.shopId!,
+      recordBillId: 0,
+      createTs: sold.billExtList[0].lastUpdateTs,
+      remark: [],
+      ...facts,
+    })
+    sold.customerPropertyId = course.id
+    courses.push(course)
+    return course
+  }
+
+  return {
+    handOver,
+
+    sellCourse(purse: Purse, service: Service, { seller, at, type = 'PURCHASE', credit = 0 }: CourseSale) {
+      const isPurchase = type === 'PURCHASE'
+      const isMixed = isPurchase && random.chance(0.08)
+      const covered = isMixed ? [service, random.pick(services.filter(each => each !== service))] : [service]
+      const items = covered.map(({ id, no, name, shortName }) => ({ id, no, name, shortName }))
+      const isUnLimitTimes = isPurchase && service === unlimitedService ? 'Y' : 'N'
+      const price = coursePrice(service, type) - credit
+      const payments = price > 0 ? pay(purse.card, price, 'serviceDiscount') : []
+
+      const { times } = offers[type]
+      const sold = purchaseLine(items, payments, { seller, at })
+      sold.num = times
+      sold.amount += credit
+      if (!isPurchase) sold.itemType = type
+      if (isUnLimitTimes === 'Y') sold.isUnLimitTimes = 'Y'
+      const invalidTime = at + (isUnLimitTimes === 'Y' ? 90 : isPurchase ? 300 : 60) * day
+      return { sold, course: handOver(purse, sold, { type, invalidTime }) }
+    },
+
+    sellGoods(purse: Purse, sale: Sale) {
+      const { id, name, price } = random.pick(goods)
+      return purchaseLine([{ id, name }], pay(purse.card, price, 'goodsDiscount'), sale)
+    },
+
+    giveGoods(sale: Sale): PurchaseLine {
+      const { id, name } = random.pick(goods)
+      return { ...purchaseLine([{ id, name }], [], sale), itemType: 'GOODS_BONUS' }
+    },
+
+    /** Hands over one of the goods that wait for her. They were earned for when they were sold, so this is worth nothing more. */
+    takeOut(deposit: CustomerProperty, by: StaffShare): ConsumeLine {
+      deposit.depositTimes = (deposit.depositTimes ?? 0) - 1
+      return { item: deposit.property, num: 1, customerPropertyId: deposit.id, worth: 0, billUserList: [by] }
+    },
+
+    use: (course: CustomerProperty, by: StaffShare, at: EpochMs) => useCourse(course, random.pick(course.property), by, at),
+  }
+}

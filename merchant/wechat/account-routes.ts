@@ -1,0 +1,83 @@
+import { renderSVG } from 'uqr'
+import type {
+  checkWechatLogin, createWechatLoginQr, getCurrentRegion, getCustomerWechat, getProxyCities, getShopWechatQrcode,
+  getShopWechats, getWechatSystemConfig, refreshWechatLoginStatus, setProxyMapping, updateShopWechatStatus,
+} from '@/core/calls/wechat'
+import type { Id } from '@/core/wire'
+import type { Routes } from '../api'
+import { found, ok, Refusal } from '../replies'
+import { wechatOf } from './wechat'
+
+/** The regions an account can sign in from, and the number of each one's gate. */
+const regions: Record<string, string> = {
+  '上海-上海': '310000', '北京-北京': '110000', '浙江-杭州': '330100', '浙江-宁波': '330200', '江苏-南京': '320100',
+  '江苏-苏州': '320500', '广东-广州': '440100', '广东-深圳': '440300', '四川-成都': '510100',
+}
+
+/** After so many questions the phone has answered. */
+const pollsUntilSignedIn = 2
+
+const toPicture = (code: string) => `data:image/svg+xml,${encodeURIComponent(renderSVG(code, { border: 2 }))}`
+
+/** The shops' WeChat accounts. This server plays WeChat too: who shows a code is signed in a moment later. */
+export const accountRoutes: Routes = ({ forStaff }, { salons }) => {
+  const signIns = new Map<string, { shopId: Id; wechatId: string; regionId: string; polls: number }>()
+
+  forStaff<typeof getWechatSystemConfig>('GET /wechat/system_config', () => ok({ wechat: { includes: [...salons.keys()] } }))
+
+  forStaff<typeof getShopWechats>('GET /wechat/{merchantId}/shop_wechat', ({ salon, query }) => {
+    const { shopId, userWxId } = query
+    const ofShop = salon.serviceAccounts.where(account => account.shopId === Number(shopId))
+    const { friends } = wechatOf(salon)
+    const accounts = userWxId
+      ? friends.where(({ wechatId }) => wechatId === userWxId).flatMap(({ id, shopWechatId }) =>
+          ofShop.filter(account => account.id === shopWechatId).map(account => ({ ...account, customerWechatId: id })))
+      : ofShop
+    return ok({ wechatStatus: 'NORMAL', shopWechats: accounts })
+  })
+
+  forStaff<typeof getCustomerWechat>('GET /wechat/{merchantId}/customer_wechat/:id', ({ salon, id }) =>
+    ok({ id, shopWechatId: found(wechatOf(salon).friends.get(id)).shopWechatId }))
+
+  forStaff<typeof getShopWechatQrcode>('GET /wechat/{merchantId}/shop_wechat/getQrcode', ({ salon, query }) => {
+    const { wechatId } = found(salon.serviceAccounts.where(({ appId }) => appId === query.appId)[0])
+    return ok({ url: toPicture(`https://quorvia.invalid/friend/${wechatId}`) })
+  })
+
+  forStaff<typeof getCurrentRegion>('GET /wechat/{merchantId}/current_region', () => ok('上海市'))
+  forStaff<typeof getProxyCities>('GET /wechat/{merchantId}/proxy_cities', () => ok(Object.keys(regions)))
+  forStaff<typeof setProxyMapping>('POST /wechat/{merchantId}/proxy_mapping', ({ body }) =>
+    ok([{ proxy_number: found(regions[body.proxyCity ?? '']) }]))
+
+  forStaff<typeof createWechatLoginQr>('POST /wechat/{merchantId}/wechat_qr', ({ salon, body }) => {
+    const { shopId, shopWxId = '', regionId = '' } = body
+    found(salon.shops.find(shop => shop.id === shopId))
+    const uuid = crypto.randomUUID()
+    const wechatId = shopWxId || `wxid_${uuid.slice(0, 8)}`
+    signIns.set(uuid, { shopId: shopId!, wechatId, regionId, polls: 0 })
+    return ok({ uuid, appId: `wx_app_${wechatId}`, qrData: toPicture(`https://quorvia.invalid/wechat/${uuid}`) })
+  })
+
+  forStaff<typeof checkWechatLogin>('POST /wechat/{merchantId}/check_login', ({ salon, body }) => {
+    const signIn = signIns.get(body.uuid ?? '')
+    if (!signIn) throw new Refusal('WECHAT_LOGIN_REQR', '二维码已失效')
+    if (++signIn.polls < pollsUntilSignedIn) return ok({ loginStatus: 'LOGIN_ING', status: 0 })
+    const { shopId, wechatId, regionId } = signIn
+    const [known] = salon.serviceAccounts.where(account => account.wechatId === wechatId)
+    const account = known ?? salon.serviceAccounts.add({ shopId, wechatId, nickName: '新客服号', unReadCount: 0 })
+    if (!known) wechatOf(salon).newDevices.add(account.id)
+    Object.assign(account, { appId: body.appId, loginStatus: 'ONLINE', loginRegionId: regionId })
+    return ok({ loginStatus: 'ONLINE', status: 2, loginInfo: { wxid: wechatId } })
+  })
+
+  forStaff<typeof refreshWechatLoginStatus>('POST /wechat/{merchantId}/login_status', ({ salon, body }) => {
+    const [account] = salon.serviceAccounts.where(each => each.appId === body.appId)
+    return ok({ loginStatus: found(account).loginStatus ?? '' })
+  })
+
+  forStaff<typeof updateShopWechatStatus>('PATCH /wechat/{merchantId}/wechat_status', ({ salon, body }) => {
+    if (body.status !== 'DELETED') throw new Refusal('INVALID_PARAMS', '参数校验失败')
+    if (!salon.serviceAccounts.delete(body.id!)) throw new Refusal('NOT_FOUND', '该客服号已经被删除')
+    return ok()
+  })
+}

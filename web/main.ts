@@ -78,7 +78,7 @@ async function start() {
   chooseStartEdition(db)
   const theme = createTheme({ db })
   const router = createRouter()
-  const request = createRequestClient({ environment, message, theme, metadata: () => metadata, session: () => session })
+  const request = createRequestClient({ environment, theme, metadata: () => metadata, session: () => session })
   const metadata = createMetadata({ db, environment, request, monitor })
   const session = createSession({ db, environment, message, metadata, request, router, wecom: () => wecom })
   const socket = createSocket({ environment })

@@ -75,7 +75,6 @@ export function startCore(serve: (call: SentCall) => Answer | Promise<Answer>, {
   }
   const request = createRequestClient({
     environment,
-    message,
     theme,
     metadata: (): MetadataStore => metadata,
     session: (): Session => session,

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { checkCaptcha, getCaptcha } from '@/core/calls/account'
-import { failureText } from '@/kit/cures/failure-text'
+import { failureText } from '@/core/format/failure-text'
 import { useLatest } from '@/kit/cures/use-latest'
 
 /** The slider's length in steps. */

@@ -6,6 +6,7 @@ import type { LastLoginInfo, LoginContent } from '@/core/records/sign-in'
 import { environment, message, metadata, monitor, router, session, theme, wecom } from '@/core/services'
 import type { LoginBody } from '@/core/session/session'
 import type { Reply } from '@/core/wire'
+import { showFailure } from '@/kit/cures/show-failure'
 import { getSystemInfo } from '@/runtime/system-info'
 import { isMobile, useMobileProbe } from './use-mobile-probe'
 import { noRole, useRoleChoice } from './use-role-choice'
@@ -44,7 +45,10 @@ export function useSignIn(openReset: (mobile: string) => void) {
     const mistake = findMistake()
     if (mistake) return message.error(mistake)
     loadingFlag.value = true
-    await signIn().catch(error => monitor.sendAppError(error, 'login'))
+    await showFailure(signIn().catch(reason => {
+      monitor.sendAppError(reason, 'login')
+      throw reason
+    }))
     loadingFlag.value = false
   }
 
@@ -83,12 +87,9 @@ export function useSignIn(openReset: (mobile: string) => void) {
 
   async function identifyDevice(): Promise<Pick<LoginBody, 'sn' | 'clientId' | 'deviceType'>> {
     if (wecom.isQYWX) return { sn: 'wecom', clientId: 'wecom', deviceType: 'wecom' }
-    const sn = await environment.getPushToken().catch(error => {
-      // A push service that refuses is no reason to keep her out, as long as the phone says who it is.
-      const id = window.device?.uuid
-      if (!id) message.error('无法读取设备信息，请重试')
-      return id || Promise.reject(error)
-    })
+    // Without a push token the device's id will do.
+    const sn = await environment.getPushToken().catch(() => window.device?.uuid)
+    if (!sn) throw { message: '无法读取设备信息，请重试' }
     return { sn, clientId: 'app', deviceType: getSystemInfo().platform }
   }
 

@@ -13,10 +13,10 @@ export async function fetchStaffUser(request: RequestClient, user: { merchantId?
   if (!user.id) throw { content: 'getUser接口, 没有员工id' }
   const url = fillPath('/user/:merchantId/user/:id', name => user[name as keyof typeof user])
   // The role that goes with other calls is read from this very record.
-  const reply = await request<SignedInUser>({ method: 'GET', url, reads: true, not_managerRole: true })
+  const reply = await request<SignedInUser>({ method: 'GET', url, not_managerRole: true })
   return reply.code === 'SUCCESS' && reply
 }
 
 /** The record of the current merchant. */
 export const fetchMerchantInfo = (request: RequestClient, query: object = {}) =>
-  request<Record<string, unknown>>({ method: 'GET', url: '/merchant/{merchantId}', params: { ...query }, reads: true })
+  request<Record<string, unknown>>({ method: 'GET', url: '/merchant/{merchantId}', params: { ...query } })

@@ -5,52 +5,49 @@ import type { Reply } from '../wire'
 import type { RequestFlags, RequestOptions } from './client'
 import { fillPath } from './path'
 
-/** A call whose record nobody has described yet: what the page gives travels as it is. */
+/** The argument of calls that nothing describes yet: it is sent as it is. */
 export type Fields = object | void
 
 /**
- * One call of the server. Its path takes its `:names` from the second argument (the value, or a record of several),
- * else from the fields of the first, else the first argument is the value.
+ * A typed call to the server. The `:names` in its path are filled from the second argument (a value, or a record with
+ * several), otherwise from the fields of the first, otherwise with the first argument itself.
  */
 export type Call<Sent, Content> = (sent: Sent, path?: number | string | object) => Promise<Reply<Content>>
 
 export interface CallOptions<Sent> extends RequestFlags, Pick<RequestOptions, 'timeout'> {
-  /** What travels, where it isn't the argument as it is. */
+  /** Converts the argument to what the server expects. */
   sends?: (sent: Sent) => object
-  /** The argument travels as the body, although the method has none. */
+  /** Sends the argument as the body of a GET or DELETE. */
   asBody?: true
 }
 
 interface WriteOptions<Sent> extends CallOptions<Sent> {
-  /** What is loaded again wherever it is shown, also when the write has failed: perhaps only its answer was lost. */
+  /** The subject that reloads wherever it is shown; also after an error, since the server may have saved the change. */
   changes?: Subject
 }
 
-const field = (from: unknown, name: string) => (isRecord(from) ? from[name] : from)
+const fieldOf = (from: unknown, name: string) => (isRecord(from) ? from[name] : from)
 
-function call<Sent, Content>(address: string, reads: boolean, options: WriteOptions<Sent> = {}): Call<Sent, Content> {
+function defineCall<Sent, Content>(address: string, options: WriteOptions<Sent> = {}): Call<Sent, Content> {
   const { sends, asBody, changes, ...flags } = options
   const [method, path] = address.split(' ')
   const place = asBody || /^P/.test(method) ? 'data' : 'params'
 
-  return async (sent, given) => {
-    const url = fillPath(path, name => field(given, name) ?? field(sent, name))
-    const travels = sends ? sends(sent) : sent
+  return async (sent, pathValues) => {
+    const url = fillPath(path, name => fieldOf(pathValues, name) ?? fieldOf(sent, name))
+    const converted = sends ? sends(sent) : sent
     try {
-      return await request<Content>({ ...flags, method, url, reads, ...(typeof travels === 'object' && { [place]: travels }) })
+      return await request<Content>({ ...flags, method, url, ...(typeof converted === 'object' && { [place]: converted }) })
     } finally {
       if (changes) reportChange(changes)
     }
   }
 }
 
-/**
- * A call that only asks: `read<BillQuery, Bill>('GET /cashier/{merchantId}/bill/:id')`. Where it could not be sent
- * (the session has ended, or the same call is still out), it answers "SUCCESS" without content.
- */
+/** A call that changes nothing: `read<BillQuery, Bill>('GET /cashier/{merchantId}/bill/:id')`. */
 export const read = <Sent = Fields, Content = unknown>(address: string, options?: CallOptions<Sent>) =>
-  call<Sent, Content | null>(address, true, options)
+  defineCall<Sent, Content | null>(address, options)
 
-/** A call that changes something: it fails unless the server has heard it. */
+/** A call that changes records: `write<ActionChange, null>('PATCH /customer/{merchantId}/action/:id', { changes: 'action' })`. */
 export const write = <Sent = Fields, Content = unknown>(address: string, options?: WriteOptions<Sent>) =>
-  call<Sent, Content>(address, false, options)
+  defineCall<Sent, Content>(address, options)

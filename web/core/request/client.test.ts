@@ -50,7 +50,6 @@ test('a double tap is sent once, and only the first call lets the next one throu
   const first = request(save)
   await expect(request(save)).rejects.toMatchObject({ code: 'mutex request' })
   await expect(request(save)).rejects.toMatchObject({ code: 'mutex request' })
-  expect(await request({ ...save, reads: true })).toEqual({ code: 'SUCCESS', content: null })
   answer()
   await first
   vi.advanceTimersByTime(999)
@@ -67,10 +66,10 @@ test.each([
   [{ status: 404, body: { message: 'own words' } }, { status: 404, message: '当前网络异常！', data: { message: 'own words' } }],
   [{ status: 503, body: 'down' }, { status: 503, message: '当前网络异常' }],
   [{ body: '<html>Wi-Fi sign-in</html>' }, { status: '500', message: '当前网络异常，请检查您的网络设置！' }],
-])('an answer of %o is told and handed on', async (answer, failure) => {
-  const { request, toasts } = startCore(() => answer)
+])('a response of %o is a failure, which the caller shows', async (response, failure) => {
+  const { request, toasts } = startCore(() => response)
   await expect(request({ url: '/x' })).rejects.toMatchObject(failure)
-  expect(toasts()).toEqual([failure.message])
+  expect(toasts()).toEqual([])
 })
 
 test('a server that keeps silent is given up after 20 s', async () => {

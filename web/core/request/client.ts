@@ -1,56 +1,52 @@
 import type { Environment } from '../environment'
 import { dropNulls, isRecord, parseJson } from '../json'
-import type { MessageService } from '../message'
 import type { MetadataStore } from '../metadata/store'
 import { cleanCopy } from '../monitor/clean'
 import type { Session } from '../session/session'
 import type { ThemeService } from '../theme/theme'
 import type { Id, Reply } from '../wire'
 import {
-  alreadyOut, calledBack, errorCodeMessages, noAnswer, notSignedIn, tooLate, type RequestFailure,
+  cancelled, duplicate, errorCodeMessages, noAnswer, sessionOver, timedOut, type RequestFailure,
 } from './failure'
 
-/** What makes a call different from others. */
+/** Options that change how a request is authenticated and sent. */
 export interface RequestFlags {
-  /** Goes without the person's token and role. */
+  /** Sends neither the user's token nor their role. */
   not_token?: boolean
   noToken?: boolean
-  /** Goes without a token when nobody is signed in, instead of ending the session. */
+  /** Sends the request without a token if nobody is signed in, instead of ending the session. */
   noAuth?: boolean
-  /** Goes without the person's role, which limits what data she gets. */
+  /** Doesn't send the user's role, by which the server limits the data it returns. */
   not_managerRole?: boolean
-  /** When the server refuses its token, the session ends; no new token is asked for. */
+  /** Ends the session if the server rejects the token, instead of renewing it. */
   not_auth?: boolean
-  /** The same inside WeCom, for the calls that sign in there. */
+  /** The same inside WeCom, for the requests of the sign-in itself. */
   qywx_not_intercept?: boolean
-  /** Is not sent while another call with the same address and method is out. */
+  /** Rejects the request while another one with the same address and method is running. */
   mutex?: boolean
-  /** How long that still holds after the call has ended, in milliseconds. */
+  /** How long that lasts after the request has ended, in milliseconds. */
   mutexTime?: number
-  /** Belongs to another merchant, whose id stands in the address already. */
+  /** Set if the address contains the id of another merchant: the current merchant's headers aren't sent. */
   userMerchantId?: number | string
 }
 
 export interface RequestOptions extends RequestFlags {
-  /** A path on the server, in which `{merchantId}` stands for the current merchant. */
+  /** A path on the server; `{merchantId}` is replaced by the current merchant's id. */
   url: string
   method?: string
-  /** The query, as a record or its JSON text. */
+  /** The query, as a record or JSON text. */
   params?: object | string
   /** The body, as a record, a list, a form or JSON text. */
   data?: unknown
   headers?: Record<string, string>
   /** In milliseconds. */
   timeout?: number
-  /** Calls the request back while it is out; it then fails without a word to the person. */
+  /** Cancels the request. */
   signal?: AbortSignal
-  /** The call changes nothing, so a page may go on without its answer. GET calls do so unless they say otherwise. */
-  reads?: boolean
 }
 
-interface Needs {
+interface Dependencies {
   environment: Environment
-  message: MessageService
   theme: ThemeService
   metadata: () => MetadataStore
   session: () => Session
@@ -58,10 +54,10 @@ interface Needs {
 
 type Fields = Record<string, unknown>
 
-/** A call ready to be sent, but for the token and the role. */
-interface PreparedCall {
+/** A request with everything but the token and the role. */
+interface PreparedRequest {
   options: RequestOptions
-  /** Who makes it. */
+  /** The user who was signed in when it was made. */
   userId?: Id
   method: string
   url: string
@@ -70,59 +66,64 @@ interface PreparedCall {
   headers: Fields
 }
 
-interface Answer {
+interface ReceivedResponse {
   response: Response
   text: string
 }
 
-const patience = 20_000
+const defaultTimeout = 20_000
 
 const fromJson = (value: unknown) => (typeof value === 'string' ? (parseJson(value) ?? value) : value)
 
-/** Lists travel as "1,2,3"; fields without a value don't travel. */
-function queryText(fields: Fields) {
-  const given = Object.entries(fields).filter(([, value]) => value !== undefined && value !== null)
+/** Writes lists as "1,2,3" and leaves out fields without a value. */
+function toQueryString(fields: Fields) {
+  const present = Object.entries(fields).filter(([, value]) => value !== undefined && value !== null)
   return new URLSearchParams(
-    given.map(([name, value]) => [name, isRecord(value) ? JSON.stringify(value) : String(value)]),
+    present.map(([name, value]) => [name, isRecord(value) ? JSON.stringify(value) : String(value)]),
   ).toString()
 }
 
-/** The body as it travels. The role joins a record; a list or a form stays as it is. */
-function bodyOf(given: unknown, role?: Fields) {
-  if (given instanceof FormData || (given === undefined && !role)) return given
-  return JSON.stringify(Array.isArray(given) ? given : { ...(given as Fields | undefined), ...role })
+/** Adds the role to a record; a list or a form is sent as it is. */
+function toBody(data: unknown, role?: Fields) {
+  if (data instanceof FormData || (data === undefined && !role)) return data
+  return JSON.stringify(Array.isArray(data) ? data : { ...(data as Fields | undefined), ...role })
 }
 
-const texts = (fields: Fields) =>
+const toHeaders = (fields: Fields) =>
   Object.fromEntries(Object.entries(fields).flatMap(([name, value]) => (value == null ? [] : [[name, String(value)]])))
 
-/** The one way to the merchant's server: every call of every page goes through the function this makes. */
-export function createRequestClient({ environment, message, theme, metadata, session }: Needs) {
+const errorCodeOf = ({ data }: RequestFailure) => (isRecord(data) ? String(data.code) : '')
+
+/**
+ * Creates the function that sends every request to the merchant's server. It resolves with the server's reply, whatever
+ * its code, and otherwise rejects with a `RequestFailure`. It displays nothing: the caller does.
+ */
+export function createRequestClient({ environment, theme, metadata, session }: Dependencies) {
   const locked = new Set<string>()
 
   async function request<Content = unknown>(options: RequestOptions): Promise<Reply<Content>> {
-    const call = prepareRequest(options)
-    const release = lock(call)
-    if (!release) return refuse(options, alreadyOut)
+    const prepared = prepareRequest(options)
+    const release = lock(prepared)
+    if (!release) throw duplicate
     try {
-      return (await send(call)) as Reply<Content>
+      return (await send(prepared)) as Reply<Content>
     } finally {
       release()
     }
   }
 
-  function prepareRequest(options: RequestOptions): PreparedCall {
+  function prepareRequest(options: RequestOptions): PreparedRequest {
     const method = (options.method ?? 'GET').toUpperCase()
     const isPatch = method === 'PATCH'
-    const scoped = !options.userMerchantId
+    const isScoped = !options.userMerchantId
     const merchantId = metadata().getMerchantId()
     const { id: userId, shopId } = metadata().getMuser()
     const base = environment.baseURL
-    const path = scoped ? options.url.replace(/\{merchantId\}/gi, String(merchantId)) : options.url
+    const path = isScoped ? options.url.replace(/\{merchantId\}/gi, String(merchantId)) : options.url
     return {
       options,
       userId,
-      // The server's gateway lets no PATCH through.
+      // The server's gateway blocks PATCH.
       method: isPatch ? 'POST' : method,
       url: path.startsWith(`${base}/`) ? path : `${base}/${path.replace(/^\//, '')}`,
       query: { ...(fromJson(options.params) as Fields), ...(isPatch && { is_patch: 1 }) },
@@ -131,22 +132,22 @@ export function createRequestClient({ environment, message, theme, metadata, ses
         ...options.headers,
         zoneId: metadata().getZoneId(),
         lang: 'zh_CN',
-        ...(scoped && { merchantId: merchantId || undefined, shopId, userId }),
+        ...(isScoped && { merchantId: merchantId || undefined, shopId, userId }),
         currVersion: __BUILD_VERSION__,
-        channelType: channel(),
+        channelType: channelType(),
       },
     }
   }
 
-  /** The edition as the server knows it; the product's own edition has no name there. */
-  function channel() {
+  /** The edition's name on the server; empty for the product's own edition. */
+  function channelType() {
     if (!theme.version || theme.version === 'qyr') return ''
     const name = theme.requestVersion || theme.version
     return name === 'qyrycb' ? 'qyr' : name
   }
 
-  /** Answers with the function that lets the next call through, or with nothing when one is out already. */
-  function lock({ options, method, url }: PreparedCall) {
+  /** Returns the function that allows the next request, or `undefined` if the same request is running. */
+  function lock({ options, method, url }: PreparedRequest) {
     if (!options.mutex) return () => {}
     const key = `${url}@${method}`
     if (locked.has(key)) return undefined
@@ -154,103 +155,95 @@ export function createRequestClient({ environment, message, theme, metadata, ses
     return () => void setTimeout(() => locked.delete(key), Number(options.mutexTime) || 0)
   }
 
-  async function send(call: PreparedCall, renewed = false): Promise<Reply> {
-    const { options } = call
-    const anonymous = options.not_token || options.noToken
-    // What is at hand isn't waited for: a page that asks while it is built would otherwise do so only once it stands.
-    const given = anonymous ? '' : session().tokenToSend()
-    const token = typeof given === 'string' ? given : await given
-    // A shop's phone goes from hand to hand: what one person has begun is not done in the name of the next.
-    if (!anonymous && metadata().isOvertaken()) {
+  async function send(request: PreparedRequest, wasRenewed = false): Promise<Reply> {
+    const { options } = request
+    const isAnonymous = options.not_token || options.noToken
+    // No `await` if the token is stored: the request of a page that is being built would otherwise wait until it is drawn.
+    const tokenToSend = isAnonymous ? '' : session().tokenToSend()
+    const token = typeof tokenToSend === 'string' ? tokenToSend : await tokenToSend
+    // A shop's phone is shared: nothing one user started may be sent as the next one.
+    if (!isAnonymous && metadata().isOvertaken()) {
       location.reload()
-      return refuse(options, notSignedIn)
+      throw sessionOver
     }
-    if (!token && !anonymous && !options.noAuth) {
+    if (!token && !isAnonymous && !options.noAuth) {
       session().endSession('')
-      return refuse(options, notSignedIn)
+      throw sessionOver
     }
-    if (!anonymous && call.userId && call.userId !== metadata().getMuser().id) return refuse(options, notSignedIn)
+    if (!isAnonymous && request.userId && request.userId !== metadata().getMuser().id) throw sessionOver
     const me = metadata().getMuser()
     const role = token && !options.not_managerRole && { dataRole: (me.status ? me : await metadata().getUser()).managerRole ?? '' }
 
-    const answer = await transmit(call, token, role || {})
-    if (answer.response.ok) return acceptReply(answer)
-    const failure = describeFailure(call, answer)
-    if (answer.response.status === 401) return handleUnauthorized(call, token, failure, renewed)
-    throw told(failure)
+    const received = await transmit(request, token, role || {})
+    if (received.response.ok) return readReply(received)
+    const failure = describeFailure(request, received)
+    if (received.response.status === 401 && !isAnonymous) return handleUnauthorized(request, token, failure, wasRenewed)
+    throw failure
   }
 
-  async function transmit(call: PreparedCall, token: string, role: Fields): Promise<Answer> {
-    const { method, options } = call
-    const roleInQuery = method === 'GET' || method === 'DELETE'
-    const query = queryText(roleInQuery ? { ...call.query, ...role } : call.query)
-    const body = method === 'GET' ? undefined : bodyOf(call.body, roleInQuery ? undefined : role)
+  async function transmit(request: PreparedRequest, token: string, role: Fields): Promise<ReceivedResponse> {
+    const { method, options, url } = request
+    const hasRoleInQuery = method === 'GET' || method === 'DELETE'
+    const query = toQueryString(hasRoleInQuery ? { ...request.query, ...role } : request.query)
+    const body = method === 'GET' ? undefined : toBody(request.body, hasRoleInQuery ? undefined : role)
 
-    const clock = new AbortController()
-    const outOfTime = () => clock.abort(new DOMException('The server took too long', 'TimeoutError'))
-    const timer = setTimeout(outOfTime, options.timeout ?? patience)
-    options.signal?.addEventListener('abort', outOfTime)
+    const controller = new AbortController()
+    const abort = () => controller.abort()
+    const timer = setTimeout(abort, options.timeout ?? defaultTimeout)
+    options.signal?.addEventListener('abort', abort)
     try {
       options.signal?.throwIfAborted()
-      const response = await fetch(query ? `${call.url}${call.url.includes('?') ? '&' : '?'}${query}` : call.url, {
+      const response = await fetch(query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url, {
         method,
-        headers: texts({
-          ...call.headers,
+        headers: toHeaders({
+          ...request.headers,
           ...(typeof body === 'string' && { 'Content-Type': 'application/json' }),
           ...(token && { Authorization: `Bearer ${token}` }),
         }),
         body,
-        signal: clock.signal,
+        signal: controller.signal,
       })
       return { response, text: await response.text() }
     } catch {
-      if (options.signal?.aborted) throw calledBack
-      throw told(clock.signal.aborted ? tooLate : noAnswer)
+      if (options.signal?.aborted) throw cancelled
+      throw controller.signal.aborted ? timedOut : noAnswer
     } finally {
       clearTimeout(timer)
     }
   }
 
-  function acceptReply({ response, text }: Answer): Reply {
+  function readReply({ response, text }: ReceivedResponse): Reply {
     const serverTime = Date.parse(response.headers.get('date') ?? '')
     if (serverTime) metadata().setTs(serverTime)
     if (!text) return {} as Reply
     const reply = parseJson<Reply>(text)
-    // A network that wants a sign-in of its own answers every address with its page.
-    if (!isRecord(reply)) throw told(noAnswer)
+    // Public Wi-Fi answers every request with its own sign-in page.
+    if (!isRecord(reply)) throw noAnswer
     dropNulls(reply)
     if (reply.metaTs) metadata().setNowMetaTs(reply.metaTs)
     return reply
   }
 
-  /**
-   * The server doesn't take the token. Where a newer one has come meanwhile, the call only goes out again; else the
-   * session gets a new one, once. When there is none to be had, the session is over.
-   */
-  async function handleUnauthorized(call: PreparedCall, worn: string, failure: RequestFailure, renewed: boolean) {
-    const { options } = call
-    if (options.not_token || options.noToken) return refuse(options, told(failure))
-    const stored = session().token()
-    if (stored && stored !== worn) return send(call, renewed)
+  /** Repeats a request with a new token, once. If there is none, the session ends. */
+  async function handleUnauthorized(
+    request: PreparedRequest, rejectedToken: string, failure: RequestFailure, wasRenewed: boolean,
+  ): Promise<Reply> {
+    const { options } = request
+    // Another request may have renewed the token in the meantime.
+    const storedToken = session().token()
+    if (storedToken && storedToken !== rejectedToken) return send(request, wasRenewed)
 
-    const isFinal = renewed || options.not_auth || options.qywx_not_intercept || !session().canRenew(codeOf(failure))
+    const isFinal = wasRenewed || options.not_auth || options.qywx_not_intercept || !session().canRenew(errorCodeOf(failure))
     if (isFinal) session().endSession(failure.message)
-    else if (await session().renew(worn)) return send(call, true)
-    return refuse(options, failure)
+    else if (await session().renew(rejectedToken)) return send(request, true)
+    throw { ...failure, code: sessionOver.code }
   }
 
-  /** A call that was not carried out: who only asked gets an empty answer, who wanted something changed must know. */
-  function refuse(options: RequestOptions, reason: RequestFailure): Reply<never> {
-    const reads = options.reads ?? /^get$/i.test(options.method ?? 'GET')
-    if (reads) return { code: 'SUCCESS', content: null as never }
-    throw reason
-  }
-
-  function describeFailure({ options }: PreparedCall, { response, text }: Answer): RequestFailure {
+  function describeFailure({ options }: PreparedRequest, { response, text }: ReceivedResponse): RequestFailure {
     const data = parseJson(text) ?? text
     const { status, statusText } = response
-    const { message: ownWords, code } = isRecord(data) ? data : {}
-    const refusal = String(ownWords || errorCodeMessages[String(code)] || errorCodeMessages.UNAUTHORIZED)
+    const { message, code } = isRecord(data) ? data : {}
+    const refusal = String(message || errorCodeMessages[String(code)] || errorCodeMessages.UNAUTHORIZED)
     return {
       data,
       config: cleanCopy(options),
@@ -260,14 +253,6 @@ export function createRequestClient({ environment, message, theme, metadata, ses
       message: status === 401 ? refusal : status >= 500 ? '当前网络异常' : '当前网络异常！',
     }
   }
-
-  /** Shows a failure to the person, so that pages need not. */
-  function told(failure: RequestFailure) {
-    message.showToast({ title: failure.message, icon: 'error' })
-    return failure
-  }
-
-  const codeOf = ({ data }: RequestFailure) => (isRecord(data) ? String(data.code) : '')
 
   return request
 }

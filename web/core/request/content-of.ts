@@ -1,7 +1,7 @@
 import type { Reply } from '../wire'
 
 /**
- * What the server has answered. A refusal is thrown, so that it goes the way of every failure:
+ * Returns the content of a reply, or throws the reply if the server refused the request:
  *
  *     const { answer, failure } = useLatest((id: Id) => getBill(id).then(contentOf))
  */

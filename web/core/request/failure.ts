@@ -1,4 +1,6 @@
-/** What the server's words for a refused session or call mean to the person in front of the app. */
+import { isRecord } from '../json'
+
+/** Messages for the server's error codes. */
 export const errorCodeMessages: Record<string, string> = {
   FAIL: '操作请求失败',
   ERROR: '操作请求失败',
@@ -15,16 +17,17 @@ export const errorCodeMessages: Record<string, string> = {
   ACCOUNT_AUTHORITY_UPDATE: '由于您的账户权限变更，导致您仅可在指定设备上登录，此客户端已退出登录',
 }
 
-/** What a failed call rejects with. `message` can be shown. */
+/** The reason with which a failed request rejects. */
 export interface RequestFailure {
-  /** The HTTP status of an error answer, the text "500" when no answer came. */
+  /** The HTTP status of an error response; the text "500" if there was no response. */
   status?: number | string
+  /** Can be shown to the user. */
   message: string
-  /** "netError" when the time ran out; "mutex request" or "cancel request" when the call was never sent. */
+  /** "netError" after a timeout, "mutex request" or "cancel request" if the request wasn't carried out. */
   code?: string
-  /** The body of an error answer. */
+  /** The body of an error response. */
   data?: unknown
-  /** The call as it was made, without tokens and passwords: failures end up in logs. */
+  /** The request's options, without tokens and passwords: failures are logged. */
   config?: unknown
   header?: Record<string, string>
   errMsg?: string
@@ -33,7 +36,10 @@ export interface RequestFailure {
 const offline = '当前网络异常，请检查您的网络设置！'
 
 export const noAnswer: RequestFailure = { status: '500', message: offline }
-export const tooLate: RequestFailure = { status: '500', code: 'netError', message: offline }
-export const alreadyOut: RequestFailure = { code: 'mutex request', message: '正在处理，请勿重复操作' }
-export const notSignedIn: RequestFailure = { code: 'cancel request', message: '登录已失效，请重新登录' }
-export const calledBack: RequestFailure = { code: 'cancel request', message: '已取消' }
+export const timedOut: RequestFailure = { status: '500', code: 'netError', message: offline }
+export const duplicate: RequestFailure = { code: 'mutex request', message: '正在处理，请勿重复操作' }
+export const sessionOver: RequestFailure = { code: 'cancel request', message: '登录已失效，请重新登录' }
+export const cancelled: RequestFailure = { code: 'cancel request', message: '已取消' }
+
+/** Whether a failure needs no message: the caller cancelled the request, or the session ended, which shows its own. */
+export const isCancelled = (reason: unknown) => isRecord(reason) && reason.code === cancelled.code

@@ -102,8 +102,8 @@ test.each([
     request({ ...read, not_managerRole: true }),
     request({ ...save, not_managerRole: true }),
   ])
-  expect(reading).toMatchObject({ value: { code: 'SUCCESS', content: null } })
-  expect(saving).toMatchObject({ reason: { status: 401 } })
+  const failure = { reason: { status: 401, code: 'cancel request' } }
+  expect([reading, saving]).toMatchObject([failure, failure])
   expect(logins(sent)).toHaveLength(asked)
   expect(router.replaceAll.mock.calls).toEqual([[{ name: 'login' }]])
   expect([db.getItem('qyr_business_token'), metadata.getMerchantId(), metadata.getMuser()]).toEqual([null, 0, {}])
@@ -133,10 +133,9 @@ test('a late refusal is not made good in the name of whoever has signed in since
   expect(sent).toHaveLength(1)
 })
 
-test('without any token a reading call comes back empty, a saving one says why, and both lead to the sign-in', async () => {
+test('without a token no request is sent, and the sign-in page opens', async () => {
   const { request, sent, router } = startCore(() => served, { signedIn: false })
-  expect(await request(read)).toEqual({ code: 'SUCCESS', content: null })
-  await expect(request(save)).rejects.toMatchObject({ code: 'cancel request' })
+  for (const call of [read, save]) await expect(request(call)).rejects.toMatchObject({ code: 'cancel request' })
   expect(router.replaceAll).toHaveBeenCalledTimes(1)
   expect(sent).toHaveLength(0)
   expect(await request({ ...read, noAuth: true })).toMatchObject({ content: 'served' })
@@ -146,7 +145,7 @@ test('a sign-in refused with 401 is a failure and leaves the session alone', asy
   const { session, db, router, toasts } = startCore(() => refused('PASSWORD_ERROR'))
   const body = { mobile: '13800000009', password: 'x', sn: '', clientId: 'app', deviceType: 'ios' } as const
   await expect(session.loginWithMobile(body)).rejects.toMatchObject({ status: 401, message: 'PASSWORD_ERROR!' })
-  expect(toasts()).toEqual(['PASSWORD_ERROR!'])
+  expect(toasts()).toEqual([])
   expect([db.getItem('qyr_business_token'), router.replaceAll.mock.calls.length]).toEqual(['old', 0])
 })
 

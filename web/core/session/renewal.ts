@@ -2,7 +2,6 @@ import { bus } from '@/runtime/bus'
 import { getSystemInfo } from '@/runtime/system-info'
 import { getCookie } from '../cookies'
 import type { Environment } from '../environment'
-import type { MessageService } from '../message'
 import type { MetadataStore } from '../metadata/store'
 import { isApp } from '../phone/is-app'
 import type { LoginContent } from '../records/sign-in'
@@ -14,7 +13,6 @@ import type { Tokens } from './tokens'
 
 interface Needs {
   environment: Environment
-  message: MessageService
   metadata: MetadataStore
   request: RequestClient
   wecom: () => WecomContext
@@ -61,7 +59,7 @@ async function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
 
 /** Keeps the session alive: brings a new access token when the old one has run out, once for all who wait for it. */
 export function createRenewal(needs: Needs) {
-  const { environment, message, metadata, request, wecom, tokens, admit, endSession } = needs
+  const { environment, metadata, request, wecom, tokens, admit, endSession } = needs
   let renewing: Promise<boolean> | undefined
   let wecomIsOut = false
   bus.on('qywx_login_status_change', isOut => (wecomIsOut = isOut))
@@ -110,9 +108,7 @@ export function createRenewal(needs: Needs) {
       endSession(result.message)
       return false
     }
-    const failure = { code: 'rejectByQYWX', message: result.message || '企业微信登录已失效，请重新打开应用' }
-    message.showToast({ title: failure.message, icon: 'error' })
-    throw failure
+    throw { code: 'rejectByQYWX', message: result.message || '企业微信登录已失效，请重新打开应用' }
   }
 
   async function start(worn: string) {

@@ -1,22 +1,23 @@
 import { getMpQrCode } from '@/core/calls/mall'
 import type { SharedProfile } from '@/core/records/profile'
+import { duplicate } from '@/core/request/failure'
 import { db, theme } from '@/core/services'
 import type { Reply } from '@/core/wire'
 
-/** The same code may be asked for once a second; sooner, the answer is empty although the code is good. */
-const untilNextAnswer = 1100
+/** The same code can be requested once a second. */
+const untilNextRequest = 1100
 
-const ask = (code: string) => getMpQrCode(code, theme.QRcodeMerchantId ?? -1) as Promise<Reply<SharedProfile | null>>
+const requestForm = (code: string) => getMpQrCode(code, theme.QRcodeMerchantId ?? -1) as Promise<Reply<SharedProfile | null>>
 
-/** The form whose code has opened the app, or nothing when it leads to none any more. */
+/** Loads the form whose code opened the app; `undefined` if the code is no longer valid. */
 export async function readSharedForm(): Promise<SharedProfile | undefined> {
   const code = db.getItem<{ scene?: string }>('optScene')?.scene?.split('_')[1]
   if (!code) return undefined
-  let reply = await ask(code)
-  if (reply.code === 'SUCCESS' && !reply.content) {
-    await new Promise(resolve => setTimeout(resolve, untilNextAnswer))
-    reply = await ask(code)
-  }
+  const reply = await requestForm(code).catch(async reason => {
+    if (reason !== duplicate) throw reason
+    await new Promise(resolve => setTimeout(resolve, untilNextRequest))
+    return requestForm(code)
+  })
   return (reply.code === 'SUCCESS' && reply.content) || undefined
 }
 

@@ -3,8 +3,9 @@ import { getQueryConfig } from '@/core/calls/customers'
 import { perUser } from '@/core/per-user'
 import { isRecord, parseJson } from '@/core/json'
 import type { CustomerSearch, SavedSearch } from '@/core/records/customer-lists'
+import { contentOf } from '@/core/request/content-of'
 import { db, message } from '@/core/services'
-import { failureText } from '@/kit/cures/failure-text'
+import { showFailure } from '@/kit/cures/show-failure'
 import { groupsOf, keepsSixPhases, tagTree } from '@/salon/customer-list/trees'
 import type { CustomerScheme } from '@/salon/customer-list/use-member-list-state'
 
@@ -28,13 +29,10 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, hand: (sea
   const picked = ref({ memberClass: stored.classSelect ?? [], tags: stored.tagSelect ?? [] })
   const memory: Memory = {}
 
-  getQueryConfig()
-    .then(reply => {
-      if (reply.code !== 'SUCCESS') return message.showToast({ title: failureText(reply) })
-      saved.value = (reply.content ?? []).filter(({ isHistory, isMobileEnable }) => isHistory === 'N' && isMobileEnable === 'Y')
-    })
-    .catch(() => undefined)
-    .finally(() => (saved.value ??= []))
+  void showFailure(getQueryConfig().then(contentOf)).then(searches => {
+    if (searches) saved.value = searches.filter(({ isHistory, isMobileEnable }) => isHistory === 'N' && isMobileEnable === 'Y')
+    saved.value ??= []
+  })
 
   const groups = computed(() => {
     const { classifyType = [], classify = [], tagType = [], tag = [] } = scheme() ?? {}

@@ -19,7 +19,7 @@ afterEach(() => vi.useRealTimers())
 const user: SignedInUser = { id: 9, no: '101', managerRole: 'FIRST', status: 'NORMAL', groupUserNos: ['201', '101'] }
 const asked = () => request.mock.calls.map(([{ url, params }]) => [url.split('/').at(-1), params?.userNos])
 
-test('what others do is counted once for a burst; a refusal leaves the last number', async () => {
+test('what others do is counted once for a burst; a failure leaves the last number and shows nothing', async () => {
   request.mockResolvedValue({ code: 'SUCCESS', content: 6 })
   const props = reactive({ user, shopId: -1 })
   let badges!: ReturnType<typeof useBadges>['badges']
@@ -36,5 +36,5 @@ test('what others do is counted once for a burst; a refusal leaves the last numb
   expect(request).not.toHaveBeenCalled()
   for (const id of [3, 4, 5]) bus.emit('socket-event', { ext: { createUser: { id } } })
   await vi.runAllTimersAsync()
-  expect([badges.value.reservation, request.mock.calls.length, error.mock.calls]).toEqual([6, 1, [['系统繁忙']]])
+  expect([badges.value.reservation, request.mock.calls.length, error.mock.calls]).toEqual([6, 1, []])
 })

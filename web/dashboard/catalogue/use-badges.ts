@@ -2,7 +2,6 @@ import { computed, onBeforeUnmount, watch } from 'vue'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
-import { told } from '@/kit/cures/told'
 import { useLatest } from '@/kit/cures/use-latest'
 import { bus } from '@/runtime/bus'
 import { usePageLife } from '@/runtime/page'
@@ -13,7 +12,7 @@ export function useBadges(props: { readonly user: SignedInUser; readonly shopId:
   const counts = Object.entries(counters).map(([key, count]) => {
     const { answer, load } = useLatest(async (user: SignedInUser, shopId: Id): Promise<number | undefined> => {
       const asked = count(user, shopId)?.then(contentOf)
-      const counted = asked && (await told(asked))
+      const counted = await asked?.catch(() => undefined)
       return counted === undefined ? answer.value : (counted ?? 0)
     })
     /** Her staff record says whose appointments are hers, so nothing is counted before it is there. */

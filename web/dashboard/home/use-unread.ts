@@ -3,7 +3,6 @@ import { getWechatUnreadCount } from '@/core/calls/wechat'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { told } from '@/kit/cures/told'
 import { useLatest } from '@/kit/cures/use-latest'
 import { bus } from '@/runtime/bus'
 
@@ -13,7 +12,7 @@ const settles = 50
 /** How many chat messages the person hasn't read. It is counted anew when somebody else writes one. */
 export function useUnread(shopId: () => Id) {
   const { answer, load } = useLatest(async (shopId: Id, no?: string): Promise<number | undefined> => {
-    const counted = await told(getWechatUnreadCount({ shopId, no, userNos: no }).then(contentOf))
+    const counted = await getWechatUnreadCount({ shopId, no, userNos: no }).then(contentOf).catch(() => undefined)
     return counted === undefined ? answer.value : (counted ?? 0)
   })
   let timer: ReturnType<typeof setTimeout> | undefined

@@ -3,7 +3,7 @@ import { confirm } from '@/core/back/modal'
 import { createEventFlow, getEventDetail, updateEvent, updateEventFlow } from '@/core/calls/events'
 import type { EventFollowUp } from '@/core/records/event'
 import { contentOf } from '@/core/request/content-of'
-import { orGone } from '@/core/request/or-gone'
+import { ignoreNotFound } from '@/core/request/ignore-not-found'
 import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
@@ -40,7 +40,7 @@ export function useEvent({ eventId, shopId, changed, closed }: Options) {
   )
   const { save: move } = useSave(
     (status: 'NORMAL' | 'DELETED') =>
-      updateEvent({ id: eventId(), status, eventStatus: 'UNFINISHED' }).then(reply => (status === 'DELETED' ? orGone(reply) : reply)),
+      updateEvent({ id: eventId(), status, eventStatus: 'UNFINISHED' }).then(reply => (status === 'DELETED' ? ignoreNotFound(reply) : reply)),
     reply => {
       message.showToast({ title: reply.message || '操作成功', icon: 'success' })
       changed()

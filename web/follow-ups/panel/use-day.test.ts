@@ -32,6 +32,7 @@ test.each([
 ] as const)('who deletes %s that the server no longer finds is rid of it, unless others may still be there', async (scope, batchSerial, isGone) => {
   provideServices({
     message: { showToast: vi.fn(), hideToast: vi.fn(), error: vi.fn() } as never,
+    theme: { name: 'Quorvia' } as never,
     metadata: { getTs: () => 5, getMuser: () => ({}) } as never,
     request: (async ({ method }: { method: string }) => ({ code: method === 'DELETE' ? 'NOT_FOUND' : 'SUCCESS', content: {} })) as never,
   })

@@ -6,11 +6,11 @@ import {
 import type { ActionEventMapping, CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
-import { orGone } from '@/core/request/or-gone'
+import { ignoreNotFound } from '@/core/request/ignore-not-found'
 import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
+import { showFailure } from '@/kit/cures/show-failure'
 import { useLatest } from '@/kit/cures/use-latest'
-import { told } from '@/kit/cures/told'
 import { useSave } from '@/kit/cures/use-save'
 import { isPastDay } from './card-rights'
 
@@ -83,7 +83,7 @@ export function useDay({ actions, queue, readOnly, emptied }: Day) {
   const { save: sendDeletion } = useSave(async (query: object, id: Id) => {
     const reply = await deleteAction(query, id)
     // Of a series others may still be there.
-    return Object.keys(query).length ? reply : orGone(reply)
+    return Object.keys(query).length ? reply : ignoreNotFound(reply)
   }, reply => message.showToast({ title: reply.message || '删除成功', icon: 'success' }))
 
   /** How much of a series or batch goes with it. */
@@ -102,11 +102,11 @@ export function useDay({ actions, queue, readOnly, emptied }: Day) {
    */
   async function note(action: CustomerAction, what: Noted): Promise<void> {
     const { id, customerId, shopId } = action
-    if (await told(createActionEventMapping({ shopId, customerId, customerActionId: id, ...what }).then(contentOf))) return
+    if (await showFailure(createActionEventMapping({ shopId, customerId, customerActionId: id, ...what }).then(contentOf))) return
     const content = `${what.type === 'COUPON' ? '优惠券已赠送' : '预约已创建'}，但没有记录到该事项中，是否重新记录？`
     if (!(await confirm({ title: '提示', content, confirmText: '重新记录' }))) return
     // Perhaps only the answer was lost.
-    const now = await told(getActionDetail({ id }).then(contentOf))
+    const now = await showFailure(getActionDetail({ id }).then(contentOf))
     const isThere = now?.actionEventMappingList?.some(each => each.type === what.type && JSON.stringify(each.ext) === JSON.stringify(what.ext))
     if (!isThere) return note(action, what)
   }

@@ -1,10 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { reportChange } from '@/core/changes'
+import { failureText } from '@/core/format/failure-text'
+import { sessionOver } from '@/core/request/failure'
 import { provideServices } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import { modals } from '@/runtime/dialogs'
 import { usePaging } from '../paging/use-paging'
-import { failureText } from './failure-text'
+import { showFailure } from './show-failure'
 import { useForm } from './use-form'
 import { useLatest } from './use-latest'
 import { useRows } from './use-rows'
@@ -15,7 +17,7 @@ const hideToast = vi.fn()
 beforeEach(() => {
   error.mockClear()
   hideToast.mockClear()
-  provideServices({ message: { error, hideToast } as never })
+  provideServices({ message: { error, hideToast } as never, theme: { name: 'Quorvia' } as never })
 })
 
 /** A server that answers when the test lets it. */
@@ -273,4 +275,9 @@ test.each([
   [{ code: 'SUCCESS', message: '操作成功', content: null }, '加载失败'],
   [new TypeError('x is undefined'), '加载失败'],
   [undefined, '加载失败'],
-])('of %o she is told "%s"', (reason, text) => expect(failureText(reason, '加载失败')).toBe(text))
+])('%o is shown as "%s"', (reason, text) => expect(failureText(reason, '加载失败')).toBe(text))
+
+test('a failure is shown once, one without a message names who can help, and the end of the session shows nothing more', async () => {
+  for (const reason of [offline, { code: 'FAIL' }, sessionOver]) await showFailure(Promise.reject(reason))
+  expect(error.mock.calls).toEqual([[offline.message], ['当前操作请求失败，请联系Quorvia工作人员后再试']])
+})

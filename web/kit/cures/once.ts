@@ -1,11 +1,12 @@
 /**
- * Does something once for all who wait for it: `const start = once(readModels)`. When it has failed, whoever comes next tries
- * again.
+ * Runs an asynchronous function once for all callers; after a failure the next caller runs it again.
+ *
+ *     const loadModels = once(readModels)
  */
-export function once(work: () => Promise<void>) {
-  let done: Promise<void> | undefined
-  return () => (done ??= work().catch(reason => {
-    done = undefined
+export function once(run: () => Promise<void>) {
+  let result: Promise<void> | undefined
+  return () => (result ??= run().catch(reason => {
+    result = undefined
     throw reason
   }))
 }

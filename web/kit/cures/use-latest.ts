@@ -1,69 +1,71 @@
 import { getCurrentScope, onScopeDispose, ref, shallowRef } from 'vue'
 import { onChange, type Subject } from '@/core/changes'
-import { failureText } from './failure-text'
+import { failureText } from '@/core/format/failure-text'
 
 /**
- * Asks for something and keeps only the answer to the latest question, however late the others come. Another question
- * drops the old answer at once, so that nobody reads or edits one customer's record under another's name; the same
- * question again keeps it until the new one is there, and when that one fails.
+ * Loads something and keeps only the response to the latest request. If the arguments differ from those of the last request,
+ * the old answer is removed at once, so that no record is shown under another one's name; if they are the same, it stays until
+ * the new one arrives, or if that fails.
  *
- *     const { answer, failure, loading, load } = useLatest((id: Id) => getBill(id))
+ *     const { answer, failure, loading, load } = useLatest((id: Id) => getBill(id).then(contentOf), { of: 'bill' })
  *
- * `of` names what the answer shows: after a change of it the question is asked again.
+ * `of` names the subject that the answer shows: it is loaded again after a change.
  */
-export function useLatest<Question extends unknown[], Answer>(
-  ask: (...question: Question) => Promise<Answer>,
+export function useLatest<Input extends unknown[], Answer>(
+  request: (...input: Input) => Promise<Answer>,
   { of }: { of?: Subject | Subject[] } = {},
 ) {
   const answer = shallowRef<Answer>()
-  /** Why the latest question has no answer, in words that can be shown. */
+  /** Why the latest request failed, to be shown with "重试". */
   const failure = ref('')
   const loading = ref(false)
-  let asked = ''
-  let question: Question | undefined
+  /** The arguments of the latest request, and their JSON text. */
+  let input: Input | undefined
+  let inputText = ''
   let latest = 0
   let running: Promise<Answer | undefined> | undefined
 
-  /** Drops the answer and whatever is still on its way. */
+  /** Removes the answer and ignores the running request. */
   function clear() {
     latest++
-    question = undefined
+    input = undefined
     answer.value = undefined
     failure.value = ''
     loading.value = false
   }
 
-  /** Resolves with the answer, or with nothing when it failed or came too late. */
-  function load(...question: Question) {
-    return (running = find(question))
+  /** Resolves with the answer, or with `undefined` if the request failed or a later one replaced it. */
+  function load(...input: Input) {
+    return (running = run(input))
   }
 
-  /** Asks anew, for those who only want to be up to date: a question that is still out will do. */
-  const refresh = (...question: Question) =>
-    loading.value && JSON.stringify(question) === asked ? running! : load(...question)
+  /** Loads again unless the same request is running. */
+  const refresh = (...input: Input) =>
+    loading.value && JSON.stringify(input) === inputText ? running! : load(...input)
 
-  async function find(given: Question): Promise<Answer | undefined> {
+  async function run(given: Input): Promise<Answer | undefined> {
     const text = JSON.stringify(given)
-    if (text !== asked) clear()
-    asked = text
-    question = given
-    const mine = ++latest
+    if (text !== inputText) clear()
+    inputText = text
+    input = given
+    const number = ++latest
     loading.value = true
     failure.value = ''
     try {
-      const got = await ask(...given)
-      if (mine !== latest) return
-      answer.value = got
+      const received = await request(...given)
+      if (number !== latest) return
+      answer.value = received
       loading.value = false
-      return got
+      return received
     } catch (reason) {
-      if (mine !== latest) return
+      if (reason instanceof Error) console.error(reason)
+      if (number !== latest) return
       loading.value = false
       failure.value = failureText(reason, '加载失败')
     }
   }
 
-  if (of) onChange(of, () => question && load(...question))
+  if (of) onChange(of, () => input && load(...input))
   if (getCurrentScope()) onScopeDispose(clear)
   return { answer, failure, loading, load, refresh, clear }
 }

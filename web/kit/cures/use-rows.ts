@@ -12,40 +12,40 @@ export interface PageAsked {
 
 interface Options {
   pageSize?: number
-  /** The page starts the first load itself, because it doesn't know yet what to ask. */
+  /** Doesn't load the first page: the caller does, once it knows what to load. */
   waits?: boolean
-  /** What the rows show: after a change of it they are read again. */
+  /** The subject that the rows show: they are loaded again after a change. */
   of?: Subject | Subject[]
 }
 
 /**
- * The rows of a list, a page at a time. Late answers to an older question are dropped, a page that failed is asked for
- * again, and every load ends.
+ * The rows of a list, loaded page by page. Late responses to an older request are ignored, a failed page is requested again,
+ * and the loading state always ends.
  *
  *     const { rows, state, failure, loadMore, refresh, reload } = useRows(page => searchCustomers({ shopId, ...page }))
  *     <refresh-list :state="state" :failure="failure" @down="refresh" @up="loadMore">
  */
 export function useRows<Row>(
-  ask: (page: PageAsked) => Promise<Reply<Row[] | null | undefined>>,
+  request: (page: PageAsked) => Promise<Reply<Row[] | null | undefined>>,
   { pageSize = 20, waits = false, of }: Options = {},
 ) {
   const rows = ref([]) as Ref<Row[]>
   const { pageOptions, state, failure, turn, arrive, hold } = usePages(pageSize)
-  const hasMore = (got: Row[], asked: number, total?: number) => (held: number) =>
-    got.length > 0 && (total === undefined ? got.length >= asked : held < total)
+  const hasMore = (received: Row[], requested: number, total?: number) => (loaded: number) =>
+    received.length > 0 && (total === undefined ? received.length >= requested : loaded < total)
 
-  /** Something has changed while a page was on its way. */
+  /** Whether something changed while a page was loading. */
   let isOutdated = false
 
   async function load(isWanted: () => boolean) {
     const { pageNum, total } = pageOptions
-    const reply = await ask({ pageNum, pageSize })
+    const reply = await request({ pageNum, pageSize })
     if (!isWanted()) return
-    const got = contentOf(reply) ?? []
-    rows.value = pageNum === 1 ? got : [...rows.value, ...got]
+    const received = contentOf(reply) ?? []
+    rows.value = pageNum === 1 ? received : [...rows.value, ...received]
     pageOptions.total = reply.count ?? pageOptions.total
-    arrive(got.length, hasMore(got, pageSize, reply.count))
-    // A row that somebody has added or removed meanwhile moves all that follow: between two pages one is there twice, or not at all.
+    arrive(received.length, hasMore(received, pageSize, reply.count))
+    // A row that was added or removed in the meantime shifts the pages: a row would be missing or appear twice.
     if (isOutdated || (pageNum > 1 && total && pageOptions.total !== total)) void renew()
   }
 
@@ -53,28 +53,28 @@ export function useRows<Row>(
     await turn(way, load)
     if (state.value === 'failed') rows.value = []
   }
-  /** Asks again because the question has changed: rows that don't answer it go when it fails. */
+  /** Loads the first page of another search or filter. If that fails, the old rows are removed. */
   const reload = () => loadFirst('first')
-  /** Asks the same question again: rows stay when it fails. */
+  /** Loads the first page of the same list again. If that fails, the rows stay and the failure is shown. */
   const refresh = () => loadFirst('again')
 
-  const whole = useLatest(async (size: number) => {
-    const reply = await ask({ pageNum: 1, pageSize: size })
-    return { now: contentOf(reply) ?? [], count: reply.count }
+  const loadedRows = useLatest(async (size: number) => {
+    const reply = await request({ pageNum: 1, pageSize: size })
+    return { received: contentOf(reply) ?? [], count: reply.count }
   })
-  /** Reads all rows again because something has changed in them: whoever has come far down stays there. */
+  /** Loads all rows again after a change, in one request, so that the list keeps its position. */
   async function renew(): Promise<void> {
     isOutdated = false
     const before = rows.value
     // Whole pages, so that the next one follows on them.
     const size = Math.max(1, Math.ceil(before.length / pageSize)) * pageSize
-    const answer = await whole.load(size)
+    const answer = await loadedRows.load(size)
     if (!answer) return
     if (rows.value !== before) return renew()
-    const { now, count } = answer
-    rows.value = now
+    const { received, count } = answer
+    rows.value = received
     pageOptions.total = count ?? pageOptions.total
-    hold(now.length, hasMore(now, size, count))
+    hold(received.length, hasMore(received, size, count))
   }
 
   if (of) onChange(of, () => (busyStates.includes(state.value) ? (isOutdated = true) : renew()))
@@ -83,10 +83,9 @@ export function useRows<Row>(
     if (state.value === 'more' || state.value === 'failed-more') await turn('next', load)
   }
 
-  /** Undefined while nobody knows: none found is something else, and so is what an older question has found. */
+  /** The number of all rows; `undefined` until the current list has been loaded. */
   const total = computed(() => (['idle', 'loading', 'reloading', 'failed'].includes(state.value) ? undefined : pageOptions.total))
 
-  // Whoever opens the page sees from the start that something is coming.
   if (waits) state.value = 'loading'
   else void reload()
   return { rows, total, state, failure, loadMore, refresh, reload, renew }

@@ -1,7 +1,7 @@
 import { message } from '@/core/services'
 
-/** Shows the loading dialog until something has been answered, and answers that: `await whileLoading(getBill(id))`. */
-export function whileLoading<Answer>(asked: Promise<Answer>, title?: string) {
+/** Shows the loading dialog until a promise settles, and returns the promise: `await whileLoading(getBill(id))`. */
+export function whileLoading<Value>(promise: Promise<Value>, title?: string) {
   message.showLoading(title ? { title } : {})
-  return asked.finally(() => message.hideLoading())
+  return promise.finally(() => message.hideLoading())
 }

@@ -1,6 +1,5 @@
 import { onBeforeUnmount, reactive } from 'vue'
-import { message } from '@/core/services'
-import { failureText } from '../cures/failure-text'
+import { failureText } from '@/core/format/failure-text'
 import type { ChosenPicture } from './choose-picture'
 
 interface Steps {
@@ -35,8 +34,6 @@ export function useUploadRun({ send, take }: Steps) {
       return [path]
     } catch (reason) {
       if (signal.aborted) return []
-      // the dialog says it
-      message.hideToast()
       run.reason = failureText(reason, '')
       failed.push(picture)
       return []

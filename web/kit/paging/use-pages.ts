@@ -1,6 +1,7 @@
 import { getCurrentScope, onScopeDispose, reactive, ref } from 'vue'
+import { failureText } from '@/core/format/failure-text'
+import { isCancelled } from '@/core/request/failure'
 import { message } from '@/core/services'
-import { failureText } from '../cures/failure-text'
 
 /**
  * What a list shows: nothing yet, its first page on the way, rows with more to come, all rows, no rows, or what failed.
@@ -61,8 +62,8 @@ export function usePages(pageSize = 20) {
   function fail(reason: unknown) {
     const text = failureText(reason, '加载失败')
     if (state.value === 'refreshing') {
-      // A load that threw nothing has told the visitor itself.
-      if (reason) message.error(text)
+      // A load that threw nothing has shown the failure itself.
+      if (reason && !isCancelled(reason)) message.error(text)
       pageOptions.pageNum = settled.pageNum
       state.value = settled.state
       return

@@ -3,7 +3,7 @@ import { getCustomerDetail } from '@/core/calls/customers'
 import type { CustomerDetail } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
-import { told } from '@/kit/cures/told'
+import { showFailure } from '@/kit/cures/show-failure'
 import { whileLoading } from '@/kit/cures/while-loading'
 import { makeLinks, type Links } from './use-links'
 
@@ -38,7 +38,7 @@ export function useCustomer(customerId: () => Id) {
   /** Nothing when it can't be had, of which she is told. */
   async function ready() {
     if (!coming) prepare(customerId())
-    return known.value ? coming : coming && told(whileLoading(coming))
+    return known.value ? coming : coming && showFailure(whileLoading(coming))
   }
 
   return { customer: computed(() => known.value), ready }

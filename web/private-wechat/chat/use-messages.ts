@@ -1,9 +1,9 @@
 import { ref } from 'vue'
 import { getWechatChatList } from '@/core/calls/wechat'
+import { failureText } from '@/core/format/failure-text'
 import type { ChatMessage, ChatQuery } from '@/core/records/wechat'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
-import { failureText } from '@/kit/cures/failure-text'
 import type { Talk } from './talk'
 
 const pageSize = 10

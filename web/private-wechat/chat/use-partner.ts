@@ -4,7 +4,6 @@ import type { Customer } from '@/core/records/customer'
 import type { ChatQuery } from '@/core/records/wechat'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
-import { told } from '@/kit/cures/told'
 import { bus } from '@/runtime/bus'
 import type { ChatEntry } from '../pages'
 
@@ -41,7 +40,7 @@ export function usePartner(entry: ChatEntry) {
   let isDue = false
 
   async function read() {
-    const answer = await told(updateWechatChatStatus({ ...query(), optType: 'READ', id: lastLive }).then(contentOf))
+    const answer = await updateWechatChatStatus({ ...query(), optType: 'READ', id: lastLive }).then(contentOf).catch(() => undefined)
     if (answer === undefined) return
     if (answer) {
       const { nickName = '', remark = '', shopId, customerId, customer, smallHeadImgUrl = '', wechatId = '' } = answer

@@ -1,10 +1,10 @@
 import { ref } from 'vue'
 import { resendWechatChatMessage, revokeWechatChatMessage, sendWechatChatMessage } from '@/core/calls/wechat'
+import { failureText } from '@/core/format/failure-text'
 import { toImageUrl } from '@/core/images'
 import type { ChatPost } from '@/core/records/wechat'
 import { environment, message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { failureText } from '@/kit/cures/failure-text'
 import { uploadPicture } from '@/kit/image-uploader/upload-picture'
 import type { ChatEntry } from '../pages'
 import type { MessageStore, Outgoing, Row } from '../messages/message-store'
@@ -72,7 +72,6 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
       // It may have arrived, and only the answer been lost.
       await lookAgain().catch(() => undefined)
       if (messages.isWaiting(key)) fail(key, reason)
-      else message.hideToast()
     }
   }
 
@@ -119,8 +118,7 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
       messages.take([{ ...sent, id: sent.id, isSend: 'Y', sendTime: messages.timeFor(metadata.getTs()) }])
       hasSent.value = true
     } catch (reason) {
-      if ((await lookUp(sent.id))?.isSend === 'Y') message.hideToast()
-      else message.error(failureText(reason))
+      if ((await lookUp(sent.id))?.isSend !== 'Y') message.error(failureText(reason))
     } finally {
       if (sent.id) messages.setAgain(sent.id, false)
       isSendingAgain = false

@@ -3,6 +3,7 @@ import { checkCustomerMobile } from '@/core/calls/customers'
 import { isValidPhone } from '@/core/format/phone-number'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
+import { showFailure } from '@/kit/cures/show-failure'
 import { whileLoading } from '@/kit/cures/while-loading'
 import { isAlphanumeric } from '@/kit/validate'
 
@@ -31,8 +32,7 @@ export const mobileQuestions: Record<string, string> = {
 export async function acceptMobile(mobile: string, { before, shopId }: { before?: string | null; shopId?: Id }) {
   if (mobile === (before ?? '')) return accept('新的手机号与旧的手机号一致！')
   if (!isValidPhone(mobile, { code: 'isLimitMobile' })) return accept('请输入正确的手机号码！')
-  // The person has been told why there is no answer.
-  const reply = await whileLoading(checkCustomerMobile({ mobile, shopId })).catch(() => undefined)
+  const reply = await showFailure(whileLoading(checkCustomerMobile({ mobile, shopId })))
   if (!reply) return false
   if (reply.code === 'ADD_CUSTOMER_MOBILE_EXISTS') return accept(reply.message || '该手机号码已经被使用')
   const content = mobileQuestions[reply.code]

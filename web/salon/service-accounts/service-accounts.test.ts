@@ -138,12 +138,12 @@ test('the inbox asks less often for a new account, and says when it asks for a c
 test('without any answer the sign-in closes, and who must prove herself at a computer is told once', async () => {
   const failing = signIn({ wechat_qr: () => undefined, proxy_cities: () => undefined })
   await failing.start({})
-  expect([failing.isOpen.value, failing.events, toasts]).toEqual([false, ['closed'], ['获取地区列表失败']])
+  expect([failing.isOpen.value, failing.events, toasts]).toEqual([false, ['closed'], ['获取地区列表失败', '当前网络异常']])
   const { start, isOpen } = signIn({ check_login: () => success({ status: 1, checkLoginUrl: 'https://x' }) })
   await start({})
   await tick()
   await tick()
-  expect([isOpen.value, toasts.at(-1), toasts.length]).toEqual([false, '登录失败,请前往PC端验证登录', 2])
+  expect([isOpen.value, toasts.at(-1), toasts.length]).toEqual([false, '登录失败,请前往PC端验证登录', 3])
 })
 
 const account = (id: number, loginStatus = 'OFFLINE') =>

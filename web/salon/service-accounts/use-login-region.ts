@@ -1,6 +1,7 @@
 import { computed, ref } from 'vue'
 import { getCurrentRegion, getProxyCities, setProxyMapping } from '@/core/calls/wechat'
 import type { ShopWechat } from '@/core/records/wechat'
+import { contentOf } from '@/core/request/content-of'
 import { message } from '@/core/services'
 
 const provinceOf = (region: string) => region.split('-')[0]!
@@ -41,10 +42,7 @@ export function useLoginRegion() {
   async function findGate() {
     const wanted = area
     if (!wanted) return true
-    const gate = await setProxyMapping({ proxyCity: wanted }).then(
-      ({ code, content }) => (code === 'SUCCESS' ? content?.[0]?.proxy_number : undefined),
-      () => undefined,
-    )
+    const gate = contentOf(await setProxyMapping({ proxyCity: wanted }))?.[0]?.proxy_number
     if (!gate || wanted !== area) return false
     gates.set(wanted, gate)
     return true
@@ -57,7 +55,7 @@ export function useLoginRegion() {
     if (known || loginRegionId) return known ?? loginRegionId!
     const ofProvince = regions.value.find(region => region.startsWith(`${province.value}-`))
     area ||= (province.value && city.value ? `${province.value}-${city.value}` : ofProvince) ?? regions.value[0] ?? ''
-    if (area && !gates.has(area)) await findGate()
+    if (area && !gates.has(area)) await findGate().catch(() => undefined)
     return gates.get(area) ?? ''
   }
 

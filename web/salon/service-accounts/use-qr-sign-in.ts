@@ -1,9 +1,10 @@
 import { onBeforeUnmount, ref } from 'vue'
 import { checkWechatLogin, createWechatLoginQr } from '@/core/calls/wechat'
+import { failureText } from '@/core/format/failure-text'
 import type { GatewayFailure, ShopWechat, WechatLogin } from '@/core/records/wechat'
 import { message } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
-import { failureText } from '@/kit/cures/failure-text'
+import { showFailure } from '@/kit/cures/show-failure'
 import { useLoginRegion } from './use-login-region'
 
 interface Options {
@@ -69,7 +70,7 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
     closed()
   }
 
-  function showFailure() {
+  function showQrFailure() {
     stop()
     showsQr.value = qrFailed.value = isOpen.value = true
   }
@@ -85,15 +86,14 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
     const asked = { shopId: shopId(), regionId }
     isNew.value = isForInbox() && !account.wechatId
     const which = isNew.value ? { ...(renewed > 0 && { isReQr: 'Y' as const }) } : { shopWxId: account.wechatId ?? '' }
-    const reply = await createWechatLoginQr({ ...asked, ...which }).catch(() => undefined)
+    const reply = await showFailure(createWechatLoginQr({ ...asked, ...which }))
     if (mine !== latest) return
-    // The person has been told why.
-    if (!reply) return isOpen.value ? showFailure() : close()
+    if (!reply) return isOpen.value ? showQrFailure() : close()
 
     const { code, content } = reply
     if (content && isGatewayDown(content)) return renew()
     if (code !== 'SUCCESS' || !content) {
-      showFailure()
+      showQrFailure()
       return message.error(failureText(reply))
     }
     qrData.value = content.qrData ?? ''
@@ -108,7 +108,7 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
   }
 
   async function renew() {
-    if (++renewed > renewals) showFailure()
+    if (++renewed > renewals) showQrFailure()
     else await ask()
   }
 
@@ -136,7 +136,7 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
   }
 
   /** Asks for another code when the region has a gate. */
-  const restartIf = async (hasGate: Promise<boolean>) => void ((await hasGate) && (await restart()))
+  const restartIf = async (hasGate: Promise<boolean>) => void ((await showFailure(hasGate)) && (await restart()))
 
   return {
     isOpen, qrData, showsQr, qrFailed, loginFailed, isNew, region, close, abandon,

@@ -7,7 +7,7 @@ import type { ShopWechat, ShopWechats } from '@/core/records/wechat'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
-import { told } from '@/kit/cures/told'
+import { showFailure } from '@/kit/cures/show-failure'
 
 /** How a chat page was opened: for one customer, from the counter. */
 export enum ChatEntryType {
@@ -136,7 +136,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   async function loadCustomerWechatList(userWxId?: string): Promise<ShopWechat[] | undefined> {
     const shop = shopId()
     if (!shop || shop < 0 || !userWxId) return []
-    return told(getShopWechats({ shopId: shop, userWxId }).then(reply => contentOf(reply)?.shopWechats ?? []))
+    return showFailure(getShopWechats({ shopId: shop, userWxId }).then(reply => contentOf(reply)?.shopWechats ?? []))
   }
 
   /** A customer's contact record. */

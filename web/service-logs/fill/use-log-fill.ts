@@ -8,7 +8,7 @@ import { contentOf } from '@/core/request/content-of'
 import type { ParamsOf } from '@/core/router/pages'
 import { message, metadata } from '@/core/services'
 import type { YesNo } from '@/core/wire'
-import { told } from '@/kit/cures/told'
+import { showFailure } from '@/kit/cures/show-failure'
 import { useRows } from '@/kit/cures/use-rows'
 import { useSave } from '@/kit/cures/use-save'
 import { whileLoading } from '@/kit/cures/while-loading'
@@ -89,7 +89,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     while (!waiting.rows.value.some(isWanted) && waiting.state.value === 'more') await waiting.loadMore()
     const bill = waiting.rows.value.find(isWanted)
     if (bill || waiting.failure.value) return bill
-    const detail = await told(getBillDetail({ id: billId, type: 'BILL' }).then(contentOf))
+    const detail = await showFailure(getBillDetail({ id: billId, type: 'BILL' }).then(contentOf))
     if (detail?.status === 'HISTORY' || detail?.status === 'CANCEL') message.showToast({ title: '该单据已删除' })
     else showsWritten.value = true
   }

@@ -6,7 +6,7 @@ import type { PositionNo, SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata, router } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { told } from '@/kit/cures/told'
+import { showFailure } from '@/kit/cures/show-failure'
 import { logsOf } from '../../openings'
 
 interface LogDetails {
@@ -41,7 +41,7 @@ export function wayInto(news: CrmMessage, user: SignedInUser) {
 /** Opens the service log of a visit, unless its bill no longer stands. Answers whether she has seen either. */
 export async function openBillServiceLog({ ext }: CrmMessage, user: SignedInUser) {
   const { billId, shopId, userId = user.id, positionNo = user.managerRole, consumeTime } = ext as unknown as LogDetails
-  const bill = await told(getBillDetail({ id: billId, type: 'BILL' }).then(contentOf))
+  const bill = await showFailure(getBillDetail({ id: billId, type: 'BILL' }).then(contentOf))
   if (!bill) return false
   if (bill.status === 'HISTORY' || bill.status === 'CANCEL') {
     message.showToast({ title: '该单据已删除' })

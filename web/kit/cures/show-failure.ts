@@ -1,0 +1,17 @@
+import { failureText } from '@/core/format/failure-text'
+import { isCancelled } from '@/core/request/failure'
+import { message } from '@/core/services'
+
+/**
+ * Resolves with a promise's value. If it fails, shows why and resolves with `undefined`:
+ *
+ *     const bill = await showFailure(getBill(id).then(contentOf))
+ */
+export async function showFailure<Value>(promise: Promise<Value>): Promise<Value | undefined> {
+  try {
+    return await promise
+  } catch (reason) {
+    if (reason instanceof Error) console.error(reason)
+    if (!isCancelled(reason)) message.error(failureText(reason))
+  }
+}

@@ -7,7 +7,7 @@ import type { ManagerRole, PositionNo, SignedInUser } from '../records/staff'
 import type { RequestClient } from '../request/client'
 import { settleRole } from '../session/role'
 import type { Id } from '../wire'
-import { maskPermissions, readPermission } from './permissions'
+import { maskPermissions, readPermission } from './permission-map'
 import { namePositions, type PositionNames } from './positions'
 import type { MetadataState } from './state'
 

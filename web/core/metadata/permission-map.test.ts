@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { PermissionMap } from '../records/sign-in'
 import type { ManagerRole } from '../records/staff'
-import { maskPermissions, readPermission } from './permissions'
+import { maskPermissions, readPermission } from './permission-map'
 
 const all = (codes: string) => Object.fromEntries(codes.split(' ').map(code => [code, true]))
 

@@ -1,4 +1,4 @@
-import { metadata } from '@/core/services'
+import { can, type Permission } from '@/core/metadata/permissions'
 
 /** A place on a customer's page; other pages and pushes name tabs by these codes. */
 export interface DetailPlace {
@@ -16,8 +16,7 @@ export interface TabView {
 export interface DetailTab {
   code: number
   label: string
-  /** Only with this permission. */
-  needs?: string
+  permission?: Permission
   /** Another tap on the tab offers these. */
   views?: TabView[]
 }
@@ -26,11 +25,11 @@ export interface DetailTab {
 const tabs: DetailTab[] = [
   { code: 0, label: '资料' },
   { code: 1, label: '资产' },
-  { code: 5, label: '咨询', needs: 'MGK0410' },
+  { code: 5, label: '咨询', permission: 'seeCustomerConsultations' },
   {
     code: 2,
     label: '流水',
-    needs: 'MGK047',
+    permission: 'seeCustomerRecords',
     views: [
       { text: '购买记录', key: 1 },
       { text: '赠送记录', key: 2 },
@@ -42,7 +41,7 @@ const tabs: DetailTab[] = [
       { text: '优惠券记录', key: 9 },
     ],
   },
-  { code: 4, label: '日志', needs: 'MGK041' },
+  { code: 4, label: '日志', permission: 'seeServiceLogs' },
 ]
 
-export const visibleTabs = () => tabs.filter(({ needs }) => !needs || metadata.getConfig(needs))
+export const visibleTabs = () => tabs.filter(({ permission }) => !permission || can(permission))

@@ -1,6 +1,7 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { getReservationPanel } from '@/core/calls/reservations'
 import { dayStart } from '@/core/format/dates'
+import { can } from '@/core/metadata/permissions'
 import type { Reservation } from '@/core/records/reservation'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
@@ -39,9 +40,8 @@ export function useBoard(opensOn?: EpochMs) {
   const book = useLatest(readDayBook, { of: ['booking', 'shift'] })
 
   const staff = computed(() => {
-    const may = (code: string) => !!metadata.getConfig(code)
     return shop.answer.value && boardStaff(shop.answer.value.users, shop.answer.value.id, me.value, {
-      seesAll: may('YY102'), viewsOthers: may('YY1020'), booksAll: may('YY101'),
+      seesAll: can('seeAllStaffOnBoard'), viewsOthers: can('openBookingsOfOthers'), booksAll: can('bookForAllStaff'),
     })
   })
   /** Those who see only some of the staff ask for their appointments alone. */

@@ -1,3 +1,4 @@
+import { can } from '@/core/metadata/permissions'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { ReservationItem } from '@/core/records/reservation'
 import type { StaffUser } from '@/core/records/staff'
@@ -28,7 +29,7 @@ export async function readPlace({ shopId, staff, booked, ...wanted }: Wanted): P
     shopId,
     settings,
     holidays,
-    staff: staffToBook(staff?.length ? staff : user, shopId, me, !!metadata.getConfig('YY101')),
+    staff: staffToBook(staff?.length ? staff : user, shopId, me, can('bookForAllStaff')),
     rights: customer && bookableRights(customer.propertys, settings.services, metadata.getTs(), booked),
   }
 }

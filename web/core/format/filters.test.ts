@@ -1,13 +1,15 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import type { MetadataStore } from '../metadata/store'
+import { onlyPermissions } from '../metadata/test-permissions'
+import type { PermissionMap } from '../records/sign-in'
 import { provideServices } from '../services'
 import { filters } from './filters'
 
-let permissions: string[] = []
+let permissions: PermissionMap = {}
 
 beforeEach(() => {
-  permissions = []
-  provideServices({ metadata: { getConfig: (code: string) => permissions.includes(code) } as unknown as MetadataStore })
+  permissions = {}
+  provideServices({ metadata: { getPermissions: () => permissions } as unknown as MetadataStore })
 })
 
 describe('filters', () => {
@@ -36,9 +38,9 @@ describe('filters', () => {
   it('shows as much of a mobile as is allowed', () => {
     expect(['13813815678', 13800005678, '123', null].map(filters.hideMobile))
       .toEqual(['138****5678', '138****5678', '123', null])
-    permissions = ['GK101']
+    permissions = onlyPermissions('seeMobileNumbers')
     expect(filters.hideMobile('13812345678')).toBe('13812345678')
-    permissions = ['GK101', 'GK1010']
+    permissions = onlyPermissions('seeMobileNumbers', 'seeOnlyMaskedMobileNumbers')
     expect(filters.hideMobile('13812345678')).toBe('*****')
   })
 

@@ -1,3 +1,4 @@
+import { can } from '../metadata/permissions'
 import { metadata } from '../services'
 import type { Fen, Yuan } from '../wire'
 import { formatTime, type Time } from './dates'
@@ -98,8 +99,8 @@ export const filters = {
 
   /** A mobile as far as the person may see it. */
   hideMobile<Mobile>(mobile: Mobile): Mobile | string {
-    if (metadata.getConfig('GK1010')) return '*****'
-    if (metadata.getConfig('GK101') || (typeof mobile !== 'string' && typeof mobile !== 'number')) return mobile
+    if (can('seeOnlyMaskedMobileNumbers')) return '*****'
+    if (can('seeMobileNumbers') || (typeof mobile !== 'string' && typeof mobile !== 'number')) return mobile
     const text = String(mobile)
     return text.length < 4 ? mobile : `${text.slice(0, 3)}****${text.slice(7)}`
   },

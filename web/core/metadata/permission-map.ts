@@ -1,9 +1,10 @@
 import type { PermissionMap } from '../records/sign-in'
 import type { ManagerRole } from '../records/staff'
+import { leadsShops } from './roles'
 
 const sections = ['SSY', 'SGK', 'SYY', 'SLS', 'SMB', 'SBB', 'SYX', 'SSZ', 'SQT', 'SKC']
 
-/** Groups of the settings section, and the items without which a group is empty. */
+/** Groups of the settings section with their items. A group without any item is off. */
 const groups: Record<string, string[]> = {
   MSZ000: ['MSZ001', 'MSZ002', 'MSZ003'],
   MSZ010: ['MSZ011', 'MSZ012', 'MSZ013', 'MSZ014', 'MSZ015'],
@@ -18,7 +19,7 @@ const adviser = [
   'SSZ', ...settings, 'SQT', 'MQT000', 'MQT102',
 ]
 
-/** What a role never has, whatever the merchant has switched on. */
+/** What a role never has, even if the merchant has granted it. */
 const withheld: Record<ManagerRole, string[]> = {
   MERCHANT: [],
   SHOP: ['SYX', 'MSZ080', 'MSZ081'],
@@ -26,26 +27,25 @@ const withheld: Record<ManagerRole, string[]> = {
   SECOND: [...adviser, 'SYY', 'MYY000'],
 }
 
-/** The permissions that are left of those the merchant has switched on, for somebody in a role. */
+/** Takes from the permissions a merchant has granted those that a role never has. */
 export function maskPermissions(granted: PermissionMap, role?: ManagerRole): PermissionMap {
   const map = { ...granted }
   if (role) {
     for (const code of withheld[role]) map[code] = false
-    map.MSZAccount = role === 'MERCHANT' || role === 'SHOP'
+    map.MSZAccount = leadsShops(role)
   }
   for (const [group, items] of Object.entries(groups)) if (!items.some(item => map[item])) map[group] = false
   return map
 }
 
 /**
- * Whether a code is on: its section must be on too, for an item of the settings also its group. Where a number belongs
- * to the code, such as the days something may lie back, that is the answer.
+ * Whether a code is on, together with its section and, for an item of the settings, its group. A limit of 0 days
+ * (`<code>_day`) switches it off.
  */
-export function readPermission(map: PermissionMap, code: string): boolean | number {
+export function hasPermission(map: PermissionMap, code: string) {
   const section = `S${code.slice(1, 3)}`
   const isSetting = section === 'SSZ' && code.includes('MSZ')
   const needed = [...(sections.includes(section) ? [section] : []), ...(isSetting ? [`${code.slice(0, -1)}0`] : []), code]
-  if (!needed.every(each => map[each])) return false
   const days = map[`${code}_day`]
-  return days == null ? true : Number(days) || 0
+  return needed.every(each => map[each]) && (days == null || !!Number(days))
 }

@@ -7,7 +7,7 @@ import type { ManagerRole, PositionNo, SignedInUser } from '../records/staff'
 import type { RequestClient } from '../request/client'
 import { settleRole } from '../session/role'
 import type { Id } from '../wire'
-import { maskPermissions, readPermission } from './permission-map'
+import { maskPermissions } from './permission-map'
 import { namePositions, type PositionNames } from './positions'
 import type { MetadataState } from './state'
 
@@ -65,16 +65,6 @@ export function createPerson({ request, monitor, state: { held, change } }: Need
     change({ user, maskedFor: user.managerRole ?? held.maskedFor })
   }
 
-  /** Whether a permission is on, or the number that belongs to it; of several, whether all are on; else the whole map. */
-  function getConfig(code: string): boolean | number
-  function getConfig(codes: readonly string[]): boolean
-  function getConfig(): PermissionMap
-  function getConfig(code?: string | readonly string[]) {
-    const map = permissions.value
-    if (typeof code === 'object') return code.every(each => !!map[each])
-    return code ? readPermission(map, code) : map
-  }
-
   /** What a shop, by default her own, calls a position; of several positions a record of their names. */
   function getPositionByShopId(position: PositionNo, shopId?: Id): string
   function getPositionByShopId(positions: readonly PositionNo[], shopId?: Id): string | PositionNames
@@ -92,11 +82,10 @@ export function createPerson({ request, monitor, state: { held, change } }: Need
     getMuser: () => held.user,
     getShopAssigned: () => held.shopAssigned,
     setShopAssigned: (shopAssigned: Id[]) => change({ shopAssigned }),
-    getConfig,
-    /** Takes the permissions the merchant has granted; what the role may not have is withheld. */
+    /** By the server's codes, without those the role never has. To check one, call `can('…')`. */
+    getPermissions: () => permissions.value,
+    /** Takes the permissions the merchant has granted. */
     setConfig: (authorityConfig: PermissionMap, maskedFor?: ManagerRole) => change({ authorityConfig, maskedFor }),
-    setOneConfig: (code: string, value: boolean | number) =>
-      change({ authorityConfig: { ...held.authorityConfig, [code]: value } }),
     getPositionByShopId,
   }
 }

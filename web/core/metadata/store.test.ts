@@ -91,8 +91,8 @@ test('another merchant begins with nothing of the last one, not even what is sti
   session.openMerchant(13)
   await late
   expect(metadata.metadata).toEqual({})
-  expect([metadata.getMuser(), metadata.getShopAssigned(), metadata.getConfig('GK101'), metadata.getSystemConfig()])
-    .toEqual([{}, [], false, {}])
+  expect([metadata.getMuser(), metadata.getShopAssigned(), metadata.getPermissions().GK101, metadata.getSystemConfig()])
+    .toEqual([{}, [], undefined, {}])
   expect([db.getItem('qyr_business_token'), session.isSignedIn()]).toEqual([null, false])
   expect(db.getItem('QYR_CRM_metadata')).toEqual({ merchantId: 13 })
 })
@@ -141,7 +141,7 @@ test('a switch of position changes what the menus offer, back and forth', async 
   metadata.setUser({ id: 9, shopId: 5, managerRole: 'SECOND' })
   const user = await metadata.getUser()
   const seen: unknown[] = []
-  watchEffect(() => seen.push(metadata.getConfig('MYY000')))
+  watchEffect(() => seen.push(metadata.getPermissions().MYY000))
   metadata.setUser({ ...user, managerRole: 'FIRST' })
   await nextTick()
   expect([user.managerRole, seen]).toEqual(['SECOND', [false, true]])

@@ -94,10 +94,6 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
 
   return {
     ...person,
-    /** The permissions she has, each code by itself: `getConfig` also looks at its section. */
-    get authorityConfig() {
-      return person.getConfig()
-    },
     /** The models as they are held, for those who have made sure that they are there. */
     get metadata() {
       return held.metadata

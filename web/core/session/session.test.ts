@@ -25,7 +25,7 @@ test('a sign-in leaves the person, her merchant and her session on the phone at 
   expect(metadata.getMuser()).toMatchObject({ id: 9, accountId: 900, name: '林晓', no: 'A9', managerRole: 'FIRST' })
   expect(JSON.stringify(metadata.getMuser())).not.toContain('refresh-2')
   expect(db.getItem('QYR_CRM_metadata')).toMatchObject({ merchantId: 13, user: { id: 9 }, shopAssigned: [5] })
-  expect([session.token(), session.isSignedIn(), metadata.getConfig('GK101')]).toEqual(['new', true, true])
+  expect([session.token(), session.isSignedIn(), metadata.getPermissions().GK101]).toEqual(['new', true, true])
 })
 
 test.each([
@@ -73,7 +73,7 @@ test.each<[string, (core: ReturnType<typeof startCore>) => unknown, object]>([
     mobile: db.getItem('qyr_business_mobile'),
   }).toEqual(found)
   expect([db.getItem('qyr_business_userPickerList'), db.getItem('LASTADDLOG_9'), getCookie('wecomUserId')]).toEqual([null, null, undefined])
-  expect(metadata.getConfig('GK101')).toBe(false)
+  expect(metadata.getPermissions().GK101).toBeUndefined()
   // What belongs to the phone stays, and whom the next sign-in may expect.
   expect([db.texts.getItem('vexlo_uuid'), session.lastChoice.read().userId]).toEqual(['visitor', 9])
 })

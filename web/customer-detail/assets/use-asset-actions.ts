@@ -2,8 +2,8 @@ import { ref, shallowRef } from 'vue'
 import { confirm } from '@/core/back/modal'
 import { updateCustomerCard, updateProperty } from '@/core/calls/assets'
 import { readTexts } from '@/core/json'
+import { can } from '@/core/metadata/permissions'
 import type { CustomerCard, CustomerProperty } from '@/core/records/assets'
-import { metadata } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import { useSave } from '@/kit/cures/use-save'
 import { whileLoading } from '@/kit/cures/while-loading'
@@ -41,7 +41,6 @@ export function useAssetActions(changed: () => unknown) {
     if (await confirm({ title: '确认恢复', content: '确认恢复会员卡吗？' })) await save(() => updateCustomerCard({ id, status: 'NORMAL' }))
   }
 
-  const may = (code: string) => !!metadata.getConfig(code)
   return {
     actions,
     showActions,
@@ -64,7 +63,7 @@ export function useAssetActions(changed: () => unknown) {
             showHistory.value = true
           },
         },
-        may('GK1114') && editRemark(asset, texts => updateProperty({ id: asset.id, remark: texts, optType: 'editRemark' })),
+        can('editPackageRemarks') && editRemark(asset, texts => updateProperty({ id: asset.id, remark: texts, optType: 'editRemark' })),
       ]),
   }
 }

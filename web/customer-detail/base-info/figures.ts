@@ -1,5 +1,5 @@
+import { can, type Permission } from '@/core/metadata/permissions'
 import type { CustomerDetail } from '@/core/records/customer'
-import { metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { money } from '@/salon/bill/money'
 import type { DetailPlace } from '../detail-tabs'
@@ -35,14 +35,14 @@ export function figuresOf(customer: CustomerDetail, now: EpochMs): Figure[] {
   const { consumeTotal, serviceAmount, reservationServiceNum, reservationServiceRate, consumeTimes, serviceCycle } = customer
   const [bought, boughtUnit] = formatElapsed(customer.lastConsumeTime, now)
   const [came, cameUnit] = formatElapsed(customer.lastServiceTime, now)
-  const only = (permission: string, ...figures: Figure[]) => (metadata.getConfig(permission) ? figures : [])
+  const only = (permission: Permission, ...figures: Figure[]) => (can(permission) ? figures : [])
   const records = { tab: 2 }
   const visits = { tab: 3 }
   return [
     { label: '上次到店', value: came, unit: cameUnit, bill: customer.lastServiceBillId },
-    ...only('GK105', { label: '到店周期', value: count(serviceCycle), unit: '天', edits: customer.isInvalid !== 'Y' }),
+    ...only('editCustomers', { label: '到店周期', value: count(serviceCycle), unit: '天', edits: customer.isInvalid !== 'Y' }),
     ...only(
-      'MGK044',
+      'seeCustomerTotals',
       { label: '现金总额', value: amount(consumeTotal), place: records },
       { label: '消耗总额', value: amount(serviceAmount), place: { tab: 2, view: 3 } },
     ),

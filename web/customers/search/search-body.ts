@@ -1,3 +1,4 @@
+import { can } from '@/core/metadata/permissions'
 import type { CustomerSearch } from '@/core/records/customer-lists'
 import { metadata } from '@/core/services'
 import type { Id, YesNo } from '@/core/wire'
@@ -25,7 +26,7 @@ export interface SearchFor {
 export async function isRegionLimited() {
   const [{ merchant }, { managerRole }] = await Promise.all([metadata.get(['merchant']), metadata.getUser()])
   const [own] = (merchant ?? []) as { enableRegion?: string }[]
-  return managerRole === 'SHOP' && !!metadata.getConfig('GK115') && own?.enableRegion === 'Y' && !metadata.getConfig('GK131')
+  return managerRole === 'SHOP' && can('findCustomersOfOtherShops') && own?.enableRegion === 'Y' && !can('bookCustomersOfOtherRegions')
 }
 
 /** The request for a keyword; without one only for the customers that were named. */

@@ -1,3 +1,4 @@
+import type { Permission } from '@/core/metadata/permissions'
 import { metadata, theme } from '@/core/services'
 import type { FunctionPage } from '../openings'
 
@@ -9,8 +10,7 @@ export interface FunctionEntry {
   color: string
   /** The page it opens; for some, `pageOf` knows better. What isn't a page of the app has none. */
   name?: FunctionPage
-  /** The permission that it needs; without one it is for everybody. */
-  authorityCode?: string
+  permission?: Permission
   /** How what waits behind it shows: as its number, or as a mere dot. */
   numType?: 'number' | 'point'
   /** It opens a mini program of WeChat's. */
@@ -35,32 +35,32 @@ export function buildFunctionCatalogue({ themeVersion }: { themeVersion: string 
   const sixKpi = themeVersion === 'velmora' ? { label: '六项测算', icon: 'cesuan' } : { label: '经营雷达', icon: 'touzicesuan' }
   return [
     group('日常工作', theme.getMainColor(), [
-      { key: 'reservation', label: '预约', icon: 'yuyue', name: 'appointment', authorityCode: 'MAPP010', numType: 'number' },
+      { key: 'reservation', label: '预约', icon: 'yuyue', name: 'appointment', permission: 'openBookings', numType: 'number' },
       { key: 'scan', label: '扫一扫', icon: 'sys' },
-      { key: 'attendance', label: '考勤', icon: 'kaoqin1', name: 'attendanceRoster', authorityCode: 'MAPP050' },
-      { key: 'userPush', label: '动态', icon: 'message', name: 'pushMore', authorityCode: 'MAPP063' },
-      { key: 'todoMore', label: '待办', icon: 'daib', name: 'todoMore', authorityCode: 'MAPP062' },
-      { key: 'kpi', label: '目标', icon: 'mubiao', name: 'targetIndex', authorityCode: 'MAPP020' },
+      { key: 'attendance', label: '考勤', icon: 'kaoqin1', name: 'attendanceRoster', permission: 'openAttendance' },
+      { key: 'userPush', label: '动态', icon: 'message', name: 'pushMore', permission: 'openActivity' },
+      { key: 'todoMore', label: '待办', icon: 'daib', name: 'todoMore', permission: 'openTodos' },
+      { key: 'kpi', label: '目标', icon: 'mubiao', name: 'targetIndex', permission: 'openTargets' },
       { key: 'approve', label: '审批', icon: 'home_approval_d', name: 'approve', numType: 'number' },
-      { key: 'auditLog', label: '日志批注', icon: 'rizhipz', name: 'auditLog', authorityCode: 'MGK041' },
+      { key: 'auditLog', label: '日志批注', icon: 'rizhipz', name: 'auditLog', permission: 'seeServiceLogs' },
       { key: 'conversationAI', label: 'AI对话', icon: 'AI', name: 'conversationAI' },
-      { key: 'sixKpi', ...sixKpi, name: 'sixKpi', authorityCode: 'MAPP090' },
-      { key: 'serviceLog', label: '服务日志', icon: 'fuwurizhi', name: 'serviceLog', authorityCode: 'MAPP071', numType: 'number' },
-      { key: 'addReport', label: '新建汇报', icon: 'xinjianhuibao', name: 'report', authorityCode: 'MAPP605' },
-      { key: 'report', label: '汇报记录', icon: 'huibao', name: 'report', authorityCode: 'MAPP605' },
+      { key: 'sixKpi', ...sixKpi, name: 'sixKpi', permission: 'openBusinessRadar' },
+      { key: 'serviceLog', label: '服务日志', icon: 'fuwurizhi', name: 'serviceLog', permission: 'openServiceLogs', numType: 'number' },
+      { key: 'addReport', label: '新建汇报', icon: 'xinjianhuibao', name: 'report', permission: 'openReports' },
+      { key: 'report', label: '汇报记录', icon: 'huibao', name: 'report', permission: 'openReports' },
       { key: 'onlineLearning', label: '在线学习', icon: 'kechengxuesheng', isMiniProgram: true },
     ]),
     group('顾客管理', '#FF8661', [
-      { key: 'customer', label: '顾客', icon: 'gukegy', name: 'memberSchema', authorityCode: 'MAPP000', numType: 'point' },
-      { key: 'searchCustomer', label: '查找顾客', icon: 'chaz', name: 'memberSchema', authorityCode: 'MAPP000' },
-      { key: 'addCustomer', label: '添加顾客', icon: 'tianj', name: 'memberSchema', authorityCode: 'MAPP000' },
-      { key: 'memberComment', label: '服务评价', icon: 'pingj', name: 'memberComment', authorityCode: 'MAPP030' },
+      { key: 'customer', label: '顾客', icon: 'gukegy', name: 'memberSchema', permission: 'openCustomers', numType: 'point' },
+      { key: 'searchCustomer', label: '查找顾客', icon: 'chaz', name: 'memberSchema', permission: 'openCustomers' },
+      { key: 'addCustomer', label: '添加顾客', icon: 'tianj', name: 'memberSchema', permission: 'openCustomers' },
+      { key: 'memberComment', label: '服务评价', icon: 'pingj', name: 'memberComment', permission: 'openRankings' },
     ]),
     group('数据', '#5B98FA', [
-      { key: 'ranked', label: '排行榜', icon: 'paihang', name: 'ranked', authorityCode: 'MAPP030' },
+      { key: 'ranked', label: '排行榜', icon: 'paihang', name: 'ranked', permission: 'openRankings' },
     ]),
     group('营销推广', '#5BC8A8', [
-      { key: 'profit', label: '推广', icon: 'shouyi', name: 'profit', authorityCode: 'MAPP040' },
+      { key: 'profit', label: '推广', icon: 'shouyi', name: 'profit', permission: 'openPromotion' },
       { key: 'invitation', label: '邀客管理', icon: 'yaok', name: 'invitation' },
     ]),
     {

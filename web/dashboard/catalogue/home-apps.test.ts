@@ -13,14 +13,14 @@ const keys = (entries: { key: string }[]) => entries.map(({ key }) => key)
 beforeEach(() => localStorage.clear())
 
 test('somebody new has the usual functions on her home page, as far as there are pages', () => {
-  startFunctions({ missing: ['targetIndex'], withheld: ['MAPP063'] })
+  startFunctions({ missing: ['targetIndex'], withheld: ['openActivity'] })
   expect(keys(functionsOf().homeApps.value)).toEqual(['attendance', 'customer', 'reservation'])
 })
 
 test('a choice keeps what the app has no page for yet, and drops what she may no longer use', () => {
   startFunctions()
   functionsOf().saveHomeApps(['ranked', 'profit', 'report', 'customer'])
-  startFunctions({ missing: ['ranked'], withheld: ['MAPP605'] })
+  startFunctions({ missing: ['ranked'], withheld: ['openReports'] })
   const { homeApps, saveHomeApps } = functionsOf()
   expect(keys(homeApps.value)).toEqual(['profit', 'customer'])
   saveHomeApps(['customer', 'kpi'])

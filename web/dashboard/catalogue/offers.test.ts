@@ -15,7 +15,7 @@ test.each<Case>([
   ['a shop owner', {}, shop, 'onlineLearning'],
   ['an adviser', {}, adviser, 'sixKpi onlineLearning memberComment shopOwnerPlan shopOwnerPhase'],
   ['a beautician', {}, beautician, 'auditLog sixKpi onlineLearning memberComment adviserPhase shopOwnerPlan shopOwnerPhase'],
-  ['who may not see reports', { withheld: ['MAPP605'] }, shop, 'addReport report onlineLearning'],
+  ['who may not see reports', { withheld: ['openReports'] }, shop, 'addReport report onlineLearning'],
   ['whose merchant has no six phases', { cooperation: 'N' }, shop, 'onlineLearning adviserPhase shopOwnerPlan shopOwnerPhase'],
   ['who has chosen nothing yet', {}, { ...shop, config: defaultConfig() }, 'onlineLearning'],
   ['who keeps no daily table', {}, { ...shop, config: { userId: 1 } }, 'onlineLearning adviserPhase'],

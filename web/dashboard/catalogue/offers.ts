@@ -1,3 +1,4 @@
+import { isGranted } from '@/core/metadata/permissions'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import { metadata, theme } from '@/core/services'
@@ -36,13 +37,12 @@ const rules: Record<string, (viewer: Viewer) => boolean> = {
 
 /** The functions that her role and her permissions allow her, whether or not the app has their pages yet. */
 export function allowFunctions(viewer: Viewer): FunctionGroup[] {
-  const permissions = metadata.getConfig()
   const teaches = theme.version === 'qyr' || !!theme.showEducation
   return buildFunctionCatalogue({ themeVersion: theme.version })
     .filter(({ key }) => key !== 'education' || teaches)
     .map(group => ({
       ...group,
-      children: group.children.filter(({ key, authorityCode }) =>
-        (!authorityCode || !!permissions[authorityCode]) && (rules[key]?.(viewer) ?? true)),
+      children: group.children.filter(({ key, permission }) =>
+        (!permission || isGranted(permission)) && (rules[key]?.(viewer) ?? true)),
     }))
 }

@@ -1,11 +1,12 @@
+import type { Permission } from '@/core/metadata/permissions'
+import { allPermissionsBut } from '@/core/metadata/test-permissions'
 import { provideServices } from '@/core/services'
 import { createStorage } from '@/core/storage'
 
 /** The services that the functions look at. All pages are there but those named, and all permissions but those withheld. */
-export function startFunctions({ version = 'qyr', cooperation = 'Y', withheld = [] as string[], missing = [] as string[], now = 0 } = {}) {
-  const permissions = new Proxy({}, { get: (_, code) => !withheld.includes(String(code)) })
+export function startFunctions({ version = 'qyr', cooperation = 'Y', withheld = [] as Permission[], missing = [] as string[], now = 0 } = {}) {
   const metadata: any = {
-    getConfig: () => permissions,
+    getPermissions: () => allPermissionsBut(...withheld),
     getPositionByShopId: (positionNo: string) => (positionNo === 'FIRST' ? '顾问' : '美容师'),
     metadata: { merchantConfig: [{ educationalCooperation: cooperation }] },
     get: async () => ({}),

@@ -1,6 +1,6 @@
 import { computed, ref, type Ref } from 'vue'
+import { can } from '@/core/metadata/permissions'
 import type { SignedInUser } from '@/core/records/staff'
-import { metadata } from '@/core/services'
 import { readSectionOrder } from '../section-order'
 
 /** Which sections the home page has and in what order: what she has chosen, as far as her permissions and role allow it. */
@@ -11,10 +11,10 @@ export function useSectionOrder(user: Ref<SignedInUser>) {
   const isAllowed = computed<Record<string, boolean>>(() => {
     const role = user.value.managerRole
     return {
-      kpi: !!metadata.getConfig('MAPP061'),
-      todo: !!metadata.getConfig('MAPP062') && role !== 'MERCHANT',
-      push: !!metadata.getConfig('MAPP063'),
-      event: !!metadata.getConfig('MAPP064'),
+      kpi: can('seeKpis'),
+      todo: can('openTodos') && role !== 'MERCHANT',
+      push: can('openActivity'),
+      event: can('seeEvents'),
       audit: role !== 'SECOND',
     }
   })

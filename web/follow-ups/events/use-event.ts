@@ -1,10 +1,11 @@
 import { computed, watch } from 'vue'
 import { confirm } from '@/core/back/modal'
 import { createEventFlow, getEventDetail, updateEvent, updateEventFlow } from '@/core/calls/events'
+import { can } from '@/core/metadata/permissions'
 import type { EventFollowUp } from '@/core/records/event'
 import { contentOf } from '@/core/request/content-of'
 import { ignoreNotFound } from '@/core/request/ignore-not-found'
-import { message, metadata } from '@/core/services'
+import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import { useSave } from '@/kit/cures/use-save'
@@ -61,8 +62,8 @@ export function useEvent({ eventId, shopId, changed, closed }: Options) {
     reload: () => load(eventId()),
     flow: computed(() => (event.value?.eventFlow ?? []).filter(({ status }) => status !== 'DELETED')),
     isOpen: computed(() => event.value?.eventStatus === 'UNFINISHED'),
-    mayRevert: computed(() => event.value?.eventStatus === 'FINISHED' && !!metadata.getConfig('GK120')),
-    mayDelete: computed(() => !!event.value && !!metadata.getConfig('GK119')),
+    mayRevert: computed(() => event.value?.eventStatus === 'FINISHED' && can('reopenEvents')),
+    mayDelete: computed(() => !!event.value && can('deleteEvents')),
     write: (note: Note) => write(note, false),
     change,
     finish,

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { onlyPermissions } from '@/core/metadata/test-permissions'
 import type { CustomerAction } from '@/core/records/action'
 import { provideServices } from '@/core/services'
 import { explainAction } from './explain-action'
@@ -25,10 +26,10 @@ test.each<[CustomerAction['type'], CustomerAction['ext'], RegExp]>([
 ])('%s of %j', (type, ext, text) => expect(explainAction({ ...action, type, ext }, '林', cardTypes)).toMatch(text))
 
 test('who may not see what customers spend learns only that it is too little', () => {
-  let sees = true
-  provideServices({ metadata: { getConfig: () => sees } as never })
+  let permissions = onlyPermissions('seeCustomerTotals')
+  provideServices({ metadata: { getPermissions: () => permissions } as never })
   const explain = () => explainAction({ ...action, type: 'GRADE_REMIND', ext: { amount: 12345, amountType: 'CONSUME_AMOUNT' } }, '林')
   expect(explain()).toContain('的累计消耗为123.45元，消耗金额未达到')
-  sees = false
+  permissions = {}
   expect(explain()).toContain('顾客林的累计消耗金额未达到')
 })

@@ -2,8 +2,8 @@ import dayjs from 'dayjs'
 import { dayEnd, formatTime } from '@/core/format/dates'
 import { fenToYuan } from '@/core/format/money'
 import { isRecord, parseJson } from '@/core/json'
+import { can } from '@/core/metadata/permissions'
 import type { ActionFacts, CustomerAction } from '@/core/records/action'
-import { metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { summarizeRights, type ExpiringRights } from '../rights/rights'
 
@@ -75,7 +75,7 @@ const texts: Record<string, Say> = {
   GRADE_REMIND(name, { amountType, startTime, amount }) {
     const word = amountType === 'CONSUME_AMOUNT' ? '消耗' : '消费'
     // Whoever may not see on a customer's page what she has spent doesn't read it here either.
-    const sum = metadata.getConfig('MGK044') ? `为${fenToYuan(amount)}元，${word}` : ''
+    const sum = can('seeCustomerTotals') ? `为${fenToYuan(amount)}元，${word}` : ''
     return `从上次升降级的时间${date(startTime)}截止到今日，顾客${name}的累计${word}${sum}金额未达到升级的门槛，根据系统的会员等级即将到期提醒，为提高客户${word}金额，我们建议在会员等级降级前及时跟进顾客，促进顾客升级。在联系顾客后，可点击下方[完成该事项]按钮，记录与顾客的沟通情况`
   },
   CONSULT_UNCOMPLETED: (name, facts) => `顾客${name}在${date(facts.createTs)}进店咨询${consulted(facts)}未成交，根据系统未成交天数配置，达到需要回访的条件。为提高销售转化率，我们建议您及时跟进顾客。在联系顾客进行沟通后，可点击下方[完成该事项]按钮，记录与顾客的沟通情况`,

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { can } from '@/core/metadata/permissions'
 import type { ActionType, CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import { metadata, router } from '@/core/services'
@@ -26,7 +27,7 @@ export function isPastDay({ actionTime }: Pick<CustomerAction, 'actionTime'>, no
 /** Advisers and beauticians book for customers when customers book them, or with a right of its own. */
 function takesBookings() {
   const { managerRole, isReservation } = metadata.getMuser()
-  return managerRole === 'MERCHANT' || managerRole === 'SHOP' || isReservation === 'Y' || !!metadata.getConfig('YY101')
+  return managerRole === 'MERCHANT' || managerRole === 'SHOP' || isReservation === 'Y' || can('bookForAllStaff')
 }
 
 /** What may be done with an action, by its state, its kind, its day and her rights. */
@@ -37,17 +38,16 @@ export function rightsOn(action: CustomerAction, { now, types, customer, readOnl
   const isOpen = actionStatus === 'UNFINISHED' && isNear && !readOnly
   const isValid = customer?.isInvalid !== 'Y'
   const isSystems = types.some(({ code, isDefault }) => isDefault === 'Y' && code === type) && !['CALL', 'SMS'].includes(type)
-  const may = (code: string) => !!metadata.getConfig(code)
   // Until she has been read nothing is offered that would be gone in the next moment.
   const hasEvents = !!customer && customer.stage !== 'TRIAL' && customer.stage !== 'POTENTIAL'
   return {
     finish: isOpen && isValid,
-    call: isOpen && may('GK101'),
-    gift: isOpen && may('GK121'),
+    call: isOpen && can('seeMobileNumbers'),
+    gift: isOpen && can('giveCoupons'),
     book: isOpen && takesBookings() && router.hasPage('createAppointment'),
     /** Of a day that has passed only with the right to change it, which is told when she tries. */
     remove: !readOnly && isValid && !isSystems,
-    remark: !readOnly && isValid && may('GK107') && !tellsOfVisit(action),
+    remark: !readOnly && isValid && can('changeTodos') && !tellsOfVisit(action),
     seeEvent: !readOnly && isValid && !!eventId && (type === 'ASSESSMENT' || (withEvent.includes(type) && hasEvents)),
   }
 }

@@ -1,16 +1,15 @@
 import { expect, test } from 'vitest'
 import { ref } from 'vue'
+import { allPermissionsBut } from '@/core/metadata/test-permissions'
 import type { Customer } from '@/core/records/customer'
-import type { PermissionMap } from '@/core/records/sign-in'
 import type { ManagerRole } from '@/core/records/staff'
 import { provideServices } from '@/core/services'
 import { useMemberListActions, type ListAction } from './use-member-list-actions'
 import type { MemberListState } from './use-member-list-state'
 
 function actionsFor(role: ManagerRole, { has = true, grades = 'Y', rows = [] as object[] } = {}) {
-  const permissions: PermissionMap = { GK102: has, GK103: has, GK104: has, GK106: has, YX103: has }
   provideServices({
-    metadata: { getConfig: (code: string) => permissions[code] } as never,
+    metadata: { getPermissions: () => (has ? allPermissionsBut() : {}) } as never,
     router: { hasPage: (name: string) => name !== 'invitation' } as never,
   })
   const state = { role: ref(role), config: ref({ customerGlobalConfig: [{ customerGrade: { isEnable: grades } }] }) }

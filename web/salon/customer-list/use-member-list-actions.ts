@@ -1,16 +1,17 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
+import { can, type Permission } from '@/core/metadata/permissions'
+import { isAdviser, leadsShops, overseesStaff } from '@/core/metadata/roles'
 import type { PageName } from '@/core/router/pages'
 import type { Customer } from '@/core/records/customer'
 import type { AssignedStaff, ManagerRole } from '@/core/records/staff'
-import { metadata, router } from '@/core/services'
+import { router } from '@/core/services'
 import { useChosenCustomers } from './chosen-customers'
 import type { MemberListState } from './use-member-list-state'
 
 interface Offer {
   text: string
-  /** The permission it needs. */
-  code?: string
-  notFor?: ManagerRole[]
+  permission?: Permission
+  isFor?: (role: ManagerRole | '') => boolean
   /** The page behind it. */
   opens?: PageName
   /** What it says when no customer is ticked. */
@@ -20,15 +21,15 @@ interface Offer {
 /** What pages with customers offer under "…", and to whom. */
 const offers = {
   todo: { text: '新增待办事项', needs: '请选择要新增待办事项的顾客！' },
-  audit: { text: '工作审计', notFor: ['SECOND'], opens: 'auditTodo' },
-  invalid: { text: '设为无效客', code: 'GK104', notFor: ['FIRST'], needs: '请选择要设为无效客的顾客！' },
-  staff: { text: '顾客分配', code: 'GK106', notFor: ['SECOND'], needs: '请选择要分配的顾客！' },
-  tags: { text: '设置标签', code: 'GK103', needs: '请选择要设置标签的顾客！' },
-  classes: { text: '设置会员分类', code: 'GK102', needs: '请选择要设置会员分类的顾客！' },
-  grade: { text: '设置会员等级', code: 'YX103', needs: '请选择要设置会员等级的顾客！' },
+  audit: { text: '工作审计', isFor: overseesStaff, opens: 'auditTodo' },
+  invalid: { text: '设为无效客', permission: 'setCustomersInvalid', isFor: role => !isAdviser(role), needs: '请选择要设为无效客的顾客！' },
+  staff: { text: '顾客分配', permission: 'assignCustomersToStaff', isFor: overseesStaff, needs: '请选择要分配的顾客！' },
+  tags: { text: '设置标签', permission: 'setCustomerTags', needs: '请选择要设置标签的顾客！' },
+  classes: { text: '设置会员分类', permission: 'setCustomerClasses', needs: '请选择要设置会员分类的顾客！' },
+  grade: { text: '设置会员等级', permission: 'setCustomerGrades', needs: '请选择要设置会员等级的顾客！' },
   add: { text: '新增顾客' },
   invitation: { text: '邀客管理', opens: 'invitation' },
-  comments: { text: '顾客服务评价', notFor: ['FIRST', 'SECOND'], opens: 'memberComment' },
+  comments: { text: '顾客服务评价', isFor: leadsShops, opens: 'memberComment' },
 } satisfies Record<string, Offer>
 
 export type ListAction = keyof typeof offers
@@ -67,10 +68,9 @@ export function useMemberListActions(state: MemberListState, rows: Ref<Customer[
   const hasGrades = () => state.config.value.customerGlobalConfig?.[0]?.customerGrade?.isEnable === 'Y'
 
   function isOffered(action: ListAction) {
-    const { code, notFor, opens } = offerOf(action)
-    const role = state.role.value
-    return (!code || !!metadata.getConfig(code))
-      && !(role && notFor?.includes(role))
+    const { permission, isFor, opens } = offerOf(action)
+    return (!permission || can(permission))
+      && (isFor?.(state.role.value) ?? true)
       && (!opens || router.hasPage(opens))
       && (action !== 'grade' || hasGrades())
   }

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { createApp, nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { onlyPermissions } from '@/core/metadata/test-permissions'
 import { provideServices } from '@/core/services'
 import { useQrSignIn } from './use-qr-sign-in'
 import { onWechatPermitted, useShopWechat } from './use-shop-wechat'
@@ -27,7 +28,7 @@ beforeEach(() => {
       error: say,
       showToast: ({ title }: { title: string }) => say(title),
     } as never,
-    metadata: { getConfig: () => true, getUser: async () => ({ merchantId: 7 }), setSystemConfig() {} } as never,
+    metadata: { getPermissions: () => onlyPermissions('chatOnWechat'), getUser: async () => ({ merchantId: 7 }), setSystemConfig() {} } as never,
     request: (async ({ url, data, params }: { url: string; data?: object; params?: object }) => {
       const name = url.split('/').pop()!
       sent.push(name)

@@ -2,6 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { confirm } from '@/core/back/modal'
 import { getCustomerDetail } from '@/core/calls/customers'
 import { getCustomerWechat, getShopWechats, getWechatSystemConfig } from '@/core/calls/wechat'
+import { can } from '@/core/metadata/permissions'
 import { perUser } from '@/core/per-user'
 import type { ShopWechat, ShopWechats } from '@/core/records/wechat'
 import { contentOf } from '@/core/request/content-of'
@@ -40,7 +41,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   const loading = reactive({ loadWechat: false, loadWechatConfig: false, loadWechatList: false })
   const loaded = reactive({ loadWechat: false, loadWechatConfig: false, loadWechatList: false })
 
-  const wechatAuth = ref(!!metadata.getConfig('MAPP100'))
+  const wechatAuth = ref(can('chatOnWechat'))
   const wechatConfigAuth = ref(false)
   const wechatPermitted = computed(() => wechatAuth.value && wechatConfigAuth.value)
   watch(wechatPermitted, now => (permitted.value = now), { immediate: true, flush: 'sync' })

@@ -1,5 +1,6 @@
 import { effectScope } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
+import { onlyPermissions } from '@/core/metadata/test-permissions'
 import { provideServices } from '@/core/services'
 import { useWechatEntry } from './use-wechat-entry'
 
@@ -15,7 +16,7 @@ beforeEach(() => {
   failing = 'none'
   provideServices({
     message: { showLoading() {}, hideLoading() {}, showToast: ({ title }: { title: string }) => opened.push(title), error: (text: string) => opened.push(text) } as never,
-    metadata: { getConfig: () => true, getUser: async () => ({ merchantId: 7 }), getMuser: () => ({}), setSystemConfig() {} } as never,
+    metadata: { getPermissions: () => onlyPermissions('chatOnWechat'), getUser: async () => ({ merchantId: 7 }), getMuser: () => ({}), setSystemConfig() {} } as never,
     router: { push: ({ name, params }: { name: string; params: { appId?: string } }) => opened.push(`${name} ${params.appId}`) } as never,
     request: (async ({ url, params }: { url: string; params?: { userWxId?: string } }) => {
       if (`${url} ${params?.userWxId ?? ''}`.includes(failing)) throw { message: '当前网络异常' }

@@ -1,6 +1,7 @@
 import { parseJson } from '@/core/json'
 import type { Time } from '@/core/format/dates'
-import { metadata, router } from '@/core/services'
+import { can } from '@/core/metadata/permissions'
+import { router } from '@/core/services'
 import type { Id } from '@/core/wire'
 
 const every = [
@@ -13,7 +14,7 @@ export type AuditPage = (typeof every)[number]['key']
 
 /** The audits that she may open. */
 export const auditTabs = () =>
-  every.filter(({ key }) => router.hasPage(key) && (key !== 'auditLog' || metadata.getConfig('MGK041')))
+  every.filter(({ key }) => router.hasPage(key) && (key !== 'auditLog' || can('seeServiceLogs')))
 
 /** What one audit hands to the next, and the home page to the first. */
 interface Handed {

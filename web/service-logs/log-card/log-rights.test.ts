@@ -1,5 +1,8 @@
 import { expect, it } from 'vitest'
+import { onlyPermissions } from '@/core/metadata/test-permissions'
+import type { PermissionMap } from '@/core/records/sign-in'
 import type { SignedInUser } from '@/core/records/staff'
+import { provideServices } from '@/core/services'
 import { logRights, type LogAction } from './log-rights'
 
 const changes = 'edit remove pin hide annotate'
@@ -13,8 +16,10 @@ it.each<[string, SignedInUser, number | undefined, string]>([
   ['the author has no shop', { managerRole: 'SECOND', shopId: 1 }, undefined, changes],
 ])('%s', (_, user, shopId, allowed) => {
   const log = { createUser: { id: 9, name: '沈雯', shopId } }
-  const offered = (may: () => boolean) =>
-    (Object.keys(logRights) as LogAction[]).filter(action => logRights[action](log, { user, may, openShops: new Set([2]) })).join(' ')
-  expect(offered(() => true)).toBe(allowed)
-  expect(offered(() => false)).toBe(allowed.replace('remove ', ''))
+  const offered = (permissions: PermissionMap) => {
+    provideServices({ metadata: { getPermissions: () => permissions } as never })
+    return (Object.keys(logRights) as LogAction[]).filter(action => logRights[action](log, { user, openShops: new Set([2]) })).join(' ')
+  }
+  expect(offered(onlyPermissions('deleteServiceLogs'))).toBe(allowed)
+  expect(offered({})).toBe(allowed.replace('remove ', ''))
 })

@@ -1,3 +1,4 @@
+import { can } from '@/core/metadata/permissions'
 import type { ServiceLog } from '@/core/records/service-log'
 import type { SignedInUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
@@ -8,7 +9,6 @@ export type LogAction = 'edit' | 'remove' | 'pin' | 'hide' | 'annotate'
 /** Who looks at a log. */
 export interface Reader {
   user: SignedInUser
-  may: (permission: string) => unknown
   /** Shops that let the staff of others change their logs. */
   openShops: ReadonlySet<Id>
 }
@@ -26,7 +26,7 @@ const whoMayChange: Right = ({ createUser }, { user, openShops }) => {
 export const logRights: Record<LogAction, Right> = {
   // Who lacks the permission to edit is told so when she tries.
   edit: whoMayChange,
-  remove: (log, reader) => !!reader.may('GK108') && whoMayChange(log, reader),
+  remove: (log, reader) => can('deleteServiceLogs') && whoMayChange(log, reader),
   pin: whoMayChange,
   hide: everybody,
   annotate: everybody,

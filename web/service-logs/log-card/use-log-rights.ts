@@ -24,5 +24,5 @@ export function useLogRights(logs: () => readonly ServiceLog[]) {
   }, { immediate: true })
 
   return (log: ServiceLog, action: LogAction) =>
-    logRights[action](log, { user: metadata.getMuser(), may: code => metadata.getConfig(code), openShops: openShops.value })
+    logRights[action](log, { user: metadata.getMuser(), openShops: openShops.value })
 }

@@ -3,6 +3,7 @@ import { getCustomerActionSummary } from '@/core/calls/actions'
 import { getReservationSummary } from '@/core/calls/reservations'
 import { getCustomerLogSummary } from '@/core/calls/service-logs'
 import { dayEnd, periodOf } from '@/core/format/dates'
+import { can } from '@/core/metadata/permissions'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
@@ -33,7 +34,7 @@ const tabs: Tab[] = [
 
 /** What a shop has done this month about to-dos, logs or appointments. */
 export function useAudit() {
-  const offered = computed(() => tabs.filter(({ key }) => key !== 'auditLog' || metadata.getConfig('MGK041')))
+  const offered = computed(() => tabs.filter(({ key }) => key !== 'auditLog' || can('seeServiceLogs')))
   const active = ref<Tab['key']>('auditTodo')
   const selection = shallowRef<ShopBarSelection>()
 

@@ -54,3 +54,36 @@ for (const [kind, raise] of Object.entries(phones)) {
     await write('备注', top)
   })
 }
+
+test('a number is stepped and typed within its bounds, and a target has to be a number of its kind', async ({ page }) => {
+  await openPiece(page, 'stepper')
+  const field = page.getByRole('textbox', { name: '赠送数量' })
+  await page.getByRole('button', { name: '增加赠送数量' }).tap()
+  await expect(field).toHaveValue('3')
+  await field.fill('45')
+  await field.blur()
+  await expect(field).toHaveValue('30')
+  await field.fill('')
+  await field.blur()
+  await expect(page.getByText('30张，20天')).toBeVisible()
+
+  await openPiece(page, 'target-editor')
+  await page.getByText('次数目标').tap()
+  await page.getByRole('textbox', { name: '编辑目标' }).fill('2.5')
+  await page.getByRole('button', { name: '确认' }).first().tap()
+  await expect(page.getByText('次数目标必须是大于0的整数！')).toBeVisible()
+  await page.getByRole('textbox', { name: '编辑目标' }).fill('25')
+  await page.getByRole('button', { name: '确认' }).first().tap()
+  await expect(page.getByText('25', { exact: true })).toBeVisible()
+})
+
+test('a long press is no tap, and a tap no long press', async ({ page }) => {
+  await openPiece(page, 'long-press')
+  const { x, y } = (await page.getByRole('button', { name: '周二' }).boundingBox())!
+  await page.mouse.move(x + 10, y + 10)
+  await page.mouse.down()
+  await expect(page.getByText('长按周二')).toBeVisible()
+  await page.mouse.up()
+  await page.getByRole('button', { name: '周三' }).tap()
+  await expect(page.getByText('长按周二 点击周三', { exact: true })).toBeVisible()
+})

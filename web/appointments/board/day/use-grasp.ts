@@ -1,43 +1,40 @@
 import { onBeforeUnmount, onMounted, ref, type Ref } from 'vue'
+import { ignoreNextClick, useLongPress } from '@/kit/long-press/use-long-press'
 import { useBack } from '@/runtime/back'
 
-/** A place on the screen. */
 export interface Point {
   x: number
   y: number
 }
 
 interface Grasp {
-  /** A finger rests on something, or has taken a grip. Answers whether there is anything to hold. */
+  /** Starts dragging the element under the finger. Returns whether it can be dragged. */
   lift: (point: Point, target: Element) => boolean
   move: (point: Point) => void
   drop: () => void
-  /** Whether what is held can go sideways. */
+  /** Whether the dragged element can move sideways. */
   goesSideways: () => boolean
-  /** It ends without having been let go: a second finger, a call coming in, the back key. */
+  /** The drag was interrupted by a second finger, an incoming call or the back key. */
   cancel: () => void
 }
 
-const holdFor = 350
+/** A mouse that moves further, in pixels, scrolls the board. */
 const slack = 10
-/** So near to its edge the scroller runs along, the faster the nearer. */
+/** Within this distance of its edge, in pixels, the board scrolls along with the dragged element. */
 const edge = 56
+/** The highest speed of that, in pixels per frame. */
 const fastest = 14
 
 /**
- * Things in a scroller that are lifted by holding them: a finger that moves first scrolls, as everywhere. What has
- * `data-grip` is held at once. While something is held the scroller goes on at its edges.
+ * Dragging of elements in a scroller. A long press starts it; elements with `data-grip` can be dragged at once. While
+ * something is dragged, the scroller scrolls at its edges.
  */
 export function useGrasp(scroller: Ref<HTMLElement | undefined>, grasp: Grasp) {
   const isHolding = ref(false)
   let pointer: { id: number; start: Point; now: Point; target: Element; scrolled?: Point } | undefined
-  /** The finger that has held something, or tried to: letting go is no tap. */
-  let spent: number | undefined
-  let timer = 0
   let frame = 0
 
   function end() {
-    clearTimeout(timer)
     cancelAnimationFrame(frame)
     pointer = undefined
     isHolding.value = false
@@ -50,17 +47,22 @@ export function useGrasp(scroller: Ref<HTMLElement | undefined>, grasp: Grasp) {
   }
 
   function lift() {
-    // A button waits for its tap, however slow.
-    if (!pointer || pointer.target.closest('button')) return end()
-    spent = pointer.id
+    if (!pointer || isHolding.value) return
     if (!grasp.lift(pointer.now, pointer.target)) return end()
     isHolding.value = true
     navigator.vibrate?.(10)
-    frame = requestAnimationFrame(runAlong)
+    frame = requestAnimationFrame(scrollAtEdges)
   }
 
-  function runAlong() {
-    frame = requestAnimationFrame(runAlong)
+  useLongPress(scroller, ({ target }) => {
+    // A slow tap on a button is a tap, too.
+    if (!target.closest('button')) return lift()
+    end()
+    return false
+  })
+
+  function scrollAtEdges() {
+    frame = requestAnimationFrame(scrollAtEdges)
     const box = scroller.value!
     const { left, right, top, bottom } = box.getBoundingClientRect()
     const { x, y } = pointer!.now
@@ -73,18 +75,16 @@ export function useGrasp(scroller: Ref<HTMLElement | undefined>, grasp: Grasp) {
     if (grasp.goesSideways()) box.scrollLeft += speed(x, left, right)
     if (box.scrollTop !== before || box.scrollLeft !== beforeX) grasp.move(pointer!.now)
   }
-  /** What sticks at the top is no place to hold something over. */
+  /** The height of the sticky column headers. */
   const headOf = (box: HTMLElement) => (box.querySelector('[data-head]') as HTMLElement | null)?.offsetHeight ?? 0
 
   function down(event: PointerEvent) {
     if (!event.isPrimary) return cancel()
-    spent = undefined
     if (event.button) return
     const now = { x: event.clientX, y: event.clientY }
     const target = event.target as Element
     pointer = { id: event.pointerId, start: now, now, target }
     if (target.closest('[data-grip]')) return lift()
-    timer = window.setTimeout(lift, holdFor)
     if (event.pointerType === 'mouse') pointer.scrolled = { x: scroller.value!.scrollLeft, y: scroller.value!.scrollTop }
   }
 
@@ -95,38 +95,21 @@ export function useGrasp(scroller: Ref<HTMLElement | undefined>, grasp: Grasp) {
     const { start, now, scrolled } = pointer
     const [x, y] = [now.x - start.x, now.y - start.y]
     if (Math.hypot(x, y) < slack) return
-    clearTimeout(timer)
-    // A mouse draws the board along, as a finger does.
+    // Dragging with a mouse scrolls the board, as a finger does.
     if (scrolled) scroller.value!.scrollTo(scrolled.x - x, scrolled.y - y)
   }
 
   function up(event: PointerEvent) {
-    if (event.pointerId === spent) {
-      // A mouse is the same pointer again with its next click.
-      spent = undefined
-      swallowClick()
-    }
     if (event.pointerId !== pointer?.id) return
     const wasHolding = isHolding.value
-    const hasDrawn = !!pointer.scrolled && Math.hypot(pointer.now.x - pointer.start.x, pointer.now.y - pointer.start.y) >= slack
+    const hasScrolled = !!pointer.scrolled && Math.hypot(pointer.now.x - pointer.start.x, pointer.now.y - pointer.start.y) >= slack
     end()
     if (wasHolding) grasp.drop()
-    if (hasDrawn && !wasHolding) swallowClick()
+    if (wasHolding || hasScrolled) ignoreNextClick()
   }
 
-  /** The tap that letting go makes isn't meant as one. */
-  function swallowClick() {
-    const swallow = (event: Event) => event.stopPropagation()
-    const stop = () => window.removeEventListener('click', swallow, { capture: true })
-    window.addEventListener('click', swallow, { capture: true, once: true })
-    // It may be late on a slow phone, but comes before the next touch.
-    window.addEventListener('pointerdown', stop, { capture: true, once: true })
-    setTimeout(stop, 500)
-  }
-
-  /** The browser must not scroll with what is held, nor open a menu for it. */
-  const keepStill = (event: Event) => isHolding.value && event.cancelable && event.preventDefault()
-  const noMenu = (event: Event) => pointer && event.preventDefault()
+  /** Keeps the browser from scrolling while something is dragged. */
+  const preventScroll = (event: Event) => isHolding.value && event.cancelable && event.preventDefault()
 
   const onWindow: [string, (event: never) => void][] = [
     ['pointermove', move], ['pointerup', up], ['pointercancel', cancel], ['blur', cancel],
@@ -134,8 +117,7 @@ export function useGrasp(scroller: Ref<HTMLElement | undefined>, grasp: Grasp) {
   onMounted(() => {
     const box = scroller.value!
     box.addEventListener('pointerdown', down)
-    box.addEventListener('touchmove', keepStill, { passive: false })
-    box.addEventListener('contextmenu', noMenu)
+    box.addEventListener('touchmove', preventScroll, { passive: false })
     for (const [name, hear] of onWindow) window.addEventListener(name, hear as EventListener)
     document.addEventListener('visibilitychange', cancel)
   })

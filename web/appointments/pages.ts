@@ -1,42 +1,41 @@
-import type { CustomerDetail } from '@/core/records/customer'
 import type { Reservation, ReservationCreation } from '@/core/records/reservation'
 import type { StaffUser } from '@/core/records/staff'
 import type { PageEntries } from '@/core/router/page-entries'
+import { readFlag, readId, readJson, readOneOf, readPreview, readTimestamp } from '@/core/router/readers'
 import type { EpochMs, Id } from '@/core/wire'
 import type { StatusColors } from '@/salon/booking/status'
 
-/** When a customer may come, and to whom. */
+/** The time and employee that a new booking starts with. */
 export interface BookingProposal {
   appointment: { startTime: EpochMs; endTime: EpochMs; shopId?: Id; user?: Partial<StaffUser> | null }
   shopId?: Id
-  /** The staff she can be booked with, where whoever proposes knows. */
+  /** The employees to choose from; by default all who can be booked in the shop. */
   userList?: StaffUser[]
-  /** From a chat with her: her WeChat, a link for her, and the salon's account that she writes to. */
+  /** If it is made from a chat: the customer's WeChat, a link for the customer, and the salon's account. */
   toWxId?: string
   schemeUrl?: string
   shopWechatId?: Id | string
 }
 
-/** What the page that shows again is told of a new booking. */
+/** The result of the pages that make a booking. */
 export type Booked = ReservationCreation & { id: Id; initLoad: true; operationType: 'add' }
 
 declare module '@/core/router/pages' {
   interface Pages {
-    /** The board; "toTime" opens it on a day. */
-    appointment: { params: { optType?: string; reservationTime?: EpochMs } }
-    /** Without a proposal the next free time is proposed. */
+    /** With "toTime", the board opens on the day of `reservationTime`. */
+    appointment: { params: { optType?: 'toTime'; reservationTime?: EpochMs } }
+    /** Without a proposal, the next free time is proposed. */
     selectMember: { params: { shopId?: Id; addApointparams?: BookingProposal }; answer: Booked }
     createAppointment: {
-      params: { customer: Partial<CustomerDetail> & { id: Id }; shopId?: Id; addApointparams?: BookingProposal }
+      params: { customer: { id: Id }; shopId?: Id; addApointparams?: BookingProposal }
       answer: Booked
     }
     appointmentInfo: {
       params: {
-        appoint: Partial<Reservation> & { id: Id }
-        /** Whoever opened it knows its id alone. */
-        fromPage?: 'auditReserve' | 'appointmentPush' | 'consultDetail'
+        /** What is known of the booking beside its id lets the page load everything at once. */
+        appoint: Pick<Reservation, 'id'> & Partial<Pick<Reservation, 'shopId' | 'customerId' | 'status'>>
         color?: StatusColors
-        /** `false` to look at it only. */
+        /** `false` opens the booking read-only. */
         editAuth?: boolean
       }
       answer: { initLoad: true; operationType: 'edit' }
@@ -44,10 +43,23 @@ declare module '@/core/router/pages' {
   }
 }
 
-/** The shop's day on one board, and its bookings. */
+const readStatus = readOneOf('NORMAL', 'CONSULT', 'BILL', 'SETTLED', 'EXPIRED', 'CANCEL')
+
 export const appointmentPages: PageEntries = {
-  appointment: () => import('./board/appointment.vue'),
-  selectMember: () => import('./select-member/select-member.vue'),
-  createAppointment: { load: () => import('./create/create-appointment.vue'), needs: ['customer'] },
-  appointmentInfo: { load: () => import('./info/appointment-info.vue'), needs: ['appoint'] },
+  appointment: { load: () => import('./board/appointment.vue'), reads: { optType: readOneOf('toTime'), reservationTime: readTimestamp } },
+  selectMember: { load: () => import('./select-member/select-member.vue'), reads: { shopId: readId, addApointparams: readJson } },
+  createAppointment: {
+    load: () => import('./create/create-appointment.vue'),
+    reads: { customer: readPreview({ id: readId }), shopId: readId, addApointparams: readJson },
+    needs: ['customer'],
+  },
+  appointmentInfo: {
+    load: () => import('./info/appointment-info.vue'),
+    reads: {
+      appoint: readPreview({ id: readId, shopId: readId, customerId: readId, status: readStatus }),
+      color: readJson,
+      editAuth: readFlag,
+    },
+    needs: ['appoint'],
+  },
 }

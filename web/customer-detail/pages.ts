@@ -1,24 +1,58 @@
-import type { Customer } from '@/core/records/customer'
+import { isRecord, parseJson, readTexts } from '@/core/json'
+import type { Customer, CustomerPreview } from '@/core/records/customer'
 import type { PageEntries } from '@/core/router/page-entries'
-import type { KnownCustomer } from './use-member-detail'
+import { readFlag, readId, readJson, readNumber, readOneOf, readPreview, readText, type Reader } from '@/core/router/readers'
+import type { Texts } from '@/core/wire'
+import type { JournalOpening } from '@/service-logs'
+
+/** The customer that the page opens with, and what it shows first. */
+export interface OpenedCustomer extends CustomerPreview, JournalOpening {
+  /** The code of the tab. */
+  selectTab?: number
+  /** "file" opens the customer's archive. */
+  fromType?: string
+}
 
 declare module '@/core/router/pages' {
   interface Pages {
     memberDetail: {
       params: {
-        customerMessage: KnownCustomer
-        /** Opened beside a chat in WeCom, with this contact. */
-        from?: 'portrayal'
+        customerMessage?: OpenedCustomer
+        /** "portrayal" if the page is opened beside a chat in WeCom, with the contact of `weComCustomerId`. */
+        from?: string
         weComCustomerId?: string
       }
-      /** What of her record was changed. */
+      /** The fields of the customer that were changed. */
       answer: Partial<Customer>
     }
   }
 }
 
-/** All that the salon knows of one customer. */
+const readFields = readPreview<OpenedCustomer>({
+  id: readId,
+  shopId: readId,
+  gender: readOneOf('F', 'M'),
+  stage: readOneOf('POTENTIAL', 'TRIAL', 'MEMBER', 'DANGER'),
+  users: readJson,
+  tags: readJson,
+  remark: given => readTexts(given as Texts),
+  isInvalid: readOneOf('Y', 'N'),
+  lastServiceTime: readNumber,
+  lastServiceBillId: readId,
+  consumeTotal: readNumber,
+  selectTab: readNumber,
+  logId: readId,
+  openAddJournal: readFlag,
+  consumeTime: given => (Array.isArray(given) ? given.map(Number) : readText(given)),
+})
+
+/** Push notifications have the customer's id in `customerId`; their `id` may be that of another record. */
+const readCustomer: Reader<OpenedCustomer> = given => {
+  const record = parseJson(given) ?? given
+  return readFields(isRecord(record) && record.customerId ? { ...record, id: record.customerId } : record)
+}
+
 export const customerDetailPages: PageEntries = {
-  memberDetail: { load: () => import('./member-detail.vue'), needs: ['customerMessage'] },
+  memberDetail: { load: () => import('./member-detail.vue'), reads: { customerMessage: readCustomer } },
   profile: () => import('./shared-form/profile-page.vue'),
 }

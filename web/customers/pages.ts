@@ -1,4 +1,5 @@
 import type { PageEntries } from '@/core/router/page-entries'
+import { readFlag, readJson } from '@/core/router/readers'
 import type { ListRequest } from './list-request'
 
 declare module '@/core/router/pages' {
@@ -6,18 +7,17 @@ declare module '@/core/router/pages' {
     memberList: { params: ListRequest }
     memberSchema: {
       params: {
-        /** Begins with the search box open, or with the form for a new customer. */
+        /** Opens the search at once. */
         openSearch?: boolean
+        /** Opens the form for a new customer at once. */
         openAdd?: boolean
       }
     }
-    memberAssign: { params: object }
   }
 }
 
-/** Finding customers, and sharing them out. */
 export const customerPages: PageEntries = {
-  memberList: () => import('./member-list/member-list.vue'),
-  memberSchema: () => import('./member-schema/member-schema.vue'),
+  memberList: { load: () => import('./member-list/member-list.vue'), reads: { userInfo: readJson, search: readJson, defaultOpt: readJson } },
+  memberSchema: { load: () => import('./member-schema/member-schema.vue'), reads: { openSearch: readFlag, openAdd: readFlag } },
   memberAssign: () => import('./member-assign/member-assign.vue'),
 }

@@ -1,7 +1,9 @@
 import type { PageEntries } from '@/core/router/page-entries'
+import { readId, readTimestamp } from '@/core/router/readers'
 import { session } from '@/core/services'
 import type { KeptKey } from '@/core/storage'
 import type { Id } from '@/core/wire'
+import { selectionReaders } from '@/salon/shop-bar/selection-params'
 import type { EventPageParams } from './event-list/use-event-list'
 import type { TodoPageParams } from './todo-more/use-todo-list'
 
@@ -10,18 +12,18 @@ declare module '@/core/router/pages' {
     workBench: { params: { shopId?: Id } }
     eventList: { params: EventPageParams }
     todoMore: { params: TodoPageParams }
-    /** Whose messages, of which shop; her own without. */
+    /** The employee and shop of the messages; by default the user's own. */
     pushMore: { params: { userNo?: string; shopId?: Id } }
   }
 }
 
-/** Which events have been completed by themselves: one record for each kind, person and merchant. */
+/** Whether a storage key holds the events that the server has finished by itself: one key per kind, user and merchant. */
 function isCompletion(key: string) {
   const { mobile, merchantId } = session.lastChoice.read()
   return key.startsWith(`completion_${mobile}_${merchantId}_`)
 }
 
-/** What stays on the phone when she signs out. */
+/** Storage keys that a sign-out keeps. */
 export const dashboardKeeps: KeptKey[] = [
   'QYR_crm_workSpace',
   'QYR_crm_commonUse',
@@ -35,8 +37,8 @@ export const dashboardKeeps: KeptKey[] = [
 
 export const dashboardPages = {
   dashboard: () => import('./home/home-page.vue'),
-  workBench: () => import('./workbench/workbench.vue'),
-  eventList: () => import('./event-list/event-list.vue'),
-  todoMore: () => import('./todo-more/todo-more.vue'),
-  pushMore: () => import('./activity/activity.vue'),
+  workBench: { load: () => import('./workbench/workbench.vue'), reads: { shopId: readId } },
+  eventList: { load: () => import('./event-list/event-list.vue'), reads: selectionReaders, needs: ['module'] },
+  todoMore: { load: () => import('./todo-more/todo-more.vue'), reads: { shopId: readId, sendTime: readTimestamp } },
+  pushMore: { load: () => import('./activity/activity.vue'), reads: { shopId: readId } },
 } satisfies PageEntries

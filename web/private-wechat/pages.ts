@@ -1,39 +1,40 @@
 import type { PageEntries } from '@/core/router/page-entries'
+import { readId } from '@/core/router/readers'
 import type { Id } from '@/core/wire'
 
-/** Whom a chat is with, and through which account. A push brings the same, as texts. */
+/** The contact and the salon's WeChat account of a chat. */
 export interface ChatEntry {
   shopId?: Id
-  /** The friend's record at the service account, and her own name in WeChat. */
+  /** The id of the contact's record, and the contact's own id in WeChat. */
   customerWechatId?: Id
   wechatId?: string
-  sessionId?: Id | null
-  /** The service account; the second is what pages have where they know no better. */
-  shopWechatId?: Id | string
-  currentShopWechatId?: Id | string
+  sessionId?: Id
+  /** The salon's account. `currentShopWechatId` is used if `shopWechatId` is missing. */
+  shopWechatId?: Id
+  currentShopWechatId?: Id
   appId?: string
   userWechatId?: string
   wechatName?: string
   userWechatHeadImgUrl?: string
-  /** The customer that the friend is. */
+  /** The customer that the contact is linked to. */
   customerId?: Id
   name?: string
   nickName?: string
   remark?: string
   smallHeadImgUrl?: string
-  /** "QYR_MEMBER_CHAT" when a customer's page has opened it for her alone. */
+  /** "QYR_MEMBER_CHAT" if the page is opened for one customer only. */
   fromType?: string
 }
 
-/** A friend's moments, as one of the service accounts sees them. */
+/** A contact's moments, as one of the salon's accounts sees them. */
 export interface MomentsOf {
   shopId?: Id
-  /** The service account: at the server's gateway to WeChat, its record, its own name in WeChat and its nickname. */
+  /** The salon's account: its id at the server's WeChat gateway, that of its record, its own id in WeChat, and its nickname. */
   appId?: string
-  currentShopWechatId?: Id | string
+  currentShopWechatId?: Id
   userWechatId?: string
   wechatName?: string
-  /** The friend. */
+  /** The contact. */
   wechatId?: string
   title?: string
 }
@@ -42,14 +43,12 @@ declare module '@/core/router/pages' {
   interface Pages {
     wechatDetail: {
       params: ChatEntry
-      /** Whether something was sent, or the contact linked to another customer. */
+      /** Whether a message was sent, or the contact was linked to another customer. */
       answer: { hasChanged: boolean }
     }
-    /** "homePage" when the workbench opens it. */
-    wechatIndex: { params: { homePage?: boolean } }
     addressBook: {
-      params: { shopId: Id; currentShopWechatId?: Id; appId?: string; userWechatHeadImgUrl?: string }
-      /** Whether a contact was linked to a customer, or released. */
+      params: { shopId?: Id; currentShopWechatId?: Id; appId?: string; userWechatHeadImgUrl?: string }
+      /** Whether a contact was linked to a customer or unlinked. */
       answer: { hasChanged: boolean }
     }
     bindWechat: {
@@ -59,7 +58,7 @@ declare module '@/core/router/pages' {
         customerId?: Id
         customerName?: string
         fromType?: string
-        /** Where she goes from there: to the customer's moments, or to the chat with her. */
+        /** The page to open next: "moment" for the customer's moments, otherwise the chat. */
         toPage?: string
       }
       answer: { hasBound: boolean }
@@ -67,18 +66,22 @@ declare module '@/core/router/pages' {
     wechatMomentDetail: { params: MomentsOf & { nickName?: string } }
     wechatMoments: {
       params: MomentsOf & { id: Id; remarkName?: string }
-      /** The moment is there no more, or can't be had. */
+      /** Whether the moment was deleted or can't be loaded. */
       answer: { isGone: boolean }
     }
   }
 }
 
-/** The salon's WeChat: what staff and customers write to each other. */
+const accountReaders = { shopId: readId, currentShopWechatId: readId }
+
 export const wechatPages: PageEntries = {
-  wechatDetail: () => import('./chat/chat-page.vue'),
+  wechatDetail: {
+    load: () => import('./chat/chat-page.vue'),
+    reads: { ...accountReaders, customerWechatId: readId, sessionId: readId, shopWechatId: readId, customerId: readId },
+  },
   wechatIndex: () => import('./inbox/wechat-index.vue'),
-  addressBook: () => import('./contacts/address-book.vue'),
-  bindWechat: () => import('./contacts/bind-wechat.vue'),
-  wechatMomentDetail: () => import('./moments/timeline-page.vue'),
-  wechatMoments: () => import('./moments/moment-page.vue'),
+  addressBook: { load: () => import('./contacts/address-book.vue'), reads: accountReaders },
+  bindWechat: { load: () => import('./contacts/bind-wechat.vue'), reads: { ...accountReaders, customerId: readId } },
+  wechatMomentDetail: { load: () => import('./moments/timeline-page.vue'), reads: accountReaders },
+  wechatMoments: { load: () => import('./moments/moment-page.vue'), reads: { ...accountReaders, id: readId }, needs: ['id'] },
 }

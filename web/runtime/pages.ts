@@ -11,15 +11,18 @@ export interface PageDefinition {
   /** A second address, such as the root. */
   alias?: string
   load: () => Promise<{ default: Component }>
-  /** Parameters the page can't open without: a reload that lost them leads home instead. */
+  /** Converts the page's parameters, which are texts if they come from an address. */
+  read?: (given: Params) => Params
+  /** Parameters the page can't open without. */
   needs?: string[]
 }
 
-/** What is asked for when a page is opened. The parameter objects reach the page as they are, functions included. */
+/** A page to open. */
 export interface PageRequest {
   /** A page's path, with a query when it comes from a link. */
   url: string
-  routeParams?: Params
+  /** Parameters beside those of the query; they win over them. */
+  params?: Params
   closed?: Page['closed']
 }
 
@@ -28,7 +31,7 @@ export interface PageRules {
   /** Asked before a page opens; answers with another page to open instead, and nothing else then stays open. */
   before(to: PageRequest, from: Page | undefined): PageRequest | undefined
   after(to: Page, from: Page | undefined): void
-  /** Where a link leads that has no page, or a page that lacks what it needs. */
+  /** The page that opens if the app is started or reloaded on a page that can't open. */
   home(): PageRequest
   /** A page that stayed open shows again; `from` is the one that it had opened, with what it hands back. */
   returned(to: Page, from: Page, answer?: unknown): void
@@ -59,11 +62,12 @@ function inTurn<Result>(change: () => Promise<Result>): Promise<Result> {
   return result
 }
 
-/** Whether a page is known and has what it can't open without. */
-function canOpen(url: string, params: Params) {
+/** Returns the parameters of a page to open, or `undefined` if there is no such page or it lacks one that it needs. */
+function readParams({ url, params }: PageRequest) {
   const definition = definitions.value.get(bare(url))
   const given = { ...queryOf(url), ...params }
-  return !!definition && !definition.needs?.some(name => given[name] === undefined)
+  const read = definition?.read?.(given) ?? given
+  return definition && !definition.needs?.some(name => read[name] === undefined) ? read : undefined
 }
 
 let giveUp: (() => void) | undefined
@@ -96,9 +100,12 @@ async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' |
   const from = topPage()
   const instead = rules.before(request, from)
   if (instead) request.closed?.()
-  const { url, routeParams = {}, closed } = instead ?? request
-  if (!canOpen(url, routeParams)) {
+  const { url, params: given = {}, closed } = instead ?? request
+  const params = readParams({ url, params: given })
+  if (!params) {
     closed?.()
+    // A link or a push notification that leads nowhere closes nothing.
+    if (from && (place === 'above' || place === 'instead')) return false
     const home = rules.home()
     if (bare(home.url) === bare(url)) throw new Error(`There is no page ${url}`)
     return open(home, 'alone')
@@ -118,10 +125,9 @@ async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' |
   const page: Page = reactive({
     id: nextId++,
     path: definition.path,
-    query: queryOf(url),
     component,
-    routeParams: markRaw(routeParams),
-    visit: markRaw({ path: definition.path, query: queryOf(url), params: plain(routeParams) }),
+    params: markRaw(params),
+    visit: markRaw({ path: definition.path, query: queryOf(url), params: plain(given) }),
     closed,
     handlers: markRaw([]),
     inputs: markRaw(new Set()),
@@ -142,10 +148,16 @@ async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' |
   return true
 }
 
+/** Changes some of the parameters that a reload opens a page with. */
+export function keepParams({ visit }: Page, params: Params) {
+  visit.params = plain({ ...visit.params, ...params })
+  note()
+}
+
 /** Opens the uppermost page that lies asleep, or the one of a place. */
 function wake(place = asleep.length - 1) {
   const visit = asleep[place]!
-  return open({ url: urlOf(visit), routeParams: visit.params }, place)
+  return open({ url: urlOf(visit), params: visit.params }, place)
 }
 
 const awaited = new Set<string>()
@@ -226,7 +238,8 @@ async function stepBack() {
 /** A page that was closed by going back comes again where it lay; any other stays closed. */
 function stepForward({ below, params, ...visit }: Entry) {
   const isWhereItLay = String(below.map(({ path }) => path)) === String(openPaths())
-  if (isWhereItLay && canOpen(urlOf(visit), params)) void openPage({ url: urlOf(visit), routeParams: params })
+  const request = { url: urlOf(visit), params }
+  if (isWhereItLay && readParams(request)) void openPage(request)
   else note()
 }
 

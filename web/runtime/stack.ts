@@ -8,9 +8,8 @@ export type Params = Record<string, unknown>
 export interface Page {
   id: number
   path: string
-  query: Record<string, string>
   component: Component
-  routeParams: Params
+  params: Params
   /** What a reload can give back of it. */
   visit: Visit
   /** Called when it has been closed, with what it hands back. */

@@ -1,58 +1,68 @@
-import type { Time } from '@/core/format/dates'
-import type { PositionNo, SignedInUser } from '@/core/records/staff'
 import type { PageEntries } from '@/core/router/page-entries'
-import type { Id } from '@/core/wire'
-
-/** Some of a shop's staff, as pages hand their choice on. */
-export interface StaffChoice {
-  shop?: { id?: Id }[]
-  user?: { id?: Id; userId?: Id; no?: string; name?: string; positionNo?: PositionNo | SignedInUser['managerRole'] }[]
-}
+import { readFlag, readId, readRecord, readTimestamp } from '@/core/router/readers'
+import type { EpochMs, Id } from '@/core/wire'
+import { readSelection, type SelectionParams } from '@/salon/shop-bar/selection-params'
 
 declare module '@/core/router/pages' {
   interface Pages {
     logFill: {
       params: {
-        /** Whose logs the title says. */
+        /** The employee's name, for the title. */
         userName_?: string
-        defaultOpt_?: StaffChoice
-        /** The first and the last day; today without them. */
-        startTime_?: Time
-        endTime_?: Time
-        /** A bill that is to be written about at once. */
+        defaultOpt_?: SelectionParams
+        /** The first and last day; by default today. */
+        startTime_?: EpochMs
+        endTime_?: EpochMs
+        /** The id of a bill: opens the form for its log at once. */
         fromWhere?: Id
       }
-      /** Whether something was written. */
+      /** Whether a log was saved. */
       answer: { saved: boolean }
     }
-    serviceLog: { params: object }
-    /** The staff and the days of the page before. The answer says whether something was written. */
-    logStatistics: { params: { defaultOpt_?: StaffChoice; startTime_?: Time; endTime_?: Time }; answer: { saved: boolean } }
+    logStatistics: {
+      params: { defaultOpt_?: SelectionParams; startTime_?: EpochMs; endTime_?: EpochMs }
+      /** Whether a log was saved. */
+      answer: { saved: boolean }
+    }
     auditTodo: { params: AuditOpening }
     auditReserve: { params: AuditOpening }
     auditLog: {
       params: AuditOpening & {
-        /** Begins with the remarks under logs. */
+        /** Opens the annotations at once. */
         openAuditLog?: boolean
-        /** A push about one log. */
+        /** Shows only this log. */
         ext?: { userNo?: string; logId?: Id; shopId?: Id }
       }
     }
   }
 }
 
-/** The shop and the days that an audit begins with: `{"ps":{"shopId":3,"startTime":…,"endTime":…}}`. */
+/** The shop and the days that an audit starts with. */
+export interface AuditPeriod {
+  shopId?: Id
+  startTime?: EpochMs
+  endTime?: EpochMs
+}
 interface AuditOpening {
-  backParams?: string
+  backParams?: { ps?: AuditPeriod }
 }
 
-/** What staff write about visits, and what managers and customers say of it. */
+const logReaders = { defaultOpt_: readSelection, startTime_: readTimestamp, endTime_: readTimestamp }
+const auditReaders = {
+  backParams: readRecord<{ ps?: AuditPeriod }>({
+    ps: readRecord<AuditPeriod>({ shopId: readId, startTime: readTimestamp, endTime: readTimestamp }),
+  }),
+}
+
 export const serviceLogPages: PageEntries = {
-  logFill: () => import('./fill/log-fill.vue'),
+  logFill: { load: () => import('./fill/log-fill.vue'), reads: { ...logReaders, fromWhere: readId } },
   serviceLog: () => import('./log-list/log-list.vue'),
-  logStatistics: () => import('./statistics/log-statistics.vue'),
-  auditTodo: () => import('./audit/todos/audit-todo.vue'),
-  auditLog: () => import('./audit/logs/audit-log.vue'),
-  auditReserve: () => import('./audit/bookings/audit-reserve.vue'),
+  logStatistics: { load: () => import('./statistics/log-statistics.vue'), reads: logReaders },
+  auditTodo: { load: () => import('./audit/todos/audit-todo.vue'), reads: auditReaders },
+  auditLog: {
+    load: () => import('./audit/logs/audit-log.vue'),
+    reads: { ...auditReaders, openAuditLog: readFlag, ext: readRecord({ logId: readId, shopId: readId }) },
+  },
+  auditReserve: { load: () => import('./audit/bookings/audit-reserve.vue'), reads: auditReaders },
   memberComment: () => import('./reviews/member-comment.vue'),
 }

@@ -1,9 +1,9 @@
 import type { StaffPeriod } from '@/core/calls/service-logs'
 import type { useDateRange } from '@/kit/date-picker/use-date-range'
-import type { StaffChoice } from './pages'
+import type { SelectionParams } from '@/salon/shop-bar/selection-params'
 
-/** Whose work of which days is asked for; nobody chosen stands for everybody of the shop. */
-export function staffPeriod({ shop, user = [] }: StaffChoice, { startTime, endTime }: ReturnType<typeof useDateRange>): Omit<StaffPeriod, 'pageNum' | 'pageSize'> {
+/** The query for the work of employees in a period; by default of all employees of the shop. */
+export function staffPeriod({ shop, user = [] }: SelectionParams, { startTime, endTime }: ReturnType<typeof useDateRange>): Omit<StaffPeriod, 'pageNum' | 'pageSize'> {
   const userIds = user.flatMap(({ id, userId }) => id ?? userId ?? [])
   return {
     shopId: shop?.[0]?.id ?? null,

@@ -2,18 +2,18 @@ import { holdsInput } from '@/runtime/back'
 import { topPage } from '@/runtime/stack'
 import { confirm } from '../back/modal'
 import { isRecord, parseJson } from '../json'
-import { resolvePushRoute } from '../phone/push-route'
 import type { PushPayload } from '../records/push'
+import { pushOpening } from '../router/openings'
 import { metadata, router } from '../services'
 
-/** Lets whatever opened the app finish before the push's page slides in. */
+/** In milliseconds: the app may still be opening when the user taps a notification. */
 const settles = 500
 
 interface Push {
   title: string
   text: string
   extra?: PushPayload
-  /** Open its page without asking. */
+  /** Whether its page opens without a question. */
   atOnce: boolean
 }
 
@@ -21,7 +21,7 @@ const readJson = (value: unknown) => (typeof value === 'string' ? parseJson(valu
 
 const textOf = (...candidates: unknown[]) => String(candidates.find(Boolean) ?? '')
 
-/** A push out of what the phone hands over: its record, the record's JSON text, or an event that holds either. */
+/** Reads a push notification from its record, from the record's JSON text, or from an event that holds either. */
 export function readPush(input: unknown): Push | undefined {
   let push = readJson(input)
   if (isRecord(push) && !('extra' in push) && 'data' in push) push = readJson(push.data)
@@ -37,18 +37,17 @@ export function readPush(input: unknown): Push | undefined {
 }
 
 function openPushTarget(extra?: PushPayload) {
-  if (!extra?.ext) return
   setTimeout(() => {
-    const { name, params } = resolvePushRoute(extra, metadata.getMuser())
-    if (!name) return
+    const opening = extra && pushOpening(extra, metadata.getMuser())
+    if (!opening) return
     const page = topPage()
-    // What she is typing there stays below the page that comes.
-    if (router.getCurrentRoute().name === name && page && !holdsInput(page)) void router.replace({ name, params })
-    else void router.push({ name, params })
+    // Unsaved input stays below the new page.
+    if (router.getCurrentRoute().name === opening.name && page && !holdsInput(page)) void router.replace(opening)
+    else void router.push(opening)
   }, settles)
 }
 
-/** Opens the page a push is about, after asking unless the person has tapped the push already. */
+/** Opens the page of a push notification. Unless the user has tapped the notification already, it asks first. */
 export async function handlePushNotification(input: unknown) {
   const push = readPush(input)
   if (!push || router.getCurrentRoute().name === 'login') return

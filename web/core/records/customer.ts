@@ -61,6 +61,13 @@ export interface Customer extends Person {
   remark?: Texts | null
 }
 
+/** The part of a customer that pages show until the record has loaded. */
+export type CustomerPreview = Pick<Customer, 'id'> & Partial<Pick<Customer,
+  | 'no' | 'name' | 'mobile' | 'gender' | 'avatar' | 'shopId' | 'departmentNo' | 'users' | 'stage' | 'classifyCode'
+  | 'classifySubCode' | 'classifyThdCode' | 'gradeNo' | 'tags' | 'isInvalid' | 'remark' | 'lastServiceTime'
+  | 'lastServiceBillId' | 'consumeTotal'
+>>
+
 /** Her own page's record: the same with the lists that were asked for, or all of them. */
 export interface CustomerDetail extends Customer {
   lastUpdateTs?: EpochMs

@@ -1,17 +1,55 @@
 import type { EpochMs, Id, YesNo } from '../wire'
+import type { ManagerRole } from './staff'
 
-/** A push as the phone hands it over, and as the server lists it. */
+/** What a push notification is about. Its type decides which fields it has; the phone may send them as text. */
+export interface PushDetails {
+  type?: string
+  id?: Id
+  shopId?: Id
+  userId?: Id
+  userNo?: string
+  positionNo?: ManagerRole | 'admin'
+  customerId?: Id
+  logId?: Id
+  billId?: Id
+  /** A time, or a day as its year, month and day. */
+  consumeTime?: EpochMs | string | number[]
+  reservationId?: Id
+  /** Approvals. */
+  userAuthorityRecordId?: Id
+  /** Targets and plans. */
+  year?: number
+  month?: number
+  departmentNo?: string
+  managerRole?: ManagerRole
+  kpiType?: string
+  /** Reports. */
+  reportType?: string
+  reportDateStart?: EpochMs
+  reportDateEnd?: EpochMs
+  /** Invitations. */
+  customerShopId?: Id
+  /** Stock. */
+  code?: string
+  invalidTime?: EpochMs
+  /** Chats. */
+  sessionId?: Id
+  customerWechatId?: Id
+  shopWechatId?: Id
+  wechatId?: string
+}
+
+/** A push notification as the phone passes it on, and as the server lists it. */
 export interface PushPayload {
   module?: string
   shopId?: Id
   title?: string
   content?: string
   text?: string
-  ext?: { type?: string; [field: string]: unknown }
-  [field: string]: unknown
+  ext?: PushDetails
 }
 
-/** Something that a member of staff is told of: a push that has been kept. */
+/** A message to an employee: a push notification that the server keeps. */
 export interface CrmMessage extends PushPayload {
   id: Id
   isRead?: YesNo

@@ -1,12 +1,12 @@
 import { usePageLife } from '@/runtime/page'
+import { keepParams } from '@/runtime/pages'
 import type { Params } from '@/runtime/stack'
 import type { PageName } from './routes'
 
 export type { PageName }
 
 /**
- * What each page is opened with and what it hands back. A page declares itself beside its entry in its area's `pages.ts`;
- * one that doesn't takes any parameters:
+ * The parameters and the result of each page. A page declares them beside its entry in its area's `pages.ts`:
  *
  *     declare module '@/core/router/pages' {
  *       interface Pages {
@@ -14,30 +14,34 @@ export type { PageName }
  *       }
  *     }
  *
- * Whoever opens it writes `const customer = await router.ask('selectMember', { shopId })`, or `router.push` when no answer
- * matters; the page itself reads `usePageParams<'selectMember'>()` and leaves with `router.answer('selectMember', customer)`.
+ * It is opened by `const customer = await router.ask('selectMember', { shopId })`, or by `router.push` if its result doesn't
+ * matter. The page itself calls `usePageParams<'selectMember'>()` and closes with `router.answer('selectMember', customer)`.
  */
 export interface Pages {}
 
-/** Declaring a page that the route table doesn't know fails here. */
+/** Fails to compile if a page is declared that isn't in the route table. */
 type Declared<Name extends PageName = keyof Pages> = Name extends keyof Pages ? Pages[Name] : unknown
 
-export type ParamsOf<Name extends PageName> = Declared<Name> extends { params: infer Given extends object } ? Given : Params
+export type ParamsOf<Name extends PageName> = Declared<Name> extends { params: infer Given extends object } ? Given : Record<string, never>
 export type AnswerOf<Name extends PageName> = Declared<Name> extends { answer: infer Answer } ? Answer : Params
 
-/** Parameters may be left out where the page needs none. */
-type Optional<Name extends PageName> = Partial<ParamsOf<Name>> extends ParamsOf<Name> ? true : false
+/** The names of the parameters that a page can't open without. */
+export type NeededBy<Name extends PageName> = {
+  [Param in keyof ParamsOf<Name>]-?: Record<never, never> extends Pick<ParamsOf<Name>, Param> ? never : Param & string
+}[keyof ParamsOf<Name>]
 
-/** A page to open, with what it is opened with. When only the tap tells which page, any parameters will do. */
-export type Opening<Name extends PageName> = { name: Name } & (PageName extends Name
-  ? { params?: object }
-  : Optional<Name> extends true
-    ? { params?: ParamsOf<Name> }
-    : { params: ParamsOf<Name> })
+/** The pages that open without parameters. */
+export type FreePage = { [Name in PageName]: [NeededBy<Name>] extends [never] ? Name : never }[PageName]
 
-export type Given<Name extends PageName> = Optional<Name> extends true ? [params?: ParamsOf<Name>] : [params: ParamsOf<Name>]
+/** A page to open, with its parameters. */
+export type Opening =
+  | { name: FreePage; params?: undefined }
+  | { [Name in PageName]: { name: Name; params: ParamsOf<Name> } }[PageName]
 
-/** What going back tells the page that shows again: nothing but an empty record when the other was left without an answer. */
+/** The arguments after a page's name: its parameters, which may be left out if it needs none. */
+export type Given<Name extends PageName> = Name extends FreePage ? [params?: ParamsOf<Name>] : [params: ParamsOf<Name>]
+
+/** The result of a page, or an empty record if it was closed without one. */
 export type Handed<Name extends PageName> = Partial<AnswerOf<Name>>
 
 type BackNews = {
@@ -48,13 +52,24 @@ type BackNews = {
 
 declare module '@/runtime/bus' {
   interface BusEvents extends BackNews {
-    /** A page was closed by going back: which one now shows, which one was left, and what it handed back. */
+    /** Emitted when a page was closed by going back: the page now on top, the closed one, and its result. */
     page_backForm: { [From in PageName]: { to: PageName; from: From; params: Handed<From> } }[PageName]
   }
 }
 
-/** What the page was opened with: `const { shopId } = usePageParams<'selectMember'>()`. A reload keeps only what is plain. */
-export function usePageParams<Name extends PageName>(): Partial<ParamsOf<Name>> {
+/**
+ * Returns the page's parameters with their declared types, whether they come from an address, a push notification or a call:
+ * `const { shopId } = usePageParams<'selectMember'>()`
+ */
+export const usePageParams = <Name extends PageName>() => (usePageLife()?.page.params ?? {}) as ParamsOf<Name>
+
+/**
+ * Changes what a reload opens the page with, such as the day that is shown:
+ *
+ *     const keep = useKeptParams<'appointment'>()
+ *     watch(day, now => keep({ reservationTime: now }))
+ */
+export function useKeptParams<Name extends PageName>() {
   const page = usePageLife()?.page
-  return { ...page?.query, ...page?.routeParams } as Partial<ParamsOf<Name>>
+  return (params: Partial<ParamsOf<Name>>) => void (page && keepParams(page, params))
 }

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import type { bus } from '@/runtime/bus'
-import type { PageName } from './pages'
-import { nameOfPath, pathOf, type AppRouter } from './router'
+import type { FreePage, Opening, PageName } from './pages'
+import { pathOf, type AppRouter } from './router'
 import { routes } from './routes'
 
 /** Starts the app as after a reload, on the page of the browser's entry. */
@@ -24,13 +24,13 @@ async function start() {
 
 async function visit(names: string) {
   const router = await start()
-  for (const [id, name] of names.split(' ').entries()) await router.push({ name: name as PageName, params: { id } })
+  for (const [id, name] of names.split(' ').entries()) await router.push({ name, params: { id } } as Opening)
   return router
 }
 
 const shown = (router: AppRouter) => {
-  const { name, routeParams } = router.getCurrentRoute()
-  return [name, routeParams.id]
+  const { name, params } = router.getCurrentRoute()
+  return [name, params.id]
 }
 
 beforeEach(() => history.replaceState(null, '', `#${pathOf('dashboard')}`))
@@ -46,7 +46,7 @@ test('from one customer to another and back, each page is met again', async () =
   expect(router.getHistory()).toEqual(['dashboard'])
 })
 
-test.each<[PageName, unknown[], number]>([
+test.each<[FreePage, unknown[], number]>([
   ['memberDetail', ['memberDetail', 3], 5],
   ['memberList', ['memberList', 2], 4],
   ['logFill', ['logFill', 4], 6],
@@ -106,7 +106,7 @@ test('who asks a page gets its answer, or nothing when she went back', async () 
 test('back from the only page starts over', async () => {
   const router = await start()
   await router.back()
-  expect(nameOfPath(router.getCurrentRoute().path)).toBe('main')
+  expect(router.getCurrentRoute().name).toBe('main')
 })
 
 /** Mistakes that don't compile. */

@@ -12,15 +12,11 @@ import { openPaths, pagesBelow, topPage, type Page, type Params } from '@/runtim
 import type { AnswerOf, Given, Opening, PageName } from './pages'
 import { routes } from './routes'
 
+/** The page on top. */
 export interface CurrentRoute {
+  /** Its name in the route table. */
   name?: PageName
-  path: string
-  fullPath: string
-  query: Params
   params: Params
-  /** Everything the page was given, merged. */
-  routeParams: Params
-  $routeParams: Params
 }
 
 export const pathOf = (name: PageName) => routes.find(route => route.name === name)!.path
@@ -46,11 +42,11 @@ export function tellReturn(to: Page, from: Page, answer: unknown = {}) {
 
 /** Opens pages by name and goes back along the way the visitor came. */
 export function createRouter() {
-  const requestOf = ({ name, params }: { name: PageName; params?: object }) => ({ url: pathOf(name), routeParams: { ...params } })
+  const requestOf = ({ name, params }: { name: PageName; params?: object }) => ({ url: pathOf(name), params: { ...params } })
 
-  const push = <Name extends PageName>(to: Opening<Name>) => openPage(requestOf(to))
-  const replace = <Name extends PageName>(to: Opening<Name>) => replacePage(requestOf(to))
-  const replaceAll = <Name extends PageName>(to: Opening<Name>) => relaunch(requestOf(to))
+  const push = (to: Opening) => openPage(requestOf(to))
+  const replace = (to: Opening) => replacePage(requestOf(to))
+  const replaceAll = (to: Opening) => relaunch(requestOf(to))
 
   /** Opens a page and waits for what it hands back; nothing when she went back without an answer. */
   const ask = <Name extends PageName>(name: Name, ...[params]: Given<Name>) =>
@@ -76,7 +72,7 @@ export function createRouter() {
   /** Leaves the page of that name, and any opened from it, with an answer for whoever opened it. */
   const answer = <Name extends PageName>(name: Name, value: AnswerOf<Name>) => back(Math.max(0, pagesAbove(name)) + 1, value)
 
-  async function backTo<Name extends PageName>(to: Opening<Name>) {
+  async function backTo(to: Opening) {
     const steps = pagesAbove(to.name)
     if (steps < 0) await replaceAll(to)
     else if (steps) await back(steps)
@@ -84,17 +80,7 @@ export function createRouter() {
 
   function getCurrentRoute(): CurrentRoute {
     const page = topPage()
-    const path = page?.path.replace(/^\//, '') ?? ''
-    const query = page?.query ?? {}
-    return {
-      name: path ? routes.find(route => route.path.includes(path))?.name : undefined,
-      path,
-      fullPath: page ? `${page.path}?${new URLSearchParams(query)}`.replace(/\?$/, '') : '',
-      query,
-      params: {},
-      routeParams: { ...page?.routeParams, ...query },
-      $routeParams: page?.routeParams ?? {},
-    }
+    return { name: page && nameOfPath(page.path), params: page?.params ?? {} }
   }
 
   return {

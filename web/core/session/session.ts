@@ -104,8 +104,8 @@ export function createSession(needs: Needs) {
     if (text) setTimeout(() => message.showToast({ title: text }), isQYWX ? 10 : 1000)
     forgetPerson()
     const left = isQYWX
-      ? router.replace({ name: exit, params: { message: text } })
-      : router.replaceAll({ name: exit })
+      ? router.replace({ name: 'wxerror', params: { message: text } })
+      : router.replaceAll({ name: 'login' })
     const arrive = () => (leaving = false)
     left.then(arrive, arrive)
   }

@@ -7,19 +7,19 @@ import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/cures/use-rows'
 import { useSave } from '@/kit/cures/use-save'
 import { whileLoading } from '@/kit/cures/while-loading'
-import { markRead, wayInto } from '../sections/push/open-message'
+import { markRead, messageOpener } from '../sections/push/open-message'
 import { groupByDay, withDays, type DatedMessage } from './by-day'
 import { passes } from './filters'
 
 /** What somebody has been told, day by day, and what she does with it. */
-export function useActivity(params: Partial<ParamsOf<'pushMore'>>) {
+export function useActivity(params: ParamsOf<'pushMore'>) {
   const user = shallowRef<SignedInUser>({})
 
   const { rows, state, failure, loadMore, refresh, renew } = useRows(async page => {
     user.value = await metadata.getUser()
     const { no = '', shopId: ownShop } = user.value
     const { userNo = no, shopId } = params.userNo ? params : { userNo: no, shopId: ownShop }
-    const whose = { userNo, ...(Number(shopId) > 0 && { shopId }) }
+    const whose = { userNo, ...(shopId && { shopId }) }
     const reply = await getCrmMessages({ ...whose, ...page, appDeviceType: 'wecom', isDeleted: 'N' })
     return { ...reply, content: withDays(reply.content ?? {}) }
   }, { pageSize: 50 })
@@ -32,7 +32,7 @@ export function useActivity(params: Partial<ParamsOf<'pushMore'>>) {
 
   /** Shows what a message is about. One that leads nowhere has been read by then. */
   async function open(news: DatedMessage) {
-    const way = wayInto(news, user.value)
+    const way = messageOpener(news, user.value)
     if (!way) markRead(news)
     else if (!(await way())) return
     opened.value.add(news)
@@ -48,7 +48,7 @@ export function useActivity(params: Partial<ParamsOf<'pushMore'>>) {
 
   return {
     shown, failure, loadMore, refresh, filter, open, remove,
-    leadsOn: (news: DatedMessage) => !!wayInto(news, user.value),
+    leadsOn: (news: DatedMessage) => !!messageOpener(news, user.value),
     days: computed(() => groupByDay(shown.value)),
     /** While there is more to come, what she looks for may be in it. */
     state: computed(() => (state.value === 'end' && !shown.value.length ? 'empty' : state.value)),

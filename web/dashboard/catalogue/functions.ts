@@ -1,15 +1,13 @@
 import type { Permission } from '@/core/metadata/permissions'
 import { metadata, theme } from '@/core/services'
-import type { FunctionPage } from '../openings'
 
-/** Something she can open from her home page or the workbench. */
+/** A tile on home or in the workbench. */
 export interface FunctionEntry {
+  /** Decides what it opens: see `core/router/openings.ts`. */
   key: string
   label: string
   icon: string
   color: string
-  /** The page it opens; for some, `pageOf` knows better. What isn't a page of the app has none. */
-  name?: FunctionPage
   permission?: Permission
   /** How what waits behind it shows: as its number, or as a mere dot. */
   numType?: 'number' | 'point'
@@ -35,41 +33,41 @@ export function buildFunctionCatalogue({ themeVersion }: { themeVersion: string 
   const sixKpi = themeVersion === 'velmora' ? { label: '六项测算', icon: 'cesuan' } : { label: '经营雷达', icon: 'touzicesuan' }
   return [
     group('日常工作', theme.getMainColor(), [
-      { key: 'reservation', label: '预约', icon: 'yuyue', name: 'appointment', permission: 'openBookings', numType: 'number' },
+      { key: 'reservation', label: '预约', icon: 'yuyue', permission: 'openBookings', numType: 'number' },
       { key: 'scan', label: '扫一扫', icon: 'sys' },
-      { key: 'attendance', label: '考勤', icon: 'kaoqin1', name: 'attendanceRoster', permission: 'openAttendance' },
-      { key: 'userPush', label: '动态', icon: 'message', name: 'pushMore', permission: 'openActivity' },
-      { key: 'todoMore', label: '待办', icon: 'daib', name: 'todoMore', permission: 'openTodos' },
-      { key: 'kpi', label: '目标', icon: 'mubiao', name: 'targetIndex', permission: 'openTargets' },
-      { key: 'approve', label: '审批', icon: 'home_approval_d', name: 'approve', numType: 'number' },
-      { key: 'auditLog', label: '日志批注', icon: 'rizhipz', name: 'auditLog', permission: 'seeServiceLogs' },
-      { key: 'conversationAI', label: 'AI对话', icon: 'AI', name: 'conversationAI' },
-      { key: 'sixKpi', ...sixKpi, name: 'sixKpi', permission: 'openBusinessRadar' },
-      { key: 'serviceLog', label: '服务日志', icon: 'fuwurizhi', name: 'serviceLog', permission: 'openServiceLogs', numType: 'number' },
-      { key: 'addReport', label: '新建汇报', icon: 'xinjianhuibao', name: 'report', permission: 'openReports' },
-      { key: 'report', label: '汇报记录', icon: 'huibao', name: 'report', permission: 'openReports' },
+      { key: 'attendance', label: '考勤', icon: 'kaoqin1', permission: 'openAttendance' },
+      { key: 'userPush', label: '动态', icon: 'message', permission: 'openActivity' },
+      { key: 'todoMore', label: '待办', icon: 'daib', permission: 'openTodos' },
+      { key: 'kpi', label: '目标', icon: 'mubiao', permission: 'openTargets' },
+      { key: 'approve', label: '审批', icon: 'home_approval_d', numType: 'number' },
+      { key: 'auditLog', label: '日志批注', icon: 'rizhipz', permission: 'seeServiceLogs' },
+      { key: 'conversationAI', label: 'AI对话', icon: 'AI' },
+      { key: 'sixKpi', ...sixKpi, permission: 'openBusinessRadar' },
+      { key: 'serviceLog', label: '服务日志', icon: 'fuwurizhi', permission: 'openServiceLogs', numType: 'number' },
+      { key: 'addReport', label: '新建汇报', icon: 'xinjianhuibao', permission: 'openReports' },
+      { key: 'report', label: '汇报记录', icon: 'huibao', permission: 'openReports' },
       { key: 'onlineLearning', label: '在线学习', icon: 'kechengxuesheng', isMiniProgram: true },
     ]),
     group('顾客管理', '#FF8661', [
-      { key: 'customer', label: '顾客', icon: 'gukegy', name: 'memberSchema', permission: 'openCustomers', numType: 'point' },
-      { key: 'searchCustomer', label: '查找顾客', icon: 'chaz', name: 'memberSchema', permission: 'openCustomers' },
-      { key: 'addCustomer', label: '添加顾客', icon: 'tianj', name: 'memberSchema', permission: 'openCustomers' },
-      { key: 'memberComment', label: '服务评价', icon: 'pingj', name: 'memberComment', permission: 'openRankings' },
+      { key: 'customer', label: '顾客', icon: 'gukegy', permission: 'openCustomers', numType: 'point' },
+      { key: 'searchCustomer', label: '查找顾客', icon: 'chaz', permission: 'openCustomers' },
+      { key: 'addCustomer', label: '添加顾客', icon: 'tianj', permission: 'openCustomers' },
+      { key: 'memberComment', label: '服务评价', icon: 'pingj', permission: 'openRankings' },
     ]),
     group('数据', '#5B98FA', [
-      { key: 'ranked', label: '排行榜', icon: 'paihang', name: 'ranked', permission: 'openRankings' },
+      { key: 'ranked', label: '排行榜', icon: 'paihang', permission: 'openRankings' },
     ]),
     group('营销推广', '#5BC8A8', [
-      { key: 'profit', label: '推广', icon: 'shouyi', name: 'profit', permission: 'openPromotion' },
-      { key: 'invitation', label: '邀客管理', icon: 'yaok', name: 'invitation' },
+      { key: 'profit', label: '推广', icon: 'shouyi', permission: 'openPromotion' },
+      { key: 'invitation', label: '邀客管理', icon: 'yaok' },
     ]),
     {
       key: 'education',
       ...group('教育', '#6C79FE', [
         { key: 'beautician', label: `${beautician}六期管理表`, icon: 'ri' },
-        { key: 'adviserPhase', label: `${adviser}每日六期管理表`, icon: 'meirongshigukeguanliliuqi', name: 'adviserPhase' },
-        { key: 'shopOwnerPlan', label: '店长客数管理计划表', icon: 'dianchangyuejihuabiao', name: 'shopOwnerPlan' },
-        { key: 'shopOwnerPhase', label: '店长月业绩计划表', icon: 'dianchangliuqi', name: 'shopOwnerPhase' },
+        { key: 'adviserPhase', label: `${adviser}每日六期管理表`, icon: 'meirongshigukeguanliliuqi' },
+        { key: 'shopOwnerPlan', label: '店长客数管理计划表', icon: 'dianchangyuejihuabiao' },
+        { key: 'shopOwnerPhase', label: '店长月业绩计划表', icon: 'dianchangliuqi' },
       ]),
     },
   ]

@@ -2,32 +2,31 @@ import { computed, ref, shallowRef } from 'vue'
 import { getEventList, type EventListQuery, type ListedEvent } from '@/core/calls/events'
 import { metadata } from '@/core/services'
 import { useRows } from '@/kit/cures/use-rows'
-import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
+import type { SelectionParams } from '@/salon/shop-bar/selection-params'
 import { useFinishedNotice } from './finished-notice'
 import { kindsOfList } from './kinds'
 
-/** What the home page hands over: whose events of which kind. */
-export interface EventPageParams extends Partial<ShopBarSelection> {
-  /** "1" to "6": the kind. */
+export interface EventPageParams extends SelectionParams {
+  /** "1" to "6": the kind of events. */
   module: string
   label?: string
-  /** "2" for those that are finished. */
+  /** "2" for finished events. */
   status?: string
 }
 
-/** Staff travel by their ids here, each in her position; without a choice she sees her own. */
-function staffOf(chosen: ShopBarSelection['user'] = []) {
+/** The ids of the chosen employees by their positions; by default that of the user. */
+function staffOf(chosen: SelectionParams['user'] = []) {
   const { id, managerRole } = metadata.getMuser()
   const people = chosen.length
-    ? chosen.map(each => ({ id: each.userId ?? each.id, roles: [each.positionNo, (each as { managerRole?: string }).managerRole] }))
+    ? chosen.map(each => ({ id: each.userId ?? each.id, roles: [each.positionNo, each.managerRole] }))
     : [{ id, roles: [managerRole] }]
-  /** Who is both counts as an adviser. */
+  /** An employee with both positions counts as an adviser. */
   const roleOf = ({ roles }: (typeof people)[number]) => ['FIRST', 'SECOND'].find(role => roles.some(each => each === role))
   const idsOf = (role: string) => people.filter(each => roleOf(each) === role).map(each => each.id).join() || undefined
   return { adviserNos: idsOf('FIRST'), beauticianNos: idsOf('SECOND') }
 }
 
-/** The events of one kind, those to be dealt with or those that are finished. */
+/** The open or finished events of one kind. */
 export function useEventList({ module, status = '1', shop, department, user }: EventPageParams) {
   const isDone = status === '2'
   const kind = kindsOfList[module] ?? kindsOfList[1]!

@@ -92,5 +92,5 @@ export function useDashboard() {
   loadModels()
   void load()
 
-  return { user, level, shopId, shopType, failure: person.failure, load, place, config, loadConfig, workStatus, roles, updateNum, selectShopData, pullDown }
+  return { user, shopId, shopType, failure: person.failure, load, place, config, loadConfig, workStatus, roles, updateNum, selectShopData, pullDown }
 }

@@ -8,7 +8,7 @@ test.each<[TodoPageParams, 'FIRST' | 'SECOND' | 'SHOP' | 'MERCHANT', object]>([
   [{ shopId: 11, userNo: 'A1' }, 'FIRST', { ...always, userNos: 'A1', adviserNos: 'A1' }],
   [{ shopId: 11, userNo: 'B1' }, 'MERCHANT', { ...always, userNos: 'B1', beauticianNos: 'B1' }],
   [{ shopId: 11, userNo: 'A1' }, 'SHOP', { ...always, userNos: 'A1' }],
-  [{ shopId: 11, userNo: -1, actionTime: 'TODAY' }, 'SHOP', { ...always, userNos: '-1', actionTime: 'TODAY', notNeedStatus: true }],
+  [{ shopId: 11, userNo: '-1', actionTime: 'TODAY' }, 'SHOP', { ...always, userNos: '-1', actionTime: 'TODAY', notNeedStatus: true }],
 ])('%j as %s', (params, role, query) => expect(todoQuery(params, role)).toEqual(query))
 
 test('days stand in their order, whatever page their to-dos came on', () => {

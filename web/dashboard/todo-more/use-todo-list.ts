@@ -1,38 +1,38 @@
 import { computed } from 'vue'
 import { getTodoList, type TodoRow } from '@/core/calls/actions'
-import { dayStart, daysAgo, formatTime, type Time } from '@/core/format/dates'
+import { dayStart, daysAgo, formatTime } from '@/core/format/dates'
 import { metadata } from '@/core/services'
-import type { Id } from '@/core/wire'
+import type { EpochMs, Id } from '@/core/wire'
 import { useRows } from '@/kit/cures/use-rows'
 
 export interface TodoPageParams {
-  shopId?: Id | string
-  /** Whose; -1 stands for everybody of the shop. */
-  userNo?: string | number
-  /** The server's choice of days; without one it is today and what follows. */
+  shopId?: Id
+  /** The employee's number, or "-1" for all employees of the shop. */
+  userNo?: string
+  /** The server's code for a period; by default from today on. */
   actionTime?: string
-  /** Only what is due up to this day. */
-  sendTime?: Time
+  /** Only to-dos due up to this day. */
+  sendTime?: EpochMs
 }
 
-/** Whose to-dos, of which days: as an adviser's or a beautician's, by what she works as. */
+/** The query for to-dos. Which field has the employee's number depends on the user's role. */
 export function todoQuery({ shopId, userNo, actionTime, sendTime }: TodoPageParams, role = metadata.getMuser().managerRole) {
-  const isOne = Number(userNo) !== -1 && !!userNo
+  const isOne = userNo !== '-1' && !!userNo
   const field = role === 'FIRST' ? 'adviserNos' : role === 'SHOP' ? undefined : 'beauticianNos'
   return {
     shopIds: shopId && String(shopId),
-    userNos: userNo === undefined ? undefined : String(userNo),
+    userNos: userNo,
     actionTime: actionTime || 'TODAY_AFTER',
     beforDate: sendTime ? dayStart(sendTime) : undefined,
     orderSorts: 'asc',
     orderCloums: 'a.ACTION_TIME',
     // A choice of days brings the finished ones along.
     notNeedStatus: !!actionTime,
-    ...(isOne && field && { [field]: String(userNo) }),
+    ...(isOne && field && { [field]: userNo }),
   }
 }
 
-/** To-dos under their days. */
+/** Groups to-dos by day. */
 export function groupByDay<Row extends Pick<TodoRow, 'actionTime'>>(rows: readonly Row[]) {
   const days = new Map<string, Row[]>()
   for (const row of rows) {
@@ -42,7 +42,7 @@ export function groupByDay<Row extends Pick<TodoRow, 'actionTime'>>(rows: readon
   return [...days].sort(([one], [other]) => (one < other ? -1 : 1)).map(([day, list]) => ({ day, list }))
 }
 
-/** What there is to do about customers from today on, day by day. */
+/** The to-dos of a shop or an employee, by day. */
 export function useTodoList(params: TodoPageParams) {
   const { shopId, no } = metadata.getMuser()
   const query = todoQuery(params.shopId || params.userNo ? params : { ...params, shopId, userNo: no })
@@ -52,7 +52,7 @@ export function useTodoList(params: TodoPageParams) {
   return {
     ...list,
     days: computed(() => groupByDay(list.rows.value)),
-    /** Today's others, which are offered one after the other. */
+    /** The other to-dos of today, to go on with. */
     othersOf: (todo: TodoRow) => list.rows.value.filter(each => each.id !== todo.id && isToday(each)),
   }
 }

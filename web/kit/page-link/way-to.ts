@@ -1,4 +1,4 @@
-import type { Opening, PageName } from '@/core/router/pages'
+import type { Opening } from '@/core/router/pages'
 import { router } from '@/core/services'
 
 /**
@@ -6,5 +6,5 @@ import { router } from '@/core/services'
  *
  *     <info-row label="介绍人" :on-tap="wayTo({ name: 'memberDetail', params })">
  */
-export const wayTo = <Name extends PageName>(page: Opening<Name>) =>
+export const wayTo = (page: Opening) =>
   router.hasPage(page.name) ? () => void router.push(page) : undefined

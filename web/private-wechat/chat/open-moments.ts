@@ -18,7 +18,7 @@ export async function openMoments({ appId, userWechatId, wechatName }: ChatEntry
   await router.push({
     name: 'wechatMomentDetail',
     params: {
-      shopId, wechatId, appId: through.appId, userWechatId: through.wechatId, currentShopWechatId: account,
+      shopId, wechatId, appId: through.appId, userWechatId: through.wechatId, currentShopWechatId: account || undefined,
       wechatName: through.nickName, nickName: remark || nickName, title: '朋友圈列表',
     },
   })

@@ -33,7 +33,7 @@ export function useLive({ entry, messages, chat, catchUp }: Needs) {
   const isHere = (contact?: Id | string) => {
     if (!contact) return false
     const isOfCustomer = entry.fromType === ChatEntryType.QYR_MEMBER_CHAT && String(contact) === chat.partner.wechatId
-    return isOfCustomer || Number(contact) === Number(entry.customerWechatId)
+    return isOfCustomer || Number(contact) === entry.customerWechatId
   }
 
   const seen = (id?: Id) => life?.shown !== false && void chat.markRead(id)

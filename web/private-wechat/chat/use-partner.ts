@@ -7,32 +7,26 @@ import type { Id } from '@/core/wire'
 import { bus } from '@/runtime/bus'
 import type { ChatEntry } from '../pages'
 
-/** An account's id travels as a number where it is one. */
-const accountOf = ({ shopWechatId, currentShopWechatId }: ChatEntry): Id | '' => {
-  const given = shopWechatId || currentShopWechatId || ''
-  return (Number(given) || given) as Id | ''
-}
-
-/** Whom one is talking to: as the page before knew her, then as the server does. */
+/** The contact of a chat, first with the page's parameters, then as the server returns it. */
 export function usePartner(entry: ChatEntry) {
   const partner = reactive({
-    shopId: Number(entry.shopId) || 0,
+    shopId: entry.shopId ?? 0,
     wechatId: entry.wechatId ?? '',
     nickName: entry.nickName ?? '',
     remark: entry.remark ?? '',
     smallHeadImgUrl: entry.smallHeadImgUrl ?? '',
-    customerId: Number(entry.customerId) || 0,
+    customerId: entry.customerId ?? 0,
     customerName: entry.name ?? '',
     customer: undefined as Customer | undefined,
   })
-  const account = accountOf(entry)
+  const account: Id | '' = entry.shopWechatId ?? entry.currentShopWechatId ?? ''
   const isBound = computed(() => partner.customerId > 0)
 
   const query = (): ChatQuery => ({
     shopId: partner.shopId,
     sessionId: entry.sessionId ?? null,
     shopWechatId: account,
-    customerWechatId: Number(entry.customerWechatId) || undefined,
+    customerWechatId: entry.customerWechatId,
   })
 
   let lastLive: Id | '' = ''

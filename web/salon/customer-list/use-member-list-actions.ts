@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import { can, type Permission } from '@/core/metadata/permissions'
 import { isAdviser, leadsShops, overseesStaff } from '@/core/metadata/roles'
-import type { PageName } from '@/core/router/pages'
+import type { FreePage } from '@/core/router/pages'
 import type { Customer } from '@/core/records/customer'
 import type { AssignedStaff, ManagerRole } from '@/core/records/staff'
 import { router } from '@/core/services'
@@ -13,7 +13,7 @@ interface Offer {
   permission?: Permission
   isFor?: (role: ManagerRole | '') => boolean
   /** The page behind it. */
-  opens?: PageName
+  opens?: FreePage
   /** What it says when no customer is ticked. */
   needs?: string
 }

@@ -4,7 +4,7 @@ import type { ManagerRole } from '@/core/records/staff'
 import { provideServices } from '@/core/services'
 import { createStorage } from '@/core/storage'
 import { barLabel } from './label'
-import { shopOfRoute, shopsFor, startSelection, type ShopBarSelection } from './start-selection'
+import { shopsFor, startSelection, type ShopBarSelection } from './start-selection'
 
 const db = createStorage()
 beforeEach(() => {
@@ -36,10 +36,6 @@ test('a stored selection counts as long as its shops are hers', () => {
   expect(startSelection({ ...start, assigned: [12] })?.shop).toEqual([shops[1]])
   expect(db.getItem('RANKING')).toBeNull()
 })
-
-test.each([['{"ps":{"shopId":15}}', 15], ['{"ps"', undefined], ['null', undefined], [undefined, undefined]])(
-  'the page before hands on %s', (text, id) => expect(shopOfRoute(text)).toBe(id),
-)
 
 const three: ShopBarSelection = {
   shop: shops,

@@ -1,4 +1,3 @@
-import { parseJson } from '@/core/json'
 import type { Shop } from '@/core/records/shop'
 import type { SignedInUser } from '@/core/records/staff'
 import { db } from '@/core/services'
@@ -10,12 +9,6 @@ export interface ShopBarSelection {
   shop: Shop[]
   department: { no: string; name: string }[]
   user: ChosenStaff[]
-}
-
-/** The shop that the page before wants to see, out of the parameters it handed on. */
-export function shopOfRoute(backParams: unknown): Id | undefined {
-  const handed = parseJson<{ ps?: { shopId?: Id } } | null>(backParams)
-  return Number(handed?.ps?.shopId) || undefined
 }
 
 /** The shops somebody may choose: those assigned to her, when there are any. */

@@ -8,7 +8,6 @@ import { useLatest } from '@/kit/cures/use-latest'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import type { AuditScope, AuditTable, StaffRow } from './counts'
-import { readHanded } from './tabs'
 
 const isSame = (one: StaffRow, other: StaffRow) => one.userId === other.userId && one.userNo === other.userNo
 
@@ -24,9 +23,9 @@ export function useAudit<Table extends AuditTable>(ask: (scope: AuditScope) => P
     if (table.value && failure.value) message.error(failure.value)
   }
 
-  const handed = readHanded(usePageParams<'auditLog'>().backParams)
+  const given = usePageParams<'auditLog'>().backParams?.ps ?? {}
   const now = metadata.getTs()
-  const usual = [handed.startTime || periodOf('month', now).start, (handed.startTime && handed.endTime) || now] as const
+  const usual = [given.startTime ?? periodOf('month', now).start, (given.startTime && given.endTime) ?? now] as const
   const range = useDateRange(() => begin(scope.value?.shopId, scope.value?.departmentNo), { maxDays: 30, defaultRange: usual })
   range.choose(...usual)
 
@@ -35,8 +34,7 @@ export function useAudit<Table extends AuditTable>(ask: (scope: AuditScope) => P
     scope.value = { shopId, ...(departmentNo && { departmentNo }), startTime: range.startTime.value, endTime: range.endTime.value }
     void reload()
   }
-  // The page before has said which shop: it needn't be worked out first.
-  begin(Number(handed.shopId) > 0 ? Number(handed.shopId) : undefined)
+  begin(given.shopId)
 
   function choose(chosen: ShopBarSelection) {
     const { shop: [shop], department: [department] } = chosen
@@ -55,5 +53,5 @@ export function useAudit<Table extends AuditTable>(ask: (scope: AuditScope) => P
     kind.value = count
   }
 
-  return { selection, scope, range, table, failure, reload, choose, row, kind, open }
+  return { initShopId: given.shopId, selection, scope, range, table, failure, reload, choose, row, kind, open }
 }

@@ -4,11 +4,11 @@ import { getReservationSummary } from '@/core/calls/reservations'
 import { getCustomerLogSummary } from '@/core/calls/service-logs'
 import { dayEnd, periodOf } from '@/core/format/dates'
 import { can } from '@/core/metadata/permissions'
+import { auditParams } from '@/core/router/openings'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
-import { auditOf } from '../../openings'
 import { onRefresh } from '../refresh'
 import { readLogs, readReservations, readToDos, type Summary } from './summaries'
 
@@ -51,7 +51,7 @@ export function useAudit() {
   watch([selection, active], ask)
   onRefresh('updateAudit', ask)
 
-  const pageParams = () => auditOf(selection.value?.shop[0]?.id ?? '')
+  const pageParams = () => auditParams(selection.value?.shop[0]?.id)
 
   return { failure, ask, tabs: offered, active, selection, summary: answer, pageParams }
 }

@@ -5,20 +5,19 @@ import type { Models } from '@/core/metadata/models'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import { contentOf } from '@/core/request/content-of'
+import type { ParamsOf } from '@/core/router/pages'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import type { OrgSelection } from '@/salon/org-selector/org-lists'
 import { defaultConfig } from '../../user-config'
 import { onRefresh } from '../refresh'
-import { buildTiles, type KpiTile } from './figures'
+import { buildTiles } from './figures'
 
 export interface KpiProps {
   user: SignedInUser
   /** The shop of the home page. */
   initShopId: Id
-  /** The number of her level, for the statement behind the figures. */
-  levelNo?: string
   config?: DashboardConfig
   /** Why it isn't known who she is and where she works, without which nothing can be asked. */
   userFailure?: string
@@ -84,26 +83,24 @@ export function useKpi(props: KpiProps) {
     chosen.value = { shops: shop.map(Number).filter(id => id > 0), departmentNo: department[0]?.no ?? '' }
   }
 
-  /** What the page behind a figure is opened with. */
-  function statementOf(tile: KpiTile) {
+  /** Parameters of the page behind the figures: the month up to now. */
+  function statementParams(): ParamsOf<'dayStatement'> {
     const { shops: shopId, departmentNo } = scope.value
     const { managerRole: position, id } = props.user
     const time = answer.value?.time ?? metadata.getTs()
     return {
-      userId: position === 'FIRST' || position === 'SECOND' ? id : null,
+      userId: position === 'FIRST' || position === 'SECOND' ? id : undefined,
       shopId,
       departmentNo,
       position,
-      levelNo: props.levelNo,
       startTime: periodOf('month', time).start,
       endTime: Math.max(time, Date.now()),
       type: '2',
       shopCheckMore: true,
-      ...tile,
     }
   }
 
   void metadata.get(['shop', 'position', 'department']).then(got => (models.value = got), () => undefined)
 
-  return { tiles, isKnown, failure, ask, scope, models, offeredShops, shopLabel, departmentLabel, choose, statementOf }
+  return { tiles, isKnown, failure, ask, scope, models, offeredShops, shopLabel, departmentLabel, choose, statementParams }
 }

@@ -51,7 +51,7 @@ export function useTodos(props: TodoProps) {
   })
 
   const isPending = computed(() => loading.value && !answer.value)
-  const userNo = computed(() => (props.user.managerRole !== 'SHOP' && props.user.no) || -1)
+  const userNo = computed(() => (props.user.managerRole !== 'SHOP' && props.user.no) || '-1')
 
   return { todos, total: computed(() => answer.value?.count ?? 0), failure, ask, isPending, isVisible, userNo }
 }

@@ -1,0 +1,14 @@
+import type { EpochMs, Id } from '@/core/wire'
+
+/** These pages don't exist yet. Tiles and push notifications already pass them these parameters. */
+declare module '@/core/router/pages' {
+  interface Pages {
+    attendanceRoster: { params: { shopId?: Id } }
+    attendanceNote: { params: { shopId?: Id } }
+    approve: { params: { shopId?: Id } }
+    /** `fromType`: "pushMore" if it is opened from a push notification. */
+    approveDetail: { params: { id: Id; fromType?: string } }
+    /** A stock transfer, or goods about to expire, as `code` says. */
+    demand: { params: { ext: { code?: string; id?: Id; shopId?: Id; invalidTime?: EpochMs } } }
+  }
+}

@@ -1,0 +1,75 @@
+import { readTime } from '../format/dates'
+import { isRecord, parseJson } from '../json'
+import type { EpochMs, Id } from '../wire'
+
+/**
+ * Converts a parameter of a page. In an address it is always text, in a push notification often; `undefined` if it is missing
+ * or broken.
+ */
+export type Reader<Value> = (given: unknown) => Value | undefined
+
+type IsText<Value> = [Value, string] extends [string, Value] ? true : false
+type TextNames<Fields> = { [Name in keyof Fields]: IsText<Fields[Name]> extends true ? Name : never }[keyof Fields]
+
+/** A reader for every field. Only texts may do without: the default is `readText`. */
+export type Readers<Fields> = { [Name in Exclude<keyof Fields, TextNames<Required<Fields>>>]-?: Reader<NonNullable<Fields[Name]>> } & {
+  [Name in TextNames<Required<Fields>>]?: Reader<string>
+}
+
+export const readText: Reader<string> = given =>
+  typeof given === 'string' || typeof given === 'number' ? String(given) : undefined
+
+export const readNumber: Reader<number> = given => {
+  const number = typeof given === 'string' && given.trim() ? Number(given) : given
+  return typeof number === 'number' && Number.isFinite(number) ? number : undefined
+}
+
+/** Reads an id. 0 and -1, which some senders use for "none", count as missing. */
+export const readId: Reader<Id> = given => {
+  const id = readNumber(given)
+  return id && id > 0 && Number.isInteger(id) ? id : undefined
+}
+
+/** Reads a time, also one written as "2026/03/09 10:30". */
+export const readTimestamp: Reader<EpochMs> = given =>
+  typeof given === 'string' || typeof given === 'number' ? readTime(given)?.valueOf() : undefined
+
+const flags: Record<string, boolean> = { true: true, y: true, yes: true, 1: true, false: false, n: false, no: false, 0: false }
+export const readFlag: Reader<boolean> = given => flags[String(given).toLowerCase()]
+
+/** Reads one of a few texts: `readOneOf('cash', 'consume')`. */
+export const readOneOf = <Text extends string>(...texts: Text[]): Reader<Text> => given => texts.find(text => text === given)
+
+/** Reads a list. In an address it is written as "3,5" or as JSON text. */
+export const readList = <Item>(readItem: Reader<Item>): Reader<Item[]> => given => {
+  if (given === undefined || given === null || given === '') return undefined
+  const parsed = typeof given === 'string' ? (parseJson(given) ?? given.split(',')) : given
+  return [parsed].flat().flatMap(item => readItem(item) ?? [])
+}
+
+/** Reads the fields of a record that have a reader, and any others that are text. */
+export function readFields(given: Record<string, unknown>, readers: Record<string, Reader<unknown> | undefined>) {
+  const fields = Object.entries(given).map(([name, value]) => [name, (readers[name] ?? readText)(value)] as const)
+  return Object.fromEntries(fields.filter(([, value]) => value !== undefined))
+}
+
+/** Reads a record or its JSON text. */
+export const readRecord = <Fields extends object>(readers: Readers<Fields>): Reader<Fields> => given => {
+  const record = typeof given === 'string' ? parseJson(given) : given
+  return isRecord(record) ? (readFields(record, readers) as Fields) : undefined
+}
+
+/** Reads a record of which at least the id is known. In an address, the id alone will do: "customer=5". */
+export const readPreview = <Preview extends { id: Id }>(readers: Readers<Preview>): Reader<Preview> => {
+  const readWhole = readRecord(readers)
+  return given => {
+    const id = readId(given)
+    const preview = id ? ({ id } as Preview) : readWhole(given)
+    return preview?.id ? preview : undefined
+  }
+}
+
+/** Reads what only the app's own pages pass on, such as a search: as it is, or out of its JSON text after a reload. */
+export function readJson<Value>(given: unknown): Value | undefined {
+  return typeof given === 'string' ? parseJson<Value>(given) : (given as Value)
+}

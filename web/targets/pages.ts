@@ -1,0 +1,46 @@
+import type { ManagerRole } from '@/core/records/staff'
+import type { EpochMs, Id } from '@/core/wire'
+
+/** These pages don't exist yet. Tiles and push notifications already pass them these parameters. */
+declare module '@/core/router/pages' {
+  interface Pages {
+    targetIndex: {
+      params: {
+        shopId?: Id
+        /** "KPI" with the month in `ext`, if a target was set. */
+        module?: string
+        ext?: { type?: string; year?: number; month?: number }
+        /** "targetPush" with the fields below, if an employee has reached a target. */
+        fromType?: string
+        departmentNo?: string
+        userId?: Id
+        positionNo?: string
+        managerRole?: string
+        kpiType?: string
+      }
+    }
+    dayStatement: {
+      params: {
+        /** "1": one day of one employee; "2": a period of one or more shops. */
+        type: '1' | '2'
+        /** Whether several shops can be chosen. */
+        shopCheckMore?: boolean
+        shopId: Id[]
+        departmentNo?: string
+        userId?: Id
+        position?: ManagerRole
+        startTime: EpochMs
+        endTime: EpochMs
+      }
+    }
+    report: {
+      params: {
+        shopId?: Id
+        /** Opens the menu for a new report at once. */
+        openAddReport?: boolean
+      }
+    }
+    reportDetail: { params: { id: Id; reportType?: string; reportDateStart?: EpochMs; reportDateEnd?: EpochMs } }
+    ranked: { params: { shopId?: Id } }
+  }
+}

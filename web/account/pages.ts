@@ -8,6 +8,7 @@ declare module '@/core/router/pages' {
     copyright: { params: { linkKey?: string } }
     versionDetail: { params: { id: Id; versionNo?: string } }
     wxerror: { params: { message?: string } }
+    webviewPage: { params: { url: string } }
   }
 }
 
@@ -22,4 +23,5 @@ export const accountPages: PageEntries = {
   versionList: () => import('./version-notes/version-list.vue'),
   versionDetail: { load: () => import('./version-notes/version-detail.vue'), reads: { id: readId }, needs: ['id'] },
   wxerror: () => import('./wxerror/wxerror-page.vue'),
+  webviewPage: () => import('./web-page/web-page.vue'),
 }

@@ -45,7 +45,11 @@ export type ImageSaver = (picture: object, success: Success<unknown>, failure: F
 /** The objects that the phone app's script puts beside the page. In a browser there are none. */
 declare global {
   interface Window {
-    hostbridge?: { plugins?: { barcodeScanner?: BarcodeScanner } }
+    hostbridge?: {
+      plugins?: { barcodeScanner?: BarcodeScanner }
+      /** Opens a web page over the app, with buttons to go back and to close it. */
+      InAppBrowser?: { open(address: string): void }
+    }
     imagePicker?: AlbumPicker
     imageSaver?: Partial<Record<'saveBase64Image' | 'saveImage', ImageSaver>>
     device?: Partial<DeviceInfo>

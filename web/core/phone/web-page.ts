@@ -1,0 +1,10 @@
+import { message, router } from '../services'
+import { isSecureAddress } from '../settings'
+
+/** Opens a web page outside the app: in the phone app's own browser, otherwise in a page with a frame. */
+export function openWebPage(address: string) {
+  if (!isSecureAddress(address)) return message.error('该网址不安全，无法打开')
+  const browser = window.hostbridge?.InAppBrowser
+  if (browser) browser.open(address)
+  else router.push({ name: 'webviewPage', params: { url: address } })
+}

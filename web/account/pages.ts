@@ -8,7 +8,7 @@ declare module '@/core/router/pages' {
     copyright: { params: { linkKey?: string } }
     versionDetail: { params: { id: Id; versionNo?: string } }
     wxerror: { params: { message?: string } }
-    webviewPage: { params: { url: string } }
+    webviewPage: { params: { url?: string } }
   }
 }
 

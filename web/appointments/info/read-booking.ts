@@ -1,11 +1,10 @@
 import { getBillDetail } from '@/core/calls/bills'
 import { getCustomerDetail } from '@/core/calls/customers'
-import { getReservationPanel } from '@/core/calls/reservations'
 import type { Reservation } from '@/core/records/reservation'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { statusColors, type StatusColors } from '@/salon/booking/status'
+import { readStatusColors, type StatusColors } from '@/salon/booking/status'
 import { readPlace } from '../booking/read-place'
 import { readLatest } from '../latest'
 
@@ -30,7 +29,7 @@ export async function readBooking(known: Partial<Reservation> & { id: Id }, colo
     asked,
     readPlace({ shopId, customer: asked, booked: shown.property ?? [] }),
     status === 'SETTLED' && hasBill(id),
-    colors ?? getReservationPanel({ shopId }).then(reply => statusColors(contentOf(reply)?.[0]), () => statusColors()),
+    colors ?? readStatusColors(shopId),
     metadata.get(['user', 'shop']),
   ])
   return { booking, customer, place: { ...place, customerId, changed: id }, hasBill: isBilled, color: colorOf[booking.status] }

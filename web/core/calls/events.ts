@@ -3,15 +3,6 @@ import type { AssessmentFigures, ListedAssessment, ServiceAssessment } from '../
 import type { EpochMs, Id, YesNo } from '../wire'
 import { read, write } from '../request/calls'
 
-/** What the system noticed about a customer, as the portrait beside a WeCom chat says it. */
-export const CustomerEventTypeText = {
-  SERVICE: '长时间未到店',
-  BIRTH: '最近过生日',
-  RIGHTS: '剩余权益低',
-  RIGHTS_REMIND: '权益即将到期',
-  ASSESSMENT: '服务评价回访',
-} as const
-
 /** An event in a list: whether somebody has read it. */
 export interface ListedEvent extends CustomerEvent {
   isRead?: YesNo

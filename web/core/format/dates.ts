@@ -46,3 +46,6 @@ export const comingDay = (time: Time, now: Time): string | undefined => ['今天
 
 /** "周三". */
 export const weekdayOf = (time: Time) => `周${'日一二三四五六'[dayjs(time).day()]}`
+
+/** "明天（周六）", "05-11（周一）" */
+export const dayLabel = (time: Time, now: Time) => `${comingDay(time, now) ?? formatTime(time, 'MM-DD')}（${weekdayOf(time)}）`

@@ -104,8 +104,11 @@ export interface ActionBatchRequest {
   [filter: string]: unknown
 }
 
-/** A kind of to-do: its icon, or the one or two letters that stand for it. */
+/** A type of to-do. */
 export interface ActionType extends ConfigRecord {
   icon?: string
+  /** One or two characters, shown if there is no icon. */
   shortName?: string
+  /** "Y" for the types that the system comes with. */
+  isDefault?: YesNo
 }

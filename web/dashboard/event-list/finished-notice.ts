@@ -1,45 +1,46 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { getAutoFinishCount } from '@/core/calls/actions'
 import { dayStart } from '@/core/format/dates'
 import { isRecord, parseJson } from '@/core/json'
 import type { EventType } from '@/core/records/event'
+import { contentOf } from '@/core/request/content-of'
 import { db, metadata } from '@/core/services'
+import { useLatest } from '@/kit/cures/use-latest'
 
-/** What is remembered of the notice about events that finished by themselves; a new day shows it again. */
-interface Closed {
+/** Whether the notice was closed on a day. The names are those of stored records. */
+interface StoredNotice {
   flag: boolean
   timer: number
   completionTimes?: number
 }
 
-/** How many events the server has finished by itself, until she closes the notice for the day. */
-export function useFinishedNotice(type: EventType) {
+/** How many events the server has finished by itself. The user can close the notice for the rest of the day. */
+export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof getAutoFinishCount>[0], 'type'>) {
   const { mobile = '', merchantId } = metadata.getMuser()
   const key = `completion_${mobile}_${merchantId}_${type}`
-  const today = () => dayStart(Date.now())
-  const count = ref(0)
-  const keep = (record: Closed) => db.setItem(key, JSON.stringify(record))
+  const store = (notice: StoredNotice) => db.setItem(key, JSON.stringify(notice))
 
-  function readKept() {
+  /** Returns today's record. Older ones don't count. */
+  function readStored() {
     const stored = db.getItem(key)
-    const record = typeof stored === 'string' ? parseJson(stored) : stored
-    return isRecord(record) ? (record as unknown as Closed) : undefined
+    const notice = typeof stored === 'string' ? parseJson(stored) : stored
+    if (isRecord(notice) && notice.timer === dayStart(Date.now())) return notice as unknown as StoredNotice
   }
 
+  const isClosed = ref(readStored()?.flag === false)
+  const { answer, load } = useLatest(async () => {
+    const count = contentOf(await getAutoFinishCount({ type, ...scope })) ?? 0
+    if (count && !isClosed.value) store({ flag: true, timer: dayStart(Date.now()), completionTimes: count })
+    // The server counts an event only once: until the notice is closed, the last number still applies.
+    return count || readStored()?.completionTimes || 0
+  }, { of: 'event' })
+
   return {
-    count,
-    async ask(query: { shopId?: number; adviserNos?: string; beauticianNos?: string }) {
-      const reply = await getAutoFinishCount({ type, ...query }).catch(() => undefined)
-      const found = (reply?.code === 'SUCCESS' && reply.content) || 0
-      const kept = readKept()
-      if (kept?.flag === false && kept.timer === today()) return
-      // When nothing has come since, the last number still stands until she closes it.
-      count.value = found || (kept?.flag && kept.completionTimes) || 0
-      if (found) keep({ flag: true, timer: today(), completionTimes: found })
-    },
+    load,
+    count: computed(() => (isClosed.value ? 0 : (answer.value ?? 0))),
     close() {
-      count.value = 0
-      keep({ flag: false, timer: today() })
+      isClosed.value = true
+      store({ flag: false, timer: dayStart(Date.now()) })
     },
   }
 }

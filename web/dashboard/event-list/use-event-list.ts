@@ -2,9 +2,10 @@ import { computed, ref, shallowRef } from 'vue'
 import { getEventList, type EventListQuery, type ListedEvent } from '@/core/calls/events'
 import { metadata } from '@/core/services'
 import { useRows } from '@/kit/cures/use-rows'
+import { eventKinds } from '@/salon/follow-up-kinds/event-kinds'
+import { eventTypes } from '@/salon/follow-up-kinds/event-types'
 import type { SelectionParams } from '@/salon/shop-bar/selection-params'
 import { useFinishedNotice } from './finished-notice'
-import { kindsOfList } from './kinds'
 
 export interface EventPageParams extends SelectionParams {
   /** "1" to "6": the kind of events. */
@@ -29,18 +30,19 @@ function staffOf(chosen: SelectionParams['user'] = []) {
 /** The open or finished events of one kind. */
 export function useEventList({ module, status = '1', shop, department, user }: EventPageParams) {
   const isDone = status === '2'
-  const kind = kindsOfList[module] ?? kindsOfList[1]!
+  const { type } = eventTypes.find(each => each.module === module) ?? eventTypes[0]!
+  const kind = eventKinds[type]
   const shopId = shop?.[0]?.id
   const staff = staffOf(user)
   const order = shallowRef<Pick<EventListQuery, 'orderCloums' | 'orderSorts'>>(kind.sorts[0]!)
-  const query = () => ({ type: kind.type, shopId, departments: department?.[0]?.no, ...staff })
+  const query = () => ({ type, shopId, departments: department?.[0]?.no, ...staff })
 
   const list = useRows<ListedEvent>(page => {
     const { orderCloums, orderSorts } = order.value
     return getEventList({ ...query(), status: isDone ? 'Y' : 'N', orderCloums, orderSorts, ...page })
-  })
-  const notice = useFinishedNotice(kind.type)
-  if (kind.finished && !isDone) void notice.ask({ shopId, ...staff })
+  }, { of: ['event', 'customer'] })
+  const notice = useFinishedNotice(type, { shopId, ...staff })
+  if (kind.finishedNotice && !isDone) void notice.load()
 
   const opened = ref<ListedEvent>()
   return {
@@ -55,6 +57,7 @@ export function useEventList({ module, status = '1', shop, department, user }: E
     },
     open(event: ListedEvent) {
       opened.value = event
+      // The server marks an event as read when its detail is loaded.
       list.rows.value = list.rows.value.map(each => (each.id === event.id ? { ...each, isRead: 'Y' } : each))
     },
   }

@@ -1,6 +1,6 @@
 import type { SignedInUser } from '@/core/records/staff'
 import { theme } from '@/core/services'
-import { eventKinds, isKindInUse } from '../sections/event/event-kinds'
+import { eventTypesInUse } from '@/salon/follow-up-kinds/event-types'
 
 /** Something that can be switched on and off, and what it means. */
 export interface Choice {
@@ -51,7 +51,7 @@ export type ChoiceType = 'kpi' | 'event' | 'push'
 /** What a panel of the settings offers her. */
 export function listChoices(type: ChoiceType, { managerRole }: SignedInUser): readonly Choice[] {
   if (type === 'kpi') return kpiChoices
-  if (type === 'event') return eventKinds.filter(isKindInUse)
+  if (type === 'event') return eventTypesInUse()
   return pushChoices.filter(({ key }) =>
     !(managerRole === 'MERCHANT' && ofShops.includes(key)) && (key !== 'vi_month_kpi' || theme.version === 'qyr'))
 }

@@ -4,8 +4,8 @@ import { defaultConfig } from '../user-config'
 import { listChoices } from './choices'
 import { toBody } from './config-body'
 
-const start = (version: string, models: object) =>
-  provideServices({ theme: { version }, metadata: { metadata: models } } as never)
+const start = (version: string, models: Record<string, unknown>) =>
+  provideServices({ theme: { version }, metadata: { metadata: models, read: (model: string) => models[model] ?? [] } } as never)
 
 test('what is offered depends on who she is and what the merchant uses', () => {
   const keys = (...question: Parameters<typeof listChoices>) => listChoices(...question).map(({ key }) => key)

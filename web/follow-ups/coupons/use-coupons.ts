@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, reactive } from 'vue'
 import { getCouponPacks, getCoupons } from '@/core/calls/coupons'
 import type { Coupon, CouponPack } from '@/core/records/coupon'
 import { contentOf } from '@/core/request/content-of'
@@ -7,48 +7,35 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import type { Gift } from './gift'
 
-export interface CouponFilter {
-  /** No packs. */
-  justCoupon?: boolean
-  /** Only those that staff may give away. */
-  needFilter?: boolean
-  /** Only those that are still valid. */
-  filterExpird?: boolean
-  selectIds?: readonly Id[]
+function useChoice<Item extends { id: Id }>(offered: () => readonly Item[]) {
+  const ids = reactive(new Set<Id>())
+  return {
+    has: (id: Id) => ids.has(id),
+    toggle: (id: Id) => void (ids.delete(id) || ids.add(id)),
+    items: computed(() => offered().filter(({ id }) => ids.has(id))),
+  }
 }
 
-/** The merchant's coupons and packs to choose from. */
-export function useCoupons({ justCoupon, needFilter, filterExpird, selectIds = [] }: CouponFilter) {
+/** The coupons and coupon packs that employees can give away, and which of them are chosen. */
+export function useCoupons() {
   const now = metadata.getTs()
-  const ticked = ref(new Set<Id>(selectIds))
-  const offered = shallowRef<Coupon[]>([])
+  const allCoupons = useLatest(() => getCoupons().then(contentOf))
+  const allPacks = useLatest(() => getCouponPacks().then(contentOf))
+  void allCoupons.load()
+  void allPacks.load()
 
-  const list = useLatest(async () => {
-    const [coupons, packs] = await Promise.all([
-      getCoupons().then(contentOf),
-      justCoupon ? [] : getCouponPacks().then(contentOf),
-    ])
-    offered.value = coupons ?? []
-    const mayGive = ({ isAllowSend }: Coupon | CouponPack) => !needFilter || isAllowSend === 'Y'
-    const isValid = ({ validType, invalidEndTime = now }: Coupon) => !filterExpird || validType !== 'FIXED' || invalidEndTime >= now
-    const known = new Set(offered.value.map(({ id }) => id))
-    const given = offered.value.filter(coupon => mayGive(coupon) && isValid(coupon))
-    const isWhole = (pack: CouponPack) => !needFilter || pack.coupons!.every(({ couponId }) => given.some(({ id }) => id === couponId))
-    const whole = (packs ?? []).map(pack => ({ ...pack, coupons: (pack.coupons ?? []).filter(({ couponId }) => known.has(couponId)) }))
-    return { coupons: given, packs: whole.filter(pack => mayGive(pack) && pack.coupons.length && isWhole(pack)) }
-  })
-  void list.load()
+  const canGive = ({ isAllowSend }: Coupon | CouponPack) => isAllowSend === 'Y'
+  const isValid = ({ validType, invalidEndTime = now }: Coupon) => validType !== 'FIXED' || invalidEndTime >= now
+  const coupons = computed(() => (allCoupons.answer.value ?? []).filter(coupon => canGive(coupon) && isValid(coupon)))
+  // The server refuses a pack if one of its coupons can't be given.
+  const packs = computed(() => (allPacks.answer.value ?? []).filter(pack =>
+    canGive(pack) && pack.coupons?.length && pack.coupons.every(({ couponId }) => coupons.value.some(({ id }) => id === couponId))))
 
-  const chosen = computed((): Gift => ({
-    coupons: list.answer.value?.coupons.filter(({ id }) => ticked.value.has(id)) ?? [],
-    packs: list.answer.value?.packs.filter(({ id }) => ticked.value.has(id)) ?? [],
-  }))
-
+  const chosenCoupons = useChoice(() => coupons.value)
+  const chosenPacks = useChoice(() => packs.value)
   return {
-    ...list,
-    offered,
-    ticked,
-    chosen,
-    toggle: (id: Id) => void (ticked.value.delete(id) || ticked.value.add(id)),
+    coupons: { ...allCoupons, offered: coupons, chosen: chosenCoupons },
+    packs: { ...allPacks, offered: packs, chosen: chosenPacks },
+    gift: computed((): Gift => ({ coupons: chosenCoupons.items.value, packs: chosenPacks.items.value })),
   }
 }

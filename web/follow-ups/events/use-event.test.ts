@@ -4,13 +4,13 @@ import { provideServices } from '@/core/services'
 import { modals } from '@/runtime/dialogs'
 import { useEvent } from './use-event'
 
-test('a record that is deleted is sent as deleted', async () => {
+test('a deleted record is sent with the status "DELETED"', async () => {
   const request = vi.fn(async () => ({ code: 'SUCCESS', content: {} }))
   provideServices({ message: {} as never, metadata: { getPermissions: () => ({}) } as never, request: request as never })
-  const { drop } = useEvent({ eventId: () => 1, shopId: () => 11, changed: vi.fn(), closed: vi.fn() })
+  const { removeRecord } = useEvent({ eventId: () => 1, shopId: () => 11, onClose: vi.fn() })
   const record = { id: 5, eventId: 1, content: '已电话沟通', imgs: [], status: 'NORMAL' } as unknown as EventFollowUp
-  const dropped = drop(record)
+  const removal = removeRecord(record)
   modals.at(-1)!.answer(true)
-  await dropped
+  await removal
   expect(JSON.stringify(request.mock.calls)).toContain('"status":"DELETED"')
 })

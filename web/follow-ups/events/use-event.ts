@@ -14,68 +14,53 @@ import type { Note } from '@/salon/note-editor/note'
 interface Options {
   eventId: () => Id
   shopId: () => Id | undefined
-  changed: () => void
-  /** The event is no longer what was opened: deleted, or to be done again. */
-  closed: () => void
+  /** Called after the event was deleted or put back to unfinished. */
+  onClose: () => void
 }
 
-/** One event: its records are written, changed and deleted here, and it is finished or taken back. */
-export function useEvent({ eventId, shopId, changed, closed }: Options) {
-  const { answer: event, failure, loading, load } = useLatest((id: Id) => getEventDetail(id).then(contentOf))
+/** One customer event with its follow-up records. */
+export function useEvent({ eventId, shopId, onClose }: Options) {
+  const { answer: event, failure, loading, load } = useLatest((id: Id) => getEventDetail(id).then(contentOf), { of: 'event' })
   watch(eventId, id => void load(id), { immediate: true })
 
-  async function reload() {
-    changed()
-    await load(eventId())
-  }
-
-  const { save: write } = useSave(
-    ({ content, imgs }: Note, finishes: boolean) =>
-      createEventFlow({ shopId: shopId() ?? event.value?.shopId, eventId: eventId(), content, imgs, isFinished: finishes ? 'Y' : 'N' }),
-    reload,
-  )
-  const { save: change } = useSave(
-    ({ id }: EventFollowUp, { content, imgs }: Note, status: EventFollowUp['status'] = 'NORMAL') =>
-      updateEventFlow({ id, status, content, imgs }),
-    reload,
-  )
-  const { save: move } = useSave(
+  const { save: addRecord } = useSave(({ content, imgs }: Note, isFinished: boolean) =>
+    createEventFlow({ shopId: shopId() ?? event.value?.shopId, eventId: eventId(), content, imgs, isFinished: isFinished ? 'Y' : 'N' }))
+  const { save: updateRecord } = useSave(({ id }: EventFollowUp, { content, imgs }: Note, status: EventFollowUp['status'] = 'NORMAL') =>
+    updateEventFlow({ id, status, content, imgs }))
+  const { save: updateStatus } = useSave(
     (status: 'NORMAL' | 'DELETED') =>
       updateEvent({ id: eventId(), status, eventStatus: 'UNFINISHED' }).then(reply => (status === 'DELETED' ? ignoreNotFound(reply) : reply)),
     reply => {
       message.showToast({ title: reply.message || '操作成功', icon: 'success' })
-      changed()
-      closed()
+      onClose()
     },
   )
 
-  /** An event needn't be told of at length: without a text it is finished all the same, after a question. */
-  async function finish(note: Note) {
-    if (note.content.trim()) return write(note, true)
-    if (!(await confirm({ title: '提示', content: '是否确认完成该事件？' }))) return false
-    return write({ ...note, content: '已完成事件跟进' }, true)
-  }
-
-  const lost = '删除后不可恢复，确认删除吗？'
+  const deletionWarning = '删除后不可恢复，确认删除吗？'
   return {
     event, failure, loading,
     reload: () => load(eventId()),
-    flow: computed(() => (event.value?.eventFlow ?? []).filter(({ status }) => status !== 'DELETED')),
-    isOpen: computed(() => event.value?.eventStatus === 'UNFINISHED'),
-    mayRevert: computed(() => event.value?.eventStatus === 'FINISHED' && can('reopenEvents')),
-    mayDelete: computed(() => !!event.value && can('deleteEvents')),
-    write: (note: Note) => write(note, false),
-    change,
-    finish,
-    async drop(record: EventFollowUp) {
-      if (await confirm({ title: '确认删除', content: lost })) await change(record, record, 'DELETED')
+    records: computed(() => (event.value?.eventFlow ?? []).filter(({ status }) => status !== 'DELETED')),
+    isUnfinished: computed(() => event.value?.eventStatus === 'UNFINISHED'),
+    canReopen: computed(() => event.value?.eventStatus === 'FINISHED' && can('reopenEvents')),
+    canRemove: computed(() => !!event.value && can('deleteEvents')),
+    addRecord: (note: Note) => addRecord(note, false),
+    updateRecord,
+    /** Adds the last record. Without a text it asks for confirmation and uses a standard one. */
+    async finish(note: Note) {
+      if (note.content.trim()) return addRecord(note, true)
+      if (!(await confirm({ title: '提示', content: '是否确认完成该事件？' }))) return false
+      return addRecord({ ...note, content: '已完成事件跟进' }, true)
     },
-    async revert() {
+    async removeRecord(record: EventFollowUp) {
+      if (await confirm({ title: '确认删除', content: deletionWarning })) await updateRecord(record, record, 'DELETED')
+    },
+    async reopen() {
       const content = '修改后，此事件的状态会变更为待完成，确认修改吗？'
-      if (await confirm({ title: '确认修改', content })) await move(event.value!.status)
+      if (await confirm({ title: '确认修改', content })) await updateStatus(event.value!.status)
     },
     async remove() {
-      if (await confirm({ title: '确认删除', content: lost })) await move('DELETED')
+      if (await confirm({ title: '确认删除', content: deletionWarning })) await updateStatus('DELETED')
     },
   }
 }

@@ -1,4 +1,7 @@
+import { getReservationPanel } from '@/core/calls/reservations'
 import type { Reservation, ReservationPanel } from '@/core/records/reservation'
+import { contentOf } from '@/core/request/content-of'
+import type { Id } from '@/core/wire'
 
 export type ReservationStatus = Reservation['status']
 
@@ -13,11 +16,15 @@ export const statusTexts: Record<ReservationStatus, string> = {
 
 export type StatusColors = Partial<Record<ReservationStatus, string>>
 
-const usual: StatusColors = { NORMAL: '#FE6C6C', BILL: '#71D187', SETTLED: '#538FFF', EXPIRED: '#E0E0E0' }
+const defaultColors: StatusColors = { NORMAL: '#FE6C6C', BILL: '#71D187', SETTLED: '#538FFF', EXPIRED: '#E0E0E0' }
 
-/** The colours a shop has given the states of its bookings. */
+/** Returns the colours of booking states on a shop's board. */
 export function statusColors({ statusColor = {} }: ReservationPanel = {}): StatusColors {
   const { normalColor, consultColor, billColor, settledColor, expiredColor } = statusColor
   const own = { NORMAL: normalColor, CONSULT: consultColor, BILL: billColor, SETTLED: settledColor, EXPIRED: expiredColor }
-  return { ...usual, ...Object.fromEntries(Object.entries(own).filter(([, color]) => color)) }
+  return { ...defaultColors, ...Object.fromEntries(Object.entries(own).filter(([, color]) => color)) }
 }
+
+/** Loads the colours of booking states on a shop's board, or returns the default ones if that fails. */
+export const readStatusColors = (shopId: Id) =>
+  getReservationPanel({ shopId }).then(reply => statusColors(contentOf(reply)?.[0]), () => statusColors())

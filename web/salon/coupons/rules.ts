@@ -75,8 +75,9 @@ export const holderWords: Words = {
 
 const isOn = (flag?: string) => flag?.toUpperCase() === 'Y'
 
-function namesOf(wanted: readonly (Id | string)[], offered: readonly Named[] = [], inOwnOrder = false) {
-  const is = (value: Id | string) => ({ id, no }: Named) => [id, no].some(each => each !== undefined && String(each) === String(value))
+/** Mall items and shops are referred to by their ids, everything else by its number. */
+function namesOf(key: 'id' | 'no', wanted: readonly (Id | string)[], offered: readonly Named[] = [], inOwnOrder = false) {
+  const is = (value: Id | string) => (item: Named) => String(item[key]) === String(value)
   return inOwnOrder
     ? wanted.flatMap(value => offered.find(is(value))?.name ?? [])
     : offered.filter(item => wanted.some(value => is(value)(item))).map(({ name }) => name)
@@ -84,10 +85,10 @@ function namesOf(wanted: readonly (Id | string)[], offered: readonly Named[] = [
 
 /** What a coupon may be used for in the mall and in a shop; nothing where it can't be used. */
 export function couponRules(rule: CouponRule, offer: Offer, words: Words) {
-  const limitedTo = (what: string, wanted: readonly (Id | string)[] | undefined, offered?: readonly Named[]) => {
+  const limitedTo = (what: string, wanted: readonly (Id | string)[] | undefined, offered?: readonly Named[], key: 'id' | 'no' = 'no') => {
     if (!wanted) return ''
     if (!wanted.length) return `全部${what}可用`
-    const names = namesOf(wanted, offered, words.inOwnOrder)
+    const names = namesOf(key, wanted, offered, words.inOwnOrder)
     return names.length || !words.silentWhenGone ? `指定${what}可用（${names.join('、')}）` : ''
   }
   const least = (flag: string | undefined, amount: Fen | undefined, say: (yuan: number) => string) =>
@@ -97,7 +98,7 @@ export function couponRules(rule: CouponRule, offer: Offer, words: Words) {
 
   const mall = [
     least(rule.isEnableOrderAmount, rule.orderAmount, words.leastOrder),
-    limitedTo('商品', mallItems, offer.mallItem),
+    limitedTo('商品', mallItems, offer.mallItem, 'id'),
     rule.isNotAllowCard === 'Y' && '禁止同时使用会员卡',
   ]
   const shop = [
@@ -107,7 +108,7 @@ export function couponRules(rule: CouponRule, offer: Offer, words: Words) {
     isOn(rule.isEnablePackages) && limitedTo('套餐', rule.shopPackages ?? (words.silentWhenGone ? [] : undefined), offer.pack),
     ...(words.stages?.(stages) ?? []),
     words.cards?.(rule),
-    words.shops && rule.allowShops?.length && words.shops(namesOf(rule.allowShops, offer.shop, true)),
+    words.shops && rule.allowShops?.length && words.shops(namesOf('id', rule.allowShops, offer.shop, true)),
   ]
   const said = (texts: unknown[]) => texts.filter((text): text is string => !!text)
   return {

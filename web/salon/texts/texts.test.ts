@@ -1,29 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { MetadataStore } from '@/core/metadata/store'
 import { provideServices } from '@/core/services'
-import { summarizeBillRights, type BillRights } from './bill-rights'
 import { describeGradeRule } from './grade-rule'
-
-describe('the rights of a bill', () => {
-  const cardType = [{ id: 3, name: '金卡' }]
-  const property = { property: [{ shortName: '补水' }, { name: '美白护理' }], times: 5, invalidTime: 9 }
-
-  it.each<[string, BillRights, string]>([
-    ['one service item', { propertys: [property] }, '补水,美白护理x5'],
-    ['without limit', { propertys: [{ ...property, isUnLimitTimes: 'Y' }] }, '补水,美白护理x不限'],
-    ['two items and a coupon', { propertys: [property, property], coupons: [{ couponName: 'a' }] }, '补水,美...等 3项权益'],
-    ['a card', { propertys: null, packages: null, card: [{ cardTypeId: 3 }], coupons: [] }, '金卡'],
-    ['an unknown card', { card: [{ cardTypeId: 4 }] }, ''],
-    ['nothing', {}, ''],
-  ])('%s', (_, bill, text) => expect(summarizeBillRights(bill, { cardType })).toBe(text))
-
-  it('are cut to a maximum, and tell when they expire', () => {
-    expect(summarizeBillRights({ propertys: [property] }, {}, 'name', 4)).toBe('补水,美...x5')
-    expect(summarizeBillRights({ card: [{ cardTypeId: 3, invalidTime: 7 }] }, {}, 'time')).toBe(7)
-    expect(summarizeBillRights({ packages: [{ services: [{ invalidTime: 8 }] }] }, {}, 'time')).toBe(8)
-    expect(summarizeBillRights({ packages: [{}], propertys: [] }, {}, 'time')).toBe('')
-  })
-})
 
 describe('a grade rule', () => {
   provideServices({

@@ -3,13 +3,13 @@ import { getEventCount } from '@/core/calls/events'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import { contentOf } from '@/core/request/content-of'
-import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
+import { eventTypesInUse } from '@/salon/follow-up-kinds/event-types'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import { defaultConfig } from '../../user-config'
 import { onRefresh } from '../refresh'
-import { buildTiles, isKindInUse, type EventTile } from './event-kinds'
+import { buildTiles, type EventTile } from './event-tiles'
 
 export interface EventProps {
   user: SignedInUser
@@ -46,12 +46,12 @@ export function useEvents(props: EventProps) {
   watch(selection, ask)
   watch(() => props.updateNum, ask)
   onRefresh('update', ask)
-  metadata.get(['customerGlobalConfig']).catch(() => undefined)
 
   /** They keep their places while nobody knows how many there are. */
   const tiles = computed(() => {
     const { dashboardEvent = {} } = props.config ?? defaultConfig()
-    return (answer.value ?? buildTiles({})).filter(tile => dashboardEvent[tile.key] && isKindInUse(tile))
+    const inUse = eventTypesInUse().map(({ key }) => key)
+    return (answer.value ?? buildTiles({})).filter(({ key }) => dashboardEvent[key] && inUse.includes(key))
   })
   const isKnown = computed(() => !!answer.value)
 

@@ -1,0 +1,18 @@
+import { eventTypes } from '@/salon/follow-up-kinds/event-types'
+
+export interface EventTile {
+  key: string
+  label: string
+  count: number
+  icon: string
+  redDot: boolean
+  module: string
+}
+
+/** Home's tiles for the kinds of customer events, with the numbers of unfinished events from `getEventCount`. */
+export const buildTiles = (counts: Record<string, number | undefined>): EventTile[] =>
+  eventTypes.map(({ key, label, icon, module, counts: name }) => {
+    const count = counts[`${name}Count`] ?? 0
+    // The server doesn't count new events about expiring grades, so all of them get a red dot.
+    return { key, label, icon, module, count, redDot: !!(name === 'gradeRemind' ? count : counts[`${name}NewCount`]) }
+  })

@@ -1,0 +1,63 @@
+import type { ActionBatchRequest, ActionCreation } from '@/core/records/action'
+import type { EpochMs } from '@/core/wire'
+import { isNonNegativeInteger } from '@/kit/validate'
+
+/** How a to-do repeats: every few days, on a date each year or month, or after increasing numbers of days. */
+export type RepeatRule = 'circulateAdd' | 'repeatAdd' | 'stepAdd'
+
+/** The input of the form for a new to-do. */
+export interface NewTodo {
+  type: string
+  remark: string
+  day?: EpochMs
+  rule?: RepeatRule
+  interval: string
+  count: string
+  repeats: 'YEAR' | 'MONTH'
+  month: number
+  date: number
+  calendar: 'S' | 'L'
+  /** Numbers of days for the rule `stepAdd`. Empty ones are ignored. */
+  steps: string[]
+}
+
+export const maxSteps = 10
+
+const isPositiveInteger = (text: string) => isNonNegativeInteger(text) && Number(text) > 0
+const stepDays = (steps: readonly string[]) => steps.map(Number).filter(day => day > 0)
+
+/** Returns for each step whether it is invalid: not a positive integer, or not greater than all steps before it. */
+export const invalidSteps = (steps: readonly string[]) =>
+  steps.map((step, index) => !!step && (!isPositiveInteger(step) || Number(step) <= Math.max(0, ...stepDays(steps.slice(0, index)))))
+
+/** Returns the message for the first invalid field, or an empty text. */
+export function findMistake({ type, day, remark, rule, interval, count, steps }: NewTodo) {
+  if (!type) return '请选择要新增的事项！'
+  if (!day) return '请选择批量待办的日期！'
+  if (remark.length > 100) return '请输入1-100个字符的备注内容！'
+  if (rule === 'circulateAdd') {
+    if (!isPositiveInteger(interval)) return '相隔天数必须是大于0的整数'
+    if (!isPositiveInteger(count)) return '重复次数必须是大于0的整数'
+    if (Number(count) < 2) return '重复次数必须大于等于2'
+  }
+  if (rule === 'stepAdd') {
+    if (steps.some(step => step && !isPositiveInteger(step))) return '天数必须是大于0的整数'
+    if (invalidSteps(steps).includes(true)) return '阶梯天数不可小于前一次天数!'
+  }
+  return ''
+}
+
+type CommonFields = Pick<ActionBatchRequest, 'type' | 'actionTime' | 'remark'>
+type RepeatFields = Pick<ActionCreation, 'cycles' | 'day' | 'reCreate' | 'stepVisit'>
+
+export const commonFields = ({ type, day, remark }: NewTodo): CommonFields =>
+  ({ type, actionTime: day!, ...(remark && { remark: [remark] }) })
+
+export function repeatFields({ rule, interval, count, repeats, month, date, calendar, steps }: NewTodo): RepeatFields {
+  if (rule === 'circulateAdd') return { cycles: Number(count), day: Number(interval) }
+  if (rule === 'repeatAdd') {
+    return { reCreate: { type: repeats, month: repeats === 'YEAR' ? month : 0, day: date, dateType: calendar } }
+  }
+  const days = rule === 'stepAdd' ? stepDays(steps) : []
+  return days.length ? { stepVisit: days.map((day, index) => ({ times: index + 1, day })) } : {}
+}

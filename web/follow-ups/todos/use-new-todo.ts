@@ -1,0 +1,76 @@
+import dayjs from 'dayjs'
+import { watch } from 'vue'
+import { createAction, createActionBatch } from '@/core/calls/actions'
+import type { ActionType } from '@/core/records/action'
+import type { Customer } from '@/core/records/customer'
+import type { CustomerSearch } from '@/core/records/customer-lists'
+import { message, metadata } from '@/core/services'
+import type { EpochMs, Id, Reply } from '@/core/wire'
+import { useDraft } from '@/kit/cures/use-draft'
+import { useLatest } from '@/kit/cures/use-latest'
+import { useSave } from '@/kit/cures/use-save'
+import { batchTarget, type ChosenCustomers } from '@/salon/customer-list/chosen-customers'
+import { isManual } from '@/salon/follow-up-kinds/todo-type'
+import { ownScheme, readScheme } from '@/salon/member-state/read-scheme'
+import { departmentsOf } from '@/salon/org-selector/org-lists'
+import { commonFields, findMistake, repeatFields, type NewTodo } from './new-todo'
+
+/** Customers chosen in a list, with the search that found them and some of their names. */
+export interface Batch extends ChosenCustomers {
+  search: CustomerSearch
+  names: string[]
+}
+
+/** A new to-do is for one customer, by default on `day`, or for a batch of customers. */
+export interface NewTodoFor {
+  shopId: Id
+  customer?: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'>
+  day?: EpochMs
+  batch?: Batch
+}
+
+/** The types of to-dos that employees of a shop can add. */
+async function readTypes(shopId: Id) {
+  const { department = [] } = await metadata.get(['department'])
+  const scheme = await readScheme(['actionType'], { [shopId]: departmentsOf([shopId], department).map(({ no }) => no) })
+  return ((ownScheme(scheme).actionType ?? []) as ActionType[]).filter(isManual)
+}
+
+/** The form for a new to-do. */
+export function useNewTodo({ shopId, customer, day, batch }: NewTodoFor, onAdded: () => void) {
+  const types = useLatest(() => readTypes(shopId))
+  void types.load()
+
+  const start = dayjs(day ?? metadata.getTs())
+  const { draft, keep, mayLeave } = useDraft((): NewTodo => ({
+    type: '', remark: '', day: batch ? undefined : start.valueOf(), interval: '7', count: '2', repeats: 'YEAR',
+    month: start.month() + 1, date: start.date(), calendar: 'S', steps: [''],
+  }))
+
+  // By default it repeats on the date of its day.
+  watch(() => [draft.value.day, draft.value.rule, draft.value.repeats], () => {
+    const day = dayjs(draft.value.day)
+    Object.assign(draft.value, { month: day.month() + 1, date: day.date() })
+  })
+
+  function send(): Promise<Reply<unknown>> {
+    const common = { ...commonFields(draft.value), shopId }
+    // A filter of the search can have the same name as a field of the to-do, which takes precedence.
+    if (batch) return createActionBatch({ ...batchTarget(batch, batch.search), ...common })
+    const { id, no, name, mobile } = customer!
+    return createAction({ ...common, ...repeatFields(draft.value), customerId: id, customer: { id, no, name, mobile } })
+  }
+
+  const { save: submit, saving } = useSave(send, reply => {
+    message.showToast({ title: reply.message || '新增成功', icon: 'success' })
+    keep()
+    onAdded()
+  })
+
+  function save() {
+    const mistake = findMistake(draft.value)
+    return mistake ? message.showToast({ title: mistake }) : submit()
+  }
+
+  return { types: types.answer, failure: types.failure, loadTypes: types.load, draft, mayLeave, save, saving }
+}

@@ -1,0 +1,41 @@
+import { expect, test, vi } from 'vitest'
+import { nextTick, shallowRef } from 'vue'
+import type { CustomerAction } from '@/core/records/action'
+import { provideServices } from '@/core/services'
+import { modals } from '@/runtime/dialogs'
+import { useTodoPanel } from './use-todo-panel'
+
+const todo = (id: number) => ({ id, customerId: id, type: 'CALL', actionStatus: 'UNFINISHED' }) as CustomerAction
+
+test('a finished to-do is shown as finished at once, and the next unfinished one follows', async () => {
+  provideServices({
+    message: { showToast: vi.fn(), hideToast: vi.fn() } as never,
+    metadata: { getTs: () => 5, getMuser: () => ({ name: '苏晚晴' }) } as never,
+    request: (async ({ method }: { method: string }) => ({ code: 'SUCCESS', content: method === 'GET' ? {} : null })) as never,
+  })
+  const [first, second] = [todo(1), todo(2)]
+  const finished = { ...todo(3), actionStatus: 'FINISHED' as const }
+  const todos = shallowRef([first])
+  const panel = useTodoPanel({ todos: () => todos.value, queue: () => [finished, second], readOnly: () => false, onEmpty: vi.fn() })
+  await panel.finish('已约好')
+  await nextTick()
+  expect(panel.current.value).toMatchObject({ id: 1, actionStatus: 'FINISHED', feedback: '已约好' })
+  modals.at(-1)!.answer(true)
+  await vi.waitFor(() => expect(panel.current.value?.id).toBe(2))
+})
+
+test.each([
+  ['one', undefined, true],
+  ['series', 'a', false],
+] as const)('deleting %s that the server no longer finds closes the panel only if nothing can be left', async (scope, batchSerial, isClosed) => {
+  provideServices({
+    message: { showToast: vi.fn(), hideToast: vi.fn(), error: vi.fn() } as never,
+    theme: { name: 'Quorvia' } as never,
+    metadata: { getTs: () => 5, getMuser: () => ({}) } as never,
+    request: (async ({ method }: { method: string }) => ({ code: method === 'DELETE' ? 'NOT_FOUND' : 'SUCCESS', content: {} })) as never,
+  })
+  const onEmpty = vi.fn()
+  const panel = useTodoPanel({ todos: () => [{ ...todo(1), batchSerial }], queue: () => [], readOnly: () => true, onEmpty })
+  await panel.remove(scope)
+  expect(onEmpty.mock.calls.length > 0).toBe(isClosed)
+})

@@ -1,0 +1,125 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { confirm } from '@/core/back/modal'
+import {
+  createActionEventMapping, deleteAction, getActionDetail, markActionSeen, updateAction, type ActionChange,
+} from '@/core/calls/actions'
+import { getCustomerDetail } from '@/core/calls/customers'
+import type { ActionEventMapping, CustomerAction } from '@/core/records/action'
+import type { Customer } from '@/core/records/customer'
+import { contentOf } from '@/core/request/content-of'
+import { ignoreNotFound } from '@/core/request/ignore-not-found'
+import { message, metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { showFailure } from '@/kit/cures/show-failure'
+import { useLatest } from '@/kit/cures/use-latest'
+import { useSave } from '@/kit/cures/use-save'
+import { isPastDay } from '@/salon/follow-up-kinds/todo-state'
+
+/** Something that was done because of a to-do: coupons given, or a booking made. */
+export type TodoResult = Pick<ActionEventMapping, 'type' | 'ext' | 'relatedId'>
+
+interface Options {
+  todos: () => readonly CustomerAction[]
+  /** Today's other to-dos, also of other customers. */
+  queue: () => readonly CustomerAction[]
+  readOnly: () => boolean
+  /** Called when the last to-do was deleted. */
+  onEmpty: () => void
+}
+
+/** The to-dos of a panel, of which one is shown. */
+export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
+  /** A to-do from the queue, shown instead of `todos`. */
+  const next = shallowRef<CustomerAction>()
+  const list = computed(() => (next.value ? [next.value] : todos()))
+  const chosenId = ref<Id>()
+  const row = computed(() => list.value.find(({ id }) => id === chosenId.value) ?? list.value[0])
+
+  const detail = useLatest((id: Id) => getActionDetail({ id }).then(contentOf), { of: ['action', 'booking', 'event'] })
+  /** What the server has just accepted, until the detail is loaded again. */
+  const saved = shallowRef<ActionChange>()
+  const current = computed(() => row.value && { ...row.value, ...detail.answer.value?.customerAction, ...saved.value })
+  watch([detail.answer, row], () => (saved.value = undefined))
+
+  // The customer in the to-do's detail may have no more than a name.
+  const customer = useLatest((id: Id) => getCustomerDetail({ id, modules: 'propertys' }).then(contentOf), { of: 'customer' })
+
+  function load() {
+    if (!row.value) return
+    void detail.load(row.value.id)
+    void customer.load(row.value.customerId)
+  }
+  watch(() => row.value?.id, load, { immediate: true })
+
+  const unseenId = computed(() => {
+    const { id, isNewAction } = detail.answer.value?.customerAction ?? {}
+    return isNewAction === 'N' || readOnly() ? undefined : id
+  })
+  watch(unseenId, id => id && markActionSeen(id).catch(() => undefined))
+
+  const { save: update, saving } = useSave(updateAction, reply =>
+    message.showToast({ title: reply.message || '操作成功', icon: 'success' }))
+
+  async function saveRemark(text: string, isForBatch: boolean) {
+    const { id, batchCreateSerial, shopId } = current.value!
+    const remark = text ? [text] : []
+    const isSaved = await update({ remark, ...(isForBatch && { batchCreateSerial, shopId }) }, id)
+    if (isSaved) saved.value = { remark }
+    return isSaved
+  }
+
+  async function finish(feedback: string) {
+    const { id, remark } = current.value!
+    const change = { remark: remark?.slice(0, 1) ?? [], feedback, actionStatus: 'FINISHED' as const }
+    if (!(await update(change, id))) return false
+    saved.value = change
+    void offerNext(id)
+    return true
+  }
+
+  async function offerNext(finishedId: Id) {
+    const nextUnfinished = () => queue().find(({ id, actionStatus }) => id !== finishedId && actionStatus === 'UNFINISHED')
+    if (!nextUnfinished()) return
+    // The toast would cover the question.
+    message.hideToast()
+    const goesOn = await confirm({ title: '提示', content: '当前列表有未完成待办，是否继续完成？', confirmText: '下一条' })
+    if (goesOn) next.value = nextUnfinished()
+  }
+
+  const { save: sendDeletion } = useSave(async (query: object, id: Id) => {
+    const reply = await deleteAction(query, id)
+    // If a series isn't found, others of it may still exist.
+    return Object.keys(query).length ? reply : ignoreNotFound(reply)
+  }, reply => message.showToast({ title: reply.message || '删除成功', icon: 'success' }))
+
+  async function remove(scope: 'one' | 'series' | 'batch') {
+    const { id, batchSerial, batchCreateSerial, shopId } = current.value!
+    const query = { one: {}, series: { batchSerial }, batch: { batchCreateSerial, shopId } }[scope]
+    if (!(await sendDeletion(query, id))) return
+    const remaining = list.value.find(each => each.id !== id)
+    if (remaining) chosenId.value = remaining.id
+    else onEmpty()
+  }
+
+  /** Stores what was done with the to-do, so that its card lists it. If that fails, the user decides whether to repeat it. */
+  async function addResult(todo: CustomerAction, result: TodoResult): Promise<void> {
+    const { id, customerId, shopId } = todo
+    if (await showFailure(createActionEventMapping({ shopId, customerId, customerActionId: id, ...result }).then(contentOf))) return
+    const content = `${result.type === 'COUPON' ? '优惠券已赠送' : '预约已创建'}，但没有记录到该事项中，是否重新记录？`
+    if (!(await confirm({ title: '提示', content, confirmText: '重新记录' }))) return
+    // Perhaps only the response was lost.
+    const now = await showFailure(getActionDetail({ id }).then(contentOf))
+    const isStored = now?.actionEventMappingList?.some(each => each.type === result.type && JSON.stringify(each.ext) === JSON.stringify(result.ext))
+    if (!isStored) return addResult(todo, result)
+  }
+
+  return {
+    list, current, saving, load,
+    customer: computed((): Customer | undefined => customer.answer.value ?? detail.answer.value?.customer),
+    results: computed(() => detail.answer.value?.actionEventMappingList ?? []),
+    failure: detail.failure,
+    isPast: computed(() => !!current.value && isPastDay(current.value, metadata.getTs())),
+    choose: (id: Id) => (chosenId.value = id),
+    saveRemark, finish, remove, addResult,
+  }
+}

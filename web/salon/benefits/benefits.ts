@@ -1,0 +1,133 @@
+import { formatTime } from '@/core/format/dates'
+import { useModel } from '@/core/metadata/use-model'
+import type { CouponRule } from '@/core/records/coupon'
+import type { EpochMs, Fen, Id, YesNo } from '@/core/wire'
+
+interface NamedItem {
+  name?: string
+  shortName?: string
+}
+
+interface Course {
+  property?: NamedItem[] | null
+  times?: number | null
+  isUnLimitTimes?: YesNo
+  createTs?: EpochMs
+  invalidTime?: EpochMs
+}
+
+/** What a customer has paid for or been given and can still use. */
+export interface Benefits {
+  /** Set if all of them expire on the same day. */
+  rightsInvalidTime?: EpochMs
+  propertys?: Course[] | null
+  packages?: { packageName?: string; createTs?: EpochMs; services?: Course[] | null }[] | null
+  card?: { cardTypeId?: Id; balance?: Fen; bonus?: Fen; createTs?: EpochMs; invalidTime?: EpochMs }[] | null
+  coupons?: (Partial<CouponRule> & {
+    couponName?: string
+    createTs?: EpochMs
+    invalidTime?: EpochMs
+    invalidEndTime?: EpochMs
+    couponRule?: CouponRule | null
+  })[] | null
+  mallOrders?: { mallItemName?: string; images?: string[]; createTs?: EpochMs; writeoff?: { expireDate?: EpochMs } | null }[] | null
+}
+
+/** In the order of display. The suffix follows the benefit's name in sentences. */
+export const benefitKinds = {
+  propertys: { title: '项目', suffix: '项目' },
+  packages: { title: '套餐', suffix: '套餐' },
+  card: { title: '会员卡', suffix: '会员卡' },
+  coupons: { title: '优惠券', suffix: '优惠券' },
+  mallOrders: { title: '未核销的商城订单', suffix: '(未核销)' },
+}
+
+export interface Benefit {
+  kind: keyof typeof benefitKinds
+  /** Several for a course of several services. */
+  names: string[]
+  obtained?: EpochMs
+  expires?: EpochMs
+  /** The remaining uses of a course ("不限次", "5"), or the remaining services of a package. */
+  left?: string
+  balance?: Fen
+  bonus?: Fen
+  coupon?: CouponRule
+  picture?: string
+}
+
+const namesOf = (items?: NamedItem[] | null) => (items ?? []).map(({ name, shortName }) => name || shortName || '').filter(Boolean)
+const timesOf = ({ isUnLimitTimes, times }: Course) => (isUnLimitTimes === 'Y' ? '不限次' : String(times ?? 1))
+
+function packageServiceText(service: Course) {
+  const names = namesOf(service.property)
+  return names.length > 1 ? `${names[0]}...等${names.length}个项目x${timesOf(service)}` : `${names[0] ?? ''}x${timesOf(service)}`
+}
+
+const cardName = (cardTypeId?: Id) => useModel('cardType').value.find(({ id }) => id === cardTypeId)?.name ?? ''
+
+/** Returns all benefits in the order of `benefitKinds`. */
+export function listBenefits({ propertys, packages, card, coupons, mallOrders, rightsInvalidTime }: Benefits): Benefit[] {
+  const benefits: Benefit[] = [
+    ...(propertys ?? []).map((course): Benefit => ({
+      kind: 'propertys', names: namesOf(course.property), left: timesOf(course), obtained: course.createTs, expires: course.invalidTime,
+    })),
+    ...(packages ?? []).map(({ packageName = '', services, createTs }): Benefit => ({
+      kind: 'packages',
+      names: [packageName],
+      left: (services ?? []).map(packageServiceText).join('，'),
+      obtained: createTs,
+      expires: services?.[0]?.invalidTime,
+    })),
+    ...(card ?? []).map(({ cardTypeId, balance, bonus, createTs, invalidTime }): Benefit => ({
+      kind: 'card', names: [cardName(cardTypeId)], balance, bonus, obtained: createTs, expires: invalidTime,
+    })),
+    ...(coupons ?? []).map(({ couponName = '', createTs, invalidEndTime, invalidTime, couponRule, ...own }): Benefit => ({
+      kind: 'coupons',
+      names: [couponName],
+      coupon: { ...own, ...couponRule } as CouponRule,
+      // A coupon with a random amount has its own, drawn one.
+      balance: own.amount ?? couponRule?.amount,
+      obtained: createTs,
+      expires: invalidEndTime ?? invalidTime,
+    })),
+    ...(mallOrders ?? []).map(({ mallItemName = '', images, createTs, writeoff }): Benefit => ({
+      kind: 'mallOrders', names: [mallItemName], picture: images?.[0], obtained: createTs, expires: writeoff?.expireDate,
+    })),
+  ]
+  return benefits.map(benefit => ({ ...benefit, expires: rightsInvalidTime ?? benefit.expires }))
+}
+
+/** "金卡会员卡，百元优惠券等5项权益", and the day on which the first of them expires. */
+export function summarizeBenefits(benefits: Benefits) {
+  const all = listBenefits(benefits)
+  const named = all.filter(({ names }) => names.length).slice(0, 3)
+  const text = named.map(({ kind, names }) => `${names.join('、')}${benefitKinds[kind].suffix}`).join('，')
+  return {
+    text: all.length > 3 ? `${text}等${all.length}项权益` : text,
+    expires: all[0]?.expires,
+    expiryDate: formatTime(all[0]?.expires),
+  }
+}
+
+const listOrder = ['propertys', 'packages', 'mallOrders', 'card', 'coupons'] as const
+const maxLength = 4
+
+function courseText({ property, isUnLimitTimes, times }: Course) {
+  const names = (property ?? []).map(({ name, shortName }) => shortName || name || '').join(',')
+  const shortened = names.length > maxLength ? `${names.slice(0, maxLength)}...` : names
+  return names && `${shortened}x${isUnLimitTimes === 'Y' ? '不限' : (times ?? 0)}`
+}
+
+/** The first benefit for a list's row: "补水,美...x5", "金卡", or "补水,美...等 3项权益" if there are several. */
+export function firstBenefit(benefits: Benefits) {
+  const all = listBenefits(benefits)
+  const kind = listOrder.find(each => all.some(benefit => benefit.kind === each))
+  const first = all.find(benefit => benefit.kind === kind)
+  const [course] = benefits.propertys ?? []
+  const text = course ? courseText(course) : (first?.names[0] ?? '')
+  return {
+    text: all.length > 1 ? `${text.slice(0, maxLength)}...等 ${all.length}项权益` : text,
+    expires: first?.expires,
+  }
+}

@@ -1,0 +1,20 @@
+import { formatTime } from '@/core/format/dates'
+import type { EpochMs, Id } from '@/core/wire'
+import type { ReservationStatus } from '../booking/status'
+import { fact } from './fact'
+import type { TodoKind } from './todo-kind'
+
+export interface BookingOfDay {
+  status?: ReservationStatus
+  startTime?: EpochMs
+  endTime?: EpochMs
+  reservationId?: Id
+}
+
+/** The customer has a booking that day. */
+export const bookingTodo: TodoKind<BookingOfDay> = {
+  title: '顾客当天有预约',
+  facts: (_, { startTime, endTime }) =>
+    [fact('时间', startTime && endTime ? `${formatTime(startTime, 'YYYY-MM-DD HH:mm')} - ${formatTime(endTime, 'HH:mm')}` : '--')],
+  links: (_, { reservationId: id }) => [{ opens: 'booking', text: '查看预约详情', id, isHiddenWhenReadOnly: true }],
+}

@@ -1,0 +1,33 @@
+import { useModel } from '@/core/metadata/use-model'
+import type { EventType } from '@/core/records/event'
+
+interface EventTypeInfo {
+  type: EventType
+  /** Switches the kind on and off in the user's home settings (`dashboardEvent`). */
+  key: string
+  label: string
+  /** Number by which home opens the event page. */
+  module: string
+  icon: string
+  /** Name of the kind in `getEventCount`: the fields `${counts}Count` and `${counts}NewCount`. */
+  counts: string
+}
+
+/**
+ * The kinds of customer events in home's order. Home loads only this table: each kind's texts and rules are in a file of
+ * its own, listed in `event-kinds.ts`.
+ */
+export const eventTypes: readonly EventTypeInfo[] = [
+  { type: 'SERVICE', key: 'SERVICE_WARN', label: '长时间未到店', module: '1', icon: 'qyr-weworkchangshijianweidaodian', counts: 'longTimeAction' },
+  { type: 'BIRTH', key: 'BIRTH', label: '最近过生日', module: '2', icon: 'qyr-weworkshengri1', counts: 'birthAction' },
+  { type: 'RIGHTS', key: 'SYQYD', label: '剩余权益低', module: '3', icon: 'qyr-weworkquanyi', counts: 'rightsAction' },
+  { type: 'RIGHTS_REMIND', key: 'RIGHTS_REMIND', label: '权益即将到期', module: '4', icon: 'qyr-weworkquanyi', counts: 'rightsRemind' },
+  { type: 'ASSESSMENT', key: 'ASSESSMENT', label: '服务评价回访', module: '5', icon: 'qyr-weworkquanyi', counts: 'assessment' },
+  { type: 'GRADE_REMIND', key: 'GRADE_REMIND', label: '会员等级到期提醒', module: '6', icon: 'case_iconhuiyuanquanyi', counts: 'gradeRemind' },
+]
+
+/** Leaves out expiring grades if the merchant doesn't use customer grades. */
+export function eventTypesInUse() {
+  const hasGrades = useModel('customerGlobalConfig').value[0]?.customerGrade?.isEnable !== 'N'
+  return eventTypes.filter(({ type }) => type !== 'GRADE_REMIND' || hasGrades)
+}

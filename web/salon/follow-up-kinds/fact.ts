@@ -1,0 +1,7 @@
+/** A line of a detail page. */
+export interface Fact {
+  label: string
+  value: string
+}
+
+export const fact = (label: string, value: string): Fact => ({ label, value })

@@ -1,0 +1,41 @@
+import { moneyMultiply } from '@/core/format/money'
+import { toImageUrl } from '@/core/images'
+import type { AssessmentEntry, ServiceAssessment } from '@/core/records/assessment'
+import { commonSorts, type EventKind } from './event-kind'
+import { dayFact, type TodoKind } from './todo-kind'
+
+const grades = ['GOOD', 'MEDIUM', 'BAD']
+
+/** The score in points, which the server sends in hundredths. */
+export const scoreOf = ({ value }: AssessmentEntry) => moneyMultiply(Number(value) || 0, 0.01)
+
+/** The customer's overall rating: a score, or one of three grades with the merchant's name for it and a picture. */
+export function overallRating({ assessmentDetail }: ServiceAssessment) {
+  const overall = assessmentDetail?.find(({ isTotal }) => isTotal === 'Y')
+  if (!overall) return undefined
+  if (overall.type === 'score') return { score: scoreOf(overall) }
+  const grade = grades.indexOf(String(overall.value))
+  const icon = toImageUrl(`v15/score/comment_theme${overall.iconTheme}_icon${grade + 1}.png`)
+  return { text: overall.txtMap?.[grade] ?? '--', icon: grade < 0 ? undefined : icon }
+}
+
+/** A customer's bad review, which somebody should talk about with the customer and the staff. */
+export const reviewEvent: EventKind = {
+  hint: '服务评价事件中, 记录了服务后点评差评的顾客，你需要对这些顾客/服务员工做回访啦~你可以在事件详情中记录与顾客、员工的沟通反馈，以便更好的服务顾客哦',
+  sorts: commonSorts,
+  showsAge: true,
+  summarize({ ext }) {
+    const review = (ext ?? {}) as ServiceAssessment
+    const rating = overallRating(review)
+    const staff = (review.serviceDetail ?? []).flatMap(({ billDetail }) => billDetail?.users ?? []).map(({ name }) => name)
+    return [rating && (rating.score === undefined ? rating.text : `${rating.score}分`), [...new Set(staff)].join('、')].filter(Boolean).join('　')
+  },
+}
+
+export const reviewTodo: TodoKind = {
+  title: '顾客当日有服务评价',
+  isRecord: true,
+  facts: dayFact,
+  event: 'always',
+  links: ({ assessmentId: id }) => [{ opens: 'review', text: '查看服务评价', id }],
+}

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import { onlyPermissions } from '@/core/metadata/test-permissions'
+import type { CustomerAction } from '@/core/records/action'
+import { provideServices } from '@/core/services'
+import { todoData } from './todo-kind'
+import { todoKindOf } from './todo-kinds'
+
+const at = (day: string) => +new Date(`${day}T10:00:00`)
+const card = (cardTypeId: number) => ({ cardTypeId, invalidTime: at('2026-07-01') })
+const metadata = { read: () => [{ id: 1, name: '金卡' }], getPermissions: () => onlyPermissions('seeCustomerTotals') }
+provideServices({ metadata: metadata as never })
+
+function explain(type: string, ext?: object | string) {
+  const todo = { type, ext, createTs: at('2026-06-01'), actionTime: at('2026-06-01') } as CustomerAction
+  return todoKindOf(todo).explain?.(todo, todoData(todo), '林') ?? ''
+}
+
+test.each<[string, object | string | undefined, RegExp]>([
+  ['SERVICE_WARN', { days: 30 }, /^顾客林上次到店时间为2026-05-01，距今已经31天未到店了.*的长时间未到店/],
+  ['SERVICE_DANGER', '{"days":0}', /^顾客林上次到店时间为2026-05-31，距今已经1天.*的超长时间未到店/],
+  ['SERVICE_CYCLE', { consumeTime: at('2026-05-22') }, /时间为2026-05-22，距今已有10天，根据为顾客设置的10天到店周期/],
+  ['SERVICE_CYCLE', undefined, /^$/],
+  ['RIGHTS', { customerAmount: 0, customerPropertyTimes: 0 }, /^截止今日，顾客林已无剩余权益。/],
+  ['RIGHTS', { customerAmount: 850, customerPropertyTimes: 3 }, /剩余权益为：卡金余额¥8\.5，项目余次3，根据/],
+  ['BIRTH', undefined, /^顾客林生日为06-01，/],
+  ['RIGHTS_REMIND', { coupons: [{ couponName: 'a' }, { couponName: 'b' }], card: [card(1), card(1), card(2)] },
+    /权益：金卡会员卡，金卡会员卡，会员卡等5项权益到期时间为2026-07-01，/],
+  ['CONSULT_UNCOMPLETED', { createTs: at('2026-05-30'), consult: { propertyList: [{ item: [{ name: '补水' }, { name: '美白' }], count: 2 }, { item: [] }] } },
+    /在2026-05-30进店咨询补水、美白\*2未成交/],
+  ['GRADE_REMIND', { amount: 12345, amountType: 'CONSUME_AMOUNT' }, /的累计消耗为123\.45元，消耗金额未达到/],
+  ['CALL', { days: 3 }, /^$/],
+])('%s of %j', (type, ext, text) => expect(explain(type, ext)).toMatch(text))
+
+test('the amount a customer has spent is hidden from users without the permission', () => {
+  provideServices({ metadata: { ...metadata, getPermissions: () => onlyPermissions() } as never })
+  expect(explain('GRADE_REMIND', { amount: 12345, amountType: 'CONSUME_AMOUNT' })).toContain('顾客林的累计消耗金额未达到')
+})

@@ -1,0 +1,17 @@
+import { daysAgo } from '@/core/format/dates'
+import type { CustomerAction } from '@/core/records/action'
+import type { EpochMs } from '@/core/wire'
+
+export const todoStates = {
+  open: { text: '待完成', tone: 'warn', icon: 'qyr-weworktishi' },
+  overdue: { text: '已过期', tone: 'bad', icon: 'qyr-weworkdaiwancheng1' },
+  finished: { text: '已完成', tone: 'ok', icon: 'qyr-weworkselected_1' },
+} as const
+
+export const isPastDay = ({ actionTime }: Pick<CustomerAction, 'actionTime'>, now: EpochMs) => daysAgo(actionTime, now) > 0
+
+/** The state of a to-do that somebody has to finish: not of visits, purchases and bookings. */
+export function todoStateOf(todo: Pick<CustomerAction, 'actionStatus' | 'actionTime'>, now: EpochMs) {
+  if (todo.actionStatus === 'FINISHED') return todoStates.finished
+  return isPastDay(todo, now) ? todoStates.overdue : todoStates.open
+}

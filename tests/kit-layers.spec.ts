@@ -43,11 +43,14 @@ test('what is opened from the title bar lies over the tabs at the bottom', async
   await expect(page.getByRole('tab', { name: '动态' })).toHaveAttribute('aria-selected', 'true')
 })
 
-test('the second tap of a double tap chooses nothing else in a sheet that sinks under the finger', async ({ page }) => {
+test('the second tap of a double tap chooses nothing else, whether the sheet moves away or is gone at once', async ({ page }) => {
   await openPiece(page, 'action-sheet')
-  await page.getByRole('button', { name: '排序' }).click()
-  await page.getByRole('button', { name: '生日' }).click()
-  await page.getByText('姓名', { exact: true }).dispatchEvent('click')
+  for (const reducedMotion of ['no-preference', 'reduce'] as const) {
+    await page.emulateMedia({ reducedMotion })
+    await page.getByRole('button', { name: '排序' }).click()
+    await page.getByRole('button', { name: '生日' }).dblclick()
+    await expect(page.getByText('选择：5')).toBeVisible()
+  }
   await expect(page.getByText('选择：5')).toBeVisible()
   await page.getByRole('button', { name: '排序' }).click()
   await page.getByRole('button', { name: '姓名' }).click()

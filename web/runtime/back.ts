@@ -1,43 +1,38 @@
 import { onBeforeUnmount, watch } from 'vue'
-import { holdPages } from './browser-history'
-import { modals } from './dialogs'
+import { updateHistory } from './browser-history'
 import { afterNextFrame } from './idle'
+import { addLayer, layers, removeLayer, type Layer } from './layers'
 import { usePageLife } from './page'
 import type { Page } from './stack'
 
-/** It has taken the step back, unless it answers "next", or a promise of it: then whoever comes next is asked. */
-export type BackHandler = () => unknown
-
 /**
- * Takes part when the visitor goes back, by whichever key, button or swipe. What opened last is asked first, while
- * `isOpen`; without `isOpen` it is the way in which the page itself is left, and comes last:
+ * Says what happens when the user goes back, by whichever button, key or swipe. With `isOpen`, something on the page closes
+ * before the page does; without, it's the way the page itself is left:
  *
  *     useBack(() => (isEditing.value = false), () => isEditing.value)
  *     useBack(() => router.answer('logFill', hasSaved.value))
  *
- * A page that has nothing of the kind writes nothing: it just closes. Popups and forms of the kit take part by themselves.
+ * If `close` returns "next" or a promise of it, whatever opened before is closed as well. Pages that simply close, popups
+ * and forms of the kit don't need it.
  */
-export function useBack(handler: BackHandler, isOpen?: () => boolean) {
-  const handlers = usePageLife()?.page.handlers
-  if (!handlers) return
-  const mine = () => handler()
+export function useBack(close: () => unknown, isOpen?: () => boolean) {
+  const page = usePageLife()?.page
+  if (!page) return
+  let layer: Layer | undefined
 
-  function stop() {
-    const place = handlers!.indexOf(mine)
-    if (place >= 0) handlers!.splice(place, 1)
-  }
-  function takePart(isWanted: boolean) {
-    stop()
+  function update(isWanted: boolean) {
+    if (layer) removeLayer(layer)
+    layer = undefined
     if (!isWanted) return
-    if (isOpen) handlers!.push(mine)
-    else handlers!.unshift(mine)
-    afterNextFrame(holdPages)
+    if (isOpen) layer = addLayer({ page, close })
+    else layers.unshift((layer = { page, close, order: 0 }))
+    afterNextFrame(updateHistory)
   }
-  watch(isOpen ?? (() => true), takePart, { immediate: true, flush: 'sync' })
-  onBeforeUnmount(stop)
+  watch(isOpen ?? (() => true), update, { immediate: true, flush: 'sync' })
+  onBeforeUnmount(() => update(false))
 }
 
-/** Says of a form whether something is typed that isn't in safe hands yet. */
+/** Registers a form: leaving the app asks first while it has unsaved input. */
 export function useInput(isChanged: () => boolean) {
   const inputs = usePageLife()?.page.inputs
   if (!inputs) return
@@ -45,15 +40,4 @@ export function useInput(isChanged: () => boolean) {
   onBeforeUnmount(() => void inputs.delete(isChanged))
 }
 
-/** Whether something typed would be lost with a page. */
-export const holdsInput = ({ inputs }: Page) => [...inputs].some(isChanged => isChanged())
-
-/** Whether somebody may want a say before the page closes. */
-export const isHeld = ({ handlers }: Page) => modals.length + handlers.length > 0
-
-/** Asks them; answers whether one has taken the step back. An open question waits for its answer, whatever key is pressed. */
-export async function isTaken({ handlers }: Page) {
-  if (modals.length) return true
-  for (const ask of [...handlers].reverse()) if ((await ask()) !== 'next') return true
-  return false
-}
+export const hasUnsavedInput = ({ inputs }: Page) => [...inputs].some(isChanged => isChanged())

@@ -1,117 +1,115 @@
 import type { Params } from './stack'
 
-/** An open page as the browser keeps it, over a reload too. */
+/** An open page as the browser stores it, to restore it after a reload. */
 export interface Visit {
   path: string
   query: Record<string, string>
   params: Params
 }
 
-/** What stands on each of the app's entries in the browser's history: the page on top and those below it. */
+/** State of one of the app's entries in the browser's history: the page to show, and those below it. */
 export interface Entry extends Visit {
   step: number
   below: Visit[]
 }
 
-export const entryNow = (): Entry | undefined => (history.state as { page?: Entry } | null)?.page
+export const currentEntry = (): Entry | undefined => (history.state as { page?: Entry } | null)?.page
 
-/** What a reload can give back of a page's parameters: everything but functions and what hangs together in circles. */
-export function plain(params: Params): Params {
-  const kept: Params = {}
+/** Returns the parameters that survive a reload: all but functions and circular objects. */
+export function storableParams(params: Params): Params {
+  const stored: Params = {}
   for (const [name, value] of Object.entries(params)) {
     try {
       const text = JSON.stringify(value)
-      if (text !== undefined) kept[name] = JSON.parse(text)
+      if (text !== undefined) stored[name] = JSON.parse(text)
     } catch {
-      // A parameter that refers to itself is one of those a reload loses.
+      // circular
     }
   }
-  return kept
+  return stored
 }
 
 export const urlOf = ({ path, query }: Pick<Visit, 'path' | 'query'>) => `${path}?${new URLSearchParams(query)}`.replace(/\?$/, '')
 
 /**
- * The browser's history is a ladder: a press on back takes one step down it and closes one thing. What is open stands on
- * whichever step the browser is on, so the app never waits for it, and never has to know where a press has come from.
+ * The app's entries in the browser's history are a ladder of equal steps, not a copy of the page stack. Each press on back
+ * takes the browser one step down and closes one thing, whatever is open then. If that wasn't a page, the browser goes up
+ * again. So the app never waits for the browser, and needn't know which entry belongs to what.
  */
 let step = 0
-/** The uppermost step, to which the browser can go forward. */
+/** The uppermost step that exists. */
 let highest = 0
 let isClimbing = false
 let openVisits: () => Visit[]
 
-/**
- * As many steps as there are pages and one more: a busy phone hears of several presses at once, when it may be too late. The
- * lowest one leads out.
- */
-const needed = () => openVisits().length + 1
+/** When the user last tapped, unless they have pressed back since. */
+let tappedAt = -Infinity
 
-/** Writes down what is open, and makes the steps that it needs. */
-export function note() {
-  const visits = openVisits()
-  if (!visits.length) return
-  const write = (method: 'pushState' | 'replaceState') => {
-    const place = Math.max(0, Math.min(step, visits.length) - 1)
-    const page: Entry = { ...visits[place]!, step, below: visits.slice(0, place) }
-    history[method]({ page }, '', `#${urlOf(page)}`)
-  }
-  if (step >= needed() || !entryNow()) write('replaceState')
-  while (step < needed()) {
-    highest = ++step
-    isClimbing = false
-    write('pushState')
-  }
+function writeEntry(method: 'pushState' | 'replaceState') {
+  const below = openVisits()
+  const page: Entry = { ...below.pop()!, step, below }
+  history[method]({ page }, '', `#${urlOf(page)}`)
 }
 
 /**
- * Sees to it that the next press on back is heard. Where she has pressed it for something other than a page, the browser
- * climbs up again. New steps would do as well, but a browser passes over those that are made without a tap.
+ * Stores the open pages and makes sure that the next press on back reaches the app. New steps are added right after a tap:
+ * browsers skip those that a page has added by itself. There is one more than pages, because a tap may open a sheet, and a
+ * busy phone reports several presses at once.
  */
-export function holdPages() {
-  if (isClimbing) return
-  const missing = needed() - step
-  if (missing <= 0 || highest === step) return note()
-  isClimbing = true
-  history.go(Math.min(missing, highest - step))
+export function updateHistory() {
+  const pages = openVisits().length
+  if (!pages) return
+  const isTapped = performance.now() - tappedAt < 5000
+  const top = isTapped ? pages + 1 : pages - 1
+  if (step >= top || !currentEntry()) writeEntry('replaceState')
+  if (!isTapped && step <= pages && step < highest) {
+    if (!isClimbing) history.go(Math.min(pages + 1, highest) - step)
+    isClimbing = true
+  } else
+    while (step < top) {
+      highest = ++step
+      isClimbing = false
+      writeEntry('pushState')
+    }
 }
 
-/** Leaves the app. Where nothing lies below it, the browser itself closes it on the next press, from the lowest step. */
-export function leave() {
+/** Leaves the app. If there is no entry below it, the browser closes it on the next press, from the lowest step. */
+export function leaveApp() {
   const isFirst = history.length === highest + 1
   history.go(isFirst && step ? -step : -step - 1)
 }
 
 interface Listener {
+  /** All open pages, the lowest first. */
   visits: () => Visit[]
   back(): void
-  /** To a page that was closed by going back. */
+  /** The user wants a page again that was closed by going back. */
   forward(to: Entry): void
-  /** An address that was typed, or a link. */
-  typed(url: string): void
+  /** The user has typed an address or followed a link. */
+  openUrl(url: string): void
 }
 
-/** Tells what the visitor does with the browser's own buttons and its address. */
-export function hearBrowser({ visits, back, forward, typed }: Listener) {
+/** Reports what the user does with the browser's own buttons and its address bar. */
+export function watchBrowser({ visits, back, forward, openUrl }: Listener) {
   openVisits = visits
-  highest = step = entryNow()?.step ?? 0
-  window.addEventListener('popstate', () => {
-    const entry = entryNow()
-    const before = step
-    if (!entry) {
-      highest = ++step
-      isClimbing = false
-      const url = location.hash.replace(/^#/, '')
-      note()
-      return typed(url)
-    }
+  highest = step = currentEntry()?.step ?? 0
+  addEventListener('click', () => (tappedAt = performance.now()), true)
+  addEventListener('popstate', () => {
+    const entry = currentEntry()
     const hasClimbed = isClimbing
     isClimbing = false
+    if (!entry) {
+      highest = ++step
+      const url = location.hash.replace(/^#/, '')
+      updateHistory()
+      return openUrl(url)
+    }
+    const isBack = entry.step < step
     step = entry.step
-    if (step < before) back()
-    else if (hasClimbed) {
-      note()
-      holdPages()
-    } else forward(entry)
+    if (isBack) {
+      tappedAt = -Infinity
+      back()
+    } else if (hasClimbed) updateHistory()
+    else forward(entry)
   })
 }

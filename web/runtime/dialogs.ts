@@ -1,9 +1,11 @@
-import { markRaw, reactive, shallowReactive } from 'vue'
+import { reactive } from 'vue'
+import { addLayer, layers, removeLayer, type Layer } from './layers'
+import { blockTaps } from './tap-shield'
 
 export interface ToastOptions {
   title?: string
   icon?: 'success' | 'loading' | 'none' | 'error'
-  /** Keeps taps from what lies behind while it shows. */
+  /** Blocks taps on the page while it shows. */
   mask?: boolean
   duration?: number
   complete?: () => void
@@ -27,17 +29,16 @@ export interface ModalOptions {
   complete?: () => void
 }
 
-export interface OpenModal extends ModalOptions {
+export interface Modal extends Layer, ModalOptions {
   id: number
   answer(confirm: boolean): void
 }
 
-/** What the dialog host shows: one display for toast and loading, and the open questions, the last one on top. */
+/** Toast and loading indicator, which share one display. */
 export const dialogs = reactive({
   toast: undefined as ToastOptions | undefined,
   loading: undefined as ToastOptions | undefined,
 })
-export const modals: OpenModal[] = shallowReactive([])
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 let toastSince = 0
@@ -56,9 +57,10 @@ export function hideToast() {
   dialogs.toast = undefined
 }
 
-/** Who taps on has read it, and it would lie over the sheet that her tap opens. The second tap of a double one doesn't count. */
-export function passToast() {
-  if (!dialogs.toast?.mask && Date.now() - toastSince > 600) hideToast()
+/** Hides a toast when the user taps on, so that it doesn't cover what the tap opens. */
+export function hideToastOnTap() {
+  const isDoubleTap = Date.now() - toastSince < 600
+  if (!dialogs.toast?.mask && !isDoubleTap) hideToast()
 }
 
 export function showLoading(options: ToastOptions = {}) {
@@ -72,27 +74,36 @@ export function hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
   options.complete?.()
 }
 
+/** The open questions, the topmost last. */
+export const openModals = () => layers.filter((layer): layer is Modal => 'answer' in layer)
+
 let nextModal = 1
 
-/** Asks and waits for the answer. */
-export function showModal(options: ModalOptions): Promise<ModalResult> {
-  return new Promise(resolve => {
-    const modal: OpenModal = markRaw({
-      ...options,
-      id: nextModal++,
-      answer(confirm: boolean) {
-        const position = modals.indexOf(modal)
-        if (position < 0) return
-        modals.splice(position, 1)
-        const result = { confirm, cancel: !confirm }
-        options.success?.(result)
-        options.complete?.()
-        resolve(result)
-      },
-    })
-    modals.push(modal)
+/**
+ * Asks a question. Going back doesn't close it; `close` does, with the answer "no":
+ *
+ *     const question = showModal({ content: '确认删除？' })
+ *     setTimeout(question.close, 5000)
+ *     const { confirm } = await question
+ */
+export function showModal(options: ModalOptions) {
+  let close!: () => void
+  const result = new Promise<ModalResult>(resolve => {
+    function answer(confirm: boolean) {
+      if (!layers.includes(modal)) return
+      removeLayer(modal)
+      blockTaps()
+      const result = { confirm, cancel: !confirm }
+      options.success?.(result)
+      options.complete?.()
+      resolve(result)
+    }
+    const modal: Modal = addLayer({ ...options, id: nextModal++, answer, close: () => undefined })
+    blockTaps()
+    close = () => answer(false)
   })
+  return Object.assign(result, { close })
 }
 
-/** Takes back the open questions; whoever waits for an answer hears "no". */
-export const dismissModals = () => [...modals].forEach(modal => modal.answer(false))
+/** Closes all open questions with the answer "no". */
+export const closeModals = () => openModals().forEach(modal => modal.answer(false))

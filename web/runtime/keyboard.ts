@@ -1,10 +1,10 @@
-const isField = (element: Element | null): element is HTMLElement =>
-  !!element?.matches('input,textarea,select,[contenteditable]')
+const isTextField = (element: Element | null): element is HTMLElement =>
+  !!element?.matches('input:not([type=checkbox],[type=radio],[type=file]),textarea,select,[contenteditable]')
 
 function scrollerOf(element: HTMLElement) {
-  let around = element.parentElement
-  while (around && !/auto|scroll/.test(getComputedStyle(around).overflowY)) around = around.parentElement
-  return around
+  let parent = element.parentElement
+  while (parent && !/auto|scroll/.test(getComputedStyle(parent).overflowY)) parent = parent.parentElement
+  return parent
 }
 
 const middleOf = (element: Element) => {
@@ -12,35 +12,40 @@ const middleOf = (element: Element) => {
   return { x: left + width / 2, y: top + height / 2 }
 }
 
-/** A field counts as seen when a finger would touch its middle: a bar may lie over it. */
-function reveal() {
+/** Scrolls the focused field into view, unless a finger could touch its middle: a bar may cover it. */
+function revealField() {
   const field = document.activeElement
-  if (!isField(field)) return
+  if (!isTextField(field)) return
   const { x, y } = middleOf(field)
   if (field.contains(document.elementFromPoint(x, y))) return
-  // Only its own scroller moves: `scrollIntoView` would push the whole app up, too.
+  // `scrollIntoView` would also move the whole app.
   const scroller = scrollerOf(field)
   if (scroller) scroller.scrollTop += y - middleOf(scroller).y
 }
 
 /**
- * Keeps the app above the on-screen keyboard, and the field one writes in to be seen. Some web views shrink when the
- * keyboard rises; others leave the page as it is, and only tell which part of it can still be seen.
+ * Keeps the app above the on-screen keyboard, and the focused field visible. Some web views shrink when the keyboard opens;
+ * others only report which part of the page remains visible.
  */
 export function keepAboveKeyboard(app: HTMLElement) {
-  const seen = window.visualViewport!
+  const viewport = window.visualViewport!
 
   function fit() {
     const { clientWidth, clientHeight } = document.documentElement
-    // Whoever enlarges the page with two fingers sees less of it, too.
-    const isEnlarged = seen.width < clientWidth - 1
-    const top = isEnlarged ? 0 : Math.round(seen.offsetTop)
-    const bottom = isEnlarged ? 0 : Math.max(0, Math.round(clientHeight - seen.height) - top)
+    // Zooming with two fingers also reduces the visible part.
+    const isZoomed = viewport.width < clientWidth - 1
+    const top = isZoomed ? 0 : Math.round(viewport.offsetTop)
+    const bottom = isZoomed ? 0 : Math.max(0, Math.round(clientHeight - viewport.height) - top)
     app.style.inset = top || bottom ? `${top}px 0 ${bottom}px` : ''
   }
 
-  seen.addEventListener('resize', fit)
-  seen.addEventListener('scroll', fit)
-  new ResizeObserver(reveal).observe(app)
-  document.addEventListener('focusin', reveal)
+  viewport.addEventListener('resize', fit)
+  viewport.addEventListener('scroll', fit)
+  new ResizeObserver(revealField).observe(app)
+  document.addEventListener('focusin', revealField)
+}
+
+/** Resolves when no text field has the focus. Polls, because no event reports that a focused field was removed. */
+export async function typingEnds() {
+  while (isTextField(document.activeElement)) await new Promise(resolve => setTimeout(resolve, 500))
 }

@@ -1,70 +1,37 @@
-import { nextTick, onBeforeUnmount, watch, type Ref } from 'vue'
-import { afterNextFrame } from './idle'
-import { goBack } from './pages'
+import { markRaw, shallowReactive } from 'vue'
+import type { Page } from './stack'
 
-/** What lies open above the pages, the topmost last. */
-const open: HTMLElement[] = []
-
-const focusable = 'a[href],button,input,select,textarea,[tabindex]'
-
-const stops = (layer: HTMLElement) =>
-  [...layer.querySelectorAll<HTMLElement>(focusable)].filter(
-    element => element.tabIndex >= 0 && !element.hasAttribute('disabled') && element.getClientRects().length > 0,
-  )
-
-/** Tab stays inside the topmost layer. */
-function keepFocus(event: KeyboardEvent) {
-  const layer = open.at(-1)
-  if (!layer || event.key !== 'Tab') return
-  const inside = stops(layer)
-  const edge = event.shiftKey ? inside[0] : inside.at(-1)
-  const outside = !layer.contains(document.activeElement)
-  if (!outside && document.activeElement !== edge && document.activeElement !== layer) return
-  event.preventDefault()
-  ;(event.shiftKey ? inside.at(-1) : inside[0])?.focus()
+/** Something open that closes before its page when the user goes back: a sheet, a dialog, an edit mode. */
+export interface Layer {
+  /** Questions of the app itself have none. */
+  page?: Page
+  /** Called when the user goes back. Unless it returns "next" or a promise of it, nothing below it closes. */
+  close: () => unknown
+  /** `z-index`, if it's displayed above the page. */
+  order: number
+  /** Where the focus stays while the layer is visible. */
+  element?: HTMLElement
 }
 
-function handleKey(event: KeyboardEvent) {
-  // Whoever writes Chinese drops half-written letters with it.
-  if (event.isComposing) return
-  // At a desk it is the back key of what lies open.
-  if (event.key === 'Escape') void goBack()
-  else keepFocus(event)
+/** All open layers, the topmost last. */
+export const layers: Layer[] = shallowReactive([])
+
+/** Adds a layer above all others. */
+export function addLayer<Added extends Omit<Layer, 'order'>>(added: Added) {
+  // A sheet takes two levels: one for its mask, one for itself.
+  const layer = markRaw({ ...added, order: Math.max(100, layers.at(-1)?.order ?? 0) + 2 })
+  layers.push(layer)
+  return layer
 }
 
-/**
- * Makes an element a layer while it is visible: focus goes into it, stays there, and returns to where it was.
- * Every popup, sheet and dialog uses this, so that their order is known in one place.
- */
-export function useLayer(visible: () => boolean, element: Ref<HTMLElement | undefined>) {
-  let before: Element | null = null
-  let layer: HTMLElement | undefined
+export function removeLayer(layer: Layer) {
+  const position = layers.indexOf(layer)
+  if (position >= 0) layers.splice(position, 1)
+}
 
-  async function enter() {
-    before = document.activeElement
-    await nextTick()
-    layer = element.value
-    if (!layer || !visible()) return
-    if (!open.length) document.addEventListener('keydown', handleKey)
-    open.push(layer)
-    if (!layer.hasAttribute('tabindex')) layer.tabIndex = -1
-    afterNextFrame(takeFocus)
-  }
-
-  function takeFocus() {
-    if (layer && layer === open.at(-1) && !layer.contains(document.activeElement)) layer.focus({ preventScroll: true })
-  }
-
-  function leave() {
-    const position = layer ? open.lastIndexOf(layer) : -1
-    if (position < 0) return
-    const wasInside = layer!.contains(document.activeElement) || document.activeElement === document.body
-    open.splice(position, 1)
-    layer = undefined
-    if (!open.length) document.removeEventListener('keydown', handleKey)
-    if (wasInside && before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
-  }
-
-  watch(visible, now => (now ? void enter() : leave()), { immediate: true })
-  onBeforeUnmount(leave)
+/** Closes the topmost layer of a page. Returns whether there was one that took the step back. */
+export async function closeTopLayer(page: Page) {
+  const open = layers.filter(layer => !layer.page || layer.page === page)
+  for (const { close } of open.reverse()) if ((await close()) !== 'next') return true
+  return false
 }

@@ -5,23 +5,25 @@ import { expect, test } from 'vitest'
 import type * as Runtime from './pages'
 import type { Page } from './stack'
 
-type App = typeof Runtime & typeof import('./browser-history') & typeof import('./dialogs') & typeof import('./stack')
+type App = typeof Runtime &
+  typeof import('./browser-history') & typeof import('./dialogs') & typeof import('./layers') & typeof import('./stack')
 
-/** The page runtime as a function of the browser it runs in, so that it can start thousands of times. */
-async function readRuntime() {
-  const parts = ['pages', 'browser-history', 'dialogs', 'stack'].map(name => `export * from '${import.meta.dirname}/${name}'`)
-  const all = {
-    name: 'all',
-    resolveId: (id: string) => (id.endsWith('/all') ? 'all' : null),
-    load: (id: string) => (id === 'all' ? parts.join('\n') : null),
+/** Returns the page runtime as a function of its browser, so that it can start thousands of times. */
+async function buildRuntime() {
+  const modules = ['pages', 'browser-history', 'dialogs', 'layers', 'stack']
+  const entry = {
+    name: 'entry',
+    resolveId: (id: string) => (id.endsWith('/entry') ? 'entry' : null),
+    load: (id: string) => (id === 'entry' ? modules.map(name => `export * from '${import.meta.dirname}/${name}'`).join('\n') : null),
   }
   const output = (await build({
     configFile: false,
     logLevel: 'silent',
-    plugins: [all],
-    build: { write: false, minify: false, lib: { entry: 'all', formats: ['cjs'] }, rolldownOptions: { external: ['vue'] } },
+    plugins: [entry],
+    build: { write: false, minify: false, lib: { entry: 'entry', formats: ['cjs'] }, rolldownOptions: { external: ['vue'] } },
   })) as Rolldown.RolldownOutput[]
-  const start = new Function('browser', 'require', 'exports', `with (browser) { ${output[0]!.output[0].code.replace(/^["']use strict["'];?/, '')} }`)
+  const code = output[0]!.output[0].code.replace(/^["']use strict["'];?/, '')
+  const start = new Function('browser', 'require', 'exports', `with (browser) { ${code} }`)
   return (browser: object) => {
     const app = {} as App
     start(browser, createRequire(import.meta.url), app)
@@ -29,88 +31,138 @@ async function readRuntime() {
   }
 }
 
-/** Time that passes only as far as something happens in it. */
+/** Simulated time: it jumps from one task to the next. */
 class Clock {
   now = 0
+  /** The page's own tasks wait until then. */
   busyUntil = 0
-  private line: { time: number; work: () => void; isPage: boolean }[] = []
+  private queue: { time: number; task: () => void; isPageTask: boolean }[] = []
 
-  at(delay: number, work: () => void, isPage = false) {
+  at(delay: number, task: () => void, isPageTask = false) {
     const time = this.now + delay
-    const place = this.line.findIndex(each => each.time > time)
-    this.line.splice(place < 0 ? this.line.length : place, 0, { time, work, isPage })
+    const position = this.queue.findIndex(each => each.time > time)
+    this.queue.splice(position < 0 ? this.queue.length : position, 0, { time, task, isPageTask })
   }
   async pass(duration = Infinity) {
     const end = this.now + duration
     for (;;) {
       await new Promise(setImmediate)
-      if (!this.line.length || this.line[0]!.time > end) break
-      const { time, work, isPage } = this.line.shift()!
+      if (!this.queue.length || this.queue[0]!.time > end) break
+      const { time, task, isPageTask } = this.queue.shift()!
       this.now = time
-      if (isPage && time < this.busyUntil) this.at(this.busyUntil - time, work, true)
-      else work()
+      if (isPageTask && time < this.busyUntil) this.at(this.busyUntil - time, task, true)
+      else task()
     }
     if (duration < Infinity) this.now = end
   }
 }
 
-interface Entry { url: string; state: unknown; isGone?: boolean }
+interface Entry {
+  url: string
+  state: unknown
+  isRemoved?: boolean
+  /** Added by a script, without a tap: a press on back skips it. */
+  isSkipped?: boolean
+}
+
+/** "plain" skips nothing, as when a script goes back. */
+type Browser = 'Chromium' | 'Safari' | 'plain'
 
 /**
- * A tab as Chromium was seen to treat it: it reckons a step from where it is already heading, hears later what the page has
- * written, and drops a step to an entry that is gone by then.
+ * A browser tab that behaves as measured in Chromium and WebKit: it counts steps from where it's already going, learns later
+ * what the page has written, and ignores a step to an entry that has been removed by then.
  */
 class Tab {
   entries: Entry[] = [{ url: 'elsewhere', state: null }, { url: '', state: null }]
-  entry = this.entries[1]!
   at = 1
-  heading?: number
+  target?: number
   hasLeft = false
-  private known = { place: 1, length: 2 }
+  /** Called when the browser leaves the app. */
+  left = () => {}
+  /** The page's view of its entry, which is ahead of or behind the browser's. */
+  private entry = this.entries[1]!
+  private known = { index: 1, length: 2 }
+  private tappedAt = -Infinity
+  private hasTappedSinceBack = false
   private document = {}
   private listeners: Record<string, ((event: object) => void)[]> = {}
 
-  constructor(private clock: Clock, private lag: number) {}
+  constructor(private clock: Clock, private lag: number, private browser: Browser) {}
 
-  fire = (type: string) => this.listeners[type]?.forEach(listener => listener({ timeStamp: this.clock.now }))
+  private fire = (type: string) => this.listeners[type]?.forEach(listener => listener({ timeStamp: this.clock.now }))
 
-  add(url: string, state: unknown = null) {
-    const place = this.entries.indexOf(this.entry)
-    if (place >= 0) for (const each of this.entries.slice(place + 1)) each.isGone = true
-    const entry = (this.entry = { url, state })
-    this.known = { place: this.known.place + 1, length: this.known.place + 2 }
+  tap() {
+    this.tappedAt = this.clock.now
+    this.hasTappedSinceBack = true
+    if (this.browser === 'Chromium') for (const entry of this.entries) entry.isSkipped = false
+    this.fire('click')
+  }
+
+  /** Whether back stays in the app after a tap that the busy page hasn't handled yet. */
+  canHoldBack = () => (this.browser === 'Chromium' ? this.hasTappedSinceBack : this.tappedAt > 0)
+
+  pressBack() {
+    const from = this.target ?? this.at
+    let index = from - 1
+    if (this.browser === 'Chromium' || this.entries[from]!.isSkipped) while (this.entries[index]?.isSkipped) index--
+    if (this.browser === 'Safari' && this.entries[from]!.isSkipped) index--
+    this.go(index - from, () => (this.hasTappedSinceBack = false))
+  }
+
+  typeUrl(url: string) {
+    this.add({ url, state: null })
+    this.fire('popstate')
+  }
+
+  private add(entry: Entry, hasSkipped = false) {
+    const index = this.entries.indexOf(this.entry)
+    if (index >= 0) for (const each of this.entries.slice(index + 1)) each.isRemoved = true
+    this.entry = entry
+    this.known = { index: this.known.index + 1, length: this.known.index + 2 }
     this.clock.at(this.lag, () => {
+      if (hasSkipped) for (const each of this.entries.slice(1, this.at + 1)) each.isSkipped = true
       this.entries.splice(++this.at, Infinity, entry)
-      this.heading = undefined
+      this.target = undefined
     })
   }
 
-  go(steps: number) {
-    const place = (this.heading ?? this.at) + steps
-    const entry = this.entries[place]
-    if (!entry) return
-    this.heading = place === this.at ? undefined : place
-    if (this.heading === 0) this.clock.at(20, () => (this.hasLeft ||= this.heading === 0))
-    else if (this.heading) this.clock.at(this.lag, () => this.arrive(entry, place), true)
+  private pushState(url: string, state: unknown) {
+    const isSkipped = this.browser === 'Safari' && this.clock.now - this.tappedAt > 10_000
+    this.add({ url, state: structuredClone(state), isSkipped }, this.browser === 'Chromium' && !this.hasTappedSinceBack)
   }
 
-  private arrive(entry: Entry, place: number) {
-    if (entry.isGone || this.hasLeft) return
+  private go(steps: number, arrived = () => {}) {
+    const index = (this.target ?? this.at) + steps
+    const entry = this.entries[index]
+    if (!entry) return
+    this.target = index === this.at ? undefined : index
+    if (this.target === 0) this.clock.at(20, () => this.target === 0 && this.leave())
+    else if (this.target) this.clock.at(this.lag, () => this.arrive(entry, index, arrived), true)
+  }
+
+  private leave() {
+    if (!this.hasLeft) this.left()
+    this.hasLeft = true
+  }
+
+  private arrive(entry: Entry, index: number, arrived: () => void) {
+    if (entry.isRemoved || this.hasLeft) return
+    arrived()
     this.entry = entry
-    this.known = { place, length: this.entries.length }
+    this.known = { index, length: this.entries.length }
     this.clock.at(this.lag, () => {
-      this.at = place
-      if (this.heading === place) this.heading = undefined
+      this.at = index
+      if (this.target === index) this.target = undefined
     })
     this.fire('popstate')
   }
 
-  /** What a page finds in the browser when it is loaded. */
+  /** Loads the page. Returns its global objects. */
   load() {
     const { clock } = this
     const document = (this.document = { getElementById: () => null })
     this.listeners = {}
-    const later = (work: () => void, delay = 0) => clock.at(delay + 1, () => document === this.document && work(), true)
+    const later = (task: () => void, delay = 0) => clock.at(delay + 1, () => document === this.document && task(), true)
     const currentEntry = () => this.entry
     const knownLength = () => this.known.length
     const window = {
@@ -118,18 +170,18 @@ class Tab {
       history: {
         get state() { return currentEntry().state },
         get length() { return knownLength() },
-        pushState: (state: unknown, _: string, url: string) => this.add(url, structuredClone(state)),
+        pushState: (state: unknown, _: string, url: string) => this.pushState(url, state),
         replaceState: (state: unknown, _: string, url: string) => Object.assign(this.entry, { url, state: structuredClone(state) }),
         go: (steps: number) => {
-          const place = this.known.place + steps
-          if (place >= 0 && place < this.known.length) clock.at(this.lag, () => document === this.document && this.go(steps))
+          const index = this.known.index + steps
+          if (index >= 0 && index < this.known.length) clock.at(this.lag, () => document === this.document && this.go(steps))
         },
       },
       location: { pathname: '/', get hash() { return currentEntry().url } },
       performance: { now: () => clock.now },
       setTimeout: later,
       clearTimeout() {},
-      requestAnimationFrame: (work: () => void) => later(work, 15),
+      requestAnimationFrame: (task: () => void) => later(task, 15),
       addEventListener: (type: string, listener: () => void) => (this.listeners[type] ??= []).push(listener),
       matchMedia: () => ({ matches: true }),
       fetch: async () => ({ ok: false }),
@@ -139,121 +191,136 @@ class Tab {
   }
 }
 
-/** How long the code of each page takes. */
+/** Pages, and how long their code takes to load. */
 const pages = { home: 5, list: 5, form: 5, slow: 900, broken: 40 }
 
-/** Somebody with the app in her hand. What she opens and closes is counted. */
-async function visit(start: (browser: object) => App, lag: number, deeds: [string, number][]) {
+/** Uses the app as a user would: a sequence of actions, each followed by a pause. Counts what opens and closes. */
+async function useApp(start: (browser: object) => App, browser: Browser, lag: number, actions: [string, number][]) {
   const clock = new Clock()
-  const tab = new Tab(clock, lag)
-  const typed = new Set<Page>()
+  const tab = new Tab(clock, lag, browser)
+  const pagesWithInput = new Set<Page>()
   let app: App
   let presses = 0
   let sheets: Page[] = []
   let closed = 0
-  let isLost = false
-  /** Taps that a busy phone has not heard yet. */
-  let waiting = 0
-  /** What a press on back may be meant for: not what she taps afterwards. */
-  let before = 0
-  let known: Page[] = []
+  /** Closed because the browser has left the app. */
+  let closedByLeaving = 0
+  let isInputLost = false
+  /** Taps that the busy page hasn't handled yet. */
+  let waitingTaps = 0
+  /** Everything that has closed or could be closed at the last press on back. */
+  let closable = 0
+  let knownPages: Page[] = []
 
-  function look() {
-    const gone = known.filter(page => !app.stack.includes(page))
-    isLost ||= gone.some(page => typed.has(page))
+  const countOpen = () => app.openPaths().length + sheets.length
+  tab.left = () => (closedByLeaving = Math.min(countOpen(), closable - closed))
+
+  function handlePageChange() {
+    const gone = knownPages.filter(page => !app.stack.includes(page))
+    isInputLost ||= gone.some(page => pagesWithInput.has(page))
     closed += gone.length
     sheets = sheets.filter(page => !gone.includes(page))
-    for (const page of app.stack) if (!known.includes(page) && page.path === '/form') {
-      page.inputs.add(() => typed.has(page))
-      page.handlers.push(async () => {
-        if (!typed.has(page)) return 'next'
-        const answer = app.showModal({})
-        app.holdPages()
-        return (await answer).confirm && typed.delete(page) && 'next'
-      })
+    for (const page of app.stack) if (!knownPages.includes(page) && page.path === '/form') {
+      page.inputs.add(() => pagesWithInput.has(page))
+      app.addLayer({ page, async close() {
+        if (!pagesWithInput.has(page)) return 'next'
+        const question = app.showModal({})
+        app.updateHistory()
+        return (await question).confirm && pagesWithInput.delete(page) && 'next'
+      } })
     }
-    known = [...app.stack]
+    knownPages = [...app.stack]
   }
   function load() {
-    known = []
+    knownPages = []
     sheets = []
-    const mine = (app = start(tab.load()))
+    const loaded = (app = start(tab.load()))
     const definitions = Object.entries(pages).map(([name, time]) => ({
       path: `/${name}`,
       alias: name === 'home' ? '/' : undefined,
       load: () =>
         new Promise<any>((resolve, reject) => {
           const arrive = () => (name === 'broken' ? reject(new Error()) : resolve({ default: {} }))
-          clock.at(time, () => app === mine && arrive(), true)
+          clock.at(time, () => app === loaded && arrive(), true)
         }),
     }))
-    void app.startPages(definitions, { before: () => undefined, after: look, home: () => ({ url: '/home' }), returned() {}, leave() {} })
+    const home = () => ({ url: '/home' })
+    void app.startPages(definitions, { before: () => undefined, after: handlePageChange, home, returned() {}, leave() {} })
   }
-  function tap(work: (page: Page) => void) {
-    waiting++
+  function tap(handle: (page: Page) => void, opensAtOnce = 1) {
+    waitingTaps += opensAtOnce
     clock.at(0, () => {
-      waiting--
+      waitingTaps -= opensAtOnce
       const page = app.topPage()
-      if (!page || app.modals.length || tab.hasLeft) return
-      tab.fire('click')
-      work(page)
+      if (!page || app.openModals().length || tab.hasLeft) return
+      tab.tap()
+      handle(page)
     }, true)
   }
   const ways: Record<string, () => unknown> = {
-    back: () => ((before = open() + waiting), presses++, tab.go(-1)),
-    key: () => clock.at(0, () => (presses++, void app.goBack()), true),
+    back() {
+      if (waitingTaps && !tab.canHoldBack()) return
+      closable = closed + countOpen() + waitingTaps
+      presses++
+      tab.pressBack()
+    },
+    'phone key': () => clock.at(0, () => (presses++, void app.goBack()), true),
     busy: () => (clock.busyUntil = clock.now + 300),
-    link: () => clock.at(lag, () => (tab.add('#/list'), tab.fire('popstate')), true),
-    reload: () => typed.size || tab.heading !== undefined || load(),
-    type: () => tap(page => page.path === '/form' && typed.add(page)),
-    stay: () => app.modals[0]?.answer(false),
-    leave: () => app.modals[0]?.answer(true),
+    'type url': () => clock.at(lag, () => tab.typeUrl('#/list'), true),
+    reload: () => pagesWithInput.size || tab.target !== undefined || load(),
+    type: () => tap(page => page.path === '/form' && pagesWithInput.add(page), 0),
+    save: () => tap(() => clock.at(600, () => void app.openPage({ url: '/list' }), true), 0),
+    'answer no': () => app.openModals()[0]?.answer(false),
+    'answer yes': () => app.openModals()[0]?.answer(true),
     sheet: () => tap(page => {
       sheets.push(page)
-      const close = () => {
-        page.handlers.splice(page.handlers.indexOf(close), 1)
+      const layer = app.addLayer({ page, close() {
+        app.removeLayer(layer)
         sheets.splice(sheets.lastIndexOf(page), 1)
         closed++
-      }
-      page.handlers.push(close)
+      } })
     }),
   }
-  const open = () => app.openPaths().length + sheets.length
-  async function rest() {
+  async function settle() {
     do {
-      app.dismissModals()
+      app.closeModals()
       await clock.pass()
-    } while (app.modals.length)
+    } while (app.openModals().length)
     if (tab.hasLeft) return
     expect(tab.entries[tab.at]!.url, 'the address is that of the page').toBe(`#${app.topPage()!.path}`)
   }
 
   load()
   await clock.pass(500)
-  for (const [deed, pause] of deeds) {
+  for (const [action, pause] of actions) {
     if (tab.hasLeft) break
-    const way = ways[deed] ?? (() => tap(() => void app.openPage({ url: deed })))
-    way()
+    const act = ways[action] ?? (() => tap(() => void app.openPage({ url: action })))
+    act()
     await clock.pass(pause)
   }
-  await rest()
-  expect(isLost, 'typed text is lost').toBe(false)
-  expect(closed + (tab.hasLeft ? Math.min(open(), before) : 0), 'as many things close as she has pressed back').toBeLessThanOrEqual(presses)
+  await settle()
+  expect(isInputLost, 'unsaved input is lost').toBe(false)
+  expect(closed + closedByLeaving, 'no more closes than presses on back').toBeLessThanOrEqual(presses)
   while (!tab.hasLeft) {
-    typed.clear()
-    before = open()
-    tab.go(-1)
-    await rest()
-    expect(tab.hasLeft ? 0 : open(), 'one more press closes one thing').toBe(before - 1)
+    pagesWithInput.clear()
+    const open = countOpen()
+    closable = closed + open
+    tab.pressBack()
+    await settle()
+    expect(tab.hasLeft ? 0 : countOpen(), 'one more press closes one thing').toBe(open - 1)
   }
 }
 
-test('whatever she does, each press on back closes one thing, and what is typed stays', async () => {
-  const start = await readRuntime()
-  const deed = fc.constantFrom('back', 'back', 'back', '/list', '/list', '/form', 'type', '/slow', 'key', 'sheet', 'link', 'busy', '/broken', 'stay', 'leave', 'reload')
-  const deeds = fc.array(fc.tuple(deed, fc.constantFrom(1500, 500, 250, 120, 80)), { maxLength: 8 })
-  await fc.assert(fc.asyncProperty(fc.constantFrom(4, 1, 12), deeds, (lag, deeds) => visit(start, lag, deeds)), {
-    numRuns: Number(process.env.VISITS ?? 2000),
-    seed: Number(process.env.SEED ?? 1),
-  })
-})
+const runs = Number(process.env.RUNS ?? 2000)
+
+test('each press on back closes one thing, and unsaved input stays', async () => {
+  const start = await buildRuntime()
+  const action = fc.constantFrom(
+    'back', 'back', 'back', '/list', '/list', '/form', 'type', '/slow', 'phone key', 'sheet', 'type url', 'busy', '/broken', 'save',
+    'answer no', 'answer yes', 'reload',
+  )
+  const actions = fc.array(fc.tuple(action, fc.constantFrom(1500, 500, 250, 120, 80)), { maxLength: 8 })
+  const browser = fc.constantFrom<Browser>('Chromium', 'Safari', 'plain')
+  const run = fc.asyncProperty(browser, fc.constantFrom(4, 1, 12), actions, (...given) => useApp(start, ...given))
+  await fc.assert(run, { numRuns: runs, seed: Number(process.env.SEED ?? 1) })
+}, 30_000 + 20 * runs)

@@ -1,9 +1,11 @@
 import { markRaw, reactive, shallowRef, type Component } from 'vue'
-import { holdsInput, isTaken } from './back'
-import { entryNow, hearBrowser, holdPages, leave, note, plain, urlOf, type Entry, type Visit } from './browser-history'
+import { hasUnsavedInput } from './back'
+import { currentEntry, leaveApp, storableParams, updateHistory, urlOf, watchBrowser, type Entry, type Visit } from './browser-history'
 import { afterNextFrame, nextFrame, whenIdle } from './idle'
+import { closeTopLayer } from './layers'
 import { fetchPage, loadPage } from './load-page'
-import { asleep, move, openPaths, pagesBelow, slideOut, stack, topPage, type Page, type Params } from './stack'
+import { openPaths, pagesBelow, slide, slideOut, stack, topPage, unloadedPages, type Page, type Params } from './stack'
+import { blockTaps } from './tap-shield'
 
 /** A page the app can show, by its path. */
 export interface PageDefinition {
@@ -19,23 +21,23 @@ export interface PageDefinition {
 
 /** A page to open. */
 export interface PageRequest {
-  /** A page's path, with a query when it comes from a link. */
+  /** A page's path, with a query if it comes from a link. */
   url: string
   /** Parameters beside those of the query; they win over them. */
   params?: Params
   closed?: Page['closed']
 }
 
-/** What the router wants to know of and to say about page changes. */
+/** What the router decides and reports. */
 export interface PageRules {
-  /** Asked before a page opens; answers with another page to open instead, and nothing else then stays open. */
+  /** Called before a page opens. If it returns another page, all pages close and that one opens. */
   before(to: PageRequest, from: Page | undefined): PageRequest | undefined
   after(to: Page, from: Page | undefined): void
   /** The page that opens if the app is started or reloaded on a page that can't open. */
   home(): PageRequest
-  /** A page that stayed open shows again; `from` is the one that it had opened, with what it hands back. */
+  /** A page is on top again. `from` is the one that was opened from it. */
   returned(to: Page, from: Page, answer?: unknown): void
-  /** Back was pressed with no page below. */
+  /** The user goes back from the only page. */
   leave(): unknown
 }
 
@@ -43,63 +45,57 @@ const definitions = shallowRef(new Map<string, PageDefinition>())
 let rules: PageRules
 let nextId = Date.now()
 
-const bare = (url: string) => '/' + url.replace(/^\/+/, '').split('?')[0]
+const pathOf = (url: string) => '/' + url.replace(/^\/+/, '').split('?')[0]
+const queryOf = (url: string): Record<string, string> => Object.fromEntries(new URLSearchParams(url.split('?')[1] ?? ''))
 
-export const hasPage = (path: string) => definitions.value.has(bare(path))
-/** What a page shows, for another page that hosts it in a tab. */
-export const viewOf = (path: string) => definitions.value.get(bare(path))?.load
+export const hasPage = (path: string) => definitions.value.has(pathOf(path))
+/** Returns the function that loads a page's component, for pages that show it in a tab. */
+export const viewOf = (path: string) => definitions.value.get(pathOf(path))?.load
 
-function queryOf(url: string): Record<string, string> {
-  return Object.fromEntries(new URLSearchParams(url.split('?')[1] ?? ''))
+let lastChange: Promise<unknown> = Promise.resolve()
+
+/** Opens pages in the order in which they were requested, however long their code takes to load. */
+function inTurn<Result>(change: () => Promise<Result>): Promise<Result> {
+  const result = lastChange.then(change)
+  lastChange = result.catch(() => undefined)
+  return result
 }
 
-let line: Promise<unknown> = Promise.resolve()
+/** Requested pages that haven't opened yet. Going back cancels them all. */
+const newRequests = () => ({ paths: new Set<string>(), cancel: new AbortController() })
+let requests = newRequests()
 
-/** Pages open in the order in which they were asked for, however long their code takes. */
-function inTurn<Result>(change: () => Promise<Result>): Promise<Result> {
-  const result = line.then(change)
-  line = result.catch(() => undefined)
-  return result
+/** Cancels the pages that are still loading. Returns whether one of them would have opened above the current page. */
+export function cancelOpening() {
+  const { paths, cancel } = requests
+  requests = newRequests()
+  cancel.abort()
+  return paths.size > 0
 }
 
 /** Returns the parameters of a page to open, or `undefined` if there is no such page or it lacks one that it needs. */
 function readParams({ url, params }: PageRequest) {
-  const definition = definitions.value.get(bare(url))
+  const definition = definitions.value.get(pathOf(url))
   const given = { ...queryOf(url), ...params }
   const read = definition?.read?.(given) ?? given
   return definition && !definition.needs?.some(name => read[name] === undefined) ? read : undefined
 }
 
-let giveUp: (() => void) | undefined
-
-/** Whether the page that is on its way opens above the one on top. */
-let comesAbove = false
-
-/** Lets go of a page that is still on its way: the visitor has turned elsewhere. Answers whether it would have come on top. */
-export function stopOpening() {
-  const wasAbove = !!giveUp && comesAbove
-  giveUp?.()
-  giveUp = undefined
-  return wasAbove
+/** Loads a page's component. Returns nothing if that fails, or if it's cancelled and there is a page to stay on. */
+async function loadComponent({ load }: PageDefinition, canStay: boolean, { signal }: AbortController) {
+  const cancelled = new Promise<undefined>(resolve => canStay && signal.addEventListener('abort', () => resolve(undefined)))
+  return loadPage(load, !topPage(), cancelled).catch(() => undefined)
 }
 
-/** A page's code, or nothing when it can't be had. The visitor need not wait for it when there is a page to stay on. */
-async function codeOf({ load }: PageDefinition, canStay: boolean) {
-  const givenUp = new Promise<undefined>(resolve => (giveUp = canStay ? () => resolve(undefined) : undefined))
-  try {
-    return await loadPage(load, !topPage(), givenUp)
-  } catch {
-    return undefined
-  } finally {
-    giveUp = undefined
-  }
-}
-
-/** "below": the page of that place, which lies asleep since a reload; those above it close. */
-async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' | number): Promise<boolean> {
+/** `place`: a number is the position of an unloaded page; all above it close. */
+async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' | number, { cancel } = requests): Promise<boolean> {
   const from = topPage()
+  if (cancel.signal.aborted && from && place !== 'alone') return false
   const instead = rules.before(request, from)
-  if (instead) request.closed?.()
+  if (instead) {
+    request.closed?.()
+    place = 'alone'
+  }
   const { url, params: given = {}, closed } = instead ?? request
   const params = readParams({ url, params: given })
   if (!params) {
@@ -107,19 +103,17 @@ async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' |
     // A link or a push notification that leads nowhere closes nothing.
     if (from && (place === 'above' || place === 'instead')) return false
     const home = rules.home()
-    if (bare(home.url) === bare(url)) throw new Error(`There is no page ${url}`)
+    if (pathOf(home.url) === pathOf(url)) throw new Error(`There is no page ${url}`)
     return open(home, 'alone')
   }
-  const definition = definitions.value.get(bare(url))!
-  if (instead) place = 'alone'
-  comesAbove = place === 'above'
-  const component = await codeOf(definition, !!from && place !== 'alone')
+  const definition = definitions.value.get(pathOf(url))!
+  const component = await loadComponent(definition, !!from && place !== 'alone', cancel)
   if (!component) return false
   if (typeof place === 'number') {
-    // She has gone back before the first page was there.
-    if (place >= asleep.length) return wake()
-    // She has typed something while she waited for the page below.
-    if (from && holdsInput(from)) return false
+    // The user has gone back before the first page had loaded.
+    if (place >= unloadedPages.length) return openUnloaded()
+    // The user has typed something while the page below was loading.
+    if (from && hasUnsavedInput(from)) return false
   }
 
   const page: Page = reactive({
@@ -127,155 +121,157 @@ async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' |
     path: definition.path,
     component,
     params: markRaw(params),
-    visit: markRaw({ path: definition.path, query: queryOf(url), params: plain(given) }),
+    visit: markRaw({ path: definition.path, query: queryOf(url), params: storableParams(given) }),
     closed,
-    handlers: markRaw([]),
     inputs: markRaw(new Set()),
     motion: '',
   })
   if (place === 'above' && from) {
-    move(from, 'under')
-    move(page, 'in')
+    slide(from, 'under')
+    slide(page, 'in')
     stack.push(page)
   } else {
-    if (place !== 'instead') asleep.length = place === 'alone' ? 0 : Number(place) || 0
+    if (place !== 'instead') unloadedPages.length = place === 'alone' ? 0 : Number(place) || 0
     const replaced = stack.splice(place === 'instead' ? -1 : 0, stack.length, page)
     for (const { closed } of replaced) closed?.()
   }
+  if (from) blockTaps()
   rules.after(page, from)
-  // What the browser writes down takes longer than a frame on an old phone: the visitor sees the page first.
-  void nextFrame().then(note)
+  // On an old phone, changing the history takes longer than a frame: draw the page first.
+  void nextFrame().then(updateHistory)
   return true
 }
 
 /** Changes some of the parameters that a reload opens a page with. */
 export function keepParams({ visit }: Page, params: Params) {
-  visit.params = plain({ ...visit.params, ...params })
-  note()
+  visit.params = storableParams({ ...visit.params, ...params })
+  updateHistory()
 }
 
-/** Opens the uppermost page that lies asleep, or the one of a place. */
-function wake(place = asleep.length - 1) {
-  const visit = asleep[place]!
-  return open({ url: urlOf(visit), params: visit.params }, place)
+function openUnloaded(position = unloadedPages.length - 1) {
+  const visit = unloadedPages[position]!
+  return open({ url: urlOf(visit), params: visit.params }, position)
 }
 
-const awaited = new Set<string>()
-
-/** Opens a page on top of the others. A second tap while the first one's page is on its way opens nothing. */
+/** Opens a page above the others. Does nothing if the same page is still opening. */
 export async function openPage(request: PageRequest) {
-  const path = bare(request.url)
-  if (awaited.has(path)) return false
-  awaited.add(path)
-  return inTurn(() => open(request, 'above')).finally(() => awaited.delete(path))
+  const current = requests
+  const path = pathOf(request.url)
+  if (current.paths.has(path)) return false
+  current.paths.add(path)
+  return inTurn(() => open(request, 'above', current)).finally(() => current.paths.delete(path))
 }
 
-/** Puts a page in the place of the one on top. */
-export const replacePage = (request: PageRequest) => inTurn(() => open(request, 'instead'))
+/** Replaces the topmost page. */
+export function replacePage(request: PageRequest) {
+  const current = requests
+  return inTurn(() => open(request, 'instead', current))
+}
 
-/** Closes every page and opens one. */
+/** Closes all pages and opens one. */
 export function relaunch(request: PageRequest) {
-  stopOpening()
+  cancelOpening()
   return inTurn(() => open(request, 'alone'))
 }
 
-/** What is handed back goes to the page that shows again, as the answer of the one it had opened. */
+/** Closes all pages above a position. The answer goes to whoever opened the lowest of them. */
 function closeAbove(position: number, answer?: unknown) {
   const from = topPage()
   const closed = stack.splice(position + 1)
+  blockTaps()
   slideOut(closed.at(-1)!)
   const page = stack[position]!
-  closed.forEach((each, place) => each.closed?.(place ? undefined : answer))
-  move(page, 'back')
+  closed.forEach((each, index) => each.closed?.(index ? undefined : answer))
+  slide(page, 'back')
   rules.after(page, from)
   rules.returned(page, closed[0]!, answer)
-  void nextFrame().then(note)
+  void nextFrame().then(updateHistory)
 }
 
-/** Closes the topmost pages; nothing happens when none would stay. */
-export async function closePages(steps: number, answer?: unknown) {
-  if (steps < 1 || steps > pagesBelow()) return
-  const position = stack.length - 1 - steps
+/** Closes the topmost pages, unless none would stay. */
+export async function closePages(count: number, answer?: unknown) {
+  if (count < 1 || count > pagesBelow()) return
+  const position = stack.length - 1 - count
   if (position >= 0) closeAbove(position, answer)
-  else await inTurn(() => wake(asleep.length + position))
+  else await inTurn(() => openUnloaded(unloadedPages.length + position))
 }
 
-/** Who is asked whether her page may close hears no second press meanwhile. */
-let asking: Page | undefined
+/** The page that is asking whether it may close: further presses on back don't ask again. */
+let askingPage: Page | undefined
 
 /**
- * One step back, as the phone's key, the header's button, a swipe and Escape all mean it: a page on its way doesn't come,
- * what is open closes, typed text is asked about, and then the page closes.
+ * Goes one step back, for the phone's key, the header's button, a swipe and Escape: cancels a page that is loading, or closes
+ * the topmost layer, or the page after asking about unsaved input.
  */
 export async function goBack(close: () => unknown = () => (pagesBelow() ? closePages(1) : rules.leave())) {
-  if (stopOpening()) return
+  if (cancelOpening()) return
   const page = topPage()
-  if (!page || page === asking) return
-  asking = page
+  if (!page || page === askingPage) return
+  askingPage = page
   try {
-    if (!(await isTaken(page))) await close()
+    if (!(await closeTopLayer(page))) await close()
   } finally {
-    if (asking === page) asking = undefined
+    if (askingPage === page) askingPage = undefined
   }
 }
 
-/** A press on the browser's own back. */
-async function stepBack() {
+/** Goes one step back when the user has pressed the browser's own button. */
+async function goBackInBrowser() {
   const page = topPage()
-  if (!page) return asleep.length > 1 ? void asleep.pop() : leave()
+  if (!page) return unloadedPages.length > 1 ? void unloadedPages.pop() : leaveApp()
   let isLeaving = false
   await goBack(async () => {
-    // A busy phone may hear of a tap that was made before only now. Then that's all she goes back from.
+    // A busy phone may report only now a tap that was made before: then only that is undone.
     if (!pagesBelow()) await nextFrame()
     if (pagesBelow()) return closePages(1)
-    if (stopOpening() || (await isTaken(page))) return
+    if (cancelOpening() || (await closeTopLayer(page))) return
     isLeaving = true
-    leave()
+    leaveApp()
   })
-  if (!isLeaving) holdPages()
+  if (!isLeaving) updateHistory()
 }
 
-/** A page that was closed by going back comes again where it lay; any other stays closed. */
-function stepForward({ below, params, ...visit }: Entry) {
-  const isWhereItLay = String(below.map(({ path }) => path)) === String(openPaths())
+/** Opens a page again that was closed by going back, if the pages below it are the same. */
+function goForward({ below, params, ...visit }: Entry) {
+  const isSamePlace = String(below.map(({ path }) => path)) === String(openPaths())
   const request = { url: urlOf(visit), params }
-  if (isWhereItLay && readParams(request)) void openPage(request)
-  else note()
+  if (isSamePlace && readParams(request)) void openPage(request)
+  else updateHistory()
 }
 
-const moment = 1000
+const second = 1000
 
 /**
- * Fetches the code of every page, one at a time and only while the phone has nothing better to do: not in the moment after
- * a tap, since the browser reckons a page's styles anew with each file of them that arrives.
+ * Loads the code of all pages, one by one while the phone is idle. It pauses for a second after each tap, since the browser
+ * recalculates the page's styles for each style sheet that arrives.
  */
 export async function fetchPages() {
-  let lastTap = -moment
+  let lastTap = -second
   const noteTap = ({ timeStamp }: Event) => (lastTap = timeStamp)
   addEventListener('pointerdown', noteTap, true)
   for (const { load } of new Set(definitions.value.values())) {
-    while (performance.now() - lastTap < moment) await new Promise(resolve => setTimeout(resolve, moment))
+    while (performance.now() - lastTap < second) await new Promise(resolve => setTimeout(resolve, second))
     await new Promise<void>(whenIdle)
     await fetchPage(load).catch(() => undefined)
   }
   removeEventListener('pointerdown', noteTap, true)
 }
 
-/** Makes the pages known and opens the one the address names. */
+/** Registers the pages and opens the one of the current address. */
 export function startPages(pages: PageDefinition[], pageRules: PageRules) {
   definitions.value = new Map(pages.flatMap(page => [page.path, page.alias ?? page.path].map(path => [path, page])))
   rules = pageRules
   history.scrollRestoration = 'manual'
-  const entry = entryNow()
-  const start: Visit = { path: bare(location.hash.slice(1)), query: queryOf(location.hash), params: {} }
-  asleep.splice(0, asleep.length, ...(entry ? [...entry.below, entry] : [start]))
-  // A page or a sheet that she has tapped for may be long in coming, and back then leaves the app if nothing holds it.
-  addEventListener('click', () => afterNextFrame(holdPages), true)
-  hearBrowser({
-    visits: () => [...asleep, ...stack.map(({ visit }) => visit)],
-    back: stepBack,
-    forward: stepForward,
-    typed: url => void openPage({ url }),
+  const entry = currentEntry()
+  const start: Visit = { path: pathOf(location.hash.slice(1)), query: queryOf(location.hash), params: {} }
+  unloadedPages.splice(0, unloadedPages.length, ...(entry ? [...entry.below, entry] : [start]))
+  watchBrowser({
+    visits: () => [...unloadedPages, ...stack.map(({ visit }) => visit)],
+    back: goBackInBrowser,
+    forward: goForward,
+    openUrl: url => void openPage({ url }),
   })
-  return inTurn(() => wake())
+  // Prepares the history before a page or sheet that takes long to load: back would leave the app meanwhile.
+  addEventListener('click', () => afterNextFrame(updateHistory), true)
+  return inTurn(() => openUnloaded())
 }

@@ -1,5 +1,4 @@
 import { shallowReactive, type Component } from 'vue'
-import type { BackHandler } from './back'
 import type { Visit } from './browser-history'
 
 export type Params = Record<string, unknown>
@@ -10,47 +9,43 @@ export interface Page {
   path: string
   component: Component
   params: Params
-  /** What a reload can give back of it. */
   visit: Visit
-  /** Called when it has been closed, with what it hands back. */
+  /** Called after it has closed, with its answer. */
   closed?: (answer?: unknown) => void
-  /** Who is asked before it closes, the last one first. */
-  handlers: BackHandler[]
-  /** Whether something is typed that would be lost with it, as each of its forms knows. */
+  /** For each form on the page, whether it has unsaved input. */
   inputs: Set<() => boolean>
   motion: '' | 'in' | 'out' | 'under' | 'back'
 }
 
-const slide = 280
+/** Duration of `--t-sheet` in milliseconds. */
+const slideTime = 280
 
-/** Open pages, the one on top last. */
+/** Open pages, the topmost last. */
 export const stack: Page[] = shallowReactive([])
-/** Pages on their way out, shown until their motion has ended. */
+/** Closed pages that are still sliding out. */
 export const closing: Page[] = shallowReactive([])
+/** Pages below the stack after a reload, the topmost last. They load when the user goes back to them. */
+export const unloadedPages: Visit[] = []
 
 export const topPage = () => stack.at(-1)
 
-/** The pages below since a reload, the uppermost last. Their code comes when she goes back to them. */
-export const asleep: Visit[] = []
+export const openPaths = () => [...unloadedPages, ...stack].map(({ path }) => path)
+/** The number of pages that can be closed. */
+export const pagesBelow = () => Math.max(0, unloadedPages.length + stack.length - 1)
 
-/** The paths of all pages that one can go back to, and of the one on top. */
-export const openPaths = () => [...asleep, ...stack].map(({ path }) => path)
-/** How many pages can be closed. */
-export const pagesBelow = () => Math.max(0, asleep.length + stack.length - 1)
-
-const still = () => matchMedia('(prefers-reduced-motion: reduce)').matches
+export const hasReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 
 export function slideOut(page: Page) {
-  if (still()) return
+  if (hasReducedMotion()) return
   page.motion = 'out'
   closing.push(page)
-  setTimeout(() => closing.splice(closing.indexOf(page), 1), slide)
+  setTimeout(() => closing.splice(closing.indexOf(page), 1), slideTime)
 }
 
-export function move(page: Page | undefined, motion: Page['motion']) {
-  if (!page || still()) return
+export function slide(page: Page | undefined, motion: Page['motion']) {
+  if (!page || hasReducedMotion()) return
   page.motion = motion
   setTimeout(() => {
     if (page.motion === motion) page.motion = ''
-  }, slide)
+  }, slideTime)
 }

@@ -7,7 +7,7 @@ import type { SignedInUser } from '@/core/records/staff'
 import { provideServices, type Services } from '@/core/services'
 import { createLastChoice } from '@/core/session/last-choice'
 import { createStorage } from '@/core/storage'
-import { dialogs, modals } from '@/runtime/dialogs'
+import { dialogs, openModals } from '@/runtime/dialogs'
 import { useSignIn } from './use-sign-in'
 
 const mobile = '13800138000'
@@ -140,7 +140,7 @@ test('the agreements are asked about first, and accepted they let the sign-in go
   const { hasAgreed, onSubmit } = await openWith(mobile)
   hasAgreed.value = false
   void onSubmit()
-  modals[0]!.answer(true)
+  openModals()[0]!.answer(true)
   await vi.advanceTimersByTimeAsync(1000)
   expect(hasAgreed.value).toBe(true)
   expect(opened).toBeCalledWith({ name: 'dashboard' })

@@ -1,8 +1,8 @@
-import { holdsInput } from '@/runtime/back'
+import { hasUnsavedInput } from '@/runtime/back'
 import { stack } from '@/runtime/stack'
 import { metadata } from '../services'
 
-/** Browsers take a tap on a number to call for a way out of the app. */
+/** Browsers also report a tap on a phone number as leaving the page. */
 const callStarts = 1000
 let calledAt = -Infinity
 
@@ -10,13 +10,19 @@ function noteCall({ target, timeStamp }: Event) {
   if (target instanceof Element && target.closest('a[href^="tel:"]')) calledAt = timeStamp
 }
 
-function ask(event: BeforeUnloadEvent) {
+function askToStay(event: BeforeUnloadEvent) {
   const isCalling = event.timeStamp - calledAt < callStarts
-  if (!isCalling && stack.some(holdsInput) && !metadata.isOvertaken()) event.preventDefault()
+  if (isCalling || !stack.some(hasUnsavedInput) || metadata.isOvertaken()) return
+  event.preventDefault()
+  // Chromium asks for this alone up to version 118.
+  event.returnValue = true
 }
 
-/** A reload and the way out of the app ask as well before typed text goes, unless somebody else has signed in meanwhile. */
+/**
+ * Lets the browser ask before it reloads or leaves the app with unsaved input, unless another user has signed in in the
+ * meantime.
+ */
 export function askBeforeUnload() {
   window.addEventListener('click', noteCall, true)
-  window.addEventListener('beforeunload', ask)
+  window.addEventListener('beforeunload', askToStay)
 }

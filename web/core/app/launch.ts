@@ -1,6 +1,6 @@
 import { onAppResize, onAppShow, type ShowOptions } from '@/runtime/app-events'
 import { bus } from '@/runtime/bus'
-import { dismissModals } from '@/runtime/dialogs'
+import { closeModals } from '@/runtime/dialogs'
 import { goBack } from '@/runtime/pages'
 import { fitWindow } from '@/runtime/units'
 import { db, metadata, router, session, socket, theme, wecom } from '../services'
@@ -56,7 +56,7 @@ export function launchApp() {
   if (!wecom.isQYWX) document.addEventListener('receivenotification', handlePushNotification)
   bus.on('pushMessage', handlePushNotification)
   bus.on('exit-login', () => socket.close())
-  bus.on('exit-login', dismissModals)
+  bus.on('exit-login', closeModals)
   window.addEventListener('storage', () => {
     if (document.visibilityState === 'visible' && metadata.isOvertaken()) location.reload()
   })

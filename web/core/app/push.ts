@@ -1,4 +1,5 @@
-import { holdsInput } from '@/runtime/back'
+import { hasUnsavedInput } from '@/runtime/back'
+import { typingEnds } from '@/runtime/keyboard'
 import { topPage } from '@/runtime/stack'
 import { confirm } from '../back/modal'
 import { isRecord, parseJson } from '../json'
@@ -42,14 +43,15 @@ function openPushTarget(extra?: PushPayload) {
     if (!opening) return
     const page = topPage()
     // Unsaved input stays below the new page.
-    if (router.getCurrentRoute().name === opening.name && page && !holdsInput(page)) void router.replace(opening)
+    if (router.getCurrentRoute().name === opening.name && page && !hasUnsavedInput(page)) void router.replace(opening)
     else void router.push(opening)
   }, settles)
 }
 
-/** Opens the page of a push notification. Unless the user has tapped the notification already, it asks first. */
+/** Opens the page of a push notification. Unless the user has tapped it, this waits while they type, and asks first. */
 export async function handlePushNotification(input: unknown) {
   const push = readPush(input)
+  if (push && !push.atOnce) await typingEnds()
   if (!push || router.getCurrentRoute().name === 'login') return
   const { title, text, extra, atOnce } = push
   if (atOnce) return openPushTarget(extra)

@@ -1,7 +1,10 @@
 import { showModal, type ModalOptions } from '@/runtime/dialogs'
 
-/** Asks a question that can be answered with yes: `if (await confirm('确认删除？')) …` */
-export async function confirm(question: string | ModalOptions) {
-  const answer = await showModal(typeof question === 'string' ? { content: question } : question)
-  return answer.confirm
+/**
+ * Asks a question and returns whether the answer is yes: `if (await confirm('确认删除？')) …`. `close` takes the question
+ * back, which counts as no.
+ */
+export function confirm(question: string | ModalOptions) {
+  const modal = showModal(typeof question === 'string' ? { content: question } : question)
+  return Object.assign(modal.then(answer => answer.confirm), { close: modal.close })
 }

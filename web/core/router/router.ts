@@ -1,11 +1,11 @@
 import { bus, type BusEvents } from '@/runtime/bus'
 import {
+  cancelOpening,
   closePages,
   hasPage as hasPageAt,
   openPage,
   relaunch,
   replacePage,
-  stopOpening,
   viewOf as viewAt,
 } from '@/runtime/pages'
 import { openPaths, pagesBelow, topPage, type Page, type Params } from '@/runtime/stack'
@@ -61,7 +61,7 @@ export function createRouter() {
   /** Closes so many pages; past the first one it starts over. */
   async function back(steps?: number, answer?: unknown) {
     const count = Math.abs(Number(steps)) || 1
-    stopOpening()
+    cancelOpening()
     if (pagesBelow() < count) await replaceAll({ name: 'main' })
     else await closePages(count, answer)
   }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import type { EventFollowUp } from '@/core/records/event'
 import { provideServices } from '@/core/services'
-import { modals } from '@/runtime/dialogs'
+import { openModals } from '@/runtime/dialogs'
 import { useEvent } from './use-event'
 
 test('a deleted record is sent with the status "DELETED"', async () => {
@@ -10,7 +10,7 @@ test('a deleted record is sent with the status "DELETED"', async () => {
   const { removeRecord } = useEvent({ eventId: () => 1, shopId: () => 11, onClose: vi.fn() })
   const record = { id: 5, eventId: 1, content: '已电话沟通', imgs: [], status: 'NORMAL' } as unknown as EventFollowUp
   const removal = removeRecord(record)
-  modals.at(-1)!.answer(true)
+  openModals().at(-1)!.answer(true)
   await removal
   expect(JSON.stringify(request.mock.calls)).toContain('"status":"DELETED"')
 })

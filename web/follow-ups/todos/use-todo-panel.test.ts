@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { nextTick, shallowRef } from 'vue'
 import type { CustomerAction } from '@/core/records/action'
 import { provideServices } from '@/core/services'
-import { modals } from '@/runtime/dialogs'
+import { openModals } from '@/runtime/dialogs'
 import { useTodoPanel } from './use-todo-panel'
 
 const todo = (id: number) => ({ id, customerId: id, type: 'CALL', actionStatus: 'UNFINISHED' }) as CustomerAction
@@ -20,7 +20,7 @@ test('a finished to-do is shown as finished at once, and the next unfinished one
   await panel.finish('已约好')
   await nextTick()
   expect(panel.current.value).toMatchObject({ id: 1, actionStatus: 'FINISHED', feedback: '已约好' })
-  modals.at(-1)!.answer(true)
+  openModals().at(-1)!.answer(true)
   await vi.waitFor(() => expect(panel.current.value?.id).toBe(2))
 })
 

@@ -4,7 +4,7 @@ import { failureText } from '@/core/format/failure-text'
 import { sessionOver } from '@/core/request/failure'
 import { provideServices } from '@/core/services'
 import type { Reply } from '@/core/wire'
-import { modals } from '@/runtime/dialogs'
+import { openModals } from '@/runtime/dialogs'
 import { usePaging } from '../paging/use-paging'
 import { showFailure } from './show-failure'
 import { useForm } from './use-form'
@@ -254,19 +254,19 @@ test('a form closes when it is saved, and asks before it drops what was typed', 
   expect([draft.value.note, close.mock.calls.length]).toEqual(['节后复购', 0])
 
   void leave()
-  modals[0]!.answer(false)
+  openModals()[0]!.answer(false)
   await settle()
   expect(close).not.toHaveBeenCalled()
 
   void save()
   expect(hideToast, 'why it failed is no longer said').toHaveBeenCalledOnce()
   void leave()
-  expect(modals).toHaveLength(1)
+  expect(openModals()).toHaveLength(1)
   waiting[1]!.answer({ code: 'SUCCESS', content: undefined })
   await settle()
-  expect([close.mock.calls.length, modals.length], 'a question about what has been saved by now').toEqual([1, 0])
+  expect([close.mock.calls.length, openModals().length], 'a question about what has been saved by now').toEqual([1, 0])
   await leave()
-  expect([close.mock.calls.length, modals.length]).toEqual([2, 0])
+  expect([close.mock.calls.length, openModals().length]).toEqual([2, 0])
 })
 
 test.each([

@@ -1,7 +1,6 @@
 import { ref, type Ref } from 'vue'
 import { confirm } from '@/core/back/modal'
 import { useBack, useInput } from '@/runtime/back'
-import { dismissModals } from '@/runtime/dialogs'
 
 /**
  * Input that isn't dropped without a question, whichever way the visitor leaves its page. `start` makes the record she
@@ -10,12 +9,12 @@ import { dismissModals } from '@/runtime/dialogs'
 export function useDraft<Draft extends object>(start: () => Draft, isOnItsWay = () => false) {
   const draft = ref() as Ref<Draft>
   let kept = ''
-  let isAsking = false
+  let question: ReturnType<typeof confirm> | undefined
 
   /** What is typed so far is in safe hands; whoever went back while it was being saved needn't answer for it any more. */
   function keep() {
     kept = JSON.stringify(draft.value)
-    if (isAsking) dismissModals()
+    question?.close()
   }
   function restart() {
     draft.value = start()
@@ -28,9 +27,9 @@ export function useDraft<Draft extends object>(start: () => Draft, isOnItsWay = 
   /** Asks when something was typed; answers whether it may go. */
   async function mayLeave() {
     if (isChanged() || isOnItsWay()) {
-      isAsking = true
-      const mayDrop = await confirm({ content: '你修改的内容还未保存，确认离开吗？', confirmText: '离开' })
-      isAsking = false
+      question = confirm({ content: '你修改的内容还未保存，确认离开吗？', confirmText: '离开' })
+      const mayDrop = await question
+      question = undefined
       if (!mayDrop) return false
     }
     keep()

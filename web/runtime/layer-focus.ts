@@ -1,0 +1,56 @@
+import { nextTick, onBeforeUnmount, watch, type Ref } from 'vue'
+import { afterNextFrame } from './idle'
+import { layers, type Layer } from './layers'
+
+/** The element of the topmost layer that is visible. */
+export const topLayerElement = () => layers.filter(({ element }) => element).at(-1)?.element
+
+const focusable = 'a[href],button,input,select,textarea,[tabindex]'
+
+const tabStops = (layer: HTMLElement) =>
+  [...layer.querySelectorAll<HTMLElement>(focusable)].filter(
+    element => element.tabIndex >= 0 && !element.hasAttribute('disabled') && element.getClientRects().length > 0,
+  )
+
+/** Lets the Tab key go round inside the topmost layer. */
+export function keepFocusInLayer(event: KeyboardEvent) {
+  const layer = topLayerElement()
+  if (!layer || event.key !== 'Tab') return
+  const stops = tabStops(layer)
+  const edge = event.shiftKey ? stops[0] : stops.at(-1)
+  const isOutside = !layer.contains(document.activeElement)
+  if (!isOutside && document.activeElement !== edge && document.activeElement !== layer) return
+  event.preventDefault()
+  ;(event.shiftKey ? stops.at(-1) : stops[0])?.focus()
+}
+
+/** Moves the focus into a layer when it becomes visible, and back to where it was afterwards. */
+export function useLayerFocus(layer: () => Layer | undefined, isVisible: () => boolean, element: Ref<HTMLElement | undefined>) {
+  let focused: Layer | undefined
+  let before: Element | null = null
+
+  async function enter() {
+    before = document.activeElement
+    await nextTick()
+    const box = element.value
+    focused = layer()
+    if (!box || !focused || !isVisible()) return
+    focused.element = box
+    if (!box.hasAttribute('tabindex')) box.tabIndex = -1
+    afterNextFrame(() => {
+      if (box === topLayerElement() && !box.contains(document.activeElement)) box.focus({ preventScroll: true })
+    })
+  }
+
+  function leave() {
+    const box = focused?.element
+    if (!box) return
+    const wasInside = box.contains(document.activeElement) || document.activeElement === document.body
+    delete focused!.element
+    focused = undefined
+    if (wasInside && before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
+  }
+
+  watch(isVisible, now => (now ? void enter() : leave()), { immediate: true })
+  onBeforeUnmount(leave)
+}

@@ -1,5 +1,6 @@
 import { onTestFinished, vi } from 'vitest'
 import { createEnvironment } from './environment'
+import type { Models } from './metadata/models'
 import type { MetadataStore } from './metadata/store'
 import { createMetadata } from './metadata/store'
 import type { LoginContent } from './records/sign-in'
@@ -37,8 +38,19 @@ export const loginContent = (changes: Partial<LoginContent> = {}): LoginContent 
   ...changes,
 })
 
-/** The core's services over a server that is one function. Who is signed in carries the token "old". */
-export function startCore(serve: (call: SentCall) => Answer | Promise<Answer>, { signedIn = true, isQYWX = false } = {}) {
+interface CoreOptions {
+  /** An adviser is signed in with the token "old". */
+  signedIn?: boolean
+  isQYWX?: boolean
+  /** The merchant's configuration as the phone remembers it. */
+  models?: Models
+}
+
+/** Creates the core's services with a server that is one function. */
+export function startCore(
+  serve: (call: SentCall) => Answer | Promise<Answer>,
+  { signedIn = true, isQYWX = false, models = {} }: CoreOptions = {},
+) {
   localStorage.clear()
   window.QUORVIA_SETTINGS = { serverHost: 'https://salon.test' }
   const sent: SentCall[] = []
@@ -71,7 +83,8 @@ export function startCore(serve: (call: SentCall) => Answer | Promise<Answer>, {
     db.setItem('qyr_business_refresh_token', 'refresh-1')
     db.setItem('qyr_business_mobile', '13800000009')
     const user = { id: 9, shopId: 5, managerRole: 'FIRST', status: 'NORMAL' }
-    db.setItem('QYR_CRM_metadata', { merchantId: 12, user })
+    const versions = Object.fromEntries(Object.keys(models).map(model => [model, 1]))
+    db.setItem('QYR_CRM_metadata', { merchantId: 12, user, metadata: models, lastMetaTs: versions, nowMetaTs: versions })
   }
   const request = createRequestClient({
     environment,

@@ -2,6 +2,7 @@ import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { getReservationPanel } from '@/core/calls/reservations'
 import { dayStart } from '@/core/format/dates'
 import { can } from '@/core/metadata/permissions'
+import { useModel } from '@/core/metadata/use-model'
 import type { Reservation } from '@/core/records/reservation'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
@@ -94,7 +95,7 @@ export function useBoard(opensOn?: EpochMs) {
     clearTimeout(reload)
   })
 
-  const shops = computed(() => shopsFor(metadata.metadata.shop, metadata.getShopAssigned()))
+  const shops = computed(() => shopsFor(useModel('shop').value, metadata.getShopAssigned()))
   const start = useLatest(async () => {
     const [user] = await Promise.all([metadata.getUser(), metadata.get(['shop'])])
     me.value = user ?? {}

@@ -2,7 +2,6 @@ import { getBillDetail } from '@/core/calls/bills'
 import { getCustomerDetail } from '@/core/calls/customers'
 import type { Reservation } from '@/core/records/reservation'
 import { contentOf } from '@/core/request/content-of'
-import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { readStatusColors, type StatusColors } from '@/salon/booking/status'
 import { readPlace } from '../booking/read-place'
@@ -30,7 +29,6 @@ export async function readBooking(known: Partial<Reservation> & { id: Id }, colo
     readPlace({ shopId, customer: asked, booked: shown.property ?? [] }),
     status === 'SETTLED' && hasBill(id),
     colors ?? readStatusColors(shopId),
-    metadata.get(['user', 'shop']),
   ])
   return { booking, customer, place: { ...place, customerId, changed: id }, hasBill: isBilled, color: colorOf[booking.status] }
 }

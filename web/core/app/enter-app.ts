@@ -14,7 +14,6 @@ export async function enterApp(mobile: string, accountId: Id, chosen: LastLoginI
   // The user's other roles are loaded again when the home page is pulled down.
   if (chosen.userId) await session.loadAccountUsers({ accountId, mobile }).catch(() => undefined)
   const user = await metadata.getUser().catch(metadata.getMuser)
-  await metadata.get(['merchantInterConfig', 'shop', 'position', 'shopModule']).catch(() => undefined)
   chooseEdition(user)
   await openLiveLine()
   await router.replaceAll({ name: 'dashboard' })

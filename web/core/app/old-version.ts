@@ -43,7 +43,6 @@ async function welcome(old: SignedInUser) {
   session.lastChoice.remember({ mobile, merchantId, shopId, userId, userName, positionNo: positionOf(user) })
   db.setItem('QYR_BUSINESS_mobile', mobile)
   if (accountId) await session.loadAccountUsers({ accountId, mobile })
-  await metadata.get(['merchantInterConfig', 'shop', 'position', 'shopModule'])
   chooseEdition(user)
   await openLiveLine()
 }

@@ -1,5 +1,5 @@
 import { can } from '../metadata/permissions'
-import { metadata } from '../services'
+import { useModel } from '../metadata/use-model'
 import type { Fen, Yuan } from '../wire'
 import { formatTime, type Time } from './dates'
 import { moneyMultiply } from './money'
@@ -107,7 +107,7 @@ export const filters = {
 
   /** A customer's mobile as a page may show it: not at all, unless the merchant lets its staff see mobiles. */
   showMobile(mobile?: string) {
-    const [config] = metadata.metadata.merchantConfig ?? []
+    const [config] = useModel('merchantConfig').value
     return config?.isMobileUnvisable === 'N' ? filters.hideMobile(mobile ?? '') : ''
   },
 

@@ -65,28 +65,23 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     return whole.scheme ? applySchemes(Object.values(whole.scheme), whole, scope) : whole
   }
 
-  const failures = ref(0)
+  /** Models that `read` has requested, or will request again after a failure. */
   const loading = new Set<MetadataModel>()
-  let nextBatch: MetadataModel[] = []
+  const failures = ref(0)
+  let retry: ReturnType<typeof setTimeout> | undefined
 
-  function loadSoon(model: MetadataModel) {
+  async function loadForReaders(model: MetadataModel) {
     if (loading.has(model)) return
     loading.add(model)
-    // What a page needs is requested together.
-    if (!nextBatch.length) queueMicrotask(loadBatch)
-    nextBatch.push(model)
+    await load([model]).catch(() => undefined)
+    if (needsLoad(model)) retry ??= setTimeout(retryLoads, retryAfter)
+    else loading.delete(model)
   }
 
-  async function loadBatch() {
-    const models = nextBatch
-    nextBatch = []
-    const release = () => models.forEach(model => loading.delete(model))
-    await load(models).catch(() => undefined)
-    if (!models.some(needsLoad)) return release()
-    setTimeout(() => {
-      release()
-      failures.value++
-    }, retryAfter)
+  function retryLoads() {
+    retry = undefined
+    loading.clear()
+    failures.value++
   }
 
   interface View {
@@ -112,7 +107,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     /** Returns what is known of a model and loads it if it is missing or out of date. Pages call `useModel`. */
     read<Model extends MetadataModel>(model: Model) {
       const { records, missing } = (views[model] ??= createView(model))
-      if (missing.value) loadSoon(model)
+      if (missing.value) void loadForReaders(model)
       return records.value as ModelRecords<Model>
     },
     /** Requests every model again when it is needed next, because the app changes its language. */
@@ -128,3 +123,5 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     },
   }
 }
+
+export type Configuration = ReturnType<typeof createConfiguration>

@@ -1,43 +1,39 @@
 import type { MetadataModel } from './models'
 
-type Fetch = (models: MetadataModel[]) => Promise<void>
-
 interface Batch {
-  models: MetadataModel[]
+  models: Set<MetadataModel>
   done: Promise<void>
 }
 
-/**
- * Fetches models one request at a time. Whatever is asked for while one is out, and not on its way already, goes
- * together in the next one.
- */
-export function createModelQueue(fetch: Fetch) {
+/** Sends one request at a time. Models that are needed meanwhile, or in the same moment, are requested together. */
+export function createModelQueue(fetch: (models: MetadataModel[]) => Promise<void>) {
   let current: Batch | undefined
   let next: Batch | undefined
 
-  function start(models: MetadataModel[]) {
-    const batch: Batch = { models, done: fetch(models) }
-    current = batch
-    batch.done = batch.done.finally(() => {
-      if (!next) current = undefined
-    })
-    return batch.done
-  }
+  function createBatch() {
+    const batch: Batch = { models: new Set(), done: send() }
+    return batch
 
-  function startNext() {
-    const { models } = next!
-    next = undefined
-    return start(models)
+    async function send() {
+      // Without a request on its way, a timer lets the rest of the page say what it needs.
+      await (current?.done.catch(() => undefined) ?? new Promise(resolve => setTimeout(resolve)))
+      current = batch
+      next = undefined
+      try {
+        await fetch([...batch.models])
+      } finally {
+        current = undefined
+      }
+    }
   }
 
   return async function load(models: MetadataModel[]): Promise<void> {
-    if (!current) return start(models)
-    const { models: onTheirWay, done } = current
-    const others = models.filter(model => !onTheirWay.includes(model))
-    const waits = others.length < models.length ? [done] : []
+    const requested = current?.models
+    const others = models.filter(model => !requested?.has(model))
+    const waits = others.length < models.length ? [current!.done] : []
     if (others.length) {
-      next ??= { models: [], done: done.then(startNext, startNext) }
-      next.models = [...new Set([...next.models, ...others])]
+      next ??= createBatch()
+      for (const model of others) next.models.add(model)
       waits.push(next.done)
     }
     await Promise.all(waits)

@@ -7,6 +7,7 @@ import type { ManagerRole, PositionNo, SignedInUser } from '../records/staff'
 import type { RequestClient } from '../request/client'
 import { settleRole } from '../session/role'
 import type { Id } from '../wire'
+import type { Configuration } from './configuration'
 import { maskPermissions } from './permission-map'
 import { namePositions, type PositionNames } from './positions'
 import type { MetadataState } from './state'
@@ -15,15 +16,16 @@ interface Needs {
   request: RequestClient
   monitor: Monitor
   state: MetadataState
+  configuration: Configuration
 }
 
 const known = (user: SignedInUser): SignedInUser =>
   Object.fromEntries(Object.entries(user).filter(([, value]) => value !== undefined))
 
 /** The signed-in person, her shops, and what she may do. All of it can be watched. */
-export function createPerson({ request, monitor, state: { held, change } }: Needs) {
+export function createPerson({ request, monitor, state: { held, change }, configuration }: Needs) {
   const permissions = computed(() => maskPermissions(held.authorityConfig, held.maskedFor))
-  const positionNames = computed(() => namePositions(held.metadata.shop, held.metadata.position))
+  const positionNames = computed(() => namePositions(configuration.read('shop'), configuration.read('position')))
   let asked: { user: SignedInUser; answer: Promise<SignedInUser> } | undefined
 
   /** The signed-in person with her staff record, which is read once after each sign-in. */

@@ -1,5 +1,5 @@
-import { metadata } from '../services'
+import { useModel } from '@/core/metadata/use-model'
 import type { Id } from '../wire'
 
 /** What a shop is called, once the model "shop" is there. */
-export const shopName = (shopId?: Id | null) => metadata.metadata.shop?.find(({ id }) => id === shopId)?.name
+export const shopName = (shopId?: Id | null) => useModel('shop').value.find(({ id }) => id === shopId)?.name

@@ -30,23 +30,29 @@ test('a model is fetched once, and again when the server has spoken of a newer v
   expect(await metadata.get([])).toEqual({})
 })
 
-test('what is asked for while a fetch is out goes together in the next one', async () => {
-  const { metadata, sent } = startCore(configuration({ shop: 1, tag: 1, room: 1 }))
-  const got = await Promise.all([
-    metadata.get(['shop']),
-    metadata.get(['shop', 'tag']),
-    metadata.get(['room', 'tag']),
-    metadata.get(['shop']),
-  ])
-  expect(got.map(models => Object.values(models).flat().length)).toEqual([1, 2, 2, 1])
-  expect(asked(sent)).toEqual(['shop', 'tag,room'])
+test('models are requested together, those that are needed during a request in the next one', async () => {
+  const versions = { shop: 1, tag: 1, room: 1 }
+  const core = startCore(async call => {
+    if (call.query.modules === 'shop,tag') late ??= metadata.get(['tag', 'room'])
+    return configuration(versions)(call)
+  })
+  const { metadata, sent } = core
+  let late: Promise<object> | undefined
+  const got = await Promise.all([metadata.get(['shop']), metadata.get(['shop', 'tag'])])
+  expect([...got, await late!].map(models => Object.values(models).flat().length)).toEqual([1, 2, 2])
+  expect(asked(sent)).toEqual(['shop,tag', 'room'])
 })
 
-test('a failed fetch fails those who waited for it, and no others', async () => {
+test('a failed request fails those who waited for it, and no others', async () => {
   const serve = configuration({ shop: 1, tag: 1 })
-  const { metadata } = startCore(call => (call.query.modules === 'shop' ? { status: 500 } : serve(call)))
-  const settled = await Promise.allSettled([metadata.get(['shop']), metadata.get(['shop', 'tag']), metadata.get(['tag'])])
-  expect(settled.map(({ status }) => status)).toEqual(['rejected', 'rejected', 'fulfilled'])
+  const { metadata } = startCore(call => {
+    if (call.query.modules !== 'shop') return serve(call)
+    later = [metadata.get(['shop', 'tag']), metadata.get(['tag'])]
+    return { status: 500 }
+  })
+  let later: Promise<object>[] = []
+  const first = await Promise.allSettled([metadata.get(['shop'])])
+  expect([...first, ...(await Promise.allSettled(later))].map(({ status }) => status)).toEqual(['rejected', 'rejected', 'fulfilled'])
 })
 
 test('useModel loads a model when it is first read, with what else the page reads, and again after a new version', async () => {
@@ -84,13 +90,14 @@ test('useModel tries again after a failure, and accepts that a model has neither
 })
 
 test('another merchant begins with nothing of the last one, not even what is still on its way', async () => {
-  const { metadata, session, db } = startCore(configuration({ shop: 1 }))
+  const { metadata, session, db, sent } = startCore(configuration({ shop: 1 }))
   metadata.setConfig({ GK101: true })
   metadata.setSystemConfig({ wechat: {} })
   const late = metadata.get(['shop'])
+  await vi.waitFor(() => expect(sent).toHaveLength(1))
   session.openMerchant(13)
   await late
-  expect(metadata.metadata).toEqual({})
+  expect(metadata.read('shop')).toEqual([])
   expect([metadata.getMuser(), metadata.getShopAssigned(), metadata.getPermissions().GK101, metadata.getSystemConfig()])
     .toEqual([{}, [], undefined, {}])
   expect([db.getItem('qyr_business_token'), session.isSignedIn()]).toEqual([null, false])

@@ -25,7 +25,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   const state = createState(db, environment)
   const { held, change, announce, saveNow } = state
   const configuration = createConfiguration(state, request)
-  const person = createPerson({ request, monitor, state })
+  const person = createPerson({ request, monitor, state, configuration })
   let merchantInfo: Fields | undefined
   let clockAhead = 0
 
@@ -94,10 +94,6 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
 
   return {
     ...person,
-    /** The models as they are held, for those who have made sure that they are there. */
-    get metadata() {
-      return held.metadata
-    },
     get: configuration.get,
     read: configuration.read,
     init,
@@ -143,7 +139,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   function getInterConfig(): InterConfig
   function getInterConfig<Name extends keyof InterConfig>(name: Name): InterConfig[Name]
   function getInterConfig(name?: keyof InterConfig) {
-    const config = held.metadata.merchantInterConfig ?? {}
+    const config = configuration.read('merchantInterConfig') ?? {}
     return name ? config[name] : config
   }
 }

@@ -10,3 +10,7 @@ import type { MetadataModel } from './models'
  */
 export const useModel = <Model extends MetadataModel>(model: Model): Readonly<Ref<ModelRecords<Model>>> =>
   toRef(() => metadata.read(model))
+
+/** Several models at once, as a record: `useModels(['service', 'goods']).value.service`. */
+export const useModels = <Model extends MetadataModel>(models: readonly Model[]) =>
+  toRef(() => Object.fromEntries(models.map(model => [model, metadata.read(model)])) as { [Name in Model]: ModelRecords<Name> })

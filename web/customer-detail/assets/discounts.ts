@@ -1,10 +1,15 @@
 import type { Models } from '@/core/metadata/models'
-import type { CustomerCard, Discount, DiscountRule, DiscountScheme, TypeDiscount } from '@/core/records/assets'
+import { useModel } from '@/core/metadata/use-model'
+import type { CustomerCard, Discount, DiscountRule, TypeDiscount } from '@/core/records/assets'
 import type { Item, PropertyType } from '@/core/records/items'
 import type { YesNo } from '@/core/wire'
 
-/** The rule that a card's type has in the card's shop: the first scheme for the shop decides alone. */
-export function ruleOf({ shopId, cardTypeId, id }: CustomerCard, rules: DiscountRule[] = [], schemes: DiscountScheme[] = []) {
+/** Finds the discount rule of a card's type in the card's shop. Only the first scheme of the shop counts. */
+export function ruleOf(
+  { shopId, cardTypeId, id }: CustomerCard,
+  rules = useModel('propertyDiscountRule').value,
+  schemes = useModel('propertyDiscountRuleScheme').value,
+) {
   const scheme = schemes.find(({ shopIdList }) => shopIdList?.includes(shopId))
   const entry = scheme?.ruleList?.find(each => each.cardTypeId === (cardTypeId ?? id))
   return entry && rules.find(rule => rule.id === entry.discountRuleId)

@@ -1,6 +1,6 @@
 import { formatTime } from '@/core/format/dates'
+import { useModel } from '@/core/metadata/use-model'
 import type { CustomerDetail } from '@/core/records/customer'
-import { metadata } from '@/core/services'
 
 function birthdayOf({ birthYear, birthDay, birthType }: CustomerDetail) {
   const date = [birthYear, birthDay].filter(Boolean).join('-')
@@ -9,13 +9,12 @@ function birthdayOf({ birthYear, birthDay, birthType }: CustomerDetail) {
 
 /** What her file says beside what stands on her card. */
 export function factsOf(customer: CustomerDetail): [label: string, value?: string][] {
-  const { source = [], department = [] } = metadata.metadata
   const date = (time?: number) => (time ? formatTime(time) : undefined)
   return [
     ['生日', birthdayOf(customer)],
     ['注册日期', date(customer.registerDate ?? customer.createTs)],
     ['首次消费时间', date(customer.firstConsumeTime)],
-    ['获客渠道', source.find(({ code }) => code === customer.sourceCode)?.name],
-    ['所属部门', department.find(({ no }) => no === customer.departmentNo)?.name],
+    ['获客渠道', useModel('source').value.find(({ code }) => code === customer.sourceCode)?.name],
+    ['所属部门', useModel('department').value.find(({ no }) => no === customer.departmentNo)?.name],
   ]
 }

@@ -1,17 +1,17 @@
 import { computed, shallowRef, watch } from 'vue'
 import { getPositionName } from '@/core/metadata/position-name'
 import { pickSchemeItems } from '@/core/metadata/scope'
+import { useModel, useModels } from '@/core/metadata/use-model'
 import type { CodedRecord } from '@/core/records/config'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { PositionNo } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import { assignData } from '@/salon/staff-assignment/staff-groups'
 
-const models = ['user', 'position', 'department', 'source', 'merchantInterConfig', 'customerInvitationConfig'] as const
-
-/** What her shop has to choose from for a customer. */
+/** What the customer's shop offers to choose from. */
 export function useChoices(customer: () => CustomerDetail) {
-  void metadata.get(models).catch(() => undefined)
+  const models = useModels(['user', 'position', 'department'])
+
 
   /** Departments may have channels of their own. */
   const sources = shallowRef<CodedRecord[]>([])
@@ -28,17 +28,16 @@ export function useChoices(customer: () => CustomerDetail) {
 
   return {
     sources,
-    departments: computed(() => (metadata.metadata.department ?? []).filter(({ shopId }) => shopId === customer().shopId)),
+    departments: computed(() => models.value.department.filter(({ shopId }) => shopId === customer().shopId)),
     staff: computed(() => {
       const { shopId, departmentNo } = customer()
-      return shopId ? assignData(metadata.metadata, shopId, metadata.getMuser(), departmentNo) : []
+      return shopId ? assignData(models.value, shopId, metadata.getMuser(), departmentNo) : []
     }),
-    /** What those of a position are called where she is looked after. */
+    /** The name of a position in the customer's department or shop. */
     positionName: (positionNo: PositionNo) =>
-      getPositionName(customer().shopId ?? 0, customer().departmentNo, metadata.metadata.position, positionNo),
-    hasLunar: computed(() => metadata.metadata.merchantInterConfig?.countryCode === 'CN'),
-    /** Whether everybody may have brought her, or only those known to bring others. */
-    anyoneInvites: computed(() =>
-      (metadata.metadata.customerInvitationConfig as { isEnableQueryAll?: string } | undefined)?.isEnableQueryAll === 'Y'),
+      getPositionName(customer().shopId ?? 0, customer().departmentNo, models.value.position, positionNo),
+    hasLunar: computed(() => useModel('merchantInterConfig').value?.countryCode === 'CN'),
+    /** Whether any customer can be the inviter, or only those who are marked as inviters. */
+    anyoneInvites: computed(() => useModel('customerInvitationConfig').value?.isEnableQueryAll === 'Y'),
   }
 }

@@ -1,7 +1,8 @@
 import { isGranted } from '@/core/metadata/permissions'
+import { useModel } from '@/core/metadata/use-model'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
-import { metadata, theme } from '@/core/services'
+import { theme } from '@/core/services'
 import { buildFunctionCatalogue, type FunctionGroup } from './functions'
 
 /** What decides, beside her permissions, which functions are for her. */
@@ -11,11 +12,8 @@ export interface Viewer {
   config?: DashboardConfig
 }
 
-/** Whether the merchant works with the six phases; taken for granted until its configuration is there. */
-export function cooperates() {
-  const { merchantConfig } = metadata.metadata
-  return !merchantConfig || merchantConfig[0]?.educationalCooperation === 'Y'
-}
+/** Whether the merchant works with the six phases. */
+export const cooperates = () => useModel('merchantConfig').value[0]?.educationalCooperation === 'Y'
 
 const manages = ({ user }: Viewer) => user.managerRole === 'MERCHANT' || user.managerRole === 'SHOP'
 const isInShop = ({ user }: Viewer) => user.managerRole !== 'MERCHANT'

@@ -8,8 +8,7 @@ export function startFunctions({ version = 'qyr', cooperation = 'Y', withheld = 
   const metadata: any = {
     getPermissions: () => allPermissionsBut(...withheld),
     getPositionByShopId: (positionNo: string) => (positionNo === 'FIRST' ? '顾问' : '美容师'),
-    metadata: { merchantConfig: [{ educationalCooperation: cooperation }] },
-    get: async () => ({}),
+    read: () => [{ educationalCooperation: cooperation }],
     getTs: () => now,
   }
   const theme: any = { version, showEducation: version === 'hemv', getMainColor: () => '#FE6C6C' }

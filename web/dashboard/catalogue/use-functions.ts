@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
-import { metadata, theme } from '@/core/services'
+import { theme } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { buildFunctionCatalogue } from './functions'
 import { allowFunctions } from './offers'
@@ -27,7 +27,6 @@ export function useFunctions(props: { readonly user: SignedInUser; readonly conf
   const userId = () => props.user.id ?? 0
 
   // The rules read it when it is there.
-  metadata.get(['merchantConfig']).catch(() => undefined)
 
   const allowed = computed(() => allowFunctions(props))
   const groups = computed(() =>

@@ -1,6 +1,6 @@
 import { computed, onBeforeUnmount, ref } from 'vue'
 import { reportChange } from '@/core/changes'
-import { metadata, session } from '@/core/services'
+import { session } from '@/core/services'
 import { bus } from '@/runtime/bus'
 import { onPageShow } from '@/runtime/page'
 import type { Id } from '@/core/wire'
@@ -14,12 +14,6 @@ import { useWorkStatus } from './use-work-status'
 interface ShopSelection {
   shop: (Id | string | { id: Id })[]
 }
-
-/** What the sections read of the merchant's configuration. On a new phone it comes at once, not piece by piece. */
-const models = [
-  'merchantConfig', 'shop', 'position', 'department', 'user', 'userLevel', 'shopModule', 'kpiType', 'actionType',
-  'classify', 'classifyType', 'customerGlobalConfig',
-] as const
 
 /** After so long the spinner goes, whatever is still on its way. */
 const longestPull = 1500
@@ -43,10 +37,8 @@ export function useDashboard() {
   })
 
   const load = () => Promise.all([person.load(), loadConfig(), loadWorkStatus()])
-  const loadModels = () => void metadata.get(models).catch(() => undefined)
 
   function refresh() {
-    loadModels()
     refreshSections()
     // What a dead network has withheld at the start is made up for.
     void (config.value?.userId && !person.failure.value ? loadWorkStatus() : load())
@@ -61,7 +53,6 @@ export function useDashboard() {
 
   async function pullDown() {
     void loadRoles()
-    loadModels()
     updateNum.value++
     reportChange('action')
     refreshSections()
@@ -89,7 +80,6 @@ export function useDashboard() {
     if (seen) requestAnimationFrame(() => setTimeout(refresh))
     seen = true
   })
-  loadModels()
   void load()
 
   return { user, shopId, shopType, failure: person.failure, load, place, config, loadConfig, workStatus, roles, updateNum, selectShopData, pullDown }

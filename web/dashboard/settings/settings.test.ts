@@ -1,11 +1,16 @@
+// @vitest-environment happy-dom
 import { expect, test } from 'vitest'
+import type { Models } from '@/core/metadata/models'
 import { provideServices } from '@/core/services'
+import { startCore } from '@/core/test-core'
 import { defaultConfig } from '../user-config'
 import { listChoices } from './choices'
 import { toBody } from './config-body'
 
-const start = (version: string, models: Record<string, unknown>) =>
-  provideServices({ theme: { version }, metadata: { metadata: models, read: (model: string) => models[model] ?? [] } } as never)
+function start(version: string, models: Models) {
+  const core = startCore(() => ({}), { models })
+  provideServices({ ...core, theme: { ...core.theme, version } })
+}
 
 test('what is offered depends on who she is and what the merchant uses', () => {
   const keys = (...question: Parameters<typeof listChoices>) => listChoices(...question).map(({ key }) => key)

@@ -2,7 +2,7 @@ import { computed, watch } from 'vue'
 import { saveUserConfig } from '@/core/calls/staff'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
-import { message } from '@/core/services'
+import { message, metadata } from '@/core/services'
 import { useDraft } from '@/kit/cures/use-draft'
 import { useSave } from '@/kit/cures/use-save'
 import { readSectionOrder, saveSectionOrder, type ModuleSortEntry } from '../section-order'
@@ -53,7 +53,11 @@ export function useSectionSetting(props: SettingProps, { submit, close }: { subm
     },
   })
 
-  const { save } = useSave(saveUserConfig, () => {
+  async function send(config: DashboardConfig) {
+    await metadata.get(['merchantConfig'])
+    return saveUserConfig(toBody(config, props.user))
+  }
+  const { save } = useSave(send, () => {
     keep()
     message.showToast({ title: '修改成功' })
     submit()
@@ -69,7 +73,7 @@ export function useSectionSetting(props: SettingProps, { submit, close }: { subm
     if (!isKnown.value) return
     const { switches } = draft.value
     if (type === 'kpi' && !switches.cash && !switches.consume) return message.showToast({ title: '现金和消耗至少勾选一项' })
-    void save(toBody({ ...config, [fields[type]]: switches }, user))
+    void save({ ...config, [fields[type]]: switches })
   }
 
   return { draft, choices, sections, isKnown, confirm, leave }

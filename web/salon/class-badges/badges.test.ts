@@ -1,12 +1,18 @@
+// @vitest-environment happy-dom
 import { expect, it } from 'vitest'
+import type { Models } from '@/core/metadata/models'
 import { provideServices } from '@/core/services'
+import { startCore } from '@/core/test-core'
 import { badgesOf } from './badges'
 
-it('knows the badges once the types of classes have come, after the rules that choose among them', () => {
-  const held: Record<string, unknown> = { scheme: [{ isDefault: 'Y', dataset: { classifyType: ['STAGE'] } }], classify: [{ code: 'VIP', typeCode: 'STAGE' }] }
-  provideServices({ metadata: { metadata: held } as never })
-  const badges = () => badgesOf({ shopId: 11, departmentNo: 'FACE', stage: 'VIP' }).length
-  expect(badges()).toBe(0)
-  held.classifyType = [{ code: 'STAGE' }]
-  expect(badges()).toBe(1)
+it('shows badges once the types of classes have arrived, which may be after the schemes', () => {
+  const models = {
+    scheme: [{ isDefault: 'Y', dataset: { classifyType: ['STAGE'] } }],
+    classify: [{ code: 'VIP', typeCode: 'STAGE' }],
+  } as Models
+  const countBadges = (more: Models) => {
+    provideServices(startCore(() => ({}), { models: { ...models, ...more } }))
+    return badgesOf({ shopId: 11, departmentNo: 'FACE', stage: 'VIP' }).length
+  }
+  expect([countBadges({}), countBadges({ classifyType: [{ code: 'STAGE', name: '' }] })]).toEqual([0, 1])
 })

@@ -1,4 +1,5 @@
 import { applySchemes, pickSchemeItems } from '@/core/metadata/scope'
+import { useModel, useModels } from '@/core/metadata/use-model'
 import type { CodedRecord } from '@/core/records/config'
 import type { CustomerClass } from '@/core/records/customer-class'
 import { metadata } from '@/core/services'
@@ -28,8 +29,8 @@ function pickBadges(classes: readonly CustomerClass[], customer: ClassifiedCusto
 const reckoned = new WeakMap<object, { of: object; known: Map<string, CodedRecord[]> }>()
 
 function typesFor(shopId: Id, departmentNo: string): CodedRecord[] {
-  const { scheme, classifyType } = metadata.metadata
-  if (!scheme || !classifyType) return classifyType ?? []
+  const { scheme, classifyType } = useModels(['scheme', 'classifyType']).value
+  if (!scheme.length || !classifyType.length) return classifyType
   // The types may come after the rules that choose among them.
   if (reckoned.get(scheme)?.of !== classifyType) reckoned.set(scheme, { of: classifyType, known: new Map() })
   const { known } = reckoned.get(scheme)!
@@ -42,17 +43,14 @@ function typesFor(shopId: Id, departmentNo: string): CodedRecord[] {
 }
 
 /** The badges that the customer's shop and department use; all she has, when they aren't known or don't matter. */
-export function badgesOf(customer: ClassifiedCustomer, classes = metadata.metadata.classify ?? [], inScheme = true) {
+export function badgesOf(customer: ClassifiedCustomer, classes = useModel('classify').value, inScheme = true) {
   const { shopId, departmentNo } = customer
   if (!inScheme || !shopId || !departmentNo) return pickBadges(classes, customer)
   return pickBadges(classes, customer, typesFor(shopId, departmentNo))
 }
 
-let asked: Promise<unknown> | undefined
-
-/** Sees to it that the classes are there, and the newest; the rows of a list ask together. */
-export const askForClasses = () =>
-  (asked ??= metadata.get(['classify', 'classifyType'], { shops: [] }).catch(() => undefined).finally(() => (asked = undefined)))
-
-/** The same for who can't follow the configuration as it comes. */
-export const readBadges = (customer: ClassifiedCustomer) => askForClasses().then(() => badgesOf(customer))
+/** The same for code that isn't reactive: it waits for the classes. */
+export async function readBadges(customer: ClassifiedCustomer) {
+  await metadata.get(['classify', 'classifyType', 'scheme']).catch(() => undefined)
+  return badgesOf(customer)
+}

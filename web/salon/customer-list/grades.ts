@@ -1,12 +1,12 @@
-import { metadata } from '@/core/services'
+import { useModel } from '@/core/metadata/use-model'
 import type { TagNode } from '@/kit/tag-tree/tag-tree'
 
-export const hasGrades = () => metadata.metadata.customerGlobalConfig?.[0]?.customerGrade?.isEnable === 'Y'
+export const hasGrades = () => useModel('customerGlobalConfig').value[0]?.customerGrade?.isEnable === 'Y'
 
 /** Grades to choose from. The one she has stays among them, even when it's given to nobody else any more. */
 export function gradeTree(current?: string): TagNode[] {
-  const grades = (metadata.metadata.customerGradeConfig ?? []).filter(({ no, status }) => status !== 'DISABLED' || no === current)
+  const grades = useModel('customerGradeConfig').value.filter(({ no, status }) => status !== 'DISABLED' || no === current)
   return [{ key: 'grade', name: '会员权益等级', children: grades.map(({ no = '', name }) => ({ key: no, name })) }]
 }
 
-export const gradeName = (no?: string) => metadata.metadata.customerGradeConfig?.find(grade => grade.no === no)?.name
+export const gradeName = (no?: string) => useModel('customerGradeConfig').value.find(grade => grade.no === no)?.name

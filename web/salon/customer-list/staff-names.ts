@@ -1,3 +1,4 @@
+import { useModel } from '@/core/metadata/use-model'
 import type { StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 
@@ -18,13 +19,11 @@ function byNumber(staff: readonly StaffUser[]) {
   return numbers
 }
 
-/** Who looks after a customer. Staff numbers repeat between shops, so somebody of her own shop comes first. */
-function staffOf({ shopId, users }: Customer, staff?: readonly StaffUser[]) {
-  return (users ?? []).flatMap(({ no }) => {
-    const named = (no && staff && byNumber(staff).get(String(no))) || []
-    return named.find(each => Number(each.shopId) === Number(shopId)) ?? named[0] ?? []
+/** The names of a customer's staff. Staff numbers repeat between shops, so employees of the customer's shop come first. */
+export function staffNames({ shopId, users }: Customer, staff: readonly StaffUser[] = useModel('user').value) {
+  const found = (users ?? []).flatMap(({ no }) => {
+    const sameNumber = (no && byNumber(staff).get(String(no))) || []
+    return sameNumber.find(each => Number(each.shopId) === Number(shopId)) ?? sameNumber[0] ?? []
   })
+  return found.map(({ name }) => name).join('、')
 }
-
-export const staffNames = (customer: Customer, staff?: readonly StaffUser[]) =>
-  staffOf(customer, staff).map(({ name }) => name).join('、')

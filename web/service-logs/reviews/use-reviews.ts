@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { getCustomerAssessments } from '@/core/calls/events'
 import { periodOf } from '@/core/format/dates'
-import type { ModelData } from '@/core/metadata/models'
+import { useModel } from '@/core/metadata/use-model'
 import type { AssessmentFigures } from '@/core/records/assessment'
 import { metadata } from '@/core/services'
 import { useRows } from '@/kit/cures/use-rows'
@@ -11,7 +11,7 @@ import { grades } from './review'
 
 /** The reviews of a shop and what they say together, all of them or those of a grade or of some scores. */
 export function useReviews() {
-  const config = shallowRef<ModelData<'serviceAssessments'>>({})
+  const config = useModel('serviceAssessments')
   const figures = shallowRef<AssessmentFigures>()
   const shopId = ref('')
   /** 0 for all grades, else their place from 1. */
@@ -19,7 +19,7 @@ export function useReviews() {
   const scores = ref<[from: number, to: number]>()
 
   const query = computed(() => ({
-    configType: config.value.evaluationMode ?? ('' as const),
+    configType: config.value?.evaluationMode ?? ('' as const),
     shopId: shopId.value,
     startTime: range.startTime.value,
     endTime: range.endTime.value,
@@ -40,8 +40,8 @@ export function useReviews() {
 
   async function choose({ shop }: ShopBarSelection) {
     if (!shop.length) return
-    const { serviceAssessments } = await metadata.get(['serviceAssessments', 'classify']).catch(() => metadata.metadata)
-    config.value = serviceAssessments ?? {}
+    // Without an answer, the configuration that the phone remembers counts.
+    await metadata.get(['serviceAssessments']).catch(() => undefined)
     shopId.value = shop.map(({ id }) => id).join()
     void list.reload()
   }
@@ -57,8 +57,8 @@ export function useReviews() {
 
   return {
     ...list, config, figures, range, choose, chooseGrade, chooseScores,
-    isScored: computed(() => config.value.evaluationMode === 'SCORE'),
-    names: computed(() => config.value.ext?.[0]?.txtMap ?? []),
+    isScored: computed(() => config.value?.evaluationMode === 'SCORE'),
+    names: computed(() => config.value?.ext?.[0]?.txtMap ?? []),
     grade, scores,
   }
 }

@@ -1,8 +1,8 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
 import { getUserLogsStatus } from '@/core/calls/service-logs'
 import { getPositionName } from '@/core/metadata/position-name'
+import { useModel } from '@/core/metadata/use-model'
 import type { ParamsOf } from '@/core/router/pages'
-import { metadata } from '@/core/services'
 import { useRows } from '@/kit/cures/use-rows'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import { staffPeriod } from '../staff-period'
@@ -21,13 +21,10 @@ export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime
   range.choose(startTime_ || today, endTime_ || today)
 
   const sort = ref<SortKey>()
-  const models = shallowRef(metadata.metadata)
-  const list = useRows(async page => {
-    models.value = await metadata.get(['user', 'position'])
-    return getUserLogsStatus({ ...staffPeriod(choice, range), ...page, orderCloums: sort.value ?? null, orderSorts: 'DESC' })
-  })
+  const list = useRows(page =>
+    getUserLogsStatus({ ...staffPeriod(choice, range), ...page, orderCloums: sort.value ?? null, orderSorts: 'DESC' }))
 
-  const staff = computed(() => new Map(models.value.user?.map(each => [each.id, each])))
+  const staff = computed(() => new Map(useModel('user').value.map(each => [each.id, each])))
   return {
     ...list, range, sort,
     sortBy(key: SortKey | -1) {
@@ -37,7 +34,7 @@ export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime
     },
     rows: computed(() => list.rows.value.map(row => {
       const { name = row.name, avatar, departmentNo, shopId = 0 } = staff.value.get(row.id) ?? {}
-      const position = row.positionNo && getPositionName(shopId, departmentNo, models.value.position, row.positionNo)
+      const position = row.positionNo && getPositionName(shopId, departmentNo, useModel('position').value, row.positionNo)
       return { ...row, name, avatar, position }
     })),
   }

@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { getUserKpiTotal } from '@/core/calls/kpi'
 import { periodOf } from '@/core/format/dates'
-import type { Models } from '@/core/metadata/models'
+import { useModels } from '@/core/metadata/use-model'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import { contentOf } from '@/core/request/content-of'
@@ -30,7 +30,7 @@ interface Scope {
 
 /** What has been earned this month and today, in the chosen shops or by herself. */
 export function useKpi(props: KpiProps) {
-  const models = shallowRef<Models<'shop' | 'position' | 'department'>>({})
+  const models = useModels(['shop', 'position', 'department'])
   const chosen = shallowRef<Scope>()
   /** Until she chooses, it is the shop of the home page and, of a shop, her own department. */
   const scope = computed(() =>
@@ -57,7 +57,7 @@ export function useKpi(props: KpiProps) {
   watch(() => props.initShopId, shopId => shopId !== chosen.value?.shops[0] && (chosen.value = undefined))
 
   const offeredShops = computed(() => {
-    const { shop = [] } = models.value
+    const { shop } = models.value
     const assigned = metadata.getShopAssigned()
     return assigned.length ? shop.filter(({ id }) => assigned.includes(id)) : shop
   })
@@ -71,7 +71,7 @@ export function useKpi(props: KpiProps) {
   const departmentLabel = computed(() => {
     const { managerRole } = props.user
     if (managerRole !== 'MERCHANT' && managerRole !== 'SHOP') return ''
-    return models.value.department?.find(({ no }) => no === scope.value.departmentNo)?.name ?? ''
+    return models.value.department.find(({ no }) => no === scope.value.departmentNo)?.name ?? ''
   })
 
   /** Before her own choice is known, there are those that everybody starts with. */
@@ -99,8 +99,6 @@ export function useKpi(props: KpiProps) {
       shopCheckMore: true,
     }
   }
-
-  void metadata.get(['shop', 'position', 'department']).then(got => (models.value = got), () => undefined)
 
   return { tiles, isKnown, failure, ask, scope, models, offeredShops, shopLabel, departmentLabel, choose, statementParams }
 }

@@ -40,7 +40,6 @@ export function useTodos(props: TodoProps) {
     return props.shopId > 0 ? refresh(String(props.shopId), managerRole, no) : undefined
   }
   watch([() => props.shopId, () => props.user.no, () => props.user.managerRole], ask, { immediate: true })
-  metadata.get(['actionType']).catch(() => undefined)
 
   const todos = computed(() => answer.value?.rows.slice(0, shown))
 

@@ -1,3 +1,4 @@
+import { isHeadOffice } from '@/core/metadata/roles'
 import type { ManagerRole } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 
@@ -10,7 +11,7 @@ export const defaultConfig = (role?: ManagerRole): DashboardConfig => ({
     'cash consume card customerCount customerTimes customerDevelop customerHold propertyCount commissionFee manualFee goods',
   ),
   dashboardModule: allOn('customer reservation kpi ranking profit attendance approval serviceLog'),
-  dashboardReport: { add_report: role !== 'MERCHANT', query_report: true },
+  dashboardReport: { add_report: !isHeadOffice(role), query_report: true },
   dashboardEvent: allOn('SERVICE_WARN BIRTH SYQYD RIGHTS_REMIND ASSESSMENT GRADE_REMIND'),
   push: allOn('enable kpi todo customer reservation profit invitor ranking report approval'),
   dashboardVi: allOn('adviser_day shop_month shop_target user_month'),

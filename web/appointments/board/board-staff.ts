@@ -1,3 +1,4 @@
+import { isAdviser, isBeautician, overseesStaff, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import { ownStaff, staffToBook } from '@/salon/booking/staff'
@@ -28,7 +29,7 @@ export interface BoardStaff {
 }
 
 export function boardStaff(staff: readonly StaffUser[], shopId: Id, me: SignedInUser, rights: Rights): BoardStaff {
-  const isManager = me.managerRole !== 'FIRST' && me.managerRole !== 'SECOND'
+  const isManager = !servesCustomers(me.managerRole)
   const there = staffToBook(staff, shopId, me, true)
   const own = isManager ? there : ownStaff(there, me)
   const seesOthers = !isManager && rights.seesAll
@@ -39,10 +40,10 @@ export function boardStaff(staff: readonly StaffUser[], shopId: Id, me: SignedIn
     seesOthers,
     viewsOthers: !seesOthers || rights.viewsOthers,
     isOwn,
-    mayTakeOpen: me.managerRole !== 'SECOND',
-    mayBook: id => isFree || (id === undefined ? me.managerRole === 'FIRST' : isOwn(id)),
+    mayTakeOpen: overseesStaff(me.managerRole),
+    mayBook: id => isFree || (id === undefined ? isAdviser(me.managerRole) : isOwn(id)),
     // Without the right to see all, nobody has said which of the staff are hers.
     maySendAway: id => isManager || (seesOthers && isOwn(id)),
-    isAlone: me.managerRole === 'SECOND' && !rights.seesAll,
+    isAlone: isBeautician(me.managerRole) && !rights.seesAll,
   }
 }

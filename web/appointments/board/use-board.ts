@@ -2,6 +2,7 @@ import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { getReservationPanel } from '@/core/calls/reservations'
 import { dayStart } from '@/core/format/dates'
 import { can } from '@/core/metadata/permissions'
+import { isAdviser, isBeautician } from '@/core/metadata/roles'
 import { useModel } from '@/core/metadata/use-model'
 import type { Reservation } from '@/core/records/reservation'
 import type { SignedInUser } from '@/core/records/staff'
@@ -49,8 +50,8 @@ export function useBoard(opensOn?: EpochMs) {
   const whose = computed((): Whose => {
     const { managerRole, id } = me.value
     if (!staff.value || staff.value.seesOthers) return {}
-    if (managerRole === 'SECOND') return { userId: id }
-    return managerRole === 'FIRST' ? { userNos: staff.value.shown.map(({ no }) => no).join() } : {}
+    if (isBeautician(managerRole)) return { userId: id }
+    return isAdviser(managerRole) ? { userNos: staff.value.shown.map(({ no }) => no).join() } : {}
   })
 
   /** An entry as it has been sent to the server, until the book has it so. */

@@ -1,3 +1,4 @@
+import { isAdviser } from '../metadata/roles'
 import type { AccountMerchant, LoginContent, UserPickerEntry } from '../records/sign-in'
 import type { ManagerRole, SignedInUser, UserLevel } from '../records/staff'
 import type { Id, Reply } from '../wire'
@@ -12,7 +13,7 @@ export function settleRole({ shopId, levels }: Employment, chosen?: ManagerRole)
   if (!shopId) return 'MERCHANT'
   const positions = (levels ?? []).map(level => level.positionNo)
   if (!positions.length) return 'SHOP'
-  return positions.find(position => position === chosen) ?? positions.find(position => position === 'FIRST') ?? positions[0]!
+  return positions.find(position => position === chosen) ?? positions.find(position => isAdviser(position)) ?? positions[0]!
 }
 
 /** The position she works in; head office and shop owners have none. */

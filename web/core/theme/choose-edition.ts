@@ -1,3 +1,4 @@
+import { isBeautician } from '../metadata/roles'
 import type { SignedInUser } from '../records/staff'
 import { db, theme } from '../services'
 
@@ -10,7 +11,7 @@ export function chooseEdition({ versionTheme, managerRole }: SignedInUser) {
   }
   db.removeItem('qyr_crm_LOGIN_themeColor')
   if (!['qyr', 'velumira', 'qyrycb'].includes(theme.version)) return
-  if (managerRole === 'SECOND') {
+  if (isBeautician(managerRole)) {
     if (theme.versionMap !== 'qyr') theme.init({ themeVersion: 'qyr' }, true)
   } else if (theme.versionMap !== 'vlm') {
     db.removeItem('qyr_crm_themeColor')

@@ -1,3 +1,4 @@
+import { isHeadOffice } from '@/core/metadata/roles'
 import { pickSchemeItems } from '@/core/metadata/scope'
 import type { CustomerDetail } from '@/core/records/customer'
 import { metadata } from '@/core/services'
@@ -7,5 +8,5 @@ export async function mayFillArchive({ shopId, departmentNo }: CustomerDetail) {
   const departments = { [shopId ?? -1]: departmentNo ? [departmentNo] : [] }
   const [scoped, me] = await Promise.all([metadata.get(['customerConfig'], { shops: [], departments }), metadata.getUser()])
   const [config] = pickSchemeItems('customerConfig', scoped)
-  return me.managerRole === 'MERCHANT' || config?.enableCustomerProfile !== 'N' || me.shopId === shopId
+  return isHeadOffice(me.managerRole) || config?.enableCustomerProfile !== 'N' || me.shopId === shopId
 }

@@ -1,3 +1,4 @@
+import { isAdviser } from '@/core/metadata/roles'
 import type { DistributionSummary } from '@/core/records/customer-lists'
 import type { PositionNo, SignedInUser, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
@@ -30,7 +31,7 @@ function ownGroup(all: readonly StaffUser[], { no, shopId, groupUserNos = [] }: 
 
 /** Advisers lead one group and may work in another. Beauticians without a second group work in the first. */
 const groupOf = ({ staff: { groupNo, groupSubNo }, positionNo }: Post) =>
-  String((positionNo === 'FIRST' ? groupNo : (groupSubNo ?? groupNo)) ?? '')
+  String((isAdviser(positionNo) ? groupNo : (groupSubNo ?? groupNo)) ?? '')
 
 /** Who works in the shop or department, group by group, an adviser before her beauticians; who has no group comes last. */
 function wholeShop(all: readonly StaffUser[], { shopId, departmentNo }: Place): Post[] {
@@ -52,8 +53,8 @@ export function staffFigures(
   { staff, me, ...place }: Place & { staff: readonly StaffUser[]; me: SignedInUser },
 ): StaffFigure[] {
   const counts = new Map(detail.map(({ userNo, positionSeq, count }) => [`${userNo} ${positionSeq}`, count]))
-  const counted = (post: Post) => ({ ...post, count: counts.get(`${post.staff.no} ${post.positionNo === 'FIRST' ? 0 : 1}`) ?? 0 })
-  if (me.managerRole === 'FIRST') return ownGroup(staff, me).map(counted)
+  const counted = (post: Post) => ({ ...post, count: counts.get(`${post.staff.no} ${isAdviser(post.positionNo) ? 0 : 1}`) ?? 0 })
+  if (isAdviser(me.managerRole)) return ownGroup(staff, me).map(counted)
   const leavers = staff.filter(each => each.shopId === place.shopId && hasLeft(each))
   const left = leavers.flatMap(each => [adviser(each), beautician(each)]).map(counted).filter(({ count }) => count)
   return [...wholeShop(staff, place).map(counted), ...left]

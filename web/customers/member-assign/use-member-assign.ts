@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { getCustomerPollingCount, getDistributionSummary } from '@/core/calls/customers'
 import { getPositionName } from '@/core/metadata/position-name'
+import { isAdviser } from '@/core/metadata/roles'
 import type { CustomerScope } from '@/core/records/customer-lists'
 import type { PositionNo } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
@@ -44,10 +45,9 @@ export function useMemberAssign() {
     /** Those of nobody at all, without an adviser, without a beautician. Whoever has only her own customers sees none of the last. */
     heads: computed(() => {
       const { summary, pool = 0 } = answer.value ?? {}
-      const isAdviser = role.value === 'FIRST'
       return [
         { name: '公海客', count: pool, search: { internationalCustomer: 'Y' } },
-        { name: `未分配${positionName('FIRST')}`, count: isAdviser ? 0 : (summary?.noUserCount ?? 0), search: { unabsorbedAdviser: 'Y' } },
+        { name: `未分配${positionName('FIRST')}`, count: isAdviser(role.value) ? 0 : (summary?.noUserCount ?? 0), search: { unabsorbedAdviser: 'Y' } },
         { name: `未分配${positionName('SECOND')}`, count: summary?.noSubOrThdUserCount ?? 0, search: { unabsorbedUser: 'Y' } },
       ] satisfies (ListRequest & { count: number })[]
     }),

@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { getTodoList } from '@/core/calls/actions'
 import { getCustomerSummary, getDistributionCount } from '@/core/calls/customers'
+import { servesCustomers } from '@/core/metadata/roles'
 import type { CustomerScope, CustomerSearch } from '@/core/records/customer-lists'
 import { contentOf } from '@/core/request/content-of'
 import { useMemberListActions } from '@/salon/customer-list/use-member-list-actions'
@@ -26,16 +27,14 @@ export function useMemberSchema() {
     return figures
   }, { of: 'action' })
 
-  const isInShop = () => state.role.value === 'FIRST' || state.role.value === 'SECOND'
-
   return {
     state,
     actions: useMemberListActions(state),
     ...figures,
     groups: computed(() => (answer.value && state.scheme.value ? classFigures(answer.value.summary, state.scheme.value) : [])),
     todos: computed(() => answer.value?.todos ?? []),
-    /** Managers are given no customers. */
-    newCustomers: computed(() => (isInShop() ? (answer.value?.newCustomers ?? 0) : 0)),
+    /** Customers lately assigned to the user. */
+    newCustomers: computed(() => (servesCustomers(state.role.value) ? (answer.value?.newCustomers ?? 0) : 0)),
     /** The customers that a figure has counted. */
     open: (name: string, search: CustomerSearch) =>
       openList(state.choice.value!, { name, search }),

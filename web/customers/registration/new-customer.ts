@@ -1,4 +1,5 @@
 import { isValidPhone } from '@/core/format/phone-number'
+import { isAdviser, isBeautician } from '@/core/metadata/roles'
 import type { Customer } from '@/core/records/customer'
 import type { CustomerCreation } from '@/core/records/customer-lists'
 import type { AssignedStaff, SignedInUser } from '@/core/records/staff'
@@ -49,8 +50,8 @@ export function creationOf(typed: NewCustomer, shopId: Id, me: SignedInUser): Cu
     ...(remark && { remark: [remark] }),
     ...(birthYear && { birthYear }),
     ...(birthDay && { birthDay, birthType }),
-    ...(me.managerRole === 'FIRST' && { distributionUserNo: me.no }),
-    ...(me.managerRole === 'SECOND' && { distributionSubUserNo: me.no }),
+    ...(isAdviser(me.managerRole) && { distributionUserNo: me.no }),
+    ...(isBeautician(me.managerRole) && { distributionSubUserNo: me.no }),
     ...(users.length && { users }),
   }
 }

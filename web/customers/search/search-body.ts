@@ -1,4 +1,5 @@
 import { can } from '@/core/metadata/permissions'
+import { isShopOwner } from '@/core/metadata/roles'
 import type { CustomerSearch } from '@/core/records/customer-lists'
 import { metadata } from '@/core/services'
 import type { Id, YesNo } from '@/core/wire'
@@ -26,7 +27,7 @@ export interface SearchFor {
 export async function isRegionLimited() {
   const [{ merchant }, { managerRole }] = await Promise.all([metadata.get(['merchant']), metadata.getUser()])
   const [own] = (merchant ?? []) as { enableRegion?: string }[]
-  return managerRole === 'SHOP' && can('findCustomersOfOtherShops') && own?.enableRegion === 'Y' && !can('bookCustomersOfOtherRegions')
+  return isShopOwner(managerRole) && can('findCustomersOfOtherShops') && own?.enableRegion === 'Y' && !can('bookCustomersOfOtherRegions')
 }
 
 /** The request for a keyword; without one only for the customers that were named. */

@@ -3,11 +3,12 @@ import { getReservationCount } from '@/core/calls/reservations'
 import { queryServiceLogBills } from '@/core/calls/service-logs'
 import { getUserActionCounts } from '@/core/calls/staff'
 import { periodOf } from '@/core/format/dates'
+import { isAdviser, isBeautician, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
 
-/** Asks how much waits for somebody; where there can't be anything it doesn't ask. */
+/** Counts what waits behind a function; `undefined` if there can't be anything for this user. */
 type Counter = (user: SignedInUser, shopId: Id) => Promise<Reply<number | null | undefined>> | undefined
 
 const today = () => {
@@ -15,23 +16,22 @@ const today = () => {
   return { startTime, endTime }
 }
 
-/** Today's appointments: her own, those of an adviser's group, or the shop's. */
-const countAppointments: Counter = ({ id, no = '', managerRole, groupUserNos = [] }, shopId) => {
+/** Today's bookings: a beautician's own, those of an adviser's group, or the shop's. */
+const countBookings: Counter = ({ id, no = '', managerRole, groupUserNos = [] }, shopId) => {
   if (shopId <= 0) return
   return getReservationCount({
     shopId,
     ...today(),
     statusList: 'NORMAL,EXPIRED',
-    ...(managerRole === 'FIRST' && { userNos: [...new Set([...groupUserNos, no])].join() }),
-    ...(managerRole === 'SECOND' && { userId: id }),
+    ...(isAdviser(managerRole) && { userNos: [...new Set([...groupUserNos, no])].join() }),
+    ...(isBeautician(managerRole) && { userId: id }),
   })
 }
 
-/** Customers that she has been given lately. */
+/** Customers lately assigned to the user. */
 const countNewCustomers: Counter = ({ no, managerRole }, shopIds) => {
-  const isAdviser = managerRole === 'FIRST'
-  if (shopIds <= 0 || !no || !(isAdviser || managerRole === 'SECOND')) return
-  return getDistributionCount({ shopIds: [shopIds], userNos: [no], [isAdviser ? 'adviserNos' : 'beauticianNos']: [no] })
+  if (shopIds <= 0 || !no || !servesCustomers(managerRole)) return
+  return getDistributionCount({ shopIds: [shopIds], userNos: [no], [isAdviser(managerRole) ? 'adviserNos' : 'beauticianNos']: [no] })
 }
 
 const countApprovals: Counter = async () => {
@@ -39,15 +39,15 @@ const countApprovals: Counter = async () => {
   return { ...reply, content: reply.content?.find(({ module }) => module === 'APPROVAL')?.count }
 }
 
-/** Her visits of today about which nobody has written yet. */
+/** The user's visits of today without a service log. */
 const countUnfilledLogs: Counter = async ({ id, shopId = null }) => {
   const reply = await queryServiceLogBills({ shopId, userIds: [id!], pageNum: 1, pageSize: 20, ...today(), isFill: 'N' })
   return { ...reply, content: reply.count }
 }
 
-/** What waits behind functions, by their keys. */
+/** By the function's key. */
 export const counters: Record<string, Counter> = {
-  reservation: countAppointments,
+  reservation: countBookings,
   customer: countNewCustomers,
   approve: countApprovals,
   serviceLog: countUnfilledLogs,

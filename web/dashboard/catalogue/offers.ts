@@ -1,39 +1,41 @@
 import { isGranted } from '@/core/metadata/permissions'
+import { isHeadOffice, leadsShops, overseesStaff } from '@/core/metadata/roles'
 import { useModel } from '@/core/metadata/use-model'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import { theme } from '@/core/services'
 import { buildFunctionCatalogue, type FunctionGroup } from './functions'
 
-/** What decides, beside her permissions, which functions are for her. */
+/** What decides, beside permissions, which functions a user is offered. */
 export interface Viewer {
   user: SignedInUser
-  /** Nothing while it isn't known: then nothing is switched off. */
+  /** Until it is loaded, nothing counts as switched off. */
   config?: DashboardConfig
 }
 
-/** Whether the merchant works with the six phases. */
+/** Whether the merchant works with phase plans. */
 export const cooperates = () => useModel('merchantConfig').value[0]?.educationalCooperation === 'Y'
 
-const manages = ({ user }: Viewer) => user.managerRole === 'MERCHANT' || user.managerRole === 'SHOP'
-const isInShop = ({ user }: Viewer) => user.managerRole !== 'MERCHANT'
-const isBeautician = ({ user }: Viewer) => user.managerRole === 'SECOND'
+const worksInShop = ({ user }: Viewer) => !isHeadOffice(user.managerRole)
+const leads = ({ user }: Viewer) => leadsShops(user.managerRole)
+const oversees = ({ user }: Viewer) => overseesStaff(user.managerRole)
 
+/** Conditions beside the permission, by the function's key. */
 const rules: Record<string, (viewer: Viewer) => boolean> = {
-  todoMore: isInShop,
-  addReport: isInShop,
-  auditLog: viewer => !isBeautician(viewer),
-  sixKpi: manages,
-  memberComment: manages,
+  todoMore: worksInShop,
+  addReport: worksInShop,
+  auditLog: oversees,
+  sixKpi: leads,
+  memberComment: leads,
   conversationAI: () => ['qyr', 'velumira', 'velmora', 'tarquine'].includes(theme.version),
   onlineLearning: () => theme.version === 'hemv',
   adviserPhase: viewer =>
-    !isBeautician(viewer) && cooperates() && (!viewer.config || !!viewer.config.dashboardVi?.adviser_day),
-  shopOwnerPlan: viewer => manages(viewer) && cooperates(),
-  shopOwnerPhase: viewer => manages(viewer) && cooperates(),
+    oversees(viewer) && cooperates() && (!viewer.config || !!viewer.config.dashboardVi?.adviser_day),
+  shopOwnerPlan: viewer => leads(viewer) && cooperates(),
+  shopOwnerPhase: viewer => leads(viewer) && cooperates(),
 }
 
-/** The functions that her role and her permissions allow her, whether or not the app has their pages yet. */
+/** The functions that the user's role and permissions allow, also those without a page yet. */
 export function allowFunctions(viewer: Viewer): FunctionGroup[] {
   const teaches = theme.version === 'qyr' || !!theme.showEducation
   return buildFunctionCatalogue({ themeVersion: theme.version })

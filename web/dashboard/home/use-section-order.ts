@@ -1,5 +1,6 @@
 import { computed, ref, type Ref } from 'vue'
 import { can } from '@/core/metadata/permissions'
+import { isHeadOffice, overseesStaff } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import { readSectionOrder } from '../section-order'
 
@@ -12,10 +13,10 @@ export function useSectionOrder(user: Ref<SignedInUser>) {
     const role = user.value.managerRole
     return {
       kpi: can('seeKpis'),
-      todo: can('openTodos') && role !== 'MERCHANT',
+      todo: can('openTodos') && !isHeadOffice(role),
       push: can('openActivity'),
       event: can('seeEvents'),
-      audit: role !== 'SECOND',
+      audit: overseesStaff(role),
     }
   })
 

@@ -1,6 +1,7 @@
 import { computed, watch, type Ref } from 'vue'
 import { getAttendanceRecords } from '@/core/calls/attendance'
 import { dayEnd, periodOf } from '@/core/format/dates'
+import { isHeadOffice } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
@@ -25,14 +26,14 @@ export function useWorkStatus(user: Ref<SignedInUser>) {
   watch(failure, text => text && message.error(text))
 
   const workStatus = computed(() => {
-    if (user.value.managerRole === 'MERCHANT' || !days.value) return ''
+    if (isHeadOffice(user.value.managerRole) || !days.value) return ''
     const isIn = days.value[0]?.attendanceRecords?.some(({ checkInTime = 0, checkOutTime }) => checkInTime > 0 && !checkOutTime)
     return isIn ? '工作中' : '休息中'
   })
 
   async function loadWorkStatus() {
     const { id, shopId = 0, managerRole } = user.value
-    if (id && managerRole !== 'MERCHANT') await refresh(id, shopId)
+    if (id && !isHeadOffice(managerRole)) await refresh(id, shopId)
   }
 
   return { workStatus, loadWorkStatus }

@@ -1,3 +1,4 @@
+import { isHeadOffice } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import { theme } from '@/core/services'
 import { eventTypesInUse } from '@/salon/follow-up-kinds/event-types'
@@ -53,5 +54,5 @@ export function listChoices(type: ChoiceType, { managerRole }: SignedInUser): re
   if (type === 'kpi') return kpiChoices
   if (type === 'event') return eventTypesInUse()
   return pushChoices.filter(({ key }) =>
-    !(managerRole === 'MERCHANT' && ofShops.includes(key)) && (key !== 'vi_month_kpi' || theme.version === 'qyr'))
+    !(isHeadOffice(managerRole) && ofShops.includes(key)) && (key !== 'vi_month_kpi' || theme.version === 'qyr'))
 }

@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { getTodoList, type TodoRow } from '@/core/calls/actions'
 import { dayStart, daysAgo, formatTime } from '@/core/format/dates'
+import { isAdviser, isShopOwner } from '@/core/metadata/roles'
 import { metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useRows } from '@/kit/cures/use-rows'
@@ -18,7 +19,7 @@ export interface TodoPageParams {
 /** The query for to-dos. Which field has the employee's number depends on the user's role. */
 export function todoQuery({ shopId, userNo, actionTime, sendTime }: TodoPageParams, role = metadata.getMuser().managerRole) {
   const isOne = userNo !== '-1' && !!userNo
-  const field = role === 'FIRST' ? 'adviserNos' : role === 'SHOP' ? undefined : 'beauticianNos'
+  const field = isAdviser(role) ? 'adviserNos' : isShopOwner(role) ? undefined : 'beauticianNos'
   return {
     shopIds: shopId && String(shopId),
     userNos: userNo,

@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { overseesStaff } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import type { Id } from '@/core/wire'
@@ -24,7 +25,7 @@ export function useWorkSpace(props: WorkSpaceProps) {
   const userId = () => props.user.id ?? 0
 
   /** Beauticians whom nobody can book have no appointments to look at. */
-  const hasAppointments = () => props.user.managerRole !== 'SECOND' || props.user.isReservation !== 'N'
+  const hasAppointments = () => overseesStaff(props.user.managerRole) || props.user.isReservation !== 'N'
   const shown = computed(() => homeApps.value.filter(({ key }) => key !== 'reservation' || hasAppointments()))
 
   const { badges, countAgain } = useBadges(props, key => shown.value.some(entry => entry.key === key))

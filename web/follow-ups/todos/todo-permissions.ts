@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import { can } from '@/core/metadata/permissions'
+import { leadsShops } from '@/core/metadata/roles'
 import type { CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import { metadata, router } from '@/core/services'
@@ -20,7 +21,7 @@ const daysAhead = 3
 
 function takesBookings() {
   const { managerRole, isReservation } = metadata.getMuser()
-  return managerRole === 'MERCHANT' || managerRole === 'SHOP' || isReservation === 'Y' || can('bookForAllStaff')
+  return leadsShops(managerRole) || isReservation === 'Y' || can('bookForAllStaff')
 }
 
 /** What the user can do with a to-do. */

@@ -1,3 +1,4 @@
+import { isBeautician } from '@/core/metadata/roles'
 import { pickSchemeItems } from '@/core/metadata/scope'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { StaffUser } from '@/core/records/staff'
@@ -10,7 +11,7 @@ const day = 24 * 60 * minute
 
 /** Tomorrow, when the shop opens, with the beautician who looks after her if she can be booked. */
 export function proposeTomorrow({ users, shopId, departmentNo }: CustomerDetail, staff: readonly StaffUser[], hours: BookingHours, now: EpochMs) {
-  const hers = (users ?? []).filter(({ positionNo }) => positionNo === 'SECOND').map(({ no }) => no)
+  const hers = (users ?? []).filter(({ positionNo }) => isBeautician(positionNo)).map(({ no }) => no)
   const user = staff.find(each =>
     each.shopId === shopId && each.departmentNo === departmentNo && hers.includes(each.no) && each.isReservation === 'Y')
   const startTime = at(now + day, hours.opens)

@@ -1,5 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import type { Models } from '@/core/metadata/models'
+import { isAdviser, isBeautician, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import { once } from '@/kit/cures/once'
@@ -19,7 +20,7 @@ export function useStaff() {
     user.value = person
   }
 
-  const isOwn = computed(() => user.value.managerRole === 'FIRST' || user.value.managerRole === 'SECOND')
+  const isOwn = computed(() => servesCustomers(user.value.managerRole))
   /** Her own where she has chosen nobody. */
   const shown = computed(() => (chosen.value.length || !isOwn.value ? chosen.value : [user.value]))
 
@@ -29,7 +30,7 @@ export function useStaff() {
     /** Numbers, joined with commas. */
     nos: computed(() => shown.value.flatMap(({ no }) => no ?? []).join(',')),
     /** Beauticians have nobody else to look at, nor have advisers without a group. */
-    isFixed: computed(() => user.value.managerRole === 'SECOND' || (user.value.managerRole === 'FIRST' && !user.value.groupNo)),
+    isFixed: computed(() => isBeautician(user.value.managerRole) || (isAdviser(user.value.managerRole) && !user.value.groupNo)),
     /** Every load waits for it, so that trying again begins here. */
     start: once(begin),
   }

@@ -1,5 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import type { Models } from '@/core/metadata/models'
+import { isAdviser, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
@@ -37,13 +38,13 @@ export function useScope() {
   const asked = computed(() => {
     const { managerRole, no } = user.value
     const chosen = (selection.value?.user ?? []).flatMap(each => each.no ?? [])
-    const isOwn = managerRole === 'FIRST' || managerRole === 'SECOND'
+    const isOwn = servesCustomers(managerRole)
     const nos = chosen.length || !isOwn || !no ? chosen : [no]
     return { shopId: shopId.value, userNos: nos.join(',') || null, departmentNo: selection.value?.department[0]?.no ?? null }
   })
 
   /** An adviser who belongs to no group has no colleagues to look at. */
-  const isFixed = computed(() => user.value.managerRole === 'FIRST' && !user.value.groupNo)
+  const isFixed = computed(() => isAdviser(user.value.managerRole) && !user.value.groupNo)
 
   return { models, user, selection, shopId, asked, isFixed, start, choose }
 }

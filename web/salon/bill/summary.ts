@@ -1,3 +1,4 @@
+import { isAdviser, servesCustomers } from '@/core/metadata/roles'
 import type { Bill, BillKpiRow } from '@/core/records/bill'
 import type { SignedInUser } from '@/core/records/staff'
 import type { BillNames } from './names'
@@ -13,9 +14,9 @@ export interface SummaryRow extends BillKpiRow {
 /** An adviser sees what she and her group did, a beautician what she did, everyone else all. */
 function isSeenBy({ id, managerRole, shopId, groupUserNos = [] }: SignedInUser) {
   return ({ userId, userNo = '', userShopId = shopId }: BillKpiRow) => {
-    if (managerRole !== 'FIRST' && managerRole !== 'SECOND') return true
+    if (!servesCustomers(managerRole)) return true
     // Other shops have staff of the same numbers.
-    const isOfGroup = managerRole === 'FIRST' && groupUserNos.includes(userNo) && userShopId === shopId
+    const isOfGroup = isAdviser(managerRole) && groupUserNos.includes(userNo) && userShopId === shopId
     return userId === id || isOfGroup
   }
 }

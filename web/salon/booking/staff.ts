@@ -1,3 +1,4 @@
+import { isAdviser, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 
@@ -6,7 +7,7 @@ const isBookable = ({ isReservation, status }: StaffUser) => isReservation === '
 /** Of an adviser with a group those in it; of others only they themselves. */
 export function ownStaff<Staff extends StaffUser>(staff: readonly Staff[], me: SignedInUser): Staff[] {
   const { id, groupNo } = me
-  if (me.managerRole === 'FIRST' && groupNo) return staff.filter(each => each.groupNo === groupNo || each.groupSubNo === groupNo)
+  if (isAdviser(me.managerRole) && groupNo) return staff.filter(each => each.groupNo === groupNo || each.groupSubNo === groupNo)
   return staff.filter(each => each.id === id)
 }
 
@@ -16,6 +17,6 @@ export function ownStaff<Staff extends StaffUser>(staff: readonly Staff[], me: S
  */
 export function staffToBook(staff: readonly StaffUser[] | undefined, shopId: Id, me: SignedInUser, mayBookAll: boolean) {
   const there = (staff ?? []).filter(each => each.shopId === shopId && isBookable(each))
-  const isLimited = !mayBookAll && (me.managerRole === 'FIRST' || me.managerRole === 'SECOND')
+  const isLimited = !mayBookAll && servesCustomers(me.managerRole)
   return isLimited ? ownStaff(there, me) : there
 }

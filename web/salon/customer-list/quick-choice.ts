@@ -1,3 +1,4 @@
+import { isAdviser } from '@/core/metadata/roles'
 import type { CustomerScope } from '@/core/records/customer-lists'
 import type { Shop } from '@/core/records/shop'
 import type { SignedInUser } from '@/core/records/staff'
@@ -22,13 +23,12 @@ const filled = <Value>(list: Value[]) => (list.length ? list : undefined)
 
 /** The same as fields of a customer search; what isn't limited is absent. */
 export function convertSearch({ shop = [], department = [], user = [] }: Partial<QuickChoice>): CustomerScope {
-  const numbers = (isAdviser: boolean) =>
-    filled(user.filter(({ positionNo }) => (positionNo === 'FIRST') === isAdviser).flatMap(({ no }) => no ?? []))
+  const numbers = (staff: typeof user) => filled(staff.flatMap(({ no }) => no ?? []))
   const scope = {
     shopIds: filled(shop.map(({ id }) => Number(id))),
     departments: filled(department.map(({ no }) => no)),
-    adviserNos: numbers(true),
-    beauticianNos: numbers(false),
+    adviserNos: numbers(user.filter(({ positionNo }) => isAdviser(positionNo))),
+    beauticianNos: numbers(user.filter(({ positionNo }) => !isAdviser(positionNo))),
   }
   return Object.fromEntries(Object.entries(scope).filter(([, value]) => value))
 }

@@ -1,4 +1,5 @@
 import { reactive, ref, shallowRef } from 'vue'
+import { isShopOwner } from '@/core/metadata/roles'
 import type { Shop } from '@/core/records/shop'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
@@ -36,7 +37,7 @@ export function useStorePicker(onChange: () => void) {
     popStore(known: Partial<MetadataMaps>, user?: SignedInUser) {
       maps = known
       showStore.value = true
-      if (user?.managerRole !== 'SHOP') return
+      if (!isShopOwner(user?.managerRole)) return
       storeData.data.shop = storeData.data.shop?.filter(({ id }) => id === user.shopId)
     },
 

@@ -1,3 +1,4 @@
+import { isAdviser } from '@/core/metadata/roles'
 import type { ManagerRole, PositionNo, StaffUser, UserLevel } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import { departmentsOf, nameOf, same, type OrgLists, type SelectedEmployee } from './org-lists'
@@ -47,7 +48,7 @@ function collect(groups: Map<PositionNo, EmployeeGroup>, employee: Employee, pos
 
 /** An adviser sees her group, or only herself when she has none. */
 function staffOf({ lists: { user = [] }, role, me }: EmployeeQuery) {
-  if (role !== 'FIRST') return user
+  if (!isAdviser(role)) return user
   if (me.groupNo) return user.filter(each => each.groupNo === me.groupNo || each.groupSubNo === me.groupNo)
   return user.filter(each => isMe(each, me))
 }
@@ -65,7 +66,7 @@ export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
   for (const user of staffOf(query)) {
     if (!wantedShops.has(String(user.shopId)) || !user.departmentNo || !wanted.has(user.departmentNo)) continue
     for (const level of user.levels ?? []) {
-      const isOtherAdviser = role === 'FIRST' && level.positionNo === 'FIRST' && !isMe(user, me)
+      const isOtherAdviser = isAdviser(role) && isAdviser(level.positionNo) && !isMe(user, me)
       if (isOtherAdviser) continue
       const employee = { key: employeeKey(level.positionNo, user.id), user, level }
       collect(groups, employee, () => positionName(level.positionNo, shops))

@@ -1,5 +1,6 @@
 import { computed, nextTick, onMounted, ref, shallowRef, toRaw, watch } from 'vue'
 import { getPositionName } from '@/core/metadata/position-name'
+import { isAdviser, isBeautician, isHeadOffice, isShopOwner, leadsShops } from '@/core/metadata/roles'
 import type { Department } from '@/core/records/shop'
 import type { ManagerRole, Position, PositionNo, SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
@@ -78,11 +79,11 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
       departments: narrowed,
       role: role.value,
       me: user.value ?? {},
-      withHelpers: options.shopCheckMore && ['MERCHANT', 'SHOP'].includes(role.value),
+      withHelpers: options.shopCheckMore && leadsShops(role.value),
       positionName: (positionNo: PositionNo, [shop, other]) =>
         getPositionName(other ? 0 : Number(shop ?? 0), narrowed[0], positions.value, positionNo),
     }).filter(({ positionNo }) =>
-      (!options.justFirst || positionNo === 'FIRST') && (!options.justSecond || positionNo === 'SECOND'))
+      (!options.justFirst || isAdviser(positionNo)) && (!options.justSecond || isBeautician(positionNo)))
   })
 
   const shopLabel = computed(() => {
@@ -92,9 +93,9 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     return shops.value.map(nameOfShop).join('、')
   })
 
-  const isManager = computed(() => role.value === 'MERCHANT' || role.value === 'SHOP')
+  const isManager = computed(() => leadsShops(role.value))
   const shows = computed(() => ({
-    shops: !options.onlyEmp && (role.value === 'MERCHANT' || (role.value === 'SHOP' && options.showMyFriend)),
+    shops: !options.onlyEmp && (isHeadOffice(role.value) || (isShopOwner(role.value) && options.showMyFriend)),
     departments: !options.onlyEmp && isManager.value && !isForOneShop.value && departments.value.length > 0,
     employees: groups.value.length > 0,
   }))

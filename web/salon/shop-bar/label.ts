@@ -1,4 +1,5 @@
 import { filters } from '@/core/format/filters'
+import { isAdviser, isBeautician } from '@/core/metadata/roles'
 import type { ManagerRole } from '@/core/records/staff'
 import type { ShopBarSelection } from './start-selection'
 
@@ -27,8 +28,8 @@ interface Bar {
 /** What the bar says; an empty text hides it. */
 export function barLabel({ type, role, selection, userName, showDep, shopCheckMore, firstShow }: Bar) {
   const { shop, department, user } = selection
-  if (role === 'SECOND') return ''
-  if (role === 'FIRST') {
+  if (isBeautician(role)) return ''
+  if (isAdviser(role)) {
     if (type === 1) return short(userName)
     return firstShow ? (user.length ? employeesLabel(user) : short(userName)) : ''
   }

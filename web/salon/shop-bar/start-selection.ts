@@ -1,3 +1,4 @@
+import { isAdviser } from '@/core/metadata/roles'
 import type { Shop } from '@/core/records/shop'
 import type { SignedInUser } from '@/core/records/staff'
 import { db } from '@/core/services'
@@ -42,6 +43,6 @@ export function startSelection(start: Start): ShopBarSelection | undefined {
   const shop = shops.find(({ id }) => same(id, hers)) ?? current ?? shops[0]
   if (!shop) return undefined
   const selection: ShopBarSelection = { shop: [{ ...shop }], department: [], user: [], ...(defaults?.shop && defaults) }
-  if (user.managerRole === 'FIRST') selection.user = [user]
+  if (isAdviser(user.managerRole)) selection.user = [user]
   return (cache && readCache(cache, assigned)) || selection
 }

@@ -1,5 +1,6 @@
 import type { Models } from '@/core/metadata/models'
 import { getPositionName } from '@/core/metadata/position-name'
+import { isAdviser } from '@/core/metadata/roles'
 import type { CustomerChange } from '@/core/records/customer-lists'
 import type { Department } from '@/core/records/shop'
 import type { AssignedStaff, Position, PositionNo, SignedInUser, StaffUser } from '@/core/records/staff'
@@ -22,8 +23,8 @@ export const isSame = (one: AssignedStaff, other: AssignedStaff) =>
 
 /** An adviser gives customers to herself and to the beauticians of her group. */
 function isOffered(staff: StaffUser, position: PositionNo, { managerRole, no, groupNo }: SignedInUser) {
-  if (managerRole !== 'FIRST') return true
-  return position === 'FIRST' ? same(staff.no, no) : !!groupNo && [staff.groupSubNo, staff.groupNo].includes(groupNo)
+  if (!isAdviser(managerRole)) return true
+  return isAdviser(position) ? same(staff.no, no) : !!groupNo && [staff.groupSubNo, staff.groupNo].includes(groupNo)
 }
 
 /** Those who bear the same name are told apart by their numbers. */

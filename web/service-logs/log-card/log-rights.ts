@@ -1,4 +1,5 @@
 import { can } from '@/core/metadata/permissions'
+import { isHeadOffice } from '@/core/metadata/roles'
 import type { ServiceLog } from '@/core/records/service-log'
 import type { SignedInUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
@@ -19,7 +20,7 @@ const everybody: Right = () => true
 /** Head office, the author's colleagues, and others where her shop lets them. */
 const whoMayChange: Right = ({ createUser }, { user, openShops }) => {
   const shopId = createUser?.shopId
-  return !shopId || user.managerRole === 'MERCHANT' || shopId === user.shopId || openShops.has(shopId)
+  return !shopId || isHeadOffice(user.managerRole) || shopId === user.shopId || openShops.has(shopId)
 }
 
 /** To whom each action is offered. A remark itself belongs to its author. */

@@ -1,6 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { getUserKpiTotal } from '@/core/calls/kpi'
 import { periodOf } from '@/core/format/dates'
+import { leadsShops, servesCustomers } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
@@ -46,7 +47,7 @@ export function useKpi(props: KpiProps) {
     const { shops, departmentNo } = scope.value
     const { managerRole: role, id, status } = props.user
     if (!shops.length || !status) return
-    return role === 'FIRST' || role === 'SECOND' ? [shops.join(), departmentNo, role, id] : [shops.join(), departmentNo]
+    return servesCustomers(role) ? [shops.join(), departmentNo, role, id] : [shops.join(), departmentNo]
   })
   const ask = () => question.value && refresh(...question.value)
   const failure = computed(() => (question.value ? refusal.value : props.userFailure))
@@ -70,7 +71,7 @@ export function useKpi(props: KpiProps) {
   /** The one department that the figures are of; advisers and beauticians have their own figures. */
   const departmentLabel = computed(() => {
     const { managerRole } = props.user
-    if (managerRole !== 'MERCHANT' && managerRole !== 'SHOP') return ''
+    if (!leadsShops(managerRole)) return ''
     return models.value.department.find(({ no }) => no === scope.value.departmentNo)?.name ?? ''
   })
 
@@ -89,7 +90,7 @@ export function useKpi(props: KpiProps) {
     const { managerRole: position, id } = props.user
     const time = answer.value?.time ?? metadata.getTs()
     return {
-      userId: position === 'FIRST' || position === 'SECOND' ? id : undefined,
+      userId: servesCustomers(position) ? id : undefined,
       shopId,
       departmentNo,
       position,

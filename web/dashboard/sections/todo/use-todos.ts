@@ -1,6 +1,7 @@
 import { computed, watch } from 'vue'
 import { getTodoList } from '@/core/calls/actions'
 import { comingDay } from '@/core/format/dates'
+import { isAdviser, isShopOwner } from '@/core/metadata/roles'
 import type { ManagerRole, SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
@@ -17,8 +18,8 @@ const shown = 3
 
 /** Whose to-dos: a shop owner sees those of everybody in the shop. */
 function ownerOf(role: ManagerRole | undefined, userNo: string) {
-  if (role === 'SHOP' || !userNo) return {}
-  return { userNos: userNo, [role === 'FIRST' ? 'adviserNos' : 'beauticianNos']: userNo }
+  if (isShopOwner(role) || !userNo) return {}
+  return { userNos: userNo, [isAdviser(role) ? 'adviserNos' : 'beauticianNos']: userNo }
 }
 
 /** The first of today's unfinished to-dos, and how many there are. */
@@ -50,7 +51,7 @@ export function useTodos(props: TodoProps) {
   })
 
   const isPending = computed(() => loading.value && !answer.value)
-  const userNo = computed(() => (props.user.managerRole !== 'SHOP' && props.user.no) || '-1')
+  const userNo = computed(() => (!isShopOwner(props.user.managerRole) && props.user.no) || '-1')
 
   return { todos, total: computed(() => answer.value?.count ?? 0), failure, ask, isPending, isVisible, userNo }
 }

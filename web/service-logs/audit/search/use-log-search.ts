@@ -2,6 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import type { ServiceLogQuery } from '@/core/calls/service-logs'
 import { dayEnd, dayStart, formatTime } from '@/core/format/dates'
 import { parseJson } from '@/core/json'
+import { isAdviser } from '@/core/metadata/roles'
 import type { LogTemplate } from '@/core/records/service-log'
 import { db, message, metadata } from '@/core/services'
 import { useLatest } from '@/kit/cures/use-latest'
@@ -66,7 +67,7 @@ export function useLogSearch(given: Given) {
   /** An adviser looks among those whom the page shows her. */
   function staffNos() {
     if (staff.value.length) return staff.value.map(({ no }) => no).join()
-    return metadata.getMuser().managerRole === 'FIRST' ? (given.rows ?? []).map(({ userNo }) => userNo).join() : ''
+    return isAdviser(metadata.getMuser().managerRole) ? (given.rows ?? []).map(({ userNo }) => userNo).join() : ''
   }
 
   /** What to ask for, or nothing when something can't be asked: she has been told. */

@@ -3,6 +3,7 @@ import type { ChangeEvent } from '@/core/changes'
 import type { ManagerRole } from '@/core/records/staff'
 import type { Id, Reply } from '@/core/wire'
 import type { Backend } from './backend'
+import { clientOf } from './http'
 import { Refusal } from './replies'
 import type { Customer, Staff } from './salon/records'
 import type { Salon } from './salon/salon'
@@ -78,6 +79,7 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
     add(endpoint, async request => {
       const call = readCall<SentOf<Given>>(request)
       const session = sessions.byAccessToken(request.headers.authorization?.replace(/^Bearer /, ''))
+      session.clients.add(clientOf(request))
       const { salon, staff: me } = session
       const { merchantId } = call.params
       if (merchantId !== undefined && Number(merchantId) !== salon.id) {
@@ -101,7 +103,7 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
         },
         announceChange(type, shops, id) {
           const shopIds = new Set(typeof shops === 'object' ? shops : [shops])
-          for (const shopId of shopIds) sockets.announceChange({ merchantId: salon.id, shopId, userId: me.id }, type, id)
+          for (const shopId of shopIds) sockets.announceChange({ merchantId: salon.id, shopId, userId: me.id, type, id })
         },
       })
       return { ...reply, metaTs: reply.metaTs ?? salon.metadata.news() }

@@ -1,7 +1,7 @@
 import type { ProfileAnswer, ProfileItemType, ProfileOption, ProfileSet } from '@/core/records/profile'
 import type { YesNo } from '@/core/wire'
 import { found, Refusal } from './replies'
-import { asksNothing, type Form } from './salon/config/forms'
+import { isDisplayOnly, type Form } from './salon/config/forms'
 import type { Answer, Customer } from './salon/records'
 import type { Salon } from './salon/salon'
 
@@ -59,7 +59,7 @@ function readContent(item: Item, content: unknown): ProfileAnswer['content'] {
   return kept as Entry[]
 }
 
-export const formsOf = ({ metadata }: Salon) => metadata.models.profileSet as Form[]
+export const merchantForms = ({ metadata }: Salon) => metadata.models.profileSet as Form[]
 
 const answersOf = ({ answers }: Salon, customer: Customer) => answers.where(({ customerId }) => customerId === customer.id)
 
@@ -77,7 +77,7 @@ export function readForm(salon: Salon, customer: Customer, form: Form): ProfileS
 /** Keeps answers to one form or to several: all of them or none. */
 export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<ProfileAnswer>[], isScan: YesNo) {
   const kept = new Map(answersOf(salon, customer).map(answer => [answer.profileItemId, answer]))
-  const items = new Map(formsOf(salon).flatMap(({ id, itemList }) => itemList.map(item => [`${id}-${item.profileItemId}`, item])))
+  const items = new Map(merchantForms(salon).flatMap(({ id, itemList }) => itemList.map(item => [`${id}-${item.profileItemId}`, item])))
   const changes = answers.map(({ profileSetId = 0, profileItemId, content }): Omit<Answer, 'id'> => {
     const item = found(items.get(`${profileSetId}-${profileItemId}`))
     return {
@@ -86,9 +86,9 @@ export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<P
   })
 
   const after = new Map([...kept, ...changes.map(change => [change.profileItemId, change] as const)])
-  const filled = formsOf(salon).filter(({ id }) => changes.some(({ profileSetId }) => profileSetId === id))
+  const filled = merchantForms(salon).filter(({ id }) => changes.some(({ profileSetId }) => profileSetId === id))
   const missing = filled.flatMap(({ itemList }) => itemList).find(item =>
-    item.isRequired === 'Y' && !asksNothing(item) && !after.get(item.profileItemId)?.content.length)
+    item.isRequired === 'Y' && !isDisplayOnly(item) && !after.get(item.profileItemId)?.content.length)
   if (missing) throw new Refusal('INVALID_PARAMS', `${missing.title} 还没有填写噢`)
 
   for (const change of changes) {
@@ -99,10 +99,10 @@ export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<P
 }
 
 /** How much of her file is filled in, in percent: what it says of herself, and the merchant's forms. */
-export function filledShare(salon: Salon, customer: Customer) {
+export function profileCompletion(salon: Salon, customer: Customer) {
   const { name, mobile, gender, birthYear, birthDay, sourceCode, departmentNo } = customer
   const facts = [name, mobile, gender, birthYear, birthDay, sourceCode, departmentNo]
-  const questions = formsOf(salon).flatMap(({ itemList }) => itemList).filter(item => !asksNothing(item))
+  const questions = merchantForms(salon).flatMap(({ itemList }) => itemList).filter(item => !isDisplayOnly(item))
   const answered = answersOf(salon, customer).filter(({ content }) => content.length)
   return Math.round((100 * (facts.filter(Boolean).length + answered.length)) / (facts.length + questions.length))
 }

@@ -1,7 +1,7 @@
 import type { CustomerBalance, CustomerProperty } from '@/core/records/assets'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { EpochMs } from '@/core/wire'
-import { filledShare } from './archive'
+import { profileCompletion } from './archive'
 import { pointsOf } from './histories/points'
 import { kindsOfItem, purchasesOf } from './histories/purchases'
 import type { Customer } from './salon/records'
@@ -10,7 +10,7 @@ import type { Salon } from './salon/salon'
 const sum = <Row>(rows: Row[], valueOf: (row: Row) => number) => rows.reduce((total, row) => total + valueOf(row), 0)
 
 /** What her bills and bookings say of a customer. */
-export function figuresOf(customer: Customer, salon: Salon): Partial<CustomerDetail> {
+export function calculateFigures(customer: Customer, salon: Salon): Partial<CustomerDetail> {
   const { id, createTs } = customer
   const bills = salon.bills.where(bill => bill.customerId === id && bill.status === 'NORMAL')
   const bought = bills.filter(({ purchaseList }) => purchaseList.length)
@@ -26,7 +26,7 @@ export function figuresOf(customer: Customer, salon: Salon): Partial<CustomerDet
     serviceAmount: sum(bills.flatMap(({ consumeList }) => consumeList), ({ worth }) => worth),
     reservationServiceNum: kept.length,
     reservationServiceRate: booked.length ? Math.round((100 * kept.length) / booked.length) : 0,
-    profileProportion: filledShare(salon, customer),
+    profileProportion: profileCompletion(salon, customer),
     point: { onlinePoint: pointsOf(salon, id) },
   }
 }
@@ -48,7 +48,7 @@ function balanceOf({ cards, propertys }: Pick<Required<CustomerDetail>, 'cards' 
 }
 
 /** The lists of her own page, each by the name under which it's asked for. */
-export function listsOf({ id, inviteCustomerId }: Customer, salon: Salon) {
+export function findLists({ id, inviteCustomerId }: Customer, salon: Salon) {
   const cards = salon.cards.where(card => card.customerId === id)
   const propertys = salon.propertys.where(course => course.customerId === id).map(toAsset)
   return {

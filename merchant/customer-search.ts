@@ -1,7 +1,7 @@
 import type { StaffCall } from './api'
-import { byKeyword } from './keyword'
+import { keywordFilter } from './keyword'
 import { Refusal } from './replies'
-import { givenAt, isNewTo } from './salon/assignment'
+import { isNewlyAssigned, lastAssignedAt } from './salon/assignment'
 import type { Customer, CustomerProperty } from './salon/records'
 import type { Salon } from './salon/salon'
 import { midnight } from './salon/time'
@@ -33,7 +33,7 @@ function whoHolds({ propertys }: Salon, test: (course: CustomerProperty) => bool
 
 /** What a search can ask for besides whose customers they are. */
 const filters: Record<string, (wanted: string[], asker: Asker) => Test> = {
-  queryParam: wanted => byKeyword(wanted.join()),
+  queryParam: wanted => keywordFilter(wanted.join()),
   customerIds: wanted => ({ id }) => wanted.includes(String(id)),
   excludeCustomerIds: wanted => ({ id }) => !wanted.includes(String(id)),
   stageCodes: wanted => ({ stage }) => wanted.includes(stage),
@@ -45,7 +45,7 @@ const filters: Record<string, (wanted: string[], asker: Asker) => Test> = {
     const known = new Set(salon.contacts.toJSON().map(({ qyrCustomerId }) => qyrCustomerId))
     return ({ id }) => known.has(id) === (flag === 'Y')
   },
-  isNewDistribution: (_, { me, role }) => customer => isNewTo(customer, me, role),
+  isNewDistribution: (_, { me, role }) => customer => isNewlyAssigned(customer, me, role),
   unabsorbedAdviser: () => customer => !isWith(customer, 'FIRST'),
   unabsorbedUser: () => customer => !isWith(customer, 'SECOND'),
   /** Hasn't come for so many days. */
@@ -89,7 +89,7 @@ export function sortCustomers(customers: Customer[], { me, role }: Asker, search
   const columns: Columns<Customer> = {
     LAST_SERVICE_TIME: ({ lastServiceTime }) => lastServiceTime,
     CONSUME_TOTAL: ({ consumeTotal }) => consumeTotal,
-    LAST_DISTRIBUTION_TIME: customer => givenAt(customer, me, role),
+    LAST_DISTRIBUTION_TIME: customer => lastAssignedAt(customer, me, role),
     IS_INVITOR: ({ isInvitor }) => isInvitor,
     name: ({ name }) => name,
   }

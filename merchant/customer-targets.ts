@@ -38,7 +38,7 @@ function compare(done: Done[], plan: Plan | undefined, isOver: boolean): [target
 }
 
 /** The month's targets of those who look after a customer: advisers sell courses, beauticians articles and their own work. */
-export function targetsOf(salon: Salon, customer: Customer, [from, until]: [EpochMs, EpochMs]): CustomerTarget[] {
+export function calculateTargets(salon: Salon, customer: Customer, [from, until]: [EpochMs, EpochMs]): CustomerTarget[] {
   const random = createRandom()
   const isOver = until <= Date.now()
   const bills = billsOf(salon, customer.id).filter(({ status, settledTime }) => status === 'NORMAL' && settledTime)

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { Customer } from '@/core/records/customer'
 import type { CustomerSummaryGroup, DistributionSummary } from '@/core/records/customer-lists'
 import { lanxin } from './demo/people'
-import { byKeyword } from './keyword'
+import { keywordFilter } from './keyword'
 import type { Customer as KeptCustomer } from './salon/records'
 import { adviser, beautician, headOffice, openTestServer, owner } from './test-server'
 
@@ -49,7 +49,7 @@ const member = { name: '曾晚晴', no: '10010321', mobile: '19912345678' } as K
 test.each([
   ['5678', true], ['0321', true], ['晚晴', true], ['zwq', true], ['WQ', true], [' 曾 晚', true],
   ['cwq', false], ['张', false], ['6789', false],
-])('a customer is found by %s: %s', (keyword, isFound) => expect(byKeyword(keyword)(member)).toBe(isFound))
+])('a customer is found by %s: %s', (keyword, isFound) => expect(keywordFilter(keyword)(member)).toBe(isFound))
 
 test('filters narrow down together; one that nobody knows finds nobody', async () => {
   const { rows } = await search(owner, { stageCodes: ['MEMBER'], absentDays: 60, cardTypeIds: [502, 503], pageSize: 5, pageNum: 1 })

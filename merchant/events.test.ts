@@ -2,7 +2,11 @@
 import { expect, test } from 'vitest'
 import type { ListedEvent } from '@/core/calls/events'
 import type { CustomerCoupon } from '@/core/records/coupon'
+import type { Customer } from '@/core/records/customer'
+import { createControls } from './controls/controls'
 import { lanxin } from './demo/people'
+import { services } from './salon/config/catalogue'
+import { hour, midnight } from './salon/time'
 import { adviser, beautician, openTestServer, owner } from './test-server'
 
 const { backend, ask } = await openTestServer()
@@ -34,8 +38,33 @@ test('events come in the order asked for, birthdays around the turn of the year 
   expect(turns.length).toBeLessThanOrEqual(1)
 })
 
+test('events about absences are those of the members whom a search finds, until they come back', async () => {
+  const search = { shopIds: [11], stageCodes: ['MEMBER', 'DANGER'], absentDays: 60, pageSize: 500 }
+  const absent = async () => (await ask<Customer[]>(owner, `POST ${path}/customer/search_new`, search)).content.map(({ id }) => id).sort()
+  const inEvents = async () => (await list(owner, 'SERVICE')).content.map(({ customerId }) => customerId!).sort()
+  const before = await absent()
+  expect(before.length).toBeGreaterThan(3)
+  expect(await inEvents()).toEqual(before)
+
+  const customer = salon.customers.get(before[0])!
+  const { settleBooking, writeReview } = createControls(backend)
+  const startTime = midnight(Date.now(), 9) + 12 * hour
+  const property = [{ id: services[0].id }]
+  const booking = { shopId: 11, customerId: customer.id, startTime, endTime: startTime + hour, property }
+  const { content: id } = await ask<number>(owner, `POST /reservation/${lanxin}/reservation`, booking)
+  const billId = settleBooking({ customer: customer.mobile })
+  expect(salon.reservations.get(id)).toMatchObject({ status: 'SETTLED', billId })
+  expect(salon.bills.get(billId)).toMatchObject({ amount: services[0].price, consumeList: [{ worth: services[0].price }] })
+  expect(await absent()).toEqual(before.slice(1))
+  expect(await inEvents()).toEqual(before.slice(1))
+
+  const { eventId } = salon.assessments.get(writeReview({ customer: customer.mobile, score: 2, text: '等太久' }))!
+  expect(salon.events.get(eventId!)).toMatchObject({ customerId: customer.id, eventType: 'ASSESSMENT' })
+})
+
 test('an event is followed up, finished and taken back; each step once', async () => {
-  const { content: [{ id }], count } = await list(adviser, 'SERVICE')
+  const { content, count } = await list(adviser, 'SERVICE')
+  const { id } = content.find(({ eventFlow }) => !eventFlow?.length)!
   const write = (person: typeof owner, content: string, isFinished = 'N') =>
     ask(person, `POST ${path}/event_flow`, { eventId: id, shopId: 11, content, imgs: ['upload/1.png'], isFinished })
   await write(adviser, '电话未接')

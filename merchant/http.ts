@@ -1,24 +1,27 @@
-import fastify, { type FastifyInstance } from 'fastify'
+import fastify, { type FastifyInstance, type FastifyRequest } from 'fastify'
 import { Refusal } from './replies'
 import { largestPicture } from './uploads'
 
-/** Other pages of this machine may call, with the headers the web app sends; nobody else may. */
+/** The headers that pages of other origins on this machine may send. */
 const headersAllowed =
   'authorization, content-type, zoneid, lang, merchantid, shopid, userid, currversion, channeltype'
 
 const isLoopback = (host = '') => /^(localhost|127(\.\d+){3}|\[::1\])(:\d+)?$/.test(host)
 
-/** The environments differ in their prefix alone. A PATCH travels as a POST that says so. */
+/** Removes the prefix of the app's environment, and turns a POST with `is_patch=1` into the PATCH that it stands for. */
 function toRoute(request: { url?: string; method?: string }) {
   const [path, query = ''] = (request.url ?? '/').split('?')
   if (request.method === 'POST' && new URLSearchParams(query).get('is_patch') === '1') request.method = 'PATCH'
   return `${path.replace(/^\/(staging|prestg2?|test)\/api\//, '/api/')}${query && `?${query}`}`
 }
 
-/** A web server for this machine alone. */
+/** Identifies a client as far as its requests show it: by IP address and browser. */
+export const clientOf = ({ ip, headers }: Pick<FastifyRequest, 'ip' | 'headers'>) => `${ip} ${headers['user-agent']}`
+
+/** Creates a web server that answers only this machine. */
 export function createWebServer(): FastifyInstance {
   const app = fastify({
-    // A picture grows by a third when it travels as text.
+    // Pictures sent as Base64 are a third larger.
     bodyLimit: largestPicture * 1.4,
     forceCloseConnections: true,
     rewriteUrl: toRoute,
@@ -28,7 +31,7 @@ export function createWebServer(): FastifyInstance {
   app.addHook('onRequest', async (request, reply) => {
     const { host, origin } = request.headers
     const from = origin?.replace(/^https?:\/\//, '')
-    // A foreign name that leads here, or a foreign page, would act with the rights of whoever sits at this machine.
+    // Other host names (DNS rebinding) and pages of other sites could act with the rights of this machine's user.
     if (!isLoopback(host) || (from !== undefined && !isLoopback(from))) {
       return reply.code(403).send(new Refusal('AUTHORITY_FAIL', 'This server answers this machine only.').toReply())
     }

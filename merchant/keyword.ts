@@ -20,7 +20,7 @@ function initialOf(character: string) {
 const initialsOf = (name: string) => [...name.toLowerCase()].map(initialOf).join('')
 
 /** What somebody types to find a customer: a part of her name, file number or mobile, or the initials of her name. */
-export function byKeyword(typed: string) {
+export function keywordFilter(typed: string) {
   const keyword = typed.replace(/\s/g, '').toLowerCase()
   const isInitials = /^[a-z]+$/.test(keyword)
   return ({ name, no, mobile }: Customer) =>

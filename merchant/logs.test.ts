@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import type { LogSummary, VisitToLog } from '@/core/records/audit'
 import type { ServiceBill, ServiceLog } from '@/core/records/service-log'
 import { lanxin } from './demo/people'
-import { answersAs } from './logbook/answers'
+import { answerFilter } from './logbook/answers'
 import { logTemplates } from './salon/config/log-templates'
 import { midnight } from './salon/time'
 import { adviser, beautician, headOffice, openTestServer, owner } from './test-server'
@@ -146,5 +146,5 @@ test.each([
   }
   const [log] = salon.logs.values()
   const written = { ...log, createTs: new Date(2026, 0, 1, 20).getTime(), content: template.content.map((item, place) => ({ ...item, value: answers[place] ?? '' })) }
-  expect(answersAs({ logTplParamKeys, logTplParamValues }, template)(written)).toBe(isFound)
+  expect(answerFilter({ logTplParamKeys, logTplParamValues }, template)(written)).toBe(isFound)
 })

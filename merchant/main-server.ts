@@ -1,6 +1,7 @@
 import multipart from '@fastify/multipart'
 import websocket from '@fastify/websocket'
 import { createApi, type Routes } from './api'
+import { drawAppPicture, isAppPicture } from './app-pictures'
 import type { Area } from './area'
 import * as areas from './areas'
 import type { Backend } from './backend'
@@ -16,6 +17,7 @@ import { assessmentRoutes } from './routes/assessments'
 import { assetRoutes } from './routes/assets'
 import { attendanceRoutes } from './routes/attendance'
 import { billRoutes } from './routes/bills'
+import { bookingRoutes } from './routes/bookings'
 import { consultationRoutes } from './routes/consultations'
 import { couponRoutes } from './routes/coupons'
 import { customerChangeRoutes } from './routes/customer-changes'
@@ -47,21 +49,21 @@ import { addEmojiPictures } from './wechat/emoji'
 /** The endpoints that belong to no area with a folder of its own; see `areas.ts` for those. */
 const sharedRoutes: Routes[] = [
   accountRoutes, staffRoutes, merchantRoutes, metadataRoutes, customerRoutes, couponRoutes, fileRoutes, wecomRoutes,
-  kpiRoutes, attendanceRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes,
+  kpiRoutes, attendanceRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes, bookingRoutes,
   billRoutes, registrationRoutes, customerChangeRoutes, actionChangeRoutes,
   logChangeRoutes, logAnnotationRoutes, logFigureRoutes, workAuditRoutes, assessmentRoutes,
   consultationRoutes, assetRoutes, profileRoutes, mallRoutes, contactRoutes,
 ]
 
-interface Surroundings {
+interface MainServerOptions {
   origins: Origins
   web?: WebFiles
   packages?: string
   dev?: boolean
 }
 
-/** What answers on the first port: the API, the web app with its settings and pictures, a web site, and the controls for tests. */
-export async function createMainServer(backend: Backend, { origins, web, packages = 'dist/packages', dev }: Surroundings) {
+/** The server on the first port: the API, the web app with its settings and pictures, a web site, and the controls for tests. */
+export async function createMainServer(backend: Backend, { origins, web, packages = 'dist/packages', dev }: MainServerOptions) {
   const app = createWebServer()
   await app.register(websocket)
   await app.register(multipart, { limits: { fileSize: largestPicture, files: 9 } })
@@ -78,15 +80,16 @@ export async function createMainServer(backend: Backend, { origins, web, package
   addControls(app, backend, dev)
   addUpgrades(app, packages)
 
-  // The page may have been opened under this machine's other name; its own requests then stay on one origin.
+  // The page may have been opened as localhost or 127.0.0.1. Its requests must go to the same origin.
   app.get('/settings.js', ({ headers }, reply) => sendSettings(reply, { ...origins, main: `http://${headers.host}` }))
   const site = openWebFiles('merchant/site')
   app.get<{ Params: { '*': string } }>('/site/*', (request, reply) => site.send(request.params['*'], request, reply))
-  // Pictures that the app knows by addresses of their own: of a review's grades, and of a marked face.
-  for (const folder of ['v15', 'v26']) {
-    app.get<{ Params: { '*': string } }>(`/${folder}/*`, (request, reply) => site.send(`${folder}/${request.params['*']}`, request, reply))
-  }
-  app.get<{ Params: { '*': string } }>('/*', (request, reply) =>
-    web ? web.send(request.params['*'] || 'index.html', request, reply) : reply.callNotFound())
+  app.get<{ Params: { '*': string } }>('/*', (request, reply) => {
+    const path = request.params['*'] || 'index.html'
+    if (isAppPicture(path)) {
+      return site.has(path) ? site.send(path, request, reply) : reply.type('image/svg+xml').send(drawAppPicture(path))
+    }
+    return web ? web.send(path, request, reply) : reply.callNotFound()
+  })
   return app
 }

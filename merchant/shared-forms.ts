@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import type { SharedProfile } from '@/core/records/profile'
 import type { EpochMs, Id } from '@/core/wire'
-import { formsOf, readForm } from './archive'
+import { merchantForms, readForm } from './archive'
 import { found, Refusal } from './replies'
 import type { Customer } from './salon/records'
 import type { Salon } from './salon/salon'
@@ -40,7 +40,7 @@ export function createSharedForms() {
       const share = shares.get(code)
       if (!share || share.until < Date.now()) return undefined
       const { salon, formId, customerId, createUser } = share
-      const form = found(formsOf(salon).find(({ id }) => id === formId))
+      const form = found(merchantForms(salon).find(({ id }) => id === formId))
       const customer = salon.customers.get(customerId!)
       if (customer?.isInvalid === 'Y') return undefined
       Object.assign(share, { isOpen: true, pictures: picturesEach })
@@ -50,7 +50,7 @@ export function createSharedForms() {
     },
 
     /** The customer whose form was looked up. */
-    whose(merchantId: unknown, customerId: unknown, formId: unknown): { salon: Salon; customer: Customer } {
+    findOpen(merchantId: unknown, customerId: unknown, formId: unknown): { salon: Salon; customer: Customer } {
       const share = open().find(each =>
         each.salon.id === Number(merchantId) && each.customerId === Number(customerId) && each.formId === Number(formId))
       if (!share) throw new Refusal('AUTHORITY_FAIL', '二维码已失效，请重新扫码')

@@ -25,7 +25,7 @@ export function createUploads() {
       const start = bytes.toString('latin1', 0, 16)
       const kind = kinds.find(([, , begins]) => begins.test(start))
       if (!kind) throw new Refusal('INVALID_PARAMS', '仅支持上传图片')
-      if (bytes.length > largestPicture) throw new Refusal('INVALID_PARAMS', '图片过大，请压缩后上传')
+      if (bytes.length > largestPicture) throw new Refusal('INVALID_PARAMS', '图片太大，请换一张')
       const [extension, type] = kind
       const path = `upload/${merchantId}/${randomUUID()}.${extension}`
       pictures.set(path, { type, bytes })

@@ -45,6 +45,7 @@ export function openWebFiles(roots: string) {
 
   return {
     page: () => files.get('index.html')?.toString() ?? '',
+    has: (path: string) => files.has(path),
 
     /** Answers with the file of this path, as small as the browser can read it. */
     async send(path: string, request: FastifyRequest, reply: FastifyReply) {

@@ -39,7 +39,7 @@ test('staff and the customer fill in the same form, with a signature and marked 
   const open = page.getByRole('button', { name: '档案完成度' })
   await open.click()
   const archive = page.getByRole('dialog', { name: '详细档案' })
-  const marked = archive.getByRole('img', { name: '面部标记' })
+  const marked = archive.getByRole('img', { name: '重点部位标记' })
 
   await test.step('staff mark her face, and she signs', async () => {
     await archive.getByRole('button', { name: '编辑肌肤档案' }).click()

@@ -32,7 +32,7 @@ async function hold(page: Page, text: string) {
 test('a beautician answers while messages come in; one fails and is sent again, one is taken back', async ({ page, merchant }) => {
   const { mobile } = personOf(merchant, 'Beautician')
   const { write, failMessages } = controlsAt(merchant.url)
-  const hear = (...texts: string[]) => write({ mobile, from: '清扬婉兮', texts, isTwice: true, isTurned: true })
+  const hear = (...texts: string[]) => write({ mobile, from: '清扬婉兮', texts, isTwice: true, isReversed: true })
   await signIn(page, { mobile })
   await openChat(page)
 

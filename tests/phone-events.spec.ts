@@ -197,7 +197,7 @@ test('what is not answered happens all the same', async ({ page, phoneUrl }) => 
   expect(await heard).toBe(`it's "1"`)
 
   await ask('打开内部浏览器')
-  await expect(app.frameLocator('.browser iframe').getByText('让每一位顾客都被记得')).toBeVisible()
+  await expect(app.frameLocator('.browser iframe').getByText('用心记住每一位顾客')).toBeVisible()
   await tap('Back')
 
   await ask('postMessage')

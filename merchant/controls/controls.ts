@@ -1,68 +1,104 @@
 import type { FastifyInstance } from 'fastify'
+import type { ChangeEvent } from '@/core/changes'
 import type { Fen, Id } from '@/core/wire'
 import type { Backend } from '../backend'
-import { ok } from '../replies'
+import { clientOf } from '../http'
+import { ok, Refusal } from '../replies'
 import type { Listener, SocketEvent } from '../sockets'
 import { createWechatControls } from '../wechat/controls'
-import { bookTonight, sellArticle } from './happenings'
+import { bookTonight, reviewLastVisit, sellArticle, settleBooking } from './happenings'
 import { sampleBills } from './sample-bills'
 import { sharedFormAddress } from './shared-form-address'
-import { signedInPage } from './signed-in-page'
+import { renderSignedInPage } from './signed-in-page'
 
-/** A push as the phone hands it to the app. */
+/** A push notification as the phone passes it on to the app. */
 export interface Push {
   title?: string
   text?: string
   extra?: Record<string, unknown>
-  /** 1 opens the target at once, 0 asks first. */
+  /** 1 opens the target page at once, 0 asks first. */
   from?: 0 | 1
 }
 
 export type Controls = ReturnType<typeof createControls>
 
-/** What tests and demonstrations can make the server do. */
+/** What tests and demonstrations can make the server do: `await controlsAt(url).settleBooking({ customer: '13900000011' })`. */
 export function createControls({ accounts, captchas, faults, salons, sessions, sockets }: Backend) {
-  const { meet: _, ...troubles } = faults
+  const { meet: _, ...faultControls } = faults
+
+  /** Finds a customer by mobile, and the function that updates the screens of the customer's shop. */
+  function findCustomer(mobile: string) {
+    for (const salon of salons.values()) {
+      const [customer] = salon.customers.where(each => each.mobile === mobile)
+      if (!customer) continue
+      const announce = (...types: ChangeEvent[]) => {
+        for (const type of types) sockets.announceChange({ merchantId: salon.id, shopId: customer.shopId, type })
+      }
+      return { salon, customer, announce }
+    }
+    throw new Refusal('NOT_FOUND', `There is no customer with the mobile ${mobile}.`)
+  }
+
   return {
-    ...troubles,
+    ...faultControls,
     ...createWechatControls({ accounts, sockets }),
 
-    /** Breaks off all connections and refuses new ones for so long, as if the server had stopped. */
+    /** Breaks all connections and refuses new ones for `ms` milliseconds, as if the server had stopped. */
     goAway({ ms }: { ms: number }) {
       faults.goAway({ ms })
       sockets.breakOff()
     },
 
-    /** Makes a person's access tokens stale, or her refresh tokens too. */
+    /** Makes a user's access tokens expire, or the refresh tokens, too. */
     expireTokens({ mobile, tokens = 'access' }: { mobile: string; tokens?: 'access' | 'both' }) {
       sessions.expire(accounts.find(mobile), tokens)
     },
 
-    /** Sends a live event to whom the filter fits; answers how many got it. */
+    /** Sends a live event to the matching employees and returns their number. */
     pushEvent: ({ to, event }: { to: Partial<Listener>; event: SocketEvent }) => sockets.pushEvent(to, event),
 
-    /** Sends a push to the phones that a person is signed in on; answers how many got it. */
+    /** Sends a push notification to the phones on which a user is signed in, and returns their number. */
     sendPush({ mobile, push }: { mobile: string; push: Push }) {
       const devices = sessions.devicesOf(accounts.find(mobile))
       return devices.reduce((sent, device) => sent + sockets.push(device, push), 0)
     },
 
-    /** Declares a model of a merchant's configuration changed, so that the app fetches it again. */
+    /** Marks a configuration model as changed, so that the app reloads it. */
     changeMetadata({ merchantId, model }: { merchantId: Id; model: string }) {
       salons.get(merchantId)?.metadata.touch(model)
     },
 
-    /** A customer books with a beautician for tonight, and the shop hears of it. */
+    /** A customer books a beautician for tonight. */
     book({ mobile }: { mobile: string }) {
-      const [post] = accounts.find(mobile).posts
-      bookTonight(post)
-      sockets.pushEvent({ merchantId: post.salon.id, shopId: post.staff.shopId }, {})
+      const [employment] = accounts.find(mobile).posts
+      const { shopId, id } = bookTonight(employment)
+      sockets.announceChange({ merchantId: employment.salon.id, shopId, type: 'RESERVATION', id })
     },
 
-    /** A beautician sells something for so much. */
-    sell: ({ mobile, amount }: { mobile: string; amount: Fen }) => sellArticle(accounts.find(mobile).posts[0], amount),
+    /** Closes the bill of a customer's next open booking, and returns the bill's id. `customer` is a mobile number. */
+    settleBooking({ customer: mobile }: { customer: string }) {
+      const { salon, customer, announce } = findCustomer(mobile)
+      const { bill } = settleBooking(salon, customer)
+      announce('BILL', 'RESERVATION', 'CUSTOMER', 'ASSET', 'EVENT', 'LOG')
+      return bill.id
+    },
 
-    /** A colleague of a beautician leaves the salon, whose customers stay in her hands; answers her name. */
+    /** A customer reviews the last visit with one to five stars. `customer` is a mobile number. */
+    writeReview({ customer: mobile, score = 5, text = '手法很舒服，下次还来' }: { customer: string; score?: number; text?: string }) {
+      const { salon, customer, announce } = findCustomer(mobile)
+      const { id } = reviewLastVisit(salon, customer, score, text)
+      announce('REVIEW', 'EVENT', 'ACTION')
+      return id
+    },
+
+    /** A beautician sells an article. */
+    sell({ mobile, amount }: { mobile: string; amount: Fen }) {
+      const [employment] = accounts.find(mobile).posts
+      sellArticle(employment, amount)
+      sockets.announceChange({ merchantId: employment.salon.id, shopId: employment.staff.shopId, type: 'BILL' })
+    },
+
+    /** A colleague of a beautician leaves the salon but stays assigned to customers. Returns the colleague's name. */
     dismissColleague({ mobile }: { mobile: string }) {
       const [{ salon, staff }] = accounts.find(mobile).posts
       const isColleague = ({ id, shopId, levels }: typeof staff) =>
@@ -73,10 +109,10 @@ export function createControls({ accounts, captchas, faults, salons, sessions, s
       return colleague.name
     },
 
-    /** A bill of each kind, by the kind's name. */
+    /** The id of a bill of each kind, by the kind's name. */
     sampleBills: ({ merchantId }: { merchantId: Id }) => sampleBills(salons.get(merchantId)!),
 
-    /** Where the piece of a captcha belongs, as a share of the slider's way. */
+    /** The position of a captcha's piece, as a share of the slider's length. */
     solveCaptcha: ({ token }: { token: string }) => captchas.solve(token),
 
     /** The code in the last text message to a mobile. */
@@ -84,13 +120,16 @@ export function createControls({ accounts, captchas, faults, salons, sessions, s
   }
 }
 
-/** Each control is a POST to `/_/` and its name. A link opens a form as a customer does, and for those who change the code another one the app signed in. */
+/**
+ * Adds each control as a POST to `/_/NAME`, and two links: `/_/profile` opens a form as a customer, and with `dev` `/_/as/MOBILE`
+ * opens the app signed in.
+ */
 export function addControls(app: FastifyInstance, backend: Backend, dev?: boolean) {
   const controls = Object.entries(createControls(backend)) as [string, (argument: unknown) => unknown][]
   for (const [name, control] of controls) app.post(`/_/${name}`, ({ body }) => ok(control(body) ?? null))
   app.get<{ Querystring: { form?: string; example?: string } }>('/_/profile', ({ query }, reply) =>
     reply.redirect(sharedFormAddress(backend, Number(query.form) || 1, query.example !== undefined)))
   if (!dev) return
-  app.get<{ Params: { mobile: string } }>('/_/as/:mobile', ({ params }, reply) =>
-    reply.type('text/html').send(signedInPage(backend.accounts.find(params.mobile), backend.sessions)))
+  app.get<{ Params: { mobile: string } }>('/_/as/:mobile', (request, reply) =>
+    reply.type('text/html').send(renderSignedInPage(backend.accounts.find(request.params.mobile), backend.sessions, clientOf(request))))
 }

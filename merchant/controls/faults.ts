@@ -3,83 +3,83 @@ import { Refusal } from '../replies'
 
 export type Faults = ReturnType<typeof createFaults>
 
-/** What becomes of a call: it's refused before anything is done, or it's done and its answer is late or lost. */
-interface Fate {
+/** A fault of a request: it is refused, or it is carried out and its response is delayed or lost. */
+interface Fault {
   refusal?: Refusal
   ms?: number
   isLost?: boolean
 }
 
-/** The next calls whose address contains this text. */
-interface Next {
+/** The next requests whose address contains `path`. */
+interface NextRequests {
   path: string
   times?: number
 }
 
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
-/** Troubles that tests and demonstrations can put in the way of the app's calls. */
+/** Faults that tests and demonstrations can cause. */
 export function createFaults() {
   let delay = 0
   let awayUntil = 0
-  const waiting: { path: string; left: number; fate: Fate }[] = []
-  const keep = ({ path, times = 1 }: Next, fate: Fate) => void waiting.push({ path, left: times, fate })
+  const waiting: { path: string; left: number; fault: Fault }[] = []
+  const addFault = ({ path, times = 1 }: NextRequests, fault: Fault) => void waiting.push({ path, left: times, fault })
 
   return {
-    /** Every answer takes so much longer, until it's set to 0. */
+    /** Delays all responses by `ms`, until it is set to 0. */
     slowDown({ ms }: { ms: number }) {
       delay = ms
     },
 
-    /** They fail with an HTTP status. */
-    failNext: ({ status = 500, ...next }: Next & { status?: number }) =>
-      keep(next, { refusal: new Refusal('SERVICE_UNAVAILABLE', '操作请求失败', { status }) }),
+    /** The next requests fail with an HTTP status. */
+    failNext: ({ status = 500, ...next }: NextRequests & { status?: number }) =>
+      addFault(next, { refusal: new Refusal('SERVICE_UNAVAILABLE', '操作请求失败', { status }) }),
 
-    /** They are refused, with a sentence for the person. */
-    refuseNext: ({ message = '系统繁忙，请稍后再试', ...next }: Next & { message?: string }) =>
-      keep(next, { refusal: new Refusal('REFUSED', message) }),
+    /** The next requests are refused with a message for the user. */
+    refuseNext: ({ message = '系统繁忙，请稍后再试', ...next }: NextRequests & { message?: string }) =>
+      addFault(next, { refusal: new Refusal('REFUSED', message) }),
 
-    /** They are carried out at once, but their answers come so much later. */
-    delayNext: ({ ms, ...next }: Next & { ms: number }) => keep(next, { ms }),
+    /** Runs the next requests at once, but delays their responses by `ms`. */
+    delayNext: ({ ms, ...next }: NextRequests & { ms: number }) => addFault(next, { ms }),
 
-    /** They are carried out, but their answers never arrive. */
-    loseNext: (next: Next) => keep(next, { isLost: true }),
+    /** Runs the next requests, but never sends their responses. */
+    loseNext: (next: NextRequests) => addFault(next, { isLost: true }),
 
-    /** Connections to the API break off for so long, as if the server had stopped. */
+    /** Breaks all connections to the API for `ms` milliseconds, as if the server had stopped. */
     goAway({ ms }: { ms: number }) {
       awayUntil = Date.now() + ms
     },
 
-    /** What is to become of a call; it begins when this is over. */
-    async meet(path: string): Promise<Fate | 'break off' | undefined> {
+    /** Waits if all responses are delayed, and returns the fault of a request. */
+    async meet(path: string): Promise<Fault | 'break off' | undefined> {
       if (delay) await wait(delay)
       if (Date.now() < awayUntil) return 'break off'
       const next = waiting.find(each => each.left > 0 && path.includes(each.path))
       if (next) next.left -= 1
-      return next?.fate
+      return next?.fault
     },
   }
 }
 
-/** Lets the API's calls meet these troubles. */
+/** Applies the faults to all requests to the API. */
 export function addFaults(app: FastifyInstance, faults: Faults) {
-  const fates = new WeakMap<FastifyRequest, Fate>()
+  const faultOf = new WeakMap<FastifyRequest, Fault>()
 
   app.addHook('onRequest', async (request, reply) => {
     if (!request.url.startsWith('/api/')) return
-    const fate = await faults.meet(request.url)
-    if (fate === 'break off') {
+    const fault = await faults.meet(request.url)
+    if (fault === 'break off') {
       reply.hijack()
       request.raw.destroy()
-    } else if (fate?.refusal) {
-      throw fate.refusal
-    } else if (fate) {
-      fates.set(request, fate)
+    } else if (fault?.refusal) {
+      throw fault.refusal
+    } else if (fault) {
+      faultOf.set(request, fault)
     }
   })
 
   app.addHook('onSend', async request => {
-    const { ms, isLost } = fates.get(request) ?? {}
+    const { ms, isLost } = faultOf.get(request) ?? {}
     if (ms) await wait(ms)
     if (isLost) request.raw.socket.destroy()
   })

@@ -1,20 +1,29 @@
 import type { Fen } from '@/core/wire'
-import { purchaseLine, staffShare } from '../salon/bill-lines'
-import { goods } from '../salon/config/catalogue'
+import { createBillWriter } from '../demo/bills'
+import { createRandom } from '../demo/random'
+import { addReview } from '../demo/reviews'
+import { createTill } from '../demo/till'
+import { findLogWriter } from '../logbook/visits'
+import { Refusal } from '../replies'
+import { purchaseLine, staffShare, useCourse } from '../salon/bill-lines'
+import { goods, services } from '../salon/config/catalogue'
+import type { Bill, Customer, Item, Reservation } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { findByNo } from '../salon/staff'
 import { hour, midnight } from '../salon/time'
-import type { Post } from '../sign-in/accounts'
+import type { Employment } from '../sign-in/accounts'
 
-/** What happens in the salon while the app is open, made after the last time that it happened. */
+/** Things that customers and the cashier do while the app is open. */
 
-/** One of a beautician's customers comes again tonight. */
-export function bookTonight({ salon, staff }: Post) {
+/** Books a beautician's last customer again for tonight. */
+export function bookTonight({ salon, staff }: Employment) {
   const { id: _, ...last } = salon.reservations.where(each => each.userId === staff.id && !!each.customerId).at(-1)!
   const startTime = midnight(Date.now()) + 20 * hour
-  salon.reservations.add({ ...last, startTime, endTime: startTime + hour, status: 'NORMAL', billId: undefined })
+  return salon.reservations.add({ ...last, startTime, endTime: startTime + hour, status: 'NORMAL', billId: undefined })
 }
 
-/** A beautician sells an article over the counter. */
-export function sellArticle({ salon, staff }: Post, amount: Fen) {
+/** Adds a bill for an article that a beautician has sold. */
+export function sellArticle({ salon, staff }: Employment, amount: Fen) {
   const { id: _, ...last } = salon.bills.where(each => each.shopId === staff.shopId).sort((one, other) => one.submitTime - other.submitTime).at(-1)!
   const at = Date.now()
   const payments = [{ payType: 'WECHAT', payTypeName: '微信', amount }]
@@ -29,4 +38,63 @@ export function sellArticle({ salon, staff }: Post, amount: Fen) {
     purchaseList: [purchaseLine([{ id: goods[0].id, name: goods[0].name }], payments, { seller: staffShare(staff, 'SECOND'), at })],
     consumeList: [],
   })
+}
+
+/** Opens the bill of a booking and enters its services: uses of the customer's courses, or services that are paid now. */
+function openBill(salon: Salon, customer: Customer, { userId, property }: Reservation): Bill {
+  const at = Date.now()
+  const random = createRandom(at)
+  const byNo = findByNo(salon.staff)
+  const adviser = byNo(customer.shopId, customer.distributionUserNo) ?? salon.staff.where(({ shopId }) => shopId === customer.shopId)[0]
+  const beautician = salon.staff.get(userId!) ?? byNo(customer.shopId, customer.distributionSubUserNo) ?? adviser
+  const simulated = { customer, courses: [], adviser, beautician, favourite: services[0] }
+  const writer = createBillWriter(salon, random)
+  const bill = writer.open(simulated, 'CONSUME', at)
+  const by = staffShare(beautician, 'SECOND')
+
+  for (const { id, customerPropertyId } of property) {
+    const owned = salon.propertys.get(customerPropertyId!)
+    const ownedItem = owned?.property.find(item => item.id === id)
+    if (owned && ownedItem && (owned.times > 0 || owned.isUnLimitTimes === 'Y')) {
+      bill.consumeList.push(useCourse(owned, ownedItem, by, at))
+      continue
+    }
+    const service = services.find(each => each.id === id)
+    if (!service) continue
+    const item: Item = { id: service.id, no: service.no, name: service.name, shortName: service.shortName }
+    const sold = purchaseLine([item], [{ payType: 'WECHAT', payTypeName: '微信支付', amount: service.price }], { seller: by, at })
+    writer.addSale(bill, sold)
+    const course = createTill(salon, random).addAsset(simulated, sold, { recordBillId: bill.id })
+    bill.consumeList.push(useCourse(course, item, by, at))
+  }
+  return bill
+}
+
+/** The customer comes, is served and pays: closes the bill of the customer's next open booking. */
+export function settleBooking(salon: Salon, customer: Customer) {
+  const isOpen = ({ customerId, status }: Reservation) => customerId === customer.id && !['SETTLED', 'CANCEL', 'EXPIRED'].includes(status)
+  const [booking] = salon.reservations.where(isOpen).sort((one, other) => one.startTime - other.startTime)
+  if (!booking) throw new Refusal('NOT_FOUND', `${customer.name} has no open booking.`)
+  const bill = salon.bills.get(booking.billId!) ?? openBill(salon, customer, booking)
+  bill.settledTime = Date.now()
+  Object.assign(booking, { status: 'SETTLED', billId: bill.id })
+  Object.assign(customer, { lastServiceTime: bill.submitTime, lastServiceBillId: bill.id })
+
+  const isAbsence = (event: { customerId: number; eventType: string; eventStatus: string }) =>
+    event.customerId === customer.id && event.eventType === 'SERVICE' && event.eventStatus === 'UNFINISHED'
+  for (const event of salon.events.where(isAbsence)) {
+    event.eventStatus = 'FINISHED'
+    salon.eventFlows.add({
+      eventId: event.id, content: '顾客已到店，事件自动完成', imgs: [], status: 'NORMAL', createUser: { id: 0, name: 'SYSTEM' }, createTs: Date.now(),
+    })
+  }
+  return { bill, booking }
+}
+
+/** Adds the customer's review of the last visit. `score` is the number of stars. */
+export function reviewLastVisit(salon: Salon, customer: Customer, score: number, text: string) {
+  const reviewed = new Set(salon.assessments.toJSON().map(({ billId }) => billId))
+  const bill = salon.bills.where(each => each.customerId === customer.id && !!findLogWriter(each) && !reviewed.has(each.id)).at(-1)
+  if (!bill) throw new Refusal('NOT_FOUND', `${customer.name} has no visit without a review.`)
+  return addReview(salon, bill, { score: score * 100, text }, Date.now(), createRandom(bill.id), Date.now())
 }

@@ -2,13 +2,13 @@ import type { Id } from '@/core/wire'
 import type { Bill, DebtRecord } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
-const records = (bill: Bill) => bill.purchaseList.flatMap(line => line.billExtList)
-const hasRecord = (test: (record: DebtRecord) => unknown) => (bill: Bill) => records(bill).some(test)
+const paymentRecords = (bill: Bill) => bill.purchaseList.flatMap(line => line.billExtList)
+const hasRecord = (test: (record: DebtRecord) => unknown) => (bill: Bill) => paymentRecords(bill).some(test)
 const hasLine = (test: (line: Bill['purchaseList'][number]) => unknown) => (bill: Bill) => bill.purchaseList.some(test)
 const hasPayment = (test: (payment: Bill['billPaymentList'][number]) => unknown) => (bill: Bill) =>
   bill.billPaymentList.some(test)
 
-/** What a bill can be about, by its name in the shop. */
+/** Kinds of bills, by the name that employees use. */
 const kinds: Record<string, (bill: Bill) => unknown> = {
   '消耗': bill => !bill.purchaseList.length,
   '购买并使用': bill => bill.purchaseList.length && bill.consumeList.length,
@@ -26,8 +26,8 @@ const kinds: Record<string, (bill: Bill) => unknown> = {
   '换购': bill => bill.type === 'CONSUME' && bill.isSwap === 'Y',
   '跨店帮忙': bill => bill.isHelp === 'Y',
   '补录': bill => bill.isFill === 'Y',
-  '欠款未还': bill => records(bill).length === 1 && hasPayment(payment => payment.payType === 'DEBT')(bill),
-  '分次还款': bill => records(bill).filter(record => record.isRepayment === 'Y').length > 1,
+  '欠款未还': bill => paymentRecords(bill).length === 1 && hasPayment(payment => payment.payType === 'DEBT')(bill),
+  '分次还款': bill => paymentRecords(bill).filter(record => record.isRepayment === 'Y').length > 1,
   '补录还款': hasPayment(payment => payment.isRepayment === 'Y' && payment.isFill === 'Y'),
   '欠款转至门店': hasRecord(record => record.debtState === 'TRANSFER_OUT' && record.targetShopId),
   '欠款转至总部': hasRecord(record => record.debtState === 'TRANSFER_OUT' && !record.targetShopId),
@@ -37,8 +37,8 @@ const kinds: Record<string, (bill: Bill) => unknown> = {
   '已删除': bill => bill.status === 'CANCEL',
 }
 
-/** The newest bill of each kind; nothing where the salon has none. */
+/** Finds the newest bill of each kind. */
 export function sampleBills(salon: Salon): Record<string, Id | undefined> {
   const newest = salon.bills.toJSON().sort((one, other) => other.submitTime - one.submitTime)
-  return Object.fromEntries(Object.entries(kinds).map(([name, isOne]) => [name, newest.find(isOne)?.id]))
+  return Object.fromEntries(Object.entries(kinds).map(([name, isOfKind]) => [name, newest.find(isOfKind)?.id]))
 }

@@ -3,7 +3,7 @@ import { demoPeople, lanxin } from '../demo/people'
 
 const customerMobile = '13900000011'
 
-/** Where a customer fills in one of her forms, as if a beautician had just shown her its code. An example is nobody's. */
+/** The address at which a customer fills in a form, as after scanning its QR code. An example belongs to no customer. */
 export function sharedFormAddress({ salons, accounts, sharedForms }: Backend, formId: number, isExample: boolean) {
   const salon = salons.get(lanxin)!
   const [customer] = salon.customers.where(({ mobile }) => mobile === customerMobile)

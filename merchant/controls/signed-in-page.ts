@@ -6,7 +6,7 @@ import { anyBrowser, type Sessions } from '../sign-in/sessions'
 
 const month = 30 * 24 * 3600
 
-/** The roles to choose from at an account's first merchant, as the app keeps them. */
+/** The roles of an account at its first merchant, as the app stores them. */
 function listRoles(account: Account): UserPickerEntry[] {
   const [{ users = [], ...merchant }] = listPosts(account)
   return users.flatMap(user => {
@@ -17,8 +17,8 @@ function listRoles(account: Account): UserPickerEntry[] {
   })
 }
 
-/** The app's snapshot of a merchant whose configuration hasn't been read yet. */
-function snapshot({ jwt: _jwt, authority, ...content }: LoginContent, role: SignedInUser['managerRole']) {
+/** The app's stored metadata before any configuration is loaded. */
+function createSnapshot({ jwt: _jwt, authority, ...content }: LoginContent, role: SignedInUser['managerRole']) {
   const { id: accountId, userId: id, userName: name, userNo: no, merchantId, shopAssigned } = content
   return {
     metadata: {},
@@ -34,10 +34,10 @@ function snapshot({ jwt: _jwt, authority, ...content }: LoginContent, role: Sign
   }
 }
 
-/** A page that stores what a sign-in would have stored and goes on to the app, or to the page of this server in `to`. */
-export function signedInPage(account: Account, sessions: Sessions) {
+/** Renders a page that stores what a sign-in stores, and then opens the app or the page in the parameter `to`. */
+export function renderSignedInPage(account: Account, sessions: Sessions, client: string) {
   const { mobile, posts: [post] } = account
-  const content = sessions.open({ account, ...post, device: anyBrowser })
+  const content = sessions.open({ account, ...post, device: anyBrowser, clients: new Set([client]) })
   const { access_token, refresh_token, expires_in } = content.jwt
   const roles = listRoles(account)
   const now = Date.now()
@@ -49,10 +49,10 @@ export function signedInPage(account: Account, sessions: Sessions) {
     ['QYR_BUSINESS_mobile', mobile, month],
     ['qyr_business_userPickerList', JSON.stringify({ val: roles, timer: now, mobile }), month],
     ['last_login_info', JSON.stringify({ ...roles[0], timer: now }), month],
-    ['QYR_CRM_metadata', snapshot(content, rolesOf(post.staff)[0]), month],
+    ['QYR_CRM_metadata', createSnapshot(content, rolesOf(post.staff)[0]), month],
   ]
   const stored = records.map(([key, val, lifetime]) => [key, JSON.stringify({ val, timer: now + lifetime * 1000 })])
-  // "<" could end the script early.
+  // A "</script>" in the data would end the script.
   const json = JSON.stringify(stored).replaceAll('<', '\\u003c')
   return `<!doctype html><meta charset="utf-8"><script>
     localStorage.clear()

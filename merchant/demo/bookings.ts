@@ -2,10 +2,10 @@ import type { EpochMs } from '@/core/wire'
 import type { Bill, Reservation } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, hour } from '../salon/time'
-import type { Habit } from './habit'
 import type { Random } from './random'
+import type { SimulatedCustomer } from './simulated-customer'
 
-const wishes = ['想要安静的房间', '会晚到十分钟', '护理后要化妆']
+const wishes = ['想要安静一点的房间', '会晚到十分钟', '做完要化妆，请留点时间']
 
 /** Every beautician works at a bed of her own. */
 function assignBeds(salon: Salon) {
@@ -22,7 +22,7 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   const bedOf = assignBeds(salon)
 
   /** What a visit is booked for: a service she has paid for, else the one she likes. */
-  function wanted({ courses, favourite }: Habit, until: EpochMs): Reservation['property'] {
+  function wanted({ courses, favourite }: SimulatedCustomer, until: EpochMs): Reservation['property'] {
     const course = courses.find(({ times, invalidTime = Infinity }) => times > 0 && invalidTime > until)
     if (course) return course.property.map(item => ({ ...item, customerPropertyId: course.id, type: course.type }))
     const { id, no, name, shortName } = favourite
@@ -35,7 +35,7 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
     return item.map(each => ({ ...each, customerPropertyId, type }))
   }
 
-  return function book(habit: Habit, start: EpochMs, end: EpochMs, status: Reservation['status'], bill?: Bill) {
+  return function book(habit: SimulatedCustomer, start: EpochMs, end: EpochMs, status: Reservation['status'], bill?: Bill) {
     const { customer, beautician, adviser } = habit
     const { room, bed } = bedOf.get(beautician)!
     // She books on her own phone.

@@ -1,5 +1,5 @@
 import type { EpochMs, Id } from '@/core/wire'
-import { inHandsOf } from '../salon/assignment'
+import { assignStaff } from '../salon/assignment'
 import { sources, tags } from '../salon/config/models'
 import type { Customer, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -60,7 +60,7 @@ export function addCustomers({ id: merchantId, staff, customers }: Salon, count:
       departmentNo: ofHeadOffice ? '' : adviser.departmentNo!,
       sourceCode: random.pick(sources).code,
       consumeTotal: 0,
-      ...inHandsOf(inPool ? [] : [
+      ...assignStaff(inPool ? [] : [
         { positionNo: 'FIRST', no: adviser.no, since: createTs },
         { positionNo: 'SECOND', no: beautician.no, since: createTs },
       ]),

@@ -4,13 +4,13 @@ import { purchaseLine, staffShare } from '../salon/bill-lines'
 import type { DebtRecord } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day } from '../salon/time'
-import type { createBillBook } from './bill-book'
-import type { Debt, Habit } from './habit'
+import type { createBillWriter } from './bills'
 import { createPayments, tenYuan } from './payments'
 import type { Random } from './random'
+import type { Debt, SimulatedCustomer } from './simulated-customer'
 
 /** What becomes of debts: most are paid at the next visit, some in parts, in another shop or not at all. */
-export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof createBillBook>, random: Random) {
+export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof createBillWriter>, random: Random) {
   const { takeMoney } = createPayments(random)
 
   function record({ course, sold, bill }: Debt, payment: BillPayment, at: EpochMs, facts: Partial<DebtRecord>) {
@@ -34,7 +34,7 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
   }
 
   /** Another shop takes the debt over, with a bill of its own for it; head office takes it without one. */
-  function transfer(habit: Habit, debt: Debt, at: EpochMs): Debt | undefined {
+  function transfer(habit: SimulatedCustomer, debt: Debt, at: EpochMs): Debt | undefined {
     const { course, sold } = debt
     const amount = course.debt
     const target = random.pick([undefined, ...shops.filter(shop => shop.id !== debt.bill.shopId)])
@@ -53,7 +53,7 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
   }
 
   /** Answers with the debt that is left. */
-  function settle(habit: Habit, debt: Debt, at: EpochMs): Debt | undefined {
+  function settle(habit: SimulatedCustomer, debt: Debt, at: EpochMs): Debt | undefined {
     const rest = debt.course.debt
     const half = Math.floor(rest / 2 / tenYuan) * tenYuan
     if (half && random.chance(0.3)) {

@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import type { BillPayment } from '@/core/records/bill'
 import { sampleBills } from '../controls/sample-bills'
-import { targetsOf } from '../customer-targets'
+import { calculateTargets } from '../customer-targets'
 import { assetHistory } from '../histories/assets'
 import { cardHistory } from '../histories/cards'
 import { debtsOf, repaymentsOf } from '../histories/debts'
@@ -85,7 +85,7 @@ test('every history adds up to what the customer has and owes', () => {
     const owed = debts.reduce((sum, { remainingDebt = 0 }) => sum + remainingDebt, 0)
     expect([id, owed]).toEqual([id, bought.reduce((sum, { debt }) => sum + debt, 0)])
     for (const { id: billId, amount } of purchasesOf(hers, id, [...kindsOfItem])) expect(amount).toBe(salon.bills.get(billId!)!.amount)
-    for (const { userId, perf, consumePerf } of targetsOf(hers, customer, month)) {
+    for (const { userId, perf, consumePerf } of calculateTargets(hers, customer, month)) {
       const { cash, consume } = addUp(hers.bills.values(), { from: month[0], until: month[1], userIds: [userId] })
       expect([id, perf, consumePerf]).toEqual([id, cash, consume])
     }

@@ -2,26 +2,26 @@ import type { EpochMs, Id } from '@/core/wire'
 import type { Area } from '../area'
 import * as areas from '../areas'
 import { createSalon, type Salon, type SalonPlan } from '../salon/salon'
-import { addLogsAndReviews } from './aftermath'
+import { addActions } from './actions'
+import { reassignCustomers } from './assignments'
 import { addShifts } from './attendance'
 import { addConsultations } from './consultations'
 import { addContacts } from './contacts'
+import { addCoupons } from './coupons'
 import { addCustomers } from './customers'
-import { addProfileAnswers } from './filled-forms'
-import { addCoupons } from './gifts'
-import { reassignCustomers } from './hand-overs'
+import { addEvents } from './events'
 import { addShowcaseLogs } from './logs'
 import { addMessages } from './messages'
-import { addEvents } from './notices'
 import { lanxin, yuerong } from './people'
+import { addProfileAnswers } from './profile-answers'
 import { createRandom } from './random'
-import { addToDos } from './reminders'
+import { addLogsAndReviews } from './reviews'
 import { addServiceAccounts } from './service-accounts'
 import { addShowcase } from './showcase'
 import { hireStaff } from './staff'
 import type { DemoStep } from './step'
 import { arrangeToday } from './today'
-import { addYear } from './year'
+import { simulateYear } from './year'
 
 interface DemoPlan extends SalonPlan {
   headOffice: number
@@ -55,7 +55,7 @@ const plans: DemoPlan[] = [
 
 /** What several areas share, in the order in which it happened: each step reads what the earlier ones have added. */
 const steps: DemoStep[] = [
-  addServiceAccounts, addContacts, addYear, arrangeToday, addShifts, addEvents, addToDos, addLogsAndReviews, reassignCustomers,
+  addServiceAccounts, addContacts, simulateYear, arrangeToday, addShifts, addEvents, addActions, addLogsAndReviews, reassignCustomers,
   addShowcase, addShowcaseLogs, addConsultations, addCoupons, addProfileAnswers, addMessages,
 ]
 const showcase: DemoStep[] = [addShowcase, addShowcaseLogs]

@@ -1,5 +1,5 @@
 import type { EpochMs, Id } from '@/core/wire'
-import { everything, visitsIn, writerOf } from '../logbook/visits'
+import { allVisits, findLogWriter, findVisits } from '../logbook/visits'
 import { logTemplates } from '../salon/config/log-templates'
 import type { Bill, LogItem, ServiceLog, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -7,31 +7,30 @@ import { hour, midnight, minute } from '../salon/time'
 import type { Random } from './random'
 import type { DemoStep } from './step'
 
-const impressions = [
-  '护理后皮肤水润，顾客满意。',
-  '肩颈较紧，已加强放松，建议一周后再来。',
-  '今天有轻微泛红，已做舒缓处理。',
-  '顾客喜欢今天的力度。',
-]
+/** Texts on the course of a visit, by log template. */
+const impressions: Record<string, string[]> = {
+  FACE: ['护理后皮肤水润，顾客满意。', '今天有轻微泛红，已做舒缓处理。', 'T区出油比上次少，两颊还是偏干，重点做了补水。', '顾客反馈今天力度刚好。'],
+  BODY: ['肩颈较紧，已加强放松，建议一周后再来。', '腰背酸痛有缓解，提醒多起身活动。', '腿部有些水肿，做完轻松很多。', '顾客反馈今天力度刚好。'],
+}
 
-const remarks = ['记录得很细，下次也像这样补上护理后的照片', '下次到店前先电话确认皮肤状态']
+const remarks = ['记录很详细，下次记得附上护理后的照片', '下次到店前先电话确认皮肤状态']
 
-/** Writes about visits as the beauticians do, half an hour after each. */
+/** Returns a function that writes the log of a visit as its employee does, half an hour later. */
 export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
-  function answer({ type, options = [] }: LogItem) {
-    if (type === 'text') return random.pick(impressions)
+  function answer({ type, options = [] }: LogItem, templateCode: string) {
+    if (type === 'text') return random.pick(impressions[templateCode] ?? impressions.FACE)
     if (type === 'radio') return String(random.pick<unknown>(options))
     return type === 'checkbox' ? JSON.stringify([random.pick<unknown>(options)]) : ''
   }
 
-  return function write(bill: Bill, more: Partial<ServiceLog> = {}) {
-    const { userId } = writerOf(bill)!
+  return function writeLog(bill: Bill, fields: Partial<ServiceLog> = {}) {
+    const { userId } = findLogWriter(bill)!
     const { id, name, departmentNo } = salon.staff.get(userId)!
-    const template = logTemplates.find(each => each.code === (more.logTplCode ?? departmentNo))!
+    const template = logTemplates.find(each => each.code === (fields.logTplCode ?? departmentNo))!
     return salon.logs.add({
       logTplCode: template.code,
       logTplName: template.title,
-      content: template.content.map(item => ({ ...item, value: answer(item) })),
+      content: template.content.map(item => ({ ...item, value: answer(item, template.code) })),
       isVisible: 'N',
       isTop: 'N',
       status: 'NORMAL',
@@ -43,40 +42,51 @@ export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
       billNo: bill.no,
       createUser: { id, name },
       createTs: Math.min(bill.settledTime! + hour / 2, now),
-      ...more,
+      ...fields,
     })
   }
 }
 
-function annotate({ annotations }: Salon, { id: logId, customerShopId: shopId, createTs }: ServiceLog, { id, name }: Staff, place: number) {
-  const [content, imgs] = [remarks[place], place ? [] : ['site/picture.png']]
+function annotate({ annotations }: Salon, { id: logId, customerShopId: shopId, createTs }: ServiceLog, { id, name }: Staff, index: number) {
+  const [content, imgs] = [remarks[index], index ? [] : ['site/picture.png']]
   annotations.add({ logId, shopId, content, imgs, status: 'NORMAL', createUser: { id, name }, createTs: createTs + minute, readBy: [] })
 }
 
-/** What managers have done about the last days' logs: two of each shop have a remark, and who forgot one has been reminded. */
-export function lookThroughLogs(salon: Salon, now: EpochMs) {
+/** Adds what managers have done in the last week: in each shop two logs are annotated, and one missing log was asked for. */
+export function addAnnotations(salon: Salon, now: EpochMs) {
   for (const { id: shopId } of salon.shops) {
     const [owner, adviser] = salon.staff.where(each => each.shopId === shopId)
     const covers = (userId: Id) => salon.staff.get(userId)?.shopId === shopId && userId !== adviser.id
-    const visits = visitsIn(salon, { from: midnight(now, -6), until: now, covers })
+    const visits = findVisits(salon, { from: midnight(now, -6), until: now, covers })
     const written = visits.flatMap(({ log }) => log ?? [])
-    for (const [place, who] of [owner, adviser].entries()) {
-      if (written[place]) annotate(salon, written[place], who, place)
+    for (const [index, author] of [owner, adviser].entries()) {
+      if (written[index]) annotate(salon, written[index], author, index)
     }
-    const [forgotten] = visits.filter(({ log, bill }) => !log && bill.submitTime < midnight(now))
-    if (forgotten) salon.remindedOf.add(forgotten.bill.id)
+    const [missing] = visits.filter(({ log, bill }) => !log && bill.submitTime < midnight(now))
+    if (missing) salon.remindedOf.add(missing.bill.id)
   }
 }
 
-/** One answer of every kind. */
-function answerAll(item: LogItem, at: EpochMs): LogItem {
-  const { type, format, options = [] } = item
+const numbers: Record<string, string> = {
+  水分值: '42', 油脂值: '28', 弹性值: '63', 色素值: '17', '护理时长（分钟）': '60', '室温（℃）': '26',
+}
+
+const texts: Record<string, string> = {
+  使用产品: '玻尿酸精华 3ml',
+  护理过程与反馈: '护理后皮肤水润，顾客满意。',
+  推荐项目或产品: '补水护理疗程',
+  给同事的提醒: '对精油过敏，请使用无香产品',
+}
+
+/** Answers an item of the longest template, which has one of every type. */
+function answerShowcase(item: LogItem, at: EpochMs): LogItem {
+  const { type, title, format, options = [] } = item
   const date = new Date(midnight(at, 14)).toLocaleDateString('sv')
   const answers: Record<LogItem['type'], unknown> = {
     radio: options[0],
     checkbox: options.slice(0, 2),
-    number: '42.5',
-    text: impressions[0],
+    number: numbers[title],
+    text: texts[title],
     date: format === 'time' ? `${date} 18:30:00` : date.replaceAll('-', '/') + (format === 'day' ? '' : ' 14:00'),
     img: ['site/picture.png', 'site/customers/1.png'],
     SIGN: ['site/signature.svg'],
@@ -90,23 +100,23 @@ function answerAll(item: LogItem, at: EpochMs): LogItem {
 }
 
 /**
- * The logs of two customers worth opening: one has a log of every kind, a pinned and a hidden one, and her last visit is still to
- * be written about; the other has more than a page of them.
+ * Writes the logs of two showcase customers. One has a log with every type of answer, a pinned and a hidden one, and no log of
+ * the last visit yet; the other has several pages of logs.
  */
 export const addShowcaseLogs: DemoStep = (salon, random, now) => {
-  const write = createLogWriter(salon, random, now)
+  const writeLog = createLogWriter(salon, random, now)
   const visitsOf = (mobile: string) => {
     const [{ id }] = salon.customers.where(customer => customer.mobile === mobile)
-    return visitsIn(salon, { ...everything, covers: (_, customerId) => customerId === id }).map(({ bill }) => bill)
+    return findVisits(salon, { ...allVisits, covers: (_, customerId) => customerId === id }).map(({ bill }) => bill)
   }
   const [missing, ...bills] = visitsOf('13900000011')
   salon.remindedOf.add(missing.id)
-  const logs = bills.map((bill, place) => {
-    if (place > 1) return write(bill, { isVisible: place === 3 ? 'Y' : 'N', isTop: place === 5 ? 'Y' : 'N' })
-    const content = logTemplates.at(-1)!.content.map(item => answerAll(item, bill.submitTime))
-    return write(bill, { logTplCode: 'COURSE', content })
+  const logs = bills.map((bill, index) => {
+    if (index > 1) return writeLog(bill, { isVisible: index === 3 ? 'Y' : 'N', isTop: index === 5 ? 'Y' : 'N' })
+    const content = logTemplates.at(-1)!.content.map(item => answerShowcase(item, bill.submitTime))
+    return writeLog(bill, { logTplCode: 'COURSE', content })
   })
   const [owner, adviser] = salon.staff.where(each => each.shopId === salon.shops[0].id)
-  for (const [place, who] of [owner, adviser].entries()) annotate(salon, logs[0], who, place)
-  for (const bill of visitsOf('13900000013').slice(0, 60)) write(bill)
+  for (const [index, author] of [owner, adviser].entries()) annotate(salon, logs[0], author, index)
+  for (const bill of visitsOf('13900000013').slice(0, 60)) writeLog(bill)
 }

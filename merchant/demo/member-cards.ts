@@ -3,9 +3,9 @@ import { purchaseLine, type Sale } from '../salon/bill-lines'
 import { cardTypes } from '../salon/config/catalogue'
 import type { CardType, CustomerCard, PurchaseLine } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import type { Purse } from './habit'
 import { createPayments } from './payments'
 import type { Random } from './random'
+import type { Holdings } from './simulated-customer'
 
 export const termsOf = ({ id, name, serviceDiscount, goodsDiscount }: CardType) =>
   ({ cardTypeId: id, cardType: { id, name }, serviceDiscount, goodsDiscount })
@@ -14,7 +14,7 @@ export const termsOf = ({ id, name, serviceDiscount, goodsDiscount }: CardType) 
 export function createMemberCards({ cards, corrections }: Salon, random: Random) {
   const { takeMoney } = createPayments(random)
 
-  function addCard({ customer }: Purse, type: CardType, at: EpochMs, left: number) {
+  function addCard({ customer }: Holdings, type: CardType, at: EpochMs, left: number) {
     return cards.add({
       customerId: customer.id,
       status: 'NORMAL',
@@ -30,7 +30,7 @@ export function createMemberCards({ cards, corrections }: Salon, random: Random)
 
   return {
     /** A card from before the year began, partly used. */
-    had(purse: Purse) {
+    had(purse: Holdings) {
       const { customer } = purse
       const card = addCard(purse, random.pick(cardTypes), customer.createTs, random.between(1, 4) / 5)
       const { id: cardId, balance, bonus } = card
@@ -39,7 +39,7 @@ export function createMemberCards({ cards, corrections }: Salon, random: Random)
     },
 
     /** Her first card, or more money on the one she has: as much as a better card costs makes it that one. */
-    sell(purse: Purse, sale: Sale): PurchaseLine {
+    sell(purse: Holdings, sale: Sale): PurchaseLine {
       const type = random.pick(cardTypes)
       const { id, name, price, bonusAmount } = type
       const sold = purchaseLine([{ id, name, bonusAmount }], [takeMoney(price)], sale)

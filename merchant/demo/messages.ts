@@ -1,5 +1,5 @@
 import type { EpochMs, Id } from '@/core/wire'
-import { writerOf } from '../logbook/visits'
+import { findLogWriter } from '../logbook/visits'
 import type { Staff } from '../salon/records'
 import { findByNo } from '../salon/staff'
 import { clock, day, hour, midnight, monthAndDay } from '../salon/time'
@@ -35,7 +35,7 @@ export const addMessages: DemoStep = (salon, _, now) => {
   for (const billId of salon.remindedOf) {
     const bill = salon.bills.get(billId)!
     const { customerId, submitTime: consumeTime } = bill
-    const { userId, userShopId: shopId, positionNo } = writerOf(bill)!
+    const { userId, userShopId: shopId, positionNo } = findLogWriter(bill)!
     const text = `请填写${nameOf(customerId)} ${monthAndDay(consumeTime)}的服务日志`
     tell(salon.staff.get(userId), now - hour / 4, aboutLog, text, { type: 'LOG_ADD', billId, shopId, consumeTime, userId, positionNo })
   }
@@ -57,14 +57,14 @@ export const addMessages: DemoStep = (salon, _, now) => {
     const [date, adviser] = key.split(' ')
     const at = Number(date) + 9 * hour
     const left = toDos.filter(({ finishTs = at }) => finishTs >= at).length
-    if (left) tell(salon.staff.get(Number(adviser)), at, 'TODO', `今天有${left}个待办`, { type: 'TODO_ACTION' })
+    if (left) tell(salon.staff.get(Number(adviser)), at, 'TODO', `您今天有${left}条待办事项`, { type: 'TODO_ACTION' })
   }
   const owners = salon.staff.where(({ shopId, levels }) => !!shopId && !levels.length)
   for (const manager of salon.staff.where(({ shopId }) => !shopId)) {
     for (const owner of owners) {
       for (let back = 0; back < 6; back++) {
         const sent = midnight(now, -back) + 21 * hour
-        tell(manager, sent, 'REPORT', `${owner.name}提交了每日小结`, { type: 'USER_REPORT', shopId: owner.shopId })
+        tell(manager, sent, 'REPORT', `${owner.name}提交了日报`, { type: 'USER_REPORT', shopId: owner.shopId })
       }
     }
   }

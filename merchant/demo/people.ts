@@ -87,7 +87,7 @@ const others: { name: string; mobile: string; places: Place[] }[] = [
 ]
 
 /** Who is already known to work at this place, before the others are made up. */
-export function knownStaff(merchantId: Id, shop: string | undefined, no: string): Partial<Staff> {
+export function findKnownStaff(merchantId: Id, shop: string | undefined, no: string): Partial<Staff> {
   for (const { name, mobile, places } of [...demoPeople, ...others]) {
     const place = places.find(each => each.merchantId === merchantId && each.shop === shop && each.no === no)
     if (place) return { name, mobile, gender: 'F', ...(place.levels && { levels: place.levels, isReservation: 'Y' }) }

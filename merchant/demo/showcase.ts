@@ -1,13 +1,14 @@
 import type { Fen } from '@/core/wire'
 import { goods, packs, services } from '../salon/config/catalogue'
 import { createCustomerCoupon } from '../salon/coupons'
-import { giveUp } from '../salon/give-up'
+import { setInvalid } from '../salon/invalid-customers'
 import type { Customer, CustomerProperty, Item } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, hour, midnight } from '../salon/time'
 import { createConsultation, recordDeal } from './consultations'
+import { longAbsence } from './events'
+import { byCard, createScript, inMoney, owed, type ScriptedCustomer, type ScriptedSale } from './scripted-customer'
 import type { DemoStep } from './step'
-import { byCard, createStories, inMoney, owed, type Story, type Ware } from './story'
 import { createToDos } from './to-dos'
 import { paidIn } from './year'
 
@@ -20,11 +21,11 @@ const article = (no: string): Item => goods.find(each => each.no === no)!
 const waiting = (num: number, facts: Partial<CustomerProperty> = {}): Partial<CustomerProperty> =>
   ({ isDeposit: 'Y', times: 0, timesTotal: 0, depositTimes: num, balanceAmount: 0, ...facts })
 
-const course = (shortName: string, num: number, price: Fen, keeps: Partial<CustomerProperty> = {}): Ware =>
+const course = (shortName: string, num: number, price: Fen, keeps: Partial<CustomerProperty> = {}): ScriptedSale =>
   ({ item: ware(shortName), num, paid: [inMoney(price * yuan)], keeps })
 
 /** One purchase of a package: three courses that belong together. */
-function packageOf(serial: string, pay: typeof inMoney): Ware[] {
+function packageOf(serial: string, pay: typeof inMoney): ScriptedSale[] {
   const { id: packageId, name: packageName } = packs[0]
   const keeps = { packageId, packageName, packageSerial: serial }
   const parts: [string, number, Fen][] = [['补水', 4, 1000], ['焕颜', 3, 1800], ['小气泡', 4, 1180]]
@@ -32,7 +33,7 @@ function packageOf(serial: string, pay: typeof inMoney): Ware[] {
 }
 
 /** Has one of everything that the page of a customer can show. */
-function liveThroughEverything({ at, correct, customer, getCard, buy, visit, takeBack, repay }: Story, { propertys }: Salon) {
+function liveThroughEverything({ at, correct, customer, getCard, buy, visit, takeBack, repay }: ScriptedCustomer, { propertys }: Salon) {
   const keep = ({ lines }: ReturnType<typeof buy>, place = 0) => lines[place].course!
   const until = (daysAgo: number) => ({ invalidTime: at(daysAgo) })
 
@@ -89,7 +90,7 @@ function liveThroughEverything({ at, correct, customer, getCard, buy, visit, tak
   const deleted = getCard(0, 500, { status: 'DELETED', balance: 420 * yuan, bonus: 0 })
   correct({ cardId: deleted.id, type: 'DELETED', at: at(100) })
   getCard(0, 700, { balance: 86 * yuan + 50, bonus: 0, invalidTime: at(30) })
-  getCard(2, 600, { cardFrom: 'DVN', balance: 1280 * yuan, bonus: 100 * yuan, remark: '在另一系统中管理', gradeNo: 'C103' })
+  getCard(2, 600, { cardFrom: 'DVN', balance: 1280 * yuan, bonus: 100 * yuan, remark: '此卡由合作方系统管理，这里不能修改', gradeNo: 'C103' })
 
   /** Hers without a bill, and so without a price. */
   function getFree(item: Item, type: string, daysAgo: number, times: number, facts: Partial<CustomerProperty>) {
@@ -105,7 +106,7 @@ function liveThroughEverything({ at, correct, customer, getCard, buy, visit, tak
 }
 
 /** Comes every other day for ten years, all of it before this one: to see whether the app stays quick. */
-function liveForTenYears({ buy, visit }: Story) {
+function liveForTenYears({ buy, visit }: ScriptedCustomer) {
   const [bills, assets, since] = [2000, 300, 400]
   const owns: CustomerProperty[] = []
   const purchases = assets - 20
@@ -127,8 +128,8 @@ const visits = ['FURTHER_VISIT', 'INTRA_COURSE', 'REEXAMINATION', 'RE_CONSUMPTIO
 
 /** Customers worth opening, beside those whom the year has made. The README names them. */
 export const addShowcase: DemoStep = (salon, random, now) => {
-  const { remind } = createToDos(salon, random, now)
-  const begin = createStories(salon, random, now)
+  const { addEvent, addToDo } = createToDos(salon, random, now)
+  const begin = createScript(salon, random, now)
   const tags = [{ code: 'QUIET', name: '喜欢安静' }, { code: 'LIGHT_TOUCH', name: '力度要轻' }]
   const about = { classifySubCode: 'SKIN_SENSITIVE', gradeNo: 'C102', tags, avatar: 'site/customers/4.png' }
 
@@ -139,7 +140,7 @@ export const addShowcase: DemoStep = (salon, random, now) => {
 
   const full = begin({ ...about, name: '顾清扬', mobile: '13900000011', isInvitor: 'Y', remark: ['对精油过敏，护理前请再次确认'] }, 720)
   liveThroughEverything(full, salon)
-  for (const type of ['GREETING', 'CALL']) remind(full.customer, type, midnight(now))
+  for (const type of ['GREETING', 'CALL']) addToDo(full.customer, type, midnight(now))
   for (const [index, arriveStoreType] of visits.entries()) {
     Object.assign(createConsultation(salon, full.customer, random, now - (index + 1) * 25 * day), { arriveStoreType })
   }
@@ -164,9 +165,11 @@ export const addShowcase: DemoStep = (salon, random, now) => {
 
   const twin = begin({ ...about, name: '顾清妍', mobile: '13900000012' }, 720)
   liveThroughEverything(twin, salon)
-  giveUp(salon, twin.customer, 'Y', now - hour)
+  setInvalid(salon, twin.customer, 'Y', now - hour)
 
   const regular = begin({ name: '江映雪', mobile: '13900000013' }, 3700)
   liveForTenYears(regular)
+  const { lastServiceTime } = regular.customer
+  addEvent(regular.customer, 'SERVICE', midnight(lastServiceTime!, longAbsence + 1), { lastServiceTime })
   for (const { customer } of [full, twin, regular]) review(customer)
 }

@@ -3,7 +3,7 @@ import { body, face, groupNo, levels } from '../salon/config/organisation'
 import type { Shop, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { makeName } from './names'
-import { knownStaff } from './people'
+import { findKnownStaff } from './people'
 import type { Random } from './random'
 
 /** The number of employees of a merchant. */
@@ -30,7 +30,7 @@ export function hireStaff({ id: merchantId, shops, staff }: Salon, size: StaffSi
       shopAssigned: [],
       initRoleCode: 'USER',
       ...fields,
-      ...knownStaff(merchantId, shops.find(shop => shop.id === fields.shopId)?.name, no),
+      ...findKnownStaff(merchantId, shops.find(shop => shop.id === fields.shopId)?.name, no),
     })
   }
 

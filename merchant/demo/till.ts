@@ -5,9 +5,9 @@ import { total } from '../salon/payments'
 import type { ConsumeLine, CustomerProperty, Item, PurchaseLine, Service, StaffShare } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day } from '../salon/time'
-import type { Purse } from './habit'
 import { createPayments } from './payments'
 import type { Random } from './random'
+import type { Holdings } from './simulated-customer'
 
 interface CourseSale extends Sale {
   type?: CustomerProperty['type']
@@ -15,12 +15,12 @@ interface CourseSale extends Sale {
   credit?: Fen
 }
 
-/** The cashier's desk: every sale and every use passes here, so courses and bills always agree. */
+/** The cashier: all sales and uses go through here, so that courses agree with the bills. */
 export function createTill({ propertys }: Salon, random: Random) {
   const { pay } = createPayments(random)
 
-  /** What a line has sold is hers to use from now on. */
-  function handOver({ customer, courses }: Purse, sold: PurchaseLine, facts: Partial<CustomerProperty>): CustomerProperty {
+  /** Adds the course that a purchase line has sold to the customer. */
+  function addAsset({ customer, courses }: Holdings, sold: PurchaseLine, facts: Partial<CustomerProperty>): CustomerProperty {
     const property = sold.item as Item[]
     const debts = sold.billExtList[0].billPaymentList.filter(({ payType }) => payType === 'DEBT')
     const course = propertys.add({
@@ -49,16 +49,16 @@ export function createTill({ propertys }: Salon, random: Random) {
   }
 
   return {
-    handOver,
+    addAsset,
 
-    sellCourse(purse: Purse, service: Service, { seller, at, type = 'PURCHASE', credit = 0 }: CourseSale) {
+    sellCourse(holdings: Holdings, service: Service, { seller, at, type = 'PURCHASE', credit = 0 }: CourseSale) {
       const isPurchase = type === 'PURCHASE'
       const isMixed = isPurchase && random.chance(0.08)
       const covered = isMixed ? [service, random.pick(services.filter(each => each !== service))] : [service]
       const items = covered.map(({ id, no, name, shortName }) => ({ id, no, name, shortName }))
       const isUnLimitTimes = isPurchase && service === unlimitedService ? 'Y' : 'N'
       const price = coursePrice(service, type) - credit
-      const payments = price > 0 ? pay(purse.card, price, 'serviceDiscount') : []
+      const payments = price > 0 ? pay(holdings.card, price, 'serviceDiscount') : []
 
       const { times } = offers[type]
       const sold = purchaseLine(items, payments, { seller, at })
@@ -67,12 +67,12 @@ export function createTill({ propertys }: Salon, random: Random) {
       if (!isPurchase) sold.itemType = type
       if (isUnLimitTimes === 'Y') sold.isUnLimitTimes = 'Y'
       const invalidTime = at + (isUnLimitTimes === 'Y' ? 90 : isPurchase ? 300 : 60) * day
-      return { sold, course: handOver(purse, sold, { type, invalidTime }) }
+      return { sold, course: addAsset(holdings, sold, { type, invalidTime }) }
     },
 
-    sellGoods(purse: Purse, sale: Sale) {
+    sellGoods(holdings: Holdings, sale: Sale) {
       const { id, name, price } = random.pick(goods)
-      return purchaseLine([{ id, name }], pay(purse.card, price, 'goodsDiscount'), sale)
+      return purchaseLine([{ id, name }], pay(holdings.card, price, 'goodsDiscount'), sale)
     },
 
     giveGoods(sale: Sale): PurchaseLine {
@@ -80,7 +80,7 @@ export function createTill({ propertys }: Salon, random: Random) {
       return { ...purchaseLine([{ id, name }], [], sale), itemType: 'GOODS_BONUS' }
     },
 
-    /** Hands over one of the goods that wait for her. They were earned for when they were sold, so this is worth nothing more. */
+    /** Hands over one of the deposited goods. Its worth was counted when it was sold. */
     takeOut(deposit: CustomerProperty, by: StaffShare): ConsumeLine {
       deposit.depositTimes = (deposit.depositTimes ?? 0) - 1
       return { item: deposit.property, num: 1, customerPropertyId: deposit.id, worth: 0, billUserList: [by] }

@@ -5,15 +5,15 @@ import { findByNo } from '../salon/staff'
 import { day, hour, midnight } from '../salon/time'
 import type { Random } from './random'
 
-const feedbacks = ['最近出差，下周回来约时间', '已约好周末到店', '皮肤状态很好，很满意', '电话未接，已留言', '想了解新项目']
+const feedbacks = ['最近出差，下周回来约时间', '已约好周末到店', '皮肤状态很好，很满意', '电话未接，已发微信', '想了解新项目']
 
-/** Lets the system notice things about customers, and gives their advisers to-dos; part of both is done already. */
+/** Creates events about customers and to-dos for their advisers. Some of both are finished already. */
 export function createToDos(salon: Salon, random: Random, now: EpochMs) {
   const today = midnight(now)
   const byNo = findByNo(salon.staff)
   const adviserOf = (customer: Customer) => byNo(customer.shopId, customer.distributionUserNo)!
 
-  function raise(customer: Customer, eventType: EventType, createTs: EpochMs, facts: Partial<CustomerEvent>) {
+  function addEvent(customer: Customer, eventType: EventType, createTs: EpochMs, fields: Partial<CustomerEvent>) {
     return salon.events.add({
       eventType,
       eventStatus: 'UNFINISHED',
@@ -22,34 +22,42 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
       customerId: customer.id,
       createTs,
       readBy: [],
-      ...facts,
+      ...fields,
     })
   }
 
-  function finish(event: CustomerEvent, content: string, createTs: EpochMs, createUser: { id: number; name: string }) {
-    event.eventStatus = 'FINISHED'
-    salon.eventFlows.add({ eventId: event.id, content, imgs: [], status: 'NORMAL', createUser, createTs })
-  }
+  const addFollowUp = ({ id: eventId }: CustomerEvent, content: string, createTs: EpochMs, createUser: { id: number; name: string }) =>
+    salon.eventFlows.add({ eventId, content, imgs: [], status: 'NORMAL', createUser, createTs })
 
   return {
-    /** Raises an event; staff have dealt with a third of them. */
-    notice(customer: Customer, eventType: EventType, createTs: EpochMs, facts: Partial<CustomerEvent>): CustomerEvent {
-      const event = raise(customer, eventType, createTs, facts)
+    /** Adds an event. The adviser has followed up a third of them, which finishes the event unless it is about an absence. */
+    addEvent(customer: Customer, eventType: EventType, createTs: EpochMs, fields: Partial<CustomerEvent>): CustomerEvent {
+      const event = addEvent(customer, eventType, createTs, fields)
       if (!random.chance(0.3)) return event
       const { id, name } = adviserOf(customer)
-      finish(event, random.pick(feedbacks), Math.min(createTs + 9 * hour, now), { id, name })
+      addFollowUp(event, random.pick(feedbacks), Math.min(createTs + 9 * hour, now), { id, name })
+      // An absence lasts until the customer comes back, so that the events agree with a search for absent customers.
+      if (eventType !== 'SERVICE') event.eventStatus = 'FINISHED'
       return event
     },
 
-    /** An event that the system has finished by itself, since its reason is gone. */
-    noticeOver(customer: Customer, eventType: EventType, [from, until]: [EpochMs, EpochMs], why: string, facts: Partial<CustomerEvent>) {
-      finish(raise(customer, eventType, from, facts), why, until, { id: 0, name: 'SYSTEM' })
+    /** Adds an event that the system has finished because its reason no longer exists. */
+    addFinishedEvent(
+      customer: Customer,
+      eventType: EventType,
+      [from, until]: [EpochMs, EpochMs],
+      reason: string,
+      fields: Partial<CustomerEvent>,
+    ) {
+      const event = addEvent(customer, eventType, from, fields)
+      event.eventStatus = 'FINISHED'
+      addFollowUp(event, reason, until, { id: 0, name: 'SYSTEM' })
     },
 
-    /** Adds a to-do for a day. One about an event is done when the event is, another mostly when its day is past. */
-    remind(customer: Customer, type: string, actionTime: EpochMs, more: Partial<CustomerAction> = {}): CustomerAction {
+    /** Adds a to-do. One about an event is finished together with the event, others mostly when their day has passed. */
+    addToDo(customer: Customer, type: string, actionTime: EpochMs, fields: Partial<CustomerAction> = {}): CustomerAction {
       const { id, name } = adviserOf(customer)
-      const event = salon.events.get(more.eventId!)
+      const event = salon.events.get(fields.eventId!)
       const isDone = event ? event.eventStatus === 'FINISHED' : actionTime < today && random.chance(0.85)
       return salon.actions.add({
         type,
@@ -66,7 +74,7 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
           finishTs: Math.min(actionTime, today) - 6 * hour,
           finishUser: name,
         }),
-        ...more,
+        ...fields,
       })
     },
   }

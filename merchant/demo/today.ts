@@ -45,7 +45,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
       reservations.add({
         shopId, customerId, ...nobody, startTime, endTime: startTime + hour, isOccupy: 'N', status: 'NORMAL', channel: 'MINIPRO',
         property: [{ id, no, name: service, shortName, isAdd: 'Y' }],
-        remark: '', customerRemark: place ? '' : '请安排安静的房间',
+        remark: '', customerRemark: place ? '' : '麻烦安排安静一点的房间',
         createTs: today - day + place * minute, createUser: { name, mobile: 'mp' },
       })
     }

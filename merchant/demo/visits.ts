@@ -4,31 +4,31 @@ import { services } from '../salon/config/catalogue'
 import type { Bill, CustomerProperty } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day } from '../salon/time'
-import { createBillBook } from './bill-book'
+import { createBillWriter } from './bills'
 import { createDebts } from './debts'
-import type { Habit } from './habit'
 import { createMemberCards } from './member-cards'
 import type { Random } from './random'
 import { createRareBills } from './rare-bills'
+import type { SimulatedCustomer } from './simulated-customer'
 import { createTill } from './till'
 
 /** The visits of a salon, each with what it changes: the bill, the courses and the card, the customer's file. */
 export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   const till = createTill(salon, random)
   const cards = createMemberCards(salon, random)
-  const book = createBillBook(salon, random)
+  const book = createBillWriter(salon, random)
   const { settle: settleDebt } = createDebts(salon, book, random)
   const bookRareBill = createRareBills({ till, cards, book, random })
   const advisers = salon.staff.where(each => !!each.groupUserNos)
   const beauticians = salon.staff.where(each => !!each.groupNo && !each.groupUserNos)
 
   /** Her adviser or her beautician; now and then an adviser of another shop has helped. */
-  function sellerOf({ adviser, beautician }: Habit) {
+  function sellerOf({ adviser, beautician }: SimulatedCustomer) {
     if (random.chance(0.01)) return staffShare(random.pick(advisers), 'FIRST')
     return random.chance(0.6) ? staffShare(adviser, 'FIRST') : staffShare(beautician, 'SECOND')
   }
 
-  function buyCard(habit: Habit, sale: Sale) {
+  function buyCard(habit: SimulatedCustomer, sale: Sale) {
     const bill = book.open(habit, habit.card ? 'CARD_RECHARGE' : 'CARD_PURCHASE', sale.at)
     book.addSale(bill, cards.sell(habit, sale))
     bill.cardId = habit.card!.id
@@ -38,7 +38,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   }
 
   /** A trial on the first visit, a whole course later; with that goes a gift now and then. */
-  function buyCourse(habit: Habit, bill: Bill) {
+  function buyCourse(habit: SimulatedCustomer, bill: Bill) {
     const { customer, favourite } = habit
     const isTrial = customer.stage === 'POTENTIAL'
     const service = random.chance(0.7) ? favourite : random.pick(services)
@@ -55,7 +55,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     return course
   }
 
-  function giveSomething(habit: Habit, bill: Bill, sale: Sale) {
+  function giveSomething(habit: SimulatedCustomer, bill: Bill, sale: Sale) {
     if (random.chance(0.5)) return book.addSale(bill, till.giveGoods(sale))
     const { sold, course } = till.sellCourse(habit, random.pick(services), { ...sale, type: 'BONUS' })
     course.recordBillId = bill.id
@@ -63,20 +63,20 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   }
 
   /** Mostly her beautician; now and then her adviser, or a beautician who helps out from another shop. */
-  function serverOf({ customer, adviser, beautician }: Habit, { id }: Bill) {
+  function serverOf({ customer, adviser, beautician }: SimulatedCustomer, { id }: Bill) {
     const helper = id % 25 === 0 && beauticians.find(each => each.shopId !== customer.shopId && each.no === beautician.no)
     if (helper) return staffShare(helper, 'SECOND')
     return id % 10 === 1 ? staffShare(adviser, 'FIRST') : staffShare(beautician, 'SECOND')
   }
 
-  const courseOf = ({ courses }: Habit, at: EpochMs): CustomerProperty | undefined =>
+  const courseOf = ({ courses }: SimulatedCustomer, at: EpochMs): CustomerProperty | undefined =>
     courses.find(course => course.times > 0 && course.invalidTime! > at)
 
   return {
     hadCard: cards.had,
 
     /** One visit, from the course she has or buys to the settled bill; one that still goes on leaves its bill open. */
-    serve(habit: Habit, start: EpochMs, end: EpochMs): Bill {
+    serve(habit: SimulatedCustomer, start: EpochMs, end: EpochMs): Bill {
       const { customer } = habit
       const isKnown = customer.stage !== 'POTENTIAL'
       if (isKnown && !courseOf(habit, start) && random.chance(0.25)) buyCard(habit, { seller: sellerOf(habit), at: start })

@@ -6,7 +6,7 @@ import type { Salon } from '../salon/salon'
 import { findByNo } from '../salon/staff'
 import { day, hour, midnight, minute } from '../salon/time'
 import { createBookings } from './bookings'
-import type { Habit } from './habit'
+import type { SimulatedCustomer } from './simulated-customer'
 import type { DemoStep } from './step'
 import { createVisits } from './visits'
 
@@ -23,13 +23,13 @@ const isForBody = (type: string) => type === 'BODY' || type === 'WELL'
  * Lives through the last year and the coming week, day by day: customers come when they are due, at a time when their
  * beautician is free, use up what they bought and buy again. What would lie in the future is a booking.
  */
-export const addYear: DemoStep = (salon, random, now) => {
+export const simulateYear: DemoStep = (salon, random, now) => {
   const visits = createVisits(salon, random, now)
   const book = createBookings(salon, random, now)
   const today = midnight(now)
   /** Who is due on which day, counted from a year ago. */
-  const due: Habit[][] = Array.from({ length: daysBack + daysAhead + 1 }, () => [])
-  const expect = (habit: Habit, place: number) => due[place]?.push(habit)
+  const due: SimulatedCustomer[][] = Array.from({ length: daysBack + daysAhead + 1 }, () => [])
+  const expect = (habit: SimulatedCustomer, place: number) => due[place]?.push(habit)
 
   function expectFirstVisits() {
     const byNo = findByNo(salon.staff)
@@ -40,7 +40,7 @@ export const addYear: DemoStep = (salon, random, now) => {
       if (!adviser || !beautician || customer.isInvalid === 'Y' || random.chance(0.1)) continue
 
       const fitting = services.filter(each => isForBody(each.typeNo) === isForBody(adviser.departmentNo!))
-      const habit: Habit = { customer, courses: [], adviser, beautician, favourite: random.pick(fitting) }
+      const habit: SimulatedCustomer = { customer, courses: [], adviser, beautician, favourite: random.pick(fitting) }
       const firstDay = daysBack - Math.round((today - customer.createTs) / day)
       if (firstDay > 0) {
         expect(habit, firstDay)

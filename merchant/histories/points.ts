@@ -1,6 +1,6 @@
 import type { PointRecord } from '@/core/records/history'
 import type { EpochMs, Fen, Id } from '@/core/wire'
-import { isArticle, moneyIn } from '../salon/figures'
+import { articleIds, moneyIn } from '../salon/figures'
 import type { Bill, Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { billsOf, inOrder, withUndoing } from './bills'
@@ -20,7 +20,7 @@ const giveBack = ({ point }: Change) => ({ point: -point })
 function earned(bill: Bill): Change[] {
   const isCard = bill.type !== 'CONSUME'
   const forMoney = bill.purchaseList.flatMap(({ item, billExtList }) => billExtList.map(({ billPaymentList, lastUpdateTs: at }) => {
-    const type = isCard ? `${bill.type === 'REFUND_CARD' ? 'CARD_RECHARGE' : bill.type}_CONFIG` : isArticle.has(item[0].id) ? 'CASH_GOODS' : 'CASH_ITEM'
+    const type = isCard ? `${bill.type === 'REFUND_CARD' ? 'CARD_RECHARGE' : bill.type}_CONFIG` : articleIds.has(item[0].id) ? 'CASH_GOODS' : 'CASH_ITEM'
     return { type, at, point: pointsFor(moneyIn(billPaymentList)) }
   }))
   const visit = bill.consumeList.length ? [{ type: 'CASHIER_CONSUME', at: bill.submitTime, point: forVisit }] : []

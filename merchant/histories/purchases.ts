@@ -1,6 +1,6 @@
 import type { PurchaseRecord } from '@/core/records/history'
 import type { Id } from '@/core/wire'
-import { isArticle } from '../salon/figures'
+import { articleIds } from '../salon/figures'
 import { total } from '../salon/payments'
 import type { Bill, PurchaseLine } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -10,7 +10,7 @@ export const kindsOfItem = ['NORMAL', 'TRIAL', 'GOODS'] as const
 export type KindOfItem = (typeof kindsOfItem)[number]
 
 const kindOf = ({ item, itemType }: PurchaseLine): KindOfItem =>
-  isArticle.has(item[0].id) ? 'GOODS' : itemType === 'TRIAL' ? 'TRIAL' : 'NORMAL'
+  articleIds.has(item[0].id) ? 'GOODS' : itemType === 'TRIAL' ? 'TRIAL' : 'NORMAL'
 
 const originOf = ({ itemType }: PurchaseLine) => (itemType === 'GOODS_BONUS' ? 'BONUS' : itemType)
 

@@ -1,12 +1,12 @@
 import type { Annotation } from '../salon/records'
 import type { Reader } from './readers'
-import { logsIn, type Scope } from './visits'
+import { findLogs, type Scope } from './visits'
 
 /** What others have remarked on these logs and she hasn't read yet. */
-export function unreadIn({ salon, me }: Reader, scope: Scope): Annotation[] {
+export function findUnreadAnnotations({ salon, me }: Reader, scope: Scope): Annotation[] {
   const unread = salon.annotations.where(({ status, createUser, readBy }) =>
     status === 'NORMAL' && createUser.id !== me.id && !readBy.includes(me.id))
   if (!unread.length) return []
-  const logs = new Set(logsIn(salon, scope).map(({ id }) => id))
+  const logs = new Set(findLogs(salon, scope).map(({ id }) => id))
   return unread.filter(({ logId }) => logs.has(logId))
 }

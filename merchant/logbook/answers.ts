@@ -63,7 +63,7 @@ function fits({ type, format, options = [], value = '' }: LogItem, wanted: strin
 const isWritten = (createTs: EpochMs, days: string[]) => isBetween(midnight(createTs), days, day => new Date(sameSigns(day).replaceAll('-', '/')).getTime())
 
 /** Whether a log answers as a search wants it. The questions are those of the template; a log keeps its own, which may stand elsewhere. */
-export function answersAs({ logTplParamKeys, logTplParamValues }: AnswerSearch, template?: LogTemplate) {
+export function answerFilter({ logTplParamKeys, logTplParamValues }: AnswerSearch, template?: LogTemplate) {
   const places = String(logTplParamKeys ?? '').split(',').filter(Boolean).map(Number)
   const values = decode(String(logTplParamValues ?? '')).split(',')
   return ({ content, createTs }: ServiceLog) => places.every((place, index) => {

@@ -3,7 +3,7 @@ import type { EpochMs } from '@/core/wire'
 import type { Bill, ServiceLog } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { clock, dayStamp } from '../salon/time'
-import { standingLogs, type Visit } from './visits'
+import { existingLogs, type Visit } from './visits'
 
 /** The services of a visit, each with its kind in every field that pages read it from. */
 export const servicesOf = (bill: Bill): ServedItem[] => bill.consumeList.flatMap(({ item, num, itemType: type = 'PURCHASE' }) =>
@@ -63,4 +63,4 @@ export function toBills(salon: Salon, visits: Visit[]): ServiceBill[] {
   }))
 }
 
-export const findLog = (salon: Salon, id: unknown) => standingLogs(salon).find(log => log.id === Number(id))
+export const findLog = (salon: Salon, id: unknown) => existingLogs(salon).find(log => log.id === Number(id))

@@ -1,7 +1,7 @@
 import type { Id } from '@/core/wire'
 import type { StaffCall } from '../api'
 import { Refusal } from '../replies'
-import { isOfTeam, plansForAll } from '../routes/booking-rights'
+import { isOfTeam, managesShop } from '../routes/booking-rights'
 import type { Staff } from '../salon/records'
 import { allows, listOf } from '../scope'
 import { sees, seesShop } from '../sign-in/roles'
@@ -11,7 +11,7 @@ export type Reader = Pick<StaffCall, 'me' | 'role' | 'salon'>
 
 /** Whether somebody's work is hers to look into: her own, her group's, her shop's, everybody's. */
 const leads = (reader: Reader, staff: Staff) =>
-  seesShop(reader.me, staff.shopId) && (plansForAll(reader) || isOfTeam(reader, staff.no))
+  seesShop(reader.me, staff.shopId) && (managesShop(reader) || isOfTeam(reader, staff.no))
 
 /** What was written about a visit is open to those who lead its author, and to those who look after the customer. */
 function mayRead(reader: Reader, userId: Id, customerId: Id) {
@@ -20,15 +20,15 @@ function mayRead(reader: Reader, userId: Id, customerId: Id) {
   return userId === me.id || (!!staff && leads(reader, staff)) || (!!customer && sees(me, role, customer))
 }
 
-export function refuseUnlessOpen(reader: Reader, { userId, customerId }: { userId: Id; customerId: Id }) {
+export function refuseUnreadable(reader: Reader, { userId, customerId }: { userId: Id; customerId: Id }) {
   if (!mayRead(reader, userId, customerId)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该顾客的服务日志')
 }
 
 /** As a query or a body names them; what is missing, empty or below 1 chooses nothing. */
-export type Asked = { [Name in 'shopId' | 'departmentNo' | 'userIds' | 'userNos' | 'customerId' | 'startTime' | 'endTime']?: unknown }
+export type WorkQuery = { [Name in 'shopId' | 'departmentNo' | 'userIds' | 'userNos' | 'customerId' | 'startTime' | 'endTime']?: unknown }
 
 /** The staff whose work is asked for, as far as she may look into it. */
-export function staffOf(reader: Reader, { shopId, departmentNo, userIds, userNos }: Asked): Staff[] {
+export function findStaff(reader: Reader, { shopId, departmentNo, userIds, userNos }: WorkQuery): Staff[] {
   const [shop, departments, ids, nos] = [Number(shopId) || 0, listOf(departmentNo), listOf(userIds), listOf(userNos)]
   return reader.salon.staff.where(staff =>
     leads(reader, staff) && (shop <= 0 || staff.shopId === shop)
@@ -36,11 +36,11 @@ export function staffOf(reader: Reader, { shopId, departmentNo, userIds, userNos
 }
 
 /** What a question is about. What was written about one customer is hers in whatever shop, and by whomever, it was written. */
-export function scopeOf(reader: Reader, asked: Asked): Scope {
+export function readScope(reader: Reader, asked: WorkQuery): Scope {
   const time = { from: Number(asked.startTime) || 0, until: Number(asked.endTime) || Infinity }
   const hers = Number(asked.customerId)
   if (!(hers > 0)) {
-    const staff = new Set(staffOf(reader, asked).map(({ id }) => id))
+    const staff = new Set(findStaff(reader, asked).map(({ id }) => id))
     return { ...time, covers: userId => staff.has(userId) }
   }
   const [ids, nos] = [listOf(asked.userIds), listOf(asked.userNos)]

@@ -4,21 +4,22 @@ import type {
 } from '@/core/calls/account'
 import type { LoginBody } from '@/core/session/session'
 import type { Routes } from '../api'
+import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
 import { listPosts, type Account } from '../sign-in/accounts'
 import { anyBrowser } from '../sign-in/sessions'
 
-/** The post she chose, or the only one there is to choose. */
+/** Finds the chosen post, or the only one if there is no choice. */
 function choosePost({ posts }: Account, { merchantId, userId }: Partial<LoginBody>) {
-  const isOf = (id: number, wanted: unknown) => !wanted || id === Number(wanted)
-  const fitting = posts.filter(({ salon, staff }) => isOf(salon.id, merchantId) && isOf(staff.id, userId))
-  const isClear = fitting.length === 1 && (userId || fitting[0].staff.levels.length <= 1)
-  return isClear ? fitting[0] : undefined
+  const isChosen = (id: number, wanted: unknown) => !wanted || id === Number(wanted)
+  const matching = posts.filter(({ salon, staff }) => isChosen(salon.id, merchantId) && isChosen(staff.id, userId))
+  const isUnique = matching.length === 1 && (userId || matching[0].staff.levels.length <= 1)
+  return isUnique ? matching[0] : undefined
 }
 
 /** Sign-in, refresh, password and sign-out. */
 export const accountRoutes: Routes = ({ forAnyone, forStaff }, { accounts, captchas, sessions }) => {
-  forAnyone<LoginBody>('POST /login', async ({ body }) => {
+  forAnyone<LoginBody>('POST /login', async ({ body, request }) => {
     const earlier = body.refreshToken ? sessions.byRefreshToken(body.refreshToken) : undefined
     const account = earlier?.account ?? accounts.find(body.mobile)
     if (!earlier) await accounts.checkPassword(account, body.password)
@@ -27,8 +28,9 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, { accounts, captc
     if (!post) {
       throw new Refusal('ACCOUNT_NEED_CHOOSE_MERCHANT', '请选择要登录的商户或角色', { content: listPosts(account) })
     }
-    // A refresh goes on with the same session, so that signing out ends all its tokens.
-    const session = earlier ?? { account, ...post, device: body.sn || anyBrowser }
+    // A refresh keeps the session, so that signing out ends all of its tokens.
+    const session = earlier ?? { account, ...post, device: body.sn || anyBrowser, clients: new Set<string>() }
+    session.clients.add(clientOf(request))
     return ok(sessions.open(Object.assign(session, { salon: post.salon, staff: post.staff })))
   })
 
@@ -70,7 +72,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, { accounts, captc
   })
 
   forStaff<typeof updateAuthAccount>('PATCH /auth/{merchantId}/account/:id', ({ body, session }) => {
-    // Taking the mini program's identity off the account is how the app signs out.
+    // The app signs out by removing the mini program's identity from the account.
     if (body.mpOpenid === '') sessions.end(each => each === session, 'SIGNED_OUT')
     return ok()
   })

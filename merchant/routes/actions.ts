@@ -4,26 +4,29 @@ import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { findCustomers, sortCustomers } from '../customer-search'
 import { found, ok, page } from '../replies'
-import { factsOf, findFact } from '../salon/day-facts'
+import { findDayRecord, findDayRecords } from '../salon/day-facts'
 import type { ActionEventMapping } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, midnight } from '../salon/time'
 import { isWith, listOf } from '../scope'
 import { byColumn } from '../sorting'
 
-/** What was done under an action, and how a booking has come on since. */
+/** What was done to finish a to-do, with the present state of a booking. */
 export function toMappingReply({ reservations }: Salon, mapping: ActionEventMapping): ActionEventMapping {
   const booking = mapping.type === 'RESERVATION' && reservations.get(mapping.relatedId!)
   return booking ? { ...mapping, relatedStatus: booking.status } : mapping
 }
 
-/** By which columns the to-dos can be sorted, as the web app names them. */
+/** The columns by which to-dos can be sorted, with the names that the web app uses. */
 const columns = {
   'a.ACTION_TIME': (action: CustomerAction) => action.actionTime,
   'a.CREATE_TS': (action: CustomerAction) => action.createTs,
 }
 
-/** To-dos of a day, before it, or from it on. The day is today, or that of the message that led here; then it's the last, too. */
+/**
+ * Tests whether a to-do is due on a day, before it, or from it on. The day is today, or `beforDate` if the list was opened from a
+ * push notification; later days are left out then.
+ */
 function isDue({ actionTime: when = 'TODAY_AFTER', beforDate }: Record<string, string | undefined>) {
   const from = midnight(Number(beforDate) || Date.now())
   const until = from + day
@@ -34,38 +37,38 @@ function isDue({ actionTime: when = 'TODAY_AFTER', beforDate }: Record<string, s
   }
 }
 
-/** A to-do, or something a customer did on a day, when she may see that customer. */
+/** Finds a to-do, visit, purchase or booking of a customer whom the employee may see. */
 export function readAction({ salon, customer }: StaffCall<unknown>, id: Id): CustomerAction {
-  const action = found(salon.actions.get(id) ?? findFact(salon, id))
+  const action = found(salon.actions.get(id) ?? findDayRecord(salon, id))
   customer(action.customerId)
   return action
 }
 
-/** What there is to do about customers. */
+/** To-dos about customers. */
 export const actionRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getTodoList>('GET /customer/{merchantId}/todo', ({ customers, salon, query }) => {
     const staff = listOf(query.userNos).filter(no => no !== '-1')
-    const isOfStaff = (customer: Parameters<typeof isWith>[0]) =>
+    const isAssigned = (customer: Parameters<typeof isWith>[0]) =>
       !staff.length || isWith(customer, 'FIRST', staff) || isWith(customer, 'SECOND', staff)
-    const hers = new Map(customers(query).filter(isOfStaff).map(each => [each.id, each]))
-    const isDueThen = isDue(query)
-    const inOrder = byColumn(columns, query)
+    const byId = new Map(customers(query).filter(isAssigned).map(each => [each.id, each]))
+    const isListed = isDue(query)
+    const compare = byColumn(columns, query)
     const rows = salon.actions
-      .where(action => hers.has(action.customerId) && isDueThen(action)
+      .where(action => byId.has(action.customerId) && isListed(action)
         && (!query.actionStatus || action.actionStatus === query.actionStatus))
-      .sort((a, b) => inOrder(a, b) || a.actionTime - b.actionTime || a.id - b.id)
+      .sort((a, b) => compare(a, b) || a.actionTime - b.actionTime || a.id - b.id)
     const { content, count } = page(rows, { pageSize: 20, ...query })
-    return ok(content.map(action => ({ ...hers.get(action.customerId)!, ...action })), { count })
+    return ok(content.map(action => ({ ...byId.get(action.customerId)!, ...action })), { count })
   })
 
   forStaff<typeof getDailyActions>('POST /customer/{merchantId}/daily_action', call => {
     const search = call.body
     const { startTime = 0, endTime = Infinity } = search
-    const isThen = (time: number) => time >= Number(startTime) && time <= Number(endTime)
+    const isInPeriod = (time: number) => time >= Number(startTime) && time <= Number(endTime)
     const { content, count } = page(sortCustomers(findCustomers(call, search), call, search), search)
     const shown = new Set(content.map(({ id }) => id))
-    const toDos = call.salon.actions.where(action => shown.has(action.customerId) && isThen(action.actionTime))
-    const actions = [...toDos, ...factsOf(call.salon, shown, isThen)].sort((a, b) => a.actionTime - b.actionTime)
+    const toDos = call.salon.actions.where(action => shown.has(action.customerId) && isInPeriod(action.actionTime))
+    const actions = [...toDos, ...findDayRecords(call.salon, shown, isInPeriod)].sort((a, b) => a.actionTime - b.actionTime)
     return ok(content.map(customer => ({ customer, actions: actions.filter(each => each.customerId === customer.id) })), { count })
   })
 

@@ -1,21 +1,22 @@
 import type { getCustomerAssessments } from '@/core/calls/events'
 import type { AssessmentFigures, ListedAssessment } from '@/core/records/assessment'
 import type { Routes, StaffCall } from '../api'
-import { everything, visitsIn } from '../logbook/visits'
+import { allVisits, findVisits } from '../logbook/visits'
 import { ok, page } from '../replies'
 import { percent } from '../salon/figures'
 import type { Assessment } from '../salon/records'
 import { listOf } from '../scope'
 import { seesShop } from '../sign-in/roles'
-import { isWithin } from '../work-audit'
-import { plansForAll } from './booking-rights'
+import { periodFilter } from '../work-audit'
+import { managesShop } from './booking-rights'
 
-const overall = ({ assessmentDetail }: Assessment) => assessmentDetail.find(({ isTotal }) => isTotal === 'Y')!
+const overallRating = ({ assessmentDetail }: Assessment) => assessmentDetail.find(({ isTotal }) => isTotal === 'Y')!
+/** Five stars, in hundredths. */
 const highest = 500
 
 function toListed({ salon }: Pick<StaffCall, 'salon'>, review: Assessment): ListedAssessment {
   const { id, billId, customerId, assessmentTime } = review
-  const { type, value, txtMap, iconTheme } = overall(review)
+  const { type, value, txtMap, iconTheme } = overallRating(review)
   const users = salon.bills.get(billId)!.consumeList.flatMap(line => line.billUserList)
   return {
     id,
@@ -27,9 +28,9 @@ function toListed({ salon }: Pick<StaffCall, 'salon'>, review: Assessment): List
   }
 }
 
-/** What the reviews made in the merchant's present form say. */
-function praiseIn(reviews: Assessment[], form: string): AssessmentFigures['praise'] {
-  const answers = reviews.map(overall).filter(({ type }) => type === (form === 'SCORE' ? 'score' : 'comment')).map(({ value }) => value)
+/** Summarises the reviews in the merchant's present form: scores or grades. */
+function summarise(reviews: Assessment[], form: string): AssessmentFigures['praise'] {
+  const answers = reviews.map(overallRating).filter(({ type }) => type === (form === 'SCORE' ? 'score' : 'comment')).map(({ value }) => value)
   if (form !== 'SCORE') {
     const praiseTimes = answers.filter(value => value === 'GOOD').length
     return { praiseRate: percent(praiseTimes, answers.length), praiseTimes, mediumAndPoorTimes: answers.length - praiseTimes }
@@ -40,32 +41,32 @@ function praiseIn(reviews: Assessment[], form: string): AssessmentFigures['prais
   return { praiseRate, praiseTimes, fiveScoreRate: percent(praiseTimes, answers.length) }
 }
 
-/** What customers thought of their visits. */
+/** The customers' reviews of their visits. */
 export const assessmentRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomerAssessments>('GET /customer/{merchantId}/customer_assessment', call => {
     const { salon, me, query, customers } = call
     const { configType = '', commentType, startScore, endScore } = query
     const shops = listOf(query.shopId).filter(id => Number(id) > 0)
-    const hers = plansForAll(call) ? undefined : new Set(customers().map(({ id }) => id))
-    const isOpen = ({ shopId, customerId }: { shopId: number; customerId: number }) =>
-      seesShop(me, shopId) && (!shops.length || shops.includes(String(shopId))) && (!hers || hers.has(customerId))
-    const isThen = isWithin(query)
+    const customerIds = managesShop(call) ? undefined : new Set(customers().map(({ id }) => id))
+    const isVisible = ({ shopId, customerId }: { shopId: number; customerId: number }) =>
+      seesShop(me, shopId) && (!shops.length || shops.includes(String(shopId))) && (!customerIds || customerIds.has(customerId))
+    const isInPeriod = periodFilter(query)
 
     const reviews = salon.assessments
-      .where(review => isOpen(review) && isThen(review.assessmentTime))
+      .where(review => isVisible(review) && isInPeriod(review.assessmentTime))
       .sort((one, other) => other.assessmentTime - one.assessmentTime)
-    const serviceTimes = visitsIn(salon, everything).filter(({ bill }) => isOpen(bill) && isThen(bill.submitTime)).length
-    const isAsked = (review: Assessment) => {
-      const { type, value } = overall(review)
+    const serviceTimes = findVisits(salon, allVisits).filter(({ bill }) => isVisible(bill) && isInPeriod(bill.submitTime)).length
+    const matchesRating = (review: Assessment) => {
+      const { type, value } = overallRating(review)
       const isScore = type === 'score' && Number(value) >= Number(startScore ?? 0) && Number(value) <= Number(endScore ?? highest)
       return (!commentType || value === commentType) && (isScore || !(startScore || endScore))
     }
-    const { content, count } = page(reviews.filter(isAsked), query)
+    const { content, count } = page(reviews.filter(matchesRating), query)
     return ok({
       items: content.map(review => toListed(call, review)),
       commentDetail: {
         comment: { commentRate: percent(reviews.length, serviceTimes), commentTimes: reviews.length, serviceTimes },
-        praise: praiseIn(reviews, configType),
+        praise: summarise(reviews, configType),
       },
     }, { count })
   })

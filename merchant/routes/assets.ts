@@ -1,6 +1,6 @@
 import type {
-  getCardHistory, getConsumeFlow, getCustomerGlobalConfig, getDebts, getPointHistory, getPropertyHistory, getPropertyHistoryDetail,
-  getRepayments, updateCustomerCard, updateProperty,
+  getCardHistory, getConsumeFlow, getCustomerGlobalConfig, getDebts, getPointHistory, getPropertyHistory,
+  getPropertyHistoryDetail, getRepayments, updateCustomerCard, updateProperty,
 } from '@/core/calls/assets'
 import type { Texts } from '@/core/wire'
 import { choices, type Routes, type StaffCall } from '../api'
@@ -14,24 +14,24 @@ import { refuseUnless } from '../sign-in/roles'
 
 const longestRemark = 100
 
-/** Remarks come as lists with one text, and are gone when that is empty. */
+/** Reads a remark, which is sent as a list with one text. An empty text deletes it. */
 function readRemark(remark: Texts | null | undefined): string[] {
   const texts = [remark ?? []].flat().map(text => String(text).trim()).filter(Boolean)
-  if (texts.join('').length > longestRemark) throw new Refusal('INVALID_PARAMS', `备注最多${longestRemark}个字`)
+  if (texts.join('').length > longestRemark) throw new Refusal('INVALID_PARAMS', `备注最多${longestRemark}个字符`)
   return texts
 }
 
-/** A customer whose records she may read. */
-function whose({ me, query, customer }: StaffCall<{ customerId: unknown }>) {
+/** Returns the id of the customer if the employee may read the customer's records. */
+function readCustomerId({ me, query, customer }: StaffCall<{ customerId: unknown }>) {
   refuseUnless(me, 'MGK047')
   return customer(query.customerId).id
 }
 
-/** A customer's cards and courses, and what has become of them. */
+/** Customers' cards and courses with their history. */
 export const assetRoutes: Routes = ({ forStaff }) => {
-  forStaff<typeof updateCustomerCard>('PUT /customer/{merchantId}/customer_card/:id', ({ salon, me, id, body, customer }) => {
+  forStaff<typeof updateCustomerCard>('PUT /customer/{merchantId}/customer_card/:id', ({ salon, me, id, body, customer, announceChange }) => {
     const card = found(salon.cards.get(id))
-    const { isInvalid } = customer(card.customerId)
+    const { isInvalid, shopId } = customer(card.customerId)
     if (isInvalid === 'Y' || card.cardFrom === 'DVN') throw new Refusal('INVALID_PARAMS', '该会员卡不能修改')
     const isRestored = body.status !== undefined
     refuseUnless(me, isRestored ? 'GK110' : 'GK1096')
@@ -43,15 +43,17 @@ export const assetRoutes: Routes = ({ forStaff }) => {
       card.status = 'NORMAL'
       salon.corrections.add({ customerId: card.customerId, cardId: id, type: 'RESUME', at: Date.now() })
     }
+    announceChange('ASSET', shopId)
     return ok(null, { message: isRestored ? '恢复成功' : '修改成功' })
   })
 
-  forStaff<typeof updateProperty>('PATCH /customer/{merchantId}/property/:id', ({ salon, me, id, body, customer }) => {
+  forStaff<typeof updateProperty>('PATCH /customer/{merchantId}/property/:id', ({ salon, me, id, body, customer, announceChange }) => {
     const asset = found(salon.propertys.get(id))
-    customer(asset.customerId)
+    const { shopId } = customer(asset.customerId)
     refuseUnless(me, 'GK1114')
     if (body.optType !== 'editRemark') throw new Refusal('INVALID_PARAMS', '不支持的操作')
     asset.remark = readRemark(body.remark)
+    announceChange('ASSET', shopId)
     return ok(null, { message: '修改成功' })
   })
 
@@ -60,7 +62,7 @@ export const assetRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getConsumeFlow>('GET /cashier/{merchantId}/consume_flow', call => {
     const kinds = choices(call.query.itemType, kindsOfItem)
-    return page(purchasesOf(call.salon, whose(call), kinds.length ? kinds : [...kindsOfItem]), call.query)
+    return page(purchasesOf(call.salon, readCustomerId(call), kinds.length ? kinds : [...kindsOfItem]), call.query)
   })
 
   forStaff<typeof getPropertyHistory>('GET /customer/{merchantId}/property_history', call => {
@@ -68,7 +70,7 @@ export const assetRoutes: Routes = ({ forStaff }) => {
     const [kind] = choices(queryType, ['BONUS', 'SERVICE', 'SWAP'])
     if (!kind) throw new Refusal('INVALID_PARAMS', '请选择记录类型')
     choices(status, ['NORMAL'])
-    return page(assetRecords(call.salon, whose(call), kind, choices(mode, ['NORMAL', 'ROLLBACK'])[0] ?? 'NORMAL'), call.query)
+    return page(assetRecords(call.salon, readCustomerId(call), kind, choices(mode, ['NORMAL', 'ROLLBACK'])[0] ?? 'NORMAL'), call.query)
   })
 
   forStaff<typeof getPropertyHistoryDetail>('GET /customer/{merchantId}/property_history/:propertyId', ({ salon, params, query, customer }) => {
@@ -78,18 +80,18 @@ export const assetRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getCardHistory>('GET /customer/{merchantId}/card_history', call => {
-    const customerId = whose(call)
+    const customerId = readCustomerId(call)
     return page(cardHistory(call.salon, customerId, call.salon.cards.where(card => card.customerId === customerId)), call.query)
   })
 
   forStaff<typeof getPointHistory>('GET /customer/{merchantId}/customer_point_history', call =>
-    page(pointHistory(call.salon, whose(call)), call.query))
+    page(pointHistory(call.salon, readCustomerId(call)), call.query))
 
   forStaff<typeof getDebts>('GET /customer/{merchantId}/debt', call => {
-    const debts = debtsOf(call.salon, whose(call))
+    const debts = debtsOf(call.salon, readCustomerId(call))
     return ok(debts, { count: debts.length })
   })
 
   forStaff<typeof getRepayments>('GET /customer/{merchantId}/repayment', call =>
-    ok(found(repaymentsOf(call.salon, whose(call), Number(call.query.debHistoryId)))))
+    ok(found(repaymentsOf(call.salon, readCustomerId(call), Number(call.query.debHistoryId)))))
 }

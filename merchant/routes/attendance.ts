@@ -5,40 +5,34 @@ import { createSchedule, shifts } from '../salon/attendance'
 import type { WorkDay } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
-import { isWork, seesShop } from '../sign-in/roles'
-import { isOfTeam, plansForAll } from './booking-rights'
+import { seesShop, workFilter } from '../sign-in/roles'
+import { isOfTeam, managesShop } from './booking-rights'
 
-function refuseUnlessPlanner(call: Pick<StaffCall, 'me' | 'role'>, days: (WorkDay | undefined)[]) {
-  if (plansForAll(call) && days.every(each => each && seesShop(call.me, each.shopId))) return
+function refuseUnlessManager(call: Pick<StaffCall, 'me' | 'role'>, days: (WorkDay | undefined)[]) {
+  if (managesShop(call) && days.every(each => each && seesShop(call.me, each.shopId))) return
   throw new Refusal('AUTHORITY_FAIL', '亲，你没有操作权限')
 }
 
-function refuseLeave({ reservations }: Salon, { userId, date, attendanceRecords }: WorkDay) {
+function refuseDayOff({ reservations }: Salon, { userId, date, attendanceRecords }: WorkDay) {
   if (attendanceRecords.length) throw new Refusal('SCHEDULE_REFUSED', '该员工这天已有考勤记录，不能设置休假！')
   const open = reservations.where(each =>
     each.userId === userId && midnight(each.startTime) === date && ['NORMAL', 'BILL', 'EXPIRED'].includes(each.status))
   if (open.length) throw new Refusal('SCHEDULE_REFUSED', '该员工当天存在未结算预约！')
 }
 
-/** What the staff are to work, and when they came and went. */
-export const attendanceRoutes: Routes = ({ forStaff }, { sockets }) => {
-  function announce({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, days: WorkDay[]) {
-    for (const shopId of new Set(days.map(each => each.shopId))) {
-      sockets.pushEvent({ merchantId: salon.id, shopId }, { shopId, ext: { optType: 'SHIFT', createUser: { id: me.id } } })
-    }
-  }
-
+/** Shifts of the employees, and their recorded arrivals and departures. */
+export const attendanceRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getAttendanceRecords>('GET /attendance/{merchantId}/attendance_record', call => {
     const { salon, me, query } = call
     const { startTime = 0, endTime = Infinity, userIds, isAllUsers, isShopAllUsers, scheduled } = query
-    const isMeant = isWork(me, query.shopId, ids(userIds))
-    const isWhole = plansForAll(call) || !!userIds || isAllUsers === 'Y' || isShopAllUsers === 'Y'
-    const days = salon.workDays.filter(each => each.date >= Number(startTime) && each.date <= Number(endTime) && isMeant(each))
-    const rows = salon.staff.where(({ no }) => isWhole || isOfTeam(call, no)).flatMap(({ id: userId, isReservation }) => {
-      const hers = days.filter(each => each.userId === userId)
-      if (!hers.length) return []
-      const shiftSchedules = scheduled === 'true' ? hers.flatMap(each => each.plan ?? []) : null
-      return { userId, isReservation, shiftSchedules, attendanceRecords: hers.flatMap(each => each.attendanceRecords) }
+    const isRequested = workFilter(me, query.shopId, ids(userIds))
+    const isWholeShop = managesShop(call) || !!userIds || isAllUsers === 'Y' || isShopAllUsers === 'Y'
+    const days = salon.workDays.filter(each => each.date >= Number(startTime) && each.date <= Number(endTime) && isRequested(each))
+    const rows = salon.staff.where(({ no }) => isWholeShop || isOfTeam(call, no)).flatMap(({ id: userId, isReservation }) => {
+      const ownDays = days.filter(each => each.userId === userId)
+      if (!ownDays.length) return []
+      const shiftSchedules = scheduled === 'true' ? ownDays.flatMap(each => each.plan ?? []) : null
+      return { userId, isReservation, shiftSchedules, attendanceRecords: ownDays.flatMap(each => each.attendanceRecords) }
     })
     return page(rows, query)
   })
@@ -50,21 +44,21 @@ export const attendanceRoutes: Routes = ({ forStaff }, { sockets }) => {
     const { salon, body: { userScheduleList = [], type, shiftId } } = call
     const found = userScheduleList.map(({ userId, shiftDate }) =>
       salon.workDays.find(each => each.userId === userId && each.date === midnight(shiftDate)))
-    refuseUnlessPlanner(call, found)
+    refuseUnlessManager(call, found)
     const days = found as WorkDay[]
     const shift = shifts.find(({ id }) => id === shiftId)
-    if (type === 'VOCATION') for (const each of days) refuseLeave(salon, each)
+    if (type === 'VOCATION') for (const each of days) refuseDayOff(salon, each)
     else if (!shift) throw new Refusal('INVALID_PARAMS', '请选择班次')
     for (const each of days) each.plan = createSchedule(each, type === 'VOCATION' ? 'VOCATION' : 'NORMAL', shift)
-    announce(call, days)
+    call.announceChange('SHIFT', days.map(({ shopId }) => shopId))
     return ok()
   })
 
   forStaff<typeof deleteShiftSchedule>('DELETE /attendance/{merchantId}/shift_schedule', call => {
     const days = call.salon.workDays.filter(each => !!each.plan && !!call.body.ids?.includes(each.plan.id))
-    refuseUnlessPlanner(call, days)
+    refuseUnlessManager(call, days)
     for (const each of days) each.plan = undefined
-    announce(call, days)
+    call.announceChange('SHIFT', days.map(({ shopId }) => shopId))
     return ok()
   })
 }

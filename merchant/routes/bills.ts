@@ -7,44 +7,44 @@ import { addUp, inHundredths } from '../salon/figures'
 import type { Bill, StaffShare } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
-/** Everybody a bill credits, once each. */
-function creditedBy({ purchaseList, consumeList }: Bill) {
+/** The employees that a bill credits, by id. */
+function creditedStaff({ purchaseList, consumeList }: Bill) {
   const credits = [...purchaseList.flatMap(line => line.billExtList), ...consumeList]
   const shares = credits.flatMap(credit => credit.billUserList).map(share => [share.userId, share] as const)
   return new Map<Id, StaffShare>(shares)
 }
 
-const kpiOf = (bill: Bill, userIds: Id[]): BillKpiRow =>
+const billKpi = (bill: Bill, userIds: Id[]): BillKpiRow =>
   inHundredths(addUp([bill], { from: 0, until: Infinity, userIds }))
 
 function toReply(salon: Salon, bill: Bill): BillReply {
   const card = salon.cards.get(bill.cardId!)
   const staff = bill.settledTime
-    ? [...creditedBy(bill).values()].map(share => ({ ...share, departmentNo: salon.staff.get(share.userId)!.departmentNo }))
+    ? [...creditedStaff(bill).values()].map(share => ({ ...share, departmentNo: salon.staff.get(share.userId)!.departmentNo }))
     : []
   const departmentNos = [...new Set(staff.map(each => each.departmentNo))]
-  const membersOf = (no?: string) => staff.filter(each => each.departmentNo === no).map(each => each.userId)
+  const staffOfDepartment = (no?: string) => staff.filter(each => each.departmentNo === no).map(each => each.userId)
   return {
     ...bill,
     customer: salon.customers.get(bill.customerId),
     customerCard: card && { ...card, cardTypeName: card.cardType.name },
-    billUserKpiList: staff.map(each => ({ ...each, ...kpiOf(bill, [each.userId]) })),
+    billUserKpiList: staff.map(each => ({ ...each, ...billKpi(bill, [each.userId]) })),
     billDepartmentKpiList: departmentNos.map(departmentNo => ({
       departmentNo,
       departmentName: salon.departments.find(each => each.no === departmentNo)?.name,
-      ...kpiOf(bill, membersOf(departmentNo)),
+      ...billKpi(bill, staffOfDepartment(departmentNo)),
     })),
   }
 }
 
-/** Bills as the cashier has booked them. */
+/** Bills with the figures of the credited employees and departments. */
 export const billRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getBillDetail>('GET /cashier/{merchantId}/bill/:id', ({ salon, me, id, query, customer }) => {
     const billId = query.type === 'RESERVATION' ? salon.reservations.get(id)?.billId : id
     const bill = salon.bills.get(billId!)
     if (!bill) throw new Refusal('BILL_NO_EXISTS', '该单据不存在')
-    // She may look up her own work, whoever looks after the customer now.
-    if (!creditedBy(bill).has(me.id)) customer(bill.customerId)
+    // Employees may see their own work, even if the customer has been reassigned since.
+    if (!creditedStaff(bill).has(me.id)) customer(bill.customerId)
     return ok(toReply(salon, bill))
   })
 }

@@ -4,20 +4,24 @@ import { may, seesShop } from '../sign-in/roles'
 
 type Caller = Pick<StaffCall, 'me' | 'role' | 'salon'>
 
-/** Whether somebody's work is hers, or that of the group she leads. */
+/** Whether an employee's number is the user's own or, for an adviser, one of the group. */
 export const isOfTeam = ({ me, role }: Pick<Caller, 'me' | 'role'>, no?: string) =>
   no === me.no || (role === 'FIRST' && !!me.groupUserNos?.includes(no!))
 
-/** Owners and head office plan for everybody, others with that right only. */
-export const plansForAll = ({ role }: Pick<Caller, 'role'>) => role === 'SHOP' || role === 'MERCHANT'
+/** Whether the user is an owner or belongs to head office, and so may see and plan everything in their shops. */
+export const managesShop = ({ role }: Pick<Caller, 'role'>) => role === 'SHOP' || role === 'MERCHANT'
 
-/**
- * What a person may see of the book: all of her shop's when she may look at it or book with everybody, else what is hers, her
- * group's and nobody's.
- */
-export function isOpenTo(call: Caller) {
+/** Tests whether the user may see a booking: own ones, the group's, unassigned ones and, with a permission, the whole shop's. */
+export function isVisibleBooking(call: Caller) {
   const { me, salon } = call
-  const isWhole = plansForAll(call) || may(me, 'YY101') || may(me, 'YY102')
+  const seesAll = managesShop(call) || may(me, 'YY101') || may(me, 'YY102')
   return ({ shopId, userId }: Reservation) =>
-    seesShop(me, shopId) && (isWhole || !userId || isOfTeam(call, salon.staff.get(userId)?.no))
+    seesShop(me, shopId) && (seesAll || !userId || isOfTeam(call, salon.staff.get(userId)?.no))
+}
+
+/** Whether the user may change or cancel a booking. Seeing a colleague's booking isn't enough, unless the user has made it. */
+export function mayChangeBooking(call: Caller, { shopId, userId, createUser }: Reservation) {
+  const { me, salon } = call
+  return seesShop(me, shopId)
+    && (managesShop(call) || may(me, 'YY102') || !userId || isOfTeam(call, salon.staff.get(userId)?.no) || createUser.mobile === me.mobile)
 }

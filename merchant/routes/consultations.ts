@@ -4,13 +4,13 @@ import { found, ok, page } from '../replies'
 import { total } from '../salon/payments'
 import { refuseUnless } from '../sign-in/roles'
 
-/** What customers were advised about. */
+/** Consultations of customers. */
 export const consultationRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getConsultations>('GET /medicine/{merchantId}/consult', ({ salon, me, query, customer }) => {
     refuseUnless(me, 'MGK0410')
     const { id } = customer(query.customerId)
-    const hers = salon.consultations.where(({ customerId }) => customerId === id).sort((one, other) => other.createTs - one.createTs)
-    const { content, count } = page(hers, query)
+    const consultations = salon.consultations.where(({ customerId }) => customerId === id).sort((one, other) => other.createTs - one.createTs)
+    const { content, count } = page(consultations, query)
     const consultList = content.map(({ propertyList, ...consultation }) => {
       const bought = propertyList.filter(({ status }) => status === 'SUCCESS')
       return { ...consultation, propertyList, status: bought.length ? 'SUCCESS' : 'FAILED', amount: total(bought) }

@@ -4,14 +4,22 @@ import type { EpochMs } from '@/core/wire'
 import { choices, type Routes } from '../api'
 import { ok, page, Refusal } from '../replies'
 import { createCustomerCoupon } from '../salon/coupons'
+import type { Coupon } from '../salon/records'
 import { minute } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
-import { writeForStaff } from '../wechat/delivery'
+import { sendNotice } from '../wechat/delivery'
 
-/** "SEND_ED" are those that a customer has sent on to a friend. */
+/** "SEND_ED": the customer has passed the coupon on to a friend. */
 const statuses = ['UN_USE', 'USED', 'DELETED', 'EXPIRED', 'SEND_ED'] as const
 
-/** What the merchant gives away, and what customers hold of it. */
+/** "生日礼金×2、随机红包" */
+function listNames(coupons: Coupon[]) {
+  const counts = new Map<string, number>()
+  for (const { name } of coupons) counts.set(name, (counts.get(name) ?? 0) + 1)
+  return [...counts].map(([name, count]) => (count > 1 ? `${name}×${count}` : name)).join('、')
+}
+
+/** The merchant's coupons, and those that customers hold. */
 export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
   const lastGifts = new Map<string, EpochMs>()
 
@@ -20,34 +28,35 @@ export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
 
   forStaff<typeof getCustomerCoupons>('GET /customer/{merchantId}/customer_coupon', ({ salon, query, customer }) => {
     const { id } = customer(query.customerId)
-    const left = choices(query.neStatus, statuses)
-    const held = salon.customerCoupons.where(each => each.customerId === id && !left.includes(each.status))
+    const excluded = choices(query.neStatus, statuses)
+    const held = salon.customerCoupons.where(each => each.customerId === id && !excluded.includes(each.status))
       .reverse().sort((one, other) => other.createTs - one.createTs)
     const { content: list, count } = page(held, query)
     return ok({ list, totalNum: held.length, useNum: held.filter(each => each.status === 'USED').length }, { count })
   })
 
-  forStaff<typeof sendCustomerCoupons>('POST /customer/{merchantId}/customer_coupon', ({ salon, me, body, customer }) => {
+  forStaff<typeof sendCustomerCoupons>('POST /customer/{merchantId}/customer_coupon', ({ salon, me, body, customer, announceChange }) => {
     refuseUnless(me, 'GK121')
-    const { id } = customer(body.customerId)
+    const { id, shopId } = customer(body.customerId)
     const now = Date.now()
-    // What a coupon is worth stands in the merchant's own list, whatever the request says.
+    // The value is taken from the merchant's own coupon, not from the request.
     const gifts = (body.coupons ?? []).flatMap(({ coupon, num }) => {
       const known = salon.coupons.find(each => each.id === coupon?.id)
-      const isOver = known?.validType === 'FIXED' && known.invalidEndTime! < now
-      if (known?.isAllowSend !== 'Y' || isOver || !(num >= 1 && num <= 99)) {
+      const isExpired = known?.validType === 'FIXED' && known.invalidEndTime! < now
+      if (known?.isAllowSend !== 'Y' || isExpired || !(num >= 1 && num <= 99)) {
         throw new Refusal('INVALID_PARAMS', `${known?.name ?? '优惠券'}已过期或不可赠送`)
       }
       return Array.from({ length: num }, () => known)
     })
     if (!gifts.length) throw new Refusal('INVALID_PARAMS', '请先选择要赠送的优惠券！')
 
-    // The same gift again at once is one whose answer was lost.
+    // The request is repeated if its response was lost.
     const gift = [me.id, id, ...gifts.map(coupon => coupon.id)].join()
-    if ((lastGifts.get(gift) ?? 0) > now - minute) throw new Refusal('COUPON_REPEATED', '您刚刚已经赠送过这些优惠券')
+    if ((lastGifts.get(gift) ?? 0) > now - minute) throw new Refusal('COUPON_REPEATED', '刚刚已赠送过这些优惠券，请勿重复赠送')
     lastGifts.set(gift, now)
     for (const coupon of gifts) salon.customerCoupons.add(createCustomerCoupon(coupon, id, now, (low, high) => randomInt(low, high + 1)))
-    writeForStaff(salon, sockets, me, body, 'COUPON', `送您${gifts.map(({ name }) => `“${name}”`).join('、')}，点开链接领取`)
+    sendNotice(salon, sockets, me, body, 'COUPON', `送您${gifts.length}张优惠券：${listNames(gifts)}，点击链接领取`)
+    announceChange('ASSET', shopId)
     return ok(null, { message: '赠送成功' })
   })
 }

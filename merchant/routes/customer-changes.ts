@@ -1,40 +1,48 @@
 import type { createCustomerTask, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
 import type { CustomerChange } from '@/core/records/customer-lists'
+import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { readOwnFields, refuseTaken, shopOf } from '../customer-file'
 import { ok, Refusal } from '../replies'
-import { readStaff, replaceStaff } from '../salon/assignment'
-import { giveUp } from '../salon/give-up'
+import { findAssignedStaff, replaceStaff } from '../salon/assignment'
+import { setInvalid } from '../salon/invalid-customers'
 import type { Customer } from '../salon/records'
 import { refuseUnless, seesShop } from '../sign-in/roles'
 
-/** Takes from them what all of them had and gives them the new ones: what only some have isn't touched. */
+/** Replaces the tags that all of these customers share. Tags that only some of them have stay. */
 function replaceTags(customers: Customer[], tags: Customer['tags']) {
-  const has = (list: Customer['tags'], code: string) => list.some(tag => tag.code === code)
-  const shared = customers[0].tags.filter(({ code }) => customers.every(customer => has(customer.tags, code)))
+  const includesTag = (list: Customer['tags'], code: string) => list.some(tag => tag.code === code)
+  const shared = customers[0].tags.filter(({ code }) => customers.every(customer => includesTag(customer.tags, code)))
   for (const customer of customers) {
-    const kept = customer.tags.filter(({ code }) => !has(shared, code) && !has(tags, code))
+    const kept = customer.tags.filter(({ code }) => !includesTag(shared, code) && !includesTag(tags, code))
     customer.tags = [...kept, ...tags.map(({ code, name }) => ({ code, name }))]
   }
 }
 
-/** Whoever brings an invalid customer back looks after her, as if she had registered her anew. */
+/** Restores invalid customers. An adviser or beautician who does so is assigned to them, as for a new customer. */
 function restore({ salon, me, role, body, customer }: StaffCall<CustomerChange>) {
-  // One who is back already is hers, or none of her business.
-  const isGivenUp = (id: unknown) => salon.customers.get(Number(id))?.isInvalid === 'Y'
-  const customers = body.customerIds!.filter(id => isGivenUp(id) || !customer(id)).map(id => salon.customers.get(Number(id))!)
+  // Customers that are valid already must be the employee's own.
+  const isInvalid = (id: unknown) => salon.customers.get(Number(id))?.isInvalid === 'Y'
+  const customers = body.customerIds!.filter(id => isInvalid(id) || !customer(id)).map(id => salon.customers.get(Number(id))!)
   for (const { mobile, shopId } of customers) {
     if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
     refuseTaken(salon, mobile, shopId)
   }
   for (const each of customers) {
-    giveUp(salon, each, 'N', Date.now())
+    setInvalid(salon, each, 'N', Date.now())
     if (role !== 'FIRST' && role !== 'SECOND') continue
-    Object.assign(each, replaceStaff(each, readStaff(salon, me.shopId, [{ positionNo: role, no: me.no }])))
+    Object.assign(each, replaceStaff(each, findAssignedStaff(salon, me.shopId, [{ positionNo: role, no: me.no }])))
   }
 }
 
-/** Changes of one customer or of many at once. */
+type ChangeCall = Pick<StaffCall, 'salon' | 'announceChange'> & { body: { customerIds?: (Id | string)[] } }
+
+/** Updates the screens of the changed customers' shops. */
+function announce({ salon, body: { customerIds = [] }, announceChange }: ChangeCall) {
+  announceChange('CUSTOMER', customerIds.map(id => salon.customers.get(Number(id))?.shopId))
+}
+
+/** Changes of one or several customers. */
 export const customerChangeRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof updateCustomer>('PATCH /customer/{merchantId}/customer', call => {
     const { salon, body } = call
@@ -42,21 +50,22 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     if (!customerIds.length) throw new Refusal('INVALID_PARAMS', '请选择顾客')
     if (isInvalid === 'N') {
       restore(call)
+      announce(call)
       return ok(null, { message: '修改成功' })
     }
 
-    // All that could be refused comes first: the change reaches all of them or nobody.
+    // Everything is checked first, so that either all customers are changed or none.
     const customers = customerIds.map(call.customer)
     const [first] = customers
     const own = readOwnFields(body)
-    if (customers.length > 1 && Object.keys(own).length) throw new Refusal('INVALID_PARAMS', '资料只能逐个修改')
+    if (customers.length > 1 && Object.keys(own).length) throw new Refusal('INVALID_PARAMS', '顾客资料不支持批量修改，请逐个修改')
     if (own.mobile) refuseTaken(salon, own.mobile, first.shopId, first)
     if (tags) refuseUnless(call.me, 'GK103')
     if (isInvalid) refuseUnless(call.me, 'GK104')
 
     const cleared = (['FIRST', 'SECOND'] as const).filter(each => (each === 'FIRST' ? isClearAdviser : isClearUser) === 'Y')
     const shopId = shopOf(body.shopId) ?? first.shopId
-    const staff = readStaff(salon, shopId, users)
+    const staff = findAssignedStaff(salon, shopId, users)
     if (staff.length || cleared.length) {
       refuseUnless(call.me, 'GK106')
       if (customers.some(each => each.shopId !== shopId)) throw new Refusal('INVALID_PARAMS', '只能分配给顾客所在门店的员工')
@@ -67,8 +76,9 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     if (isUpdateParent === 'Y') first.inviteCustomerId = parentId
     for (const customer of customers) {
       if (staff.length || cleared.length) Object.assign(customer, replaceStaff(customer, staff, cleared))
-      if (isInvalid) giveUp(salon, customer, isInvalid, Date.now())
+      if (isInvalid) setInvalid(salon, customer, isInvalid, Date.now())
     }
+    announce(call)
     return ok(null, { message: '修改成功' })
   })
 
@@ -89,6 +99,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
         else if (customer[field] === classifyCode) customer[field] = undefined
       }
     }
+    announce(call)
     return ok(null, { message: '设置成功' })
   })
 
@@ -98,6 +109,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     const grades = call.salon.metadata.models.customerGradeConfig as { no: string }[]
     if (!grades.some(({ no }) => no === gradeNo)) throw new Refusal('INVALID_PARAMS', '没有找到该会员等级')
     for (const customer of customerIds.map(call.customer)) customer.gradeNo = gradeNo
+    announce(call)
     return ok(null, { message: '设置成功' })
   })
 }

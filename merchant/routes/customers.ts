@@ -5,38 +5,38 @@ import type {
 import type { DistributionSummary } from '@/core/records/customer-lists'
 import type { Id, YesNo } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
-import { figuresOf, listsOf } from '../customer-page'
+import { calculateFigures, findLists } from '../customer-page'
 import { classesOf, findCustomers, sortCustomers } from '../customer-search'
 import { ok, page } from '../replies'
-import { isNewTo } from '../salon/assignment'
+import { isNewlyAssigned } from '../salon/assignment'
 import { savedSearches } from '../salon/config/saved-searches'
 import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { isWith, listOf } from '../scope'
 import { finds, refuseUnless } from '../sign-in/roles'
 
-const invitationSchemes = [{ id: 1, name: '老带新礼遇', isDefault: 'Y' }, { id: 2, name: '闺蜜同行', isDefault: 'N' }]
+const invitationSchemes = [{ id: 1, name: '老带新有礼', isDefault: 'Y' }, { id: 2, name: '闺蜜同享', isDefault: 'N' }]
 
-/** As the signed-in person sees her. */
-export const toRow = (customer: Customer, { me, role }: StaffCall) => ({ ...customer, newDistribution: isNewTo(customer, me, role) })
+/** Adds whether the customer was assigned to the employee lately. */
+export const toRow = (customer: Customer, { me, role }: StaffCall) => ({ ...customer, newDistribution: isNewlyAssigned(customer, me, role) })
 
-/** The WeCom contact that she is to whoever asks, and whether she is anybody's. */
-function contactOf(salon: Salon, { id }: Customer, staff: Id[]) {
+/** Whether a customer is linked to a WeCom contact, and the contact of one of these employees. */
+function findWecomContact(salon: Salon, { id }: Customer, staff: Id[]) {
   const contacts = salon.contacts.where(({ qyrCustomerId }) => qyrCustomerId === id)
-  const hers = contacts.find(({ qyrUserId }) => staff.includes(qyrUserId))
+  const ownContact = contacts.find(({ qyrUserId }) => staff.includes(qyrUserId))
   const isBindWeCom: YesNo = contacts.length ? 'Y' : 'N'
-  return { isBindWeCom, userCustomer: hers ? { weComCustomerId: hers.weComCustomerId } : null }
+  return { isBindWeCom, userCustomer: ownContact ? { weComCustomerId: ownContact.weComCustomerId } : null }
 }
 
-/** Hers, or somebody she may serve: an owner books customers of other shops too, and has to see what they can be booked for. */
-function readServed(call: StaffCall<unknown>) {
+/** Finds a customer whom the user may see or book: owners also book customers of other shops, and need their courses for it. */
+function findBookable(call: StaffCall<unknown>) {
   const { salon, me, role, id } = call
   const customer = salon.customers.get(id)
-  const isServed = customer && finds(me, role, customer, { module: 'RESERVATION', queryParam: 'Y' })
-  return isServed ? customer : call.customer(id)
+  const isBookable = customer && finds(me, role, customer, { module: 'RESERVATION', queryParam: 'Y' })
+  return isBookable ? customer : call.customer(id)
 }
 
-/** Customers: finding them, and how many there are of whom. */
+/** Searching for customers, their details, and counts by class and employee. */
 export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof searchCustomers>('POST /customer/{merchantId}/customer/search_new', call => {
     const { content, count } = page(sortCustomers(findCustomers(call, call.body), call, call.body), call.body)
@@ -48,47 +48,47 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
       refuseUnless(call.me, 'GK124')
       return ok(call.salon.smsCodes.get(call.customer(call.id).id) ?? null)
     }
-    const customer = readServed(call)
+    const customer = findBookable(call)
     const modules = listOf(call.query.modules)
-    const lists = Object.entries(listsOf(customer, call.salon)).filter(([name]) => !modules.length || modules.includes(name))
+    const lists = Object.entries(findLists(customer, call.salon)).filter(([name]) => !modules.length || modules.includes(name))
     return ok({
       ...toRow(customer, call),
-      ...figuresOf(customer, call.salon),
-      ...contactOf(call.salon, customer, wecom.staffOf(call.query.weComUserId, call.salon)),
+      ...calculateFigures(customer, call.salon),
+      ...findWecomContact(call.salon, customer, wecom.staffOf(call.query.weComUserId, call.salon)),
       ...Object.fromEntries(lists),
     })
   })
 
   forStaff<typeof getCustomerSummary>('GET /customer/{merchantId}/summary', ({ salon, customers, query }) => {
-    const hers = customers(query)
+    const listed = customers(query)
     const { classifyType, classify } = salon.metadata.models as Record<string, { code: string; typeCode: string }[]>
     return ok(classifyType.map(type => ({
       classifyTypeCode: type.code,
       detail: classify
         .filter(({ typeCode }) => typeCode === type.code)
-        .map(({ code }) => ({ classifyCode: code, count: hers.filter(each => classesOf(each).includes(code)).length })),
+        .map(({ code }) => ({ classifyCode: code, count: listed.filter(each => classesOf(each).includes(code)).length })),
     })))
   })
 
   forStaff<typeof getDistributionCount>('GET /customer/{merchantId}/num_of_distribution_new', ({ customers, query, me, role }) =>
-    ok(customers(query).filter(each => isNewTo(each, me, role)).length))
+    ok(customers(query).filter(each => isNewlyAssigned(each, me, role)).length))
 
   forStaff<typeof getCustomerPollingCount>('GET /customer/{merchantId}/customer_polling', ({ customers, query }) =>
     ok(customers({ ...query, internationalCustomer: 'Y' }).length))
 
   forStaff<typeof getDistributionSummary>('GET /customer/{merchantId}/distribution_summary', ({ customers, query }) => {
-    // Each member of staff has a figure of her own here, so a choice of staff limits none of them.
+    // Counts are listed per employee, so a selection of employees is ignored.
     const { shopIds, departments } = query
-    const hers = customers({ shopIds, departments })
+    const listed = customers({ shopIds, departments })
     const detail = new Map<string, DistributionSummary['detail'][number]>()
-    for (const { no: userNo, positionNo } of hers.flatMap(({ users }) => users)) {
+    for (const { no: userNo, positionNo } of listed.flatMap(({ users }) => users)) {
       const positionSeq = positionNo === 'FIRST' ? 0 : 1
       const figure = detail.get(`${userNo}-${positionSeq}`) ?? { userNo, positionSeq, count: 0 }
       detail.set(`${userNo}-${positionSeq}`, { ...figure, count: figure.count + 1 })
     }
     return ok({
-      noUserCount: hers.filter(each => !isWith(each, 'FIRST')).length,
-      noSubOrThdUserCount: hers.filter(each => !isWith(each, 'SECOND')).length,
+      noUserCount: listed.filter(each => !isWith(each, 'FIRST')).length,
+      noSubOrThdUserCount: listed.filter(each => !isWith(each, 'SECOND')).length,
       detail: [...detail.values()],
     })
   })
@@ -98,6 +98,6 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof getInvitationSchemes>('GET /customer/{merchantId}/invitation_scheme', ({ query }) =>
     ok(invitationSchemes.filter(({ isDefault }) => !query.isDefault || isDefault === query.isDefault)))
 
-  // Nobody has been invited yet, so nobody waits to be looked at.
+  // The demo data has no invited friends, only this count.
   forStaff<typeof getInviteCount>('GET /customer/{merchantId}/num_of_invite_new', () => ok(1))
 }

@@ -11,8 +11,8 @@ import { isSentAgain } from '../sent-again'
 import { refuseUnless } from '../sign-in/roles'
 import { byColumn } from '../sorting'
 
-/** An event of one of her customers. */
-function readEvent({ salon, customer }: StaffCall<unknown>, id: unknown): CustomerEvent {
+/** Finds an event of a customer whom the employee may see. */
+function findEvent({ salon, customer }: StaffCall<unknown>, id: unknown): CustomerEvent {
   const event = found(salon.events.get(Number(id)))
   customer(event.customerId)
   if (event.status === 'DELETED') throw new Refusal('NOT_FOUND', '该事件已经被删除')
@@ -24,7 +24,7 @@ function readText({ content = '', imgs = [] }: Partial<Pick<EventFollowUp, 'cont
   return { content: String(content), imgs: imgs.map(String) }
 }
 
-/** What the system has noticed about customers, and what staff do about it. */
+/** Events that the system has raised about customers, and the employees' follow-ups. */
 export const eventRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getEventCount>('GET /customer/{merchantId}/event_num', call => {
     const events = findEvents(call)
@@ -41,10 +41,10 @@ export const eventRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getEventList>('GET /customer/{merchantId}/event_list', call => {
     const { type, status } = call.query
-    const inOrder = byColumn(eventColumns(call.salon), call.query)
+    const compare = byColumn(eventColumns(call.salon), call.query)
     const events = findEvents(call, status === 'Y' ? 'FINISHED' : 'UNFINISHED')
       .filter(event => !type || event.eventType === type)
-      .sort((a, b) => inOrder(a, b) || b.id - a.id)
+      .sort((a, b) => compare(a, b) || b.id - a.id)
     const { content, count } = page(events, call.query)
     return ok(content.map(event => toEvent(call, event)), { count })
   })
@@ -52,33 +52,35 @@ export const eventRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getAutoFinishCount>('GET /customer/{merchantId}/auto_finish_count', call => {
     const today = midnight(Date.now())
     const finished = call.salon.eventFlows.where(flow => flow.createUser.name === 'SYSTEM' && flow.createTs >= today)
-    const isFinished = new Set(finished.map(flow => flow.eventId))
-    return ok(findEvents(call, 'FINISHED').filter(event => event.eventType === call.query.type && isFinished.has(event.id)).length)
+    const finishedIds = new Set(finished.map(flow => flow.eventId))
+    return ok(findEvents(call, 'FINISHED').filter(event => event.eventType === call.query.type && finishedIds.has(event.id)).length)
   })
 
   forStaff<typeof getEventDetail>('GET /customer/{merchantId}/event_detail/:id', call => {
-    const event = readEvent(call, call.id)
+    const event = findEvent(call, call.id)
     if (!event.readBy.includes(call.me.id)) event.readBy.push(call.me.id)
     return ok(toEvent(call, event))
   })
 
   forStaff<typeof updateEvent>('PATCH /customer/{merchantId}/event', call => {
     const { me, body } = call
-    const event = readEvent(call, body.id)
+    const event = findEvent(call, body.id)
     if (body.status === 'DELETED') {
       refuseUnless(me, 'GK119')
       event.status = 'DELETED'
+      call.announceChange('EVENT', event.shopId)
       return ok(null, { message: '删除成功' })
     }
     refuseUnless(me, 'GK120')
     if (body.eventStatus !== 'UNFINISHED') throw new Refusal('INVALID_PARAMS', '参数校验失败')
     event.eventStatus = 'UNFINISHED'
+    call.announceChange('EVENT', event.shopId)
     return ok(null, { message: '修改成功' })
   })
 
   forStaff<typeof createEventFlow>('POST /customer/{merchantId}/event_flow', call => {
     const { salon, me, body } = call
-    const event = readEvent(call, body.eventId)
+    const event = findEvent(call, body.eventId)
     const text = readText(body)
     const last = salon.eventFlows.where(flow => flow.eventId === event.id && flow.status === 'NORMAL').at(-1)
     const isRepeated = isSentAgain(text, me, last)
@@ -88,15 +90,17 @@ export const eventRoutes: Routes = ({ forStaff }) => {
       salon.eventFlows.add({ eventId: event.id, ...text, status: 'NORMAL', createUser, createTs: Date.now() })
     }
     if (body.isFinished === 'Y') event.eventStatus = 'FINISHED'
+    call.announceChange('EVENT', event.shopId)
     return ok(null, { message: '保存成功' })
   })
 
   forStaff<typeof updateEventFlow>('PATCH /customer/{merchantId}/event_flow/:id', call => {
     const { salon, me, id, body } = call
     const flow = found(salon.eventFlows.get(id))
-    readEvent(call, flow.eventId)
+    const { shopId } = findEvent(call, flow.eventId)
     if (flow.createUser.id !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的跟进记录')
     Object.assign(flow, readText(body), { status: body.status === 'DELETED' ? 'DELETED' : 'NORMAL' })
+    call.announceChange('EVENT', shopId)
     return ok(null, { message: '保存成功' })
   })
 

@@ -3,7 +3,7 @@ import type { KpiTotals } from '@/core/records/kpi'
 import type { ManagerRole } from '@/core/records/staff'
 import type { EpochMs, Id } from '@/core/wire'
 import { choices, ids, type Routes } from '../api'
-import { targetsOf } from '../customer-targets'
+import { calculateTargets } from '../customer-targets'
 import { ok, Refusal } from '../replies'
 import { addUp, inHundredths, type Figures } from '../salon/figures'
 import type { Staff } from '../salon/records'
@@ -25,40 +25,40 @@ const toWire = (figures: Figures) => ({
   ManualFee: figures.manualFee,
   Goods: figures.goods,
   TotalConsumeKpi: figures.consume + figures.goods,
-  // Hours, in hundredths too.
+  // In hundredths of an hour.
   WorkHoursCount: Math.round((figures.workMinutes / 60) * 100),
 })
 
-/** Whose work counts as hers: a beautician's own, an adviser's whole group, and in the other roles everybody's. */
-function creditedTo(salon: Salon, me: Staff, role: ManagerRole): Id[] | undefined {
+/** The employees whose work counts for the user: the beautician, or the adviser's group. `undefined` means all. */
+function countedStaff(salon: Salon, me: Staff, role: ManagerRole): Id[] | undefined {
   if (role === 'SECOND') return [me.id]
   if (role === 'FIRST') return salon.staff.where(each => each.groupNo === me.groupNo).map(each => each.id)
 }
 
-/** The first moment of a month, and of the next. */
+/** Start of a month and of the next one. */
 function readMonth(year: unknown, month: unknown): [EpochMs, EpochMs] {
   const [inYear, place] = [Number(year), Number(month) - 1]
   if (!(inYear > 2000 && place >= 0 && place < 12)) throw new Refusal('INVALID_PARAMS', '请选择月份')
   return [new Date(inYear, place).getTime(), new Date(inYear, place + 1).getTime()]
 }
 
-/** What the bills add up to. */
+/** Figures calculated from the bills. */
 export const kpiRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomerTargets>('GET /user/{merchantId}/user_kpi_detail', ({ salon, me, role, query }) => {
     const { scene, customerIds, shopId, departmentNo, year, month } = query as Record<string, string | undefined>
     choices(scene, ['APP_QUERY_CUSTOMER'])
-    const isAsked = isIn({ shopId, departmentNo })
-    // The page of whoever was served here, but is another shop's customer, asks too: there is nothing for it to show.
+    const isRequested = isIn({ shopId, departmentNo })
+    // Pages of other shops' customers ask too. They have no targets to show.
     const customers = ids(customerIds).flatMap(id => salon.customers.get(id) ?? [])
-      .filter(each => sees(me, role, each) && isAsked({ ...each, isInvalid: 'N' }))
-    return ok(customers.flatMap(each => targetsOf(salon, each, readMonth(year, month))))
+      .filter(each => sees(me, role, each) && isRequested({ ...each, isInvalid: 'N' }))
+    return ok(customers.flatMap(each => calculateTargets(salon, each, readMonth(year, month))))
   })
 
   forStaff<typeof getUserKpiTotal>('GET /cashier/{merchantId}/user_kpi/total', ({ salon, me, role, query }) => {
     const now = Date.now()
     const today = midnight(now)
     const month = new Date(today).setDate(1)
-    const userIds = creditedTo(salon, me, role) ?? (Number(query.userId) ? [Number(query.userId)] : undefined)
+    const userIds = countedStaff(salon, me, role) ?? (Number(query.userId) ? [Number(query.userId)] : undefined)
     const shops = ids(query.shopIdList).filter(id => seesShop(me, id))
     const { departmentNo } = query
     const bills = departmentNo ? salon.bills.where(bill => bill.departmentList.includes(departmentNo)) : salon.bills.toJSON()

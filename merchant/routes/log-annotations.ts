@@ -1,36 +1,36 @@
 import type { createLogAnnotation, getAnnotationLogs, markLogRead, updateLogAnnotation } from '@/core/calls/service-logs'
 import type { LogAnnotation } from '@/core/records/service-log'
 import type { Routes, StaffCall } from '../api'
-import { unreadIn } from '../logbook/annotations'
+import { findUnreadAnnotations } from '../logbook/annotations'
 import { readDay } from '../logbook/days'
 import { findLog, toEntries } from '../logbook/entries'
-import { refuseUnlessOpen, scopeOf } from '../logbook/readers'
-import { logsIn } from '../logbook/visits'
+import { readScope, refuseUnreadable } from '../logbook/readers'
+import { findLogs } from '../logbook/visits'
+import { notifyStaff } from '../notify-staff'
 import { found, ok, page, Refusal } from '../replies'
 import { midnight } from '../salon/time'
 import { isSentAgain } from '../sent-again'
-import { tellStaff } from '../tell-staff'
 
 type Text = Pick<LogAnnotation, 'content' | 'imgs'>
 
 function checkText({ content = '', imgs = [] }: Text) {
   if (!content && !imgs.length) throw new Refusal('INVALID_PARAMS', '内容不可为空!')
-  if (content.length > 200 || imgs.length > 9) throw new Refusal('INVALID_PARAMS', '批注最多200个字、9张图片')
+  if (content.length > 200 || imgs.length > 9) throw new Refusal('INVALID_PARAMS', '批注最多200个字符、9张图片')
   return { content, imgs }
 }
 
-function readLog(call: StaffCall<unknown>, id: unknown) {
+function findOwnLog(call: StaffCall<unknown>, id: unknown) {
   const log = found(findLog(call.salon, id))
-  refuseUnlessOpen(call, log)
+  refuseUnreadable(call, log)
   return log
 }
 
-/** What managers remark on the logs of their staff. */
+/** Managers' annotations of service logs. */
 export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof getAnnotationLogs>('GET /customer/{merchantId}/annotation_log', call => {
     const { salon, query } = call
     const visitDay = readDay(query.consumeTime)
-    const logs = logsIn(salon, scopeOf(call, query))
+    const logs = findLogs(salon, readScope(call, query))
       .filter(log => visitDay === undefined || (!!log.consumeTime && midnight(log.consumeTime) === visitDay))
     const annotated = new Set(salon.annotations.where(({ status }) => status === 'NORMAL').map(({ logId }) => logId))
     const { content, count } = page(logs, query)
@@ -43,23 +43,24 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
   })
 
   forStaff<typeof markLogRead>('POST /customer/{merchantId}/read_log', call => {
-    for (const { readBy } of unreadIn(call, scopeOf(call, call.body))) readBy.push(call.me.id)
+    for (const { readBy } of findUnreadAnnotations(call, readScope(call, call.body))) readBy.push(call.me.id)
     return ok()
   })
 
   forStaff<typeof createLogAnnotation>('POST /customer/{merchantId}/log_annotation', call => {
     const { salon, me, body } = call
-    const log = readLog(call, body.logId)
+    const log = findOwnLog(call, body.logId)
     const text = checkText(body)
     const last = salon.annotations.where(({ logId, status }) => logId === log.id && status === 'NORMAL').at(-1)
     if (isSentAgain(text, me, last)) return ok(null, { message: '保存成功' })
+    call.announceChange('LOG', log.customerShopId)
     salon.annotations.add({
       ...text, logId: log.id, shopId: Number(body.shopId) || log.customerShopId, status: 'NORMAL', createUser: { id: me.id, name: me.name },
       createTs: Date.now(), readBy: [],
     })
     const { id: logId, customerId, createUser } = log
     if (createUser.id !== me.id) {
-      tellStaff(backend, salon, createUser.id, {
+      notifyStaff(backend, salon, createUser.id, {
         title: '日志批注',
         text: `${me.name}批注了您写的${salon.customers.get(customerId)!.name}的服务日志`,
         module: 'CUSTOMER_LOG_REMIND',
@@ -69,15 +70,17 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
     return ok(null, { message: '保存成功' })
   })
 
-  forStaff<typeof updateLogAnnotation>('PATCH /customer/{merchantId}/log_annotation/:id', ({ salon, me, id, body }) => {
+  forStaff<typeof updateLogAnnotation>('PATCH /customer/{merchantId}/log_annotation/:id', ({ salon, me, id, body, announceChange }) => {
     const annotation = found(salon.annotations.get(id))
     if (annotation.createUser.id !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的批注')
     if (body.status === 'DELETE') {
       annotation.status = 'DELETE'
+      announceChange('LOG', annotation.shopId)
       return ok(null, { message: '删除成功' })
     }
     const { content = annotation.content, imgs = annotation.imgs } = body
     Object.assign(annotation, checkText({ content, imgs }))
+    announceChange('LOG', annotation.shopId)
     return ok(null, { message: '保存成功' })
   })
 }

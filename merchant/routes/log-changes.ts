@@ -1,58 +1,56 @@
-import type {
-  createServiceLog, getLogReminders, setLogTop, setServiceLogVisibility, updateServiceLog,
-} from '@/core/calls/service-logs'
+import type { createServiceLog, getLogReminders, setLogTop, setServiceLogVisibility, updateServiceLog } from '@/core/calls/service-logs'
 import type { LogItem } from '@/core/records/service-log'
 import type { Routes, StaffCall } from '../api'
 import { readDay } from '../logbook/days'
 import { findLog } from '../logbook/entries'
-import { refuseUnlessOpen } from '../logbook/readers'
-import { everything, standingLogs, visitsIn, writerOf } from '../logbook/visits'
+import { refuseUnreadable } from '../logbook/readers'
+import { allVisits, existingLogs, findLogWriter, findVisits } from '../logbook/visits'
+import { notifyStaff } from '../notify-staff'
 import { found, ok, Refusal } from '../replies'
 import type { Bill, LogTemplate, ServiceLog } from '../salon/records'
 import { midnight, minute, monthAndDay } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
-import { tellStaff } from '../tell-staff'
 
-/** What a page says of the visit. */
-interface Named {
+/** How a page names a visit. */
+interface VisitQuery {
   billId?: unknown
   consumeTime?: unknown
   customerId: unknown
   userId: unknown
 }
 
-/** The visit that is meant: by its bill, else what this member of staff did for the customer on a day and hasn't written about. */
-function findVisit({ salon }: Pick<StaffCall, 'salon'>, { billId, consumeTime, customerId, userId }: Named): Bill | undefined {
+/** Finds a visit by its bill, otherwise the employee's first one with the customer on that day that has no log yet. */
+function findVisit({ salon }: Pick<StaffCall, 'salon'>, { billId, consumeTime, customerId, userId }: VisitQuery): Bill | undefined {
   if (billId) {
     const bill = found(salon.bills.get(Number(billId)))
-    if (bill.customerId === Number(customerId) && writerOf(bill)) return bill
-    throw new Refusal('INVALID_PARAMS', '该水单不是这位顾客的服务水单')
+    if (bill.customerId === Number(customerId) && findLogWriter(bill)) return bill
+    throw new Refusal('INVALID_PARAMS', '所选水单不属于该顾客，请重新选择')
   }
   const from = readDay(consumeTime)
   if (!from) return
   const covers = (user: number, customer: number) => user === Number(userId) && customer === Number(customerId)
-  return visitsIn(salon, { ...everything, from, until: midnight(from, 1) - 1, covers }).find(({ log }) => !log)?.bill
+  return findVisits(salon, { ...allVisits, from, until: midnight(from, 1) - 1, covers }).find(({ log }) => !log)?.bill
 }
 
-const about = (bill: Bill): Pick<ServiceLog, 'billId' | 'billNo' | 'consumeTime' | 'userId'> =>
-  ({ billId: bill.id, billNo: bill.no, consumeTime: bill.submitTime, userId: writerOf(bill)!.userId })
+const visitFields = (bill: Bill): Pick<ServiceLog, 'billId' | 'billNo' | 'consumeTime' | 'userId'> =>
+  ({ billId: bill.id, billNo: bill.no, consumeTime: bill.submitTime, userId: findLogWriter(bill)!.userId })
 
-/** Answers travel as texts; one that doesn't would be lost on the pages that read them. */
+/** Turns all answers into texts, since pages can't read others. */
 function readContent(content: unknown): LogItem[] {
   if (!Array.isArray(content) || !content.length) throw new Refusal('INVALID_PARAMS', '请填写服务日志')
   return content.map(({ value, ...item }) => ({ ...item, value: typeof value === 'string' ? value : value ? JSON.stringify(value) : '' }))
 }
 
 function refuseSecondLog({ salon }: Pick<StaffCall, 'salon'>, bill: Bill, own?: ServiceLog) {
-  const isWritten = standingLogs(salon).some(log => log.billId === bill.id && log !== own)
+  const isWritten = existingLogs(salon).some(log => log.billId === bill.id && log !== own)
   if (isWritten) throw new Refusal('LOG_EXISTS', '该水单已填写服务日志')
 }
 
-/** Writing about visits, and reminding others to. */
+/** Writing service logs, and reminding employees to write them. */
 export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
-  const readLog = (call: StaffCall<unknown>) => {
+  const findReadableLog = (call: StaffCall<unknown>) => {
     const log = found(findLog(call.salon, call.id))
-    refuseUnlessOpen(call, log)
+    refuseUnreadable(call, log)
     return log
   }
 
@@ -63,13 +61,13 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     if (!template) throw new Refusal('INVALID_PARAMS', '该日志模板已停用')
     const content = readContent(body.content)
     const bill = findVisit(call, { ...body, customerId: customer.id, userId: me.id })
-    const visit = bill ? about(bill) : { consumeTime: readDay(body.consumeTime) ?? '' as const, userId: me.id }
-    // She writes about her own visits, whoever looks after the customer now.
-    if (bill) refuseUnlessOpen(call, { userId: visit.userId, customerId: customer.id })
+    const visit = bill ? visitFields(bill) : { consumeTime: readDay(body.consumeTime) ?? '' as const, userId: me.id }
+    // Employees write about their own visits, even if the customer has been reassigned since.
+    if (bill) refuseUnreadable(call, { userId: visit.userId, customerId: customer.id })
     else call.customer(customer.id)
 
-    // What she has just written, word for word: the answer was lost, and the request has come again.
-    const isRepeated = standingLogs(salon).some(log =>
+    // The request is repeated if its response was lost.
+    const isRepeated = existingLogs(salon).some(log =>
       log.createUser.id === me.id && log.createTs > Date.now() - minute && log.customerId === customer.id
       && (!body.billId || log.billId === bill?.id) && JSON.stringify(log.content) === JSON.stringify(content))
     if (isRepeated) return ok(null, { message: '保存成功' })
@@ -88,10 +86,11 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
       createUser: { id: me.id, name: me.name },
       createTs: Date.now(),
     })
+    call.announceChange('LOG', customer.shopId)
     const [adviser] = salon.staff.where(({ shopId, no }) => shopId === customer.shopId && no === customer.distributionUserNo)
     if (adviser && adviser !== me) {
       const { no: userNo, shopId } = salon.staff.get(log.userId)!
-      tellStaff(backend, salon, adviser.id, {
+      notifyStaff(backend, salon, adviser.id, {
         title: '服务日志',
         text: `${me.name}填写了${customer.name}的服务日志`,
         module: 'CUSTOMER_LOG_REMIND',
@@ -104,12 +103,13 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof updateServiceLog>('PUT /customer/{merchantId}/log/:id', call => {
     const { salon, me, id } = call
     const body = call.body as Partial<ServiceLog>
-    // Deleting once more, because the answer was lost, is no failure.
+    // The request is repeated if its response was lost.
     if (body.status === 'DELETED' && salon.logs.get(id)?.status === 'DELETED') return ok(null, { message: '删除成功' })
-    const log = readLog(call)
+    const log = findReadableLog(call)
     if (body.status === 'DELETED') {
       refuseUnless(me, 'GK108')
       log.status = 'DELETED'
+      call.announceChange('LOG', log.customerShopId)
       return ok(null, { message: '删除成功' })
     }
     refuseUnless(me, 'GK127')
@@ -121,22 +121,27 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     if (body.billId && Number(body.billId) !== log.billId) {
       const bill = findVisit(call, { billId: body.billId, customerId, userId: createUser.id })!
       refuseSecondLog(call, bill, log)
-      Object.assign(changes, about(bill))
+      Object.assign(changes, visitFields(bill))
     } else if ('billId' in body && !body.billId && log.billId) {
       Object.assign(changes, { billId: undefined, billNo: undefined, consumeTime: '', userId: createUser.id })
     }
     Object.assign(log, changes)
+    call.announceChange('LOG', log.customerShopId)
     return ok(null, { message: '保存成功' })
   })
 
   forStaff<typeof setServiceLogVisibility>('PATCH /customer/{merchantId}/log/:id', call => {
     const isVisible = call.query.isVisible ?? call.body.isVisible
-    readLog(call).isVisible = isVisible === 'Y' ? 'Y' : 'N'
+    const log = findReadableLog(call)
+    log.isVisible = isVisible === 'Y' ? 'Y' : 'N'
+    call.announceChange('LOG', log.customerShopId)
     return ok(null, { message: '操作成功' })
   })
 
   forStaff<typeof setLogTop>('PATCH /customer/{merchantId}/update_top/:id', call => {
-    readLog(call).isTop = call.body.optType === 'TOP' ? 'Y' : 'N'
+    const log = findReadableLog(call)
+    log.isTop = call.body.optType === 'TOP' ? 'Y' : 'N'
+    call.announceChange('LOG', log.customerShopId)
     return ok(null, { message: '操作成功' })
   })
 
@@ -144,12 +149,13 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     const { salon, me, query } = call
     const { billId, customerId, userId, serviceTime: consumeTime } = query
     const bill = found(findVisit(call, { billId, customerId, userId, consumeTime }))
-    const staff = writerOf(bill)!
-    refuseUnlessOpen(call, { userId: staff.userId, customerId: bill.customerId })
+    const staff = findLogWriter(bill)!
+    refuseUnreadable(call, { userId: staff.userId, customerId: bill.customerId })
     refuseSecondLog(call, bill)
     salon.remindedOf.add(bill.id)
+    call.announceChange('LOG', bill.shopId)
     const { userShopId: shopId, positionNo } = staff
-    tellStaff(backend, salon, staff.userId, {
+    notifyStaff(backend, salon, staff.userId, {
       title: '服务日志提醒',
       text: `${me.name}提醒您填写${salon.customers.get(bill.customerId)!.name} ${monthAndDay(bill.submitTime)}的服务日志`,
       module: 'CUSTOMER_LOG_REMIND',

@@ -2,10 +2,10 @@ import type { getCustomerLogSummary, getUserLogsStatus, getUserServiceTimes } fr
 import type { LogCount, VisitToLog } from '@/core/records/audit'
 import type { Id } from '@/core/wire'
 import type { Routes } from '../api'
-import { answersAs } from '../logbook/answers'
-import { unreadIn } from '../logbook/annotations'
-import { scopeOf, staffOf } from '../logbook/readers'
-import { logsIn, visitsIn, type Visit } from '../logbook/visits'
+import { findUnreadAnnotations } from '../logbook/annotations'
+import { answerFilter } from '../logbook/answers'
+import { findStaff, readScope } from '../logbook/readers'
+import { findLogs, findVisits, type Visit } from '../logbook/visits'
 import { ok, page } from '../replies'
 import { percent } from '../salon/figures'
 import type { LogTemplate, ServiceLog, Staff } from '../salon/records'
@@ -23,8 +23,8 @@ function toVisit({ remindedOf }: Salon, { bill, staff, log }: Visit): VisitToLog
   }
 }
 
-/** Whether somebody has served, and written about, a customer of another shop than her own. */
-const isAbroad = (salon: Salon) => ({ staff, bill, log }: Visit) => !!log && staff.userShopId !== salon.customers.get(bill.customerId)?.shopId
+/** Tests whether a log was written about a customer of another shop than the employee's. */
+const isCrossShopLog = (salon: Salon) => ({ staff, bill, log }: Visit) => !!log && staff.userShopId !== salon.customers.get(bill.customerId)?.shopId
 
 function groupByStaff<Row>(rows: Row[], staffOf: (row: Row) => Id) {
   const groups = new Map<Id, Row[]>()
@@ -32,18 +32,18 @@ function groupByStaff<Row>(rows: Row[], staffOf: (row: Row) => Id) {
   return groups
 }
 
-/** Whoever can be sent to customers has a row, others only when they have something in it. */
+/** Advisers and beauticians always have a row, others only if they have visits or logs. */
 const isListed = ({ status, levels }: Staff, hasWork: boolean) => hasWork || (status === 'NORMAL' && levels.length > 0)
 
-/** How much staff have written, and how much they still have to. */
+/** Counts of written and missing service logs. */
 export const logFigureRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomerLogSummary>('GET /customer/{merchantId}/customer_log_summary', call => {
     const { salon, query } = call
     const templates = salon.metadata.models.logTpl as LogTemplate[]
-    const scope = scopeOf(call, query)
-    const isAnswered = answersAs(query, templates.find(({ code }) => code === query.logTplCode))
-    const logs = logsIn(salon, scope).filter(log => (!query.logTplCode || log.logTplCode === query.logTplCode) && isAnswered(log))
-    const visits = visitsIn(salon, scope)
+    const scope = readScope(call, query)
+    const isAnswered = answerFilter(query, templates.find(({ code }) => code === query.logTplCode))
+    const logs = findLogs(salon, scope).filter(log => (!query.logTplCode || log.logTplCode === query.logTplCode) && isAnswered(log))
+    const visits = findVisits(salon, scope)
 
     const countsOf = (written: ServiceLog[], served: Visit[]): LogCount[] => [
       { logTplCode: 'ALL', logTplName: '全部', count: written.length },
@@ -52,25 +52,25 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
         ({ logTplCode: code, logTplName: title, count: written.filter(log => log.logTplCode === code).length })),
     ]
     const [logsBy, visitsBy] = [groupByStaff(logs, log => log.userId), groupByStaff(visits, visit => visit.staff.userId)]
-    const data = staffOf(call, query).flatMap(staff => {
+    const data = findStaff(call, query).flatMap(staff => {
       const [written, served] = [logsBy.get(staff.id) ?? [], visitsBy.get(staff.id) ?? []]
       if (!isListed(staff, written.length + served.length > 0)) return []
       const detailList: LogCount[] = [
         ...countsOf(written, served).map(count =>
           (count.logTplCode === 'CUSTOMER_TIMES' ? { ...count, userServiceTimesVOS: served.map(visit => toVisit(salon, visit)) } : count)),
-        { logTplCode: 'corssFilledNum', logTplName: '跨店填写日志数', count: served.filter(isAbroad(salon)).length },
+        { logTplCode: 'corssFilledNum', logTplName: '跨店填写日志数', count: served.filter(isCrossShopLog(salon)).length },
         { logTplCode: 'notFilledNum', logTplName: '未填写日志数', count: served.filter(({ log }) => !log).length },
       ]
       return [{ userId: staff.id, userNo: staff.no, userName: staff.name, detailList }]
     })
-    const unReadCount = unreadIn(call, scope).length
+    const unReadCount = findUnreadAnnotations(call, scope).length
     return ok({ count: countsOf(logs, visits), data, hasUnRead: unReadCount ? 'Y' : 'N', unReadCount })
   })
 
   forStaff<typeof getUserLogsStatus>('POST /customer/{merchantId}/user_logs_status', call => {
     const { salon, body } = call
-    const visitsBy = groupByStaff(visitsIn(salon, scopeOf(call, body)), visit => visit.staff.userId)
-    const rows = staffOf(call, body)
+    const visitsBy = groupByStaff(findVisits(salon, readScope(call, body)), visit => visit.staff.userId)
+    const rows = findStaff(call, body)
       .filter(staff => isListed(staff, visitsBy.has(staff.id)))
       .map(({ id, name, levels }) => {
         const served = visitsBy.get(id) ?? []
@@ -79,7 +79,7 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
       })
     const columns = {
       taskCount: (row: typeof rows[number]) => row.taskCount,
-      // Who had nothing to write comes last.
+      // Employees without visits come last.
       finishRate: (row: typeof rows[number]) => (row.taskCount ? row.fillCount / row.taskCount : undefined),
     }
     const { orderCloums } = body
@@ -89,14 +89,14 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getUserServiceTimes>('GET /cashier/{merchantId}/user_service_times', call => {
     const { salon, query } = call
     const { startTs: startTime, endTs: endTime, shopIdList: shopId, userId: userIds, departmentNo, type, isCrossShop } = query
-    const visits = visitsIn(salon, scopeOf(call, { startTime, endTime, shopId, userIds, departmentNo }))
+    const visits = findVisits(salon, readScope(call, { startTime, endTime, shopId, userIds, departmentNo }))
     const logCount = visits.filter(({ log }) => log).length
-    const isAsked = isCrossShop === 'Y' ? isAbroad(salon) : ({ log }: Visit) => type !== 'N' || !log
+    const isListed = isCrossShop === 'Y' ? isCrossShopLog(salon) : ({ log }: Visit) => type !== 'N' || !log
     return ok({
       logCount,
       unLogCount: visits.length - logCount,
       logRate: percent(logCount, visits.length),
-      userServiceList: visits.filter(isAsked).map(visit => ({ ...toVisit(salon, visit), customer: salon.customers.get(visit.bill.customerId) })),
+      userServiceList: visits.filter(isListed).map(visit => ({ ...toVisit(salon, visit), customer: salon.customers.get(visit.bill.customerId) })),
     })
   })
 }

@@ -2,13 +2,13 @@ import type { createMpUrlScheme, createShortUrl } from '@/core/calls/mall'
 import type { Routes } from '../api'
 import { ok, Refusal } from '../replies'
 
-/** What customers reach without an account. */
+/** Short links and QR codes for customers. */
 export const mallRoutes: Routes = ({ forAnyone, forStaff }, { sharedForms }) => {
   const shorten = (address: unknown) => `https://quorvia.invalid/s/${Buffer.from(String(address)).toString('base64url').slice(-8)}`
   forStaff<typeof createShortUrl>('POST /mall/{merchantId}/short_url', ({ body }) => ok(shorten(body.url)))
   forStaff<typeof createMpUrlScheme>('POST /mall/{merchantId}/mp_url_scheme', ({ body }) => ok(shorten(body.path ?? body.query)))
 
-  // A code can be of any merchant.
+  // The code determines the merchant.
   forAnyone('GET /mall/{merchantId}/mp_qr_code/:code', ({ params }) => {
     const form = sharedForms.lookUp(params.code)
     if (!form) throw new Refusal('NOT_FOUND', '二维码已失效')

@@ -20,7 +20,7 @@ const notes = versions.map(([versionNo, days, releaseContent], index) => ({
   releaseContent,
 }))
 
-/** The web pages about new versions. */
+/** Adds the web pages about new versions. */
 export function addReleasePages(app: FastifyInstance) {
   app.get<{ Params: { versionNo: string } }>('/release/:versionNo', ({ params }, reply) =>
     reply.type('text/html').send(plainPage(params.versionNo, `
@@ -28,7 +28,7 @@ export function addReleasePages(app: FastifyInstance) {
       <p>预约看板现在可以按周查看，一眼看清谁有空、谁已约满。</p>`)))
 }
 
-/** The merchant itself, and what the makers of the system tell it. */
+/** The merchant, and the release notes of the system. */
 export const merchantRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getMerchantInfo>('GET /merchant/{merchantId}', ({ salon }) => ok({
     id: salon.id,

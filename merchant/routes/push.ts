@@ -6,17 +6,17 @@ import { monthAndDay } from '../salon/time'
 
 const dayOf = (message: CrmMessage) => `${new Date(message.sendTime).getFullYear()}-${monthAndDay(message.sendTime)}`
 
-/** What staff are told of. Everybody reads her own messages only. */
+/** The user's own notifications. */
 export const pushRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCrmMessages>('GET /push/{merchantId}/crm_message', ({ salon, me, query }) => {
     const { shopId, isRead, module } = query
-    const hers = salon.messages
+    const own = salon.messages
       .where(each => each.userId === me.id && each.status === 'NORMAL'
         && (!isRead || each.isRead === isRead)
         && (!module || module.split(',').includes(each.module))
         && (!Number(shopId) || each.shopId === Number(shopId)))
       .sort((a, b) => b.sendTime - a.sendTime)
-    const { content, count } = page(hers, query)
+    const { content, count } = page(own, query)
     const days: Record<string, CrmMessage[]> = {}
     for (const message of content) (days[dayOf(message)] ??= []).push(message)
     return ok(days, { count })

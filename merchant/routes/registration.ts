@@ -2,12 +2,12 @@ import type { checkCustomerMobile, checkInvalidCustomer, createCustomer } from '
 import type { Routes } from '../api'
 import { findHolder, readOwnFields, refuseTaken, shopOf } from '../customer-file'
 import { ok, Refusal } from '../replies'
-import { inHandsOf, readStaff } from '../salon/assignment'
+import { assignStaff, findAssignedStaff } from '../salon/assignment'
 import type { Customer } from '../salon/records'
 import { seesShop } from '../sign-in/roles'
 import { toRow } from './customers'
 
-/** Opening a file for a new customer, and what is asked before. */
+/** Registering a customer, and the checks before it. */
 export const registrationRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof checkCustomerMobile>('GET /customer/{merchantId}/customer_mobile_check', ({ salon, query }) => {
     const holder = findHolder(salon, query.mobile, shopOf(query.shopId))
@@ -19,7 +19,7 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
     const shopId = shopOf(query.shopId)
     const customers = salon.customers.where(each =>
       each.isInvalid === 'Y' && each.mobile === query.mobile && each.shopId === shopId && seesShop(me, shopId))
-    // Of several, the one who was here last.
+    // Of several, the latest one.
     return ok(customers.at(-1) ?? null)
   })
 
@@ -31,16 +31,18 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
     const holder = refuseTaken(salon, fields.mobile, shopId)
 
     const named = body.users ?? []
-    const isHers = (role === 'FIRST' || role === 'SECOND') && !named.some(({ positionNo }) => positionNo === role)
-    const staff = inHandsOf(readStaff(salon, shopId, isHers ? [...named, { positionNo: role, no: me.no }] : named))
+    const isAssignedToUser = (role === 'FIRST' || role === 'SECOND') && !named.some(({ positionNo }) => positionNo === role)
+    const staff = assignStaff(findAssignedStaff(salon, shopId, isAssignedToUser ? [...named, { positionNo: role, no: me.no }] : named))
     const inviter = salon.customers.get(body.inviteCustomerId!)
     if (inviter) inviter.isInvitor = 'Y'
 
     const file = { ...fields, ...staff, shopId, ...(inviter && { inviteCustomerId: inviter.id }) }
     if (holder?.code === 'ADD_MERCHANT_CUSTOMER') {
-      // A customer of head office moves to the shop, with all that she has.
+      // A customer of head office moves to the shop with all records.
       const remark = [holder.customer.remark, fields.remark].flat().filter(each => each != null)
-      return ok(toRow(Object.assign(holder.customer, file, { remark }, no && { no }), call))
+      Object.assign(holder.customer, file, { remark }, no && { no })
+      call.announceChange('CUSTOMER', shopId)
+      return ok(toRow(holder.customer, call))
     }
     const customer = salon.customers.add({
       gender: 'F', departmentNo: '', sourceCode: '', remark: [], tags: [], serviceCycle: 30, consumeTotal: 0,
@@ -48,6 +50,7 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
       no: no || String(salon.id * 10_000 + salon.customers.size + 1),
       ...file,
     } as Omit<Customer, 'id'>)
+    call.announceChange('CUSTOMER', shopId)
     return ok(toRow(customer, call))
   })
 }

@@ -1,22 +1,19 @@
-import type {
-  getReservation, getReservationCount, getReservationList, getReservationPanel, getRoomStates,
-} from '@/core/calls/reservations'
+import type { getReservation, getReservationCount, getReservationList, getReservationPanel, getRoomStates } from '@/core/calls/reservations'
 import type { Reservation as ReservationReply } from '@/core/records/reservation'
 import { ids, type Routes, type StaffCall } from '../api'
 import { found, ok, page } from '../replies'
 import { bedStates } from '../salon/appointment-book'
 import type { Reservation } from '../salon/records'
 import { listOf } from '../scope'
-import { isWork, seesShop } from '../sign-in/roles'
-import { bookingsFor, hasCome } from '../work-audit'
-import { isOpenTo } from './booking-rights'
-import { bookingRoutes } from './bookings'
+import { seesShop, workFilter } from '../sign-in/roles'
+import { findBookings, hasCome } from '../work-audit'
+import { isVisibleBooking } from './booking-rights'
 
-function isThen({ startTime }: Reservation, { startTime: from, endTime: until }: { startTime?: string; endTime?: string }) {
+function isInPeriod({ startTime }: Reservation, { startTime: from, endTime: until }: { startTime?: string; endTime?: string }) {
   return startTime >= Number(from ?? 0) && startTime <= Number(until ?? Infinity)
 }
 
-/** As the audit names it: a channel, or those who came, however they had booked. */
+/** Whether a booking was made through a channel or, for "RESERVATIONSERVICE…", whether the customer came. */
 function isOfKind(booking: Reservation, kind?: string) {
   if (kind?.startsWith('RESERVATIONSERVICE')) return hasCome(booking)
   return !kind || booking.channel === kind
@@ -27,26 +24,24 @@ function toReply({ salon }: Pick<StaffCall, 'salon'>, booking: Reservation): Res
   return customer ? { ...booking, customer } : booking
 }
 
-/** The appointment book. */
-export const reservationRoutes: Routes = (api, backend) => {
-  const { forStaff } = api
-
+/** Reading bookings. */
+export const reservationRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getReservationList>('GET /reservation/{merchantId}/reservation', call => {
     const { salon, me, query } = call
     const { serviceType, status, channel, userNos } = query
     if (serviceType === 'workAudit') {
-      const audited = bookingsFor(call, { ...query, userIds: query.userId })
+      const audited = findBookings(call, { ...query, userIds: query.userId })
         .filter(each => isOfKind(each, channel))
         .sort((one, other) => other.startTime - one.startTime)
       const { content, count } = page(audited, query)
       return ok(content.map(each => toReply(call, each)), { count })
     }
-    const [isOpen, isMeant] = [isOpenTo(call), isWork(me, query.shopId, ids(query.userId))]
+    const [isVisible, isRequested] = [isVisibleBooking(call), workFilter(me, query.shopId, ids(query.userId))]
     const [statuses, nos] = [listOf(status), listOf(userNos)]
     const found = salon.reservations
-      .where(each => isThen(each, query) && isMeant(each) && isOpen(each) && isOfKind(each, channel)
+      .where(each => isInPeriod(each, query) && isRequested(each) && isVisible(each) && isOfKind(each, channel)
         && (!statuses.length || statuses.includes(each.status))
-        // What is nobody's yet stands beside what these have to do.
+        // Unassigned bookings are shown beside those of the selected employees.
         && (!nos.length || !each.userId || nos.includes(each.userNo!)))
       .sort((one, other) => one.startTime - other.startTime)
     const { content, count } = page(found, query)
@@ -55,7 +50,7 @@ export const reservationRoutes: Routes = (api, backend) => {
 
   forStaff<typeof getReservation>('GET /reservation/{merchantId}/reservation/:id', call => {
     const booking = found(call.salon.reservations.get(call.id))
-    if (!isOpenTo(call)(booking)) return ok([])
+    if (!isVisibleBooking(call)(booking)) return ok([])
     return ok([{ ...toReply(call, booking), initUserName: call.salon.staff.get(booking.userId!)?.name }])
   })
 
@@ -71,14 +66,12 @@ export const reservationRoutes: Routes = (api, backend) => {
   })
 
   forStaff<typeof getReservationCount>('GET /reservation/{merchantId}/reservation_num', ({ salon, me, query }) => {
-    const isMeant = isWork(me, query.shopId, ids(query.userId))
+    const isRequested = workFilter(me, query.shopId, ids(query.userId))
     const [statuses, nos] = [listOf(query.statusList), listOf(query.userNos)]
     const found = salon.reservations.where(each =>
-      !!each.customerId && isThen(each, query) && isMeant(each)
+      !!each.customerId && isInPeriod(each, query) && isRequested(each)
       && (!statuses.length || statuses.includes(each.status))
       && (!nos.length || nos.includes(each.userNo!)))
     return ok(found.length)
   })
-
-  bookingRoutes(api, backend)
 }

@@ -3,20 +3,21 @@ import type { Routes } from '../api'
 import { found, ok, Refusal } from '../replies'
 import { seesShop } from '../sign-in/roles'
 
-/** The staff of a merchant. */
+/** Employees, and how each has arranged the home page. */
 export const staffRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /user/{merchantId}/ping', () => ok())
 
   forStaff<typeof getStaffUser>('GET /user/{merchantId}/user/:id', ({ salon, id }) =>
     ok({ ...found(salon.staff.get(id)), merchantId: salon.id }))
 
-  forStaff<typeof updateStaffUser>('PATCH /user/{merchantId}/user/:id', ({ salon, me, role, id, body }) => {
+  forStaff<typeof updateStaffUser>('PATCH /user/{merchantId}/user/:id', ({ salon, me, role, id, body, announceChange }) => {
     const user = found(salon.staff.get(id))
-    const manages = (role === 'MERCHANT' || role === 'SHOP') && seesShop(me, user.shopId)
-    if (user !== me && !manages) throw new Refusal('AUTHORITY_FAIL', '您没有权限修改该员工')
+    const isManager = (role === 'MERCHANT' || role === 'SHOP') && seesShop(me, user.shopId)
+    if (user !== me && !isManager) throw new Refusal('AUTHORITY_FAIL', '您没有权限修改该员工')
     const { avatar = user.avatar, label = user.label, introduction = user.introduction } = body
     Object.assign(user, { avatar, label, introduction })
     salon.metadata.touch('user')
+    announceChange('STAFF', user.shopId)
     return ok()
   })
 

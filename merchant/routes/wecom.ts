@@ -4,6 +4,7 @@ import type { WeComContact, WeComContactQuery } from '@/core/records/wecom'
 import type { Id } from '@/core/wire'
 import { choices, type Routes, type StaffCall } from '../api'
 import { classesOf } from '../customer-search'
+import { clientOf } from '../http'
 import { found, ok, page, Refusal } from '../replies'
 import type { Contact, Customer } from '../salon/records'
 import { listOf } from '../scope'
@@ -12,21 +13,21 @@ import { seesShop } from '../sign-in/roles'
 import { anyBrowser } from '../sign-in/sessions'
 import type { Wecom } from '../sign-in/wecom-users'
 
-/** Whose contacts somebody may look into: her own, and whoever leads a shop those of its staff. */
-function staffAsked({ salon, me, role, query }: StaffCall<WeComContactQuery>, wecom: Wecom): Id[] {
-  const asked = wecom.staffOf(query.weComUserId, salon)
-  if (!query.weComUserId || asked.includes(me.id)) return [me.id]
-  const leads = (id: Id) => (role === 'MERCHANT' || role === 'SHOP') && seesShop(me, salon.staff.get(id)?.shopId)
-  if (!asked.every(leads)) throw new Refusal('AUTHORITY_FAIL', '您没有查看权限')
-  return asked
+/** The employees whose contacts are requested. Only managers may see those of others. */
+function requestedStaff({ salon, me, role, query }: StaffCall<WeComContactQuery>, wecom: Wecom): Id[] {
+  const requested = wecom.staffOf(query.weComUserId, salon)
+  if (!query.weComUserId || requested.includes(me.id)) return [me.id]
+  const isManagedByUser = (id: Id) => (role === 'MERCHANT' || role === 'SHOP') && seesShop(me, salon.staff.get(id)?.shopId)
+  if (!requested.every(isManagedByUser)) throw new Refusal('AUTHORITY_FAIL', '您没有查看权限')
+  return requested
 }
 
-/** What a list of contacts can ask for, besides whose they are. */
+/** The filters of a list of contacts. */
 const filters: Record<string, (contact: Contact, wanted: string, customer?: Customer) => unknown> = {
   weComCustomerId: ({ weComCustomerId }, wanted) => weComCustomerId === wanted,
   keyword: ({ weComCustomerName }, wanted) => weComCustomerName.toLowerCase().includes(wanted.trim().toLowerCase()),
   isBind: ({ qyrCustomerId }, wanted) => !!qyrCustomerId === (wanted === 'Y'),
-  // Nobody has removed anybody yet.
+  // No contact has removed an employee yet.
   deletedStatus: (_, wanted) => wanted !== 'Y',
   shopId: (_, wanted, customer) => !(Number(wanted) > 0) || !customer || customer.shopId === Number(wanted),
   stage: (_, wanted, customer) => customer && listOf(wanted).includes(customer.stage),
@@ -35,15 +36,15 @@ const filters: Record<string, (contact: Contact, wanted: string, customer?: Cust
   weComTags: ({ weComTagList }, wanted) => listOf(wanted).some(name => weComTagList?.some(({ weTagName }) => weTagName === name)),
 }
 
-/** WeCom gives whole addresses of its pictures. */
+/** Contacts as WeCom sends them, with full addresses of the pictures. */
 const toWire = (contact: Contact, { headers }: FastifyRequest): WeComContact =>
   ({ ...contact, avatar: contact.avatar && `http://${headers.host}/${contact.avatar}` })
 
-/** Whom the staff know in WeCom. */
+/** The employees' contacts in WeCom. */
 export const contactRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof getWeComCustomers>('GET /wecom/{merchantId}/we_com_user_customer', call => {
     const { salon, request } = call
-    const staff = staffAsked(call, wecom)
+    const staff = requestedStaff(call, wecom)
     const query = call.query as Record<string, string>
     const wanted = Object.entries(query).filter(([name, value]) => Object.hasOwn(filters, name) && value)
     const contacts = salon.contacts.where(contact => {
@@ -55,24 +56,26 @@ export const contactRoutes: Routes = ({ forStaff }, { wecom }) => {
   })
 
   forStaff<typeof getWeComCustomerDetail>('GET /wecom/{merchantId}/we_com_user_customer/detail', ({ salon, query, customer, request }) => {
-    const hers = customer(query.qyrCustomerId)
-    const contacts = salon.contacts.where(({ qyrCustomerId }) => qyrCustomerId === hers.id)
-    return ok(contacts.map(each => ({ weCustomer: toWire(each, request), customer: hers })))
+    const linked = customer(query.qyrCustomerId)
+    const contacts = salon.contacts.where(({ qyrCustomerId }) => qyrCustomerId === linked.id)
+    return ok(contacts.map(each => ({ weCustomer: toWire(each, request), customer: linked })))
   })
 
-  forStaff<typeof updateWeComCustomer>('PATCH /wecom/{merchantId}/we_com_user_customer/:id', ({ salon, me, id, body, customer }) => {
+  forStaff<typeof updateWeComCustomer>('PATCH /wecom/{merchantId}/we_com_user_customer/:id', ({ salon, me, id, body, customer, announceChange }) => {
     const contact = found(salon.contacts.get(id))
-    if (contact.qyrUserId !== me.id) throw new Refusal('AUTHORITY_FAIL', '这不是您的外部联系人')
+    if (contact.qyrUserId !== me.id) throw new Refusal('AUTHORITY_FAIL', '该联系人不是您添加的，无法操作')
     if (body.optType === 'editRemake') {
       contact.weComRemark = JSON.stringify(body.userCustomerRemark ?? {})
+      announceChange('CONTACT', me.shopId)
       return ok(null, { message: '修改成功' })
     }
     if (body.optType !== 'bind') throw new Refusal('INVALID_PARAMS', '不支持的操作')
     const { id: qyrCustomerId, isInvalid } = customer(body.qyrCustomerId)
     if (isInvalid === 'Y') throw new Refusal('INVALID_PARAMS', '无效客不能绑定')
     if (contact.qyrCustomerId && contact.qyrCustomerId !== qyrCustomerId) throw new Refusal('INVALID_PARAMS', '该联系人已绑定其他顾客')
-    // Colleagues who know the same person know now who she is.
+    // Other employees' contacts with the same person are linked, too.
     for (const each of salon.contacts.values()) if (each.weComCustomerId === contact.weComCustomerId) each.qyrCustomerId = qyrCustomerId
+    announceChange('CONTACT', me.shopId)
     return ok(null, { message: '绑定成功' })
   })
 
@@ -83,7 +86,7 @@ export const contactRoutes: Routes = ({ forStaff }, { wecom }) => {
   })
 }
 
-/** Sign-in by the identity that WeCom vouches for. */
+/** Sign-in with a WeCom identity. */
 export const wecomRoutes: Routes = ({ forAnyone }, { sessions, wecom }) => {
   forAnyone('GET /wecom/{merchantId}/jsapi_sign', ({ params, query }) =>
     ok(wecom.sign(Number(params.merchantId), query.url ?? '')))
@@ -108,11 +111,11 @@ export const wecomRoutes: Routes = ({ forAnyone }, { sessions, wecom }) => {
     return ok(roles.map((role, index) => ({ ...role, isBindWeUser: index ? 'N' : 'Y' })))
   })
 
-  forAnyone<{ userId: Id; wecomUserId: string }>('POST /auth/{merchantId}/wecom_login', ({ params, body }) => {
+  forAnyone<{ userId: Id; wecomUserId: string }>('POST /auth/{merchantId}/wecom_login', ({ params, body, request }) => {
     const account = wecom.findUser(body.wecomUserId)
     const post = account?.posts.find(({ salon, staff }) =>
       salon.id === Number(params.merchantId) && staff.id === Number(body.userId))
     if (!account || !post) throw new Refusal('ACCOUNT_NOT_FOUND', '账号不存在')
-    return ok(sessions.open({ account, ...post, device: anyBrowser }))
+    return ok(sessions.open({ account, ...post, device: anyBrowser, clients: new Set([clientOf(request)]) }))
   })
 }

@@ -2,15 +2,15 @@ import type { getCustomerActions, getCustomerActionSummary } from '@/core/calls/
 import type { getReservationSummary } from '@/core/calls/reservations'
 import type { Id } from '@/core/wire'
 import { choices, type Routes } from '../api'
-import { staffOf } from '../logbook/readers'
+import { findStaff } from '../logbook/readers'
 import { ok, page } from '../replies'
 import { percent } from '../salon/figures'
 import type { CustomerAction, Reservation, Staff } from '../salon/records'
-import { bookingsFor, hasCome, isWithin, ownersOf, toDosFor } from '../work-audit'
+import { findBookings, findToDos, hasCome, ownerFinder, periodFilter } from '../work-audit'
 
 const isFinished = ({ actionStatus }: CustomerAction) => actionStatus === 'FINISHED'
 
-/** The columns of the table of appointments, in their order. */
+/** The columns of the table of bookings, in their order. */
 function countBookings(bookings: Reservation[]) {
   const by = (channel: string) => bookings.filter(each => each.channel === channel).length
   const came = bookings.filter(hasCome).length
@@ -24,20 +24,20 @@ function countBookings(bookings: Reservation[]) {
   }
 }
 
-/** What staff have done about to-dos and appointments, one row for each. */
+/** To-dos and bookings by employee. */
 export const workAuditRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomerActionSummary>('GET /customer/{merchantId}/customer_action_summary', call => {
     const { salon, query } = call
-    const isThen = isWithin(query)
-    const toDos = toDosFor(call, query)
-    const [ownerOf, byOwner] = [ownersOf(salon), new Map<Staff | undefined, CustomerAction[]>()]
+    const isInPeriod = periodFilter(query)
+    const toDos = findToDos(call, query)
+    const [ownerOf, byOwner] = [ownerFinder(salon), new Map<Staff | undefined, CustomerAction[]>()]
     for (const toDo of toDos) byOwner.set(ownerOf(toDo), [...byOwner.get(ownerOf(toDo)) ?? [], toDo])
 
     const countOf = (actions: CustomerAction[]) => {
       const finishedNum = actions.filter(isFinished).length
       return {
         totalNum: actions.length,
-        newNum: actions.filter(({ createTs }) => isThen(createTs)).length,
+        newNum: actions.filter(({ createTs }) => isInPeriod(createTs)).length,
         finishedNum,
         unFinishedNum: actions.length - finishedNum,
       }
@@ -60,10 +60,10 @@ export const workAuditRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomerActions>('GET /customer/{merchantId}/customer_action', call => {
     const { salon, query } = call
     const [type = 'TOTAL'] = choices(query.type, ['TOTAL', 'NEW', 'FINISHED', 'UNFINISHED'])
-    const [ownerOf, isThen] = [ownersOf(salon), isWithin(query)]
+    const [ownerOf, isInPeriod] = [ownerFinder(salon), periodFilter(query)]
     const isOfType = (toDo: CustomerAction) =>
-      type === 'TOTAL' || (type === 'NEW' ? isThen(toDo.createTs) : toDo.actionStatus === type)
-    const found = toDosFor(call, query)
+      type === 'TOTAL' || (type === 'NEW' ? isInPeriod(toDo.createTs) : toDo.actionStatus === type)
+    const found = findToDos(call, query)
       .filter(toDo => isOfType(toDo) && (!query.userNo || ownerOf(toDo)?.no === query.userNo))
       .sort((one, other) => other.actionTime - one.actionTime || other.id - one.id)
     const { content, count } = page(found, query)
@@ -72,7 +72,7 @@ export const workAuditRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getReservationSummary>('GET /reservation/{merchantId}/reservation_summary', call => {
-    const bookings = bookingsFor(call, call.query)
+    const bookings = findBookings(call, call.query)
     const rowOf = (userId: Id, userName: string) => {
       const own = bookings.filter(each => (each.userId ?? 0) === userId)
       return own.length ? [{ userId, userName, ...countBookings(own) }] : []
@@ -80,7 +80,7 @@ export const workAuditRoutes: Routes = ({ forStaff }) => {
     const { total, app, minipro, pc, ...came } = countBookings(bookings)
     return ok({
       count: { totalCountNum: total, appCountNum: app, miniproCountNum: minipro, pcCountNum: pc, ...came },
-      data: [...staffOf(call, call.query).flatMap(({ id, name }) => rowOf(id, name)), ...rowOf(0, '未指定')],
+      data: [...findStaff(call, call.query).flatMap(({ id, name }) => rowOf(id, name)), ...rowOf(0, '未指定')],
     })
   })
 }

@@ -5,10 +5,10 @@ import type { Reservation } from './records'
 import type { Salon } from './salon'
 import { clock, hour, midnight, minute } from './time'
 
-/** What a booking takes up: a time, and whoever and whatever it needs in it. */
-export type Claim = Pick<Reservation, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'bedId' | 'isOccupy'>
+/** The time of a booking, and who and what it occupies. */
+export type Slot = Pick<Reservation, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'bedId' | 'customerId' | 'isOccupy'>
 
-interface Hours {
+interface OpeningHours {
   id: Id
   startTime: string
   endTime: string
@@ -21,14 +21,15 @@ interface Scheme {
   dataset: { reservationConfig?: Id[] }
 }
 
-/** When a shop takes bookings: as its own scheme says, else as the merchant's. */
-function hoursOf({ metadata }: Salon, shopId: Id): Hours {
-  const { scheme, reservationConfig } = metadata.models as { scheme: Scheme[]; reservationConfig: Hours[] }
+/** The hours in which a shop takes bookings: from the shop's own scheme or the merchant's default one. */
+function findOpeningHours({ metadata }: Salon, shopId: Id): OpeningHours {
+  const { scheme, reservationConfig } = metadata.models as { scheme: Scheme[]; reservationConfig: OpeningHours[] }
   const own = scheme.find(each => each.shopBinding.includes(shopId) && each.dataset.reservationConfig)
   const [id] = (own ?? scheme.find(each => each.isDefault === 'Y'))!.dataset.reservationConfig!
   return reservationConfig.find(each => each.id === id)!
 }
 
+/** The moment of "10:30" on a day. */
 const timeOn = (date: EpochMs, text: unknown) => {
   const [hours, minutes] = String(text).split(':').map(Number)
   return midnight(date) + hours * hour + minutes * minute
@@ -38,55 +39,57 @@ const refuse = (message: string) => {
   throw new Refusal('RESERVATION_REFUSED', message)
 }
 
-const overlaps = (one: Pick<Claim, 'startTime' | 'endTime'>, other: Pick<Claim, 'startTime' | 'endTime'>) =>
+const overlaps = (one: Pick<Slot, 'startTime' | 'endTime'>, other: Pick<Slot, 'startTime' | 'endTime'>) =>
   one.startTime < other.endTime && other.startTime < one.endTime
 
-function refuseClosed(salon: Salon, { shopId, startTime, endTime }: Claim) {
+function refuseClosed(salon: Salon, { shopId, startTime, endTime }: Slot) {
   if (!(startTime < endTime)) refuse('结束时间不可选比开始时间早的时间点！')
   const date = midnight(startTime)
   if (salon.holidays.some(each => each.shopId === shopId && each.checkDate === date)) refuse('当前时间不可预约')
-  const hours = hoursOf(salon, shopId)
+  const hours = findOpeningHours(salon, shopId)
   if (startTime < timeOn(date, hours.startTime) || endTime > timeOn(date, hours.endTime)) {
     refuse(`门店可预约时间为${hours.startTime}~${hours.endTime}`)
   }
 }
 
-/** On leave she can't be booked at all; outside her shift where the shop allows it, or when the whole day is meant. */
-function refuseOffDuty(salon: Salon, { shopId, startTime, endTime, userId, isOccupy }: Claim) {
+/** Refuses days off, and times outside the shift unless the shop allows them or the whole day is blocked. */
+function refuseOffDuty(salon: Salon, { shopId, startTime, endTime, userId, isOccupy }: Slot) {
   const date = midnight(startTime)
   const plan = salon.workDays.find(each => each.userId === userId && each.date === date)?.plan
   if (plan?.type === 'VOCATION') refuse('该员工休假中！')
-  if (!plan?.shift || isOccupy === 'A' || hoursOf(salon, shopId).enableReservationOutShift === 'Y') return
+  if (!plan?.shift || isOccupy === 'A' || findOpeningHours(salon, shopId).enableReservationOutShift === 'Y') return
   const { checkInTime, checkOutTime } = plan.shift
   if (startTime < timeOn(date, checkInTime) || endTime > timeOn(date, checkOutTime)) refuse('考勤外时间不可预约！')
 }
 
-/** Refuses what can't be: a closed shop, somebody who is off or busy, a bed that is taken. */
-export function refuseImpossible(salon: Salon, claim: Claim, changed?: Id) {
-  refuseClosed(salon, claim)
-  const { userId, bedId, shopId } = claim
-  const others = salon.reservations.where(each =>
-    each.shopId === shopId && each.id !== changed && each.status !== 'CANCEL' && overlaps(each, claim))
+/** Refuses a slot if the shop is closed, or if the employee, the bed or the customer isn't free. `ownId` is the changed booking. */
+export function refuseUnavailable(salon: Salon, slot: Slot, ownId?: Id) {
+  refuseClosed(salon, slot)
+  const { userId, bedId, customerId, shopId } = slot
+  const others = salon.reservations.where(each => each.id !== ownId && each.status !== 'CANCEL' && overlaps(each, slot))
+  const spanOf = ({ startTime, endTime }: Reservation) => `${clock(startTime)}~${clock(endTime)}`
   if (userId) {
-    refuseOffDuty(salon, claim)
+    refuseOffDuty(salon, slot)
     const busy = others.find(each => each.userId === userId)
-    if (busy) refuse(`${busy.userName}在${clock(busy.startTime)}~${clock(busy.endTime)}已有安排，请更换时间或员工`)
+    if (busy) refuse(`${busy.userName}在${spanOf(busy)}已有安排，请更换时间或员工`)
   }
-  const taken = bedId && others.find(each => each.bedId === bedId && each.status !== 'EXPIRED')
-  if (taken) refuse(`${taken.roomName}/${taken.bedName}在${clock(taken.startTime)}~${clock(taken.endTime)}已被占用，请更换床位`)
+  const taken = bedId && others.find(each => each.shopId === shopId && each.bedId === bedId && each.status !== 'EXPIRED')
+  if (taken) refuse(`${taken.roomName}/${taken.bedName}在${spanOf(taken)}已被占用，请更换床位`)
+  const double = customerId && others.find(each => each.customerId === customerId && each.status !== 'EXPIRED')
+  if (double) refuse(`该顾客在${spanOf(double)}已有预约，请更换时间`)
 }
 
-/** What the cashier knows of the beds at which somebody is booked. */
+/** The cashier's view of the booked beds. */
 export function bedStates({ reservations }: Salon, shopId: Id, from: EpochMs, until: EpochMs): RoomState[] {
   return reservations
     .where(each => each.shopId === shopId && !!each.bedNo && overlaps(each, { startTime: from, endTime: until }))
     .flatMap(({ bedNo, status, startTime, endTime, customerId }) => {
-      const known = { bedNo: bedNo!, customerId: customerId ?? undefined }
+      const bed = { bedNo: bedNo!, customerId: customerId ?? undefined }
       const useMinute = (endTime - startTime) / minute
       if (status === 'CANCEL' || status === 'EXPIRED') return []
-      if (status === 'SETTLED') return { ...known, status, checkinTime: startTime, settledTime: endTime }
+      if (status === 'SETTLED') return { ...bed, status, checkinTime: startTime, settledTime: endTime }
       return status === 'BILL'
-        ? { ...known, status, checkinTime: startTime, useMinute }
-        : { ...known, status: 'TAKE_UP', startTime, useMinute }
+        ? { ...bed, status, checkinTime: startTime, useMinute }
+        : { ...bed, status: 'TAKE_UP', startTime, useMinute }
     })
 }

@@ -9,7 +9,7 @@ import { midnight } from './time'
 const newForDays = 7
 
 /** The fields of a customer that say who looks after her; whoever has nobody belongs to the pool. */
-export function inHandsOf(users: Customer['users']) {
+export function assignStaff(users: Customer['users']) {
   const numbers = (positionNo: string) => users.filter(user => user.positionNo === positionNo).map(user => user.no)
   const [distributionUserNo] = numbers('FIRST')
   const [distributionSubUserNo, distributionThdUserNo] = numbers('SECOND')
@@ -18,16 +18,16 @@ export function inHandsOf(users: Customer['users']) {
 }
 
 /** When a customer was last given to somebody; to an adviser or beautician it matters when she was given to herself. */
-export function givenAt({ users }: Customer, { no }: Staff, role: ManagerRole): EpochMs {
+export function lastAssignedAt({ users }: Customer, { no }: Staff, role: ManagerRole): EpochMs {
   const isOwn = role === 'FIRST' || role === 'SECOND'
   return Math.max(0, ...users.filter(user => !isOwn || (user.no === no && user.positionNo === role)).map(user => user.since))
 }
 
-export const isNewTo = (customer: Customer, staff: Staff, role: ManagerRole) =>
-  givenAt(customer, staff, role) >= midnight(Date.now(), 1 - newForDays)
+export const isNewlyAssigned = (customer: Customer, staff: Staff, role: ManagerRole) =>
+  lastAssignedAt(customer, staff, role) >= midnight(Date.now(), 1 - newForDays)
 
 /** Members of staff of a shop by their numbers there, as those who look after a customer from now on. */
-export function readStaff({ staff }: Salon, shopId: Id | undefined, users: AssignedStaff[]): Customer['users'] {
+export function findAssignedStaff({ staff }: Salon, shopId: Id | undefined, users: AssignedStaff[]): Customer['users'] {
   return users.map(({ positionNo, no }) => {
     const isKnown = staff.where(each => each.shopId === shopId && each.no === String(no)).length > 0
     if (!isKnown) throw new Refusal('INVALID_PARAMS', '没有找到该员工')
@@ -41,5 +41,5 @@ export function replaceStaff({ users }: Customer, named: Customer['users'], clea
   const kept = users.filter(({ positionNo }) => !replaced.includes(positionNo))
   const sinceBefore = ({ positionNo, no }: AssignedStaff) =>
     users.find(user => user.positionNo === positionNo && user.no === no)
-  return inHandsOf([...kept, ...named.map(user => sinceBefore(user) ?? user)])
+  return assignStaff([...kept, ...named.map(user => sinceBefore(user) ?? user)])
 }

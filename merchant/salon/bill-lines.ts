@@ -40,7 +40,7 @@ export function purchaseLine(item: PurchaseLine['item'], payments: BillPayment[]
       billPaymentList: payments,
       billUserList: [seller],
       lastUpdateTs: at,
-      lastUpdateUser: { name: '收银台' },
+      lastUpdateUser: { name: '前台' },
     }],
   }
 }

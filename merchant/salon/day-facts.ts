@@ -42,7 +42,7 @@ function ofBooking(booking: Reservation) {
 }
 
 /** What these customers did in a time. */
-export function factsOf({ bills, reservations }: Salon, customers: Set<Id>, isIn: (time: EpochMs) => boolean) {
+export function findDayRecords({ bills, reservations }: Salon, customers: Set<Id>, isIn: (time: EpochMs) => boolean) {
   return [
     ...bills.where(each => customers.has(each.customerId) && isIn(each.submitTime)).flatMap(ofBill),
     ...reservations
@@ -51,7 +51,7 @@ export function factsOf({ bills, reservations }: Salon, customers: Set<Id>, isIn
   ]
 }
 
-export function findFact({ bills, reservations }: Salon, id: Id): CustomerAction | undefined {
+export function findDayRecord({ bills, reservations }: Salon, id: Id): CustomerAction | undefined {
   const bill = bills.get(id % room)
   const booking = reservations.get(id % room)
   return [...(bill ? ofBill(bill) : []), ...(booking ? ofBooking(booking) : [])].find(each => each.id === id)

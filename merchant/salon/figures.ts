@@ -55,7 +55,7 @@ const isNoMoney = new Set(['BONUS', 'DEBT', 'DEBT_TRANSFER', 'DEBT_CLEAR'])
 export const moneyIn = (payments: { payType: string; amount: Fen }[]): Fen =>
   payments.reduce((sum, { payType, amount }) => (payType === 'CARD' || isNoMoney.has(payType) ? sum : sum + amount), 0)
 
-export const isArticle = new Set(goods.map(({ id }) => id))
+export const articleIds = new Set(goods.map(({ id }) => id))
 const minutesOf = new Map(services.map(({ id, minutes }) => [id, minutes]))
 
 /** What a time brought, added up from its bills. Money repaid later counts on the day it came. */
@@ -88,7 +88,7 @@ export function addUp(bills: Iterable<Bill>, { from, until, shopId, userIds }: S
         for (const { payType, amount } of payment.billPaymentList) {
           if (isNoMoney.has(payType)) continue
           figures[payType === 'CARD' ? 'card' : 'cash'] += amount
-          if (isArticle.has(item[0].id)) figures.goods += amount
+          if (articleIds.has(item[0].id)) figures.goods += amount
         }
       }
     }

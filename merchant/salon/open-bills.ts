@@ -10,7 +10,7 @@ const isSame = (one: ReservationItem) => (other: ReservationItem) =>
  * The bill that is open for a booking follows what is changed of its services: a time goes back to the course it was taken
  * from, and another is taken. What isn't paid for yet is the cashier's to price.
  */
-export function billFollows(salon: Salon, { billId, userId, property: now }: Reservation, before: readonly ReservationItem[]) {
+export function updateOpenBill(salon: Salon, { billId, userId, property: now }: Reservation, before: readonly ReservationItem[]) {
   const bill = salon.bills.get(billId!)
   const staff = salon.staff.get(userId!)
   if (!bill || bill.settledTime || !staff) return

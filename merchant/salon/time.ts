@@ -1,27 +1,33 @@
 import type { EpochMs } from '@/core/wire'
 
+// The salon's days begin in Shanghai, whatever the time zone of the machine.
+process.env.TZ = 'Asia/Shanghai'
+
 export const minute = 60_000
 export const hour = 60 * minute
 export const day = 24 * hour
 
-/** Midnight of the day that lies so many days from the given one. */
+/** Midnight at the start of a day, or of the day that is `days` later. */
 export function midnight(time: EpochMs, days = 0): EpochMs {
   const date = new Date(time)
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime()
 }
 
+/** The number of calendar days from one time to another. */
+export const daysBetween = (from: EpochMs, until: EpochMs) => Math.round((midnight(until) - midnight(from)) / day)
+
 export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** "09:30". */
+/** "09:30" */
 export const clock = (time: EpochMs) => `${twoDigits(new Date(time).getHours())}:${twoDigits(new Date(time).getMinutes())}`
 
-/** "MM-DD", as birthdays travel. */
+/** "MM-DD" */
 export function monthAndDay(time: EpochMs) {
   const date = new Date(time)
   return `${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
 }
 
-/** "YYYYMMDD", as numbers of bills begin. */
+/** "YYYYMMDD", the beginning of a bill's number. */
 export function dayStamp(time: EpochMs) {
   return `${new Date(time).getFullYear()}${monthAndDay(time).replace('-', '')}`
 }

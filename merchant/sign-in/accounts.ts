@@ -13,7 +13,7 @@ const lockTime = 10 * minute
 const codeLife = 5 * minute
 
 /** Where an account works: a staff user at a merchant. */
-export interface Post {
+export interface Employment {
   salon: Salon
   staff: Staff
 }
@@ -22,7 +22,7 @@ export interface Post {
 export interface Account {
   id: Id
   mobile: string
-  posts: Post[]
+  posts: Employment[]
   password?: HashedPassword
   failedTries: number
   lockedUntil: EpochMs

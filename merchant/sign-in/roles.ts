@@ -49,7 +49,7 @@ export function seesShop(staff: Staff, shopId: Id | undefined): boolean {
 }
 
 /** Whether something was done in a shop that was asked for, if any, and that she sees, by one of these members of staff, if any. */
-export function isWork(me: Staff, shopId: unknown, userIds: Id[]) {
+export function workFilter(me: Staff, shopId: unknown, userIds: Id[]) {
   const shop = Number(shopId) || 0
   return (work: { shopId: Id; userId?: Id | null }) =>
     seesShop(me, work.shopId) && (shop <= 0 || work.shopId === shop) && (!userIds.length || userIds.includes(work.userId!))

@@ -2,11 +2,12 @@ import { randomBytes } from 'node:crypto'
 import type { LoginContent } from '@/core/records/sign-in'
 import type { EpochMs } from '@/core/wire'
 import { Refusal } from '../replies'
+import type { Staff } from '../salon/records'
 import { minute } from '../salon/time'
-import type { Account, Post } from './accounts'
+import type { Account, Employment } from './accounts'
 import { permissions } from './roles'
 
-/** A used refresh token stays good for a moment: two tabs of one browser may present it at the same time. */
+/** A used refresh token stays valid for a moment, since two tabs of one browser may send it at the same time. */
 const refreshOverlap = minute
 
 const endings = {
@@ -15,14 +16,16 @@ const endings = {
   PASSWORD_RESET: ['ACCOUNT_PASSWORD_RESET', '您的密码已重置，请重新登录'],
 } as const
 
-/** What a browser gives in place of a phone's push token. */
+/** The device of all browsers, which have no push token. */
 export const anyBrowser = 'wecom'
 
-/** A person signed in on a device. */
-export interface Session extends Post {
+/** A user who is signed in on a device. */
+export interface Session extends Employment {
   account: Account
   /** The phone's push token, or `anyBrowser`. */
   device: string
+  /** The clients that have used the session, see `clientOf`. */
+  clients: Set<string>
   ending?: keyof typeof endings
 }
 
@@ -33,32 +36,31 @@ interface Ticket {
 
 export type Sessions = ReturnType<typeof createSessions>
 
-/**
- * Who is signed in, by the tokens that were handed out. An access token lives for so many seconds, a refresh token a
- * hundred times as long.
- */
+/** The signed-in users by their tokens. An access token is valid for `tokenLife` seconds, a refresh token a hundred times as long. */
 export function createSessions(tokenLife: number) {
   const access = new Map<string, Ticket>()
   const refresh = new Map<string, Ticket>()
   const sessions = new Set<Session>()
 
-  function issue(tickets: Map<string, Ticket>, session: Session, life: number) {
+  function issueToken(tickets: Map<string, Ticket>, session: Session, life: number) {
     const token = randomBytes(24).toString('base64url')
     tickets.set(token, { session, until: Date.now() + life * 1000 })
     return token
   }
 
-  /** The session a token stands for; the client refreshes on the codes for a missing and a stale one. */
-  function present(tickets: Map<string, Ticket>, token: string | undefined, status: number): Ticket {
+  const isValid = ({ session, until }: Ticket) => !session.ending && until > Date.now()
+
+  /** Finds the ticket of a token. The client refreshes its tokens on the codes for a missing and an expired one. */
+  function findTicket(tickets: Map<string, Ticket>, token: string | undefined, status: number): Ticket {
     if (!token) throw new Refusal('UNAUTHORIZED', '请先登录', { status })
     const ticket = tickets.get(token)
-    if (ticket && !ticket.session.ending && ticket.until > Date.now()) return ticket
+    if (ticket && isValid(ticket)) return ticket
     const [code, message] = endings[ticket?.session.ending ?? 'SIGNED_OUT']
     throw new Refusal(code, message, { status })
   }
 
-  function end(of: (session: Session) => boolean, ending: keyof typeof endings) {
-    for (const session of [...sessions].filter(of)) {
+  function end(matches: (session: Session) => boolean, ending: keyof typeof endings) {
+    for (const session of [...sessions].filter(matches)) {
       session.ending = ending
       sessions.delete(session)
     }
@@ -67,7 +69,7 @@ export function createSessions(tokenLife: number) {
   return {
     end,
 
-    /** Signs someone in, or gives a signed-in person fresh tokens. An account is used on one phone at a time. */
+    /** Signs a user in, or issues new tokens for an existing session. An account can be used on one phone at a time. */
     open(session: Session): LoginContent {
       if (session.device !== anyBrowser) {
         const isOtherPhone = (device: string) => device !== anyBrowser && device !== session.device
@@ -77,8 +79,8 @@ export function createSessions(tokenLife: number) {
       const { account, salon, staff } = session
       return {
         jwt: {
-          access_token: issue(access, session, tokenLife),
-          refresh_token: issue(refresh, session, 100 * tokenLife),
+          access_token: issueToken(access, session, tokenLife),
+          refresh_token: issueToken(refresh, session, 100 * tokenLife),
           expires_in: tokenLife,
         },
         authority: permissions(staff),
@@ -93,20 +95,24 @@ export function createSessions(tokenLife: number) {
       }
     },
 
-    byAccessToken: (token?: string) => present(access, token, 401).session,
+    byAccessToken: (token?: string) => findTicket(access, token, 401).session,
 
     byRefreshToken(token: string) {
-      // Status 200: this is the answer to a sign-in, not to a call that could be repeated after one.
-      const ticket = present(refresh, token, 200)
+      // Status 200, since this answers a sign-in, which the client doesn't repeat after refreshing its tokens.
+      const ticket = findTicket(refresh, token, 200)
       ticket.until = Math.min(ticket.until, Date.now() + refreshOverlap)
       return ticket.session
     },
 
-    /** Where an account is signed in. */
+    /** Whether an employee has a valid session that this client has used. */
+    isSignedIn: (staff: Staff, client: string) => [...access.values(), ...refresh.values()].some(ticket =>
+      isValid(ticket) && ticket.session.staff === staff && ticket.session.clients.has(client)),
+
+    /** The devices on which an account is signed in. */
     devicesOf: (account: Account) =>
       [...new Set([...sessions].filter(session => session.account === account).map(session => session.device))],
 
-    /** Makes an account's tokens stale at once, as if their time had run out. */
+    /** Makes an account's tokens expire at once. */
     expire(account: Account, tokens: 'access' | 'both') {
       for (const tickets of tokens === 'both' ? [access, refresh] : [access]) {
         for (const ticket of tickets.values()) if (ticket.session.account === account) ticket.until = 0

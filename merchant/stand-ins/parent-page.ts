@@ -1,6 +1,6 @@
 import type { Backend } from '../backend'
 import { demoPeople } from '../demo/people'
-import { createWebServer } from '../http'
+import { clientOf, createWebServer } from '../http'
 import { ok } from '../replies'
 import { sendSettings, type Origins } from '../settings'
 import { anyBrowser } from '../sign-in/sessions'
@@ -59,9 +59,9 @@ export function createParentPage({ accounts, sessions }: Backend, origins: Origi
 
   app.get('/', (_, reply) => reply.type('text/html').send(page))
 
-  app.post<{ Params: { mobile: string } }>('/session/:mobile', ({ params }) => {
-    const account = accounts.find(params.mobile)
-    return ok(sessions.open({ account, ...account.posts[0], device: anyBrowser }))
+  app.post<{ Params: { mobile: string } }>('/session/:mobile', request => {
+    const account = accounts.find(request.params.mobile)
+    return ok(sessions.open({ account, ...account.posts[0], device: anyBrowser, clients: new Set([clientOf(request)]) }))
   })
 
   app.get('/app/settings.js', (_, reply) => sendSettings(reply, origins))

@@ -6,20 +6,21 @@ import type {
 import type { Id } from '@/core/wire'
 import type { Routes } from '../api'
 import { found, ok, Refusal } from '../replies'
+import { seesShop } from '../sign-in/roles'
 import { wechatOf } from './wechat'
 
-/** The regions an account can sign in from, and the number of each one's gate. */
+/** The regions an account can sign in from, with the number of each proxy server. */
 const regions: Record<string, string> = {
   '上海-上海': '310000', '北京-北京': '110000', '浙江-杭州': '330100', '浙江-宁波': '330200', '江苏-南京': '320100',
   '江苏-苏州': '320500', '广东-广州': '440100', '广东-深圳': '440300', '四川-成都': '510100',
 }
 
-/** After so many questions the phone has answered. */
+/** After this many polls the QR code counts as scanned. */
 const pollsUntilSignedIn = 2
 
-const toPicture = (code: string) => `data:image/svg+xml,${encodeURIComponent(renderSVG(code, { border: 2 }))}`
+const toQrCode = (code: string) => `data:image/svg+xml,${encodeURIComponent(renderSVG(code, { border: 2 }))}`
 
-/** The shops' WeChat accounts. This server plays WeChat too: who shows a code is signed in a moment later. */
+/** The shops' WeChat accounts. This server also plays WeChat: an account is signed in a moment after its QR code was shown. */
 export const accountRoutes: Routes = ({ forStaff }, { salons }) => {
   const signIns = new Map<string, { shopId: Id; wechatId: string; regionId: string; polls: number }>()
 
@@ -41,7 +42,7 @@ export const accountRoutes: Routes = ({ forStaff }, { salons }) => {
 
   forStaff<typeof getShopWechatQrcode>('GET /wechat/{merchantId}/shop_wechat/getQrcode', ({ salon, query }) => {
     const { wechatId } = found(salon.serviceAccounts.where(({ appId }) => appId === query.appId)[0])
-    return ok({ url: toPicture(`https://quorvia.invalid/friend/${wechatId}`) })
+    return ok({ url: toQrCode(`https://quorvia.invalid/friend/${wechatId}`) })
   })
 
   forStaff<typeof getCurrentRegion>('GET /wechat/{merchantId}/current_region', () => ok('上海市'))
@@ -55,10 +56,10 @@ export const accountRoutes: Routes = ({ forStaff }, { salons }) => {
     const uuid = crypto.randomUUID()
     const wechatId = shopWxId || `wxid_${uuid.slice(0, 8)}`
     signIns.set(uuid, { shopId: shopId!, wechatId, regionId, polls: 0 })
-    return ok({ uuid, appId: `wx_app_${wechatId}`, qrData: toPicture(`https://quorvia.invalid/wechat/${uuid}`) })
+    return ok({ uuid, appId: `wx_app_${wechatId}`, qrData: toQrCode(`https://quorvia.invalid/wechat/${uuid}`) })
   })
 
-  forStaff<typeof checkWechatLogin>('POST /wechat/{merchantId}/check_login', ({ salon, body }) => {
+  forStaff<typeof checkWechatLogin>('POST /wechat/{merchantId}/check_login', ({ salon, body, announceChange }) => {
     const signIn = signIns.get(body.uuid ?? '')
     if (!signIn) throw new Refusal('WECHAT_LOGIN_REQR', '二维码已失效')
     if (++signIn.polls < pollsUntilSignedIn) return ok({ loginStatus: 'LOGIN_ING', status: 0 })
@@ -67,6 +68,7 @@ export const accountRoutes: Routes = ({ forStaff }, { salons }) => {
     const account = known ?? salon.serviceAccounts.add({ shopId, wechatId, nickName: '新客服号', unReadCount: 0 })
     if (!known) wechatOf(salon).newDevices.add(account.id)
     Object.assign(account, { appId: body.appId, loginStatus: 'ONLINE', loginRegionId: regionId })
+    announceChange('ACCOUNT', shopId)
     return ok({ loginStatus: 'ONLINE', status: 2, loginInfo: { wxid: wechatId } })
   })
 
@@ -75,9 +77,13 @@ export const accountRoutes: Routes = ({ forStaff }, { salons }) => {
     return ok({ loginStatus: found(account).loginStatus ?? '' })
   })
 
-  forStaff<typeof updateShopWechatStatus>('PATCH /wechat/{merchantId}/wechat_status', ({ salon, body }) => {
+  forStaff<typeof updateShopWechatStatus>('PATCH /wechat/{merchantId}/wechat_status', ({ salon, me, body, announceChange }) => {
     if (body.status !== 'DELETED') throw new Refusal('INVALID_PARAMS', '参数校验失败')
-    if (!salon.serviceAccounts.delete(body.id!)) throw new Refusal('NOT_FOUND', '该客服号已经被删除')
+    const account = salon.serviceAccounts.get(body.id!)
+    if (!account) throw new Refusal('NOT_FOUND', '该客服号已经被删除')
+    if (!seesShop(me, account.shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
+    salon.serviceAccounts.delete(account.id)
+    announceChange('ACCOUNT', account.shopId)
     return ok()
   })
 }

@@ -16,7 +16,7 @@ const greetings: [name: string, content: string, status?: string][] = [
   ['夏天的风', '在店里扫码加的'],
 ]
 
-/** Who wants to be a friend of an account that is online; newest first. */
+/** Makes contact requests to the accounts that are online, newest first. */
 export function createFriendRequests({ id, serviceAccounts }: Salon) {
   const requests = new Table<Request>(firstId(id))
   for (const account of serviceAccounts.where(({ loginStatus }) => loginStatus === 'ONLINE')) {

@@ -6,24 +6,24 @@ import type { WechatContact } from '@/core/records/wechat'
 import type { Routes, StaffCall } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import { seesShop } from '../sign-in/roles'
-import { isFriendMeant, requireOnline } from './chat-routes'
-import { hearFrom } from './delivery'
-import { bind, unbind, type Friend } from './friends'
+import { friendFilter, refuseOffline, refuseUnreadable } from './chat-routes'
+import { receiveMessages } from './delivery'
+import { linkCustomer, unlinkCustomer, type Friend } from './friends'
 import { wechatOf } from './wechat'
 
-const toContact = ({ salon }: Pick<StaffCall, 'salon'>, { hears: _, ...friend }: Friend): WechatContact =>
+const toContact = ({ salon }: Pick<StaffCall, 'salon'>, { receives: _, ...friend }: Friend): WechatContact =>
   ({ ...friend, customer: salon.customers.get(friend.customerId!) })
 
-/** Whom the service accounts have as friends, who wants to be one, and which customers they are. */
+/** The accounts' contacts, contact requests, and the customers that contacts are linked to. */
 export const friendRoutes: Routes = ({ forStaff }, { sockets }) => {
   forStaff<typeof getWechatGlobalConfig>('GET /wechat/{merchantId}/global_config', () => ok({ wechatViewType: 'DISBUTION' }))
 
   forStaff<typeof getWechatContacts>('GET /wechat/{merchantId}/customer_wechat', call => {
-    const isMeant = isFriendMeant(call, call.query)
-    const word = String(call.query.keyWord ?? '')
+    const isListed = friendFilter(call, call.query)
+    const keyword = String(call.query.keyWord ?? '')
     const isFound = ({ nickName = '', remark = '', customerId }: Friend) =>
-      [nickName, remark, call.salon.customers.get(customerId!)?.name ?? ''].some(name => name.includes(word))
-    const { content, count } = page(wechatOf(call.salon).friends.where(friend => isMeant(friend) && isFound(friend)), call.query)
+      [nickName, remark, call.salon.customers.get(customerId!)?.name ?? ''].some(name => name.includes(keyword))
+    const { content, count } = page(wechatOf(call.salon).friends.where(friend => isListed(friend) && isFound(friend)), call.query)
     return ok(content.map(friend => toContact(call, friend)), { count })
   })
 
@@ -31,43 +31,50 @@ export const friendRoutes: Routes = ({ forStaff }, { sockets }) => {
     const { customerId, shopWechatId } = call.query
     const [friend] = wechatOf(call.salon).friends.where(each =>
       each.customerId === Number(customerId) && each.shopWechatId === Number(shopWechatId))
-    return ok(friend ? toContact(call, friend) : null)
+    if (!friend) return ok(null)
+    refuseUnreadable(call, friend)
+    return ok(toContact(call, friend))
   })
 
-  forStaff<typeof bindWechatFriend>('PATCH /wechat/{merchantId}/wechat_bind', ({ salon, me, body, customer }) => {
+  forStaff<typeof bindWechatFriend>('PATCH /wechat/{merchantId}/wechat_bind', call => {
+    const { salon, body, announceChange } = call
     const { friends } = wechatOf(salon)
     const friend = found(friends.where(each => each.wechatId === body.wechatId && each.shopWechatId === Number(body.shopWechatId))[0])
-    if (!seesShop(me, friend.shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
-    if (body.bindStatus === 'UNBIND') unbind(friends, friend, salon.customers.get(friend.customerId!))
-    else bind(friends, friend, customer(body.customerId))
+    refuseUnreadable(call, friend)
+    if (body.bindStatus === 'UNBIND') unlinkCustomer(friends, friend, salon.customers.get(friend.customerId!))
+    else linkCustomer(friends, friend, call.customer(body.customerId))
+    announceChange('CONTACT', friend.shopId)
     return ok()
   })
 
-  const asked = ({ salon }: Pick<StaffCall, 'salon'>, shopWechatId: unknown) =>
-    wechatOf(salon).requests.where(each => each.shopWechatId === Number(shopWechatId))
+  const requestsTo = ({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, shopWechatId: unknown) => {
+    const account = salon.serviceAccounts.get(Number(shopWechatId))
+    return wechatOf(salon).requests.where(each => !!account && seesShop(me, account.shopId) && each.shopWechatId === account.id)
+  }
 
   forStaff<typeof getNewFriendRequests>('GET /wechat/{merchantId}/add_contacts_list', call =>
-    page(asked(call, call.query.shopWechatId).map(({ wechatId: _, ...request }) => request), call.query))
+    page(requestsTo(call, call.query.shopWechatId).map(({ wechatId: _, ...request }) => request), call.query))
 
   forStaff<typeof getNewFriendCount>('GET /wechat/{merchantId}/contact_count', call => {
-    const waiting = asked(call, call.query.shopWechatId).filter(({ status }) => status === 'WAIT')
+    const waiting = requestsTo(call, call.query.shopWechatId).filter(({ status }) => status === 'WAIT')
     const [last] = waiting
     return ok({ count: waiting.length, ...(last && { lastAddContact: { id: last.id, nickName: last.nickName } }) })
   })
 
   forStaff<typeof auditContactRequest>('POST /wechat/{merchantId}/contact_audit', call => {
-    const { salon, me, body } = call
-    const { requests, friends, chatWith } = wechatOf(salon)
+    const { salon, me, body, announceChange } = call
+    const { requests, friends, openChat } = wechatOf(salon)
     const request = found(requests.get(Number(body.id)))
     const account = found(salon.serviceAccounts.get(request.shopWechatId))
     if (!seesShop(me, account.shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
-    requireOnline(call, account.id)
+    refuseOffline(call, account.id)
     if (request.status !== 'WAIT') throw new Refusal('INVALID_PARAMS', '该申请已处理')
     request.status = body.status
+    announceChange('CONTACT', account.shopId)
     if (body.status !== 'AGREE') return ok()
     const { wechatId, nickName, smallHeadImgUrl } = request
     const friend = friends.add({ wechatId, nickName, smallHeadImgUrl, remark: '', shopWechatId: account.id, shopId: account.shopId, customerId: null })
-    hearFrom(salon, sockets, chatWith(friend), ['我通过了你的朋友验证请求，现在我们可以开始聊天了'])
+    receiveMessages(salon, sockets, openChat(friend), ['我通过了你的朋友验证请求，现在我们可以开始聊天了'])
     return ok()
   })
 }

@@ -2,42 +2,48 @@ import type { commentWechatMoment, getWechatMomentDetail, getWechatMoments, like
 import type { Reply } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { found, ok, Refusal } from '../replies'
+import { mayReadChat } from './access'
+import { refuseUnreadable } from './chat-routes'
 import { wechatOf } from './wechat'
 
-/** Fetching them from WeChat takes so long. */
-const syncs = 1500
+/** Milliseconds until WeChat has delivered the moments. */
+const syncTime = 1500
 
-/** These answers have no content at all, where others have none to tell. */
-const done = () => {
+/** The reply of likes and comments, which has no field `content`. */
+const okWithoutContent = () => {
   const { content: _, ...reply } = ok()
   return reply as Reply
 }
 
-/** What customers post in WeChat, as a service account sees it. */
+/** The customers' moments, as a service account sees them. */
 export const momentRoutes: Routes = ({ forStaff }, { sockets }) => {
-  function accountMeant({ salon }: Pick<StaffCall, 'salon'>, appId: unknown) {
+  function findAccount({ salon }: Pick<StaffCall, 'salon'>, appId: unknown) {
     const account = found(salon.serviceAccounts.where(each => each.appId === appId)[0])
     if (account.loginStatus !== 'ONLINE') throw new Refusal('SHOP_WECHAT_IS_OFFLINE', '客服号已离线，请重新登录后再试')
     if (wechatOf(salon).newDevices.has(account.id)) throw new Refusal('WECHAT_SNS_DAY_NOT_SEARCH', '新设备登录3天内，暂不可用朋友圈功能')
     return account
   }
 
-  function momentMeant({ salon }: Pick<StaffCall, 'salon'>, id: unknown) {
-    const moment = wechatOf(salon).moments.get(Number(id))
+  function findMoment(call: StaffCall<unknown>, id: unknown) {
+    const { friends, moments } = wechatOf(call.salon)
+    const moment = moments.get(Number(id))
     if (!moment) throw new Refusal('WECHAT_SNS_NOT_EXIST', '该朋友圈不存在')
+    const authors = friends.where(({ wechatId }) => wechatId === moment.userWxId)
+    if (!authors.some(friend => mayReadChat(call.salon, call.me, friend))) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该朋友圈')
     return moment
   }
 
   forStaff<typeof getWechatMoments>('GET /wechat/{merchantId}/wechat_sns', call => {
     const { salon, me, query } = call
-    const { id } = accountMeant(call, query.appId)
+    const { id } = findAccount(call, query.appId)
     const { friends, moments } = wechatOf(salon)
     const friend = found(friends.where(({ wechatId, shopWechatId }) => wechatId === query.userWxId && shopWechatId === id)[0])
+    refuseUnreadable(call, friend)
     const all = moments.where(({ userWxId }) => userWxId === friend.wechatId)
     const start = query.maxId ? all.findIndex(moment => moment.id === Number(query.maxId)) + 1 : 0
     const list = all.slice(start, start + 10)
     const { remark, nickName, smallHeadImgUrl } = friend
-    setTimeout(() => sockets.pushEvent({ merchantId: salon.id, userId: me.id }, { status: 'SUCCESS', title: '朋友圈已更新' }), syncs).unref()
+    setTimeout(() => sockets.pushEvent({ merchantId: salon.id, userId: me.id }, { status: 'SUCCESS', title: '朋友圈已更新' }), syncTime).unref()
     return ok({
       wechatUserVo: { remark, nickName, smallHeadImgUrl },
       wechatSnsList: list,
@@ -46,14 +52,14 @@ export const momentRoutes: Routes = ({ forStaff }, { sockets }) => {
   })
 
   forStaff<typeof getWechatMomentDetail>('GET /wechat/{merchantId}/wechat_sns/:id', call => {
-    accountMeant(call, call.query.appId)
-    return ok(momentMeant(call, call.id))
+    findAccount(call, call.query.appId)
+    return ok(findMoment(call, call.id))
   })
 
   forStaff<typeof likeWechatMoment>('POST /wechat/{merchantId}/wechat_sns/likeSns', call => {
     const { me, body } = call
-    const { wechatId = '', nickName } = accountMeant(call, body.appId)
-    const moment = momentMeant(call, body.wechatSnsId)
+    const { shopId, wechatId = '', nickName } = findAccount(call, body.appId)
+    const moment = findMoment(call, body.wechatSnsId)
     const likes = moment.likeUserList ?? []
     const hasLiked = likes.some(({ userWxId }) => userWxId === wechatId)
     if (body.optType === 'UN_LIKE') {
@@ -63,19 +69,21 @@ export const momentRoutes: Routes = ({ forStaff }, { sockets }) => {
       if (hasLiked) throw new Refusal('WECHAT_SNS_LIKE_ED', '您已点赞过此动态')
       moment.likeUserList = [...likes, { userWxId: wechatId, nickName, optUser: { userName: `${nickName}(${me.name})` } }]
     }
-    return done()
+    call.announceChange('MOMENT', shopId)
+    return okWithoutContent()
   })
 
   forStaff<typeof commentWechatMoment>('POST /wechat/{merchantId}/wechat_sns/commentSns', call => {
     const { me, body } = call
-    const { wechatId = '', nickName } = accountMeant(call, body.appId)
-    const moment = momentMeant(call, body.wechatSnsId)
+    const { shopId, wechatId = '', nickName } = findAccount(call, body.appId)
+    const moment = findMoment(call, body.wechatSnsId)
     const comments = moment.commentUserList ?? []
     if (body.optType === 'DELETE_COMMENT') {
       const comment = comments.find(({ commentId, userWxId }) => commentId === Number(body.commentId) && userWxId === wechatId)
       if (!comment) throw new Refusal('WECHAT_SNS_COMMENT_DELETED', '该评论已被删除或不存在。')
       moment.commentUserList = comments.filter(each => each !== comment)
-      return done()
+      call.announceChange('MOMENT', shopId)
+      return okWithoutContent()
     }
     if (!body.content) throw new Refusal('INVALID_PARAMS', '评论内容为空')
     moment.commentUserList = [...comments, {
@@ -83,6 +91,7 @@ export const momentRoutes: Routes = ({ forStaff }, { sockets }) => {
       commentId: Math.max(0, ...comments.map(({ commentId }) => Number(commentId))) + 1,
       replyCommentId: Number(body.replyComment?.commentId) || 0,
     }]
-    return done()
+    call.announceChange('MOMENT', shopId)
+    return okWithoutContent()
   })
 }

@@ -4,7 +4,7 @@ import { createRandom } from '../demo/random'
 import type { Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 import { day, hour } from '../salon/time'
-import { showcase, type Friend } from './friends'
+import { showcaseMobile, type Friend } from './friends'
 
 const picture = (imgUrl: string): MomentMedia => ({ type: '2', url: { imgUrl } })
 const [sea, flowers, serum] = ['sea', 'flowers', 'serum'].map(name => picture(`site/wechat/${name}.svg`))
@@ -20,30 +20,30 @@ const posts: [text: string, media?: MomentMedia[], title?: string][] = [
   ['今年的愿望：早睡、多喝水、少生气。\n一条一条来[加油]'],
 ]
 
-/** Moments of two years: many of the customer who has everything, some of every third friend. */
+/** Makes moments of the last two years: many of the showcase customer, a few of every third contact. */
 export function createMoments(salon: Salon, friends: Table<Friend>, now: EpochMs) {
   const moments = new Table<WechatMoment>(firstId(salon.id))
   const random = createRandom(salon.id + 7)
   const accounts = salon.serviceAccounts
   const posters = new Map(friends.where(({ id }) => id % 3 === 0).map(friend => [friend.wechatId, friend]))
   for (const friend of friends.values()) {
-    if (salon.customers.get(friend.customerId!)?.mobile === showcase) posters.set(friend.wechatId, friend)
+    if (salon.customers.get(friend.customerId!)?.mobile === showcaseMobile) posters.set(friend.wechatId, friend)
   }
 
   for (const { wechatId, nickName, smallHeadImgUrl, customerId, shopWechatId } of posters.values()) {
-    const isShown = salon.customers.get(customerId!)?.mobile === showcase
+    const isShowcase = salon.customers.get(customerId!)?.mobile === showcaseMobile
     const account = accounts.get(shopWechatId)!
     const [friend, colleague] = [{ userWxId: 'wxid_friend', nickName: '小鱼' }, { userWxId: account.wechatId!, nickName: account.nickName, optUser: { userName: `${account.nickName}(苏晚晴)` } }]
     let ago = 3 * hour
-    for (let index = 0; index < (isShown ? 34 : 4); index++) {
+    for (let index = 0; index < (isShowcase ? 34 : 4); index++) {
       const [contentDesc, media = [], title = ''] = posts[index % posts.length]
       const snsCreateTime = now - ago
-      const isTalkedOf = index % 3 === 0
+      const hasReactions = index % 3 === 0
       moments.add({
         userWxId: wechatId, userNickName: nickName, smallHeadImgUrl, snsCreateTime,
         snsContent: { contentDesc, contentObject: { title, mediaList: { media } } },
-        likeUserList: isTalkedOf ? [friend, colleague] : [],
-        commentUserList: isTalkedOf
+        likeUserList: hasReactions ? [friend, colleague] : [],
+        commentUserList: hasReactions
           ? [
               { ...friend, commentId: index * 10 + 1, content: '好美！在哪里？', createTime: snsCreateTime + hour / 2, replyCommentId: 0, type: 2 },
               { userWxId: wechatId, nickName, commentId: index * 10 + 2, content: '下次带你去[呲牙]', createTime: snsCreateTime + hour, replyCommentId: index * 10 + 1, type: 2 },

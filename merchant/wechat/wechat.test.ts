@@ -8,7 +8,10 @@ const { ask, backend } = await openTestServer()
 const path = `/wechat/${lanxin}`
 const shopId = 11
 const heard: { ext?: { optType?: string; id?: number; sendType?: string } }[] = []
-backend.sockets.listen({ send: text => heard.push(JSON.parse(text)), terminate() {}, on() {} }, { merchantId: lanxin, shopId, userId: 1, clientId: '' })
+const [reader] = backend.salons.get(lanxin)!.staff.where(each => each.shopId === shopId)
+backend.sockets.connect({ send: text => heard.push(JSON.parse(text)), terminate() {}, on() {} }, {
+  merchantId: lanxin, shopId, userId: reader.id, clientId: '', staff: reader, isSignedIn: () => true,
+})
 
 const { shopWechats: accounts = [] } = (await ask<ShopWechats>(owner, `GET ${path}/shop_wechat?shopId=${shopId}`)).content
 const account = accounts.find(({ loginStatus }) => loginStatus === 'ONLINE')!
@@ -34,7 +37,7 @@ test('a message whose answer was lost is kept once; one that failed goes out aga
   const first = await send(qingyang, '在吗', 5e12)
   expect((await send(qingyang, '在吗', 5e12)).content.id).toBe(first.content.id)
 
-  const [late] = await contacts('&keyWord=信号不好')
+  const [late] = await contacts('&keyWord=阿青')
   const { content: { id, isSend } } = await send(late, '收到请回复')
   expect(isSend).toBe('N')
   expect((await ask(owner, `POST ${path}/revokMsg`, { id })).code).toBe('REVOK_FAIL')

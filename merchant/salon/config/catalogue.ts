@@ -1,7 +1,7 @@
 import type { DiscountRule } from '@/core/records/assets'
 import type { CardType, Coupon, CouponPack, Goods, Service } from '../records'
 
-/** What the salon sells and gives away. */
+/** Services, goods, packages, cards and coupons. */
 
 const yuan = 100
 
@@ -21,18 +21,18 @@ const serviceRows: [type: string, name: string, shortName: string, price: number
   ['FACE', '小气泡清洁', '小气泡', 198, 45],
   ['FACE', '紧致提拉护理', '提拉', 680, 90],
   ['FACE', '眼周淡纹护理', '眼护', 260, 45],
-  ['FACE', '氧气美白护理', '美白', 520, 75],
+  ['FACE', '注氧亮肤护理', '美白', 520, 75],
   ['BODY', '肩颈舒缓', '肩颈', 238, 60],
   ['BODY', '全身精油SPA', '精油', 580, 90],
   ['BODY', '背部刮痧排浊', '刮痧', 268, 60],
   ['BODY', '腹部塑形护理', '塑形', 498, 60],
   ['BODY', '腿部淋巴引流', '引流', 328, 60],
-  ['BODY', '产后骨盆护理', '骨盆', 880, 90],
+  ['BODY', '产后骨盆修复', '骨盆', 880, 90],
   ['LIGHT', '光子嫩肤', '光子', 980, 45],
   ['LIGHT', '射频紧肤', '射频', 1280, 60],
   ['LIGHT', '冰点脱毛', '脱毛', 399, 45],
   ['WELL', '艾灸暖宫', '艾灸', 298, 60],
-  ['WELL', '头部养发护理', '养发', 228, 45],
+  ['WELL', '头皮养护（头疗）', '养发', 228, 45],
   ['WELL', '足部药浴', '药浴', 188, 45],
   ['WELL', '经络疏通', '经络', 368, 75],
 ]
@@ -49,7 +49,7 @@ export const services: Service[] = serviceRows.map(([typeNo, name, shortName, pr
   status: 'NORMAL',
 }))
 
-/** Sold for a season, as often as she likes. */
+/** Sold for a season, without a limit of uses. */
 export const unlimitedService = services.find(({ name }) => name === '冰点脱毛')!
 
 const goodsRows: [type: string, name: string, price: number][] = [
@@ -95,7 +95,7 @@ export const cardTypes: CardType[] = cardRows.map(([name, price, bonus, discount
   goodsDiscount: 95,
 }))
 
-/** What the gold card grants in detail; the others have one discount for services and one for goods. */
+/** The detailed discounts of the gold card. Other cards have one discount for services and one for goods. */
 export const discountRules: DiscountRule[] = [{
   id: 1,
   propertys: {
@@ -119,7 +119,7 @@ export const discountRules: DiscountRule[] = [{
 
 const inShop = { isAllowSend: 'Y', isEnableMall: 'N', isEnableShop: 'Y', isEnableItem: 'Y', shopItems: [] } satisfies Partial<Coupon>
 const relative = { validType: 'RELATIVE', effectiveDays: 0 } satisfies Partial<Coupon>
-/** Long over. */
+/** Expired. */
 const lastSeason = { validType: 'FIXED', invalidStartTime: Date.UTC(2025, 10, 1), invalidEndTime: Date.UTC(2025, 10, 12) } as const
 
 export const coupons: Coupon[] = [

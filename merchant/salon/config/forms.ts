@@ -1,6 +1,6 @@
 import type { ProfileItem, ProfileSet } from '@/core/records/profile'
 
-/** The forms for the customers' files. */
+/** The merchant's forms about customers. */
 
 type Question = Omit<ProfileItem, 'id' | 'profileItemId' | 'content'>
 
@@ -9,7 +9,7 @@ export interface Form extends ProfileSet {
 }
 
 const choices = (...options: string[]) => options.map(option => ({ option, value: option }))
-/** Choices with a drawing of each, which `merchant/site/forms/` has. */
+/** Options with drawings from `merchant/site/forms/`. */
 export const pictures = (...options: [name: string, picture: string][]) =>
   options.map(([name, picture]) => ({ name, value: picture.toUpperCase(), imgSrc: `site/forms/${picture}.svg` }))
 const heading = (title: string): Question => ({ type: 'ATTRIBUTE', title, css: { color: '#B4576F', fontWeight: '600', textAlign: 'left' } })
@@ -25,7 +25,7 @@ const rows: [name: string, questions: Question[]][] = [
     { type: 'CHECKBOX', title: '最想改善的问题', ...needed, options: choices('干燥缺水', '毛孔粗大', '色斑暗沉', '细纹松弛', '泛红敏感') },
     { type: 'RADIO', title: '是否有过敏史', ...needed, options: choices('没有', '有') },
     { type: 'TEXT', title: '过敏原', isMultiLine: 'N', placeholder: '如花粉、酒精、某种成分' },
-    { type: 'EXAMPLE_IMG', title: '面部标记', options: pictures(['面部', 'face'], ['背部', 'back']) },
+    { type: 'EXAMPLE_IMG', title: '重点部位标记', options: pictures(['面部', 'face'], ['背部', 'back']) },
     { type: 'IMG', title: '护理前照片' },
     { type: 'DATE', title: '上次做光电项目的日期' },
     { type: 'TEXT', title: '其他说明', isMultiLine: 'Y', placeholder: '正在使用的护肤品、医生的嘱咐等' },
@@ -35,7 +35,7 @@ const rows: [name: string, questions: Question[]][] = [
     { type: 'TIME', title: '通常几点入睡' },
     { type: 'NUMBER', title: '每天喝几杯水' },
     { type: 'RADIO', title: '运动频率', options: choices('几乎不运动', '每周一两次', '每周三次以上') },
-    { type: 'CHECKBOX_IMG', title: '护理时喜欢', options: pictures(['花茶', 'tea'], ['轻音乐', 'music'], ['安静休息', 'quiet'], ['热敷', 'warm']) },
+    { type: 'CHECKBOX_IMG', title: '护理偏好', options: pictures(['花茶', 'tea'], ['轻音乐', 'music'], ['安静休息', 'quiet'], ['热敷', 'warm']) },
   ]],
   ['护理知情同意书', [
     heading('请仔细阅读后签字'),
@@ -54,5 +54,5 @@ export const forms: Form[] = rows.map(([name, questions], place) => ({
   itemList: questions.map((question, index) => ({ profileItemId: (place + 1) * 100 + index + 1, ...question })),
 }))
 
-/** Headings and what the file says of her anyway ask for nothing. */
-export const asksNothing = ({ type }: Pick<ProfileItem, 'type'>) => type === 'ATTRIBUTE' || type === 'CUSTOMER_ATTRIBUTE'
+/** Whether an item is a heading or shows the customer's data, and so has no answer. */
+export const isDisplayOnly = ({ type }: Pick<ProfileItem, 'type'>) => type === 'ATTRIBUTE' || type === 'CUSTOMER_ATTRIBUTE'

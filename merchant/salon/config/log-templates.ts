@@ -1,14 +1,14 @@
 import type { LogItem, LogTemplate } from '../records'
 import { pictures } from './forms'
 
-/** The forms by which staff write about visits. */
+/** The templates of service logs. */
 
 const choice = (title: string, ...options: string[]): LogItem => ({ type: 'radio', title, options })
 const choices = (title: string, ...options: string[]): LogItem => ({ type: 'checkbox', title, options })
 const text = (title: string, tooltip = ''): LogItem => ({ type: 'text', title, tooltip, lineNum: 'many' })
 const number = (title: string): LogItem => ({ type: 'number', title })
 
-/** All that can be asked, for a course that is watched closely. */
+/** The longest template, with items of every type. */
 const course: LogItem[] = [
   { ...choice('本次护理阶段', '首次', '疗程中', '疗程结束'), required: true },
   { type: 'RADIO_IMG', title: '今日肤质', options: pictures(['干性', 'dry'], ['油性', 'oily'], ['混合性', 'mixed'], ['敏感性', 'sensitive']) },
@@ -23,7 +23,7 @@ const course: LogItem[] = [
   { type: 'text', title: '使用产品', tooltip: '产品名称与用量' },
   choice('力度', '轻', '中', '重'),
   number('护理时长（分钟）'), number('室温（℃）'),
-  { type: 'CHECKBOX_IMG', title: '顾客喜欢的环境', options: pictures(['花茶', 'tea'], ['轻音乐', 'music'], ['安静休息', 'quiet'], ['热敷', 'warm']) },
+  { type: 'CHECKBOX_IMG', title: '护理偏好', options: pictures(['花茶', 'tea'], ['轻音乐', 'music'], ['安静休息', 'quiet'], ['热敷', 'warm']) },
   choices('护理反应', '无不适', '轻微泛红', '刺痛', '发热'),
   { type: 'img', title: '护理后照片' },
   { ...text('护理过程与反馈', '顾客的感受、注意到的变化'), required: true },

@@ -3,7 +3,7 @@ import { cardTypes, discountRules, goods, packs, propertyTypes, services } from 
 import { forms } from './forms'
 import { logTemplates } from './log-templates'
 
-/** A member with less than this on her card and fewer times left is about to be lost. */
+/** A member with a lower card balance and fewer remaining uses is in danger of being lost. */
 export const danger = { ltBalance: 50_000, ltTimes: 3 }
 
 const classify = [
@@ -69,8 +69,8 @@ export const tags = [
 ].map(([typeCode, code, name]) => ({ typeCode, code, name }))
 
 export const sources = [
-  { code: 'WALK_IN', name: '路过进店' },
-  { code: 'INVITE', name: '老客介绍' },
+  { code: 'WALK_IN', name: '自然进店' },
+  { code: 'INVITE', name: '转介绍' },
   { code: 'REVIEW_SITE', name: '点评平台' },
   { code: 'SHORT_VIDEO', name: '短视频' },
   { code: 'EVENT', name: '商场活动' },
@@ -100,11 +100,11 @@ const text = (title: string, required = true) =>
   ({ type: 'text', title, required, tooltip: '请输入', lineNum: 'many' })
 
 const userReport = [
-  { id: 1, type: 'DAY', title: '每日小结', content: [
+  { id: 1, type: 'DAY', title: '日报', content: [
     ...figures('CASH', 'CONSUME', 'CUSTOMER_TIMES'), text('今天做得好的'), text('明天的安排')] },
-  { id: 2, type: 'WEEK', title: '周总结', content: [
+  { id: 2, type: 'WEEK', title: '周报', content: [
     ...figures('CASH', 'CARD', 'CONSUME', 'CUSTOMER_COUNT'), text('本周总结'), text('需要的支持', false)] },
-  { id: 3, type: 'MONTH', title: '月总结', content: [
+  { id: 3, type: 'MONTH', title: '月报', content: [
     ...figures('CASH', 'CARD', 'CONSUME', 'CUSTOMER_COUNT', 'CUSTOMER_HOLD'), text('目标完成情况'), text('下月计划')] },
 ]
 
@@ -115,7 +115,7 @@ const reservationConfig = [
 
 type Model = { no?: string; code?: string; id?: unknown }
 
-/** Everything a merchant can configure: what holds for all shops, and the last shop's own opening hours. */
+/** The merchant's configuration: one scheme for all shops, and one with other opening hours for the last shop. */
 export function createModels(salon: Omit<Salon, 'metadata'>) {
   const lastShop = salon.shops[salon.shops.length - 1]
   const models = {
@@ -190,7 +190,7 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
     authorityApproval: [],
   }
 
-  const keys = (list: readonly Model[]) => list.map(item => item.no ?? item.code ?? item.id)
+  const keysOf = (list: readonly Model[]) => list.map(item => item.no ?? item.code ?? item.id)
   const scoped = ['service', 'goods', 'pack', 'cardType', 'classifyType', 'tagType', 'source', 'actionType', 'logTpl',
     'kpiType', 'profileSet', 'userReport', 'userManageConfig', 'reservationProperty'] as const
 
@@ -201,7 +201,7 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
         id: 1,
         isDefault: 'Y',
         dataset: {
-          ...Object.fromEntries(scoped.map(name => [name, keys(models[name])])),
+          ...Object.fromEntries(scoped.map(name => [name, keysOf(models[name])])),
           reservationConfig: [1],
         },
         shopBinding: [],

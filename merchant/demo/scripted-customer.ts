@@ -1,20 +1,20 @@
 import type { BillPayment } from '@/core/records/bill'
 import type { EpochMs, Fen } from '@/core/wire'
-import { inHandsOf } from '../salon/assignment'
+import { assignStaff } from '../salon/assignment'
 import { purchaseLine, staffShare } from '../salon/bill-lines'
 import { cardTypes, services } from '../salon/config/catalogue'
 import type { Bill, Correction, Customer, CustomerCard, CustomerProperty, Item, PurchaseLine } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { hour, midnight } from '../salon/time'
-import { createBillBook } from './bill-book'
+import { createBillWriter } from './bills'
 import { createDebts } from './debts'
-import type { Habit } from './habit'
 import { termsOf } from './member-cards'
 import type { Random } from './random'
+import type { SimulatedCustomer } from './simulated-customer'
 import { createTill } from './till'
 
 /** Something sold on a bill: what, how often, and how it was paid. */
-export interface Ware {
+export interface ScriptedSale {
   item: Item
   num: number
   paid: BillPayment[]
@@ -29,12 +29,12 @@ export const byCard = (amount: Fen): BillPayment => ({ payType: 'CARD', payTypeN
 
 const nameOnly = ({ id, no, name, shortName }: Item): Item => ({ id, no, name, shortName })
 
-export type Story = ReturnType<ReturnType<typeof createStories>>
+export type ScriptedCustomer = ReturnType<ReturnType<typeof createScript>>
 
 /** Tells what a customer bought and did on which day, through the same till and the same books as everybody else. */
-export function createStories(salon: Salon, random: Random, now: EpochMs) {
+export function createScript(salon: Salon, random: Random, now: EpochMs) {
   const till = createTill(salon, random)
-  const book = createBillBook(salon, random)
+  const book = createBillWriter(salon, random)
   const [adviser, beautician] = ['101', '201'].map(no => salon.staff.where(each => each.shopId === salon.shops[0].id && each.no === no)[0])
   const at = (daysAgo: number) => midnight(now, -daysAgo) + 14 * hour
 
@@ -44,11 +44,11 @@ export function createStories(salon: Salon, random: Random, now: EpochMs) {
       no: String(salon.id * 10_000 + salon.customers.size + 1),
       gender: 'F', birthYear: 1990, birthDay: '06-18', birthType: 'S', sourceCode: 'WALK_IN', tags: [], isInvitor: 'N', isInvalid: 'N',
       shopId: adviser.shopId, departmentNo: adviser.departmentNo!, serviceCycle: 14, stage: 'MEMBER', createTs, remark: [],
-      ...inHandsOf([{ positionNo: 'FIRST', no: adviser.no, since: createTs }, { positionNo: 'SECOND', no: beautician.no, since: createTs }]),
+      ...assignStaff([{ positionNo: 'FIRST', no: adviser.no, since: createTs }, { positionNo: 'SECOND', no: beautician.no, since: createTs }]),
       ...facts,
     })
     random.restart(customer.id)
-    const habit: Habit = { customer, courses: [], adviser, beautician, favourite: services[0] }
+    const habit: SimulatedCustomer = { customer, courses: [], adviser, beautician, favourite: services[0] }
     const correct = (correction: Omit<Correction, 'id' | 'customerId'>) => salon.corrections.add({ customerId: customer.id, ...correction })
 
     function settle(bill: Bill) {
@@ -56,13 +56,13 @@ export function createStories(salon: Salon, random: Random, now: EpochMs) {
       return bill
     }
 
-    function ring(bill: Bill, { item, num, paid, itemType, keeps }: Ware) {
+    function ring(bill: Bill, { item, num, paid, itemType, keeps }: ScriptedSale) {
       const sold = { ...purchaseLine([nameOnly(item)], paid, { seller: staffShare(adviser, 'FIRST'), at: bill.submitTime }), num, itemType }
       if (keeps?.isUnLimitTimes) sold.isUnLimitTimes = keeps.isUnLimitTimes
       book.addSale(bill, sold)
       const card = habit.card
       if (card) for (const { payType, amount } of paid) if (payType === 'CARD') card.balance -= amount
-      return { sold, course: keeps && till.handOver(habit, sold, { recordBillId: bill.id, ...keeps }) }
+      return { sold, course: keeps && till.addAsset(habit, sold, { recordBillId: bill.id, ...keeps }) }
     }
 
     return {
@@ -92,7 +92,7 @@ export function createStories(salon: Salon, random: Random, now: EpochMs) {
       },
 
       /** Buys several things on one bill, and gets what she keeps of them. */
-      buy(day: number, ...wares: Ware[]) {
+      buy(day: number, ...wares: ScriptedSale[]) {
         const bill = settle(book.open(habit, 'CONSUME', at(day)))
         return { bill, lines: wares.map(ware => ring(bill, ware)) }
       },

@@ -1,7 +1,7 @@
 import type { Bill, Customer, CustomerCard, CustomerProperty, PurchaseLine, Service, Staff } from '../salon/records'
 
 /** What a customer holds: one card at most, and the courses she has bought. */
-export interface Purse {
+export interface Holdings {
   customer: Customer
   card?: CustomerCard
   courses: CustomerProperty[]
@@ -15,7 +15,7 @@ export interface Debt {
 }
 
 /** What the salon knows of a customer's ways; it isn't written in her file. */
-export interface Habit extends Purse {
+export interface SimulatedCustomer extends Holdings {
   adviser: Staff
   beautician: Staff
   favourite: Service

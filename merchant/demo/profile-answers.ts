@@ -4,19 +4,22 @@ import { hour } from '../salon/time'
 import type { Random } from './random'
 import type { DemoStep } from './step'
 
-const texts = ['对酒精和香精敏感', '正在用修护精华，晚上不用面霜', '医生建议少晒太阳']
+const texts: Record<string, string[]> = {
+  过敏原: ['酒精、香精', '花粉', '水杨酸'],
+  其他说明: ['正在用修护精华，晚上不用面霜', '医生建议少晒太阳', '喜欢安静，护理时不用聊天'],
+}
 
-/** What a customer might answer; of some questions nothing. */
-function answer({ type, options = [] }: Form['itemList'][number], random: Random): ProfileAnswer['content'] {
+/** A customer's answer to an item; empty if it was left out. */
+function answer({ type, title, options = [] }: Form['itemList'][number], random: Random): ProfileAnswer['content'] {
   const choice = () => random.pick(options ?? [])?.value ?? ''
   if (type === 'RADIO' || type === 'RADIO_IMG') return [choice()]
   if (type === 'CHECKBOX' || type === 'CHECKBOX_IMG') return [...new Set([choice(), choice()])]
-  if (type === 'TEXT') return random.chance(0.4) ? [random.pick(texts)] : []
+  if (type === 'TEXT') return random.chance(0.4) ? [random.pick(texts[title])] : []
   if (type === 'NUMBER') return [String(random.between(3, 9))]
   return type === 'TIME' ? [`2${random.between(1, 3)}:30`] : []
 }
 
-/** Most who are looked after have filled in the first form on their first visit, some the second too. */
+/** Fills in the first form for most customers, and the second for some. */
 export const addProfileAnswers: DemoStep = ({ customers, answers }, random, now) => {
   for (const { id: customerId, users, createTs, isInvalid } of customers.values()) {
     random.restart(customerId, 4)

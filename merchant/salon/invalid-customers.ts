@@ -2,8 +2,8 @@ import type { EpochMs, YesNo } from '@/core/wire'
 import type { Customer } from './records'
 import type { Salon } from './salon'
 
-/** Given up as invalid she keeps her cards, but none is good until she is back. */
-export function giveUp({ cards, corrections }: Salon, customer: Customer, isInvalid: YesNo, at: EpochMs) {
+/** Marks a customer as invalid or restores them. The cards of an invalid customer can't be used. */
+export function setInvalid({ cards, corrections }: Salon, customer: Customer, isInvalid: YesNo, at: EpochMs) {
   const [before, after] = isInvalid === 'Y' ? ['NORMAL', 'DELETE_CUSTOMER'] as const : ['DELETE_CUSTOMER', 'NORMAL'] as const
   for (const card of cards.values()) {
     if (card.customerId !== customer.id || card.status !== before) continue

@@ -3,15 +3,15 @@ import { total } from '../salon/payments'
 import type { Bill, PurchaseLine } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { dayStamp } from '../salon/time'
-import type { Habit } from './habit'
 import type { Random } from './random'
+import type { SimulatedCustomer } from './simulated-customer'
 
 const remarks = ['顾客需要开发票', '下次护理赠送面膜一片', '顾客对精油过敏，护理前请再次确认；本次已改用无香产品，费用不变']
 
 /** The bills of a salon, as the cashier writes them. */
-export function createBillBook({ bills }: Salon, random: Random) {
+export function createBillWriter({ bills }: Salon, random: Random) {
   return {
-    open({ customer, adviser, card }: Habit, type: Bill['type'], at: EpochMs, shopId: Id = customer.shopId!): Bill {
+    open({ customer, adviser, card }: SimulatedCustomer, type: Bill['type'], at: EpochMs, shopId: Id = customer.shopId!): Bill {
       const isOwnShop = shopId === customer.shopId
       return bills.add({
         // The number of a debt that came from another shop tells it.
@@ -25,7 +25,7 @@ export function createBillBook({ bills }: Salon, random: Random) {
         departmentList: [customer.departmentNo],
         groupList: isOwnShop ? [adviser.groupNo!] : [],
         submitTime: at,
-        lastUpdateUser: { name: '收银台' },
+        lastUpdateUser: { name: '前台' },
         remark: random.chance(0.1) ? [random.pick(remarks)] : [],
         sign: random.chance(0.5) ? 'site/signature.svg' : undefined,
         billPaymentList: [],

@@ -1,4 +1,4 @@
-import { inHandsOf } from '../salon/assignment'
+import { assignStaff } from '../salon/assignment'
 import { hour, midnight } from '../salon/time'
 import type { DemoStep } from './step'
 
@@ -10,13 +10,13 @@ export const reassignCustomers: DemoStep = ({ customers, staff }, random, now) =
     const [adviser, beautician] = customer.users
     const lately = midnight(now, -random.between(1, 5)) + 10 * hour
     const change = random.between(1, 100)
-    if (change <= 2) Object.assign(customer, inHandsOf([beautician]))
-    else if (change <= 4) Object.assign(customer, inHandsOf([adviser]))
-    else if (change <= 8) Object.assign(customer, inHandsOf([adviser, { ...beautician, since: lately }]))
+    if (change <= 2) Object.assign(customer, assignStaff([beautician]))
+    else if (change <= 4) Object.assign(customer, assignStaff([adviser]))
+    else if (change <= 8) Object.assign(customer, assignStaff([adviser, { ...beautician, since: lately }]))
     else if (change <= 11) {
       const leader = staff.where(({ shopId, no }) => shopId === customer.shopId && no === adviser.no)[0]
       const no = random.pick(leader.groupUserNos!.filter(each => each !== beautician.no))
-      Object.assign(customer, inHandsOf([adviser, beautician, { positionNo: 'SECOND', no, since: lately }]))
+      Object.assign(customer, assignStaff([adviser, beautician, { positionNo: 'SECOND', no, since: lately }]))
     }
   }
 }

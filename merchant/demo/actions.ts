@@ -1,0 +1,73 @@
+import { goods } from '../salon/config/catalogue'
+import type { Bill, Customer } from '../salon/records'
+import { day, midnight } from '../salon/time'
+import { createConsultation } from './consultations'
+import type { DemoStep } from './step'
+import { createToDos } from './to-dos'
+
+/** Days after a service, and after the purchase of goods, when the adviser asks for feedback. */
+const itemCycle = 7
+const goodsCycle = 30
+
+const textMessages: [status: string, content: string][] = [
+  ['AUDIT_FINISHED', '【兰心美业】您该做下一次护理啦，欢迎预约到店。拒收请回复R'],
+  ['AUDIT_FAILED', '【兰心美业】本周到店可享双倍积分。拒收请回复R'],
+  ['AUDITING', '【兰心美业】您预约的项目有调整，详情请咨询门店。拒收请回复R'],
+]
+
+/** Adds to-dos that aren't about events: visits that are due, feedback after services and purchases, greetings, consultations. */
+export const addActions: DemoStep = (salon, random, now) => {
+  const { addToDo } = createToDos(salon, random, now)
+  const isNear = (date: number) => Math.abs(date - midnight(now)) <= 5 * day
+  const booked = new Set(salon.reservations.where(each => each.startTime > now).map(each => each.customerId))
+
+  function addDueVisit(customer: Customer) {
+    const { id, lastServiceTime, serviceCycle } = customer
+    const due = lastServiceTime ? midnight(lastServiceTime, serviceCycle) : 0
+    if (isNear(due) && !booked.has(id)) addToDo(customer, 'SERVICE_CYCLE', due, { ext: { consumeTime: lastServiceTime } })
+  }
+
+  function addFeedbackRequests(customer: Customer, { id: billId, submitTime: consumeTime, consumeList, purchaseList }: Bill) {
+    const afterService = midnight(consumeTime, itemCycle)
+    if (consumeList.length && isNear(afterService) && random.chance(0.1)) {
+      addToDo(customer, 'ITEM_CYCLE', afterService, { ext: { consumeTime, billId, items: [{ item: consumeList[0].item }] } })
+    }
+    const afterPurchase = midnight(consumeTime, goodsCycle)
+    const article = purchaseList.find(({ item: [{ id }] }) => goods.some(each => each.id === id))
+    if (article && isNear(afterPurchase)) {
+      const ext = { consumeTime, billId, days: goodsCycle, items: [{ item: article.item }] }
+      addToDo(customer, 'GOODS_PURCHASE_CYCLE', afterPurchase, { ext })
+    }
+  }
+
+  function addGreeting(customer: Customer) {
+    const action = addToDo(customer, random.pick(['CALL', 'GREETING', 'SMS']), midnight(now, random.between(-6, 6)))
+    if (action.type !== 'SMS') return
+    const [relatedStatus, smsContent] = random.pick(textMessages)
+    const { id: customerActionId, customerId, shopId } = action
+    salon.mappings.add({ type: 'SMS', customerActionId, customerId, shopId, relatedStatus, ext: { smsContent } })
+  }
+
+  /** The shop's owner has added these for many customers at once. */
+  function addPartyInvitation(customer: Customer) {
+    const [{ id, name }] = salon.staff.where(({ shopId, levels }) => shopId === customer.shopId && !levels.length)
+    const batchCreateSerial = `party-${customer.shopId}`
+    addToDo(customer, 'GREETING', midnight(now), { remark: ['邀请参加周末的会员沙龙'], createUser: { id, name }, batchCreateSerial })
+  }
+
+  for (const customer of salon.customers.values()) {
+    if (!customer.users.length || customer.isInvalid === 'Y') continue
+    random.restart(customer.id, 2)
+    addDueVisit(customer)
+    if (random.chance(0.05)) addGreeting(customer)
+    if (random.chance(0.15)) addPartyInvitation(customer)
+    if (random.chance(0.015)) {
+      const { id, createTs, propertyList } = createConsultation(salon, customer, random, now)
+      addToDo(customer, 'CONSULT_UNCOMPLETED', midnight(createTs, 3), { ext: { createTs, consult: { id, propertyList } } })
+    }
+  }
+  for (const bill of salon.bills.values()) {
+    const customer = salon.customers.get(bill.customerId)!
+    if (bill.status === 'NORMAL' && customer.users.length) addFeedbackRequests(customer, bill)
+  }
+}

@@ -1,0 +1,119 @@
+import type { EpochMs } from '@/core/wire'
+import { cardTypes, coupons } from '../salon/config/catalogue'
+import { danger } from '../salon/config/models'
+import { createCustomerCoupon } from '../salon/coupons'
+import { addUp } from '../salon/figures'
+import type { Customer, CustomerCoupon } from '../salon/records'
+import { day, daysBetween, midnight, monthAndDay } from '../salon/time'
+import type { DemoStep } from './step'
+import { createToDos } from './to-dos'
+
+/** Days without a visit after which an absence is long ("SERVICE_WARN") and very long ("SERVICE_DANGER"). */
+export const longAbsence = 60
+const veryLongAbsence = 90
+/** Days before the end of a grade, of courses and of coupons when the system warns. */
+const gradeWarning = 30
+const rightsWarning = 30
+const couponWarning = 7
+
+/** The days around today as "MM-DD". */
+const datesAround = (now: EpochMs, from: number, until: number) =>
+  Array.from({ length: until - from + 1 }, (_, index) => monthAndDay(midnight(now, from + index)))
+
+/** Adds the events that the system raises: absences, birthdays, and benefits that run out or expire. */
+export const addEvents: DemoStep = (salon, random, now) => {
+  const { addEvent, addFinishedEvent, addToDo } = createToDos(salon, random, now)
+  const today = midnight(now)
+  const soon = (days: number) => midnight(now, random.between(0, days))
+  const birthdays = datesAround(now, -3, 7)
+  const cards = new Map(salon.cards.toJSON().map(card => [card.customerId, card]))
+  const courses = salon.propertys.groupBy(course => course.customerId)
+  const bills = salon.bills.groupBy(bill => bill.customerId)
+
+  function addAbsence(customer: Customer) {
+    const { lastServiceTime = now, lastServiceBillId, stage } = customer
+    const absentDays = daysBetween(lastServiceTime, today)
+    if (absentDays <= longAbsence) return addReturn(customer, lastServiceTime)
+    // Whoever has only tried a service isn't a member whom the salon loses.
+    if (stage === 'TRIAL' || stage === 'POTENTIAL') return
+    const event = addEvent(customer, 'SERVICE', midnight(lastServiceTime, longAbsence + 1), { lastServiceTime })
+    const type = absentDays > veryLongAbsence ? 'SERVICE_DANGER' : 'SERVICE_WARN'
+    // The app calculates the last visit and its distance from `createTs` and `days`.
+    const fields = { createTs: today, ext: { days: absentDays - 1 } }
+    addToDo(customer, type, soon(3), { eventId: event.id, lastServiceBillId, ...fields })
+  }
+
+  /** The customer came back in the last days, after a long absence. */
+  function addReturn(customer: Customer, cameBack: EpochMs) {
+    if (cameBack < midnight(now, -3)) return
+    const visits = (bills.get(customer.id) ?? []).filter(bill => bill.consumeList.length && bill.submitTime < cameBack)
+    const lastServiceTime = visits.at(-1)?.submitTime
+    const from = midnight(lastServiceTime ?? now, longAbsence + 1)
+    if (from < cameBack) addFinishedEvent(customer, 'SERVICE', [from, cameBack], '顾客已到店，事件自动完成', { lastServiceTime })
+  }
+
+  function addBirthday(customer: Customer) {
+    const { birthType, birthYear, birthDay: date = '' } = customer
+    const days = birthdays.indexOf(date) - 3
+    if (birthType === 'L' || days < -3) return
+    const birthDay = new Date(`${birthYear}/${date.replace('-', '/')}`).getTime()
+    const from = midnight(now, days - 7)
+    if (days < 0) return addFinishedEvent(customer, 'BIRTH', [from, midnight(now, days + 1)], '顾客生日已过，事件自动完成', { birthDay })
+    addToDo(customer, 'BIRTH', midnight(now, days), { eventId: addEvent(customer, 'BIRTH', from, { birthDay }).id })
+  }
+
+  function addBenefits(customer: Customer, coupon?: CustomerCoupon) {
+    const left = (courses.get(customer.id) ?? []).filter(course => course.times > 0 && course.invalidTime! > now)
+    const propertyTimes = left.reduce((sum, course) => sum + course.times, 0)
+    const cardBalance = cards.get(customer.id)?.balance ?? 0
+    if (customer.stage === 'DANGER' && cardBalance < danger.ltBalance && propertyTimes < 2) {
+      const event = addEvent(customer, 'RIGHTS', midnight(customer.lastServiceTime ?? now), { cardBalance, propertyTimes })
+      const ext = { customerAmount: cardBalance, customerPropertyTimes: propertyTimes }
+      addToDo(customer, 'RIGHTS', soon(3), { eventId: event.id, ext })
+    }
+
+    const propertys = left.filter(course => course.invalidTime! < now + rightsWarning * day).sort((a, b) => a.invalidTime! - b.invalidTime!)
+    const isEnding = coupon?.status === 'UN_USE' && coupon.invalidEndTime > now && coupon.invalidEndTime < now + couponWarning * day
+    if (!propertys.length && !isEnding) return
+    const rightsInvalidTime = propertys[0]?.invalidTime ?? coupon!.invalidEndTime
+    const ext = { rightsInvalidTime, propertys, coupons: isEnding ? [coupon] : [] }
+    const event = addEvent(customer, 'RIGHTS_REMIND', midnight(rightsInvalidTime, propertys.length ? -rightsWarning : -couponWarning), { ext })
+    addToDo(customer, 'RIGHTS_REMIND', soon(5), { eventId: event.id, ext })
+  }
+
+  /** A card's grade is valid for a year at a time. It is lost if the customer hasn't spent the card's price by then. */
+  function addGrade(customer: Customer) {
+    const card = cards.get(customer.id)
+    if (!card) return
+    const began = new Date(card.createTs)
+    const ends = new Date(today)
+    ends.setMonth(began.getMonth(), began.getDate())
+    if (ends.getTime() < today) ends.setFullYear(ends.getFullYear() + 1)
+    const endTime = ends.getTime()
+    const startTime = new Date(endTime).setFullYear(ends.getFullYear() - 1)
+    const amount = addUp(bills.get(customer.id) ?? [], { from: startTime, until: now }).cash
+    const needAmont = cardTypes.find(({ id }) => id === card.cardTypeId)!.price - amount
+    if (endTime > midnight(now, gradeWarning) || needAmont <= 0) return
+    const ext = { startTime, endTime, amount, amountType: 'CASH_AMOUNT' }
+    const missing = { thresholdGradeRemind: gradeWarning, needType: 'KEEP_GRADE_LOW', needAmont }
+    const event = addEvent(customer, 'GRADE_REMIND', midnight(endTime, -gradeWarning), { ext: { ...ext, ...missing } })
+    addToDo(customer, 'GRADE_REMIND', soon(5), { eventId: event.id, ext })
+  }
+
+  function addCoupon(customer: Customer) {
+    const received = midnight(now, -random.between(0, 40))
+    const coupon = salon.customerCoupons.add(createCustomerCoupon(random.pick(coupons.slice(0, 5)), customer.id, received, random.between))
+    // Only coupons of the mall can be used without a bill, since the shops' bills don't contain its orders.
+    if (random.chance(0.3) && coupon.couponRule.isEnableMall === 'Y') coupon.status = 'USED'
+    return coupon
+  }
+
+  for (const customer of salon.customers.values()) {
+    if (!customer.users.length || customer.isInvalid === 'Y') continue
+    random.restart(customer.id)
+    addAbsence(customer)
+    addBirthday(customer)
+    addGrade(customer)
+    addBenefits(customer, random.chance(0.2) ? addCoupon(customer) : undefined)
+  }
+}

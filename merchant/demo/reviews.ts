@@ -1,0 +1,82 @@
+import type { AssessmentEntry } from '@/core/records/assessment'
+import type { EpochMs } from '@/core/wire'
+import { findLogWriter } from '../logbook/visits'
+import type { Assessment, Bill } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { day, hour, midnight } from '../salon/time'
+import { addAnnotations, createLogWriter } from './logs'
+import type { Random } from './random'
+import type { DemoStep } from './step'
+import { createToDos } from './to-dos'
+
+/** Up to this score, in hundredths of a star, a review is bad and raises an event. */
+const badScore = 299
+
+const praise = ['手法很舒服，全程没有推销，下次还来', '环境安静，美容师很细心', '做完脸很亮，同事都问我在哪做的', '力度刚好，肩颈轻松多了', '前台热情，准时开始，很满意']
+const complaints = ['约的两点，快两点半才开始做', '中途换了美容师，手法不太一样', '房间有点冷，毯子太薄了']
+
+interface Opinion {
+  score: number
+  text: string
+  /** Most reviews have stars; older versions of the mini program asked for one of three grades. */
+  isGrade?: boolean
+}
+
+function overallRating({ score, isGrade }: Opinion): AssessmentEntry {
+  const entry = { code: 'TOTAL', title: '整体评价', isTotal: 'Y' } as const
+  if (!isGrade) return { ...entry, type: 'score', value: score }
+  const value = score < 300 ? 'BAD' : score < 450 ? 'MEDIUM' : 'GOOD'
+  return { ...entry, type: 'comment', value, txtMap: ['满意', '一般', '不满意'], iconTheme: 1 }
+}
+
+/** Adds a customer's review of a visit. A bad one raises an event and a to-do for the adviser. */
+export function addReview(salon: Salon, bill: Bill, opinion: Opinion, at: EpochMs, random: Random, now: EpochMs): Assessment {
+  const { addEvent, addToDo } = createToDos(salon, random, now)
+  const { score, text } = opinion
+  const isBad = score <= badScore
+  const assessment = salon.assessments.add({
+    billId: bill.id,
+    customerId: bill.customerId,
+    shopId: bill.shopId,
+    assessmentTime: at,
+    assessmentDetail: [
+      overallRating(opinion),
+      { code: 'SKILL', title: '手法', type: 'score', value: isBad ? 350 : 500 },
+      { code: 'WORDS', title: '想说的话', type: 'text', value: text },
+      { code: 'PHOTOS', title: '照片', type: 'img', value: isBad ? ['site/picture.png'] : [] },
+    ],
+  })
+  if (!isBad) return assessment
+  const customer = salon.customers.get(bill.customerId)!
+  const event = addEvent(customer, 'ASSESSMENT', at, {})
+  assessment.eventId = event.id
+  addToDo(customer, 'ASSESSMENT', midnight(at), { eventId: event.id, assessmentId: assessment.id })
+  return assessment
+}
+
+/** Adds what follows the visits: service logs, and in the last weeks reviews and follow-up calls. */
+export const addLogsAndReviews: DemoStep = (salon, random, now) => {
+  const today = midnight(now)
+  const writeLog = createLogWriter(salon, random, now)
+  const { addToDo } = createToDos(salon, random, now)
+
+  for (const bill of salon.bills.values()) {
+    const writer = findLogWriter(bill)
+    if (!writer) continue
+    random.restart(bill.id)
+    // Employees who help out in another shop write at once, so that missing logs are always about the own shop's customers.
+    const isCrossShop = writer.userShopId !== bill.shopId
+    if (random.chance(0.6) || isCrossShop) writeLog(bill)
+    if (bill.submitTime < today - 60 * day) continue
+    if (random.chance(0.08) && bill.submitTime < today) {
+      const score = random.pick([500, 500, 500, 450, 400, 250])
+      const isGrade = !random.chance(0.8)
+      const text = random.pick(score <= badScore ? complaints : praise)
+      addReview(salon, bill, { score, text, isGrade }, Math.min(bill.settledTime! + 2 * hour, now), random, now)
+    }
+    if (random.chance(0.3) && bill.submitTime > today - 4 * day) {
+      addToDo(salon.customers.get(bill.customerId)!, 'REVISIT', midnight(bill.submitTime, 1))
+    }
+  }
+  addAnnotations(salon, now)
+}

@@ -7,7 +7,7 @@ import { clientOf } from './http'
 import { Refusal } from './replies'
 import type { Customer, Staff } from './salon/records'
 import type { Salon } from './salon/salon'
-import { isIn } from './scope'
+import { scopeFilter } from './scope'
 import { finds, rolesOf, sees, type Search } from './sign-in/roles'
 import type { Session } from './sign-in/sessions'
 
@@ -93,7 +93,7 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
         role,
         session,
         customers(scope = {}) {
-          const isInScope = isIn(scope)
+          const isInScope = scopeFilter(scope)
           return salon.customers.where(customer => finds(me, role, customer, scope) && isInScope(customer))
         },
         customer(id) {

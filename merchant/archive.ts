@@ -8,7 +8,7 @@ import type { Salon } from './salon/salon'
 type Item = Form['itemList'][number]
 type Entry = ProfileAnswer['content'][number]
 
-/** A picture is kept by its path on the image host, whatever address a client has made of it. */
+/** Returns a picture's path on the image host, from a path or a full address. */
 function readPicture(address: unknown): string | undefined {
   const path = String(address).replace(/^https?:\/\/[^/]+\//, '').split('?')[0]
   return /^(site|upload\/\d+)\/[\w-]+(\/[\w-]+)*\.\w+$/.test(path) ? path : undefined
@@ -30,7 +30,7 @@ function readBlank(entry: Entry, { inputText }: Item) {
   return inputText?.[id]?.key === 'input' && typeof name === 'string' && name.length <= 200 ? { id, name } : undefined
 }
 
-/** How many answers an item takes, and each as it is kept; nothing for one that isn't right. */
+/** The highest number of answers by type of item, and a function that reads each; `undefined` if it is wrong. */
 const kinds: Record<ProfileItemType, [most: number, read: (entry: Entry, item: Item) => Entry | undefined]> = {
   TEXT: [1, matches(/^[^]{1,500}$/)],
   NUMBER: [1, matches(/^-?\d+(\.\d+)?$/)],
@@ -61,11 +61,11 @@ function readContent(item: Item, content: unknown): ProfileAnswer['content'] {
 
 export const merchantForms = ({ metadata }: Salon) => metadata.models.profileSet as Form[]
 
-const answersOf = ({ answers }: Salon, customer: Customer) => answers.where(({ customerId }) => customerId === customer.id)
+const findAnswers = ({ answers }: Salon, customer: Customer) => answers.where(({ customerId }) => customerId === customer.id)
 
-/** A form with what a customer has answered. */
+/** Returns a form with a customer's answers. */
 export function readForm(salon: Salon, customer: Customer, form: Form): ProfileSet {
-  const answers = new Map(answersOf(salon, customer).map(answer => [answer.profileItemId, answer]))
+  const answers = new Map(findAnswers(salon, customer).map(answer => [answer.profileItemId, answer]))
   const itemList = form.itemList.map(item => {
     const { id, content } = answers.get(item.profileItemId) ?? {}
     return id ? { ...item, id, content } : item
@@ -74,9 +74,9 @@ export function readForm(salon: Salon, customer: Customer, form: Form): ProfileS
   return { ...form, itemList, lastUpdateTs: Math.max(...times) || undefined }
 }
 
-/** Keeps answers to one form or to several: all of them or none. */
+/** Saves answers to one or several forms. If one is refused, none is saved. */
 export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<ProfileAnswer>[], isScan: YesNo) {
-  const kept = new Map(answersOf(salon, customer).map(answer => [answer.profileItemId, answer]))
+  const kept = new Map(findAnswers(salon, customer).map(answer => [answer.profileItemId, answer]))
   const items = new Map(merchantForms(salon).flatMap(({ id, itemList }) => itemList.map(item => [`${id}-${item.profileItemId}`, item])))
   const changes = answers.map(({ profileSetId = 0, profileItemId, content }): Omit<Answer, 'id'> => {
     const item = found(items.get(`${profileSetId}-${profileItemId}`))
@@ -98,11 +98,11 @@ export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<P
   }
 }
 
-/** How much of her file is filled in, in percent: what it says of herself, and the merchant's forms. */
+/** The share of a customer's data and forms that is filled in, in percent. */
 export function profileCompletion(salon: Salon, customer: Customer) {
   const { name, mobile, gender, birthYear, birthDay, sourceCode, departmentNo } = customer
   const facts = [name, mobile, gender, birthYear, birthDay, sourceCode, departmentNo]
   const questions = merchantForms(salon).flatMap(({ itemList }) => itemList).filter(item => !isDisplayOnly(item))
-  const answered = answersOf(salon, customer).filter(({ content }) => content.length)
+  const answered = findAnswers(salon, customer).filter(({ content }) => content.length)
   return Math.round((100 * (facts.filter(Boolean).length + answered.length)) / (facts.length + questions.length))
 }

@@ -10,7 +10,7 @@ import { createWecom, type Wecom } from './sign-in/wecom-users'
 import { createSockets, type Sockets } from './sockets'
 import { createUploads, type Uploads } from './uploads'
 
-/** What the server keeps while it runs; everything is gone when it stops. */
+/** The server's state, which is lost when it stops. */
 export interface Backend {
   salons: Map<Id, Salon>
   accounts: Accounts

@@ -8,7 +8,7 @@ type OwnFields = Partial<Pick<Customer,
   | 'name' | 'mobile' | 'no' | 'gender' | 'birthYear' | 'birthDay' | 'birthType' | 'avatar' | 'sourceCode' | 'departmentNo'
   | 'remark' | 'serviceCycle'>>
 
-/** What a file says of the customer herself, and how that has to look where it matters. */
+/** The customer's own data, with the format that is checked and the message for a wrong one. */
 const ownFields: [name: keyof OwnFields, form?: RegExp, message?: string][] = [
   ['name', /\S/, '请输入姓名！'],
   ['mobile', /^\d{7,11}$/, '非法手机号码！'],
@@ -25,27 +25,27 @@ export function readOwnFields(body: OwnFields): Partial<Customer> {
   return Object.fromEntries(given.map(([name]) => [name, body[name]]))
 }
 
-/** None for head office, which a client may also call 0 or -1. */
-export function shopOf(shopId: unknown): Id | undefined {
+/** Returns the shop's id, or `undefined` for head office (also sent as 0 or -1). */
+export function readShopId(shopId: unknown): Id | undefined {
   const [id] = listOf(shopId).map(Number)
   return id > 0 ? id : undefined
 }
 
 /**
- * Who has a mobile, and why it can't simply be given to a customer of this shop. Those given up as invalid don't keep
- * theirs from anybody.
+ * Finds the customer who has a mobile number already, with the reason why it can't be used for a new customer of this shop.
+ * Invalid customers don't count.
  */
-export function findHolder({ customers }: Salon, mobile: unknown, shopId: Id | undefined, self?: Customer) {
-  const holders = customers.where(each => each.mobile === String(mobile) && each.isInvalid === 'N' && each !== self)
-  const found = (code: string, message: string, customer?: Customer) => customer && { code, message, customer }
-  return found('ADD_CUSTOMER_MOBILE_EXISTS', '该手机号码已经被使用', holders.find(each => each.shopId === shopId))
-    ?? found('ADD_SHOP_CUSTOMER', '该手机号已经被其他门店使用', holders.find(each => each.shopId))
-    ?? found('ADD_MERCHANT_CUSTOMER', '该手机号为总部会员', holders[0])
+export function findMobileOwner({ customers }: Salon, mobile: unknown, shopId: Id | undefined, self?: Customer) {
+  const owners = customers.where(each => each.mobile === String(mobile) && each.isInvalid === 'N' && each !== self)
+  const conflict = (code: string, message: string, customer?: Customer) => customer && { code, message, customer }
+  return conflict('ADD_CUSTOMER_MOBILE_EXISTS', '该手机号码已经被使用', owners.find(each => each.shopId === shopId))
+    ?? conflict('ADD_SHOP_CUSTOMER', '该手机号已经被其他门店使用', owners.find(each => each.shopId))
+    ?? conflict('ADD_MERCHANT_CUSTOMER', '该手机号为总部会员', owners[0])
 }
 
-/** In one shop a mobile belongs to one customer. */
-export function refuseTaken(salon: Salon, mobile: unknown, shopId: Id | undefined, self?: Customer) {
-  const holder = findHolder(salon, mobile, shopId, self)
-  if (holder?.code === 'ADD_CUSTOMER_MOBILE_EXISTS') throw new Refusal(holder.code, holder.message)
-  return holder
+/** Refuses a mobile number that a customer of the same shop has, and returns its owner in another shop. */
+export function refuseUsedMobile(salon: Salon, mobile: unknown, shopId: Id | undefined, self?: Customer) {
+  const owner = findMobileOwner(salon, mobile, shopId, self)
+  if (owner?.code === 'ADD_CUSTOMER_MOBILE_EXISTS') throw new Refusal(owner.code, owner.message)
+  return owner
 }

@@ -9,7 +9,7 @@ import type { Salon } from './salon/salon'
 
 const sum = <Row>(rows: Row[], valueOf: (row: Row) => number) => rows.reduce((total, row) => total + valueOf(row), 0)
 
-/** What her bills and bookings say of a customer. */
+/** A customer's figures from bills and bookings. */
 export function calculateFigures(customer: Customer, salon: Salon): Partial<CustomerDetail> {
   const { id, createTs } = customer
   const bills = salon.bills.where(bill => bill.customerId === id && bill.status === 'NORMAL')
@@ -21,7 +21,7 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
     firstConsumeTime: bought[0]?.submitTime,
     lastConsumeTime: bought.at(-1)?.submitTime,
     lastConsumeBillId: bought.at(-1)?.id,
-    // As many as there are records behind the figure: a card is no purchase.
+    // The same number as in the list of purchases, which has no cards.
     consumeTimes: purchasesOf(salon, id, [...kindsOfItem]).length,
     serviceAmount: sum(bills.flatMap(({ consumeList }) => consumeList), ({ worth }) => worth),
     reservationServiceNum: kept.length,
@@ -31,23 +31,23 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
   }
 }
 
-/** As her page has it: whether she has begun with it shows in two equal numbers. */
+/** Adds the fields of the customer page. `canNum` equals `num` if the course hasn't been used yet. */
 const toAsset = (asset: CustomerProperty): CustomerProperty =>
   ({ isValid: 'Y', num: 1, canNum: asset.lastConsumeTime ? 0 : 1, ...asset })
 
-/** What she can still use. What has expired or was deleted is no money of hers. */
-function balanceOf({ cards, propertys }: Pick<Required<CustomerDetail>, 'cards' | 'propertys'>, now: EpochMs): CustomerBalance {
-  const isGood = ({ invalidTime }: { invalidTime?: EpochMs }) => !invalidTime || invalidTime > now
-  const usable = cards.filter(card => card.status !== 'DELETED' && isGood(card))
+/** The value of usable cards and courses. */
+function calculateBalance({ cards, propertys }: Pick<Required<CustomerDetail>, 'cards' | 'propertys'>, now: EpochMs): CustomerBalance {
+  const isValid = ({ invalidTime }: { invalidTime?: EpochMs }) => !invalidTime || invalidTime > now
+  const usable = cards.filter(card => card.status !== 'DELETED' && isValid(card))
   return {
-    propertyBalance: sum(propertys.filter(isGood), each => each.balanceAmount),
+    propertyBalance: sum(propertys.filter(isValid), each => each.balanceAmount),
     cardBalance: sum(usable, each => each.balance),
     bonusBalance: sum(usable, each => each.bonus),
     debt: sum(propertys, each => each.debt),
   }
 }
 
-/** The lists of her own page, each by the name under which it's asked for. */
+/** The lists of the customer page, by their names in the request. */
 export function findLists({ id, inviteCustomerId }: Customer, salon: Salon) {
   const cards = salon.cards.where(card => card.customerId === id)
   const propertys = salon.propertys.where(course => course.customerId === id).map(toAsset)
@@ -57,6 +57,6 @@ export function findLists({ id, inviteCustomerId }: Customer, salon: Salon) {
     customerMappingList: cards.filter(({ cardFrom }) => cardFrom).map(({ cardFrom, cardNo }) => ({ channel: cardFrom, no: cardNo })),
     actions: salon.actions.where(action => action.customerId === id && action.actionStatus === 'UNFINISHED'),
     inviteCustomer: salon.customers.get(inviteCustomerId!),
-    customerBalanceTotal: balanceOf({ cards, propertys }, Date.now()),
+    customerBalanceTotal: calculateBalance({ cards, propertys }, Date.now()),
   }
 }

@@ -5,19 +5,19 @@ import { isNewlyAssigned, lastAssignedAt } from './salon/assignment'
 import type { Customer, CustomerProperty } from './salon/records'
 import type { Salon } from './salon/salon'
 import { midnight } from './salon/time'
-import { isWith, listOf } from './scope'
+import { isAssignedTo, listOf } from './scope'
 import { byColumn, type Columns } from './sorting'
 
-type Asker = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>
+type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>
 type Fields = Record<string, unknown>
 type Test = (customer: Customer) => boolean
 
-/** A customer's stage and her classes. */
+/** A customer's stage and classes. */
 export const classesOf = ({ stage, classifyCode, classifySubCode, classifyThdCode }: Customer) =>
   [stage, classifyCode, classifySubCode, classifyThdCode]
 
-/** Of codes of one kind any will do, of several kinds she has one of each. */
-function ofEachKind(wanted: string[], model: unknown, codesOf: (customer: Customer) => unknown[]): Test {
+/** Tests whether a customer has one of the wanted codes of each kind. */
+function hasOneOfEachKind(wanted: string[], model: unknown, codesOf: (customer: Customer) => unknown[]): Test {
   const kinds = new Map((model as { code: string; typeCode: string }[]).map(({ code, typeCode }) => [code, typeCode]))
   return customer => {
     const codes = codesOf(customer)
@@ -26,19 +26,20 @@ function ofEachKind(wanted: string[], model: unknown, codesOf: (customer: Custom
   }
 }
 
-function whoHolds({ propertys }: Salon, test: (course: CustomerProperty) => boolean): Test {
+/** Tests whether a customer has a matching course with remaining uses. */
+function ownsCourse({ propertys }: Salon, test: (course: CustomerProperty) => boolean): Test {
   const holders = new Set(propertys.where(course => course.times > 0 && test(course)).map(each => each.customerId))
   return customer => holders.has(customer.id)
 }
 
-/** What a search can ask for besides whose customers they are. */
-const filters: Record<string, (wanted: string[], asker: Asker) => Test> = {
+/** The filters of a search, besides those of the scope. */
+const filters: Record<string, (wanted: string[], caller: Caller) => Test> = {
   queryParam: wanted => keywordFilter(wanted.join()),
   customerIds: wanted => ({ id }) => wanted.includes(String(id)),
   excludeCustomerIds: wanted => ({ id }) => !wanted.includes(String(id)),
   stageCodes: wanted => ({ stage }) => wanted.includes(stage),
-  classifyCodes: (wanted, { salon }) => ofEachKind(wanted, salon.metadata.models.classify, classesOf),
-  tags: (wanted, { salon }) => ofEachKind(wanted, salon.metadata.models.tag, ({ tags }) => tags.map(({ code }) => code)),
+  classifyCodes: (wanted, { salon }) => hasOneOfEachKind(wanted, salon.metadata.models.classify, classesOf),
+  tags: (wanted, { salon }) => hasOneOfEachKind(wanted, salon.metadata.models.tag, ({ tags }) => tags.map(({ code }) => code)),
   accessChannels: wanted => ({ sourceCode }) => wanted.includes(sourceCode),
   isInvitor: ([flag]) => ({ isInvitor }) => isInvitor === flag,
   isBindingWecom([flag], { salon }) {
@@ -46,9 +47,9 @@ const filters: Record<string, (wanted: string[], asker: Asker) => Test> = {
     return ({ id }) => known.has(id) === (flag === 'Y')
   },
   isNewDistribution: (_, { me, role }) => customer => isNewlyAssigned(customer, me, role),
-  unabsorbedAdviser: () => customer => !isWith(customer, 'FIRST'),
-  unabsorbedUser: () => customer => !isWith(customer, 'SECOND'),
-  /** Hasn't come for so many days. */
+  unabsorbedAdviser: () => customer => !isAssignedTo(customer, 'FIRST'),
+  unabsorbedUser: () => customer => !isAssignedTo(customer, 'SECOND'),
+  /** The last visit was more than this many days ago. */
   absentDays([days]) {
     const since = midnight(Date.now(), -Number(days))
     return ({ lastServiceTime, createTs }) => (lastServiceTime ?? createTs) < since
@@ -58,34 +59,34 @@ const filters: Record<string, (wanted: string[], asker: Asker) => Test> = {
     const holders = new Set(cards.map(({ customerId }) => customerId))
     return ({ id }) => holders.has(id)
   },
-  packageIds: (wanted, { salon }) => whoHolds(salon, ({ packageId }) => wanted.includes(String(packageId))),
-  propertyNos: (wanted, { salon }) => whoHolds(salon, ({ property }) => property.some(({ no }) => wanted.includes(no))),
+  packageIds: (wanted, { salon }) => ownsCourse(salon, ({ packageId }) => wanted.includes(String(packageId))),
+  propertyNos: (wanted, { salon }) => ownsCourse(salon, ({ property }) => property.some(({ no }) => wanted.includes(no))),
   propertyTypes(wanted, { salon }) {
     const services = salon.metadata.models.service as { no: string; typeNo: string }[]
     const nos = services.filter(({ typeNo }) => wanted.includes(typeNo)).map(({ no }) => no)
-    return whoHolds(salon, ({ property }) => property.some(({ no }) => nos.includes(no)))
+    return ownsCourse(salon, ({ property }) => property.some(({ no }) => nos.includes(no)))
   },
 }
 
-/** Fields of a search that leave nobody out by themselves. */
-const others = [
+/** Fields of a search that aren't filters. */
+const otherFields = [
   'shopIds', 'departments', 'adviserNos', 'beauticianNos', 'invalidCustomer', 'internationalCustomer', 'pageNum', 'pageSize',
   'orderCloums', 'orderSorts', 'orderShopId', 'optType', 'dataRole', 'module', 'isDataAccess', 'regionQuery',
   'isWeCom', 'startTime', 'endTime',
 ]
 
-/** The customers that a search finds. One with a filter that isn't known here is refused: it would find everybody. */
-export function findCustomers(asker: Asker, search: Fields): Customer[] {
-  const asked = Object.entries(search).filter(([name, value]) => !others.includes(name) && listOf(value).length)
-  const tests = asked.map(([name, value]) => {
+/** Finds customers. Refuses unknown filters, since ignoring them would find everyone. */
+export function findCustomers(caller: Caller, search: Fields): Customer[] {
+  const given = Object.entries(search).filter(([name, value]) => !otherFields.includes(name) && listOf(value).length)
+  const tests = given.map(([name, value]) => {
     if (!Object.hasOwn(filters, name)) throw new Refusal('INVALID_PARAMS', `不支持的查询条件：${name}`)
-    return filters[name](listOf(value), asker)
+    return filters[name](listOf(value), caller)
   })
-  return asker.customers(search).filter(customer => tests.every(test => test(customer)))
+  return caller.customers(search).filter(customer => tests.every(test => test(customer)))
 }
 
-/** In the order asked for, the newest file first among equals; customers of a shop can go before all others. */
-export function sortCustomers(customers: Customer[], { me, role }: Asker, search: Fields) {
+/** Sorts customers as requested, then by the latest registration. Those of `orderShopId` come first. */
+export function sortCustomers(customers: Customer[], { me, role }: Caller, search: Fields) {
   const columns: Columns<Customer> = {
     LAST_SERVICE_TIME: ({ lastServiceTime }) => lastServiceTime,
     CONSUME_TOTAL: ({ consumeTotal }) => consumeTotal,
@@ -93,7 +94,7 @@ export function sortCustomers(customers: Customer[], { me, role }: Asker, search
     IS_INVITOR: ({ isInvitor }) => isInvitor,
     name: ({ name }) => name,
   }
-  const inOrder = byColumn(columns, search)
+  const compare = byColumn(columns, search)
   const isOfShop = ({ shopId }: Customer) => Number(shopId === Number(search.orderShopId))
-  return customers.sort((a, b) => isOfShop(b) - isOfShop(a) || inOrder(a, b) || b.id - a.id)
+  return customers.sort((a, b) => isOfShop(b) - isOfShop(a) || compare(a, b) || b.id - a.id)
 }

@@ -10,24 +10,25 @@ import type { Salon } from './salon/salon'
 
 type Done = Required<Pick<TargetItem, 'itemName' | 'num' | 'amount' | 'createTs'>>
 
-/** What somebody means to reach: so much of one thing. */
+/** A planned sale or service. */
 type Plan = Required<Pick<TargetItem, 'itemName' | 'num' | 'amount'>>
 
 const toPlan = ({ name, price }: Goods): Plan => ({ itemName: name, num: 1, amount: price })
-const nameOf = (items: { name: string }[]) => items.map(({ name }) => name).join('+')
+const joinNames = (items: { name: string }[]) => items.map(({ name }) => name).join('+')
 
-/** Money that a member of staff is credited with, on the day it came. */
-const cashOf = ({ purchaseList }: Bill, { id }: Staff): Done[] => purchaseList.flatMap(({ item, num, billExtList }) => billExtList
+/** Payments credited to an employee, on the day of the payment. */
+const findSales = ({ purchaseList }: Bill, { id }: Staff): Done[] => purchaseList.flatMap(({ item, num, billExtList }) => billExtList
   .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))
   .map(({ billPaymentList, lastUpdateTs, isRepayment }) =>
-    ({ itemName: nameOf(item), num: isRepayment === 'Y' ? 0 : num, amount: moneyIn(billPaymentList), createTs: lastUpdateTs })))
+    ({ itemName: joinNames(item), num: isRepayment === 'Y' ? 0 : num, amount: moneyIn(billPaymentList), createTs: lastUpdateTs })))
 
-const workOf = ({ consumeList, submitTime }: Bill, { id }: Staff): Done[] => consumeList
+/** Services done by an employee. */
+const findServices = ({ consumeList, submitTime }: Bill, { id }: Staff): Done[] => consumeList
   .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))
-  .map(({ item, num, worth }) => ({ itemName: nameOf(item), num, amount: worth, createTs: submitTime }))
+  .map(({ item, num, worth }) => ({ itemName: joinNames(item), num, amount: worth, createTs: submitTime }))
 
-/** What was done of a plan, what was done beyond it, and what is left to do. */
-function compare(done: Done[], plan: Plan | undefined, isOver: boolean): [target: number, reached: Fen, items: TargetItem[]] {
+/** Compares results with the plan. The items are marked as planned, unplanned or still to do. */
+function comparePlan(done: Done[], plan: Plan | undefined, isOver: boolean): [target: number, reached: Fen, items: TargetItem[]] {
   const items: TargetItem[] = done.map(each => ({ ...each, detailState: each.itemName === plan?.itemName ? 'FINISH' : 'SURPRISE' }))
   const left = plan ? plan.num - items.reduce((sum, { detailState, num = 0 }) => sum + (detailState === 'FINISH' ? num : 0), 0) : 0
   if (plan && left > 0) {
@@ -37,7 +38,7 @@ function compare(done: Done[], plan: Plan | undefined, isOver: boolean): [target
   return [(plan?.amount ?? 0) / 100, done.reduce((sum, { amount }) => sum + amount, 0), items]
 }
 
-/** The month's targets of those who look after a customer: advisers sell courses, beauticians articles and their own work. */
+/** The month's targets with a customer: the adviser's sales of courses, the beautician's sales of goods and services. */
 export function calculateTargets(salon: Salon, customer: Customer, [from, until]: [EpochMs, EpochMs]): CustomerTarget[] {
   const random = createRandom()
   const isOver = until <= Date.now()
@@ -62,9 +63,9 @@ export function calculateTargets(salon: Salon, customer: Customer, [from, until]
     if (!staff) return []
     random.restart(customer.id, staff.id, new Date(from).getMonth())
     const isAdviser = positionNo === 'FIRST'
-    const [kpi, perf, ext] = compare(bills.flatMap(bill => cashOf(bill, staff)).filter(inMonth), planSale(isAdviser), isOver)
+    const [kpi, perf, ext] = comparePlan(bills.flatMap(bill => findSales(bill, staff)).filter(inMonth), planSale(isAdviser), isOver)
     const [consumeKpi, consumePerf, consumeExt] =
-      compare(bills.flatMap(bill => workOf(bill, staff)).filter(inMonth), isAdviser ? undefined : planWork(), isOver)
+      comparePlan(bills.flatMap(bill => findServices(bill, staff)).filter(inMonth), isAdviser ? undefined : planWork(), isOver)
     return [{ userId: staff.id, positionNo, kpi, perf, ext, consumeKpi, consumePerf, consumeExt }]
   })
 }

@@ -7,19 +7,19 @@ import type { Salon } from './salon/salon'
 import { midnight } from './salon/time'
 import type { Columns } from './sorting'
 
-/** The events of her customers that a list or a figure is about. Staff are named by id here, not by number. */
+/** Finds the events of a list or figure. Employees are selected by id here, not by number. */
 export function findEvents({ customers, salon, query }: StaffCall, eventStatus: CustomerEvent['eventStatus'] = 'UNFINISHED') {
   const staffNos = (userIds?: string) => ids(userIds).map(id => salon.staff.get(id)?.no ?? 'nobody').join()
   const staff = { adviserNos: staffNos(query.adviserNos), beauticianNos: staffNos(query.beauticianNos) }
-  const hers = new Set(customers({ ...query, ...staff }).map(each => each.id))
-  return salon.events.where(each => each.eventStatus === eventStatus && each.status === 'NORMAL' && hers.has(each.customerId))
+  const customerIds = new Set(customers({ ...query, ...staff }).map(each => each.id))
+  return salon.events.where(each => each.eventStatus === eventStatus && each.status === 'NORMAL' && customerIds.has(each.customerId))
 }
 
 const newestFirst = (a: { createTs: EpochMs }, b: { createTs: EpochMs }) => b.createTs - a.createTs
 
-const flowsOf = ({ eventFlows }: Salon, eventId: number) => eventFlows.where(each => each.eventId === eventId).sort(newestFirst)
+const findFollowUps = ({ eventFlows }: Salon, eventId: number) => eventFlows.where(each => each.eventId === eventId).sort(newestFirst)
 
-/** A review with the visit that it is about. */
+/** A review with its visit. */
 export function toReview(salon: Salon, review: Assessment): ServiceAssessment {
   const { billId, customerId, eventId } = review
   const bill = salon.bills.get(billId)!
@@ -31,13 +31,13 @@ export function toReview(salon: Salon, review: Assessment): ServiceAssessment {
     serviceDetail: bill.consumeList.map(({ item, num, isUnLimitTimes }) =>
       ({ billDetail: { no: bill.no, users }, property: item, times: -num, isUnLimitTimes, consumeTime: bill.submitTime })),
     ...(eventId && {
-      flow: flowsOf(salon, eventId).filter(({ status }) => status === 'NORMAL'),
+      flow: findFollowUps(salon, eventId).filter(({ status }) => status === 'NORMAL'),
       flowStatus: salon.events.get(eventId)?.eventStatus,
     }),
   }
 }
 
-/** An event as the signed-in person sees it. */
+/** An event as the user sees it. */
 export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, { readBy, ...event }: CustomerEvent): ListedEvent {
   const [review] = event.eventType === 'ASSESSMENT' ? salon.assessments.where(each => each.eventId === event.id) : []
   return {
@@ -45,18 +45,18 @@ export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, { readBy
     ...(review && { ext: { ...toReview(salon, review) } }),
     isRead: readBy.includes(me.id) ? 'Y' : 'N',
     customerSnapshot: salon.customers.get(event.customerId),
-    eventFlow: flowsOf(salon, event.id),
+    eventFlow: findFollowUps(salon, event.id),
   }
 }
 
-/** The birthday that is nearest, before or after today. */
+/** The birthday nearest to today, before or after it. */
 function nearestBirthday(birthDay: EpochMs) {
   const today = midnight(Date.now())
   const birthdays = [-1, 0, 1].map(more => new Date(birthDay).setFullYear(new Date(today).getFullYear() + more))
   return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]
 }
 
-/** By which columns events can be sorted, as the web app names them. */
+/** The columns by which events can be sorted, with the names that the web app uses. */
 export const eventColumns = (salon: Salon): Columns<CustomerEvent> => {
   const latest = new Map<number, EpochMs>()
   for (const { eventId, createTs } of salon.eventFlows.values()) latest.set(eventId, Math.max(createTs, latest.get(eventId) ?? 0))

@@ -1,12 +1,12 @@
 import type { Customer } from './salon/records'
 
-/** The first character of each initial, in the order that Chinese readers sort names. */
+/** The first character with each initial, in Chinese sort order. */
 const firsts = [...'阿八嚓哒额发旮哈击喀垃妈拿哦啪七然仨他挖夕压匝']
 const letters = 'abcdefghjklmnopqrstwxyz'
 
 export const byName = new Intl.Collator('zh-Hans-CN')
 
-/** Those met so far; family names can be read otherwise than the character alone. */
+/** Initials by character. Some characters are pronounced differently in family names. */
 const known = new Map(Object.entries({ 曾: 'z', 单: 's', 解: 'x', 仇: 'q', 查: 'z' }))
 
 function initialOf(character: string) {
@@ -19,7 +19,7 @@ function initialOf(character: string) {
 
 const initialsOf = (name: string) => [...name.toLowerCase()].map(initialOf).join('')
 
-/** What somebody types to find a customer: a part of her name, file number or mobile, or the initials of her name. */
+/** Tests whether a customer's name, number or mobile contains a text, or whether the name has these initials. */
 export function keywordFilter(typed: string) {
   const keyword = typed.replace(/\s/g, '').toLowerCase()
   const isInitials = /^[a-z]+$/.test(keyword)

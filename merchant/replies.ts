@@ -1,21 +1,21 @@
 import type { Reply } from '@/core/wire'
 
-/** The answer to a request that was done. */
+/** The reply to a successful request. */
 export function ok<Content = null>(content = null as Content, more: Partial<Reply<Content>> = {}): Reply<Content> {
   return { code: 'SUCCESS', message: '操作成功', success: true, timestamp: Date.now(), content, ...more }
 }
 
-/** One page of a list, as `pageNum` and `pageSize` ask for it, with the length of the whole. */
+/** Replies with one page of a list, by `pageNum` and `pageSize`, and with the length of the whole list. */
 export function page<Row>(rows: Row[], { pageNum, pageSize }: Record<string, unknown>): Reply<Row[]> {
   const size = Number(pageSize) || rows.length
   const start = ((Number(pageNum) || 1) - 1) * size
   return ok(rows.slice(start, start + size), { count: rows.length })
 }
 
-/** Thrown to refuse a request: a word for the client, a sentence for the person. */
+/** Thrown to refuse a request. `code` is for the client, `message` for the user. */
 export class Refusal extends Error {
   readonly code: string
-  /** 200 for what the person is to read; the client shows its own text for errors of the protocol. */
+  /** 200 if the user is to read the message. For other status codes the client shows its own. */
   readonly status: number
   readonly content: unknown
 
@@ -31,7 +31,7 @@ export class Refusal extends Error {
   }
 }
 
-/** The record that was asked for, or a refusal when there is none of that id. */
+/** Returns the record, or refuses the request if it doesn't exist. */
 export function found<Row>(row: Row | undefined): Row {
   if (row !== undefined) return row
   throw new Refusal('NOT_FOUND', '没有找到该记录')

@@ -8,28 +8,28 @@ import { createWecomStandIn } from './stand-ins/wecom'
 import { openWebFiles } from './web-files'
 
 export interface MerchantOptions {
-  /** The two ports after it are taken too; 0 takes any three that are free. */
+  /** The next two ports are used, too. 0 uses any three free ports. */
   port: number
-  /** The folder of the built web app, or several as a PATH lists them. */
+  /** The folder of the built web app, or several, separated as in PATH. */
   webRoot?: string
-  /** The folder of the packages that phones are offered. */
+  /** The folder with the packages that phones are offered. */
   packages?: string
-  /** How many seconds an access token lives. */
+  /** The lifetime of an access token in seconds. */
   tokenLife?: number
-  /** Lets `/_/as/` and a person's mobile open the app signed in. */
+  /** Adds links that open the app signed in: `/_/as/MOBILE`. */
   dev?: boolean
 }
 
 export interface Merchant {
   url: string
-  /** The app as WeCom shows it, and inside another system's page. */
+  /** The app in WeCom, and inside another system's page. */
   wecomUrl: string
   frameUrl: string
   people: DemoPerson[]
   close: () => Promise<void>
 }
 
-/** Starts the merchant's server with its demo salon, for this machine alone. */
+/** Starts the merchant server with its demo data. It can be reached only from this machine. */
 export async function startMerchant({ port, webRoot, packages, tokenLife = 7200, dev }: MerchantOptions): Promise<Merchant> {
   const backend = await createBackend(tokenLife)
   const web = webRoot ? openWebFiles(webRoot) : undefined

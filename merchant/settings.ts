@@ -2,7 +2,7 @@ import type { FastifyReply } from 'fastify'
 import type { Settings } from '@/core/settings'
 import { demoPeople } from './demo/people'
 
-/** The origins under which the server's three parts can be reached. */
+/** The origins of the server's three parts. */
 export interface Origins {
   main: string
   wecom: string
@@ -11,7 +11,7 @@ export interface Origins {
 
 const { mobile, password } = demoPeople.find(({ title }) => title === 'Shop owner')!
 
-/** Answers with the script beside the page that tells the web app its hosts. */
+/** Sends the script that tells the web app its hosts. */
 export function sendSettings(reply: FastifyReply, { main, wecom, frame }: Origins) {
   const settings: Partial<Settings> = {
     serverHost: main,

@@ -7,29 +7,29 @@ import type { Customer } from './salon/records'
 import type { Salon } from './salon/salon'
 import { day } from './salon/time'
 
-/** A form that a member of staff hands to a customer, or shows as an example to nobody in particular. */
+/** A form that an employee has shared with a customer or, without a customer, as an example. */
 interface Share {
   salon: Salon
   formId: Id
   customerId?: Id
   createUser: { id: Id; name: string }
   until: EpochMs
-  /** Whoever has looked it up may fill it in, and send so many pictures. */
+  /** True after the form was opened. It can be filled in then, with this many pictures. */
   isOpen: boolean
   pictures: number
 }
 
-const picturesEach = 30
+const maxPictures = 30
 
 export type SharedForms = ReturnType<typeof createSharedForms>
 
-/** What a customer may read and write without an account: the forms whose codes she was given, and nothing else. */
+/** Forms that customers can open with a code and fill in without an account. */
 export function createSharedForms() {
   const shares = new Map<string, Share>()
   const open = () => [...shares.values()].filter(({ isOpen, customerId, until }) => isOpen && customerId && until > Date.now())
 
   return {
-    /** Answers with the code, which is good for a day. */
+    /** Returns the code, which is valid for a day. */
     share(about: Pick<Share, 'salon' | 'formId' | 'customerId' | 'createUser'>): string {
       const code = randomBytes(12).toString('hex')
       shares.set(code, { ...about, until: Date.now() + day, isOpen: false, pictures: 0 })
@@ -43,13 +43,13 @@ export function createSharedForms() {
       const form = found(merchantForms(salon).find(({ id }) => id === formId))
       const customer = salon.customers.get(customerId!)
       if (customer?.isInvalid === 'Y') return undefined
-      Object.assign(share, { isOpen: true, pictures: picturesEach })
+      Object.assign(share, { isOpen: true, pictures: maxPictures })
       const about = { merchantId: salon.id, createUser, profileSetIdList: [formId] }
-      return customer ? { ...withFacts(readForm(salon, customer, form), customer, salon), ...about, customer: herself(customer) }
-        : { ...withFacts(form), ...about }
+      return customer ? { ...fillCustomerData(readForm(salon, customer, form), customer, salon), ...about, customer: toSharedCustomer(customer) }
+        : { ...fillCustomerData(form), ...about }
     },
 
-    /** The customer whose form was looked up. */
+    /** Finds the customer of a form that was opened. */
     findOpen(merchantId: unknown, customerId: unknown, formId: unknown): { salon: Salon; customer: Customer } {
       const share = open().find(each =>
         each.salon.id === Number(merchantId) && each.customerId === Number(customerId) && each.formId === Number(formId))
@@ -57,7 +57,7 @@ export function createSharedForms() {
       return { salon: share.salon, customer: found(share.salon.customers.get(share.customerId!)) }
     },
 
-    /** Counts a picture that somebody without an account sends. */
+    /** Counts an uploaded picture, and refuses too many. */
     takePicture(merchantId: unknown) {
       const share = open().find(({ salon, pictures }) => salon.id === Number(merchantId) && pictures > 0)
       if (!share) throw new Refusal('AUTHORITY_FAIL', '二维码已失效，请重新扫码')
@@ -66,11 +66,11 @@ export function createSharedForms() {
   }
 }
 
-/** No more than the form shows of her. */
-const herself = ({ id, name, shopId, gender }: Customer) => ({ id, name, shopId, gender })
+/** The customer's data that the form needs. */
+const toSharedCustomer = ({ id, name, shopId, gender }: Customer) => ({ id, name, shopId, gender })
 
-/** What the form says of her, since her phone can't look it up; an example says nothing. */
-function withFacts<Form extends SharedProfile | ReturnType<typeof readForm>>(form: Form, customer?: Customer, salon?: Salon): Form {
+/** Fills in the customer's data in the form, since the customer's phone can't load it. It stays empty in an example. */
+function fillCustomerData<Form extends SharedProfile | ReturnType<typeof readForm>>(form: Form, customer?: Customer, salon?: Salon): Form {
   const namesOf = (position: string) => {
     const nos = (customer?.users ?? []).filter(({ positionNo }) => positionNo === position).map(({ no }) => no)
     return salon?.staff.where(({ shopId, no }) => shopId === customer?.shopId && nos.includes(no)).map(({ name }) => name).join('、')

@@ -1,16 +1,16 @@
 import { byName } from './keyword'
 
-/** By which columns a list can be sorted, as the web app names them; any other name sorts by none. */
+/** The columns by which a list can be sorted, with the names that the web app uses. */
 export type Columns<Row> = Record<string, (row: Row) => string | number | undefined>
 
-/** Rows that lack the value come last, whichever way it goes. */
+/** Compares rows by the requested column; unknown columns leave the order. Rows without a value always come last. */
 export function byColumn<Row>(columns: Columns<Row>, { orderCloums, orderSorts }: { orderCloums?: unknown; orderSorts?: unknown }) {
   const column = String(orderCloums)
   const valueOf = Object.hasOwn(columns, column) ? columns[column] : undefined
-  const turn = orderSorts === 'desc' ? -1 : 1
+  const direction = orderSorts === 'desc' ? -1 : 1
   return (first: Row, second: Row) => {
     const [a, b] = [valueOf?.(first), valueOf?.(second)]
     if (a === undefined || b === undefined) return Number(a === undefined) - Number(b === undefined)
-    return turn * (typeof a === 'string' ? byName.compare(a, String(b)) : a - Number(b))
+    return direction * (typeof a === 'string' ? byName.compare(a, String(b)) : a - Number(b))
   }
 }

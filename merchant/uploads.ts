@@ -5,7 +5,7 @@ import { Refusal } from './replies'
 export const largestPicture = 10 * 1024 * 1024
 const picturesKept = 500
 
-/** How the files of each kind begin. The kind is read from the file, never taken from the client. */
+/** The first bytes of each file type. The type is read from the file, since the client's can't be trusted. */
 const kinds: [extension: string, type: string, begins: RegExp][] = [
   ['jpg', 'image/jpeg', /^\xff\xd8\xff/],
   ['png', 'image/png', /^\x89PNG\r\n\x1a\n/],
@@ -15,12 +15,12 @@ const kinds: [extension: string, type: string, begins: RegExp][] = [
 
 export type Uploads = ReturnType<typeof createUploads>
 
-/** Pictures that staff have uploaded, by the path under which the image host serves them. */
+/** Uploaded pictures by their path on the image host. */
 export function createUploads() {
   const pictures = new Map<string, { type: string; bytes: Buffer }>()
 
   return {
-    /** Returns the path. */
+    /** Stores a picture and returns its path. */
     keep(bytes: Buffer, merchantId: number): string {
       const start = bytes.toString('latin1', 0, 16)
       const kind = kinds.find(([, , begins]) => begins.test(start))
@@ -36,7 +36,7 @@ export function createUploads() {
   }
 }
 
-/** The image host's part of this server: uploaded pictures under their paths. */
+/** Serves the uploaded pictures. */
 export function addPictures(app: FastifyInstance, uploads: Uploads) {
   app.get<{ Params: { '*': string } }>('/upload/*', ({ params }, reply) => {
     const picture = uploads.find(`upload/${params['*']}`)

@@ -18,14 +18,14 @@ const types: Record<string, string> = {
 }
 const isText = (type: string) => /^text|json|svg/.test(type)
 
-/** The build puts a hash of the content into these names, so what was once loaded stays right. */
+/** Whether a file name contains a hash of the content, so that browsers can cache it forever. */
 const isHashed = (path: string) => /^assets\/.+-[\w-]{8}\.\w+$/.test(path)
 
-const packers = { br: promisify(brotliCompress), gzip: promisify(gzip) } as const
+const compressors = { br: promisify(brotliCompress), gzip: promisify(gzip) } as const
 
 export type WebFiles = ReturnType<typeof openWebFiles>
 
-/** The built web app, from one folder or several, held in memory; a text is packed once, when it's first asked for. */
+/** Reads the files of one or several folders into memory. Texts are compressed at the first request. */
 export function openWebFiles(roots: string) {
   const files = new Map<string, Buffer>()
   for (const root of roots.split(delimiter)) {
@@ -35,19 +35,19 @@ export function openWebFiles(roots: string) {
       files.set(relative(root, file).replaceAll(sep, '/'), readFileSync(file))
     }
   }
-  const packed = new Map<string, Promise<Buffer>>()
+  const compressed = new Map<string, Promise<Buffer>>()
 
-  function pack(path: string, encoding: keyof typeof packers, bytes: Buffer) {
+  function compress(path: string, encoding: keyof typeof compressors, bytes: Buffer) {
     const key = `${encoding} ${path}`
-    if (!packed.has(key)) packed.set(key, packers[encoding](bytes))
-    return packed.get(key)!
+    if (!compressed.has(key)) compressed.set(key, compressors[encoding](bytes))
+    return compressed.get(key)!
   }
 
   return {
     page: () => files.get('index.html')?.toString() ?? '',
     has: (path: string) => files.has(path),
 
-    /** Answers with the file of this path, as small as the browser can read it. */
+    /** Sends a file, compressed if the browser supports it. */
     async send(path: string, request: FastifyRequest, reply: FastifyReply) {
       const bytes = files.get(path)
       if (!bytes) return reply.callNotFound()
@@ -59,7 +59,7 @@ export function openWebFiles(roots: string) {
       const encoding = accepted.includes('br') ? 'br' : accepted.includes('gzip') ? 'gzip' : undefined
       reply.header('vary', 'accept-encoding')
       if (encoding) reply.header('content-encoding', encoding)
-      return reply.send(encoding ? await pack(path, encoding, bytes) : bytes)
+      return reply.send(encoding ? await compress(path, encoding, bytes) : bytes)
     },
   }
 }

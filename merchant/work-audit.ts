@@ -7,9 +7,7 @@ import { findByNo } from './salon/staff'
 import { listOf } from './scope'
 import { seesShop } from './sign-in/roles'
 
-/*
- * What managers look through, each kind found in one place, so that a figure opens a list of its length.
- */
+/* Lists and figures of the managers' audits use the same functions, so that a figure opens a list of the same length. */
 
 interface Time {
   startTime?: unknown
@@ -19,20 +17,20 @@ interface Time {
 export const periodFilter = ({ startTime, endTime }: Time) => (time: number) =>
   time >= (Number(startTime) || 0) && time <= (Number(endTime) || Infinity)
 
-/** Appointments of a time, by whose they are; the id 0 asks for those that are nobody's yet. */
-export function findBookings(reader: Reader, asked: WorkQuery): Reservation[] {
-  const staff = new Set(findStaff(reader, asked).map(({ id }) => id))
-  const [isThen, ids, shopId] = [periodFilter(asked), listOf(asked.userIds), Number(asked.shopId) || 0]
-  const isNobodys = ({ userId, shopId: shop }: Reservation) =>
+/** Finds bookings by period and employee. The id 0 selects unassigned ones. */
+export function findBookings(reader: Reader, query: WorkQuery): Reservation[] {
+  const staff = new Set(findStaff(reader, query).map(({ id }) => id))
+  const [isInPeriod, ids, shopId] = [periodFilter(query), listOf(query.userIds), Number(query.shopId) || 0]
+  const isUnassigned = ({ userId, shopId: shop }: Reservation) =>
     !userId && managesShop(reader) && seesShop(reader.me, shop) && (shopId <= 0 || shop === shopId)
-    && !listOf(asked.departmentNo).length && (!ids.length || ids.includes('0'))
+    && !listOf(query.departmentNo).length && (!ids.length || ids.includes('0'))
   return reader.salon.reservations.where(each =>
-    !!each.customerId && isThen(each.startTime) && (staff.has(each.userId!) || isNobodys(each)))
+    !!each.customerId && isInPeriod(each.startTime) && (staff.has(each.userId!) || isUnassigned(each)))
 }
 
 export const hasCome = ({ status }: Reservation) => status === 'SETTLED' || status === 'BILL'
 
-/** Whose a to-do is: the adviser's who looks after the customer, else of whoever has added it. */
+/** Returns a function that finds the employee responsible for a to-do: the customer's adviser, otherwise the author. */
 export function ownerFinder({ staff, customers }: Salon) {
   const byNo = findByNo(staff)
   return ({ customerId, createUser }: CustomerAction): Staff | undefined => {
@@ -41,10 +39,10 @@ export function ownerFinder({ staff, customers }: Salon) {
   }
 }
 
-/** The to-dos of a time, about customers of hers. */
-export function findToDos({ customers, salon }: Pick<StaffCall, 'customers' | 'salon'>, asked: Parameters<typeof customers>[0] & Time) {
-  const hers = new Set(customers(asked).map(each => each.id))
-  const isThen = periodFilter(asked)
-  return salon.actions.where(action => hers.has(action.customerId) && isThen(action.actionTime))
+/** Finds to-dos about the user's customers by period. */
+export function findToDos({ customers, salon }: Pick<StaffCall, 'customers' | 'salon'>, query: Parameters<typeof customers>[0] & Time) {
+  const customerIds = new Set(customers(query).map(each => each.id))
+  const isInPeriod = periodFilter(query)
+  return salon.actions.where(action => customerIds.has(action.customerId) && isInPeriod(action.actionTime))
 }
 

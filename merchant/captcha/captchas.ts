@@ -10,7 +10,7 @@ const life = 2 * minute
 
 export type Captchas = ReturnType<typeof createCaptchas>
 
-/** Puzzles that tell people from programs. Each can be tried once, and its solution is good for one message. */
+/** Captchas. Each can be tried once, and a solved one is valid for one text message. */
 export function createCaptchas() {
   const puzzles = new Map<string, { place: number; until: EpochMs }>()
   const proofs = new Map<string, { until: EpochMs }>()
@@ -43,7 +43,7 @@ export function createCaptchas() {
       return keep(proofs, {})
     },
 
-    /** Spends a proof; refuses what is none. */
+    /** Uses up the proof of a solved captcha, and refuses an invalid one. */
     spend(proof: unknown) {
       if (!take(proofs, proof)) throw new Refusal('CAPTCHA_EXPIRED', '请先完成验证')
     },

@@ -26,10 +26,10 @@ const petals: Rgb[] = [[255, 255, 255], [254, 168, 115], [245, 163, 181], [143, 
 
 const mix = (from: Rgb, to: Rgb, share: number) => from.map((value, part) => value + (to[part] - value) * share) as Rgb
 const pick = <Item>(items: Item[]) => items[randomInt(items.length)]
-/** 1 inside, 0 outside, and between them on the edge. */
+/** The coverage of a pixel: 1 inside, 0 outside, in between on the edge. */
 const soften = (distance: number) => Math.min(1, Math.max(0, 0.5 - distance))
 
-/** A ground that runs from one colour to another, with soft discs on it. */
+/** Draws a gradient with soft discs as the background. */
 function paintPicture() {
   const [from, to] = pick(grounds)
   const discs: Disc[] = Array.from({ length: 14 }, () => ({

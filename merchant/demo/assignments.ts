@@ -2,7 +2,7 @@ import { assignStaff } from '../salon/assignment'
 import { hour, midnight } from '../salon/time'
 import type { DemoStep } from './step'
 
-/** What lately changed in who looks after whom: colleagues have left, customers were handed on or are shared. */
+/** Changes some assignments: positions become vacant, or a customer gets another or a second beautician. */
 export const reassignCustomers: DemoStep = ({ customers, staff }, random, now) => {
   for (const customer of customers.values()) {
     if (!customer.users.length || customer.isInvalid === 'Y') continue

@@ -8,13 +8,13 @@ import type { SimulatedCustomer } from './simulated-customer'
 
 const remarks = ['顾客需要开发票', '下次护理赠送面膜一片', '顾客对精油过敏，护理前请再次确认；本次已改用无香产品，费用不变']
 
-/** The bills of a salon, as the cashier writes them. */
+/** Writes bills as the cashier does. */
 export function createBillWriter({ bills }: Salon, random: Random) {
   return {
     open({ customer, adviser, card }: SimulatedCustomer, type: Bill['type'], at: EpochMs, shopId: Id = customer.shopId!): Bill {
       const isOwnShop = shopId === customer.shopId
       return bills.add({
-        // The number of a debt that came from another shop tells it.
+        // Bills for debts that another shop has transferred begin with "Z".
         no: (isOwnShop ? '' : 'Z') + dayStamp(at) + String(bills.size % 10_000).padStart(4, '0'),
         type,
         status: 'NORMAL',
@@ -39,7 +39,7 @@ export function createBillWriter({ bills }: Salon, random: Random) {
       bill.purchaseList.push(sold)
       bill.billPaymentList.push(...payments)
       bill.amount += total(payments)
-      // The wrong button was tapped first.
+      // A payment that was entered by mistake and cancelled.
       if (payments.length && random.chance(0.01)) {
         bill.billPaymentList.push({ ...payments[0], payType: 'CASH', payTypeName: '现金', status: 'CANCEL' })
       }

@@ -5,9 +5,9 @@ import { day, hour } from '../salon/time'
 import type { Random } from './random'
 import type { SimulatedCustomer } from './simulated-customer'
 
-const wishes = ['想要安静一点的房间', '会晚到十分钟', '做完要化妆，请留点时间']
+const remarks = ['想要安静一点的房间', '会晚到十分钟', '做完要化妆，请留点时间']
 
-/** Every beautician works at a bed of her own. */
+/** Gives every beautician a bed. */
 function assignBeds(salon: Salon) {
   return new Map(salon.shops.flatMap(shop => {
     const rooms = salon.rooms.filter(room => room.shopId === shop.id)
@@ -17,28 +17,28 @@ function assignBeds(salon: Salon) {
   }))
 }
 
-/** Writes visits into the appointment book. */
+/** Returns a function that adds the booking of a visit. */
 export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   const bedOf = assignBeds(salon)
 
-  /** What a visit is booked for: a service she has paid for, else the one she likes. */
-  function wanted({ courses, favourite }: SimulatedCustomer, until: EpochMs): Reservation['property'] {
+  /** The booked services: a use of the customer's course, otherwise the favourite service. */
+  function chooseItems({ courses, favourite }: SimulatedCustomer, until: EpochMs): Reservation['property'] {
     const course = courses.find(({ times, invalidTime = Infinity }) => times > 0 && invalidTime > until)
     if (course) return course.property.map(item => ({ ...item, customerPropertyId: course.id, type: course.type }))
     const { id, no, name, shortName } = favourite
     return [{ id, no, name, shortName, isAdd: 'Y' }]
   }
 
-  /** What the cashier has taken off her course. */
-  function used({ consumeList: [{ item, customerPropertyId }] }: Bill): Reservation['property'] {
+  /** The services that the cashier has deducted. */
+  function usedItems({ consumeList: [{ item, customerPropertyId }] }: Bill): Reservation['property'] {
     const type = salon.propertys.get(customerPropertyId)?.type
     return item.map(each => ({ ...each, customerPropertyId, type }))
   }
 
-  return function book(habit: SimulatedCustomer, start: EpochMs, end: EpochMs, status: Reservation['status'], bill?: Bill) {
-    const { customer, beautician, adviser } = habit
+  return function book(simulated: SimulatedCustomer, start: EpochMs, end: EpochMs, status: Reservation['status'], bill?: Bill) {
+    const { customer, beautician, adviser } = simulated
     const { room, bed } = bedOf.get(beautician)!
-    // She books on her own phone.
+    // Booked by the customer in the mini program.
     const isOwn = customer.id % 7 === 0
     salon.reservations.add({
       shopId: customer.shopId!,
@@ -54,8 +54,8 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
       bedId: bed.id,
       bedNo: bed.no,
       bedName: bed.name,
-      property: bill ? used(bill) : wanted(habit, end),
-      remark: random.chance(0.1) ? random.pick(wishes) : '',
+      property: bill ? usedItems(bill) : chooseItems(simulated, end),
+      remark: random.chance(0.1) ? random.pick(remarks) : '',
       status,
       isOccupy: 'N',
       channel: isOwn ? 'MINIPRO' : customer.id % 6 ? 'APP' : 'PC',

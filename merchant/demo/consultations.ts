@@ -8,16 +8,16 @@ import type { DemoStep } from './step'
 
 const conditions = ['对抗衰项目感兴趣，担心恢复期', '预算有限，想先体验一次', '想和家人商量后再决定']
 
-const numberOf = ({ consultations }: Salon, at: EpochMs) =>
+const createNumber = ({ consultations }: Salon, at: EpochMs) =>
   `ZX${dayStamp(at)}${String(consultations.size + 1).padStart(3, '0')}`
 
-/** A consultation that led to a purchase: what she bought stands on the bill. */
-export function recordDeal(salon: Salon, bill: Bill, arriveStoreType: Consultation['arriveStoreType']) {
+/** Adds the consultation before a purchase, from its bill. */
+export function addSuccessfulConsultation(salon: Salon, bill: Bill, arriveStoreType: Consultation['arriveStoreType']) {
   const { id: billId, no: billNo, submitTime, customerId, shopId, purchaseList } = bill
   const { userId, userName } = purchaseList[0].billExtList[0].billUserList[0]
   const colleagues = salon.staff.where(each => each.shopId === shopId && each.isReservation === 'Y')
   salon.consultations.add({
-    consultNo: numberOf(salon, submitTime),
+    consultNo: createNumber(salon, submitTime),
     createTs: submitTime - hour / 2,
     createUser: { name: userName },
     customerId,
@@ -34,19 +34,19 @@ export function recordDeal(salon: Salon, bill: Bill, arriveStoreType: Consultati
   })
 }
 
-/** Whoever became a member was advised before. */
+/** Adds a consultation for everyone who became a member. */
 export const addConsultations: DemoStep = salon => {
-  for (const bill of salon.bills.values()) if (bill.isNewMember === 'Y' && bill.purchaseList.length) recordDeal(salon, bill, 'FURTHER_VISIT')
+  for (const bill of salon.bills.values()) if (bill.isNewMember === 'Y' && bill.purchaseList.length) addSuccessfulConsultation(salon, bill, 'FURTHER_VISIT')
 }
 
-/** A consultation of the last days that ended without a purchase. */
+/** Adds a consultation of the last days that ended without a purchase. */
 export function createConsultation(salon: Salon, customer: Customer, random: Random, now: EpochMs): Consultation {
   const createTs = midnight(now, -random.between(2, 6)) + 14 * hour
   const adviser = salon.staff.where(each => each.shopId === customer.shopId && each.no === customer.distributionUserNo)[0]
   const [wanted, other] = [random.pick(services), random.pick(services)]
-  const name = ({ name }: { name: string }) => ({ item: [{ name }] })
+  const nameOnly = ({ name }: { name: string }) => ({ item: [{ name }] })
   return salon.consultations.add({
-    consultNo: numberOf(salon, createTs),
+    consultNo: createNumber(salon, createTs),
     createTs,
     createUser: { name: adviser.name },
     customerId: customer.id,
@@ -54,10 +54,10 @@ export function createConsultation(salon: Salon, customer: Customer, random: Ran
     consult: { userId: adviser.id, userName: adviser.name },
     arriveStoreType: customer.stage === 'TRIAL' ? 'FIRST_VISIT' : 'FURTHER_VISIT',
     propertyList: [{
-      ...name(wanted), status: 'FAILED', count: 10, unitPrice: wanted.price, amount: wanted.price * 10, isUnLimitTimes: 'N',
+      ...nameOnly(wanted), status: 'FAILED', count: 10, unitPrice: wanted.price, amount: wanted.price * 10, isUnLimitTimes: 'N',
     }],
-    intentionPropertyList: [name(wanted)],
-    recommendedPropertyList: [name(other)],
+    intentionPropertyList: [nameOnly(wanted)],
+    recommendedPropertyList: [nameOnly(other)],
     latentPropertyList: [],
     consultCondition: random.pick(conditions),
     imgs: [],

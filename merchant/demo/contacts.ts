@@ -4,18 +4,18 @@ import { makeName } from './names'
 import { createRandom } from './random'
 import type { DemoStep } from './step'
 
-/** So many whom nobody has recognised as customers yet. */
-const unknown = { FIRST: 45, SECOND: 12 }
+/** The number of contacts that aren't linked to a customer yet, by position. */
+const unlinked = { FIRST: 45, SECOND: 12 }
 const pictures = 6
 
 const tagNames = ['老顾客', '朋友圈活跃', '价格敏感', '周末联系', '敏感肌']
 
-/** A third of the customers talk to their adviser in WeCom, half of these to their beautician too. */
+/** A third of the customers are WeCom contacts of their adviser, and half of these also of their beautician. */
 export const addContacts: DemoStep = ({ id, staff, customers, contacts }) => {
   const random = createRandom(id + 2)
   const byNo = findByNo(staff)
 
-  function meet(weComCustomerId: string, name: string, gender: 'F' | 'M', facts: Pick<Contact, 'qyrUserId' | 'qyrPositionNo' | 'qyrCustomerId'>) {
+  function addContact(weComCustomerId: string, name: string, gender: 'F' | 'M', facts: Pick<Contact, 'qyrUserId' | 'qyrPositionNo' | 'qyrCustomerId'>) {
     contacts.add({
       weComCustomerId,
       weComCustomerName: name,
@@ -29,14 +29,14 @@ export const addContacts: DemoStep = ({ id, staff, customers, contacts }) => {
   for (const { id, shopId, name, gender, users, isInvalid } of customers.values()) {
     if (id % 3 || isInvalid === 'Y') continue
     for (const { positionNo, no } of users.slice(0, id % 2 ? 1 : 2)) {
-      meet(`wm_${id}`, name, gender, { qyrUserId: byNo(shopId, no)!.id, qyrPositionNo: positionNo, qyrCustomerId: id })
+      addContact(`wm_${id}`, name, gender, { qyrUserId: byNo(shopId, no)!.id, qyrPositionNo: positionNo, qyrCustomerId: id })
     }
   }
   for (const { id: qyrUserId, levels: [level] } of staff.values()) {
     const qyrPositionNo = level?.positionNo ?? 'FIRST'
-    for (let index = 0; index < unknown[qyrPositionNo]; index++) {
+    for (let index = 0; index < unlinked[qyrPositionNo]; index++) {
       const gender = random.chance(0.05) ? 'M' : 'F'
-      meet(`wm_${qyrUserId}_${index}`, makeName(random, gender), gender, { qyrUserId, qyrPositionNo, qyrCustomerId: null })
+      addContact(`wm_${qyrUserId}_${index}`, makeName(random, gender), gender, { qyrUserId, qyrPositionNo, qyrCustomerId: null })
     }
   }
 }

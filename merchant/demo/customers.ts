@@ -8,47 +8,47 @@ import { hour, midnight, twoDigits } from '../salon/time'
 import { makeName } from './names'
 import type { Random } from './random'
 
-/** A beautician and the adviser who leads her group: they look after their customers together. */
-function pairs(staff: Table<Staff>) {
+/** Pairs each beautician with the adviser of the group. They are assigned to customers together. */
+function findTeams(staff: Table<Staff>) {
   const advisers = staff.where(each => each.groupUserNos !== undefined)
   return staff
     .where(each => each.isReservation === 'Y')
     .map(beautician => ({ beautician, adviser: advisers.find(each => each.groupNo === beautician.groupNo)! }))
 }
 
-/** Mobiles to try what registering a customer in the first shop says about them. */
-const knownMobiles: [mobile: string, isHers: (customer: Customer, shops: Id[]) => boolean][] = [
+/** Mobile numbers to try the checks when registering a customer in the first shop, see the README. */
+const knownMobiles: [mobile: string, isOwner: (customer: Customer, shops: Id[]) => boolean][] = [
   ['13900000001', ({ shopId, isInvalid }, [first]) => isInvalid === 'Y' && shopId === first],
   ['13900000002', ({ shopId, isInvalid }, [, second]) => isInvalid === 'N' && shopId === second],
   ['13900000003', ({ shopId, isInvalid }) => isInvalid === 'N' && !shopId],
   ['13900000004', ({ shopId, isInvalid }, [first]) => isInvalid === 'N' && shopId === first],
 ]
 
-/** One of those who bring others, and who was a customer of the shop before. */
-function whoBrought({ id, shopId, createTs }: Customer, customers: Table<Customer>) {
+/** Picks the customer who has recommended the salon: an inviter of the same shop who registered earlier. */
+function pickReferrer({ id, shopId, createTs }: Customer, customers: Table<Customer>) {
   const inviters = customers.where(each => each.isInvitor === 'Y' && each.shopId === shopId && each.createTs < createTs)
   return inviters[id % inviters.length]?.id
 }
 
 const pictures = 6
 
-/** The customers as their files were opened; what they bought and when they came follows in the salon's year. */
+/** Adds customers as they were when they registered. Visits and purchases follow in `simulateYear`. */
 export function addCustomers({ id: merchantId, staff, customers }: Salon, count: number, random: Random, now: EpochMs) {
-  const teams = pairs(staff)
+  const teams = findTeams(staff)
   const thisYear = new Date(now).getFullYear()
 
   for (let index = 0; index < count; index++) {
     const { adviser, beautician } = random.pick(teams)
-    const ofHeadOffice = random.chance(0.01)
-    const inPool = ofHeadOffice || random.chance(0.03)
+    const isOfHeadOffice = random.chance(0.01)
+    const isUnassigned = isOfHeadOffice || random.chance(0.03)
     const gender = random.chance(0.04) ? 'M' : 'F'
     const isNew = random.chance(0.3)
     const createTs = midnight(now, isNew ? -random.between(1, 360) : -random.between(366, 1800)) + 9 * hour
-    const given = Array.from({ length: random.chance(0.3) ? random.between(1, 3) : 0 }, () => random.pick(tags))
+    const ownTags = Array.from({ length: random.chance(0.3) ? random.between(1, 3) : 0 }, () => random.pick(tags))
     customers.add({
       no: String(merchantId * 10_000 + index + 1),
       name: makeName(random, gender),
-      // A prime step scatters the numbers without ever repeating one.
+      // A prime number as step gives scattered numbers without repetition.
       mobile: `199${String((merchantId * 10_000 + index * 7919) % 1e8).padStart(8, '0')}`,
       userWxId: index % 3 ? `wxid_${merchantId}_${index + 1}` : undefined,
       gender,
@@ -56,17 +56,17 @@ export function addCustomers({ id: merchantId, staff, customers }: Salon, count:
       birthYear: thisYear - random.between(20, 62),
       birthDay: `${twoDigits(random.between(1, 12))}-${twoDigits(random.between(1, 28))}`,
       birthType: random.chance(0.12) ? 'L' : 'S',
-      shopId: ofHeadOffice ? undefined : adviser.shopId,
-      departmentNo: ofHeadOffice ? '' : adviser.departmentNo!,
+      shopId: isOfHeadOffice ? undefined : adviser.shopId,
+      departmentNo: isOfHeadOffice ? '' : adviser.departmentNo!,
       sourceCode: random.pick(sources).code,
       consumeTotal: 0,
-      ...assignStaff(inPool ? [] : [
+      ...assignStaff(isUnassigned ? [] : [
         { positionNo: 'FIRST', no: adviser.no, since: createTs },
         { positionNo: 'SECOND', no: beautician.no, since: createTs },
       ]),
       stage: 'POTENTIAL',
       classifySubCode: random.chance(0.6) ? random.pick(['SKIN_DRY', 'SKIN_OILY', 'SKIN_SENSITIVE']) : undefined,
-      tags: [...new Set(given)].map(({ code, name }) => ({ code, name })),
+      tags: [...new Set(ownTags)].map(({ code, name }) => ({ code, name })),
       isInvitor: random.chance(0.08) ? 'Y' : 'N',
       isInvalid: index % 80 === 7 ? 'Y' : 'N',
       serviceCycle: random.pick([7, 10, 14, 14, 21, 21, 28, 30, 30, 45, 60]),
@@ -75,11 +75,11 @@ export function addCustomers({ id: merchantId, staff, customers }: Salon, count:
     })
   }
   for (const customer of customers.values()) {
-    if (customer.sourceCode === 'INVITE') customer.inviteCustomerId = whoBrought(customer, customers)
+    if (customer.sourceCode === 'INVITE') customer.inviteCustomerId = pickReferrer(customer, customers)
   }
   const shops = [...new Set(teams.map(({ adviser }) => adviser.shopId!))]
-  for (const [mobile, isHers] of knownMobiles) {
-    const [customer] = customers.where(each => isHers(each, shops))
+  for (const [mobile, isOwner] of knownMobiles) {
+    const [customer] = customers.where(each => isOwner(each, shops))
     if (customer && shops.length > 1) customer.mobile = mobile
   }
 }

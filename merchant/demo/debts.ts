@@ -9,11 +9,11 @@ import { createPayments, tenYuan } from './payments'
 import type { Random } from './random'
 import type { Debt, SimulatedCustomer } from './simulated-customer'
 
-/** What becomes of debts: most are paid at the next visit, some in parts, in another shop or not at all. */
+/** Settles debts: most are paid at the next visit, others in parts, in another shop or not at all. */
 export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof createBillWriter>, random: Random) {
   const { takeMoney } = createPayments(random)
 
-  function record({ course, sold, bill }: Debt, payment: BillPayment, at: EpochMs, facts: Partial<DebtRecord>) {
+  function addPayment({ course, sold, bill }: Debt, payment: BillPayment, at: EpochMs, facts: Partial<DebtRecord>) {
     course.debt -= payment.amount
     bill.billPaymentList.push(payment)
     const { billUserList, lastUpdateUser } = sold.billExtList[0]
@@ -27,42 +27,42 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
     })
   }
 
-  /** The money counts on the day it comes. */
+  /** Pays a part of a debt. The money counts on the day of the payment. */
   function repay(debt: Debt, amount: Fen, at: EpochMs) {
-    const wasForgotten = random.chance(0.2) && { isFill: 'Y' as const, consumeTime: at - day }
-    record(debt, { ...takeMoney(amount), isRepayment: 'Y', ...wasForgotten }, at, { isRepayment: 'Y' })
+    const lateEntry = random.chance(0.2) && { isFill: 'Y' as const, consumeTime: at - day }
+    addPayment(debt, { ...takeMoney(amount), isRepayment: 'Y', ...lateEntry }, at, { isRepayment: 'Y' })
   }
 
-  /** Another shop takes the debt over, with a bill of its own for it; head office takes it without one. */
-  function transfer(habit: SimulatedCustomer, debt: Debt, at: EpochMs): Debt | undefined {
+  /** Transfers a debt to another shop, which gets a bill for it, or to head office, which doesn't. */
+  function transfer(simulated: SimulatedCustomer, debt: Debt, at: EpochMs): Debt | undefined {
     const { course, sold } = debt
     const amount = course.debt
     const target = random.pick([undefined, ...shops.filter(shop => shop.id !== debt.bill.shopId)])
     const payment = { payType: 'DEBT_TRANSFER', payTypeName: '欠款转移', amount }
-    record(debt, payment, at, { debtState: 'TRANSFER_OUT', targetShopId: target?.id ?? null })
+    addPayment(debt, payment, at, { debtState: 'TRANSFER_OUT', targetShopId: target?.id ?? null })
     if (!target) return
 
     const adviser = staff.where(each => each.shopId === target.id && !!each.groupUserNos)[0]
     const owed = { payType: 'DEBT', payTypeName: '欠款', amount }
-    const bill = book.open(habit, 'CONSUME', at, target.id)
-    const taken = purchaseLine(sold.item, [owed], { seller: staffShare(adviser, 'FIRST'), at })
-    book.addSale(bill, taken)
+    const bill = book.open(simulated, 'CONSUME', at, target.id)
+    const transferred = purchaseLine(sold.item, [owed], { seller: staffShare(adviser, 'FIRST'), at })
+    book.addSale(bill, transferred)
     bill.settledTime = at
     course.debt = amount
-    return { course, sold: taken, bill }
+    return { course, sold: transferred, bill }
   }
 
-  /** Answers with the debt that is left. */
-  function settle(habit: SimulatedCustomer, debt: Debt, at: EpochMs): Debt | undefined {
+  /** Settles a debt at a visit, and returns the remaining one. */
+  function settle(simulated: SimulatedCustomer, debt: Debt, at: EpochMs): Debt | undefined {
     const rest = debt.course.debt
     const half = Math.floor(rest / 2 / tenYuan) * tenYuan
     if (half && random.chance(0.3)) {
       repay(debt, half, at)
       return debt
     }
-    if (random.chance(0.15)) return transfer(habit, debt, at)
+    if (random.chance(0.15)) return transfer(simulated, debt, at)
     if (random.chance(0.15)) {
-      record(debt, { payType: 'DEBT_CLEAR', payTypeName: '抹欠款', amount: rest }, at, { debtState: 'CLEAR' })
+      addPayment(debt, { payType: 'DEBT_CLEAR', payTypeName: '抹欠款', amount: rest }, at, { debtState: 'CLEAR' })
     } else {
       repay(debt, rest, at)
     }

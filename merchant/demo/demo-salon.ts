@@ -18,7 +18,7 @@ import { createRandom } from './random'
 import { addLogsAndReviews } from './reviews'
 import { addServiceAccounts } from './service-accounts'
 import { addShowcase } from './showcase'
-import { hireStaff } from './staff'
+import { addStaff } from './staff'
 import type { DemoStep } from './step'
 import { arrangeToday } from './today'
 import { simulateYear } from './year'
@@ -73,7 +73,7 @@ const seedOf = (name: string) => [...name].reduce((sum, letter) => sum * 31 + le
 function createDemoSalon(plan: DemoPlan, size: DemoSize, now: EpochMs): Salon {
   const salon = createSalon(plan, now)
   const random = createRandom(plan.id)
-  hireStaff(salon, plan, random)
+  addStaff(salon, plan, random)
   addCustomers(salon, size === 'small' ? plan.fewCustomers : plan.customers, random, now)
   for (const step of steps) if (plan.id === lanxin || !showcase.includes(step)) step(salon, random, now)
   for (const [name, { addDemoData }] of Object.entries<Area>(areas)) addDemoData?.(salon, createRandom(seedOf(name) + plan.id), now)

@@ -7,10 +7,10 @@ import { createPayments } from './payments'
 import type { Random } from './random'
 import type { Holdings } from './simulated-customer'
 
-export const termsOf = ({ id, name, serviceDiscount, goodsDiscount }: CardType) =>
+export const cardTerms = ({ id, name, serviceDiscount, goodsDiscount }: CardType) =>
   ({ cardTypeId: id, cardType: { id, name }, serviceDiscount, goodsDiscount })
 
-/** Members' cards: what is paid in and what is given back, each with its line on the bill. */
+/** Sells and refunds members' cards, and returns the lines for the bills. */
 export function createMemberCards({ cards, corrections }: Salon, random: Random) {
   const { takeMoney } = createPayments(random)
 
@@ -18,7 +18,7 @@ export function createMemberCards({ cards, corrections }: Salon, random: Random)
     return cards.add({
       customerId: customer.id,
       status: 'NORMAL',
-      ...termsOf(type),
+      ...cardTerms(type),
       cardNo: `8${customer.no}`,
       balance: type.price * left,
       bonus: type.bonusAmount,
@@ -29,34 +29,34 @@ export function createMemberCards({ cards, corrections }: Salon, random: Random)
   }
 
   return {
-    /** A card from before the year began, partly used. */
-    had(purse: Holdings) {
-      const { customer } = purse
-      const card = addCard(purse, random.pick(cardTypes), customer.createTs, random.between(1, 4) / 5)
+    /** Adds a partly used card from before the simulated year. */
+    addOldCard(holdings: Holdings) {
+      const { customer } = holdings
+      const card = addCard(holdings, random.pick(cardTypes), customer.createTs, random.between(1, 4) / 5)
       const { id: cardId, balance, bonus } = card
       corrections.add({ customerId: customer.id, cardId, type: 'INIT', at: customer.createTs, balance, bonus })
-      purse.card = card
+      holdings.card = card
     },
 
-    /** Her first card, or more money on the one she has: as much as a better card costs makes it that one. */
-    sell(purse: Holdings, sale: Sale): PurchaseLine {
+    /** Sells a first card or tops up the existing one. The price of a better card upgrades it. */
+    sell(holdings: Holdings, sale: Sale): PurchaseLine {
       const type = random.pick(cardTypes)
       const { id, name, price, bonusAmount } = type
       const sold = purchaseLine([{ id, name, bonusAmount }], [takeMoney(price)], sale)
-      const { card } = purse
+      const { card } = holdings
       if (!card) {
-        purse.card = addCard(purse, type, sale.at, 1)
+        holdings.card = addCard(holdings, type, sale.at, 1)
         return sold
       }
       card.balance += price
       card.bonus += bonusAmount
       const isBetter = price > cardTypes.find(each => each.id === card.cardTypeId)!.price
       if (!isBetter) return sold
-      Object.assign(card, termsOf(type))
+      Object.assign(card, cardTerms(type))
       return { ...sold, ext: { upgradeCardType: { cardTypeName: name } } }
     },
 
-    /** Takes a share of the money off a card and pays out nine tenths of it. */
+    /** Deducts a share of a card's balance and pays out nine tenths of it. */
     refund(card: CustomerCard, share: number, sale: Sale): PurchaseLine {
       const balance = Math.floor(card.balance * share)
       const bonus = Math.floor(card.bonus * share)

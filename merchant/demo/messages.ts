@@ -5,13 +5,13 @@ import { findByNo } from '../salon/staff'
 import { clock, day, hour, midnight, monthAndDay } from '../salon/time'
 import type { DemoStep } from './step'
 
-/** What the last days' bookings, logs and reports have told the staff. Older messages have been read. */
+/** Adds the notifications of the last week about bookings, logs, assignments and reports. Older ones are read. */
 export const addMessages: DemoStep = (salon, _, now) => {
   const since = midnight(now, -6)
   const nameOf = (id?: Id) => salon.customers.get(id!)?.name ?? ''
   const byNo = findByNo(salon.staff)
 
-  function tell(to: Staff | undefined, sendTime: EpochMs, module: string, content: string, ext: Record<string, unknown>) {
+  function notify(to: Staff | undefined, sendTime: EpochMs, module: string, content: string, ext: Record<string, unknown>) {
     if (!to || sendTime < since || sendTime > now) return
     const isRead = sendTime < now - 2 * day ? 'Y' : 'N'
     const { shopId } = to
@@ -21,7 +21,7 @@ export const addMessages: DemoStep = (salon, _, now) => {
   for (const { id, userId, customerId, startTime, createTs, status, shopId } of salon.reservations.values()) {
     if (!customerId || status === 'CANCEL') continue
     const text = `${nameOf(customerId)}预约了${monthAndDay(startTime)} ${clock(startTime)}到店`
-    tell(salon.staff.get(userId!), createTs, 'RESERVATION', text, { type: 'RESERVATION_CREATE', reservationId: id, shopId })
+    notify(salon.staff.get(userId!), createTs, 'RESERVATION', text, { type: 'RESERVATION_CREATE', reservationId: id, shopId })
   }
   const aboutLog = 'CUSTOMER_LOG_REMIND'
   for (const { id: logId, userId, customerId, createTs, createUser } of salon.logs.values()) {
@@ -30,23 +30,23 @@ export const addMessages: DemoStep = (salon, _, now) => {
     const adviser = byNo(shopId, distributionUserNo)
     if (adviser?.id === createUser.id) continue
     const ext = { type: aboutLog, userNo, shopId: ownShop, logId, customerId }
-    tell(adviser, createTs, aboutLog, `${createUser.name}填写了${nameOf(customerId)}的服务日志`, ext)
+    notify(adviser, createTs, aboutLog, `${createUser.name}填写了${nameOf(customerId)}的服务日志`, ext)
   }
   for (const billId of salon.remindedOf) {
     const bill = salon.bills.get(billId)!
     const { customerId, submitTime: consumeTime } = bill
     const { userId, userShopId: shopId, positionNo } = findLogWriter(bill)!
     const text = `请填写${nameOf(customerId)} ${monthAndDay(consumeTime)}的服务日志`
-    tell(salon.staff.get(userId), now - hour / 4, aboutLog, text, { type: 'LOG_ADD', billId, shopId, consumeTime, userId, positionNo })
+    notify(salon.staff.get(userId), now - hour / 4, aboutLog, text, { type: 'LOG_ADD', billId, shopId, consumeTime, userId, positionNo })
   }
   for (const { logId, createTs, createUser } of salon.annotations.values()) {
     const { customerId, createUser: { id: author } } = salon.logs.get(logId)!
     const text = `${createUser.name}批注了您写的${nameOf(customerId)}的服务日志`
-    tell(salon.staff.get(author), createTs, aboutLog, text, { type: 'LOG_ANNOTATION', customerId, logId })
+    notify(salon.staff.get(author), createTs, aboutLog, text, { type: 'LOG_ANNOTATION', customerId, logId })
   }
   for (const { id: customerId, name, shopId, users } of salon.customers.values()) {
     for (const { no, since: given } of users) {
-      tell(byNo(shopId, no), given, 'CUSTOMER', `${name}已分配给您，请及时跟进`, { type: 'CUSTOMER_DISTRIBUTION', customerId, shopId })
+      notify(byNo(shopId, no), given, 'CUSTOMER', `${name}已分配给您，请及时跟进`, { type: 'CUSTOMER_DISTRIBUTION', customerId, shopId })
     }
   }
   const due = salon.actions.groupBy(({ customerId, actionTime }) => {
@@ -57,14 +57,14 @@ export const addMessages: DemoStep = (salon, _, now) => {
     const [date, adviser] = key.split(' ')
     const at = Number(date) + 9 * hour
     const left = toDos.filter(({ finishTs = at }) => finishTs >= at).length
-    if (left) tell(salon.staff.get(Number(adviser)), at, 'TODO', `您今天有${left}条待办事项`, { type: 'TODO_ACTION' })
+    if (left) notify(salon.staff.get(Number(adviser)), at, 'TODO', `您今天有${left}条待办事项`, { type: 'TODO_ACTION' })
   }
   const owners = salon.staff.where(({ shopId, levels }) => !!shopId && !levels.length)
   for (const manager of salon.staff.where(({ shopId }) => !shopId)) {
     for (const owner of owners) {
       for (let back = 0; back < 6; back++) {
         const sent = midnight(now, -back) + 21 * hour
-        tell(manager, sent, 'REPORT', `${owner.name}提交了日报`, { type: 'USER_REPORT', shopId: owner.shopId })
+        notify(manager, sent, 'REPORT', `${owner.name}提交了日报`, { type: 'USER_REPORT', shopId: owner.shopId })
       }
     }
   }

@@ -5,16 +5,17 @@ import type { CustomerCard } from '../salon/records'
 import type { Random } from './random'
 
 export const tenYuan = 1000
-const owableFrom = 100 * tenYuan
+/** The lowest price that can be partly owed. */
+const minDebtPrice = 100 * tenYuan
 
-/** The ways in which a bill is paid. */
+/** Chooses how bills are paid. */
 export function createPayments(random: Random) {
   function takeMoney(amount: Fen): BillPayment {
     const { code, name } = random.pick(paymentTypes)
     return { payType: code, payTypeName: name, amount }
   }
 
-  /** A tenth comes from the bonus money, while there is some. */
+  /** Takes a tenth from the bonus money while there is some. */
   function takeFromCard(card: CustomerCard, price: Fen): BillPayment[] {
     const bonus = Math.min(card.bonus, Math.floor(price / 10))
     card.bonus -= bonus
@@ -26,11 +27,11 @@ export function createPayments(random: Random) {
   return {
     takeMoney,
 
-    /** From her card while it holds enough, else in money; now and then a part is left owing. */
+    /** Pays by card if the balance is sufficient, otherwise in money, sometimes with a debt. */
     pay(card: CustomerCard | undefined, price: Fen, discount: 'serviceDiscount' | 'goodsDiscount'): BillPayment[] {
       const cardPrice = card ? Math.round((price * card[discount]) / 100) : Infinity
       if (card && card.balance >= cardPrice) return takeFromCard(card, cardPrice)
-      if (price < owableFrom || !random.chance(0.06)) return [takeMoney(price)]
+      if (price < minDebtPrice || !random.chance(0.06)) return [takeMoney(price)]
       const owed = Math.floor(price / 3 / tenYuan) * tenYuan
       return [takeMoney(price - owed), { payType: 'DEBT', payTypeName: '欠款', amount: owed }]
     },

@@ -2,7 +2,7 @@ import type { UserLevel } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import type { Staff } from '../salon/records'
 
-/** Someone to try the app as. */
+/** A user to try the app with. */
 export interface DemoPerson {
   title: string
   name: string
@@ -13,7 +13,7 @@ export interface DemoPerson {
 
 interface Place {
   merchantId: Id
-  /** None for head office. */
+  /** `undefined` for head office. */
   shop?: string
   no: string
   levels?: UserLevel[]
@@ -77,7 +77,7 @@ export const demoPeople: (DemoPerson & { places: Place[] })[] = [
   },
 ]
 
-/** Staff whose accounts are in a state that sign-in has to cope with: no password yet, and locked for today. */
+/** Accounts without a password, and locked for today. */
 export const noPassword = '13800000006'
 export const lockedOut = '13800000007'
 
@@ -86,7 +86,7 @@ const others: { name: string; mobile: string; places: Place[] }[] = [
   { name: '吴青禾', mobile: lockedOut, places: [{ merchantId: lanxin, shop: '浦东店', no: '203' }] },
 ]
 
-/** Who is already known to work at this place, before the others are made up. */
+/** Finds the person with a fixed name who has this position. Others get random names. */
 export function findKnownStaff(merchantId: Id, shop: string | undefined, no: string): Partial<Staff> {
   for (const { name, mobile, places } of [...demoPeople, ...others]) {
     const place = places.find(each => each.merchantId === merchantId && each.shop === shop && each.no === no)

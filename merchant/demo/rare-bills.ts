@@ -7,7 +7,7 @@ import type { Random } from './random'
 import type { SimulatedCustomer } from './simulated-customer'
 import type { createTill } from './till'
 
-interface Needs {
+interface Cashier {
   till: ReturnType<typeof createTill>
   cards: ReturnType<typeof createMemberCards>
   book: ReturnType<typeof createBillWriter>
@@ -16,49 +16,49 @@ interface Needs {
 
 const worthRefunding = 100_000
 
-/** What a cashier books only now and then: exchanges, refunds, and what was booked by mistake. */
-export function createRareBills({ till, cards, book, random }: Needs) {
-  /** The rest of a course goes towards a dearer one. */
-  function exchange(habit: SimulatedCustomer, given: CustomerProperty, sale: Sale) {
+/** Adds rare bills: exchanges, refunds, and bills that were cancelled. */
+export function createRareBills({ till, cards, book, random }: Cashier) {
+  /** Exchanges the rest of a course for a more expensive one. */
+  function exchange(simulated: SimulatedCustomer, given: CustomerProperty, sale: Sale) {
     const credit = given.balanceAmount
-    const dearer = services.filter(service => coursePrice(service) > credit && service.id !== given.property[0].id)
-    if (!credit || !dearer.length) return
-    const bill = book.open(habit, 'CONSUME', sale.at)
+    const moreExpensive = services.filter(service => coursePrice(service) > credit && service.id !== given.property[0].id)
+    if (!credit || !moreExpensive.length) return
+    const bill = book.open(simulated, 'CONSUME', sale.at)
     bill.isSwap = 'Y'
     book.addSale(bill, { item: given.property, num: given.times, amount: -credit, swapType: 'OUT', customerPropertyId: given.id, billExtList: [] })
     given.timesTotal -= given.times
     given.totalPrice -= credit
     given.times = given.balanceAmount = 0
 
-    const { sold, course } = till.sellCourse(habit, random.pick(dearer), { ...sale, credit })
+    const { sold, course } = till.sellCourse(simulated, random.pick(moreExpensive), { ...sale, credit })
     course.recordBillId = bill.id
     sold.swapType = 'IN'
     book.addSale(bill, sold)
-    if (course.debt) habit.debt = { sold, course, bill }
+    if (course.debt) simulated.debt = { sold, course, bill }
     bill.settledTime = sale.at
   }
 
-  function refund(habit: SimulatedCustomer, card: CustomerCard, sale: Sale) {
+  function refund(simulated: SimulatedCustomer, card: CustomerCard, sale: Sale) {
     const isWhole = random.chance(0.5)
-    const bill = book.open(habit, isWhole ? 'REFUND_CARD' : 'CARD_RECHARGE', sale.at)
+    const bill = book.open(simulated, isWhole ? 'REFUND_CARD' : 'CARD_RECHARGE', sale.at)
     if (!isWhole) bill.isSwap = 'Y'
     book.addSale(bill, cards.refund(card, isWhole ? 1 : 0.5, sale))
     bill.settledTime = sale.at
   }
 
-  /** Articles rung up for the wrong customer: the bill was deleted. */
-  function mistake(habit: SimulatedCustomer, sale: Sale) {
-    const bill = book.open(habit, 'CONSUME', sale.at)
-    book.addSale(bill, till.sellGoods({ ...habit, card: undefined }, sale))
+  /** Sells an article to the wrong customer and cancels the bill. */
+  function addCancelledBill(simulated: SimulatedCustomer, sale: Sale) {
+    const bill = book.open(simulated, 'CONSUME', sale.at)
+    book.addSale(bill, till.sellGoods({ ...simulated, card: undefined }, sale))
     for (const payment of bill.billPaymentList) payment.status = 'CANCEL'
     bill.status = 'CANCEL'
     bill.settledTime = sale.at
   }
 
-  return function bookRareBill(habit: SimulatedCustomer, course: CustomerProperty | undefined, sale: Sale) {
-    const { card } = habit
-    if (card && card.balance > worthRefunding) refund(habit, card, sale)
-    else if (course?.isUnLimitTimes === 'N') exchange(habit, course, sale)
-    else mistake(habit, sale)
+  return function bookRareBill(simulated: SimulatedCustomer, course: CustomerProperty | undefined, sale: Sale) {
+    const { card } = simulated
+    if (card && card.balance > worthRefunding) refund(simulated, card, sale)
+    else if (course?.isUnLimitTimes === 'N') exchange(simulated, course, sale)
+    else addCancelledBill(simulated, sale)
   }
 }

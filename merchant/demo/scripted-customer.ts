@@ -8,18 +8,18 @@ import type { Salon } from '../salon/salon'
 import { hour, midnight } from '../salon/time'
 import { createBillWriter } from './bills'
 import { createDebts } from './debts'
-import { termsOf } from './member-cards'
+import { cardTerms } from './member-cards'
 import type { Random } from './random'
 import type { SimulatedCustomer } from './simulated-customer'
 import { createTill } from './till'
 
-/** Something sold on a bill: what, how often, and how it was paid. */
+/** A sale in a customer's script. */
 export interface ScriptedSale {
   item: Item
   num: number
   paid: BillPayment[]
   itemType?: PurchaseLine['itemType']
-  /** What she keeps of it; goods that she took home leave nothing. */
+  /** The course or deposited goods that result from it; `undefined` for goods that the customer takes home. */
   keeps?: Partial<CustomerProperty>
 }
 
@@ -31,7 +31,7 @@ const nameOnly = ({ id, no, name, shortName }: Item): Item => ({ id, no, name, s
 
 export type ScriptedCustomer = ReturnType<ReturnType<typeof createScript>>
 
-/** Tells what a customer bought and did on which day, through the same till and the same books as everybody else. */
+/** Returns a function that adds a customer whose purchases and visits are given day by day, with the same bills as other customers. */
 export function createScript(salon: Salon, random: Random, now: EpochMs) {
   const till = createTill(salon, random)
   const book = createBillWriter(salon, random)
@@ -48,7 +48,7 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
       ...facts,
     })
     random.restart(customer.id)
-    const habit: SimulatedCustomer = { customer, courses: [], adviser, beautician, favourite: services[0] }
+    const simulated: SimulatedCustomer = { customer, courses: [], adviser, beautician, favourite: services[0] }
     const correct = (correction: Omit<Correction, 'id' | 'customerId'>) => salon.corrections.add({ customerId: customer.id, ...correction })
 
     function settle(bill: Bill) {
@@ -56,26 +56,26 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
       return bill
     }
 
-    function ring(bill: Bill, { item, num, paid, itemType, keeps }: ScriptedSale) {
+    function sell(bill: Bill, { item, num, paid, itemType, keeps }: ScriptedSale) {
       const sold = { ...purchaseLine([nameOnly(item)], paid, { seller: staffShare(adviser, 'FIRST'), at: bill.submitTime }), num, itemType }
       if (keeps?.isUnLimitTimes) sold.isUnLimitTimes = keeps.isUnLimitTimes
       book.addSale(bill, sold)
-      const card = habit.card
+      const card = simulated.card
       if (card) for (const { payType, amount } of paid) if (payType === 'CARD') card.balance -= amount
-      return { sold, course: keeps && till.addAsset(habit, sold, { recordBillId: bill.id, ...keeps }) }
+      return { sold, course: keeps && till.addAsset(simulated, sold, { recordBillId: bill.id, ...keeps }) }
     }
 
     return {
       customer,
-      habit,
+      simulated,
       at,
       correct,
 
-      /** Opens a card, or takes one over that was opened elsewhere. */
-      getCard(place: number, day: number, facts: Partial<CustomerCard> = {}) {
+      /** Buys a card, or imports it from another system if `facts` has a balance. */
+      addCard(place: number, day: number, facts: Partial<CustomerCard> = {}) {
         const type = cardTypes[place]
         const card = salon.cards.add({
-          customerId: customer.id, status: 'NORMAL', ...termsOf(type), cardNo: `8${customer.no}${salon.cards.size % 10}`,
+          customerId: customer.id, status: 'NORMAL', ...cardTerms(type), cardNo: `8${customer.no}${salon.cards.size % 10}`,
           balance: type.price, bonus: type.bonusAmount, shopId: customer.shopId!, createTs: at(day), remark: [], ...facts,
         })
         const { id: cardId, balance, bonus } = card
@@ -83,39 +83,39 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
           correct({ cardId, type: 'INIT', at: at(day), balance, bonus })
           return card
         }
-        const bill = settle(book.open(habit, 'CARD_PURCHASE', at(day)))
+        const bill = settle(book.open(simulated, 'CARD_PURCHASE', at(day)))
         const { id, name, price, bonusAmount } = type
         book.addSale(bill, purchaseLine([{ id, name, bonusAmount }], [inMoney(price)], { seller: staffShare(adviser, 'FIRST'), at: at(day) }))
         bill.cardId = cardId
-        habit.card = card
+        simulated.card = card
         return card
       },
 
-      /** Buys several things on one bill, and gets what she keeps of them. */
-      buy(day: number, ...wares: ScriptedSale[]) {
-        const bill = settle(book.open(habit, 'CONSUME', at(day)))
-        return { bill, lines: wares.map(ware => ring(bill, ware)) }
+      /** Buys several things on one bill. */
+      buy(day: number, ...sales: ScriptedSale[]) {
+        const bill = settle(book.open(simulated, 'CONSUME', at(day)))
+        return { bill, lines: sales.map(sale => sell(bill, sale)) }
       },
 
-      /** Comes and uses one time of each of these; of goods that wait for her she takes one. */
+      /** Uses each of these courses once, and takes one of deposited goods. */
       visit(day: number, ...assets: CustomerProperty[]) {
-        const bill = settle(book.open(habit, 'CONSUME', at(day)))
+        const bill = settle(book.open(simulated, 'CONSUME', at(day)))
         const by = staffShare(beautician, 'SECOND')
         bill.consumeList = assets.map(asset => (asset.isDeposit === 'Y' ? till.takeOut(asset, by) : till.use(asset, by, at(day))))
         Object.assign(customer, { lastServiceTime: at(day), lastServiceBillId: bill.id })
         return bill
       },
 
-      /** Was rung up by mistake, and taken back an hour later. */
-      takeBack(bill: Bill) {
+      /** Cancels a bill an hour after it was entered. */
+      cancelBill(bill: Bill) {
         for (const payment of bill.billPaymentList) {
           payment.status = 'CANCEL'
-          if (payment.payType === 'CARD') habit.card!.balance += payment.amount
+          if (payment.payType === 'CARD') simulated.card!.balance += payment.amount
         }
         Object.assign(bill, { status: 'CANCEL', cancelTime: bill.submitTime + hour })
       },
 
-      /** Pays a part of what was left owing. */
+      /** Pays a part of a debt. */
       repay: createDebts(salon, book, random).repay,
     }
   }

@@ -5,7 +5,7 @@ import { setInvalid } from '../salon/invalid-customers'
 import type { Customer, CustomerProperty, Item } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, hour, midnight } from '../salon/time'
-import { createConsultation, recordDeal } from './consultations'
+import { addSuccessfulConsultation, createConsultation } from './consultations'
 import { longAbsence } from './events'
 import { byCard, createScript, inMoney, owed, type ScriptedCustomer, type ScriptedSale } from './scripted-customer'
 import type { DemoStep } from './step'
@@ -14,36 +14,36 @@ import { paidIn } from './year'
 
 const yuan = 100
 
-const ware = (shortName: string): Item => services.find(each => each.shortName === shortName)!
-const article = (no: string): Item => goods.find(each => each.no === no)!
+const findService = (shortName: string): Item => services.find(each => each.shortName === shortName)!
+const findArticle = (no: string): Item => goods.find(each => each.no === no)!
 
-/** Goods that stay at the shop until she fetches them. */
-const waiting = (num: number, facts: Partial<CustomerProperty> = {}): Partial<CustomerProperty> =>
+/** Goods that are deposited in the shop. */
+const deposited = (num: number, facts: Partial<CustomerProperty> = {}): Partial<CustomerProperty> =>
   ({ isDeposit: 'Y', times: 0, timesTotal: 0, depositTimes: num, balanceAmount: 0, ...facts })
 
 const course = (shortName: string, num: number, price: Fen, keeps: Partial<CustomerProperty> = {}): ScriptedSale =>
-  ({ item: ware(shortName), num, paid: [inMoney(price * yuan)], keeps })
+  ({ item: findService(shortName), num, paid: [inMoney(price * yuan)], keeps })
 
-/** One purchase of a package: three courses that belong together. */
+/** A package of three courses. */
 function packageOf(serial: string, pay: typeof inMoney): ScriptedSale[] {
   const { id: packageId, name: packageName } = packs[0]
   const keeps = { packageId, packageName, packageSerial: serial }
   const parts: [string, number, Fen][] = [['补水', 4, 1000], ['焕颜', 3, 1800], ['小气泡', 4, 1180]]
-  return parts.map(([shortName, num, price]) => ({ item: ware(shortName), num, paid: [pay(price * yuan)], keeps }))
+  return parts.map(([shortName, num, price]) => ({ item: findService(shortName), num, paid: [pay(price * yuan)], keeps }))
 }
 
-/** Has one of everything that the page of a customer can show. */
-function liveThroughEverything({ at, correct, customer, getCard, buy, visit, takeBack, repay }: ScriptedCustomer, { propertys }: Salon) {
+/** Gives a customer one of everything that the customer page can show. */
+function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill, repay }: ScriptedCustomer, { propertys }: Salon) {
   const keep = ({ lines }: ReturnType<typeof buy>, place = 0) => lines[place].course!
   const until = (daysAgo: number) => ({ invalidTime: at(daysAgo) })
 
   const trial = keep(buy(330, { ...course('补水', 1, 118, { type: 'TRIAL', ...until(270) }), itemType: 'TRIAL' }))
   visit(330, trial)
-  const card = getCard(1, 320, { remark: ['生日当月双倍积分'] })
+  const card = addCard(1, 320, { remark: ['生日当月双倍积分'] })
   const leg = keep(buy(310, course('引流', 5, 1390, until(40))))
   const first = buy(300, ...packageOf('1', byCard))
-  const masks = keep(buy(290, { item: article('P101'), num: 6, paid: [byCard(957 * yuan)], keeps: waiting(6) }))
-  const tea = keep(buy(280, { item: article('P108'), num: 2, paid: [inMoney(256 * yuan)], keeps: waiting(2) }))
+  const masks = keep(buy(290, { item: findArticle('P101'), num: 6, paid: [byCard(957 * yuan)], keeps: deposited(6) }))
+  const tea = keep(buy(280, { item: findArticle('P108'), num: 2, paid: [inMoney(256 * yuan)], keeps: deposited(2) }))
   visit(275, keep(first, 0), masks)
   visit(260, leg, tea)
   visit(240, keep(first, 0), masks)
@@ -56,13 +56,13 @@ function liveThroughEverything({ at, correct, customer, getCard, buy, visit, tak
   visit(120, neck)
   const tight = keep(buy(110, course('射频', 6, 6530, { ...until(-190), isFreeze: 'Y', freezeStartTime: at(20), freezeEndTime: at(-40) })))
   tight.remark = ['出国期间冻结，回国后联系顾客恢复；下次护理前请先确认皮肤状态，避免与光子嫩肤安排在同一周']
-  buy(85, { item: ware('脱毛'), num: 10, paid: [inMoney(1990 * yuan)], keeps: { isUnLimitTimes: 'Y', ...until(-5) } })
+  buy(85, { item: findService('脱毛'), num: 10, paid: [inMoney(1990 * yuan)], keeps: { isUnLimitTimes: 'Y', ...until(-5) } })
   const second = buy(70, ...packageOf('2', inMoney))
   visit(70, keep(second, 0))
 
-  // The rest of one course goes towards another.
+  // An exchange: the rest of one course pays a part of another.
   const rest = neck.balanceAmount
-  const swap = buy(60, { item: ware('精油'), num: 10, paid: [inMoney(4930 * yuan - rest)], keeps: { ...until(-240), totalPrice: 4930 * yuan, balanceAmount: 4930 * yuan } })
+  const swap = buy(60, { item: findService('精油'), num: 10, paid: [inMoney(4930 * yuan - rest)], keeps: { ...until(-240), totalPrice: 4930 * yuan, balanceAmount: 4930 * yuan } })
   const [{ sold }] = swap.lines
   Object.assign(sold, { swapType: 'IN', amount: sold.amount + rest })
   swap.bill.isSwap = 'Y'
@@ -70,14 +70,14 @@ function liveThroughEverything({ at, correct, customer, getCard, buy, visit, tak
   Object.assign(neck, { timesTotal: neck.timesTotal - neck.times, totalPrice: neck.totalPrice - rest, times: 0, balanceAmount: 0 })
 
   const lift = buy(45,
-    { item: ware('提拉'), num: 10, paid: [inMoney(3780 * yuan), owed(2000 * yuan)], keeps: until(-255) },
-    { item: ware('眼护'), num: 1, paid: [], itemType: 'BONUS', keeps: { type: 'BONUS', ...until(-15) } },
-    { item: article('P106'), num: 1, paid: [], itemType: 'GOODS_BONUS' })
+    { item: findService('提拉'), num: 10, paid: [inMoney(3780 * yuan), owed(2000 * yuan)], keeps: until(-255) },
+    { item: findService('眼护'), num: 1, paid: [], itemType: 'BONUS', keeps: { type: 'BONUS', ...until(-15) } },
+    { item: findArticle('P106'), num: 1, paid: [], itemType: 'GOODS_BONUS' })
   const debt = { ...lift, ...lift.lines[0], course: keep(lift) }
   visit(38, debt.course)
   repay(debt, 500 * yuan, at(38))
   repay(debt, 300 * yuan, at(17))
-  takeBack(buy(25, { item: article('P104'), num: 1, paid: [byCard(188 * yuan)] }).bill)
+  cancelBill(buy(25, { item: findArticle('P104'), num: 1, paid: [byCard(188 * yuan)] }).bill)
   visit(17, keep(second, 1), debt.course)
   buy(15, course('光子', 5, 4160, { validType: 'CONSUME', isValid: 'N', invalidMonths: 12 }))
   visit(4, keep(first, 0))
@@ -87,13 +87,13 @@ function liveThroughEverything({ at, correct, customer, getCard, buy, visit, tak
   correct({ type: 'MALL_SERVICE', at: at(9), point: -30_000 })
   correct({ type: 'BONUS', at: at(3), point: 1250 })
 
-  const deleted = getCard(0, 500, { status: 'DELETED', balance: 420 * yuan, bonus: 0 })
+  const deleted = addCard(0, 500, { status: 'DELETED', balance: 420 * yuan, bonus: 0 })
   correct({ cardId: deleted.id, type: 'DELETED', at: at(100) })
-  getCard(0, 700, { balance: 86 * yuan + 50, bonus: 0, invalidTime: at(30) })
-  getCard(2, 600, { cardFrom: 'DVN', balance: 1280 * yuan, bonus: 100 * yuan, remark: '此卡由合作方系统管理，这里不能修改', gradeNo: 'C103' })
+  addCard(0, 700, { balance: 86 * yuan + 50, bonus: 0, invalidTime: at(30) })
+  addCard(2, 600, { cardFrom: 'DVN', balance: 1280 * yuan, bonus: 100 * yuan, remark: '此卡由合作方系统管理，这里不能修改', gradeNo: 'C103' })
 
-  /** Hers without a bill, and so without a price. */
-  function getFree(item: Item, type: string, daysAgo: number, times: number, facts: Partial<CustomerProperty>) {
+  /** Adds an asset without a bill and a price. */
+  function addFreeAsset(item: Item, type: string, daysAgo: number, times: number, facts: Partial<CustomerProperty>) {
     const { id: propertyId } = propertys.add({
       customerId: customer.id, type: 'PURCHASE', propertyName: item.name, property: [item], isMixed: 'N', isDeposit: 'N', isUnLimitTimes: 'N',
       times, timesTotal: times, totalPrice: 0, balanceAmount: 0, debt: 0, shopId: customer.shopId!, recordBillId: 0, createTs: at(daysAgo),
@@ -101,12 +101,12 @@ function liveThroughEverything({ at, correct, customer, getCard, buy, visit, tak
     })
     correct({ propertyId, type, at: at(daysAgo), times })
   }
-  getFree(ware('艾灸'), 'INIT', 500, 8, { initId: 1 })
-  getFree(article('P105'), 'GRADE_RIGHTS', 200, 1, { ...waiting(1), type: 'BONUS', gradeNo: 'C103', remark: ['钻石卡会员礼'] })
+  addFreeAsset(findService('艾灸'), 'INIT', 500, 8, { initId: 1 })
+  addFreeAsset(findArticle('P105'), 'GRADE_RIGHTS', 200, 1, { ...deposited(1), type: 'BONUS', gradeNo: 'C103', remark: ['钻石卡会员礼'] })
 }
 
-/** Comes every other day for ten years, all of it before this one: to see whether the app stays quick. */
-function liveForTenYears({ buy, visit }: ScriptedCustomer) {
+/** Adds ten years of visits that ended a year ago, to test the app with long lists. */
+function addTenYears({ buy, visit }: ScriptedCustomer) {
   const [bills, assets, since] = [2000, 300, 400]
   const owns: CustomerProperty[] = []
   const purchases = assets - 20
@@ -119,35 +119,35 @@ function liveForTenYears({ buy, visit }: ScriptedCustomer) {
       const { shortName, price } = services[index % services.length]
       owns.push(buy(daysAgo, course(shortName!, 10, (price * 8) / yuan)).lines[0].course!)
     } else {
-      buy(daysAgo, { item: article('P101'), num: 3, paid: [inMoney(504 * yuan)], keeps: waiting(3) })
+      buy(daysAgo, { item: findArticle('P101'), num: 3, paid: [inMoney(504 * yuan)], keeps: deposited(3) })
     }
   }
 }
 
 const visits = ['FURTHER_VISIT', 'INTRA_COURSE', 'REEXAMINATION', 'RE_CONSUMPTION', 'OTHER', 'FIRST_VISIT'] as const
 
-/** Customers worth opening, beside those whom the year has made. The README names them. */
+/** Adds the showcase customers that the README names. */
 export const addShowcase: DemoStep = (salon, random, now) => {
   const { addEvent, addToDo } = createToDos(salon, random, now)
   const begin = createScript(salon, random, now)
   const tags = [{ code: 'QUIET', name: '喜欢安静' }, { code: 'LIGHT_TOUCH', name: '力度要轻' }]
   const about = { classifySubCode: 'SKIN_SENSITIVE', gradeNo: 'C102', tags, avatar: 'site/customers/4.png' }
 
-  function review(customer: Customer) {
+  function updateTotals(customer: Customer) {
     customer.consumeTotal = paidIn(salon.bills.where(({ customerId }) => customerId === customer.id))
     customer.classifyCode = 'VALUE_A'
   }
 
   const full = begin({ ...about, name: '顾清扬', mobile: '13900000011', isInvitor: 'Y', remark: ['对精油过敏，护理前请再次确认'] }, 720)
-  liveThroughEverything(full, salon)
+  addEverything(full, salon)
   for (const type of ['GREETING', 'CALL']) addToDo(full.customer, type, midnight(now))
   for (const [index, arriveStoreType] of visits.entries()) {
     Object.assign(createConsultation(salon, full.customer, random, now - (index + 1) * 25 * day), { arriveStoreType })
   }
   const bought = salon.bills.where(({ customerId, status, purchaseList }) =>
     customerId === full.customer.id && status === 'NORMAL' && purchaseList.some(({ itemType, swapType, amount }) => !itemType && !swapType && amount > 100_000))
-  for (const [index, bill] of bought.entries()) if (bill.type === 'CONSUME') recordDeal(salon, bill, visits[index % visits.length])
-  for (const [place, { id }] of [full.habit.adviser, full.habit.beautician].entries()) {
+  for (const [index, bill] of bought.entries()) if (bill.type === 'CONSUME') addSuccessfulConsultation(salon, bill, visits[index % visits.length])
+  for (const [place, { id }] of [full.simulated.adviser, full.simulated.beautician].entries()) {
     salon.contacts.add({
       weComCustomerId: `wm_${full.customer.id}`, weComCustomerName: '清扬婉兮', avatar: 'site/customers/4.png', gender: 'F', qyrCustomerId: full.customer.id,
       qyrUserId: id, qyrPositionNo: place ? 'SECOND' : 'FIRST', weComTagList: place ? [] : [{ weTagName: '老顾客' }, { weTagName: '敏感肌' }],
@@ -164,12 +164,12 @@ export const addShowcase: DemoStep = (salon, random, now) => {
   salon.smsCodes.set(full.customer.id, '482913')
 
   const twin = begin({ ...about, name: '顾清妍', mobile: '13900000012' }, 720)
-  liveThroughEverything(twin, salon)
+  addEverything(twin, salon)
   setInvalid(salon, twin.customer, 'Y', now - hour)
 
   const regular = begin({ name: '江映雪', mobile: '13900000013' }, 3700)
-  liveForTenYears(regular)
+  addTenYears(regular)
   const { lastServiceTime } = regular.customer
   addEvent(regular.customer, 'SERVICE', midnight(lastServiceTime!, longAbsence + 1), { lastServiceTime })
-  for (const { customer } of [full, twin, regular]) review(customer)
+  for (const { customer } of [full, twin, regular]) updateTotals(customer)
 }

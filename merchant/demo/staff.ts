@@ -13,15 +13,15 @@ export interface StaffSize {
   beauticiansPerShop: number
 }
 
-/** Head office, and in each shop an owner, advisers who lead a group each, and the beauticians of the groups. */
-export function hireStaff({ id: merchantId, shops, staff }: Salon, size: StaffSize, random: Random) {
-  function hire(no: string, fields: Partial<Staff>) {
+/** Adds the employees of head office and, in each shop, an owner, advisers, and a group of beauticians for each adviser. */
+export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSize, random: Random) {
+  function addEmployee(no: string, fields: Partial<Staff>) {
     const gender = random.chance(0.06) ? 'M' : 'F'
     return staff.add({
       no,
       name: makeName(random, gender),
       gender,
-      // The number is made from the id, so that no two people share one.
+      // Derived from the id, so that it is unique.
       mobile: `137${String(merchantId * 10_000 + staff.size + 1).padStart(8, '0')}`,
       levels: [],
       status: 'NORMAL',
@@ -39,12 +39,12 @@ export function hireStaff({ id: merchantId, shops, staff }: Salon, size: StaffSi
     departmentNo,
   })
 
-  function openShop(shop: Shop) {
+  function addShopStaff(shop: Shop) {
     const shopId = shop.id
-    hire('001', { shopId, isKpiEnable: 'N' })
+    addEmployee('001', { shopId, isKpiEnable: 'N' })
     const advisers = Array.from({ length: size.advisersPerShop }, (_, index) => {
       const departmentNo = index && index === size.advisersPerShop - 1 ? body : face
-      return hire(String(101 + index), {
+      return addEmployee(String(101 + index), {
         shopId,
         departmentNo,
         groupNo: groupNo(shopId, index),
@@ -55,7 +55,7 @@ export function hireStaff({ id: merchantId, shops, staff }: Salon, size: StaffSi
     for (let index = 0; index < size.beauticiansPerShop; index++) {
       const adviser = advisers[index % advisers.length]
       const departmentNo = adviser.departmentNo!
-      const { no } = hire(String(201 + index), {
+      const { no } = addEmployee(String(201 + index), {
         shopId,
         departmentNo,
         groupNo: adviser.groupNo,
@@ -67,7 +67,7 @@ export function hireStaff({ id: merchantId, shops, staff }: Salon, size: StaffSi
   }
 
   for (let index = 0; index < size.headOffice; index++) {
-    hire(`H${index + 1}`, { initRoleCode: index ? 'USER' : 'ROOT', isKpiEnable: 'N' })
+    addEmployee(`H${index + 1}`, { initRoleCode: index ? 'USER' : 'ROOT', isKpiEnable: 'N' })
   }
-  shops.forEach(openShop)
+  shops.forEach(addShopStaff)
 }

@@ -4,10 +4,10 @@ import type { Customer, Reservation, Staff } from '../salon/records'
 import { day, hour, midnight, minute } from '../salon/time'
 import type { DemoStep } from './step'
 
-const nobody = { userId: null, userNo: null, userName: null }
+const unassigned = { userId: null, userNo: null, userName: null }
 const personOf = ({ id, no, name }: Staff) => ({ userId: id, userNo: no, userName: name })
 
-/** Makes each shop's board of today show all that a board can show, at whatever hour the server starts. */
+/** Changes today's bookings so that each shop's board shows everything that it can, at any time of the day. */
 export const arrangeToday: DemoStep = (salon, _, now) => {
   const today = midnight(now)
   const { reservations } = salon
@@ -21,8 +21,8 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
     const isFree = (userId: number, start: EpochMs, end: EpochMs) =>
       ofStaff(userId).every(each => each.startTime >= end || each.endTime <= start)
 
-    /** A colleague takes over what somebody has to do, at the same bed. */
-    function relieve({ id }: Staff) {
+    /** Hands an employee's bookings over to colleagues, and returns whether all could be. */
+    function clearDay({ id }: Staff) {
       for (const booking of ofStaff(id)) {
         const { startTime, endTime } = booking
         const colleague = staff.find(each => each.id !== id && ofStaff(each.id).length > 0 && isFree(each.id, startTime, endTime))
@@ -32,39 +32,39 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
       return true
     }
 
-    function occupy(who: Staff, startTime: EpochMs, endTime: EpochMs, isOccupy: 'Y' | 'A', remark: string) {
+    function blockTime(who: Staff, startTime: EpochMs, endTime: EpochMs, isOccupy: 'Y' | 'A', remark: string) {
       const createUser = { name: owner.name, mobile: owner.mobile }
       booked.push(reservations.add({
         shopId, ...personOf(who), startTime, endTime, isOccupy, remark, property: [], status: 'NORMAL', createTs: today - day, createUser,
       }))
     }
 
-    /** She has booked on her phone, and doesn't mind with whom. */
-    function bookHerself({ id: customerId, name }: Customer, startTime: EpochMs, place: number) {
+    /** Adds a booking that the customer has made in the mini program, without choosing an employee. */
+    function addOwnBooking({ id: customerId, name }: Customer, startTime: EpochMs, place: number) {
       const { id, no, name: service, shortName } = services[place]
       reservations.add({
-        shopId, customerId, ...nobody, startTime, endTime: startTime + hour, isOccupy: 'N', status: 'NORMAL', channel: 'MINIPRO',
+        shopId, customerId, ...unassigned, startTime, endTime: startTime + hour, isOccupy: 'N', status: 'NORMAL', channel: 'MINIPRO',
         property: [{ id, no, name: service, shortName, isAdd: 'Y' }],
         remark: '', customerRemark: place ? '' : '麻烦安排安静一点的房间',
         createTs: today - day + place * minute, createUser: { name, mobile: 'mp' },
       })
     }
 
-    // The first of each shop is somebody to try the app as; the last has no plan yet.
-    const [calm] = staff.slice(1, -1).filter(each => ofStaff(each.id).length > 0).sort((a, b) => ofStaff(a.id).length - ofStaff(b.id).length)
-    if (calm && relieve(calm)) occupy(calm, today + 10 * hour, today + 21 * hour, 'A', '外出培训')
-    const noon = [14, 16, 11, 18].flatMap(at => staff.map(who => ({ who, start: today + at * hour })))
-    const gap = noon.find(({ who, start }) => ofStaff(who.id).length > 0 && isFree(who.id, start, start + hour))
-    if (gap) occupy(gap.who, gap.start, gap.start + hour, 'Y', '仪器保养')
+    // The first is a demo user, and the last has no shifts yet.
+    const [leastBusy] = staff.slice(1, -1).filter(each => ofStaff(each.id).length > 0).sort((a, b) => ofStaff(a.id).length - ofStaff(b.id).length)
+    if (leastBusy && clearDay(leastBusy)) blockTime(leastBusy, today + 10 * hour, today + 21 * hour, 'A', '外出培训')
+    const gaps = [14, 16, 11, 18].flatMap(at => staff.map(who => ({ who, start: today + at * hour })))
+    const gap = gaps.find(({ who, start }) => ofStaff(who.id).length > 0 && isFree(who.id, start, start + hour))
+    if (gap) blockTime(gap.who, gap.start, gap.start + hour, 'Y', '仪器保养')
 
     const visitors = new Set(booked.map(({ customerId }) => customerId))
     const others = salon.customers.where(each => each.shopId === shopId && each.isInvalid === 'N' && !visitors.has(each.id))
-    others.slice(0, 2).forEach((customer, place) => bookHerself(customer, today + 14 * hour + place * 30 * minute, place))
+    others.slice(0, 2).forEach((customer, place) => addOwnBooking(customer, today + 14 * hour + place * 30 * minute, place))
 
     showEveryStatus(booked.filter(({ isOccupy }) => isOccupy === 'N'))
   }
 
-  /** Early in the morning nobody has come yet, late in the evening everybody has gone. */
+  /** Changes some states, since in the morning no customer has come yet and in the evening all have left. */
   function showEveryStatus(booked: Reservation[]) {
     const spare = booked.filter(({ status }) => status === 'NORMAL' || status === 'SETTLED')
     for (const status of ['SETTLED', 'BILL', 'CONSULT', 'EXPIRED', 'CANCEL'] as const) {

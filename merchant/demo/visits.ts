@@ -12,7 +12,7 @@ import { createRareBills } from './rare-bills'
 import type { SimulatedCustomer } from './simulated-customer'
 import { createTill } from './till'
 
-/** The visits of a salon, each with what it changes: the bill, the courses and the card, the customer's file. */
+/** Simulates visits, with their bills and the changes of courses, cards and customers. */
 export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   const till = createTill(salon, random)
   const cards = createMemberCards(salon, random)
@@ -22,32 +22,32 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   const advisers = salon.staff.where(each => !!each.groupUserNos)
   const beauticians = salon.staff.where(each => !!each.groupNo && !each.groupUserNos)
 
-  /** Her adviser or her beautician; now and then an adviser of another shop has helped. */
-  function sellerOf({ adviser, beautician }: SimulatedCustomer) {
+  /** Picks the adviser or beautician as seller, and rarely an adviser of another shop. */
+  function pickSeller({ adviser, beautician }: SimulatedCustomer) {
     if (random.chance(0.01)) return staffShare(random.pick(advisers), 'FIRST')
     return random.chance(0.6) ? staffShare(adviser, 'FIRST') : staffShare(beautician, 'SECOND')
   }
 
-  function buyCard(habit: SimulatedCustomer, sale: Sale) {
-    const bill = book.open(habit, habit.card ? 'CARD_RECHARGE' : 'CARD_PURCHASE', sale.at)
-    book.addSale(bill, cards.sell(habit, sale))
-    bill.cardId = habit.card!.id
+  function buyCard(simulated: SimulatedCustomer, sale: Sale) {
+    const bill = book.open(simulated, simulated.card ? 'CARD_RECHARGE' : 'CARD_PURCHASE', sale.at)
+    book.addSale(bill, cards.sell(simulated, sale))
+    bill.cardId = simulated.card!.id
     bill.settledTime = sale.at
-    // Paid the day before, when nobody found the time to write it down.
+    // Paid the day before and entered late.
     if (random.chance(0.05)) Object.assign(bill, { isFill: 'Y', consumeTime: sale.at - day })
   }
 
-  /** A trial on the first visit, a whole course later; with that goes a gift now and then. */
-  function buyCourse(habit: SimulatedCustomer, bill: Bill) {
-    const { customer, favourite } = habit
+  /** Buys a trial on the first visit and a whole course later, sometimes with a gift. */
+  function buyCourse(simulated: SimulatedCustomer, bill: Bill) {
+    const { customer, favourite } = simulated
     const isTrial = customer.stage === 'POTENTIAL'
     const service = random.chance(0.7) ? favourite : random.pick(services)
-    const sale = { seller: sellerOf(habit), at: bill.submitTime }
-    const { sold, course } = till.sellCourse(habit, service, { ...sale, type: isTrial ? 'TRIAL' : 'PURCHASE' })
+    const sale = { seller: pickSeller(simulated), at: bill.submitTime }
+    const { sold, course } = till.sellCourse(simulated, service, { ...sale, type: isTrial ? 'TRIAL' : 'PURCHASE' })
     course.recordBillId = bill.id
     book.addSale(bill, sold)
-    if (course.debt) habit.debt = { sold, course, bill }
-    if (!isTrial && random.chance(0.2)) giveSomething(habit, bill, sale)
+    if (course.debt) simulated.debt = { sold, course, bill }
+    if (!isTrial && random.chance(0.2)) addGift(simulated, bill, sale)
 
     if (isTrial) bill.isNewCustomer = 'Y'
     else if (customer.stage === 'TRIAL') bill.isNewMember = 'Y'
@@ -55,39 +55,39 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     return course
   }
 
-  function giveSomething(habit: SimulatedCustomer, bill: Bill, sale: Sale) {
+  function addGift(simulated: SimulatedCustomer, bill: Bill, sale: Sale) {
     if (random.chance(0.5)) return book.addSale(bill, till.giveGoods(sale))
-    const { sold, course } = till.sellCourse(habit, random.pick(services), { ...sale, type: 'BONUS' })
+    const { sold, course } = till.sellCourse(simulated, random.pick(services), { ...sale, type: 'BONUS' })
     course.recordBillId = bill.id
     book.addSale(bill, sold)
   }
 
-  /** Mostly her beautician; now and then her adviser, or a beautician who helps out from another shop. */
-  function serverOf({ customer, adviser, beautician }: SimulatedCustomer, { id }: Bill) {
+  /** Picks who serves the customer: mostly the beautician, sometimes the adviser or a beautician of another shop. */
+  function pickServer({ customer, adviser, beautician }: SimulatedCustomer, { id }: Bill) {
     const helper = id % 25 === 0 && beauticians.find(each => each.shopId !== customer.shopId && each.no === beautician.no)
     if (helper) return staffShare(helper, 'SECOND')
     return id % 10 === 1 ? staffShare(adviser, 'FIRST') : staffShare(beautician, 'SECOND')
   }
 
-  const courseOf = ({ courses }: SimulatedCustomer, at: EpochMs): CustomerProperty | undefined =>
+  const findUsableCourse = ({ courses }: SimulatedCustomer, at: EpochMs): CustomerProperty | undefined =>
     courses.find(course => course.times > 0 && course.invalidTime! > at)
 
   return {
-    hadCard: cards.had,
+    addOldCard: cards.addOldCard,
 
-    /** One visit, from the course she has or buys to the settled bill; one that still goes on leaves its bill open. */
-    serve(habit: SimulatedCustomer, start: EpochMs, end: EpochMs): Bill {
-      const { customer } = habit
-      const isKnown = customer.stage !== 'POTENTIAL'
-      if (isKnown && !courseOf(habit, start) && random.chance(0.25)) buyCard(habit, { seller: sellerOf(habit), at: start })
-      if (habit.debt) habit.debt = settleDebt(habit, habit.debt, start)
-      else if (isKnown && random.chance(0.01)) bookRareBill(habit, courseOf(habit, start), { seller: sellerOf(habit), at: start })
+    /** Simulates a visit and returns its bill, which stays open if the visit hasn't ended yet. */
+    serve(simulated: SimulatedCustomer, start: EpochMs, end: EpochMs): Bill {
+      const { customer } = simulated
+      const hasComeBefore = customer.stage !== 'POTENTIAL'
+      if (hasComeBefore && !findUsableCourse(simulated, start) && random.chance(0.25)) buyCard(simulated, { seller: pickSeller(simulated), at: start })
+      if (simulated.debt) simulated.debt = settleDebt(simulated, simulated.debt, start)
+      else if (hasComeBefore && random.chance(0.01)) bookRareBill(simulated, findUsableCourse(simulated, start), { seller: pickSeller(simulated), at: start })
 
-      const bill = book.open(habit, 'CONSUME', start)
-      const used = till.use(courseOf(habit, start) ?? buyCourse(habit, bill), serverOf(habit, bill), start)
+      const bill = book.open(simulated, 'CONSUME', start)
+      const used = till.use(findUsableCourse(simulated, start) ?? buyCourse(simulated, bill), pickServer(simulated, bill), start)
       if (random.chance(0.3)) used.billUserList[0].appoint = 'Y'
       bill.consumeList.push(used)
-      if (random.chance(0.1)) book.addSale(bill, till.sellGoods(habit, { seller: sellerOf(habit), at: start }))
+      if (random.chance(0.1)) book.addSale(bill, till.sellGoods(simulated, { seller: pickSeller(simulated), at: start }))
       if (end <= now) bill.settledTime = end
       customer.lastServiceTime = start
       customer.lastServiceBillId = bill.id

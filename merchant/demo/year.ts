@@ -12,7 +12,7 @@ import { createVisits } from './visits'
 
 const daysBack = 365
 const daysAhead = 7
-/** How long past bookings stay in the book. */
+/** The number of days for which past bookings are kept. */
 const bookedDaysKept = 45
 const opening = 10 * hour
 const closing = 21 * hour
@@ -20,18 +20,18 @@ const closing = 21 * hour
 const isForBody = (type: string) => type === 'BODY' || type === 'WELL'
 
 /**
- * Lives through the last year and the coming week, day by day: customers come when they are due, at a time when their
- * beautician is free, use up what they bought and buy again. What would lie in the future is a booking.
+ * Simulates the last year and the coming week, day by day. Customers come when they are due and their beautician is free, use up
+ * their courses and buy new ones. Visits in the future become bookings.
  */
 export const simulateYear: DemoStep = (salon, random, now) => {
   const visits = createVisits(salon, random, now)
   const book = createBookings(salon, random, now)
   const today = midnight(now)
-  /** Who is due on which day, counted from a year ago. */
+  /** The customers who are due on each day, beginning a year ago. */
   const due: SimulatedCustomer[][] = Array.from({ length: daysBack + daysAhead + 1 }, () => [])
-  const expect = (habit: SimulatedCustomer, place: number) => due[place]?.push(habit)
+  const planVisit = (simulated: SimulatedCustomer, place: number) => due[place]?.push(simulated)
 
-  function expectFirstVisits() {
+  function planFirstVisits() {
     const byNo = findByNo(salon.staff)
     for (const customer of salon.customers.values()) {
       const adviser = byNo(customer.shopId, customer.distributionUserNo)
@@ -40,34 +40,34 @@ export const simulateYear: DemoStep = (salon, random, now) => {
       if (!adviser || !beautician || customer.isInvalid === 'Y' || random.chance(0.1)) continue
 
       const fitting = services.filter(each => isForBody(each.typeNo) === isForBody(adviser.departmentNo!))
-      const habit: SimulatedCustomer = { customer, courses: [], adviser, beautician, favourite: random.pick(fitting) }
+      const simulated: SimulatedCustomer = { customer, courses: [], adviser, beautician, favourite: random.pick(fitting) }
       const firstDay = daysBack - Math.round((today - customer.createTs) / day)
       if (firstDay > 0) {
-        expect(habit, firstDay)
+        planVisit(simulated, firstDay)
       } else {
         customer.stage = 'MEMBER'
-        if (random.chance(0.35)) visits.hadCard(habit)
-        expect(habit, random.between(0, customer.serviceCycle))
+        if (random.chance(0.35)) visits.addOldCard(simulated)
+        planVisit(simulated, random.between(0, customer.serviceCycle))
       }
     }
   }
 
-  function liveThroughDay(place: number) {
+  function simulateDay(place: number) {
     const date = midnight(now, place - daysBack)
     const isKept = date >= today - bookedDaysKept * day
-    // The further away a day is, the fewer have booked it.
+    // Days further ahead have fewer bookings.
     const booked = 1 - Math.max(0, place - daysBack) / (daysAhead + 2)
     const freeFrom = new Map<Staff, number>()
 
-    for (const habit of due[place]) {
-      const { beautician, customer, favourite } = habit
-      // What happens to her today must not depend on the hour at which the server starts.
+    for (const simulated of due[place]) {
+      const { beautician, customer, favourite } = simulated
+      // The result must not depend on the time at which the server starts.
       random.restart(customer.id, place)
       const from = (freeFrom.get(beautician) ?? opening) + random.pick([0, 30, 60, 120, 180]) * minute
       const until = from + favourite.minutes * minute
       const isFreeDay = (beautician.id + place) % 7 === 0
       if (isFreeDay || until > closing) {
-        expect(habit, place + 1)
+        planVisit(simulated, place + 1)
         continue
       }
       freeFrom.set(beautician, until)
@@ -75,29 +75,29 @@ export const simulateYear: DemoStep = (salon, random, now) => {
       const start = date + from
       const end = date + until
       if (start > now) {
-        if (random.chance(booked)) book(habit, start, end, 'NORMAL')
+        if (random.chance(booked)) book(simulated, start, end, 'NORMAL')
       } else if (random.chance(0.04)) {
-        if (isKept) book(habit, start, end, random.pick(['CANCEL', 'EXPIRED']))
-        expect(habit, place + 1)
+        if (isKept) book(simulated, start, end, random.pick(['CANCEL', 'EXPIRED']))
+        planVisit(simulated, place + 1)
       } else {
-        const bill = visits.serve(habit, start, end)
-        if (isKept) book(habit, start, end, bill.settledTime ? 'SETTLED' : 'BILL', bill)
+        const bill = visits.serve(simulated, start, end)
+        if (isKept) book(simulated, start, end, bill.settledTime ? 'SETTLED' : 'BILL', bill)
         const staysAway = random.chance(customer.stage === 'TRIAL' ? 0.4 : 0.02)
-        if (!staysAway) expect(habit, place + Math.max(3, customer.serviceCycle + random.between(-3, 3)))
+        if (!staysAway) planVisit(simulated, place + Math.max(3, customer.serviceCycle + random.between(-3, 3)))
       }
     }
   }
 
-  expectFirstVisits()
-  for (let place = 0; place < due.length; place++) liveThroughDay(place)
-  reviewFiles(salon)
+  planFirstVisits()
+  for (let place = 0; place < due.length; place++) simulateDay(place)
+  updateClasses(salon)
 }
 
-/** The money that bills have brought. What a card pays was counted when it came onto the card. */
+/** The money received by these bills. Card payments don't count, since the card was paid when it was bought. */
 export const paidIn = (bills: Bill[]) => addUp(bills, { from: 0, until: Infinity }).cash
 
-/** What a year says of the customers: who is about to be lost, who is worth most, which card grants which grade. */
-function reviewFiles(salon: Salon) {
+/** Sets the customers' stages, classes, totals and grades after the simulated year. */
+function updateClasses(salon: Salon) {
   const bills = salon.bills.groupBy(({ customerId }) => customerId)
   const cards = new Map(salon.cards.toJSON().map(card => [card.customerId, card]))
   const coursesOf = salon.propertys.groupBy(course => course.customerId)

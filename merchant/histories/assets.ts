@@ -2,41 +2,41 @@ import type { PropertyChange, PropertyRecord } from '@/core/records/history'
 import type { EpochMs, Fen, Id } from '@/core/wire'
 import type { Bill, ConsumeLine, CustomerProperty, PurchaseLine } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { billsOf, dayOf, inOrder, withUndoing } from './bills'
+import { billsOf, billTime, sortByTime, withCancellation } from './bills'
 
 interface Change extends Pick<PropertyChange, 'type' | 'mode' | 'billId'> {
   propertyId: Id
   at: EpochMs
   consumeTime: EpochMs
-  /** How often more, or less, she can use it. */
+  /** Added or, if negative, deducted uses. */
   num: number
 }
 
-const giveBack = ({ num }: Change) => ({ num: -num })
+const reverse = ({ num }: Change) => ({ num: -num })
 
-/** Courses that come with a card are told apart. */
-const wayOf = ({ type }: Bill, { swapType }: PurchaseLine) => swapType ?? (type === 'CONSUME' ? 'PURCHASE' : type)
+/** How a course was bought. Courses that come with a card have the bill's type. */
+const purchaseType = ({ type }: Bill, { swapType }: PurchaseLine) => swapType ?? (type === 'CONSUME' ? 'PURCHASE' : type)
 
-/** What a bill has done to a customer's assets. */
-function changesOf(bill: Bill): Change[] {
-  const about = { billId: bill.id, at: bill.submitTime, consumeTime: dayOf(bill) }
+/** The changes of a customer's assets by a bill. */
+function listChanges(bill: Bill): Change[] {
+  const about = { billId: bill.id, at: bill.submitTime, consumeTime: billTime(bill) }
   const bought = bill.purchaseList.filter(({ customerPropertyId }) => customerPropertyId).map(line => ({
     ...about,
     propertyId: line.customerPropertyId!,
-    type: wayOf(bill, line),
+    type: purchaseType(bill, line),
     num: line.swapType === 'OUT' ? -line.num : line.num,
   }))
   const used = bill.consumeList.map(line => ({ ...about, propertyId: line.customerPropertyId, type: 'SERVICE', num: -line.num }))
   return [...bought, ...used]
 }
 
-/** What has become of one asset, the latest first. */
+/** Change history of an asset, latest first. */
 export function assetHistory(salon: Salon, { id, customerId, isDeposit, isUnLimitTimes }: CustomerProperty): PropertyChange[] {
   const corrections = salon.corrections.where(each => each.propertyId === id)
-  const changes = inOrder<Change>([
+  const changes = sortByTime<Change>([
     ...corrections.map(({ type, at, times = 0 }) => ({ propertyId: id, type, at, consumeTime: at, num: times })),
     ...billsOf(salon, customerId).flatMap(bill =>
-      changesOf(bill).filter(({ propertyId }) => propertyId === id).flatMap(change => withUndoing(bill, change, giveBack))),
+      listChanges(bill).filter(({ propertyId }) => propertyId === id).flatMap(change => withCancellation(bill, change, reverse))),
   ])
   let left = 0
   return changes.map(({ num, at: _at, propertyId: _id, ...change }) => {
@@ -46,21 +46,21 @@ export function assetHistory(salon: Salon, { id, customerId, isDeposit, isUnLimi
   }).reverse()
 }
 
-/** Whether a record is told of bills that hold, or of those taken back. */
+/** Records of valid bills, or of cancelled ones. */
 export type Mode = 'NORMAL' | 'ROLLBACK'
 
-interface Told {
+interface Source {
   bill: Bill
   assets: Salon['propertys']
 }
 
-const about = (bill: Bill) => ({ billId: bill.id, consumeTime: dayOf(bill) })
+const billFields = (bill: Bill) => ({ billId: bill.id, consumeTime: billTime(bill) })
 
 const isGift = ({ itemType }: PurchaseLine) => itemType === 'BONUS' || itemType === 'GOODS_BONUS'
 
-function gifts({ bill, assets }: Told): PropertyRecord[] {
+function gifts({ bill, assets }: Source): PropertyRecord[] {
   return bill.purchaseList.filter(isGift).map(({ item, itemType, num, customerPropertyId: propertyId = 0, isUnLimitTimes }) => ({
-    ...about(bill),
+    ...billFields(bill),
     type: 'BONUS',
     propertyId,
     property: item,
@@ -71,9 +71,9 @@ function gifts({ bill, assets }: Told): PropertyRecord[] {
   }))
 }
 
-function uses({ bill, assets }: Told): PropertyRecord[] {
+function uses({ bill, assets }: Source): PropertyRecord[] {
   return bill.consumeList.map(({ item, itemType, num, worth, customerPropertyId: propertyId, billUserList }: ConsumeLine) => ({
-    ...about(bill),
+    ...billFields(bill),
     type: 'SERVICE',
     propertyId,
     property: item,
@@ -85,14 +85,14 @@ function uses({ bill, assets }: Told): PropertyRecord[] {
   }))
 }
 
-function swaps({ bill }: Told): PropertyRecord[] {
+function swaps({ bill }: Source): PropertyRecord[] {
   if (bill.type !== 'CONSUME' || bill.isSwap !== 'Y') return []
   const side = (type: PurchaseLine['swapType']) => bill.purchaseList.filter(({ swapType }) => swapType === type)
   const [out, into] = [side('OUT'), side('IN')]
   const toSide = (lines: PurchaseLine[], sign: 1 | -1) => lines.map(({ item, itemType = 'NORMAL', num, isUnLimitTimes }) =>
     ({ property: item, propertyType: itemType, times: sign * num, isUnLimitTimes }))
   return [{
-    ...about(bill),
+    ...billFields(bill),
     type: 'SWAP',
     propertyId: into[0].customerPropertyId!,
     outProperty: toSide(out, -1),
@@ -103,7 +103,7 @@ function swaps({ bill }: Told): PropertyRecord[] {
 
 export const kindsOfRecord = { BONUS: gifts, SERVICE: uses, SWAP: swaps }
 
-/** What a customer was given, has used or exchanged, the latest first. */
+/** A customer's gifts, uses or exchanges, latest first. */
 export function assetRecords(salon: Salon, customerId: Id, kind: keyof typeof kindsOfRecord, mode: Mode): PropertyRecord[] {
   const bills = billsOf(salon, customerId).filter(({ status }) => (status === 'NORMAL') === (mode === 'NORMAL'))
   return bills.flatMap(bill => kindsOfRecord[kind]({ bill, assets: salon.propertys })).reverse()

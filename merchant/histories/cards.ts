@@ -3,7 +3,7 @@ import type { EpochMs, Fen, Id } from '@/core/wire'
 import { total } from '../salon/payments'
 import type { Bill, CustomerCard } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { billsOf, dayOf, inOrder, withUndoing } from './bills'
+import { billsOf, billTime, sortByTime, withCancellation } from './bills'
 
 interface Change extends Pick<CardRecord, 'type' | 'mode' | 'billId'> {
   cardId?: Id
@@ -13,11 +13,11 @@ interface Change extends Pick<CardRecord, 'type' | 'mode' | 'billId'> {
   bonus: Fen
 }
 
-const giveBack = ({ balance, bonus }: Change) => ({ balance: -balance, bonus: -bonus })
+const reverse = ({ balance, bonus }: Change) => ({ balance: -balance, bonus: -bonus })
 
-/** What was paid into a card or out of it, or what it has paid. */
-function changeOf(bill: Bill): Change {
-  const about = { cardId: bill.cardId, billId: bill.id, at: bill.submitTime, consumeTime: dayOf(bill) }
+/** The change of a card's balance by a bill. */
+function findChange(bill: Bill): Change {
+  const about = { cardId: bill.cardId, billId: bill.id, at: bill.submitTime, consumeTime: billTime(bill) }
   if (bill.type === 'CONSUME') {
     const payments = bill.billPaymentList.filter(({ status }) => bill.status !== 'NORMAL' || status !== 'CANCEL')
     const paid = (payType: string) => total(payments.filter(each => each.payType === payType))
@@ -33,15 +33,15 @@ function changeOf(bill: Bill): Change {
   }
 }
 
-/** All that has happened on a customer's cards, each with its balance from then on; the latest first. */
+/** Change history of a customer's cards with the balance after each change, latest first. */
 export function cardHistory(salon: Salon, customerId: Id, cards: CustomerCard[]): (CardRecord & { cardId: Id })[] {
   const corrections = salon.corrections.where(each => each.customerId === customerId && !!each.cardId)
-  const changes = inOrder<Change>([
+  const changes = sortByTime<Change>([
     ...corrections.map(({ balance = 0, bonus = 0, type, at, cardId }) => ({ cardId, type, at, consumeTime: at, balance, bonus })),
     ...billsOf(salon, customerId)
-      .map(bill => [bill, changeOf(bill)] as const)
+      .map(bill => [bill, findChange(bill)] as const)
       .filter(([, { balance, bonus }]) => balance || bonus)
-      .flatMap(([bill, change]) => withUndoing(bill, change, giveBack)),
+      .flatMap(([bill, change]) => withCancellation(bill, change, reverse)),
   ])
   return cards
     .flatMap(({ id: cardId, cardType }) => {

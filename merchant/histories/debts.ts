@@ -5,19 +5,20 @@ import type { Bill, PurchaseLine } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { billsOf } from './bills'
 
+/** Debt ids are the bill's id and the number of the line. */
 const linesOfBill = 100
 
-const ways: Record<string, string> = { DEBT_CLEAR: 'CLEAR_DEBT', DEBT_TRANSFER: 'TRANSFER' }
+const typesOfPayment: Record<string, string> = { DEBT_CLEAR: 'CLEAR_DEBT', DEBT_TRANSFER: 'TRANSFER' }
 
-/** What was left owing on a line of a bill, and what became of it. */
-function read({ id: billId, no, purchaseList }: Bill, line: PurchaseLine) {
+/** The debt of a bill line, and its repayments. */
+function readLine({ id: billId, no, purchaseList }: Bill, line: PurchaseLine) {
   const [first, ...later] = line.billExtList
   const sumDebt = total((first?.billPaymentList ?? []).filter(({ payType }) => payType === 'DEBT'))
   let remainingDebt = sumDebt
   const repayments: RepaymentRecord[] = later.map(({ billPaymentList, lastUpdateTs }) => {
     const amount = total(billPaymentList)
     remainingDebt -= amount
-    return { type: ways[billPaymentList[0].payType] ?? 'REPAYMENT', amount, remainingDebt, status: 'NORMAL', createTs: lastUpdateTs }
+    return { type: typesOfPayment[billPaymentList[0].payType] ?? 'REPAYMENT', amount, remainingDebt, status: 'NORMAL', createTs: lastUpdateTs }
   })
   const debt = {
     id: billId * linesOfBill + purchaseList.indexOf(line),
@@ -32,13 +33,13 @@ function read({ id: billId, no, purchaseList }: Bill, line: PurchaseLine) {
   return { debt, repayments }
 }
 
-const readBill = (bill: Bill) => (bill.status === 'NORMAL' ? bill.purchaseList.map(line => read(bill, line)) : [])
+const readBill = (bill: Bill) => (bill.status === 'NORMAL' ? bill.purchaseList.map(line => readLine(bill, line)) : [])
 
-/** Everything a customer was ever left owing, the latest first. */
+/** All debts that a customer has ever had, latest first. */
 export const debtsOf = (salon: Salon, customerId: Id): DebtRecord[] =>
   billsOf(salon, customerId).flatMap(readBill).map(({ debt }) => debt).filter(({ sumDebt }) => sumDebt).reverse()
 
-/** What was paid of one of them. */
+/** The repayments of a debt. */
 export function repaymentsOf(salon: Salon, customerId: Id, debtId: Id): RepaymentRecord[] | undefined {
   const bill = salon.bills.get(Math.floor(debtId / linesOfBill))
   if (bill?.customerId !== customerId) return undefined

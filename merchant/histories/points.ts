@@ -3,32 +3,33 @@ import type { EpochMs, Fen, Id } from '@/core/wire'
 import { articleIds, moneyIn } from '../salon/figures'
 import type { Bill, Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { billsOf, inOrder, withUndoing } from './bills'
+import { billsOf, sortByTime, withCancellation } from './bills'
 
 interface Change extends PointRecord {
   at: EpochMs
   point: number
 }
 
-/** In hundredths, as they travel: one for every ten yuan, some for each visit, and more for a friend who buys something. */
+/** Points are in hundredths: one for every ten yuan, five for a visit, a hundred for a friend's first purchase. */
 const pointsFor = (money: Fen) => Math.trunc(money / 1000) * 100
 const forVisit = 500
 const forFriend = 10_000
 
-const giveBack = ({ point }: Change) => ({ point: -point })
+const reverse = ({ point }: Change) => ({ point: -point })
 
-function earned(bill: Bill): Change[] {
+/** The points that a bill brings. */
+function pointsFromBill(bill: Bill): Change[] {
   const isCard = bill.type !== 'CONSUME'
   const forMoney = bill.purchaseList.flatMap(({ item, billExtList }) => billExtList.map(({ billPaymentList, lastUpdateTs: at }) => {
     const type = isCard ? `${bill.type === 'REFUND_CARD' ? 'CARD_RECHARGE' : bill.type}_CONFIG` : articleIds.has(item[0].id) ? 'CASH_GOODS' : 'CASH_ITEM'
     return { type, at, point: pointsFor(moneyIn(billPaymentList)) }
   }))
   const visit = bill.consumeList.length ? [{ type: 'CASHIER_CONSUME', at: bill.submitTime, point: forVisit }] : []
-  return [...forMoney, ...visit].filter(({ point }) => point).flatMap(change => withUndoing(bill, change, giveBack))
+  return [...forMoney, ...visit].filter(({ point }) => point).flatMap(change => withCancellation(bill, change, reverse))
 }
 
-/** Of each friend she has brought, the first purchase. */
-function thanksTo(salon: Salon, customerId: Id): Change[] {
+/** The points for the first purchases of invited friends. */
+function pointsFromFriends(salon: Salon, customerId: Id): Change[] {
   return salon.customers.where(({ inviteCustomerId }) => inviteCustomerId === customerId).flatMap(({ id, name }: Customer) => {
     const first = billsOf(salon, id).find(({ status, purchaseList }) => status === 'NORMAL' && purchaseList.length)
     if (!first) return []
@@ -37,12 +38,12 @@ function thanksTo(salon: Salon, customerId: Id): Change[] {
   })
 }
 
-/** Points a customer has won and spent, the latest first. What is left of a year's ends with it. */
+/** Change history of a customer's points, latest first. Remaining points expire at the end of the year. */
 export function pointHistory(salon: Salon, customerId: Id): PointRecord[] {
   const corrections = salon.corrections.where(each => each.customerId === customerId && !!each.point)
-  const changes = inOrder<Change>([
-    ...billsOf(salon, customerId).flatMap(earned),
-    ...thanksTo(salon, customerId),
+  const changes = sortByTime<Change>([
+    ...billsOf(salon, customerId).flatMap(pointsFromBill),
+    ...pointsFromFriends(salon, customerId),
     ...corrections.map(({ type, at, point = 0 }) => ({ type, at, point })),
   ])
   const records: Change[] = []

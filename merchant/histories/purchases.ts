@@ -4,32 +4,32 @@ import { articleIds } from '../salon/figures'
 import { total } from '../salon/payments'
 import type { Bill, PurchaseLine } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { billsOf, dayOf } from './bills'
+import { billsOf, billTime } from './bills'
 
 export const kindsOfItem = ['NORMAL', 'TRIAL', 'GOODS'] as const
 export type KindOfItem = (typeof kindsOfItem)[number]
 
-const kindOf = ({ item, itemType }: PurchaseLine): KindOfItem =>
+const itemKind = ({ item, itemType }: PurchaseLine): KindOfItem =>
   articleIds.has(item[0].id) ? 'GOODS' : itemType === 'TRIAL' ? 'TRIAL' : 'NORMAL'
 
-const originOf = ({ itemType }: PurchaseLine) => (itemType === 'GOODS_BONUS' ? 'BONUS' : itemType)
+const purchaseType = ({ itemType }: PurchaseLine) => (itemType === 'GOODS_BONUS' ? 'BONUS' : itemType)
 
-/** Cards have a history of their own, and so have exchanges; a debt that has moved here was no purchase. */
+/** Cards and exchanges have their own histories, and transferred debts aren't purchases. */
 const isPurchase = ({ type, status, isSwap, no }: Bill) =>
   type === 'CONSUME' && status === 'NORMAL' && isSwap !== 'Y' && !no.startsWith('Z')
 
-/** What a customer has bought of these kinds, a bill at a time and with what it took for them; the latest first. */
+/** A customer's purchases of these kinds, one record for each bill, latest first. */
 export function purchasesOf(salon: Salon, customerId: Id, kinds: KindOfItem[]): PurchaseRecord[] {
   return billsOf(salon, customerId).filter(isPurchase).flatMap(bill => {
-    const lines = bill.purchaseList.filter(line => kinds.includes(kindOf(line)))
-    if (!lines.some(line => !originOf(line) || originOf(line) === 'TRIAL')) return []
+    const lines = bill.purchaseList.filter(line => kinds.includes(itemKind(line)))
+    if (!lines.some(line => !purchaseType(line) || purchaseType(line) === 'TRIAL')) return []
     const items = lines.map(line => ({
       name: line.item.map(({ name }) => name).join('+'),
       shortName: line.item.map(item => ('shortName' in item && item.shortName) || item.name).join('+'),
-      itemType: originOf(line),
+      itemType: purchaseType(line),
       times: line.num,
       isUnLimitTimes: line.isUnLimitTimes,
     }))
-    return [{ id: bill.id, items, amount: total(lines), consumeTime: dayOf(bill) }]
+    return [{ id: bill.id, items, amount: total(lines), consumeTime: billTime(bill) }]
   }).reverse()
 }

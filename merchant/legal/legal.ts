@@ -20,7 +20,7 @@ const documents = {
   useragreement_app: page('用户协议', read('./user-agreement.html')),
 }
 
-/** What there is to read before somebody agrees and signs in, in the name of the edition that asks for it. */
+/** Adds the user agreement and the privacy policy, in the name of the requesting edition. */
 export function addLegalPages(app: FastifyInstance) {
   for (const [name, text] of Object.entries(documents)) {
     app.get<{ Querystring: { tvname?: string } }>(`/app/copyright/notice/${name}.html`, ({ query }, reply) =>

@@ -2,10 +2,10 @@ import type { EpochMs } from '@/core/wire'
 import type { LogItem, LogTemplate, ServiceLog } from '../salon/records'
 import { midnight } from '../salon/time'
 
-/** What a search asks of answers: the places of questions in the template, -1 for the day of writing, and what each is to be. */
+/** Filters by answers: the indexes of items in the template (-1 for the creation date) and their wanted values. */
 export interface AnswerSearch {
   logTplParamKeys?: unknown
-  /** Values at the same places, joined with ","; the bounds or choices within one with "/". */
+  /** A value for each index, joined with ",". The bounds or options within one value are joined with "/". */
   logTplParamValues?: unknown
 }
 
@@ -26,23 +26,23 @@ function readList(value = ''): unknown[] {
   }
 }
 
-/** Both ends count; one that is missing or "null" is open. */
+/** Whether a value is within both bounds, inclusively. A missing bound or "null" is open. */
 function isBetween<Value>(value: Value, [from, until]: string[], read: (bound: string) => Value) {
   const isOpen = (bound?: string) => !bound || bound === 'null'
   return (isOpen(from) || value >= read(from)) && (isOpen(until) || value <= read(until))
 }
 
-const sameSigns = (date: string) => date.replaceAll('/', '-')
+const normaliseDate = (date: string) => date.replaceAll('/', '-')
 
-function fits({ type, format, options = [], value = '' }: LogItem, wanted: string) {
+function matches({ type, format, options = [], value = '' }: LogItem, wanted: string) {
   const parts = wanted.split('/')
   switch (type) {
     case 'number':
       return value !== '' && isBetween(Number(value), parts, Number)
     case 'date': {
-      // A time of day travels behind the day on which it was chosen.
-      const answer = format === 'time' ? value.split(' ').at(-1)! : sameSigns(value).slice(0, 10)
-      return value !== '' && isBetween(answer.slice(0, 10), parts, bound => (format === 'time' ? bound.padEnd(8, ':00') : sameSigns(bound)))
+      // A time is stored behind the date on which it was chosen.
+      const answer = format === 'time' ? value.split(' ').at(-1)! : normaliseDate(value).slice(0, 10)
+      return value !== '' && isBetween(answer.slice(0, 10), parts, bound => (format === 'time' ? bound.padEnd(8, ':00') : normaliseDate(bound)))
     }
     case 'radio':
       return parts.includes(value)
@@ -60,17 +60,17 @@ function fits({ type, format, options = [], value = '' }: LogItem, wanted: strin
   }
 }
 
-const isWritten = (createTs: EpochMs, days: string[]) => isBetween(midnight(createTs), days, day => new Date(sameSigns(day).replaceAll('-', '/')).getTime())
+const isCreatedBetween = (createTs: EpochMs, days: string[]) => isBetween(midnight(createTs), days, day => new Date(normaliseDate(day).replaceAll('-', '/')).getTime())
 
-/** Whether a log answers as a search wants it. The questions are those of the template; a log keeps its own, which may stand elsewhere. */
+/** Tests whether a log has the wanted answers. Items are found by title, since the template may have changed after the log. */
 export function answerFilter({ logTplParamKeys, logTplParamValues }: AnswerSearch, template?: LogTemplate) {
-  const places = String(logTplParamKeys ?? '').split(',').filter(Boolean).map(Number)
+  const indexes = String(logTplParamKeys ?? '').split(',').filter(Boolean).map(Number)
   const values = decode(String(logTplParamValues ?? '')).split(',')
-  return ({ content, createTs }: ServiceLog) => places.every((place, index) => {
+  return ({ content, createTs }: ServiceLog) => indexes.every((place, index) => {
     const wanted = values[index] ?? ''
-    if (place < 0) return isWritten(createTs, wanted.split('/'))
+    if (place < 0) return isCreatedBetween(createTs, wanted.split('/'))
     const question = template?.content[place]
     const item = content.find(each => each.title === question?.title && each.type === question.type)
-    return !!item && fits(item, wanted)
+    return !!item && matches(item, wanted)
   })
 }

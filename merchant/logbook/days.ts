@@ -1,7 +1,7 @@
 import type { EpochMs } from '@/core/wire'
 import { midnight } from '../salon/time'
 
-/** The day of a visit as pages name it: a time, a date as text, or its year, month and day. */
+/** Reads the day of a visit, which pages send as a time, as a date, or as "year,month,day". */
 export function readDay(value: unknown): EpochMs | undefined {
   const text = String(value ?? '')
   if (!text) return

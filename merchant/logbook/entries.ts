@@ -5,17 +5,17 @@ import type { Salon } from '../salon/salon'
 import { clock, dayStamp } from '../salon/time'
 import { existingLogs, type Visit } from './visits'
 
-/** The services of a visit, each with its kind in every field that pages read it from. */
-export const servicesOf = (bill: Bill): ServedItem[] => bill.consumeList.flatMap(({ item, num, itemType: type = 'PURCHASE' }) =>
+/** The services of a visit. Pages read the type from three different fields. */
+export const listServices = (bill: Bill): ServedItem[] => bill.consumeList.flatMap(({ item, num, itemType: type = 'PURCHASE' }) =>
   item.map(({ name }) => ({ name, times: num, code: type, type, itemType: type })))
 
-/** "YYYY-MM-DD HH:mm", as a log names its visit. */
-function asText(time: EpochMs) {
+/** "YYYY-MM-DD HH:mm" */
+function formatTime(time: EpochMs) {
   const day = dayStamp(time)
   return `${day.slice(0, 4)}-${day.slice(4, 6)}-${day.slice(6)} ${clock(time)}`
 }
 
-/** Logs as lists have them: with the customer, the visit, the people and the annotations. */
+/** Logs with customer, visit, employees and annotations. */
 export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
   const shown = new Set(logs.map(({ id }) => id))
   const annotations = salon.annotations.where(({ logId, status }) => shown.has(logId) && status === 'NORMAL')
@@ -30,9 +30,9 @@ export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
       ...log,
       ...{ name, gender, avatar, stage, classifyCode, classifySubCode, classifyThdCode },
       customer,
-      consumeTime: consumeTime && asText(consumeTime),
+      consumeTime: consumeTime && formatTime(consumeTime),
       billUserId: billId,
-      property: bill ? servicesOf(bill) : [],
+      property: bill ? listServices(bill) : [],
       serviceTime: bill?.settledTime,
       serviceUser: { id: userId, no: staff.no, name: staff.name },
       positionNo: staff.levels[0]?.positionNo,
@@ -47,7 +47,7 @@ export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
   })
 }
 
-/** Visits as the bills to write about. */
+/** Visits in the form of bills, with their logs. */
 export function toBills(salon: Salon, visits: Visit[]): ServiceBill[] {
   const logs = new Map(toEntries(salon, visits.flatMap(({ log }) => log ?? [])).map(log => [log.id, log]))
   return visits.map(({ bill, staff, log }) => ({
@@ -56,7 +56,7 @@ export function toBills(salon: Salon, visits: Visit[]): ServiceBill[] {
     billUserId: bill.id,
     serviceTime: bill.settledTime,
     customer: salon.customers.get(bill.customerId),
-    property: servicesOf(bill),
+    property: listServices(bill),
     serviceUser: { id: staff.userId, no: staff.userNo, name: staff.userName },
     isRemindLog: salon.remindedOf.has(bill.id) ? 'Y' : 'N',
     ...(log && { logId: log.id, log: logs.get(log.id) }),

@@ -3,10 +3,10 @@ import { articleIds } from '../salon/figures'
 import type { Bill, ConsumeLine, ServiceLog, StaffShare } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
-/** A visit about which somebody is to write. */
+/** A visit that needs a service log. */
 export interface Visit {
   bill: Bill
-  /** Who served, and so writes. */
+  /** The employee who served the customer and writes the log. */
   staff: StaffShare
   log?: ServiceLog
 }
@@ -14,18 +14,18 @@ export interface Visit {
 const isService = ({ item }: ConsumeLine) => !articleIds.has(item[0].id)
 
 /**
- * Who is to write about a bill: whoever did its first service, once it is settled. About one that was taken back, or that only
- * sold something or handed it out, nobody writes. Everything that counts logs, written or missing, asks here.
+ * Returns the employee who must write the log of a bill: the one who did its first service. Bills that are open, cancelled or
+ * without a service need no log.
  */
 export function findLogWriter({ status, settledTime, consumeList }: Bill): StaffShare | undefined {
   if (status !== 'NORMAL' || !settledTime) return
   return consumeList.find(isService)?.billUserList[0]
 }
 
-/** The logs that haven't been deleted. */
+/** All logs except deleted ones. */
 export const existingLogs = ({ logs }: Salon) => logs.where(({ status }) => status === 'NORMAL')
 
-/** What a list or a figure is about: a time, and whose work or which customer's. */
+/** Selects visits and logs by period, employee and customer. */
 export interface Scope {
   from: EpochMs
   until: EpochMs
@@ -34,7 +34,7 @@ export interface Scope {
 
 export const allVisits: Scope = { from: 0, until: Infinity, covers: () => true }
 
-/** The visits of a time that want a log, the latest first. A visit counts for the day on which she was there. */
+/** Finds the visits that need a log, latest first. They count for the day of the visit. */
 export function findVisits(salon: Salon, { from, until, covers }: Scope): Visit[] {
   const logs = new Map(existingLogs(salon).map(log => [log.billId, log]))
   const visits: Visit[] = []
@@ -46,12 +46,12 @@ export function findVisits(salon: Salon, { from, until, covers }: Scope): Visit[
   return visits.sort((one, other) => other.bill.submitTime - one.bill.submitTime)
 }
 
-/** A log counts for the day of its visit, so that what is written and what is missing add up to the visits of a day. */
-const dayOf = ({ consumeTime, createTs }: ServiceLog) => consumeTime || createTs
+/** A log counts for the day of its visit, so that written and missing logs add up to the visits of a day. */
+const countedTime = ({ consumeTime, createTs }: ServiceLog) => consumeTime || createTs
 
-/** The logs of a time, the latest first. */
+/** Finds logs, latest first. */
 export function findLogs(salon: Salon, { from, until, covers }: Scope) {
   return existingLogs(salon)
-    .filter(log => dayOf(log) >= from && dayOf(log) <= until && covers(log.userId, log.customerId))
+    .filter(log => countedTime(log) >= from && countedTime(log) <= until && covers(log.userId, log.customerId))
     .sort((one, other) => other.createTs - one.createTs)
 }

@@ -8,7 +8,7 @@ import { findCustomers } from '../customer-search'
 import { found, ok, Refusal } from '../replies'
 import type { Customer, CustomerAction } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { daysOf } from '../salon/series'
+import { planSeries } from '../salon/series'
 import { midnight } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 import { readAction, toMappingReply } from './actions'
@@ -28,7 +28,7 @@ function addActions({ salon, me }: StaffCall, customers: Customer[], given: Part
   const kind = findKind(salon, type)
   if (!kind || isSystemKind(kind)) throw new Refusal('INVALID_PARAMS', '请选择要新增的事项！')
   if (String(remark).length > 100) throw new Refusal('INVALID_PARAMS', '请输入1-100个字符的备注内容！')
-  const { days, serialType } = daysOf(given)
+  const { days, serialType } = planSeries(given)
   const known = salon.actions.groupBy(({ customerId }) => customerId)
 
   return customers.flatMap(({ id: customerId, shopId }) => {

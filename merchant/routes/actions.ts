@@ -8,7 +8,7 @@ import { findDayRecord, findDayRecords } from '../salon/day-facts'
 import type { ActionEventMapping } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, midnight } from '../salon/time'
-import { isWith, listOf } from '../scope'
+import { isAssignedTo, listOf } from '../scope'
 import { byColumn } from '../sorting'
 
 /** What was done to finish a to-do, with the present state of a booking. */
@@ -48,8 +48,8 @@ export function readAction({ salon, customer }: StaffCall<unknown>, id: Id): Cus
 export const actionRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getTodoList>('GET /customer/{merchantId}/todo', ({ customers, salon, query }) => {
     const staff = listOf(query.userNos).filter(no => no !== '-1')
-    const isAssigned = (customer: Parameters<typeof isWith>[0]) =>
-      !staff.length || isWith(customer, 'FIRST', staff) || isWith(customer, 'SECOND', staff)
+    const isAssigned = (customer: Parameters<typeof isAssignedTo>[0]) =>
+      !staff.length || isAssignedTo(customer, 'FIRST', staff) || isAssignedTo(customer, 'SECOND', staff)
     const byId = new Map(customers(query).filter(isAssigned).map(each => [each.id, each]))
     const isListed = isDue(query)
     const compare = byColumn(columns, query)

@@ -2,7 +2,7 @@ import type { createCustomerTask, updateCustomer, updateCustomerClassify } from 
 import type { CustomerChange } from '@/core/records/customer-lists'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
-import { readOwnFields, refuseTaken, shopOf } from '../customer-file'
+import { readOwnFields, readShopId, refuseUsedMobile } from '../customer-file'
 import { ok, Refusal } from '../replies'
 import { findAssignedStaff, replaceStaff } from '../salon/assignment'
 import { setInvalid } from '../salon/invalid-customers'
@@ -26,7 +26,7 @@ function restore({ salon, me, role, body, customer }: StaffCall<CustomerChange>)
   const customers = body.customerIds!.filter(id => isInvalid(id) || !customer(id)).map(id => salon.customers.get(Number(id))!)
   for (const { mobile, shopId } of customers) {
     if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
-    refuseTaken(salon, mobile, shopId)
+    refuseUsedMobile(salon, mobile, shopId)
   }
   for (const each of customers) {
     setInvalid(salon, each, 'N', Date.now())
@@ -59,12 +59,12 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     const [first] = customers
     const own = readOwnFields(body)
     if (customers.length > 1 && Object.keys(own).length) throw new Refusal('INVALID_PARAMS', '顾客资料不支持批量修改，请逐个修改')
-    if (own.mobile) refuseTaken(salon, own.mobile, first.shopId, first)
+    if (own.mobile) refuseUsedMobile(salon, own.mobile, first.shopId, first)
     if (tags) refuseUnless(call.me, 'GK103')
     if (isInvalid) refuseUnless(call.me, 'GK104')
 
     const cleared = (['FIRST', 'SECOND'] as const).filter(each => (each === 'FIRST' ? isClearAdviser : isClearUser) === 'Y')
-    const shopId = shopOf(body.shopId) ?? first.shopId
+    const shopId = readShopId(body.shopId) ?? first.shopId
     const staff = findAssignedStaff(salon, shopId, users)
     if (staff.length || cleared.length) {
       refuseUnless(call.me, 'GK106')

@@ -12,7 +12,7 @@ import { isNewlyAssigned } from '../salon/assignment'
 import { savedSearches } from '../salon/config/saved-searches'
 import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { isWith, listOf } from '../scope'
+import { isAssignedTo, listOf } from '../scope'
 import { finds, refuseUnless } from '../sign-in/roles'
 
 const invitationSchemes = [{ id: 1, name: '老带新有礼', isDefault: 'Y' }, { id: 2, name: '闺蜜同享', isDefault: 'N' }]
@@ -54,7 +54,7 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
     return ok({
       ...toRow(customer, call),
       ...calculateFigures(customer, call.salon),
-      ...findWecomContact(call.salon, customer, wecom.staffOf(call.query.weComUserId, call.salon)),
+      ...findWecomContact(call.salon, customer, wecom.staffIdsOf(call.query.weComUserId, call.salon)),
       ...Object.fromEntries(lists),
     })
   })
@@ -87,8 +87,8 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
       detail.set(`${userNo}-${positionSeq}`, { ...figure, count: figure.count + 1 })
     }
     return ok({
-      noUserCount: listed.filter(each => !isWith(each, 'FIRST')).length,
-      noSubOrThdUserCount: listed.filter(each => !isWith(each, 'SECOND')).length,
+      noUserCount: listed.filter(each => !isAssignedTo(each, 'FIRST')).length,
+      noSubOrThdUserCount: listed.filter(each => !isAssignedTo(each, 'SECOND')).length,
       detail: [...detail.values()],
     })
   })

@@ -9,7 +9,7 @@ import { addUp, inHundredths, type Figures } from '../salon/figures'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
-import { isIn } from '../scope'
+import { scopeFilter } from '../scope'
 import { sees, seesShop } from '../sign-in/roles'
 
 const toWire = (figures: Figures) => ({
@@ -47,7 +47,7 @@ export const kpiRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomerTargets>('GET /user/{merchantId}/user_kpi_detail', ({ salon, me, role, query }) => {
     const { scene, customerIds, shopId, departmentNo, year, month } = query as Record<string, string | undefined>
     choices(scene, ['APP_QUERY_CUSTOMER'])
-    const isRequested = isIn({ shopId, departmentNo })
+    const isRequested = scopeFilter({ shopId, departmentNo })
     // Pages of other shops' customers ask too. They have no targets to show.
     const customers = ids(customerIds).flatMap(id => salon.customers.get(id) ?? [])
       .filter(each => sees(me, role, each) && isRequested({ ...each, isInvalid: 'N' }))

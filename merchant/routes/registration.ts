@@ -1,6 +1,6 @@
 import type { checkCustomerMobile, checkInvalidCustomer, createCustomer } from '@/core/calls/customers'
 import type { Routes } from '../api'
-import { findHolder, readOwnFields, refuseTaken, shopOf } from '../customer-file'
+import { findMobileOwner, readOwnFields, readShopId, refuseUsedMobile } from '../customer-file'
 import { ok, Refusal } from '../replies'
 import { assignStaff, findAssignedStaff } from '../salon/assignment'
 import type { Customer } from '../salon/records'
@@ -10,13 +10,13 @@ import { toRow } from './customers'
 /** Registering a customer, and the checks before it. */
 export const registrationRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof checkCustomerMobile>('GET /customer/{merchantId}/customer_mobile_check', ({ salon, query }) => {
-    const holder = findHolder(salon, query.mobile, shopOf(query.shopId))
-    if (holder) throw new Refusal(holder.code, holder.message)
+    const owner = findMobileOwner(salon, query.mobile, readShopId(query.shopId))
+    if (owner) throw new Refusal(owner.code, owner.message)
     return ok()
   })
 
   forStaff<typeof checkInvalidCustomer>('GET /customer/{merchantId}/invalid_check', ({ salon, me, query }) => {
-    const shopId = shopOf(query.shopId)
+    const shopId = readShopId(query.shopId)
     const customers = salon.customers.where(each =>
       each.isInvalid === 'Y' && each.mobile === query.mobile && each.shopId === shopId && seesShop(me, shopId))
     // Of several, the latest one.
@@ -25,10 +25,10 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof createCustomer>('POST /customer/{merchantId}/customer', call => {
     const { salon, me, role, body } = call
-    const shopId = shopOf(body.shopId)
+    const shopId = readShopId(body.shopId)
     if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
     const { no, ...fields } = readOwnFields({ ...body, name: body.name ?? '', mobile: body.mobile ?? '' })
-    const holder = refuseTaken(salon, fields.mobile, shopId)
+    const owner = refuseUsedMobile(salon, fields.mobile, shopId)
 
     const named = body.users ?? []
     const isAssignedToUser = (role === 'FIRST' || role === 'SECOND') && !named.some(({ positionNo }) => positionNo === role)
@@ -37,12 +37,12 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
     if (inviter) inviter.isInvitor = 'Y'
 
     const file = { ...fields, ...staff, shopId, ...(inviter && { inviteCustomerId: inviter.id }) }
-    if (holder?.code === 'ADD_MERCHANT_CUSTOMER') {
+    if (owner?.code === 'ADD_MERCHANT_CUSTOMER') {
       // A customer of head office moves to the shop with all records.
-      const remark = [holder.customer.remark, fields.remark].flat().filter(each => each != null)
-      Object.assign(holder.customer, file, { remark }, no && { no })
+      const remark = [owner.customer.remark, fields.remark].flat().filter(each => each != null)
+      Object.assign(owner.customer, file, { remark }, no && { no })
       call.announceChange('CUSTOMER', shopId)
-      return ok(toRow(holder.customer, call))
+      return ok(toRow(owner.customer, call))
     }
     const customer = salon.customers.add({
       gender: 'F', departmentNo: '', sourceCode: '', remark: [], tags: [], serviceCycle: 30, consumeTotal: 0,

@@ -2,7 +2,7 @@ import type { getCustomerServiceTimes, getLogTemplates, getServiceLogs, getWaitL
 import { ids, type Routes } from '../api'
 import { answerFilter } from '../logbook/answers'
 import { readDay } from '../logbook/days'
-import { findLog, servicesOf, toBills, toEntries } from '../logbook/entries'
+import { findLog, listServices, toBills, toEntries } from '../logbook/entries'
 import { readScope, refuseUnreadable } from '../logbook/readers'
 import { allVisits, existingLogs, findLogs, findVisits } from '../logbook/visits'
 import { ok, page } from '../replies'
@@ -46,7 +46,7 @@ export const serviceLogRoutes: Routes = ({ forStaff }) => {
     const covers = (userId: number, customerId: number) => customerId === id && (!users.length || users.includes(userId))
     const { content, count } = page(findVisits(salon, { ...allVisits, covers }), query)
     return ok(content.map(({ bill, log }) =>
-      ({ serviceTime: bill.submitTime, property: servicesOf(bill), isUnLog: log ? 'N' as const : 'Y' as const })), { count })
+      ({ serviceTime: bill.submitTime, property: listServices(bill), isUnLog: log ? 'N' as const : 'Y' as const })), { count })
   })
 
   forStaff<typeof queryServiceLogBills>('POST /customer/{merchantId}/service_log', call => {

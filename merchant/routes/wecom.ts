@@ -15,7 +15,7 @@ import type { Wecom } from '../sign-in/wecom-users'
 
 /** The employees whose contacts are requested. Only managers may see those of others. */
 function requestedStaff({ salon, me, role, query }: StaffCall<WeComContactQuery>, wecom: Wecom): Id[] {
-  const requested = wecom.staffOf(query.weComUserId, salon)
+  const requested = wecom.staffIdsOf(query.weComUserId, salon)
   if (!query.weComUserId || requested.includes(me.id)) return [me.id]
   const isManagedByUser = (id: Id) => (role === 'MERCHANT' || role === 'SHOP') && seesShop(me, salon.staff.get(id)?.shopId)
   if (!requested.every(isManagedByUser)) throw new Refusal('AUTHORITY_FAIL', '您没有查看权限')

@@ -5,10 +5,10 @@ import type { Customer, Staff } from './records'
 import type { Salon } from './salon'
 import { midnight } from './time'
 
-/** For so many days a customer counts as newly given to somebody. */
+/** The number of days for which an assignment counts as new. */
 const newForDays = 7
 
-/** The fields of a customer that say who looks after her; whoever has nobody belongs to the pool. */
+/** Returns the fields for a customer's employees. A customer without any belongs to the pool of unassigned customers. */
 export function assignStaff(users: Customer['users']) {
   const numbers = (positionNo: string) => users.filter(user => user.positionNo === positionNo).map(user => user.no)
   const [distributionUserNo] = numbers('FIRST')
@@ -17,7 +17,7 @@ export function assignStaff(users: Customer['users']) {
   return { users, distributionUserNo, distributionSubUserNo, distributionThdUserNo, isPolling }
 }
 
-/** When a customer was last given to somebody; to an adviser or beautician it matters when she was given to herself. */
+/** The time of the last assignment; for advisers and beauticians that of the assignment to themselves. */
 export function lastAssignedAt({ users }: Customer, { no }: Staff, role: ManagerRole): EpochMs {
   const isOwn = role === 'FIRST' || role === 'SECOND'
   return Math.max(0, ...users.filter(user => !isOwn || (user.no === no && user.positionNo === role)).map(user => user.since))
@@ -26,7 +26,7 @@ export function lastAssignedAt({ users }: Customer, { no }: Staff, role: Manager
 export const isNewlyAssigned = (customer: Customer, staff: Staff, role: ManagerRole) =>
   lastAssignedAt(customer, staff, role) >= midnight(Date.now(), 1 - newForDays)
 
-/** Members of staff of a shop by their numbers there, as those who look after a customer from now on. */
+/** Finds employees of a shop by number, to be assigned from now on. */
 export function findAssignedStaff({ staff }: Salon, shopId: Id | undefined, users: AssignedStaff[]): Customer['users'] {
   return users.map(({ positionNo, no }) => {
     const isKnown = staff.where(each => each.shopId === shopId && each.no === String(no)).length > 0
@@ -35,11 +35,11 @@ export function findAssignedStaff({ staff }: Salon, shopId: Id | undefined, user
   })
 }
 
-/** In each position that is named these take the place of who was there; whoever stays has been there all along. */
-export function replaceStaff({ users }: Customer, named: Customer['users'], cleared: readonly PositionNo[] = []) {
-  const replaced = [...cleared, ...named.map(({ positionNo }) => positionNo)]
+/** Replaces the employees in the newStaff and cleared positions. Those who stay keep the time of their assignment. */
+export function replaceStaff({ users }: Customer, newStaff: Customer['users'], cleared: readonly PositionNo[] = []) {
+  const replaced = [...cleared, ...newStaff.map(({ positionNo }) => positionNo)]
   const kept = users.filter(({ positionNo }) => !replaced.includes(positionNo))
   const sinceBefore = ({ positionNo, no }: AssignedStaff) =>
     users.find(user => user.positionNo === positionNo && user.no === no)
-  return assignStaff([...kept, ...named.map(user => sinceBefore(user) ?? user)])
+  return assignStaff([...kept, ...newStaff.map(user => sinceBefore(user) ?? user)])
 }

@@ -4,17 +4,18 @@ import type { Bill, Reservation } from './records'
 import type { Salon } from './salon'
 
 /*
- * What a customer did on a day stands among her to-dos of that day: bought something, was there, has booked. Nobody keeps
- * these as to-dos: they are read from the books, and the id of each is that of its source with the kind before it.
+ * A day's to-dos also include the customer's purchases, visits and bookings of that day. They aren't stored as to-dos but created
+ * from bills and bookings. Their id is that of the bill or booking plus a number for the type.
  */
 
 const kinds = ['CONSUME', 'SERVICE', 'RESERVATION'] as const
-const room = 1e10
+/** Higher than any id of a bill or booking. */
+const idStep = 1e10
 
-function fact(type: (typeof kinds)[number], time: EpochMs, source: Bill | Reservation, ext: object): CustomerAction {
+function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill | Reservation, ext: object): CustomerAction {
   const { id, customerId, shopId } = source
   return {
-    id: (kinds.indexOf(type) + 1) * room + id,
+    id: (kinds.indexOf(type) + 1) * idStep + id,
     type,
     actionTime: time,
     actionStatus: 'FINISHED',
@@ -26,33 +27,33 @@ function fact(type: (typeof kinds)[number], time: EpochMs, source: Bill | Reserv
   }
 }
 
-function ofBill(bill: Bill) {
+function fromBill(bill: Bill) {
   if (!bill.settledTime || bill.status !== 'NORMAL') return []
   const ext = { billId: bill.id }
   return [
-    ...(bill.purchaseList.length ? [fact('CONSUME', bill.submitTime, bill, ext)] : []),
-    ...(bill.consumeList.length ? [fact('SERVICE', bill.submitTime, bill, ext)] : []),
+    ...(bill.purchaseList.length ? [createRecord('CONSUME', bill.submitTime, bill, ext)] : []),
+    ...(bill.consumeList.length ? [createRecord('SERVICE', bill.submitTime, bill, ext)] : []),
   ]
 }
 
-function ofBooking(booking: Reservation) {
+function fromBooking(booking: Reservation) {
   const { id: reservationId, customerId, status, startTime, endTime } = booking
   if (!customerId) return []
-  return [fact('RESERVATION', startTime, booking, { reservationId, status, startTime, endTime })]
+  return [createRecord('RESERVATION', startTime, booking, { reservationId, status, startTime, endTime })]
 }
 
-/** What these customers did in a time. */
+/** Finds purchases, visits and bookings of these customers. */
 export function findDayRecords({ bills, reservations }: Salon, customers: Set<Id>, isIn: (time: EpochMs) => boolean) {
   return [
-    ...bills.where(each => customers.has(each.customerId) && isIn(each.submitTime)).flatMap(ofBill),
+    ...bills.where(each => customers.has(each.customerId) && isIn(each.submitTime)).flatMap(fromBill),
     ...reservations
       .where(each => customers.has(each.customerId!) && isIn(each.startTime) && each.status !== 'CANCEL')
-      .flatMap(ofBooking),
+      .flatMap(fromBooking),
   ]
 }
 
 export function findDayRecord({ bills, reservations }: Salon, id: Id): CustomerAction | undefined {
-  const bill = bills.get(id % room)
-  const booking = reservations.get(id % room)
-  return [...(bill ? ofBill(bill) : []), ...(booking ? ofBooking(booking) : [])].find(each => each.id === id)
+  const bill = bills.get(id % idStep)
+  const booking = reservations.get(id % idStep)
+  return [...(bill ? fromBill(bill) : []), ...(booking ? fromBooking(booking) : [])].find(each => each.id === id)
 }

@@ -3,37 +3,37 @@ import { goods, services } from './config/catalogue'
 import type { Bill, StaffShare } from './records'
 
 export interface Scope {
-  /** First moment counted, and the first no longer counted. */
+  /** Inclusive start and exclusive end. */
   from: EpochMs
   until: EpochMs
   shopId?: Id
-  /** Only what these members of staff are credited with. */
+  /** Counts only work credited to these employees. */
   userIds?: Id[]
 }
 
 export interface Figures {
-  /** Money taken. */
+  /** Money received. */
   cash: Fen
-  /** Paid out of members' cards. */
+  /** Payments from members' cards. */
   card: Fen
-  /** What the services done were worth. */
+  /** The worth of the services done. */
   consume: Fen
   customerCount: number
   customerTimes: number
-  /** Customers who came for the first time, and those who became members. */
+  /** Customers who came for the first time, and new members. */
   customerDevelop: number
   customerHold: number
   propertyCount: number
-  /** Money taken for articles, cards' money included. */
+  /** Sales of goods, including payments from cards. */
   goods: Fen
-  /** What the salon owes its staff: a share of the money taken, and of the worth of the services done. */
+  /** The employees' shares of the money received, and of the worth of services. */
   commissionFee: Fen
   manualFee: Fen
   /** Minutes of services done. */
   workMinutes: number
 }
 
-/** Counts travel in hundredths, as amounts do. */
+/** Counts are sent in hundredths, like amounts. */
 export const inHundredths = ({ customerCount, customerTimes, customerDevelop, customerHold, propertyCount, ...rest }: Figures) => ({
   ...rest,
   customerCount: customerCount * 100,
@@ -48,17 +48,17 @@ export const percent = (part: number, whole: number) => (whole ? Math.round((par
 const commission = 0.03
 const manual = 0.08
 
-/** Bonus money was a gift, and a debt is no money, wherever it goes. */
-const isNoMoney = new Set(['BONUS', 'DEBT', 'DEBT_TRANSFER', 'DEBT_CLEAR'])
+/** Payments that bring no money: bonus money is a gift, and debts are unpaid. */
+const unpaidTypes = new Set(['BONUS', 'DEBT', 'DEBT_TRANSFER', 'DEBT_CLEAR'])
 
-/** The money among payments. What a card pays came when it was bought. */
+/** The money received by these payments. Card payments don't count, since the card was paid when it was bought. */
 export const moneyIn = (payments: { payType: string; amount: Fen }[]): Fen =>
-  payments.reduce((sum, { payType, amount }) => (payType === 'CARD' || isNoMoney.has(payType) ? sum : sum + amount), 0)
+  payments.reduce((sum, { payType, amount }) => (payType === 'CARD' || unpaidTypes.has(payType) ? sum : sum + amount), 0)
 
 export const articleIds = new Set(goods.map(({ id }) => id))
 const minutesOf = new Map(services.map(({ id, minutes }) => [id, minutes]))
 
-/** What a time brought, added up from its bills. Money repaid later counts on the day it came. */
+/** Calculates the figures of a period from the bills. Repaid debts count on the day of the repayment. */
 export function addUp(bills: Iterable<Bill>, { from, until, shopId, userIds }: Scope): Figures {
   const figures: Figures = {
     cash: 0,
@@ -75,7 +75,7 @@ export function addUp(bills: Iterable<Bill>, { from, until, shopId, userIds }: S
     workMinutes: 0,
   }
   const customers = new Set<Id>()
-  const isIn = (time: EpochMs) => time >= from && time < until
+  const isInPeriod = (time: EpochMs) => time >= from && time < until
   const isCredited = (shares: StaffShare[]) => !userIds || shares.some(share => userIds.includes(share.userId))
 
   for (const bill of bills) {
@@ -84,16 +84,16 @@ export function addUp(bills: Iterable<Bill>, { from, until, shopId, userIds }: S
 
     for (const { item, billExtList } of bill.purchaseList) {
       for (const payment of billExtList) {
-        if (!isIn(payment.lastUpdateTs) || !isCredited(payment.billUserList)) continue
+        if (!isInPeriod(payment.lastUpdateTs) || !isCredited(payment.billUserList)) continue
         for (const { payType, amount } of payment.billPaymentList) {
-          if (isNoMoney.has(payType)) continue
+          if (unpaidTypes.has(payType)) continue
           figures[payType === 'CARD' ? 'card' : 'cash'] += amount
           if (articleIds.has(item[0].id)) figures.goods += amount
         }
       }
     }
 
-    const used = isIn(bill.submitTime) ? bill.consumeList.filter(line => isCredited(line.billUserList)) : []
+    const used = isInPeriod(bill.submitTime) ? bill.consumeList.filter(line => isCredited(line.billUserList)) : []
     if (!used.length) continue
     customers.add(bill.customerId)
     figures.customerTimes += 1

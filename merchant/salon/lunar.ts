@@ -9,8 +9,8 @@ interface LunarMonth {
 }
 
 /**
- * The lunar years from 2026 on. Above the lowest digit a bit for each month of 30 days, the first month's highest; the
- * lowest digit is the month that a leap month follows, whose own bit stands above all others.
+ * The lunar years from 2026 on. The lowest hexadecimal digit is the number of the leap month (0 for none). The next twelve bits
+ * are set for months with 30 days, the first month being the highest; the bit above them is that of the leap month.
  */
 const years = [
   0x0a4e0, 0x0d260, 0x0ea65, 0x0d530, 0x05aa0, 0x076a3, 0x096d0, 0x04afb, 0x04ad0, 0x0a4d0, 0x1d0b6, 0x0d250, 0x0d520,
@@ -18,7 +18,7 @@ const years = [
 ]
 const firstDay = new Date(2026, 1, 17).getTime()
 
-/** Every lunar month from February 2026 to the end of 2040. The calendar that comes with JavaScript is a day off in some. */
+/** The lunar months from February 2026 to the end of 2040. JavaScript's own Chinese calendar is wrong by a day in some months. */
 export const lunarMonths: LunarMonth[] = []
 for (const code of years) {
   for (let month = 1; month <= 12; month++) {

@@ -14,7 +14,7 @@ import type { ShopWechat } from '@/core/records/wechat'
 import type { WeComContact } from '@/core/records/wecom'
 import type { EpochMs, Fen, Id, YesNo } from '@/core/wire'
 
-/** What the merchant's books know beyond the records of the wire, and that they lack nothing. */
+/** Records as the server stores them: complete, and with fields that it doesn't send. */
 
 export type { ActionEventMapping } from '@/core/records/action'
 export type { CustomerCard, CustomerProperty } from '@/core/records/assets'
@@ -27,15 +27,15 @@ export type { Room } from '@/core/records/shop'
 export type { LogItem, LogTemplate } from '@/core/records/service-log'
 export type { Person, PositionNo, Shop }
 
-/** A record that always has these fields. */
+/** Makes these fields required. */
 type With<Fields extends keyof Wire, Wire> = Omit<Wire, Fields> & Required<Pick<Wire, Fields>>
 
 export interface Staff extends With<'mobile' | 'gender' | 'levels' | 'isReservation', StaffUser> {
   status: 'NORMAL' | 'DISABLED'
   isKpiEnable: YesNo
-  /** The shops that someone of head office is limited to; none means all. */
+  /** The shops that an employee of head office may see; empty for all. */
   shopAssigned: Id[]
-  /** The account's main user at this merchant. */
+  /** "ROOT" is the merchant's main user. */
   initRoleCode: 'ROOT' | 'USER'
   versionTheme?: string
 }
@@ -45,7 +45,7 @@ type Kept =
   | 'serviceCycle' | 'createTs' | 'remark'
 
 export interface Customer extends With<Kept, Omit<CustomerRecord, 'users' | 'tags'>> {
-  /** With the time since when each looks after her. */
+  /** The assigned employees, each with the time of the assignment. */
   users: { positionNo: PositionNo; no: string; since: EpochMs }[]
   tags: { code: string; name: string }[]
 }
@@ -64,7 +64,7 @@ type WrittenInLog =
   | 'billId' | 'billNo' | 'createTs'
 
 export interface ServiceLog extends Pick<LogRecord, WrittenInLog> {
-  /** Whose work it tells of: she who served at the visit. Of a log about no visit its author. */
+  /** The employee who served the customer, or the author of a log without a visit. */
   userId: Id
   createUser: Person
   consumeTime: EpochMs | ''
@@ -81,16 +81,16 @@ export interface Consultation extends ConsultationDetail, Pick<ListedConsultatio
   propertyList: ConsultedItem[]
 }
 
-/** One sale or visit, settled at the cashier's. Without `settledTime` it is still open. */
+/** A sale or visit. Without `settledTime` the bill is still open. */
 export interface Bill extends Omit<BillRecord, 'customer' | 'customerCard' | 'billUserKpiList' | 'billDepartmentKpiList'> {
   id: Id
   customerId: Id
   departmentList: string[]
-  /** The card she had then: what it paid, or what was paid into it. */
+  /** The customer's card that paid, or that was bought or topped up. */
   cardId?: Id
-  /** When it was taken back. */
+  /** The time of the cancellation. */
   cancelTime?: EpochMs
-  /** The customer's first visit ever, and the bill that made her a member. */
+  /** The customer's first visit, and the bill that made them a member. */
   isNewCustomer?: YesNo
   isNewMember?: YesNo
   purchaseList: PurchaseLine[]
@@ -103,25 +103,25 @@ export interface StaffShare extends BillStaffShare {
 
 export interface PurchaseLine extends BillLine {
   amount: Fen
-  /** What it has become: a course, or goods that wait for her. Of an exchange also what she gave back. */
+  /** The sold course or deposited goods; of an exchange also the returned course. */
   customerPropertyId?: Id
   billExtList: DebtRecord[]
 }
 
-/** How a line was paid, or what became later of what was left owing, with the staff credited. */
+/** A payment of a line with the credited employees: the first one, or a later change of its debt. */
 export interface DebtRecord extends BillExtension {
   billUserList: StaffShare[]
   lastUpdateTs: EpochMs
 }
 
-/** What a customer's file says on one question of a form. */
+/** A customer's answer to an item of a form. */
 export interface Answer extends Pick<ProfileAnswer, 'profileSetId' | 'profileItemId' | 'content' | 'isScan'> {
   id: Id
   customerId: Id
   lastUpdateTs: EpochMs
 }
 
-/** A change of a card, an asset or her points that no bill tells of: taken over from another system, or made by hand. */
+/** A change of a card, an asset or points without a bill: imported from another system, or made by hand. */
 export interface Correction {
   id: Id
   customerId: Id
@@ -132,14 +132,14 @@ export interface Correction {
   balance?: Fen
   bonus?: Fen
   times?: number
-  /** Hundredths. */
+  /** In hundredths. */
   point?: number
 }
 
 export interface ConsumeLine extends BillLine {
   item: Item[]
   customerPropertyId: Id
-  /** What this use was worth. */
+  /** The worth of this use. */
   worth: Fen
   billUserList: StaffShare[]
 }

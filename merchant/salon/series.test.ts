@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import type { ActionCreation } from '@/core/records/action'
-import { daysOf } from './series'
+import { planSeries } from './series'
 
 const from = (text: string) => new Date(`${text}T00:00`).getTime()
 const written = (times: number[]) =>
@@ -19,12 +19,12 @@ test.each<[string, Partial<ActionCreation>, string]>([
   ['every lunar month', every('MONTH', 0, 15, 'L'),
     '2026-12-23 2027-1-22 2027-2-20 2027-3-22 2027-4-21 2027-5-20 2027-6-19 2027-7-18 2027-8-16 2027-9-15 2027-10-14 2027-11-12'],
 ])('%s', (_, rule, dates) => {
-  expect(written(daysOf({ actionTime: from('2026-12-23'), ...rule }).days).join(' ')).toBe(dates)
+  expect(written(planSeries({ actionTime: from('2026-12-23'), ...rule }).days).join(' ')).toBe(dates)
 })
 
 test.each<[Partial<ActionCreation>]>([
   [{ cycles: 3, day: 0 }], [{ cycles: 1e9, day: 1 }], [{ cycles: 'x', day: 1 }], [{ actionTime: NaN }],
   [{ stepVisit: [{ times: 1, day: 5 }, { times: 2, day: 5 }] }],
 ])('a rule that makes no sense is refused: %j', rule => {
-  expect(() => daysOf({ actionTime: from('2026-12-23'), ...rule })).toThrow('重复规则不正确')
+  expect(() => planSeries({ actionTime: from('2026-12-23'), ...rule })).toThrow('重复规则不正确')
 })

@@ -6,11 +6,11 @@ import { midnight } from './time'
 
 type Repeat = NonNullable<ActionCreation['reCreate']>
 
-/** So many to-dos a rule without an end makes in advance. */
+/** The number of to-dos that an endless rule creates in advance. */
 const madeAhead = { YEAR: 5, MONTH: 12 }
 const longestSeries = 100
 
-/** Months of the solar calendar from the one of a day on, as many as the longest rule needs. */
+/** The months of the solar calendar from a date on, as many as the longest rule needs. */
 const solarMonths = (from: EpochMs) =>
   Array.from({ length: 12 * (madeAhead.YEAR + 1) }, (_, index) => {
     const start = new Date(new Date(from).getFullYear(), new Date(from).getMonth() + index)
@@ -18,8 +18,8 @@ const solarMonths = (from: EpochMs) =>
     return { month: start.getMonth() + 1, isLeap: false, start: start.getTime(), days }
   })
 
-/** The dates of a yearly or monthly rule from a day on. A month that is too short for it is met on its last day. */
-function repeats({ type, month, day, dateType }: Repeat, from: EpochMs): EpochMs[] {
+/** The dates of a yearly or monthly rule. In months that are too short, the last day counts. */
+function findRepeats({ type, month, day, dateType }: Repeat, from: EpochMs): EpochMs[] {
   const months = dateType === 'L' ? lunarMonths : solarMonths(from)
   return months
     .filter(each => type === 'MONTH' || (each.month === month && !each.isLeap))
@@ -28,8 +28,8 @@ function repeats({ type, month, day, dateType }: Repeat, from: EpochMs): EpochMs
     .slice(0, madeAhead[type])
 }
 
-/** The days that a new to-do falls on, and the kind of its rule. */
-export function daysOf({ actionTime, cycles, day, reCreate, stepVisit }: Partial<ActionCreation>) {
+/** Calculates the dates of a new to-do or series, and the type of its rule. */
+export function planSeries({ actionTime, cycles, day, reCreate, stepVisit }: Partial<ActionCreation>) {
   const first = midnight(Number(actionTime))
   let days = [first]
   let serialType: CustomerAction['serialType']
@@ -38,12 +38,12 @@ export function daysOf({ actionTime, cycles, day, reCreate, stepVisit }: Partial
     days = Array.from({ length: Math.min(Number(cycles) || 0, longestSeries + 1) }, (_, index) => midnight(first, index * Number(day)))
   } else if (reCreate) {
     serialType = 'RECREATE'
-    days = repeats(reCreate, first)
+    days = findRepeats(reCreate, first)
   } else if (stepVisit?.length) {
     serialType = 'STEPVISIT'
     days = stepVisit.map(step => midnight(first, Number(step.day)))
   }
-  const isRight = days.length > 0 && days.length <= longestSeries && days.every((each, place) => each > (days[place - 1] ?? 0))
-  if (!isRight) throw new Refusal('INVALID_PARAMS', '重复规则不正确')
+  const isValid = days.length > 0 && days.length <= longestSeries && days.every((each, place) => each > (days[place - 1] ?? 0))
+  if (!isValid) throw new Refusal('INVALID_PARAMS', '重复规则不正确')
   return { days, serialType }
 }

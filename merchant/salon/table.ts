@@ -1,9 +1,9 @@
 import type { Id } from '@/core/wire'
 
-/** Every merchant's ids begin with its own, so that none is another's. */
+/** The first id of a merchant's records. Ids contain the merchant's, so that they are unique. */
 export const firstId = (merchantId: Id): Id => merchantId * 100_000 + 1
 
-/** Rows of one kind by their id, in the order they were added. */
+/** Rows by id, in the order in which they were added. */
 export class Table<Row extends { id: Id }> extends Map<Id, Row> {
   #last: Id
 
@@ -12,14 +12,14 @@ export class Table<Row extends { id: Id }> extends Map<Id, Row> {
     this.#last = firstId - 1
   }
 
-  /** Keeps a new row and gives it its id. */
+  /** Adds a row and gives it an id. */
   add(fields: Omit<Row, 'id'>): Row {
     const row = { id: ++this.#last, ...fields } as Row
     this.set(row.id, row)
     return row
   }
 
-  /** A table travels as the list of its rows. */
+  /** Returns the rows as a list, also for JSON. */
   toJSON() {
     return [...this.values()]
   }
@@ -28,7 +28,7 @@ export class Table<Row extends { id: Id }> extends Map<Id, Row> {
     return [...this.values()].filter(test)
   }
 
-  /** The rows in lists, by what they have in common; for reading many customers' rows at once. */
+  /** Groups the rows, which is faster than `where` if the rows of many customers are needed. */
   groupBy<Key>(keyOf: (row: Row) => Key): Map<Key, Row[]> {
     const groups = new Map<Key, Row[]>()
     for (const row of this.values()) {

@@ -12,13 +12,13 @@ const triesAllowed = 5
 const lockTime = 10 * minute
 const codeLife = 5 * minute
 
-/** Where an account works: a staff user at a merchant. */
+/** An account's employee record at a merchant. */
 export interface Employment {
   salon: Salon
   staff: Staff
 }
 
-/** Someone who can sign in, by her mobile; she can be a staff user at several merchants. */
+/** A sign-in by mobile number. Its owner can be employed by several merchants. */
 export interface Account {
   id: Id
   mobile: string
@@ -31,7 +31,7 @@ export interface Account {
 
 export type Accounts = Awaited<ReturnType<typeof openAccounts>>
 
-/** The accounts of everyone who works at one of the merchants. */
+/** Creates the accounts of all employees. */
 export async function openAccounts(salons: Iterable<Salon>) {
   const byMobile = new Map<string, Account>()
   for (const salon of salons) {
@@ -68,7 +68,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
     async checkPassword(account: Account, typed: unknown) {
       refuseWhileLocked(account)
       if (!account.password) throw new Refusal('ACCOUNT_PASSWORD_EMPTY', '该账号还没有设置密码')
-      // Counted before the comparison, or guesses sent at the same time would all be free.
+      // Counted before the comparison, since otherwise simultaneous guesses wouldn't count.
       const tries = ++account.failedTries
       if (tries <= triesAllowed && await isPassword(String(typed), account.password)) {
         account.failedTries = 0
@@ -82,7 +82,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
       throw new Refusal('ACCOUNT_PASSWORD_ERROR', `密码错误，再错${triesAllowed - tries}次账户将被锁定`)
     },
 
-    /** Makes the code that a text message would bring. */
+    /** Creates the code that a text message would contain. */
     sendCode(account: Account) {
       account.smsCode = { digits: String(randomInt(1000, 10_000)), until: Date.now() + codeLife, failedTries: 0 }
       return account
@@ -102,7 +102,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
   }
 }
 
-/** An account's posts as the choice of merchant and role lists them. */
+/** The merchants and roles that an account can choose at sign-in. */
 export function listPosts({ posts }: Account): AccountMerchant[] {
   const salons = [...new Set(posts.map(post => post.salon))]
   return salons.map(salon => ({

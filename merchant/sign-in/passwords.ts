@@ -18,7 +18,7 @@ export async function isPassword(typed: string, { salt, key }: HashedPassword) {
   return timingSafeEqual(await derive(typed, salt, keyLength), key)
 }
 
-/** 6 to 16 characters of at least two kinds: digits, letters, others. */
+/** Requires 6 to 16 characters of at least two kinds: digits, letters, others. */
 export function isStrongEnough(password: string) {
   const kinds = [/\d/, /[a-z]/i, /[^\da-z]/i].filter(kind => kind.test(password))
   return password.length >= 6 && password.length <= 16 && kinds.length >= 2

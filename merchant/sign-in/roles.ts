@@ -3,52 +3,52 @@ import type { ManagerRole } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import { Refusal } from '../replies'
 import type { Customer, Staff } from '../salon/records'
-import { isWith, type Scope } from '../scope'
+import { isAssignedTo, type Scope } from '../scope'
 
-/** What someone can work as; someone with several positions chooses one of them. */
+/** The roles of an employee, who chooses one of them at sign-in. */
 export function rolesOf(staff: Staff): ManagerRole[] {
   if (!staff.shopId) return ['MERCHANT']
   if (!staff.levels.length) return ['SHOP']
   return staff.levels.map(level => level.positionNo).sort()
 }
 
-/** Whether a customer is hers to open in this role: advisers and beauticians have their own, and whoever is nobody's. */
+/** Whether an employee may open a customer's page. Advisers and beauticians may open their own and unassigned customers. */
 export function sees(staff: Staff, role: ManagerRole, customer: Customer): boolean {
   if (role === 'MERCHANT') return seesShop(staff, customer.shopId)
   if (customer.shopId !== staff.shopId) return false
-  return role === 'SHOP' || customer.isPolling === 'Y' || isWith(customer, role, [staff.no])
+  return role === 'SHOP' || customer.isPolling === 'Y' || isAssignedTo(customer, role, [staff.no])
 }
 
-/** What a search says of where it is made. */
+/** Scope of a search, and the purpose for which a customer is selected. */
 export interface Search extends Scope {
-  /** What a customer is chosen for. */
+  /** The purpose: "RESERVATION", "CASHIER" or "INVITATION". */
   module?: unknown
-  /** "N" keeps it to the shop's region. */
+  /** "N" excludes customers of other shops. */
   regionQuery?: unknown
   queryParam?: unknown
 }
 
-const servesOtherShops = ['RESERVATION', 'CASHIER', 'INVITATION']
+const crossShopModules = ['RESERVATION', 'CASHIER', 'INVITATION']
 
 /**
- * Whether her lists hold a customer. The pool has a list of its own, and is found by name; a shop's owner who may serve
- * customers of other shops finds them when she books or bills.
+ * Whether an employee's lists contain a customer. Unassigned customers are only in their own list and in searches by name. Owners
+ * with permission GK115 also find customers of other shops to book or bill them.
  */
 export function finds(staff: Staff, role: ManagerRole, customer: Customer, search: Search): boolean {
-  if (role === 'SHOP' && servesOtherShops.includes(String(search.module)) && search.regionQuery !== 'N' && may(staff, 'GK115')) {
+  if (role === 'SHOP' && crossShopModules.includes(String(search.module)) && search.regionQuery !== 'N' && may(staff, 'GK115')) {
     return true
   }
-  const isNobodys = customer.isPolling === 'Y' && (role === 'FIRST' || role === 'SECOND')
-  return sees(staff, role, customer) && (!isNobodys || search.internationalCustomer === 'Y' || !!search.queryParam)
+  const isUnassigned = customer.isPolling === 'Y' && (role === 'FIRST' || role === 'SECOND')
+  return sees(staff, role, customer) && (!isUnassigned || search.internationalCustomer === 'Y' || !!search.queryParam)
 }
 
-/** Someone of head office may be limited to some shops; everyone else is to her own. */
+/** Whether an employee may see a shop: their own or, for head office, all or the assigned ones. */
 export function seesShop(staff: Staff, shopId: Id | undefined): boolean {
   if (staff.shopId) return shopId === staff.shopId
   return !staff.shopAssigned.length || staff.shopAssigned.includes(shopId!)
 }
 
-/** Whether something was done in a shop that was asked for, if any, and that she sees, by one of these members of staff, if any. */
+/** Tests whether a booking or a shift belongs to the selected shop and employees, and to a shop that the user may see. */
 export function workFilter(me: Staff, shopId: unknown, userIds: Id[]) {
   const shop = Number(shopId) || 0
   return (work: { shopId: Id; userId?: Id | null }) =>
@@ -67,6 +67,7 @@ const codes = `
   GK125 GK126 GK127 GK129 GK130 GK131 YY101 YY102 YY1020 YX103 SZ101 MB101
 `.trim().split(/\s+/)
 
+/** The permissions that a role lacks. */
 const withheld: Record<ManagerRole, string> = {
   MERCHANT: '',
   SHOP: '',
@@ -75,7 +76,7 @@ const withheld: Record<ManagerRole, string> = {
     MB101 SZ101 YX103 YY102`,
 }
 
-/** Every permission code and whether she has it. `GK1010` hides all mobile numbers, so nobody here has it. */
+/** All permission codes, and whether the employee has them. GK1010 hides mobile numbers, so nobody has it here. */
 export function permissions(staff: Staff): PermissionMap {
   const without = withheld[rolesOf(staff)[0]].split(/\s+/)
   return Object.fromEntries([...codes.map(code => [code, !without.includes(code)]), ['GK1010', false]])

@@ -9,7 +9,7 @@ import { escape, plainPage } from './page'
 
 const client = readFileSync(new URL('./wecom-client.js', import.meta.url), 'utf8')
 
-/** Forgets who was here and opens the app, which then asks WeCom. */
+/** Clears the stored sign-in and opens the app, which then asks WeCom for the user. */
 const startPage = plainPage('WeCom', `<script>
   localStorage.clear()
   document.cookie = 'wecomUserId=; path=/; max-age=0'

@@ -26,15 +26,18 @@ afterEach(() => {
 })
 
 test('a package is reported as set only when the phone has taken it', async () => {
-  const { changeAppid, changeAppidToStg } = useSystem()
-  await changeAppid('qyr_app_CRM_test')
+  const { draft, changeAppid, changeAppidToStg } = useSystem()
+  draft.value.appid = 'qyr_app_CRM_test'
+  await changeAppid()
   expect(dialogs.toast?.title).toBe('设置失败')
 
   const changeAppInfo = vi.fn(({ appid }, done, refuse) => (appid ? done() : refuse()))
   navigator.appplugin = { changeAppInfo } as never
-  await changeAppid('')
+  draft.value.appid = ''
+  await changeAppid()
   expect(dialogs.toast?.title).toBe('设置失败')
-  await changeAppid('qyr_app_CRM_test')
+  draft.value.appid = 'qyr_app_CRM_test'
+  await changeAppid()
   expect(dialogs.toast?.title).toBe('设置成功，请杀掉App更新')
   await changeAppidToStg('prestg', 'APP')
   expect(changeAppInfo.mock.lastCall![0]).toEqual({ appid: 'qyr_business_prestg' })

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { nativeChangeAppInfo } from '@/core/phone/plugin'
 import { isApp } from '@/core/phone/is-app'
 import { db, environment, message, router, session, theme } from '@/core/services'
-import { useDraft } from '@/kit/cures/use-draft'
+import { useForm } from '@/kit/cures/use-form'
 
 interface Environment {
   key: string
@@ -33,9 +33,6 @@ const readingTime = 2000
 export function useSystem() {
   const current = ref(environments.filter(({ index }) => index === environment.getEnvFunc()).at(-1) ?? environments[0]!)
 
-  /** The package's id as she types it. */
-  const { draft, keep } = useDraft(() => ({ appid: '' }))
-
   const succeed = (title: string) => message.showToast({ title, icon: 'success' })
   const fail = (title: string) => message.showToast({ title, icon: 'error' })
 
@@ -57,12 +54,19 @@ export function useSystem() {
     setTimeout(() => navigator.appplugin?.restartApp?.(), readingTime)
   }
 
-  async function changeAppid(typed: string) {
-    if (!(await tellPhone(typed.trim() || undefined))) return fail('设置失败')
-    keep()
-    db.removeItem('dbEnv')
-    succeed('设置成功，请杀掉App更新')
-  }
+  /** The form for the id of any other package. */
+  const { draft, save: changeAppid } = useForm({
+    start: () => ({ appid: '' }),
+    async send({ appid }) {
+      const isChanged = await tellPhone(appid.trim() || undefined)
+      if (!isChanged) fail('设置失败')
+      return isChanged
+    },
+    onSaved() {
+      db.removeItem('dbEnv')
+      succeed('设置成功，请杀掉App更新')
+    },
+  })
 
   /** Forgets everything but the environment. The services belong to the one they started in, so they start anew. */
   function clearDatabase() {

@@ -6,7 +6,6 @@ import { useForm } from '@/kit/cures/use-form'
 import { useSave } from '@/kit/cures/use-save'
 import { useBack } from '@/runtime/back'
 import { usePageOpen } from '@/runtime/page'
-import { goBack } from '@/runtime/pages'
 import { faultOf } from '../booking/checks'
 import { useBooking, type BookingDraft, type BookingPlace } from '../booking/use-booking'
 import { changeLatest, readLatest } from '../latest'
@@ -33,9 +32,8 @@ export function useBookingChange(booking: Reservation, place: BookingPlace) {
 
   const form = useForm({
     start: () => draftOf(booking, rights),
-    send: (): ReturnType<typeof send> => send(form.draft.value),
-    close(reply) {
-      if (!reply) return goBack()
+    send,
+    onSaved() {
       if (status !== 'SETTLED') return leaveWith('预约修改成功')
       isNoted = true
       message.showToast({ title: '预约修改成功', icon: 'success' })

@@ -1,7 +1,7 @@
 import { isValidPhone } from '@/core/format/phone-number'
 import { isAdviser, isBeautician } from '@/core/metadata/roles'
 import type { Customer } from '@/core/records/customer'
-import type { CustomerCreation } from '@/core/records/customer-lists'
+import type { CustomerChange, CustomerCreation } from '@/core/records/customer-lists'
 import type { AssignedStaff, SignedInUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import { isAlphanumeric } from '@/kit/validate'
@@ -53,5 +53,15 @@ export function creationOf(typed: NewCustomer, shopId: Id, me: SignedInUser): Cu
     ...(isAdviser(me.managerRole) && { distributionUserNo: me.no }),
     ...(isBeautician(me.managerRole) && { distributionSubUserNo: me.no }),
     ...(users.length && { users }),
+  }
+}
+
+/** The fields that differ between two versions of a registration, as a change of the registered customer. */
+export function changesOf(before: CustomerCreation, { inviteCustomerId, ...now }: CustomerCreation): Omit<CustomerChange, 'customerIds'> {
+  const changed = Object.entries(now).filter(([name, value]) => JSON.stringify(value) !== JSON.stringify(before[name as keyof CustomerCreation]))
+  return {
+    ...Object.fromEntries(changed),
+    shopId: now.shopId ?? undefined,
+    ...(inviteCustomerId !== before.inviteCustomerId && { isUpdateParent: 'Y', parentId: inviteCustomerId }),
   }
 }

@@ -1,29 +1,71 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { provideServices } from '@/core/services'
+import { openModals } from '@/runtime/dialogs'
 import { useRegistration } from './use-registration'
 
-test('a customer whose registration was not answered is taken as registered, not as somebody with the same number', async () => {
-  const her = { id: 5, name: '林春芳', mobile: '13912345678' }
-  const known: object[] = []
-  const request = vi.fn(async ({ url, method }: { url: string; method?: string }) => {
-    if (url.includes('search_new')) return { code: 'SUCCESS', content: known }
-    if (url.includes('customer_mobile_check')) return { code: known.length ? 'ADD_CUSTOMER_MOBILE_EXISTS' : 'SUCCESS' }
-    if (method !== 'POST') return { code: 'SUCCESS' }
-    known.push(her)
-    throw { message: '当前网络异常' }
-  })
-  const message = { error: vi.fn(), showToast: vi.fn(), showLoading: vi.fn(), hideLoading: vi.fn() }
+const customer = { id: 5, name: '林春芳', mobile: '13912345678' }
+const offline = { message: '当前网络异常' }
+
+/** What the server has registered, and the changes it was sent. */
+let registered: object[]
+let changes: unknown[]
+let isOffline: boolean
+/** Called before the mobile number is checked. */
+let beforeCheck: () => unknown
+const message = { error: vi.fn(), showToast: vi.fn(), showLoading: vi.fn(), hideLoading: vi.fn(), hideToast: vi.fn() }
+
+async function request({ url, method, data }: { url: string; method?: string; data?: object }) {
+  if (isOffline) throw offline
+  if (url.includes('search_new')) return { code: 'SUCCESS', content: registered }
+  if (url.includes('customer_mobile_check')) {
+    await beforeCheck()
+    return { code: registered.length ? 'ADD_CUSTOMER_MOBILE_EXISTS' : 'SUCCESS' }
+  }
+  if (method === 'PATCH') changes.push(data)
+  if (method !== 'POST') return { code: 'SUCCESS' }
+  registered.push(customer)
+  isOffline = true
+  throw offline
+}
+
+function open() {
+  const onRegistered = vi.fn()
+  const form = useRegistration({ shopId: 11, askAboutInvalid: async () => 'anew', onRegistered })
+  Object.assign(form.draft.value, { name: customer.name, mobile: customer.mobile, sourceCode: 'STREET' })
+  return { ...form, onRegistered }
+}
+
+beforeEach(() => {
+  registered = []
+  changes = []
+  isOffline = false
+  beforeCheck = () => undefined
   provideServices({
     request: request as never,
     message: message as never,
     metadata: { get: async () => ({}), getUser: async () => ({}), getInterConfig: () => ({}) } as never,
   })
-  const done = vi.fn()
-  const { draft, save } = useRegistration({ shopId: 11, askAboutInvalid: async () => 'anew', done })
-  Object.assign(draft.value, { name: her.name, mobile: her.mobile, sourceCode: 'STREET' })
+})
+
+test('after a lost response, the customer is registered once, with what was changed since', async () => {
+  const { draft, save, onRegistered } = open()
   await save()
-  expect(message.error).toHaveBeenCalledWith('当前网络异常')
+  expect(message.error).toHaveBeenCalledWith(offline.message)
+  isOffline = false
+  draft.value.name = '林春芬'
   await save()
-  expect(done).toHaveBeenCalledWith(her)
-  expect(known).toHaveLength(1)
+  expect(registered).toHaveLength(1)
+  expect(changes).toEqual([{ customerIds: [5], shopId: 11, name: '林春芬' }])
+  expect(onRegistered).toHaveBeenCalledWith({ ...customer, name: '林春芬' })
+})
+
+test('a form that is discarded while the number is checked registers nobody', async () => {
+  const { save, confirmLeave } = open()
+  beforeCheck = async () => {
+    const leaving = confirmLeave()
+    openModals()[0]!.answer(true)
+    await leaving
+  }
+  expect(await save()).toBe(false)
+  expect(registered).toEqual([])
 })

@@ -1,37 +1,46 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { confirm } from '@/core/back/modal'
-import { checkCustomerMobile, checkInvalidCustomer, createCustomer, searchCustomers } from '@/core/calls/customers'
+import { checkCustomerMobile, checkInvalidCustomer, createCustomer, searchCustomers, updateCustomer } from '@/core/calls/customers'
 import { failureText } from '@/core/format/failure-text'
 import type { Models } from '@/core/metadata/models'
 import { pickSchemeItems } from '@/core/metadata/scope'
 import type { Customer } from '@/core/records/customer'
 import type { SignedInUser } from '@/core/records/staff'
+import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
-import type { Id } from '@/core/wire'
-import { useDraft } from '@/kit/cures/use-draft'
+import type { Id, Reply } from '@/core/wire'
+import { createOnce } from '@/kit/cures/create-once'
+import { useForm } from '@/kit/cures/use-form'
 import { useLatest } from '@/kit/cures/use-latest'
 import { whileLoading } from '@/kit/cures/while-loading'
 import { mobileQuestions } from '@/salon/customer-fields/checks'
 import { assignData } from '@/salon/staff-assignment/staff-groups'
-import { creationOf, findMistake, type NewCustomer } from './new-customer'
+import { changesOf, creationOf, findMistake, type NewCustomer } from './new-customer'
 
 const models = ['source', 'department', 'user', 'position', 'merchantInterConfig', 'customerInvitationConfig'] as const
 
 interface Options {
   shopId: Id
   name?: string
-  /** Asks what becomes of a customer with this number who was given up: she is taken back, or registered anew. */
+  /** Asks whether to restore an invalid customer with the same number, or to create a new one. */
   askAboutInvalid: (customer: Customer) => Promise<'restored' | 'anew' | undefined>
-  done: (customer: Customer) => void
+  onRegistered: (customer: Customer) => void
 }
 
-/** Registers a customer; what is typed stays until the server has taken it, and it takes her once. */
-export function useRegistration({ shopId, name = '', askAboutInvalid, done }: Options) {
+/** The form that registers a customer. */
+export function useRegistration({ shopId, name = '', askAboutInvalid, onRegistered }: Options) {
   const config = shallowRef<Models<(typeof models)[number]>>({})
   const me = shallowRef<SignedInUser>({})
-  const { draft, isChanged, keep, mayLeave } = useDraft((): NewCustomer => ({
-    name, mobile: '', no: '', gender: 'F', departmentNo: '', sourceCode: '', users: [], remark: '',
-  }))
+
+  const { draft, isChanged, markSaved, save, saving, confirmLeave } = useForm({
+    start: (): NewCustomer => ({ name, mobile: '', no: '', gender: 'F', departmentNo: '', sourceCode: '', users: [], remark: '' }),
+    validate: input => findMistake(input, departments.value.length > 0),
+    send: register,
+    onSaved({ content }) {
+      message.showToast({ title: '操作成功！', icon: 'success' })
+      onRegistered(content)
+    },
+  })
   const departments = computed(() => (config.value.department ?? []).filter(each => Number(each.shopId) === shopId))
   const sources = shallowRef<{ code?: string; name: string }[]>([])
   const staff = computed(() => (shopId > 0 ? assignData(config.value, shopId, me.value, draft.value.departmentNo || undefined) : []))
@@ -44,12 +53,12 @@ export function useRegistration({ shopId, name = '', askAboutInvalid, done }: Op
     const mine = staff.value.find(({ positionNo }) => positionNo === managerRole)?.staff.some(each => each.no === no)
     if (mine) draft.value.users = [{ positionNo: managerRole as 'FIRST' | 'SECOND', no }]
     if (departments.value.length === 1) draft.value.departmentNo = departments.value[0]!.no
-    if (isUntouched) keep()
+    if (isUntouched) markSaved()
   }
   const { failure, load } = useLatest(start)
   void load()
 
-  /** Departments may have sources of their own. */
+  // Departments can have their own sources.
   watch(() => draft.value.departmentNo, async no => {
     if (!no) return
     const scoped = await metadata.get(['source'], { shops: [], departments: { [shopId]: [no] } }).catch(() => undefined)
@@ -58,12 +67,8 @@ export function useRegistration({ shopId, name = '', askAboutInvalid, done }: Op
     if (!sources.value.some(({ code }) => code === draft.value.sourceCode)) draft.value.sourceCode = ''
   })
 
-  /** The number that somebody who was given up has, and whom she doesn't want back. */
-  let anewWith = ''
-  const saving = ref(false)
-
-  /** Whether her number may be given to her; whoever says no has heard why. */
-  async function mayHaveMobile(mobile: string) {
+  /** Returns whether the customer may have this number. If not, the user knows why. */
+  async function checkMobile(mobile: string) {
     const reply = await whileLoading(checkCustomerMobile({ mobile, shopId: shopId > 0 ? shopId : null }))
     if (reply.code === 'SUCCESS') return true
     const question = mobileQuestions[reply.code]
@@ -72,66 +77,47 @@ export function useRegistration({ shopId, name = '', askAboutInvalid, done }: Op
     return false
   }
 
-  /** Her number, while the server has not answered whether it has registered her. */
-  let unanswered = ''
+  const creation = createOnce<NewCustomer, Customer>({
+    create: input => createCustomer(creationOf(input, shopId, me.value)),
+    async find(input) {
+      const inShop = shopId > 0 && { shopIds: [shopId] }
+      const content = contentOf(await searchCustomers({ ...inShop, queryParam: input.mobile, pageNum: 1, pageSize: 20, sceneForm: 'regMember' }))
+      return content?.find(each => each.mobile === input.mobile && each.name === input.name.trim())
+    },
+    async update(customer, input, before) {
+      const changes = changesOf(creationOf(before, shopId, me.value), creationOf(input, shopId, me.value))
+      contentOf(await updateCustomer({ customerIds: [customer.id], ...changes }))
+      return { ...customer, name: input.name.trim(), mobile: input.mobile }
+    },
+  })
 
-  /** She may be there although the answer was lost: then nobody else has her number. */
-  async function findRegistered({ mobile, name }: NewCustomer) {
-    if (unanswered !== mobile) return undefined
-    const inShop = shopId > 0 && { shopIds: [shopId] }
-    const { content } = await whileLoading(
-      searchCustomers({ ...inShop, queryParam: mobile, pageNum: 1, pageSize: 20, sceneForm: 'regMember' }))
-    return content?.find(each => each.mobile === mobile && each.name === name.trim())
-  }
+  /** The number of an invalid customer beside whom a new one is to be created. */
+  let numberToReuse = ''
 
-  async function register() {
-    // What was checked is what is sent, even if she types on.
-    const typed = { ...draft.value }
-    const { mobile } = typed
-    const registered = await findRegistered(typed)
-    if (registered) return registered
-    if (anewWith !== mobile) {
+  /** Registers the customer, unless the user answers a question with no or discards the form. */
+  async function register(input: NewCustomer, signal: AbortSignal): Promise<Reply<Customer> | false> {
+    const { mobile } = input
+    const resumed = await whileLoading(creation.resume(input))
+    if (resumed) return resumed
+    if (numberToReuse !== mobile) {
       const { code, content } = await whileLoading(checkInvalidCustomer({ mobile, shopId: shopId > 0 ? shopId : null }))
+      if (signal.aborted) return false
       const answer = code === 'SUCCESS' && content?.id ? await askAboutInvalid(content) : 'anew'
-      if (answer === 'restored') return content!
-      if (!answer) return
-      anewWith = mobile
+      if (answer === 'restored') return { code: 'SUCCESS', content: content! }
+      if (!answer) return false
+      numberToReuse = mobile
     }
-    if (!(await mayHaveMobile(mobile))) return
-    unanswered = mobile
-    const reply = await whileLoading(createCustomer(creationOf(typed, shopId, me.value)))
-    const isRefused = reply.code && reply.code !== 'SUCCESS'
-    const made = isRefused ? undefined : (reply.content ?? (await findRegistered(typed)))
-    if (made || isRefused) unanswered = ''
-    if (made) return made
-    throw reply
-  }
-
-  async function save() {
-    const mistake = findMistake(draft.value, departments.value.length > 0)
-    if (mistake) return message.error(mistake)
-    if (saving.value) return
-    saving.value = true
-    try {
-      const customer = await register()
-      if (!customer) return
-      keep()
-      message.showToast({ title: '操作成功！', icon: 'success' })
-      done(customer)
-    } catch (reason) {
-      message.error(failureText(reason))
-    } finally {
-      saving.value = false
-    }
+    if (!(await checkMobile(mobile)) || signal.aborted) return false
+    return whileLoading(creation.create(input))
   }
 
   return {
-    draft, config, me, departments, sources, staff, saving, save, mayLeave,
-    /** Why there is nothing to choose from. */
+    draft, config, me, departments, sources, staff, saving, save, confirmLeave,
+    /** Why the choices couldn't be loaded. */
     failure,
     load,
     isChinese: computed(() => config.value.merchantInterConfig?.countryCode === 'CN'),
-    /** Whether everybody may have brought her, or only those known to bring others. */
+    /** Whether any customer can be the inviter, or only those marked as inviters. */
     anyoneInvites: computed(() =>
       (config.value.customerInvitationConfig as { isEnableQueryAll?: string } | undefined)?.isEnableQueryAll === 'Y'),
   }

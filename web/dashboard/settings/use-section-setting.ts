@@ -3,8 +3,8 @@ import { saveUserConfig } from '@/core/calls/staff'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import { message, metadata } from '@/core/services'
-import { useDraft } from '@/kit/cures/use-draft'
-import { useSave } from '@/kit/cures/use-save'
+import type { Reply } from '@/core/wire'
+import { useForm } from '@/kit/cures/use-form'
 import { readSectionOrder, saveSectionOrder, type ModuleSortEntry } from '../section-order'
 import { listChoices, type ChoiceType } from './choices'
 import { toBody } from './config-body'
@@ -36,12 +36,26 @@ export function useSectionSetting(props: SettingProps, { submit, close }: { subm
     const switches: Record<string, boolean> = Object.fromEntries(choices.value.map(({ key }) => [key, isOn(key)]))
     return props.type === 'push' ? { ...switches, enable: !!chosen.enable } : switches
   }
-  const { draft, keep, restart, mayLeave } = useDraft(() => ({
-    order: readSectionOrder(props.user.id).map(entry => ({ ...entry })),
-    switches: switchesNow(),
-  }))
-  watch(() => props.show && isKnown.value, now => now && restart())
-  const leave = async () => (await mayLeave()) && close()
+
+  const { draft, restart, save, leave } = useForm({
+    start: () => ({ order: readSectionOrder(props.user.id).map(entry => ({ ...entry })), switches: switchesNow() }),
+    validate: ({ switches }) => props.type === 'kpi' && !switches.cash && !switches.consume && '现金和消耗至少勾选一项',
+    async send({ order, switches }): Promise<Reply | boolean> {
+      const { type, user, config } = props
+      if (type === 'sort') {
+        saveSectionOrder(user.id!, order)
+        return true
+      }
+      await metadata.get(['merchantConfig'])
+      return saveUserConfig(toBody({ ...config, [fields[type]]: switches }, user))
+    },
+    onSaved() {
+      if (props.type !== 'sort') message.showToast({ title: '修改成功' })
+      submit()
+    },
+    close,
+  })
+  watch(() => props.show && isKnown.value, canStart => canStart && restart())
 
   const isOffered = ({ key }: ModuleSortEntry) => !props.hiddenModuleList?.includes(key)
   const sections = computed({
@@ -53,28 +67,7 @@ export function useSectionSetting(props: SettingProps, { submit, close }: { subm
     },
   })
 
-  async function send(config: DashboardConfig) {
-    await metadata.get(['merchantConfig'])
-    return saveUserConfig(toBody(config, props.user))
-  }
-  const { save } = useSave(send, () => {
-    keep()
-    message.showToast({ title: '修改成功' })
-    submit()
-  })
-
-  function confirm() {
-    const { type, user, config } = props
-    if (type === 'sort') {
-      saveSectionOrder(user.id!, draft.value.order)
-      keep()
-      return submit()
-    }
-    if (!isKnown.value) return
-    const { switches } = draft.value
-    if (type === 'kpi' && !switches.cash && !switches.consume) return message.showToast({ title: '现金和消耗至少勾选一项' })
-    void save({ ...config, [fields[type]]: switches })
-  }
+  const confirm = () => isKnown.value && save()
 
   return { draft, choices, sections, isKnown, confirm, leave }
 }

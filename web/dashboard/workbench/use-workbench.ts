@@ -2,7 +2,7 @@ import { computed, onBeforeUnmount, reactive, ref, shallowRef } from 'vue'
 import { confirm } from '@/core/back/modal'
 import { usePageParams } from '@/core/router/pages'
 import { db, message, metadata, router } from '@/core/services'
-import { useDraft } from '@/kit/cures/use-draft'
+import { useForm } from '@/kit/cures/use-form'
 import { useBack } from '@/runtime/back'
 import { onPageHide, onPageShow } from '@/runtime/page'
 import type { FunctionEntry } from '../catalogue/functions'
@@ -24,7 +24,19 @@ export function useWorkbench() {
   const { groups, offered, homeApps, saveHomeApps } = useFunctions(reactive({ user, config }))
 
   const isEditing = ref(false)
-  const { draft: keys, isChanged, keep, restart, mayLeave } = useDraft(() => homeApps.value.map(({ key }) => key))
+  const { draft: keys, isChanged, restart, save, confirmLeave } = useForm({
+    start: () => homeApps.value.map(({ key }) => key),
+    async send(chosen) {
+      saveHomeApps(chosen)
+      return true
+    },
+    /** Leads back to the home page, which shows the new choice. */
+    onSaved() {
+      isEditing.value = false
+      message.showToast({ title: '操作成功！', icon: 'success' })
+      leaving = setTimeout(() => router.back(), 500)
+    },
+  })
 
   function edit() {
     restart()
@@ -52,19 +64,10 @@ export function useWorkbench() {
   onPageHide(stay)
   onBeforeUnmount(stay)
 
-  /** The home page shows the new choice at once, so that is where she is taken. */
-  function save() {
-    saveHomeApps(keys.value)
-    keep()
-    isEditing.value = false
-    message.showToast({ title: '操作成功！', icon: 'success' })
-    leaving = setTimeout(() => router.back(), 500)
-  }
-
   /** Out of an unchanged choice, back only leads to the functions. */
   async function stopEditing() {
     const hadChanged = isChanged()
-    if (!(await mayLeave())) return
+    if (!(await confirmLeave())) return
     isEditing.value = false
     if (hadChanged) return 'next'
   }

@@ -6,9 +6,9 @@ import type { Customer } from '@/core/records/customer'
 import type { CustomerSearch } from '@/core/records/customer-lists'
 import { message, metadata } from '@/core/services'
 import type { EpochMs, Id, Reply } from '@/core/wire'
-import { useDraft } from '@/kit/cures/use-draft'
+import { useForm } from '@/kit/cures/use-form'
 import { useLatest } from '@/kit/cures/use-latest'
-import { useSave } from '@/kit/cures/use-save'
+import { whileLoading } from '@/kit/cures/while-loading'
 import { batchTarget, type ChosenCustomers } from '@/salon/customer-list/chosen-customers'
 import { isManual } from '@/salon/follow-up-kinds/todo-type'
 import { ownScheme, readScheme } from '@/salon/member-state/read-scheme'
@@ -42,10 +42,18 @@ export function useNewTodo({ shopId, customer, day, batch }: NewTodoFor, onAdded
   void types.load()
 
   const start = dayjs(day ?? metadata.getTs())
-  const { draft, keep, mayLeave } = useDraft((): NewTodo => ({
-    type: '', remark: '', day: batch ? undefined : start.valueOf(), interval: '7', count: '2', repeats: 'YEAR',
-    month: start.month() + 1, date: start.date(), calendar: 'S', steps: [''],
-  }))
+  const { draft, save, saving, confirmLeave } = useForm({
+    start: (): NewTodo => ({
+      type: '', remark: '', day: batch ? undefined : start.valueOf(), interval: '7', count: '2', repeats: 'YEAR',
+      month: start.month() + 1, date: start.date(), calendar: 'S', steps: [''],
+    }),
+    validate: findMistake,
+    send: todo => whileLoading(send(todo)),
+    onSaved(reply) {
+      message.showToast({ title: reply.message || '新增成功', icon: 'success' })
+      onAdded()
+    },
+  })
 
   // By default it repeats on the date of its day.
   watch(() => [draft.value.day, draft.value.rule, draft.value.repeats], () => {
@@ -53,24 +61,13 @@ export function useNewTodo({ shopId, customer, day, batch }: NewTodoFor, onAdded
     Object.assign(draft.value, { month: day.month() + 1, date: day.date() })
   })
 
-  function send(): Promise<Reply<unknown>> {
-    const common = { ...commonFields(draft.value), shopId }
+  function send(todo: NewTodo): Promise<Reply> {
+    const common = { ...commonFields(todo), shopId }
     // A filter of the search can have the same name as a field of the to-do, which takes precedence.
     if (batch) return createActionBatch({ ...batchTarget(batch, batch.search), ...common })
     const { id, no, name, mobile } = customer!
-    return createAction({ ...common, ...repeatFields(draft.value), customerId: id, customer: { id, no, name, mobile } })
+    return createAction({ ...common, ...repeatFields(todo), customerId: id, customer: { id, no, name, mobile } })
   }
 
-  const { save: submit, saving } = useSave(send, reply => {
-    message.showToast({ title: reply.message || '新增成功', icon: 'success' })
-    keep()
-    onAdded()
-  })
-
-  function save() {
-    const mistake = findMistake(draft.value)
-    return mistake ? message.showToast({ title: mistake }) : submit()
-  }
-
-  return { types: types.answer, failure: types.failure, loadTypes: types.load, draft, mayLeave, save, saving }
+  return { types: types.answer, failure: types.failure, loadTypes: types.load, draft, confirmLeave, save, saving }
 }

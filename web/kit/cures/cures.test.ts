@@ -7,6 +7,7 @@ import type { Reply } from '@/core/wire'
 import { openModals } from '@/runtime/dialogs'
 import { usePaging } from '../paging/use-paging'
 import { showFailure } from './show-failure'
+import { createOnce } from './create-once'
 import { useForm } from './use-form'
 import { useLatest } from './use-latest'
 import { useRows } from './use-rows'
@@ -14,10 +15,12 @@ import { useSave } from './use-save'
 
 const error = vi.fn()
 const hideToast = vi.fn()
+const showToast = vi.fn()
 beforeEach(() => {
   error.mockClear()
   hideToast.mockClear()
-  provideServices({ message: { error, hideToast } as never, theme: { name: 'Quorvia' } as never })
+  showToast.mockClear()
+  provideServices({ message: { error, hideToast, showToast } as never, theme: { name: 'Quorvia' } as never })
 })
 
 /** A server that answers when the test lets it. */
@@ -243,10 +246,11 @@ test('paging steps back when a load brought nothing', async () => {
   expect([paging.pageOptions.total, paging.pageOptions.pageNum]).toEqual([90, 7])
 })
 
-test('a form closes when it is saved, and asks before it drops what was typed', async () => {
+test('a form closes when it is saved, and asks before it discards input', async () => {
   const { ask, waiting } = server<Reply<void>>()
   const close = vi.fn()
-  const { draft, save, leave } = useForm({ start: () => ({ note: '' }), send: ask, close })
+  const { draft, save, leave } = useForm({ start: () => ({ note: '' }), validate: ({ note }) => !note && '请输入备注', send: ask, close })
+  expect([await save(), waiting.length, showToast.mock.calls]).toEqual([false, 0, [[{ title: '请输入备注' }]]])
   draft.value.note = '节后复购'
   void save()
   waiting[0]!.fail(offline)
@@ -259,14 +263,50 @@ test('a form closes when it is saved, and asks before it drops what was typed', 
   expect(close).not.toHaveBeenCalled()
 
   void save()
-  expect(hideToast, 'why it failed is no longer said').toHaveBeenCalledOnce()
+  expect(hideToast, 'the old error message').toHaveBeenCalledOnce()
   void leave()
   expect(openModals()).toHaveLength(1)
   waiting[1]!.answer({ code: 'SUCCESS', content: undefined })
   await settle()
-  expect([close.mock.calls.length, openModals().length], 'a question about what has been saved by now').toEqual([1, 0])
-  await leave()
-  expect([close.mock.calls.length, openModals().length]).toEqual([2, 0])
+  expect([close.mock.calls.length, openModals().length], 'the question is obsolete').toEqual([1, 0])
+})
+
+test('what is typed while a form is being saved stays and is unsaved', async () => {
+  const { ask, waiting } = server<Reply<void>>()
+  const close = vi.fn()
+  const { draft, save, isChanged } = useForm({ start: () => ({ note: '' }), send: ask, close })
+  draft.value.note = '节后'
+  void save()
+  draft.value.note = '节后复购'
+  waiting[0]!.answer({ code: 'SUCCESS', content: undefined })
+  await settle()
+  expect([waiting[0]!.asked, draft.value.note, isChanged(), close.mock.calls.length]).toEqual([{ note: '节后' }, '节后复购', true, 0])
+  void save()
+  waiting[1]!.answer({ code: 'SUCCESS', content: undefined })
+  await settle()
+  expect(close).toHaveBeenCalledOnce()
+})
+
+test('a record is created once although a response is lost', async () => {
+  const records: string[] = []
+  let isOffline = false
+  const { create } = createOnce({
+    async create(name: string) {
+      records.push(name)
+      throw offline
+    },
+    async find(name) {
+      if (isOffline) throw offline
+      return records.find(each => each === name)
+    },
+    update: async (created, name) => (records[records.indexOf(created)] = name),
+  })
+  expect(await create('一')).toEqual({ code: 'SUCCESS', content: '一' })
+  isOffline = true
+  await expect(create('二')).rejects.toBe(offline)
+  isOffline = false
+  expect(await create('三')).toEqual({ code: 'SUCCESS', content: '三' })
+  expect(records).toEqual(['一', '三'])
 })
 
 test.each([

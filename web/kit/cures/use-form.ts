@@ -1,32 +1,105 @@
+import { getCurrentScope, onScopeDispose, ref, type Ref } from 'vue'
+import { confirm } from '@/core/back/modal'
+import { copyOf } from '@/core/format/values'
+import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
-import { useDraft } from './use-draft'
+import { useBack, useInput } from '@/runtime/back'
 import { useSave } from './use-save'
 
-interface Form<Draft, Content> {
-  /** Makes the record the visitor begins with. */
+interface Form<Draft, Result> {
+  /** Creates the input that the form starts with. */
   start: () => Draft
-  send: (draft: Draft) => Promise<Reply<Content>>
-  /** Closes the page or sheet the form stands on; the reply is there when the form was saved. */
-  close: (reply?: Reply<Content>) => unknown
+  /** Returns the first problem of the input. It is shown, and nothing is sent. */
+  validate?: (draft: Draft) => string | false | undefined
+  /**
+   * Sends a copy of the input; the result is that of `useSave`. `signal` is aborted when the user discards the form meanwhile:
+   * check it before each further request.
+   *
+   * If this creates a record, wrap it in `whileLoading`, so that nothing can be typed until the form closes.
+   */
+  send: (sent: Draft, signal: AbortSignal) => Promise<Result>
+  onSaved?: (result: Exclude<Result, false>, sent: Draft) => unknown
+  /**
+   * Closes the form. Called after a save, unless something was typed meanwhile, and when the user leaves. Without it, the form
+   * stays open.
+   */
+  close?: () => unknown
 }
 
 /**
- * A form that closes when the server has taken it, keeps what was typed when it hasn't, and asks before it drops input.
- * On a page that is all; a sheet also hands `leave` to whatever closes it: `@update:show="leave"`, its own "取消".
+ * A form that keeps its input until the server has accepted it, and asks before unsaved input is discarded, whichever way the
+ * user leaves the page. What is typed while the form is being saved remains unsaved.
+ *
+ *     const { draft, save, saving, leave } = useForm({
+ *       start: () => ({ remark: customer.remark }),
+ *       validate: ({ remark }) => !remark && '请输入备注',
+ *       send: ({ remark }) => updateCustomer({ customerIds: [customer.id], remark }),
+ *       close: () => (show.value = false),
+ *     })
+ *
+ * A sheet passes `leave` to whatever closes it: `@update:show="leave"`. A page needs nothing more.
  */
-export function useForm<Draft extends object, Content>({ start, send, close }: Form<Draft, Content>) {
-  const { draft, isChanged, keep, restart, mayLeave } = useDraft(start, (): boolean => saving.value)
-  const { save, saving } = useSave(
-    () => send(draft.value),
-    reply => {
-      keep()
-      return close(reply)
+export function useForm<Draft extends object, Result extends Reply | boolean>({ start, validate, send, onSaved, close }: Form<Draft, Result>) {
+  const draft = ref() as Ref<Draft>
+  /** The saved input, or that of the start, as JSON. */
+  let saved = ''
+  const isChanged = () => JSON.stringify(draft.value) !== saved
+  let question: ReturnType<typeof confirm> | undefined
+
+  /** Takes input as saved, by default all of it. */
+  function markSaved(input = draft.value) {
+    saved = JSON.stringify(input)
+    if (!isChanged()) question?.close()
+  }
+
+  function restart() {
+    draft.value = start()
+    markSaved()
+  }
+  restart()
+
+  let sent: Draft
+  let sending: AbortController | undefined
+  const { save: submit, saving } = useSave(
+    () => {
+      sent = copyOf(draft.value)
+      sending = new AbortController()
+      return send(sent, sending.signal)
+    },
+    async result => {
+      const { signal } = sending!
+      if (!signal.aborted) markSaved(sent)
+      await onSaved?.(result, sent)
+      if (!signal.aborted && !isChanged()) await close?.()
     },
   )
 
-  async function leave() {
-    if (await mayLeave()) await close()
+  /** Resolves with whether the input was saved. */
+  async function save() {
+    const problem = validate?.(draft.value)
+    if (problem) message.showToast({ title: problem })
+    return !problem && submit()
   }
 
-  return { draft, isChanged, restart, save, saving, leave }
+  /** Asks before unsaved input is discarded. Resolves with whether the form may close. */
+  async function confirmLeave() {
+    if (isChanged() || saving.value) {
+      question = confirm({ content: '你修改的内容还未保存，确认离开吗？', confirmText: '离开' })
+      const isConfirmed = await question
+      question = undefined
+      if (!isConfirmed) return false
+    }
+    sending?.abort()
+    markSaved()
+    return true
+  }
+  useBack(async () => (await confirmLeave()) && 'next', () => true)
+  useInput(isChanged)
+  if (getCurrentScope()) onScopeDispose(() => sending?.abort())
+
+  async function leave() {
+    if (await confirmLeave()) await close?.()
+  }
+
+  return { draft, isChanged, markSaved, restart, save, saving, confirmLeave, leave }
 }

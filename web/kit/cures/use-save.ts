@@ -9,30 +9,32 @@ import { showFailure } from './show-failure'
  * after that and still counts as saving, so that a second tap while the page closes sends nothing.
  *
  *     const { save, saving } = useSave(() => saveAction(form.value), () => router.back())
+ *
+ * `send` can also resolve with `false` if nothing was saved and the user knows why, and with `true` if everything was.
  */
-export function useSave<Input extends unknown[], Content>(
-  send: (...input: Input) => Promise<Reply<Content>>,
-  onSaved?: (reply: Reply<Content>) => unknown,
+export function useSave<Input extends unknown[], Result extends Reply | boolean>(
+  send: (...input: Input) => Promise<Result>,
+  onSaved?: (result: Exclude<Result, false>) => unknown,
 ) {
   const saving = ref(false)
   let hasFailed = false
 
   async function sendAndCheck(input: Input) {
-    const reply = await send(...input)
-    contentOf(reply)
-    return reply
+    const result = await send(...input)
+    if (typeof result !== 'boolean') contentOf(result)
+    return result
   }
 
-  /** Resolves with whether the server has accepted the change. */
+  /** Resolves with whether the change was saved. */
   async function save(...input: Input) {
     if (saving.value) return false
     saving.value = true
     if (hasFailed) message.hideToast()
     try {
-      const reply = await showFailure(sendAndCheck(input))
-      hasFailed = !reply
-      if (reply) await onSaved?.(reply)
-      return !!reply
+      const result = await showFailure(sendAndCheck(input))
+      hasFailed = !result
+      if (result) await onSaved?.(result as Exclude<Result, false>)
+      return !!result
     } finally {
       saving.value = false
     }

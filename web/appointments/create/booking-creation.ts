@@ -1,0 +1,25 @@
+import { addReservation, updateReservation } from '@/core/calls/reservations'
+import type { Reservation, ReservationCreation } from '@/core/records/reservation'
+import { contentOf } from '@/core/request/content-of'
+import type { Id } from '@/core/wire'
+import { createOnce } from '@/kit/cures/create-once'
+import { readDayBook } from '../day-book'
+import { readLatest } from '../latest'
+
+/** Two bookings with the same values are the same one: a customer, an employee or a bed has only one at a time. */
+const identity = ['customerId', 'startTime', 'endTime', 'userId', 'bedNo'] as const
+
+/** Creates a booking once, even if responses are lost. */
+export const bookingCreation = () => createOnce<ReservationCreation, Id>({
+  create: addReservation,
+  async find(input) {
+    const { reservations } = await readDayBook(input.shopId, input.startTime)
+    const isSame = (each: Reservation) => each.status === 'NORMAL' && identity.every(name => (each[name] ?? null) === (input[name] ?? null))
+    return reservations.find(isSame)?.id
+  },
+  async update(id, input) {
+    const latest = await readLatest(id)
+    contentOf(await updateReservation({ ...latest!, ...input }))
+    return id
+  },
+})

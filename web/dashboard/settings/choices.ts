@@ -1,9 +1,10 @@
 import { isHeadOffice } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
+import type { DashboardConfig } from '@/core/records/user-config'
 import { theme } from '@/core/services'
 import { eventTypesInUse } from '@/salon/follow-up-kinds/event-types'
 
-/** Something that can be switched on and off, and what it means. */
+/** Something that can be switched on and off. */
 export interface Choice {
   key: string
   label: string
@@ -27,7 +28,7 @@ const kpiChoices: Choice[] = [
   { key: 'workHours', label: '项目工时', hint: '员工所服务的项目工时数' },
 ]
 
-/** What she can be told of. */
+/** Kinds of push notifications. */
 const pushChoices: Choice[] = [
   { key: 'kpi', label: '业绩目标提醒', hint: '推送目标被设定或者修改的提醒，并在月中、月末分别推送目标的完成情况' },
   { key: 'todo', label: '待办事项提醒', hint: '推送今日未完成待办事项的提醒' },
@@ -44,15 +45,16 @@ const pushChoices: Choice[] = [
   { key: 'recommender', label: '系统提醒', hint: '推送系统通知相关内容' },
 ]
 
-/** Nobody tells head office about single customers. */
+/** Head office doesn't get these. */
 const ofShops = ['customer', 'reservation', 'report']
 
 export type ChoiceType = 'kpi' | 'event' | 'push'
 
-/** What a panel of the settings offers her. */
-export function listChoices(type: ChoiceType, { managerRole }: SignedInUser): readonly Choice[] {
+/** The choices of a settings panel. */
+export function listChoices(type: ChoiceType, { managerRole }: SignedInUser, { dashboardEvent }: DashboardConfig = {}): readonly Choice[] {
   if (type === 'kpi') return kpiChoices
-  if (type === 'event') return eventTypesInUse()
+  // The server doesn't know reviews as events for every user.
+  if (type === 'event') return eventTypesInUse().filter(({ key }) => key !== 'ASSESSMENT' || (dashboardEvent && key in dashboardEvent))
   return pushChoices.filter(({ key }) =>
     !(isHeadOffice(managerRole) && ofShops.includes(key)) && (key !== 'vi_month_kpi' || theme.version === 'qyr'))
 }

@@ -12,7 +12,7 @@ function start(version: string, models: Models) {
   provideServices({ ...core, theme: { ...core.theme, version } })
 }
 
-test('what is offered depends on who she is and what the merchant uses', () => {
+test('the choices depend on the role, the edition and the merchant', () => {
   const keys = (...question: Parameters<typeof listChoices>) => listChoices(...question).map(({ key }) => key)
   start('qyr', {})
   expect(keys('event', {})).toContain('GRADE_REMIND')
@@ -23,10 +23,11 @@ test('what is offered depends on who she is and what the merchant uses', () => {
     ['kpi', 'todo', 'profit', 'invitor', 'approval', 'kpi_detail', 'customer_log_remind', 'stock', 'recommender'])
 })
 
-test('a save sends everything she has chosen; without the six phases only the table that everybody has', () => {
+test('saving sends all settings, with every kind of push notification as it is shown', () => {
   start('qyr', { merchantConfig: [{ educationalCooperation: 'N' }] })
-  const config = { ...defaultConfig(), userId: 9, dashboardComponentOrder: ['kpi', 'event'], dashboardVi: { user_month: false } }
+  const config = { ...defaultConfig(), userId: 9, dashboardComponentOrder: ['kpi', 'event'], dashboardVi: { user_month: false }, push: { enable: true, todo: false, ranking: true } }
   const body = toBody(config, { id: 9 })
-  expect(body).toMatchObject({ id: 9, dashboardKpi: config.dashboardKpi, push: config.push, dashboardVi: { user_month: false }, optType: 'SAVE' })
+  expect(body).toMatchObject({ id: 9, dashboardKpi: config.dashboardKpi, dashboardVi: { user_month: false }, optType: 'SAVE' })
+  expect([Object.keys(body.push).length, body.push]).toEqual([14, expect.objectContaining({ enable: true, todo: false, stock: true })])
   expect(body.userConfigDashboards.filter(({ isEnable }) => isEnable === 'Y').map(({ module }) => module)).toEqual(['kpi', 'event'])
 })

@@ -24,7 +24,7 @@ const fields = { kpi: 'dashboardKpi', event: 'dashboardEvent', push: 'push' } as
 
 /** What she changes in the settings of her home page. Each opening begins with what is in force. */
 export function useSectionSetting(props: SettingProps, { submit, close }: { submit: () => void; close: () => void }) {
-  const choices = computed(() => (props.type === 'sort' ? [] : listChoices(props.type, props.user)))
+  const choices = computed(() => (props.type === 'sort' ? [] : listChoices(props.type, props.user, props.config)))
   /** Without her own settings there is nothing to change: saving would put the usual ones in their place. */
   const isKnown = computed(() => props.type === 'sort' || props.config?.userId !== undefined)
 

@@ -4,14 +4,13 @@ import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/cures/use-latest'
 import { namedModels, namesIn } from './names'
 
-/** A bill with what it takes to show it: what its numbers stand for, and who looks at it. */
+/** Loads a bill with the signed-in user and the names of what it refers to. Without the names the bill is shown all the same. */
 export function useBill(query: BillQuery) {
   const { answer, failure, loading, load } = useLatest(async () => {
     const models = metadata.get([...namedModels, 'merchantConfig'])
-    // Without them the bill still shows, only without some names.
     const [bill, names, user] = await Promise.all([getBillDetail(query).then(contentOf), models.then(namesIn, () => namesIn({})), metadata.getUser()])
     return { bill, names, user }
-  })
+  }, { of: 'bill' })
   void load()
   return { answer, failure, loading, load }
 }

@@ -35,7 +35,7 @@ function staffQuery({ user: chosen }: ShopBarSelection, user: SignedInUser) {
 /** How many customers there are whom the system has noticed, kind by kind. */
 export function useEvents(props: EventProps) {
   const selection = shallowRef<ShopBarSelection>()
-  const { answer, failure, refresh } = useLatest(async (query: object) => buildTiles(contentOf(await getEventCount(query)) ?? {}))
+  const { answer, failure, refresh } = useLatest(async (query: object) => buildTiles(contentOf(await getEventCount(query)) ?? {}), { of: ['event', 'customer'] })
 
   function ask() {
     if (!selection.value) return

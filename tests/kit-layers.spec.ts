@@ -71,3 +71,22 @@ test('a dialog stays open until the server has taken what was typed', async ({ p
   await expect(dialog).toBeHidden()
   await expect(page.getByText('确认离开吗')).toBeHidden()
 })
+
+test('a bubble opens beside its tap, also the first time, and a tap on another ⓘ opens that one', async ({ page }) => {
+  await openPiece(page, 'tip')
+  const bubble = page.getByRole('dialog', { name: '说明' })
+  const button = page.getByRole('button', { name: 'top', exact: true })
+  await button.click()
+  const [above, below] = [(await button.boundingBox())!, (await bubble.boundingBox())!]
+  expect(below.y - above.y - above.height).toBeLessThan(20)
+  await page.keyboard.press('Escape')
+
+  const icons = page.locator('.icon-explain').getByRole('button')
+  await icons.first().click()
+  await expect(bubble).toContainText('消耗')
+  const { x, y, width, height } = (await icons.last().boundingBox())!
+  await page.waitForTimeout(300)
+  await page.mouse.click(x + width / 2, y + height / 2)
+  await expect(bubble).toContainText('未结单不计')
+  await page.mouse.click(x + width / 2, y + height / 2)
+})

@@ -51,12 +51,17 @@ test('a large table draws what can be seen, and its names stay', async ({ page }
   await expect(page.getByRole('checkbox', { name: '选择第 1000 行' })).toBeChecked()
 })
 
-test('a list of thousands goes to any of its rows, whatever their heights', async ({ page }) => {
+test('a list of thousands goes to any of its rows, and stays there when rows above it are removed', async ({ page }) => {
   await openPiece(page, 'long-list')
   await page.getByRole('button', { name: '打开' }).click()
   await page.getByRole('button', { name: '到第 3001 位' }).click()
   await expect(page.getByText('第 3001 位，')).toBeInViewport()
   expect(await page.getByRole('listitem').count()).toBeLessThan(40)
+  const row = page.getByText('档案号 13002')
+  const { y } = (await row.boundingBox())!
+  await page.getByRole('button', { name: '去掉前 5 位' }).click()
+  await expect(row).toContainText('第 2998 位')
+  expect(Math.abs((await row.boundingBox())!.y - y)).toBeLessThan(3)
 })
 
 test('a box for all ticks what is not on the screen as well, and ticks outlast the scrolling', async ({ page }) => {

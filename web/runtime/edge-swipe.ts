@@ -3,34 +3,42 @@ interface Point {
   y: number
 }
 
+/** In pixels. */
 const edgeWidth = 50
-const shortest = 50
-const longest = 1000
+const minLength = 50
+/** In milliseconds. */
+const maxDuration = 1000
+const minPause = 800
 
-/** Hears quick, straight swipes to the right that start at an edge of the window: where there is no back key, they are it. */
-export function hearEdgeSwipe(swiped: () => unknown) {
+let lastSwipe = -Infinity
+
+/**
+ * Returns touch listeners that report a quick, level swipe to the right from an edge of the window, the way back on phones
+ * without a back button. They report it as soon as it's long enough, not when the finger leaves the screen.
+ */
+export function edgeSwipeListeners(onSwipe: () => unknown) {
   let start: Point | undefined
-  let last: Point | undefined
   let startedAt = 0
 
   const pointOf = ({ touches: [finger] }: TouchEvent) => ({ x: finger!.pageX, y: finger!.pageY })
-  const isAtEdge = (at: number, length: number) => at <= edgeWidth || at >= length - edgeWidth
+  const isAtEdge = (position: number, length: number) => position <= edgeWidth || position >= length - edgeWidth
 
   return {
     onTouchstartPassive(event: TouchEvent) {
       const point = pointOf(event)
       start = isAtEdge(point.x, innerWidth) || isAtEdge(point.y, innerHeight) ? point : undefined
-      last = undefined
       startedAt = Date.now()
     },
     onTouchmovePassive(event: TouchEvent) {
-      if (start) last = pointOf(event)
-    },
-    onTouchend() {
-      const right = start && last ? last.x - start.x : 0
-      const below = start && last ? last.y - start.y : 0
-      start = last = undefined
-      if (right >= shortest && right > 2 * Math.abs(below) && Date.now() - startedAt < longest) swiped()
+      if (!start) return
+      const { x, y } = pointOf(event)
+      const length = x - start.x
+      if (length < minLength || length <= 2 * Math.abs(y - start.y)) return
+      start = undefined
+      const now = Date.now()
+      if (now - startedAt >= maxDuration || now - lastSwipe < minPause) return
+      lastSwipe = now
+      onSwipe()
     },
   }
 }

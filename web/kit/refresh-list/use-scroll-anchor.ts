@@ -1,7 +1,11 @@
 import { onBeforeUpdate, onUpdated, type Ref } from 'vue'
 
-/** Keeps the first visible row in its place when rows above it are added or removed. Safari doesn't do so by itself. */
+/**
+ * Keeps the first visible row in its place when rows above it are added or removed, in Safari. Other browsers do so by
+ * themselves, and `long-list` everywhere.
+ */
 export function useScrollAnchor(scroller: Ref<HTMLElement | undefined>) {
+  if (CSS.supports('overflow-anchor', 'auto')) return
   let row: Element | undefined
   let top = 0
 
@@ -15,7 +19,7 @@ export function useScrollAnchor(scroller: Ref<HTMLElement | undefined>) {
   })
 }
 
-/** The innermost element that begins where the visible part does. */
+/** Returns the innermost element at the upper edge of the visible part. */
 function firstVisible(parent: Element, edge: number): Element {
   const child = [...parent.children].find(each => each.getBoundingClientRect().bottom > edge)
   return child ? firstVisible(child, edge) : parent

@@ -2,14 +2,14 @@ import dayjs from 'dayjs'
 import { formatTime, type Time } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
 
-/** One day of one member of staff. */
+/** An employee's attendance on a day. */
 export interface AttendanceDay {
   timeplate: EpochMs
-  /** When she came and went. */
+  /** Check-in and check-out. */
   attendInfo?: AttendanceRecord | null
-  /** When she was to work. */
+  /** The planned shift. */
   shiftInfo?: { type?: string; shift?: Shift } | null
-  /** Of a day without a record. */
+  /** The remark if the day has no record. */
   remark?: string
 }
 
@@ -32,14 +32,14 @@ export interface CheckEntry {
   name: string
   time: string
   isAbnormal: boolean
-  /** She should have checked in or out and didn't. */
+  /** Whether a check-in or check-out is missing. */
   isMissed: boolean
 }
 
-/** Something that was wrong with the day, and what was said about it. */
+/** An irregularity of the day with its remark. */
 export interface Trouble {
   icons: string[]
-  /** Ends with a colon when a remark follows, or can be added. */
+  /** Ends with a colon if a remark follows or can be added. */
   words: string
   remark?: string
 }
@@ -76,7 +76,7 @@ function entriesOf({ checkInTime, checkOutTime, checkStatus, status }: Attendanc
   return [entry('上班打卡', checkInTime, 'LATE'), entry('下班打卡', checkOutTime, 'EARLY')]
 }
 
-/** What was wrong, in icons and words. */
+/** Returns the irregularity of a record, if there is one. */
 function troubleOf({ checkStatus = 'NORMAL', status, shift, remark }: AttendanceRecord, canEdit: boolean): Trouble {
   const isException = status === 'EXCEPTION'
   const colon = remark || canEdit || (isException && !shift) ? '：' : ''
@@ -91,7 +91,7 @@ function troubleOf({ checkStatus = 'NORMAL', status, shift, remark }: Attendance
   }
 }
 
-/** What the card says of a day. */
+/** Returns everything the card shows. */
 export function describeDay(day: Partial<AttendanceDay>, holidays: readonly string[] = [], canEdit = false) {
   const { timeplate, attendInfo: record, shiftInfo, remark } = day
   if (!timeplate) return { headline: '' }

@@ -57,11 +57,11 @@ test.each<[string, SignedInUser, string[]]>([
   ['an owner', { id: 9, managerRole: 'SHOP' }, ['美容部', '201 员工3 静安店', '养生部', '101 员工1', '201 员工2', '旧部门', '202 员工4']],
   ['an adviser', { id: 1, managerRole: 'FIRST', shopId: 11, groupUserNos: ['201'] }, ['美容部', '养生部', '101 员工1', '201 员工2', '旧部门']],
   ['a beautician', { id: 4, managerRole: 'SECOND', shopId: 11 }, ['美容部', '养生部', '旧部门', '202 员工4']],
-])('whose figures %s sees', (_, user, rows) => {
+])('figures visible to %s', (_, user, rows) => {
   expect(summaryOf(bill, names, user).map(({ name, shopName }) => [name, shopName].filter(Boolean).join(' '))).toEqual(rows)
 })
 
-test('a card bill tells of the card, unless services were used too', () => {
+test('a card bill shows the card, unless services were used too', () => {
   expect(cardDetailOf(bill)).toMatchObject({ id: 501, amount: 300000, bonusAmount: 0 })
   const visit = { ...bill, consumeList: [{ item: [{ id: 301, name: '补水' }], num: 1, billUserList: [] }] }
   expect(cardDetailOf(visit)).toEqual({})

@@ -7,7 +7,7 @@ function discountOf({ serviceDiscount, goodsDiscount }: BillCard) {
   return parts.filter(Boolean).join('，')
 }
 
-/** What the viewer says of the bill's customer and, when a card had to do with it, of her card. */
+/** Returns the bill's customer, with their card if the bill topped it up or was paid with it. */
 export function customerOf({ type, customer, customerCard, billPaymentList = [] }: Bill, names: BillNames) {
   if (!customer?.name) return
   const { shopId, distributionUserNo, distributionSubUserNo, stage, classifyCode, classifySubCode, classifyThdCode } = customer
@@ -16,7 +16,7 @@ export function customerOf({ type, customer, customerCard, billPaymentList = [] 
     ...customer,
     shopName: names.shops[shopId!],
     classes: [stage, classifyCode, classifySubCode, classifyThdCode].flatMap(code => names.classes[code ?? ''] ?? []),
-    /** Her adviser and her beautician. */
+    /** Adviser and beautician. */
     distribution: [distributionUserNo, distributionSubUserNo].flatMap(no => names.staff[`${no}_${shopId}`] ?? []).join('、'),
     card: usesCard && customerCard
       ? {

@@ -6,14 +6,14 @@ const sum = (payments: readonly BillPayment[], test: (payment: BillPayment) => b
 
 const isOfKind = (kind: string) => ({ payType }: BillPayment) => payType === kind
 
-/** What is still owed on a whole bill. Only a debt given up may be taken back: other cancelled payments count. */
+/** Returns the remaining debt of a bill. Cancelled payments count, except for cancelled write-offs. */
 export const overdraftOf = (payments: readonly BillPayment[]): Fen =>
   sum(payments, isOfKind('DEBT'))
   - sum(payments, payment => payment.isRepayment === 'Y')
   - sum(payments, isOfKind('DEBT_TRANSFER'))
   - sum(payments, payment => payment.payType === 'DEBT_CLEAR' && payment.status !== 'CANCEL')
 
-/** What was left owing on one line, and what became of it. */
+/** Returns the debt of a bill line and how it was settled. */
 export function debtOf(records: readonly BillExtension[] = []) {
   const paymentsOf = (isRepayment: 'Y' | 'N') =>
     records.filter(record => record.isRepayment === isRepayment).flatMap(record => record.billPaymentList)
@@ -25,12 +25,12 @@ export function debtOf(records: readonly BillExtension[] = []) {
   return {
     debt,
     rest: Math.max(0, debt - transferred - cleared - repaid),
-    /** Whether there is more to tell than the rest. */
+    /** Whether part of the debt was settled. */
     hasHistory: repaid !== 0 || transferred !== 0 || cleared !== 0,
   }
 }
 
-/** What became of a line's debt, with the sum of each step. */
+/** Returns the steps by which a debt was settled, with their amounts. */
 export const stepsOf = (records: readonly BillExtension[]) =>
   records
     .filter(({ isRepayment, debtState }) => isRepayment === 'Y' || debtState)

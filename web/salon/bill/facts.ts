@@ -7,7 +7,7 @@ import type { BillNames } from './names'
 export interface BillFact {
   label: string
   key: string
-  /** "img" shows the picture at the address in `val`. */
+  /** "img" if `val` is the address of a picture. */
   type?: 'img'
   val?: string
 }
@@ -22,7 +22,7 @@ function join(names: Record<string, string | undefined>, numbers: string[] | und
   return numbers ? numbers.flatMap(no => names[no] ?? []).join('、') : otherwise
 }
 
-/** When, where and by whom a bill was written, in three groups. */
+/** Returns general information about a bill in three groups. */
 export function factsOf(bill: Partial<Bill>, { shops, departments, groups }: BillNames): FactGroup[] {
   const { no = '', remark, sign } = bill
   const picture = sign && toImageUrl(sign, { iopcmd: 'thumbnail', type: 6, width: 250, height: 250 })

@@ -5,15 +5,15 @@ import { widthFor } from './money'
 import type { BillNames } from './names'
 
 export interface CreditedStaff extends BillStaffShare {
-  /** Of staff who came from another shop. */
+  /** Set for employees of another shop. */
   shopName?: string
 }
 
-/** A line of a bill as its table shows it. */
+/** A row in a table of bill lines. */
 export interface LineRow extends Omit<BillLine, 'billUserList' | 'ext'> {
   billUser?: CreditedStaff[]
   refundType?: string
-  /** Where a table has the lines of several bills. */
+  /** The bill, if the table has lines of several bills. */
   id?: Id
   billNo?: string
 }
@@ -24,7 +24,7 @@ export interface LineHeading {
 }
 
 export interface LineColumn extends TableColumn {
-  /** What the head says and shows when it has a `headerSlotName`. */
+  /** The heading, if `headerSlotName` is set. */
   headsConfig?: LineHeading
 }
 
@@ -33,7 +33,7 @@ export interface LineBlock extends LineHeading {
   data: LineRow[]
 }
 
-/** What a card that was sold or topped up brings. */
+/** Amounts of a card that was sold or topped up. */
 export interface CardDetail {
   id?: Id
   amount?: Fen
@@ -41,7 +41,7 @@ export interface CardDetail {
   upgradeCardType?: string
 }
 
-/** What was paid out for a card, and what was taken off it. */
+/** The amount refunded for a card, and the deductions. */
 export interface RefundDetail {
   amount: Fen
   balance: Fen
@@ -63,7 +63,7 @@ const itemColumn = (headsConfig?: LineHeading) =>
   column('item', '内容', { minWidth: 110, headerSlotName: 'billHead', headsConfig })
 const numberColumn = column('num', '数量', { align: 'center', width: 46 })
 
-/** What a bill sold and what was used, a table each. */
+/** Returns the tables of a bill: sold items, used items and others. */
 export function linesOf(bill: Bill, names: BillNames): LineBlock[] {
   const type = typeOf(bill)
   const staffOf = (shares?: readonly BillStaffShare[]): CreditedStaff[] | undefined =>
@@ -95,7 +95,7 @@ export function linesOf(bill: Bill, names: BillNames): LineBlock[] {
   return blocks.filter(({ data }) => data.length)
 }
 
-/** The card a bill sold or topped up; nothing when services were used too, because then the bill is about those. */
+/** Returns the card that a bill sold or topped up. Empty if services were used, too: then the bill is about those. */
 export function cardDetailOf(bill: Bill): CardDetail {
   const [line] = bill.purchaseList ?? []
   const isCard = ['CARD_PURCHASE', 'CARD_RECHARGE'].includes(typeOf(bill))

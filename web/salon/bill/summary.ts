@@ -3,27 +3,27 @@ import type { Bill, BillKpiRow } from '@/core/records/bill'
 import type { SignedInUser } from '@/core/records/staff'
 import type { BillNames } from './names'
 
-/** What a department, or a member of its staff, has brought on a bill. */
+/** The sales figures of a department or employee on a bill. */
 export interface SummaryRow extends BillKpiRow {
   name: string
   isDepartment?: true
-  /** Of staff who came from another shop. */
+  /** Set for employees of another shop. */
   shopName?: string
 }
 
-/** An adviser sees what she and her group did, a beautician what she did, everyone else all. */
-function isSeenBy({ id, managerRole, shopId, groupUserNos = [] }: SignedInUser) {
+/** Returns a test for the figures that the user may see: advisers those of their group, beauticians their own, others all. */
+function visibleTo({ id, managerRole, shopId, groupUserNos = [] }: SignedInUser) {
   return ({ userId, userNo = '', userShopId = shopId }: BillKpiRow) => {
     if (!servesCustomers(managerRole)) return true
-    // Other shops have staff of the same numbers.
+    // Staff numbers are unique only within a shop.
     const isOfGroup = isAdviser(managerRole) && groupUserNos.includes(userNo) && userShopId === shopId
     return userId === id || isOfGroup
   }
 }
 
-/** A bill's figures by department, each followed by those of its staff whom the signed-in person may see. */
+/** Returns a bill's figures by department, each followed by the employees whose figures the user may see. */
 export function summaryOf(bill: Bill, names: BillNames, user: SignedInUser): SummaryRow[] {
-  // Departments with whole numbers come first, in rising order: that is how records keep their fields.
+  // JavaScript orders integer keys first, so departments with integer numbers come first.
   const groups: Record<string, SummaryRow[]> = {}
   const nameOf = ({ departmentNo, departmentName }: BillKpiRow) =>
     names.departments[departmentNo ?? ''] || departmentName || '--'
@@ -37,6 +37,6 @@ export function summaryOf(bill: Bill, names: BillNames, user: SignedInUser): Sum
     const name = `${row.userNo} ${row.userName}`
     group.push({ ...row, name, shopName: names.otherShopOf(row, bill) })
   }
-  const isSeen = isSeenBy(user)
-  return Object.values(groups).flat().filter(row => row.isDepartment || isSeen(row))
+  const isVisible = visibleTo(user)
+  return Object.values(groups).flat().filter(row => row.isDepartment || isVisible(row))
 }

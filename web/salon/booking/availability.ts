@@ -6,7 +6,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import { isHoliday, upToSlot, type BookingHours } from './hours'
 import { at, minuteOf, overlap, timeText, type Span } from './span'
 
-/** What one of the staff has planned for a day: a shift, or a day off. */
+/** A short tag for a shift or a day off. */
 export interface ShiftTag {
   /** One character. */
   name: string
@@ -14,17 +14,17 @@ export interface ShiftTag {
   time: string
 }
 
-/** The time at which somebody works, on the lines of the board. */
+/** Returns the working hours of a shift, extended to the lines of the board. */
 export function shiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day: Time): Span {
   const edge = (time: Time | undefined, usual: number) => at(day, time ? upToSlot(minuteOf(time), hours) : usual)
   return { start: edge(shift?.checkInTime, hours.opens), end: edge(shift?.checkOutTime, hours.closes) }
 }
 
-/** The plan that counts among those of one day. */
+/** Returns the plan that applies if there are several for a day. */
 export const planOf = ({ shiftSchedules }: StaffAttendance) =>
   shiftSchedules?.find(({ type, shift }) => type === 'VOCATION' || !!shift)
 
-/** Whether somebody could work in all of a span, as far as shifts go. */
+/** Whether a shift covers a time span. */
 function isOnShift(plan: ShiftSchedule | undefined, span: Span, hours: BookingHours) {
   if (!plan) return true
   if (plan.type === 'VOCATION') return false
@@ -33,7 +33,7 @@ function isOnShift(plan: ShiftSchedule | undefined, span: Span, hours: BookingHo
 }
 
 export interface DayBook {
-  /** What is booked on that day, and what the staff have planned for it. */
+  /** The day's bookings and the employees' shifts. */
   reservations: readonly Reservation[]
   attendance: readonly StaffAttendance[]
   holidays: readonly EpochMs[]
@@ -45,7 +45,7 @@ export interface Availability<Staff extends Person> {
   shift?: ShiftTag
 }
 
-/** Who of the staff is free for a booking; the booking that is being changed keeps nobody from it. */
+/** Returns for each employee whether they are free for a booking, and their shift. `changed` is the booking that is being changed. */
 export function findFree<Staff extends Person>(
   staff: readonly Staff[],
   span: Span,
@@ -61,8 +61,8 @@ export function findFree<Staff extends Person>(
   )
   const isClosed = isHoliday(holidays, span.start)
   return staff.map(each => {
-    const hers = attendance.find(({ userId, isReservation }) => userId === each.id && isReservation !== 'N')
-    const plan = hers && planOf(hers)
+    const schedule = attendance.find(({ userId, isReservation }) => userId === each.id && isReservation !== 'N')
+    const plan = schedule && planOf(schedule)
     return {
       staff: each,
       isBusy: isClosed || taken.has(each.id) || !isOnShift(plan, span, hours),

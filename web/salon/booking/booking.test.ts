@@ -31,19 +31,19 @@ test.each<[string, string, { booked?: string; plan?: StaffAttendance['shiftSched
   ['booked in between', '10:00-11:00', { booked: '10:45-11:30' }, false],
   ['booked right after', '10:00-11:00', { booked: '11:00-11:30' }, true],
   ['a cancelled booking', '10:00-11:00', { booked: '10:00-11:00', status: 'CANCEL' }, true],
-  ['within her shift', '10:00-11:00', { plan: [shift('09:50', '18:00')] }, true],
-  ['past the end of her shift', '17:30-18:30', { plan: [shift('09:50', '18:00')] }, false],
+  ['within the shift', '10:00-11:00', { plan: [shift('09:50', '18:00')] }, true],
+  ['past the end of the shift', '17:30-18:30', { plan: [shift('09:50', '18:00')] }, false],
   ['the same where shifts don’t bind', '17:30-18:30', { plan: [shift('09:50', '18:00')], outOfShift: true }, true],
   ['on leave, even there', '10:00-11:00', { plan: [{ id: 1, type: 'VOCATION', shiftDate: +day }], outOfShift: true }, false],
   ['a holiday of the shop', '10:00-11:00', { holiday: true }, false],
 ])('%s', (_, wanted, { booked, plan, holiday, outOfShift = false, status = 'NORMAL' }, isFree) => {
   const { start: startTime = 0, end: endTime = 0 } = booked ? span(booked) : {}
-  const [her] = findFree([{ id: 7, name: '许诺' }], span(wanted), {
+  const [employee] = findFree([{ id: 7, name: '许诺' }], span(wanted), {
     reservations: booked ? [{ id: 3, userId: 7, startTime, endTime, status } as Reservation] : [],
     attendance: [{ userId: 7, shiftSchedules: plan }],
     holidays: holiday ? [+day] : [],
   }, { ...hours, outOfShift })
-  expect(her!.isBusy).toBe(!isFree)
+  expect(employee!.isBusy).toBe(!isFree)
 })
 
 test.each([

@@ -3,13 +3,13 @@ import type { ModelData } from '@/core/metadata/models'
 import type { EpochMs } from '@/core/wire'
 import { at, minuteOf, type Span } from './span'
 
-/** When a shop takes bookings, in minutes of the day. */
+/** The booking hours of a shop, in minutes since midnight. */
 export interface BookingHours {
   opens: number
   closes: number
-  /** From one line of the board to the next. */
+  /** Length of a slot on the board, in minutes. */
   slot: number
-  /** Staff can be booked outside their shifts too, though never on leave. */
+  /** Whether employees can be booked outside their shifts. On leave they never can. */
   outOfShift: boolean
 }
 
@@ -28,15 +28,14 @@ export function readHours({ startTime, endTime, reservationTimeMode, enableReser
 
 export const openSpan = ({ opens, closes }: BookingHours, day: Time): Span => ({ start: at(day, opens), end: at(day, closes) })
 
-/** A time of day moved up to the next line of the board. */
+/** Rounds a time of day up to the next slot. */
 export const upToSlot = (minutes: number, { slot }: BookingHours) => Math.ceil(minutes / slot) * slot
 
-/** The next line that hasn't begun, from the opening time on; nothing once there is no slot left on that day. */
+/** Returns the next free slot from now on, or `undefined` if the shop closes before. */
 export function nextSlot(hours: BookingHours, now: EpochMs): Span | undefined {
   const start = Math.max(hours.opens, hours.opens + upToSlot(minuteOf(now) + 1 - hours.opens, hours))
   const end = start + hours.slot
   return end <= hours.closes ? { start: at(now, start), end: at(now, end) } : undefined
 }
 
-/** A shop's holidays as days, by which they are looked up. */
 export const isHoliday = (holidays: readonly EpochMs[], day: Time) => holidays.includes(at(day, 0))

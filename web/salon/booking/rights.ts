@@ -3,21 +3,21 @@ import type { Item, Service } from '@/core/records/items'
 import type { Reservation, ReservationItem } from '@/core/records/reservation'
 import type { EpochMs, Id } from '@/core/wire'
 
-/** Something a customer has paid for or was given, and can be booked for. */
+/** A course, package or gift that the customer can be booked for. */
 export interface BookableRight {
   id: Id
   type: CustomerProperty['type']
-  /** How often she can still have it. */
+  /** Remaining uses. */
   times: number
   isUnlimited: boolean
-  /** She chooses among its services, as many as there are times. */
+  /** The customer chooses among its services, as many as `times`. */
   isMixed: boolean
   items: (Item & { isOffered: boolean })[]
-  /** The shop offers some of it. */
+  /** Whether the shop offers at least one of its services. */
   isOffered: boolean
 }
 
-/** What a booking is for: of each of her rights the services chosen, and services beside them. */
+/** The services chosen for a booking: by benefit, and additional ones. */
 export interface BookingChoice {
   rights: { id: Id; items: Id[] }[]
   services: ReservationItem[]
@@ -26,8 +26,8 @@ export interface BookingChoice {
 const goods = ['GOODS', 'BONUSGOODS', 'GOODS_BONUS']
 
 /**
- * Her courses that can be booked in a shop: begun and not expired, with times left, and never goods. One that is booked
- * already stays, though its last time may be the one that is used right now.
+ * Returns the customer's benefits that can be booked in a shop: valid today, with remaining uses, and no goods. One that is
+ * already booked stays in the list, since its last use may be the booked one.
  */
 export function bookableRights(
   propertys: readonly CustomerProperty[] | null | undefined,
@@ -59,7 +59,7 @@ export function bookableRights(
     .filter(({ items }) => items.length > 0)
 }
 
-/** The services that are booked: of each right those chosen, else its first, then those beside them. */
+/** Returns the booked services: those chosen of each benefit (by default its first), then the additional ones. */
 export function bookedItems(rights: readonly BookableRight[], choice: BookingChoice): ReservationItem[] {
   const ofRights = choice.rights.flatMap(({ id, items: chosen }) => {
     const right = rights.find(each => each.id === id)
@@ -70,7 +70,7 @@ export function bookedItems(rights: readonly BookableRight[], choice: BookingCho
   return [...ofRights, ...choice.services]
 }
 
-/** What was chosen for a booking. Services of rights that are hers no longer are none of it. */
+/** Reads the choice of an existing booking. Services of benefits that the customer no longer has are left out. */
 export function choiceOf(rights: readonly BookableRight[], property: Reservation['property'] | null | undefined): BookingChoice {
   const items = property ?? []
   const of = (id: Id) => items.filter(({ customerPropertyId }) => customerPropertyId === id).map(item => item.id)
@@ -83,7 +83,7 @@ export function choiceOf(rights: readonly BookableRight[], property: Reservation
 const isSame = (one: ReservationItem, other: ReservationItem) =>
   one.id === other.id && one.customerPropertyId === other.customerPropertyId
 
-/** What the cashier has to change on the bill that is open for a booking. */
+/** Returns the changes that the cashier has to make to the open bill of a booking. */
 export function itemChanges(before: readonly ReservationItem[], after: readonly ReservationItem[], userId: Id | null) {
   const missingIn = (list: readonly ReservationItem[]) => (item: ReservationItem) => !list.some(each => isSame(each, item))
   return [

@@ -4,7 +4,7 @@ import type { Id } from '@/core/wire'
 
 const isBookable = ({ isReservation, status }: StaffUser) => isReservation === 'Y' && status === 'NORMAL'
 
-/** Of an adviser with a group those in it; of others only they themselves. */
+/** Returns the group of an adviser, or only the user. */
 export function ownStaff<Staff extends StaffUser>(staff: readonly Staff[], me: SignedInUser): Staff[] {
   const { id, groupNo } = me
   if (isAdviser(me.managerRole) && groupNo) return staff.filter(each => each.groupNo === groupNo || each.groupSubNo === groupNo)
@@ -12,8 +12,8 @@ export function ownStaff<Staff extends StaffUser>(staff: readonly Staff[], me: S
 }
 
 /**
- * The staff of a shop whom somebody may book: all of them with that right (`YY101`), as a shop's owner or at head
- * office; else her own.
+ * Returns the employees of a shop that the user can book: all of them for head office, shop owners and users with the
+ * permission, otherwise the user's own.
  */
 export function staffToBook(staff: readonly StaffUser[] | undefined, shopId: Id, me: SignedInUser, mayBookAll: boolean) {
   const there = (staff ?? []).filter(each => each.shopId === shopId && isBookable(each))

@@ -5,7 +5,7 @@ import type { CustomerClass } from '@/core/records/customer-class'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 
-/** What of a customer, or of a record that speaks of one, decides on her badges. */
+/** The fields of a customer, or of a record about one, that determine the badges. */
 export interface ClassifiedCustomer {
   shopId?: Id
   departmentNo?: string
@@ -18,22 +18,22 @@ export interface ClassifiedCustomer {
 const pickCodes = ({ stage, classifyCode, classifySubCode, classifyThdCode }: ClassifiedCustomer) =>
   [stage, classifyCode, classifySubCode, classifyThdCode].filter(Boolean)
 
-/** The classes a customer belongs to; with `types`, only those of the types, in their order. */
+/** Returns the classes of a customer, or only those of the given types, in the order of the types. */
 function pickBadges(classes: readonly CustomerClass[], customer: ClassifiedCustomer, types?: readonly CodedRecord[]) {
   const codes = pickCodes(customer)
   const own = classes.filter(({ code }) => codes.includes(code))
   return types ? types.flatMap(type => own.filter(({ typeCode }) => typeCode === type.code)) : own
 }
 
-/** The types of classes that departments use, of all types there are: the rows of a list ask for the same ones again and again. */
-const reckoned = new WeakMap<object, { of: object; known: Map<string, CodedRecord[]> }>()
+/** Class types by department. Cached, because every row of a list needs them. */
+const typeCache = new WeakMap<object, { of: object; known: Map<string, CodedRecord[]> }>()
 
 function typesFor(shopId: Id, departmentNo: string): CodedRecord[] {
   const { scheme, classifyType } = useModels(['scheme', 'classifyType']).value
   if (!scheme.length || !classifyType.length) return classifyType
-  // The types may come after the rules that choose among them.
-  if (reckoned.get(scheme)?.of !== classifyType) reckoned.set(scheme, { of: classifyType, known: new Map() })
-  const { known } = reckoned.get(scheme)!
+  // The class types may load after the scheme.
+  if (typeCache.get(scheme)?.of !== classifyType) typeCache.set(scheme, { of: classifyType, known: new Map() })
+  const { known } = typeCache.get(scheme)!
   const key = `${shopId} ${departmentNo}`
   if (!known.has(key)) {
     const scoped = applySchemes(Object.values(scheme), { classifyType }, { shops: [], departments: { [shopId]: [departmentNo] } })
@@ -42,7 +42,9 @@ function typesFor(shopId: Id, departmentNo: string): CodedRecord[] {
   return known.get(key)!
 }
 
-/** The badges that the customer's shop and department use; all she has, when they aren't known or don't matter. */
+/**
+ * Returns the badges that the customer's shop and department use, or all of them if these are unknown or `inScheme` is off.
+ */
 export function badgesOf(customer: ClassifiedCustomer, classes = useModel('classify').value, inScheme = true) {
   const { shopId, departmentNo } = customer
   if (!inScheme || !shopId || !departmentNo) return pickBadges(classes, customer)

@@ -14,7 +14,7 @@ const shop = { type: 'MONEY', isEnableShop: 'Y' } as const
 test.each<[string, CouponRule, typeof giftWords, string[] | undefined, string[] | undefined]>([
   ['a gift for some goods of the mall, in the catalogue\'s order', { ...mall, isEnableMallItem: 'Y', mallItems: [2, 1] }, giftWords,
     ['订单金额满199元可用', '指定商品可用（面膜、精华）'], undefined],
-  ['what she holds, in the coupon\'s order', { ...mall, isEnableMallItem: 'Y', mallItems: [2, 1], isNotAllowCard: 'Y' }, holderWords,
+  ['a customer\'s coupon, in the coupon\'s order', { ...mall, isEnableMallItem: 'Y', mallItems: [2, 1], isNotAllowCard: 'Y' }, holderWords,
     ['订单金额满199元可用', '指定商品可用（精华、面膜）', '禁止同时使用会员卡'], undefined],
   ['goods that are gone', { ...mall, isEnableMallItem: 'Y', mallItems: [9] }, giftWords, ['订单金额满199元可用', '指定商品可用（）'], undefined],
   ['a reminder of goods that are gone', { ...mall, isEnableMallItem: 'Y', mallItems: [9] }, remindWords, ['订单金额满199元使用'], undefined],
@@ -23,7 +23,7 @@ test.each<[string, CouponRule, typeof giftWords, string[] | undefined, string[] 
     giftWords, undefined, ['消费金额满8.5元可用', '指定项目可用（美白）', '全部卖品可用']],
   ['a reminder for a shop', { ...shop, isEnableGoods: 'Y', shopGoods: ['G1'], allowStages: ['TRIAL'] }, remindWords,
     undefined, ['指定产品可用（乳液）', '体验客', '先抵扣优惠券，再使用会员卡打折']],
-  ['what she holds for a shop', { ...shop, allowStages: ['MEMBER', 'TRIAL'], cardRuleType: 'DISCOUNT_FIRST', allowShops: [11] }, holderWords,
+  ['a customer\'s coupon for a shop', { ...shop, allowStages: ['MEMBER', 'TRIAL'], cardRuleType: 'DISCOUNT_FIRST', allowShops: [11] }, holderWords,
     undefined, ['限体验客使用', '限会员使用', '先使用会员卡打折，再用优惠券抵扣', '使用门店：徐汇店']],
   ['a discount for everybody', { ...shop, type: 'DISCOUNT', allowStages: ['MEMBER', 'TRIAL', 'POTENTIAL', 'DANGER'], cardRuleType: 'DISCOUNT_FIRST' },
     holderWords, undefined, []],

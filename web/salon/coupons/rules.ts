@@ -8,7 +8,7 @@ interface Named {
   name: string
 }
 
-/** What a rule's numbers are names of: models of the merchant's configuration. */
+/** The models that contain what a rule refers to. */
 export interface Offer {
   mallItem?: readonly Named[]
   service?: readonly Named[]
@@ -19,16 +19,16 @@ export interface Offer {
 
 export const offerModels = ['mallItem', 'service', 'goods', 'pack', 'shop'] as const
 
-/** How a place speaks of coupons. */
+/** Wording that depends on where a coupon is shown. */
 interface Words {
   leastOrder: (yuan: number) => string
   leastSpent: (yuan: number) => string
   goods: string
-  /** Says nothing of goods that are all gone, where others show empty brackets. */
+  /** Leaves out a limit to items that no longer exist, instead of showing empty brackets. */
   silentWhenGone?: boolean
-  /** An absent list of mall goods means all of them. */
+  /** Without a list of mall items, the coupon is valid for all of them. */
   mallMeansAll?: boolean
-  /** Names stand in the coupon's order, not in the catalogue's. */
+  /** Lists names in the coupon's order instead of the catalogue's. */
   inOwnOrder?: boolean
   stages?: (names: string[]) => string[]
   cards?: (rule: CouponRule) => string
@@ -40,7 +40,7 @@ const cardsFirst = '先使用会员卡打折，再用优惠券抵扣'
 const couponFirst = '先抵扣优惠券，再使用会员卡打折'
 const bothOff = '允许同时使用会员卡打折'
 
-/** Beside a right that is about to expire. */
+/** For benefits that are about to expire. */
 export const remindWords: Words = {
   leastOrder: yuan => `订单金额满${yuan}元使用`,
   leastSpent: yuan => `订单金额满${yuan}元可用`,
@@ -54,14 +54,14 @@ export const remindWords: Words = {
   },
 }
 
-/** Where coupons are chosen to be given. */
+/** For choosing coupons to give to a customer. */
 export const giftWords: Words = {
   leastOrder: yuan => `订单金额满${yuan}元可用`,
   leastSpent: yuan => `消费金额满${yuan}元可用`,
   goods: '卖品',
 }
 
-/** Of a coupon that a customer holds, in full. */
+/** For the coupons of a customer, with all rules. */
 export const holderWords: Words = {
   ...giftWords,
   inOwnOrder: true,
@@ -83,7 +83,7 @@ function namesOf(key: 'id' | 'no', wanted: readonly (Id | string)[], offered: re
     : offered.filter(item => wanted.some(value => is(value)(item))).map(({ name }) => name)
 }
 
-/** What a coupon may be used for in the mall and in a shop; nothing where it can't be used. */
+/** Returns the rules of a coupon in the mall and in shops, each `undefined` if the coupon isn't valid there. */
 export function couponRules(rule: CouponRule, offer: Offer, words: Words) {
   const limitedTo = (what: string, wanted: readonly (Id | string)[] | undefined, offered?: readonly Named[], key: 'id' | 'no' = 'no') => {
     if (!wanted) return ''
@@ -110,21 +110,21 @@ export function couponRules(rule: CouponRule, offer: Offer, words: Words) {
     words.cards?.(rule),
     words.shops && rule.allowShops?.length && words.shops(namesOf('id', rule.allowShops, offer.shop, true)),
   ]
-  const said = (texts: unknown[]) => texts.filter((text): text is string => !!text)
+  const withoutEmpty = (texts: unknown[]) => texts.filter((text): text is string => !!text)
   return {
-    mall: rule.isEnableMall === 'Y' ? said(mall) : undefined,
-    shop: rule.isEnableShop === 'Y' ? said(shop) : undefined,
+    mall: rule.isEnableMall === 'Y' ? withoutEmpty(mall) : undefined,
+    shop: rule.isEnableShop === 'Y' ? withoutEmpty(shop) : undefined,
   }
 }
 
-/** How a coupon may be handed on and combined. */
+/** Returns the rules for passing on and combining a coupon. */
 export const playRules = ({ isAllowSend, isNotRepeat, isOwnUse }: CouponRule) => [
   ...(isAllowSend === 'Y' ? ['允许私发此券给顾客'] : []),
   ...(isNotRepeat === 'Y' ? ['禁止与其他优惠券叠加使用'] : []),
   ...(isOwnUse === 'Y' ? ['优惠券仅限本人使用'] : []),
 ]
 
-/** What a coupon is worth, in a few signs. */
+/** "100元定额", "1-20元随机", "8.5折" */
 export function couponWorth({ type, amount = 0, randomMin = 0, randomMax = 0 }: Pick<CouponRule, 'type' | 'amount' | 'randomMin' | 'randomMax'>) {
   if (type === 'RANDOM') return `${fenToYuan(randomMin)}-${fenToYuan(randomMax)}元随机`
   return type === 'DISCOUNT' ? `${fenToYuan(amount)}折` : `${fenToYuan(amount)}元定额`

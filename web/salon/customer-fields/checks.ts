@@ -19,16 +19,16 @@ function accept(refusal: string | false) {
   return !refusal
 }
 
-/** A customer's number in the shop's archive; she may have none. */
+/** Checks an archive number, which may be empty, and shows what is wrong. */
 export const acceptArchiveNo = (text: string) => accept(!isAlphanumeric(text) && '请输入1-12位字母或数字的档案号')
 
-/** What staff are asked when the number is known elsewhere, by the server's code. */
+/** Questions if a mobile number is already known, by the server's code. */
 export const mobileQuestions: Record<string, string> = {
   ADD_SHOP_CUSTOMER: '该手机号已经被其他门店使用，确认用该手机号在本店建档吗？',
   ADD_MERCHANT_CUSTOMER: '该手机号为总部会员，是否转移到本店？',
 }
 
-/** A customer's new mobile: the server knows whether somebody else has it, and staff may have to confirm. */
+/** Checks a mobile number with the server. If another shop has it, the user has to confirm. */
 export async function acceptMobile(mobile: string, { before, shopId }: { before?: string | null; shopId?: Id }) {
   if (mobile === (before ?? '')) return accept('新的手机号与旧的手机号一致！')
   if (!isValidPhone(mobile, { code: 'isLimitMobile' })) return accept('请输入正确的手机号码！')

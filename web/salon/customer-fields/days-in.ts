@@ -1,3 +1,3 @@
-/** How many days a month has: every lunar one up to 30. */
+/** Returns the number of days in a month. Lunar months have up to 30. */
 export const daysIn = (month: number, birthType: 'S' | 'L', year = new Date().getFullYear()) =>
   birthType === 'L' ? 30 : new Date(year, month, 0).getDate()

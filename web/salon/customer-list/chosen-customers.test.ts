@@ -26,7 +26,7 @@ test('choosing over pages: some, all, all but some, and back', () => {
   expect(chosen.value.ids).toEqual([1, 2, 3])
 })
 
-test('who leaves out everybody has chosen nobody', () => {
+test('excluding all customers selects none', () => {
   const { chosen, choose, chooseAll } = useChosenCustomers(() => 2)
   chooseAll(true)
   choose([1, 2], false)

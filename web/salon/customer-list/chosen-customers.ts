@@ -2,22 +2,22 @@ import { computed, reactive, ref } from 'vue'
 import type { Id } from '@/core/wire'
 
 /**
- * Which customers something is done for: those that were ticked ("N"), all that a search finds ("Y"), or all of them but
- * some ("H").
+ * The customers of a batch operation: the selected ones ("N"), all that a search finds ("Y"), or all of them except some
+ * ("H").
  */
 export interface ChosenCustomers {
   mode: 'N' | 'Y' | 'H'
-  /** Those ticked; in mode "H" those left out. */
+  /** The selected customers, or in mode "H" the excluded ones. */
   ids: Id[]
   count: number
 }
 
-/** What of a search says which page of it is shown, or is for the server's statistics. */
+/** Fields of a search for paging and statistics. */
 const ofThePage = ['pageNum', 'pageSize', 'sceneForm', 'optType']
-/** What "all" leaves out besides: the batch names its own shop. */
+/** Fields of a search that a batch request doesn't send. It has its own shop. */
 const ofTheList = [...ofThePage, 'dataRole', 'shopIds', 'startTime', 'endTime']
 
-/** A list filter arrives as one value, as "3,5" or as a list. */
+/** A filter can be a single value, "3,5" or a list. */
 const asList = (value: unknown) => (Array.isArray(value) ? value : String(value).split(','))
 const asText = (value: unknown) => (Array.isArray(value) ? value.join() : value)
 
@@ -27,8 +27,8 @@ const lists = [
 ]
 
 /**
- * The customers as a batch request names them. `search` is what the list was found with: without it the server would
- * take every customer of the shop for "all".
+ * Returns the customers as fields of a batch request. `search` is the search that found them: without it, "all" would mean
+ * every customer of the shop.
  */
 export function batchTarget({ mode, ids }: ChosenCustomers, search: object): Record<string, unknown> {
   if (mode === 'N') return { customerIds: ids }
@@ -42,7 +42,7 @@ export function batchTarget({ mode, ids }: ChosenCustomers, search: object): Rec
   return { ...Object.fromEntries(filter.map(([name, value]) => [name, lists.includes(name) ? asList(value) : value])), isAll: 'Y' }
 }
 
-/** The choice of customers over all pages of a list, of which `total` tells how many there are. */
+/** The selection of customers across all pages of a list. `total` returns the number of customers in the list. */
 export function useChosenCustomers(total: () => number) {
   const isAll = ref(false)
   const ticked = reactive(new Set<Id>())
@@ -61,7 +61,7 @@ export function useChosenCustomers(total: () => number) {
     if (isAll.value && leftOut.size >= total()) clear()
   }
 
-  /** All of the search, or again those that were ticked before. */
+  /** Selects all customers of the search, or restores the previous selection. */
   function chooseAll(on: boolean) {
     isAll.value = on
     leftOut.clear()

@@ -5,13 +5,13 @@ import type { SignedInUser } from '@/core/records/staff'
 import { db, metadata } from '@/core/services'
 import { shopsFor, startSelection, type ShopBarSelection } from '../shop-bar/start-selection'
 
-/** Whose customers the customer pages show: of a shop, a department, some members of staff. */
+/** The shop, department and employees whose customers the customer pages show. */
 export type QuickChoice = ShopBarSelection
 
-/** Under this key the choice goes along from one customer page to the next. */
+/** Storage key for the choice, which all customer pages share. */
 const choiceKey = 'FAST_SEARCH_PARAMS'
 
-/** What was chosen last, else her own shop. Whose customers she may see there is the server's to say. */
+/** Returns the last choice, or the user's own shop. The server limits it to the customers the user may see. */
 export function readQuickChoice(shop: Shop[] | undefined, { shopId }: SignedInUser): QuickChoice | undefined {
   const assigned = [...metadata.getShopAssigned()].sort((one, other) => one - other)
   return startSelection({ shops: shopsFor(shop, assigned), assigned, user: { shopId }, cache: choiceKey })
@@ -21,7 +21,7 @@ export const dropQuickChoice = () => db.removeItem(choiceKey)
 
 const filled = <Value>(list: Value[]) => (list.length ? list : undefined)
 
-/** The same as fields of a customer search; what isn't limited is absent. */
+/** Converts the choice to the fields of a customer search. */
 export function convertSearch({ shop = [], department = [], user = [] }: Partial<QuickChoice>): CustomerScope {
   const numbers = (staff: typeof user) => filled(staff.flatMap(({ no }) => no ?? []))
   const scope = {

@@ -2,12 +2,12 @@ import type { CustomerSearch } from '@/core/records/customer-lists'
 
 export interface CustomerSort {
   text: string
-  /** By what, for a place with little room. */
+  /** Short name. */
   name: string
   search: Required<Pick<CustomerSearch, 'orderCloums' | 'orderSorts'>>
 }
 
-/** In which order a list can have its customers. */
+/** Sort options of customer lists. */
 export const sorts: CustomerSort[] = [
   { text: '上次到店时间从远到近', name: '上次到店', search: { orderCloums: 'LAST_SERVICE_TIME', orderSorts: 'asc' } },
   { text: '上次到店时间从近到远', name: '上次到店', search: { orderCloums: 'LAST_SERVICE_TIME', orderSorts: 'desc' } },

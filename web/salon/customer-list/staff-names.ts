@@ -7,7 +7,7 @@ interface Customer {
   users?: readonly { no?: string }[] | null
 }
 
-/** Staff by their numbers: each row of a list looks some up. */
+/** Employees by number. Cached, because every row of a list needs them. */
 const sorted = new WeakMap<readonly StaffUser[], Map<string, StaffUser[]>>()
 
 function byNumber(staff: readonly StaffUser[]) {

@@ -2,30 +2,30 @@ import type { CodedRecord } from '@/core/records/config'
 import { theme } from '@/core/services'
 import type { TagNode } from '@/kit/tag-tree/tag-tree'
 
-/** Tags of the six-phase plans, which only some editions keep. */
+/** Tag type of the six-phase plans, which only some editions have. */
 const sixPhases = 'VI-JYHZ'
 export const keepsSixPhases = () => theme.version === 'qyr' || !!theme.showEducation
 
 interface TagTree {
-  /** The types whose tags may be given, in their order. */
+  /** The types whose tags can be chosen, in this order. */
   types: readonly CodedRecord[]
   tags: readonly CodedRecord[]
-  /** What the group of the six phases is called here. */
+  /** Name of the group with the tags of the six phases. */
   phasesName?: string
 }
 
-/** Tags under their types, for a `tree-picker`. A tag's key is its code. */
+/** Returns tags by type for a `tree-picker`. The key of a tag is its code. */
 export function tagTree({ types, tags, phasesName = '顾客六期标签' }: TagTree): TagNode[] {
   const hasPhases = types.some(({ code, typeCode }) => code === sixPhases || typeCode === sixPhases)
   const groups = keepsSixPhases() && !hasPhases ? [{ code: sixPhases, name: phasesName }, ...types] : types
   return groupsOf(groups, tags)
 }
 
-/** Classes that staff may give, under their types. */
+/** Returns the classes that employees can choose, by type. */
 export const classTree = (types: readonly CodedRecord[], classes: readonly CodedRecord[]) =>
   groupsOf(types.filter(({ type }) => type === 'MANUAL'), classes)
 
-/** Tags or classes under their types. */
+/** Returns tags or classes by type. */
 export const groupsOf = (types: readonly CodedRecord[], items: readonly CodedRecord[]) =>
   types.map(({ code, name }): TagNode => ({
     key: code,

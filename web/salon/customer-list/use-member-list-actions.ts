@@ -12,13 +12,13 @@ interface Offer {
   text: string
   permission?: Permission
   isFor?: (role: ManagerRole | '') => boolean
-  /** The page behind it. */
+  /** The page that it opens. */
   opens?: FreePage
-  /** What it says when no customer is ticked. */
+  /** Message if no customer is selected. */
   needs?: string
 }
 
-/** What pages with customers offer under "…", and to whom. */
+/** Entries of the "…" menu on customer pages. */
 const offers = {
   todo: { text: '新增待办事项', needs: '请选择要新增待办事项的顾客！' },
   audit: { text: '工作审计', isFor: overseesStaff, opens: 'auditTodo' },
@@ -33,13 +33,13 @@ const offers = {
 } satisfies Record<string, Offer>
 
 export type ListAction = keyof typeof offers
-/** What is done with the customers that have been ticked for it. */
+/** An operation on several customers. */
 export type BatchAction = 'todo' | 'invalid' | 'staff' | 'tags' | 'classes' | 'grade'
 
 const offerOf = (action: ListAction): Offer => offers[action]
 const isBatch = (action: ListAction): action is BatchAction => !!offerOf(action).needs
 
-/** What all the customers have. */
+/** Returns the items that all customers have in common. */
 function shared<Item>(customers: readonly Customer[], itemsOf: (customer: Customer) => readonly Item[]) {
   const [first = [], ...others] = customers.map(itemsOf)
   const texts = others.map(items => items.map(item => JSON.stringify(item)))
@@ -56,11 +56,11 @@ function staffOf({ distributionUserNo, distributionSubUserNo, distributionThdUse
 }
 
 /**
- * What may be done with listed customers: the entries of a page's "…" sheet, the mode in which customers are ticked for
- * one of them, and what those ticked have in common. `total` tells how many the whole search finds.
+ * The "…" menu of a customer page, the selection of customers for a batch operation, and what the selected customers have
+ * in common. `total` returns the number of customers in the list.
  */
 export function useMemberListActions(state: MemberListState, rows: Ref<Customer[]> = shallowRef([]), total = () => rows.value.length) {
-  /** What customers are being ticked for. */
+  /** The operation that customers are being selected for. */
   const picking = ref<BatchAction>()
   const choice = useChosenCustomers(total)
   const ticked = computed(() => rows.value.filter(({ id }) => choice.isChosen(id)))
@@ -75,11 +75,11 @@ export function useMemberListActions(state: MemberListState, rows: Ref<Customer[
       && (action !== 'grade' || hasGrades())
   }
 
-  /** Of what a page could offer, the entries for her, in the same order. */
+  /** Returns those of the actions that the user can use. */
   const offer = (actions: readonly ListAction[]) =>
     actions.filter(isOffered).map(key => ({ key, text: offerOf(key).text }))
 
-  /** Opens the page behind an entry, or begins to tick customers for it. */
+  /** Opens the action's page, or starts selecting customers for it. */
   function take(action: ListAction) {
     const { opens } = offerOf(action)
     if (opens) void router.push({ name: opens })
@@ -95,12 +95,12 @@ export function useMemberListActions(state: MemberListState, rows: Ref<Customer[
     offer,
     take,
     picking,
-    /** The name of that, and what to say while nobody is ticked. */
+    /** Name of the operation, and the message if no customer is selected. */
     purpose: computed(() => picking.value && offerOf(picking.value)),
     stop,
     ...choice,
     ticked,
-    /** Where the pickers begin. */
+    /** Initial selections of the pickers. */
     sharedTags: computed(() => shared(ticked.value, tagsOf)),
     sharedClasses: computed(() => shared(ticked.value, classesOf)),
     sharedStaff: computed(() => shared(ticked.value, staffOf)),

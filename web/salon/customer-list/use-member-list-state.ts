@@ -17,19 +17,19 @@ const wanted = [
   'customerRemark', 'merchantConfig', 'customerGradeConfig', 'customerGlobalConfig',
 ] as const satisfies MetadataModel[]
 
-/** What the chosen shop and department use of the merchant's classes, tags and kinds of to-dos. */
+/** The class types, tag types and to-do types that the chosen shop and department use. */
 export interface CustomerScheme {
   classifyType: CodedRecord[]
   tagType: CodedRecord[]
   actionType: ActionType[]
-  /** All there are: what a customer bears may come from another shop. */
+  /** All classes, since customers can have classes of other shops. */
   classify: CustomerClass[]
   tag: CodedRecord[]
 }
 
 /**
- * What every page that lists customers knows beside its rows: the merchant's configuration, who is signed in, whose
- * customers she looks at, and which classes and tags are used there. Without `given` the choice made last holds.
+ * State of the customer pages: configuration, user, chosen shop and employees, and what these use of the merchant's classes
+ * and tags. Without `given`, the last choice applies.
  */
 export function useMemberListState(given?: QuickChoice) {
   const config = shallowRef<Models<(typeof wanted)[number]>>({})
@@ -46,7 +46,7 @@ export function useMemberListState(given?: QuickChoice) {
     choice.value = given ?? readQuickChoice(models.shop, person)
   }
 
-  /** Resolves when all but `scheme`, which follows, is there. Every load waits for it, so that trying again begins here. */
+  /** Resolves after everything except `scheme` has loaded. Every load waits for it, so a retry starts here. */
   const start = once(begin)
 
   async function loadScheme() {
@@ -69,13 +69,13 @@ export function useMemberListState(given?: QuickChoice) {
   const place = () => [config.value, shopId.value, choice.value?.department.map(({ no }) => no).join()]
   watch(place, () => void loadScheme().catch(() => undefined))
 
-  /** Looks at somebody else's customers; the other customer pages follow. */
+  /** Changes the shop and employees, also for the other customer pages. */
   function choose(now: QuickChoice) {
     choice.value = now
     keepQuickChoice(now)
   }
 
-  /** Takes over what another customer page has chosen meanwhile. */
+  /** Applies a choice made on another customer page. */
   function follow() {
     const now = readQuickChoice(config.value.shop, user.value)
     if (JSON.stringify(now) !== JSON.stringify(choice.value)) choice.value = now
@@ -91,7 +91,7 @@ export function useMemberListState(given?: QuickChoice) {
     tags: computed(() => tagTree({ types: scheme.value?.tagType ?? [], tags: scheme.value?.tag ?? [] })),
     classes: computed(() => classTree(scheme.value?.classifyType ?? [], scheme.value?.classify ?? [])),
     start,
-    /** For pages that show nothing without it. */
+    /** For pages that need `scheme` to show anything. */
     loadScheme,
     choose,
     follow,

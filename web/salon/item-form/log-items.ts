@@ -36,13 +36,13 @@ function readQuestion(item: LogItem): Question {
       return { kind: 'marks', clean: readClean(picturesOf(item)) }
     case 'TEXT_INPUT':
       return { kind: 'blanks', parts: readParts(item.inputText) }
-    // Also whatever a newer server may ask for: one strange question mustn't cost a whole page of logs.
+    // Unknown types are shown as text, so that a newer server doesn't break a page of logs.
     default:
       return { kind: 'text', isLong: item.lineNum === 'many', placeholder: item.tooltip }
   }
 }
 
-/** A list travels as its JSON text. One that can't be read shows nothing. */
+/** Reads a list that is sent as JSON text. Unreadable ones are empty. */
 function listOf<Entry>(value: unknown) {
   const list = typeof value === 'string' ? parseJson(value) : value
   return (Array.isArray(list) ? list : []) as Entry[]
@@ -67,7 +67,7 @@ function readAnswer(question: Question, item: LogItem): string[] {
 
 const hints: Partial<Record<LogItem['type'], string>> = { RADIO_IMG: '单选', CHECKBOX_IMG: '多选' }
 
-/** An item of a service log, or of the template that a new one is written by. */
+/** Reads an item of a service log or of a log template. */
 export function readLogItem(stored: LogItem): Read<LogItem> {
   const question = readQuestion(stored)
   const { title, required, type } = stored
@@ -77,7 +77,7 @@ export function readLogItem(stored: LogItem): Read<LogItem> {
 
 const json = (list: readonly unknown[]) => (list.length ? JSON.stringify(list) : '')
 
-/** A time alone is kept with the day on which it was written. */
+/** A time without a date is stored with today's date. */
 function writeMoment([moment = '']: readonly string[], pattern: MomentPattern) {
   if (!moment) return ''
   if (pattern === 'HH:mm:ss') return `${formatTime(Date.now())} ${moment}`
@@ -103,7 +103,7 @@ function writeAnswer(item: FormItem, stored: LogItem): string {
   }
 }
 
-/** The item as the log keeps it, question and answer. What hasn't been touched goes back as it came, whatever it is. */
+/** Converts an item to the format of service logs. Unchanged items are returned exactly as they were stored. */
 export function writeLogItem(item: Read<LogItem>): LogItem {
   const { stored } = item
   const isUntouched = stored.value && sameTexts(item.answer, readLogItem(stored).answer)

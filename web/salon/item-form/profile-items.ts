@@ -6,12 +6,12 @@ import {
   type Choice, type FormItem, type Question, type Read,
 } from './items'
 
-/** What a form says of the customer: the label and the value of one of her attributes. */
+/** Returns label and value of one of the customer's attributes. */
 export type FactOf = (attribute: ProfileOption) => [label: string, value: string]
 
 const asItStands: FactOf = ({ name = '', value }) => [name, value || '--']
 
-/** The look that a merchant may give to a heading; anything else of a style could cover the page. */
+/** Styles that the merchant can set for a heading. Others could cover the page. */
 const looks = ['color', 'fontSize', 'fontWeight', 'textAlign']
 const camel = (name: string) => name.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase())
 const readLook = (css: ProfileItem['css']) =>
@@ -71,7 +71,7 @@ function readAnswer(question: Question, { options, content }: ProfileItem): stri
   }
 }
 
-/** Attributes and headings ask for nothing. */
+/** Attributes and headings need no answer. */
 function demandOf({ title, isRequired }: ProfileItem, { kind }: Question) {
   if (isRequired !== 'Y' || kind === 'facts' || kind === 'heading') return undefined
   return `${title} ${kind === 'text' || kind === 'number' ? '还没有填写噢' : '还没有选择噢'}`
@@ -80,7 +80,7 @@ function demandOf({ title, isRequired }: ProfileItem, { kind }: Question) {
 const hintOf = ({ type }: ProfileItem) =>
   type.startsWith('RADIO') ? '单选' : type.startsWith('CHECKBOX') ? '多选' : undefined
 
-/** An item of a customer's file. Without `factOf` her attributes stand as the server has written them. */
+/** Reads an item of a customer's profile. Without `factOf`, attributes are shown as stored. */
 export function readProfileItem(stored: ProfileItem, factOf = asItStands): Read<ProfileItem> {
   const question = readQuestion(stored, factOf)
   const { title } = stored
@@ -108,14 +108,14 @@ function writeAnswer(item: FormItem, options: ProfileOption[]): Content {
   }
 }
 
-/** What was answered before and hasn't been touched goes back as it came, whatever it is. */
+/** Converts an answer to the format of profiles. Unchanged answers are returned exactly as they were stored. */
 export function writeContent(item: Read<ProfileItem>): Content {
   const { stored } = item
   const isUntouched = stored.content?.length && sameTexts(item.answer, readProfileItem(stored).answer)
   return isUntouched ? stored.content! : writeAnswer(item, stored.options ?? [])
 }
 
-/** The answers of a form as they are saved: all that there is, and all that there was, so that it can be emptied. */
+/** Returns the answers of a form for saving. Cleared answers are included, so that the server removes them. */
 export function writeProfile(
   items: readonly Read<ProfileItem>[],
   { profileSetId, shopId, isScan }: { profileSetId: ProfileSet['id']; shopId?: Id; isScan: YesNo },

@@ -37,23 +37,23 @@ test('what any of the departments may use is offered, whichever is answered firs
   provideServices({ metadata: { get } as never })
   const { metadata, scheme, changeScheme } = useMetadataMaps()
   metadata.value = maps
-  const heard: Scheme[] = []
-  changeScheme({ shop: [3] }, got => heard.push(got))
+  const received: Scheme[] = []
+  changeScheme({ shop: [3] }, scheme => received.push(scheme))
   expect((scheme.value.positionName as { FIRST: object }).FIRST).toMatchObject({ name: '美丽顾问' })
   waiting.C!({ defaultScheme: { tagType: [{ code: 'z' }] }, originScheme: {} })
   waiting.B!({ source: null, tagType: [{ code: 'y' }, { code: 'x', of: 'B' }] })
-  expect(heard).toEqual([])
+  expect(received).toEqual([])
   waiting.A!({ source: [{ code: 's' }], tagType: [{ code: 'x', of: 'A' }] })
   await new Promise(resolve => setTimeout(resolve))
-  expect(heard).toEqual([{ source: [{ code: 's' }], tagType: [{ code: 'z' }, { code: 'y' }, { code: 'x', of: 'B' }] }])
+  expect(received).toEqual([{ source: [{ code: 's' }], tagType: [{ code: 'z' }, { code: 'y' }, { code: 'x', of: 'B' }] }])
 
-  // The answer for the shop before comes too late.
-  changeScheme({ shop: [4] }, got => heard.push(got))
+  // The response for the previous shop arrives too late.
+  changeScheme({ shop: [4] }, scheme => received.push(scheme))
   const late = waiting.shops!
-  changeScheme({ shop: [5] }, got => heard.push(got))
+  changeScheme({ shop: [5] }, scheme => received.push(scheme))
   late({ service: [] })
   await new Promise(resolve => setTimeout(resolve))
-  expect(heard).toHaveLength(1)
+  expect(received).toHaveLength(1)
 })
 
 test('the small choices of a customer page', async () => {

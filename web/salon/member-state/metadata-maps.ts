@@ -1,6 +1,6 @@
 import type { Models } from '@/core/metadata/models'
 
-/** What customer pages read of any record of the configuration. */
+/** The fields that customer pages read of any configuration record. */
 export interface MapItem {
   id?: number | string
   no?: string
@@ -14,8 +14,8 @@ type Table = Record<string, MapItem>
 type Lists = Record<string, MapItem[]>
 
 /**
- * Models, each with a table besides: `shop_MAP` has the shops by id. `tag_MAP_TYPECODE` and its like have lists of what
- * belongs together, `user_MAP_12` the staff who work in shop 12.
+ * Models with lookup tables: `shop_MAP` has the shops by id, `tag_MAP_TYPECODE` the tags by type, `user_MAP_12` the
+ * employees of shop 12.
  */
 export type MetadataMaps = Omit<Models, 'user'> & {
   [model: string]: unknown
@@ -29,7 +29,7 @@ type KeyOf = (item: MapItem) => unknown
 const byCode: KeyOf = ({ code }) => code
 const byShop: KeyOf = ({ shopId = -1, no }) => `${shopId}-${no}`
 
-/** The fields that items are found by; where none is named, their id. */
+/** The keys of the tables. The default is the id. */
 const keys: Record<string, KeyOf> = {
   user: ({ shopId = -1, no }) => `${shopId}_${no}`,
   tagType: byCode,
@@ -51,7 +51,7 @@ const groups: Record<string, KeyOf> = {
   weComTag: ({ weGroupId }) => weGroupId,
 }
 
-/** Those that are the first of their key. */
+/** Removes items with the same key as an earlier one. */
 export function firstOfEach<Item>(items: readonly Item[], keyOf: (item: Item) => unknown) {
   const firsts = new Map<unknown, Item>()
   for (const item of items) if (!firsts.has(keyOf(item))) firsts.set(keyOf(item), item)
@@ -67,7 +67,7 @@ function listsOf(items: readonly MapItem[], keyOf: KeyOf) {
   return lists
 }
 
-/** The given models with their tables. */
+/** Adds the lookup tables to models. */
 export function convertMetadata(models: object): MetadataMaps {
   const maps: Record<string, unknown> = { ...models }
   for (const [model, items] of Object.entries(models) as [string, MapItem[] | undefined][]) {

@@ -3,16 +3,16 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { firstOfEach, type MapItem } from './metadata-maps'
 
-/** Models as some shops or departments may use them; null where they may use nothing of one. */
+/** Models reduced to what some shops or departments use. `null` if they use nothing of a model. */
 export type Scheme = Record<string, unknown>
 
-/** Ids of shops, or under such ids ("3,5") the numbers of departments. */
+/** Shop ids, or department numbers by shop ids ("3,5"). */
 export type ShopSpec = readonly Id[] | Record<string, string[]>
 
 const isList = (value: unknown): value is MapItem[] => Array.isArray(value)
 const keyOf = ({ code, no, id }: MapItem) => code ?? no ?? id
 
-/** What either of two departments may use. */
+/** Combines the schemes of two departments. */
 function merge(some: Scheme, more: Scheme): Scheme {
   const merged = { ...some }
   for (const [model, items] of Object.entries(more)) {
@@ -22,12 +22,14 @@ function merge(some: Scheme, more: Scheme): Scheme {
   return merged
 }
 
-/** What a department may use: its own schemes, or where it has none the merchant's. */
+/** Returns a department's own scheme, or the merchant's if it has none. */
 export function ownScheme({ defaultScheme, originScheme: _, ...own }: Scheme) {
   return Object.keys(own).length ? own : ((defaultScheme ?? {}) as Scheme)
 }
 
-/** Models as some shops or departments may use them; of several departments, whatever any of them may. */
+/**
+ * Loads models reduced to what some shops or departments use. If there are several departments, their schemes are combined.
+ */
 export async function readScheme(wanted: readonly MetadataModel[], spec: ShopSpec): Promise<Scheme> {
   const read = (departments: Record<string, string[]>): Promise<Scheme> => metadata.get(wanted, { shops: [], departments })
   if (Array.isArray(spec)) return metadata.get(wanted, { shops: spec as Id[] })

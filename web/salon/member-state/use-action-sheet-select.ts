@@ -1,13 +1,13 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
 
-/** One choice out of an action sheet: values in the order of their labels. */
+/** A choice in an action sheet, with values in the order of their labels. */
 export function useActionSheetSelect(onChange: () => void) {
   const popSheet = ref(false)
   const sheetList = shallowRef<string[]>([])
   const sheetValue = ref('')
   const labels = shallowRef<Record<string, string>>({})
 
-  /** Nothing (-1) only closes the sheet. */
+  /** An index of -1 only closes the sheet. */
   function selectState(index: number, silent = false) {
     popSheet.value = false
     if (index < 0) return
@@ -19,11 +19,10 @@ export function useActionSheetSelect(onChange: () => void) {
     popSheet,
     sheetList,
     sheetValue,
-    /** The label of the chosen value. */
     sheetRes: computed(() => labels.value[sheetValue.value]),
     selectState,
 
-    /** Begins with the first value. */
+    /** Sets the options and chooses the first one. */
     setSheet(texts: string[], labelOfValue: Record<string, string>) {
       sheetList.value = texts
       labels.value = labelOfValue

@@ -13,18 +13,17 @@ interface FilterGroup extends FilterNode {
 
 interface Source {
   groups: readonly MapItem[]
-  /** What belongs to a group, by its key. */
+  /** The items of each group, by its key. */
   children?: Record<string, MapItem[]>
   isOfWecom?: boolean
 }
 
 const text = (item: MapItem, field: string) => String(item[field] ?? '')
 
-/** By what customers can be filtered: their classes, their tags, and their tags in WeCom, a tree each. */
+/** Filters for customers: a tree each for classes, tags and WeCom tags. */
 export function useFilterTree(onChange: () => void) {
   const visible = ref(false)
   const dataMap = ref<FilterGroup[][]>([])
-  /** The chosen keys of each tree. */
   const selectedKeys = ref<string[][]>([])
 
   function treeOf({ groups, children = {}, isOfWecom }: Source, chosen: readonly string[] = []): FilterGroup[] {
@@ -46,7 +45,7 @@ export function useFilterTree(onChange: () => void) {
     dataMap,
     selectedKeys,
 
-    /** Opens the filter with what the chosen shops may use. */
+    /** Opens the filter with the classes and tags that the chosen shops use. */
     popTagCate(maps: Partial<MetadataMaps>, scheme: { classifyType?: unknown; tagType?: unknown }) {
       visible.value = true
       const types = (scheme.classifyType ?? []) as MapItem[]
@@ -61,7 +60,7 @@ export function useFilterTree(onChange: () => void) {
       })
     },
 
-    /** Takes the chosen keys of each tree. */
+    /** Applies the chosen keys of each tree. */
     getTagCate(keys: string[][] = []) {
       selectedKeys.value = keys
       visible.value = false

@@ -1,10 +1,10 @@
 import { ref } from 'vue'
 import type { Id } from '@/core/wire'
 
-/** The popup that looks for a customer, or only for what to search for. `onChange` hears what has been found. */
+/** State of the popup that searches a customer, or only asks for a keyword. `onChange` gets the chosen customer. */
 export function useMemberSearchPopup<Customer extends { id?: Id }>(onChange: (customer?: Customer) => void) {
   const popSearch = ref(false)
-  /** Whether it hands back the keyword. */
+  /** Whether the popup returns the keyword instead of a customer. */
   const backParams = ref(false)
   const customerIds = ref<Id>(0)
   const keyword = ref('')

@@ -6,7 +6,7 @@ import type { Id } from '@/core/wire'
 import { convertMetadata, type MetadataMaps } from './metadata-maps'
 import { readScheme, type Scheme, type ShopSpec } from './read-scheme'
 
-/** What customer pages need of the configuration; the last two only merchants with WeCom have. */
+/** The models that customer pages use. Only merchants with WeCom have the last two. */
 const models = [
   'shop', 'user', 'userGroup', 'department', 'tagType', 'tag', 'classify', 'classifyType', 'actionType',
   'customerRemark', 'profileSet', 'customerConfig', 'source', 'shopModule', 'cardType', 'goods', 'pack', 'service',
@@ -18,7 +18,7 @@ interface ShopSelection {
   department?: readonly { no: string }[]
 }
 
-/** A page's configuration with its tables, and what the chosen shops may use of it. */
+/** The configuration with lookup tables, and what the chosen shops use of it. */
 export function useMetadataMaps() {
   const uInfo = shallowRef<SignedInUser>({})
   const metadata = shallowRef<Partial<MetadataMaps>>({})
@@ -30,13 +30,13 @@ export function useMetadataMaps() {
     return got && convertMetadata(got)
   }
 
-  /** Hands on the models as some shops or departments may use them. */
+  /** Passes the models, reduced to what some shops or departments use, to `take`. */
   async function useScheme(wanted: readonly MetadataModel[], spec: ShopSpec, take: (scheme: Scheme) => void) {
     const got = await readScheme(wanted, spec).catch(() => undefined)
     if (got) take(got)
   }
 
-  /** Begins anew for other shops: what they call the positions, then what they may use. */
+  /** Loads names of positions and schemes for other shops. */
   function changeScheme({ shop, department }: ShopSelection, take: (scheme: Scheme) => void) {
     if (!shop) return
     const mine = ++latest

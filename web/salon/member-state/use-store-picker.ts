@@ -7,7 +7,10 @@ import { myFriends, type OrgDefaults, type OrgLists, type OrgSelection } from '.
 import { shopsFor } from '../shop-bar/start-selection'
 import type { MapItem, MetadataMaps } from './metadata-maps'
 
-/** The choice of a shop on a page that may also show the person's own friends. `storeData` is for an `org-selector`. */
+/**
+ * The choice of a shop on a page that can also show the user's own WeCom friends. `storeData` has the props of an `org-
+ * selector`.
+ */
 export function useStorePicker(onChange: () => void) {
   const showStore = ref(false)
   const storeData = reactive({
@@ -33,7 +36,7 @@ export function useStorePicker(onChange: () => void) {
       onChange()
     },
 
-    /** A shop's owner only chooses between it and her friends. */
+    /** Shop owners choose only between their shop and their friends. */
     popStore(known: Partial<MetadataMaps>, user?: SignedInUser) {
       maps = known
       showStore.value = true
@@ -51,7 +54,7 @@ export function useStorePicker(onChange: () => void) {
       onChange()
     },
 
-    /** Offers the shops that are hers. */
+    /** Offers the shops assigned to the user. */
     initStoreData({ shop, position }: Partial<MetadataMaps>) {
       storeData.data.shop = shopsFor(shop as Shop[] | undefined, metadata.getShopAssigned())
       storeData.data.position = position ?? []

@@ -1,10 +1,10 @@
 import { metadata, wecom } from '@/core/services'
 import type { WecomAnswer, WecomCall } from '@/core/wecom/context'
 
-/** Chats with customers in WeCom. */
+/** Opens chats with customers in WeCom. */
 export function useWecomChat() {
   return {
-    /** Of the signed-in person; empty outside WeCom. */
+    /** The user's id in WeCom. Empty outside WeCom. */
     weComUserId: String(metadata.getWxworkInfo('weComUserId')),
     getCurExternalContact: (options?: WecomCall) => wecom.getCurExternalContact(options),
 

@@ -1,4 +1,4 @@
-/** What staff write down: a text, with paths of pictures. */
+/** A text with paths of pictures. */
 export interface Note {
   content: string
   imgs: string[]

@@ -3,12 +3,12 @@ import type { ManagerRole, PositionNo, StaffUser, UserLevel } from '@/core/recor
 import type { Id } from '@/core/wire'
 import { departmentsOf, nameOf, same, type OrgLists, type SelectedEmployee } from './org-lists'
 
-/** A member of staff in one of her positions. Staff numbers repeat between shops, so her key is made of her id. */
+/** An employee in one of their positions. The key contains the id, since staff numbers are unique only within a shop. */
 export interface Employee {
   key: string
   user: StaffUser
   level: UserLevel
-  /** Where she comes from when she has only helped out, and what tells her from others of her name. */
+  /** The shop of an employee who only helps out, or the number of one whose name occurs twice. */
   note?: string
 }
 
@@ -16,20 +16,20 @@ export interface EmployeeGroup {
   positionNo: PositionNo
   positionName: string
   user: Employee[]
-  /** The first group of those who have helped out. */
+  /** Set for the first group of employees who help out from other shops. */
   helpTitle?: boolean
 }
 
 export interface EmployeeQuery {
   lists: OrgLists
   shops: readonly (Id | string)[]
-  /** Numbers of departments; none stands for all. */
+  /** Department numbers. Empty for all departments. */
   departments: readonly string[]
   role: ManagerRole | ''
   me: { id?: Id; no?: string; groupNo?: string }
-  /** Whether staff who have helped out in the shops are listed too. */
+  /** Includes employees who have helped out in the shops. */
   withHelpers: boolean
-  /** What some shops, or one, call a position. */
+  /** Returns the shops' name for a position. */
   positionName: (positionNo: PositionNo, shops: readonly (Id | string)[]) => string
 }
 
@@ -46,7 +46,7 @@ function collect(groups: Map<PositionNo, EmployeeGroup>, employee: Employee, pos
   else groups.set(positionNo, { positionNo, positionName: positionName(), user: [employee] })
 }
 
-/** An adviser sees her group, or only herself when she has none. */
+/** Advisers see their group, or only themselves if they have none. */
 function staffOf({ lists: { user = [] }, role, me }: EmployeeQuery) {
   if (!isAdviser(role)) return user
   if (me.groupNo) return user.filter(each => each.groupNo === me.groupNo || each.groupSubNo === me.groupNo)
@@ -55,7 +55,7 @@ function staffOf({ lists: { user = [] }, role, me }: EmployeeQuery) {
 
 const isMe = (user: StaffUser, me: EmployeeQuery['me']) => (me.id ? user.id === me.id : user.no === me.no)
 
-/** The staff of some shops by their positions: advisers, beauticians, others, then those who have helped out. */
+/** Returns the employees of shops by position: advisers, beauticians, others, then employees who help out. */
 export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
   const { lists, shops, role, me, positionName } = query
   const wantedShops = new Set(shops.map(String))
@@ -76,7 +76,7 @@ export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
   return [...[...groups.values()].sort(inOrder), ...(query.withHelpers ? buildHelperGroups(query, wantedShops) : [])]
 }
 
-/** By their numbers, and where several shops are listed also by these. */
+/** Adds the number to employees with the same name, and the shop if there are several. */
 function tellNamesakesApart(employees: Employee[], { lists, shops }: EmployeeQuery) {
   const shopNames = new Map(shops.length > 1 ? lists.shop?.map(({ id, name }) => [id, `${name} `]) : [])
   const noteOf = ({ no, shopId }: StaffUser) => (shopNames.get(shopId!) ?? '') + no
@@ -108,7 +108,7 @@ function buildHelperGroups({ lists, positionName }: EmployeeQuery, shops: Set<st
   return first ? [{ ...first, helpTitle: true }, ...others] : []
 }
 
-/** What a search leaves of the groups: the people at these places, counted through all of them. */
+/** Returns the groups with only the employees at the given indexes, counted across all groups. */
 export function groupsWith(places: readonly number[], groups: readonly EmployeeGroup[]) {
   let next = 0
   let start = 0
@@ -120,7 +120,7 @@ export function groupsWith(places: readonly number[], groups: readonly EmployeeG
   })
 }
 
-/** The record that pages get of somebody chosen. */
+/** Converts an employee to the record that pages receive. */
 export const toSelectedEmployee = ({ user, level }: Employee, lists: OrgLists, nodeKey: string): SelectedEmployee => ({
   name: user.name,
   userId: user.id,

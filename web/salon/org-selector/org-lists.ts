@@ -2,7 +2,7 @@ import type { Department, Shop } from '@/core/records/shop'
 import type { HelpUserEntry, Position, PositionNo, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 
-/** What one chooses from: lists of the merchant's metadata. */
+/** The options, from the merchant's configuration. */
 export interface OrgLists {
   shop?: Shop[]
   department?: Department[]
@@ -11,7 +11,7 @@ export interface OrgLists {
   helpUser?: HelpUserEntry[]
 }
 
-/** A member of staff as she was chosen: in one of her positions. */
+/** A chosen employee in one of their positions. */
 export interface SelectedEmployee {
   name: string
   userId: Id
@@ -19,18 +19,18 @@ export interface SelectedEmployee {
   positionName: string
   departmentNo: string
   departmentName: string
-  /** The field that the page knows staff by, as text: mostly `no`. */
+  /** The employee's id or number as a text. `nodeKey` is the field's name, usually `no`. */
   [nodeKey: string]: unknown
 }
 
 export interface OrgSelection {
-  /** Ids: of one shop as a text, which is empty for none; of several as numbers. */
+  /** Ids: a text for a single shop ("" for none), numbers for several. */
   shop: (Id | string)[]
   department: Pick<Department, 'no' | 'name'>[]
   user: SelectedEmployee[]
 }
 
-/** Somebody a page knows as chosen: as she was chosen here, as she is listed, or the signed-in person. */
+/** A chosen employee as this selector, a list or the session describes them. */
 export interface ChosenStaff {
   id?: Id
   userId?: Id
@@ -40,24 +40,24 @@ export interface ChosenStaff {
   levels?: { positionNo: PositionNo }[]
 }
 
-/** A selection to start from. Pages hold shops as records or as ids. */
+/** The initial selection. Shops are records or ids. */
 export interface OrgDefaults {
   shop?: readonly (Id | string | { id: Id | string })[] | null
   department?: readonly { no: string }[] | null
   user?: readonly ChosenStaff[] | null
 }
 
-/** The staff member's own WeChat friends, who belong to no shop. */
+/** The user's own WeCom friends, who belong to no shop. */
 export const myFriends = { id: '-999', name: '我的好友' }
 
-/** Ids arrive as numbers and as texts. */
+/** Compares ids, which can be numbers or texts. */
 export const same = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')
 
-/** The name of the first record of that number that has one. */
+/** Returns the name of the first record with the number that has one. */
 export const nameOf = (list: readonly { no?: string; name: string }[] | undefined, no?: string) =>
   list?.find(each => same(each.no, no) && each.name)?.name ?? ''
 
-/** The departments of some shops, each number once. */
+/** Returns the departments of shops without repeated numbers. */
 export function departmentsOf(shops: readonly (Id | string)[], departments: readonly Department[] = []) {
   const found = new Map<string, Department>()
   for (const shop of shops) {

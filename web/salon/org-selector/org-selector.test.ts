@@ -56,12 +56,12 @@ const helpUser = [13, 11, 13].map(userId => ({ userId, shopId: 2, userShopId: 1 
 test.each<[string, Partial<OrgOptions>, SignedInUser, number[][]]>([
   ['advisers first', { defaultData: shop(1) }, owner, [[11, 12], [13, 14]]],
   ['those of one department', { defaultData: { ...shop(1), department: [{ no: 'BODY' }] } }, owner, [[12]]],
-  ['nobody without department', { defaultData: shop(2) }, owner, [[21], [22]]],
-  ['nobody in a shop without departments', { defaultData: shop(3) }, owner, []],
-  ['for an adviser her group, and no other adviser', { defaultData: shop(1) }, inGroup, [[11], [13, 14]]],
-  ['for an adviser without a group herself', { defaultData: shop(1) }, adviser, [[11]]],
-  ['more for who may see more than her role', { defaultData: shop(1), hasAuth: 'SHOP' }, adviser, [[11, 12], [13, 14]]],
-  ['nobody where only one shop has staff', { defaultData: shop(1, 2), shopCheckMore: true, justShop: true }, owner, []],
+  ['no employees without a department', { defaultData: shop(2) }, owner, [[21], [22]]],
+  ['no employees in a shop without departments', { defaultData: shop(3) }, owner, []],
+  ['the group of an adviser, without other advisers', { defaultData: shop(1) }, inGroup, [[11], [13, 14]]],
+  ['an adviser without a group', { defaultData: shop(1) }, adviser, [[11]]],
+  ['more with another role', { defaultData: shop(1), hasAuth: 'SHOP' }, adviser, [[11, 12], [13, 14]]],
+  ['no employees if several shops are chosen', { defaultData: shop(1, 2), shopCheckMore: true, justShop: true }, owner, []],
   [
     'those who have helped out, after the others',
     { defaultData: shop(2), shopCheckMore: true, data: { ...lists, helpUser } },
@@ -72,11 +72,11 @@ test.each<[string, Partial<OrgOptions>, SignedInUser, number[][]]>([
   expect((await open(options, user)).listed()).toEqual(ids)
 })
 
-test('of two with one number, the one who was tapped is told, and comes back ticked', async () => {
+test('of two employees with the same number the chosen one is emitted, and selected again later', async () => {
   const first = await open({ defaultData: shop(1, 2), shopCheckMore: true })
   first.tap(21)
-  const told = first.org.read()
-  expect(told).toEqual({
+  const selection = first.org.read()
+  expect(selection).toEqual({
     shop: [1, 2],
     department: [],
     user: [{
@@ -84,8 +84,8 @@ test('of two with one number, the one who was tapped is told, and comes back tic
       departmentNo: 'FACE', departmentName: '美容部',
     }],
   })
-  const again = await open({ defaultData: told, shopCheckMore: true })
-  expect(again.org.read()).toEqual(told)
+  const again = await open({ defaultData: selection, shopCheckMore: true })
+  expect(again.org.read()).toEqual(selection)
 })
 
 test('another shop has another department and staff; the same one keeps them', async () => {
@@ -101,7 +101,7 @@ test('another shop has another department and staff; the same one keeps them', a
   expect(org.read()).toEqual({ shop: [''], department: [], user: [] })
 })
 
-test('whoever chooses no shop sees her own friends', async () => {
+test('without a shop the user sees their own friends', async () => {
   const { org } = await open({ showMyFriend: true, defaultData: { shop: [{ id: '-999' }] } })
   expect([org.shopLabel.value, org.read().shop]).toEqual(['我的好友', ['-999']])
   org.chooseShops(3)

@@ -14,31 +14,31 @@ import { departmentsOf, myFriends, nameOf, same, type OrgDefaults, type OrgLists
 export interface OrgOptions {
   data: OrgLists
   defaultData?: OrgDefaults
-  /** Several may be chosen. */
+  /** Whether several can be chosen. */
   shopCheckMore: boolean
   deptCheckMore: boolean
   empCheckMore: boolean
-  /** A department, an employee can be unchosen by another tap. */
+  /** Whether tapping a chosen department or employee removes it. */
   canCancel: boolean
   empCanCancel: boolean
-  /** A shop that has departments comes with its first one. */
+  /** Selects the first department of a shop automatically. */
   deptNeed: boolean
   nodeKey: string
-  /** Takes the place of the signed-in person's role. */
+  /** Replaces the user's role. */
   hasAuth: ManagerRole | ''
-  /** With several shops, neither departments nor employees. */
+  /** Hides departments and employees if several shops are chosen. */
   justShop: boolean
   noEmp: boolean
   onlyEmp: boolean
   showMyFriend: boolean
-  /** Only advisers, only beauticians. */
+  /** Shows only advisers, or only beauticians. */
   justFirst: boolean
   justSecond: boolean
 }
 
 const idOf = (shop: Id | string | { id: Id | string }) => (typeof shop === 'object' ? shop.id : shop)
 
-/** What the selector offers to the person who uses it, and what she has chosen. */
+/** The options that the user can choose from, and the selection. */
 export function useOrgSelector(options: Readonly<OrgOptions>) {
   const user = shallowRef<SignedInUser & { groupNo?: string }>()
   const positions = shallowRef<Position[]>([])
@@ -49,10 +49,10 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     positions.value = (await metadata.get(['position'])).position ?? []
     user.value = known
   }
-  // The role and positions held so far go on when the server doesn't answer.
+  // If the request fails, the previous role and positions stay.
   const refresh = () => void init().catch(() => undefined)
 
-  // Pages hand over lists of thousands, some of them anew each time they draw: what stays the same isn't read again.
+  // Pages pass lists of thousands, some of them as new objects with every render. Unchanged lists aren't processed again.
   const listOf = <Name extends keyof OrgLists>(name: Name) => computed(() => toRaw(options.data[name]))
   const [shopList, departmentList, userList, helpUserList] =
     [listOf('shop'), listOf('department'), listOf('user'), listOf('helpUser')] as const
@@ -104,7 +104,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     new Set(options.defaultData?.user?.map(({ id, userId, positionNo, levels }) =>
       employeeKey(positionNo ?? levels?.[0]?.positionNo, id ?? userId)))
 
-  // At once, so that a shop that is confirmed by its choice has its department.
+  // Synchronous, so that a shop that is confirmed by its choice already has a department.
   function needDepartment([first]: Department[]) {
     const isMissing = options.deptNeed && !options.shopCheckMore && !departmentNos.value.length
     if (first && isMissing) departmentNos.value = [first.no]
@@ -118,11 +118,13 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     shops.value = options.shopCheckMore ? wanted : wanted.slice(0, 1).map(String)
     employeeKeys.value = defaultEmployees()
   }
-  // After the shop picker has told its first choice, which is empty.
+  // The shop picker first emits its initial, empty choice.
   onMounted(() => nextTick(applyDefaults))
   watch(() => JSON.stringify(options.defaultData), applyDefaults)
 
-  /** Other shops or another department have other staff; of several employees those of the page's choice come back. */
+  /**
+   * Resets the employees after another shop or department was chosen. With multiple choice, the page's selection returns.
+   */
   const restartEmployees = () => (employeeKeys.value = options.empCheckMore ? defaultEmployees() : new Set())
 
   function chooseShops(choice: ListChoice) {
@@ -161,7 +163,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     employeeKeys.value = now
   }
 
-  /** Only what is on offer is chosen; somebody listed twice is told once. */
+  /** Returns the selection. Employees who aren't offered any more are left out. */
   function read(): OrgSelection {
     const offered = groups.value.flatMap(group => group.user).filter(({ key }) => employeeKeys.value.has(key))
     const chosen = new Map(offered.map(employee => [employee.key, employee]))

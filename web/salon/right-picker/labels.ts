@@ -5,7 +5,7 @@ export const rightIcons: Partial<Record<BookableRight['type'], string>> = {
   BONUS: 'qyr-weworkzengsong2',
 }
 
-/** What is chosen of a right, else what it begins with. */
+/** The services chosen of a benefit, or those that it starts with. */
 export function labelOf({ id, items, isMixed }: BookableRight, { rights }: BookingChoice) {
   const chosen = rights.find(each => each.id === id)?.items ?? []
   const first = items.find(each => chosen.includes(each.id)) ?? items[0]

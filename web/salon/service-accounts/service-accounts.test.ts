@@ -136,7 +136,7 @@ test('the inbox asks less often for a new account, and says when it asks for a c
   expect(asked[2]).toMatchObject({ isReQr: 'Y' })
 })
 
-test('without any answer the sign-in closes, and who must prove herself at a computer is told once', async () => {
+test('the sign-in closes without a response, and shows once if a computer is needed to confirm it', async () => {
   const failing = signIn({ wechat_qr: () => undefined, proxy_cities: () => undefined })
   await failing.start({})
   expect([failing.isOpen.value, failing.events, toasts]).toEqual([false, ['closed'], ['获取地区列表失败', '当前网络异常']])
@@ -156,9 +156,9 @@ test('another shop has other accounts, also when the old answer comes last', asy
     system_config: () => success({ wechat: { includes: [7] } }),
     shop_wechat: ({ shopId }) => new Promise(resolve => (waiting[shopId] = resolve)),
   }
-  const heard: boolean[] = []
+  const received: boolean[] = []
   let shop = 1
-  const state = mount(() => (onWechatPermitted(now => heard.push(now)), useShopWechat({ shopId: () => shop })))
+  const state = mount(() => (onWechatPermitted(now => received.push(now)), useShopWechat({ shopId: () => shop })))
   void state.loadWechat()
   void state.loadWechat()
   await settle()
@@ -166,7 +166,7 @@ test('another shop has other accounts, also when the old answer comes last', asy
   waiting[1]!(success({ wechatStatus: 'NORMAL', shopWechats: four }))
   await settle()
   expect(state.wechatList.value.map(({ id }) => id)).toEqual([2, 4, 1, 3])
-  expect([state.currentShopWechatId.value, state.wechatName.value, heard, sent]).toEqual(
+  expect([state.currentShopWechatId.value, state.wechatName.value, received, sent]).toEqual(
     [2, '号2', [true], ['system_config', 'shop_wechat']])
 
   void state.loadWechatList()

@@ -8,17 +8,17 @@ const provinceOf = (region: string) => region.split('-')[0]!
 const cityOf = (region: string) => region.split('-')[1] ?? ''
 
 /**
- * Where an account signs in from. WeChat distrusts a sign-in from far away, so the code it shows goes through a gate in
- * the shop's region; each gate has a number.
+ * The region from which an account signs in. WeChat distrusts sign-ins from far away, so they go through a proxy in the
+ * shop's region. Each proxy has a number.
  */
 export function useLoginRegion() {
-  /** Each "province-city". */
+  /** "上海市-上海市" */
   const regions = ref<string[]>([])
   const province = ref('')
   const city = ref('')
   const provinces = computed(() => [...new Set(regions.value.map(provinceOf))])
   const cities = computed(() => regions.value.filter(region => provinceOf(region) === province.value).map(cityOf))
-  /** The region whose gate is used, and the gates that are known. */
+  /** The chosen region, and the known proxies by region. */
   let area = ''
   const gates = new Map<string, string>()
 
@@ -36,8 +36,7 @@ export function useLoginRegion() {
   }
 
   /**
-   * Asks for the gate of the region. Answers whether there is one, and the region is still the chosen one. An account that
-   * has signed in before has a gate of its own, until somebody chooses another region.
+   * Requests the proxy for the region. Returns `false` if there is none, or if another region was chosen in the meantime.
    */
   async function findGate() {
     const wanted = area
@@ -48,7 +47,7 @@ export function useLoginRegion() {
     return true
   }
 
-  /** The gate an account signs in through: the last one it used, unless another region has been chosen since. */
+  /** Returns the proxy for an account: the one it used last, unless another region was chosen. */
   async function gateFor({ loginRegionId }: Partial<ShopWechat>) {
     const known = gates.get(area)
     await load()
@@ -59,7 +58,7 @@ export function useLoginRegion() {
     return gates.get(area) ?? ''
   }
 
-  /** Takes a choice of the person. Answers whether there is a new gate to sign in through. */
+  /** Applies the chosen region. Returns whether there is a new proxy to sign in through. */
   async function choose(newProvince: string, newCity: string) {
     province.value = newProvince
     city.value = newCity

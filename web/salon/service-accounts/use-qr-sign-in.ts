@@ -10,15 +10,15 @@ import { useLoginRegion } from './use-login-region'
 interface Options {
   shopId: () => Id
   signedIn: () => void
-  /** The sign-in has ended without success. */
+  /** Called if the sign-in ends without success. */
   closed: () => void
-  /** The inbox signs in a new account: the server is told of codes asked for again, and gets more time. */
+  /** Whether the inbox signs in a new account: its requests differ and are less frequent. */
   isForInbox?: () => boolean
 }
 
 const pollEvery = 3000
 const inboxPollsEvery = 5000
-/** New codes the person doesn't ask for herself: her phone may lie on a table since yesterday. */
+/** How often an expired code is renewed automatically. The dialog may have been open since yesterday. */
 const renewals = 3
 
 const refusal = '登录失败,请重新扫码登录'
@@ -30,23 +30,23 @@ function hasFailed({ code, content }: Reply<(WechatLogin & GatewayFailure) | nul
   return !!content && ((content.loginStatus !== 'LOGIN_ING' && !content.status) || isGatewayDown(content))
 }
 
-/** Signs a service account in: its phone scans a code, and the server is asked until WeChat has let it in. */
+/** Signs in a service account: its phone scans a code, and the server is polled until WeChat has accepted it. */
 export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false }: Options) {
   const region = useLoginRegion()
   const isOpen = ref(false)
-  /** The picture of the code. Without one, the phone has been asked directly. */
+  /** The QR code as a picture. Empty if WeChat has sent the request directly to the phone. */
   const qrData = ref('')
   const showsQr = ref(false)
-  /** There is no code: the person can ask for another. */
+  /** Whether there is no code. The user can request another one. */
   const qrFailed = ref(false)
   const loginFailed = ref(false)
-  /** The inbox signs in an account that the shop doesn't have yet. */
+  /** Whether the shop doesn't have the account yet. */
   const isNew = ref(false)
 
   let account: Partial<ShopWechat> = {}
   let renewed = 0
   let timer: ReturnType<typeof setInterval> | undefined
-  /** Which start the answers belong to that still count. */
+  /** Number of the current attempt. Responses to earlier ones are ignored. */
   let latest = 0
 
   let isAsking = false
@@ -59,7 +59,7 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
   }
   onBeforeUnmount(stop)
 
-  /** The page has closed what the code stood on. */
+  /** Ends the sign-in without calling `closed`. */
   function abandon() {
     stop()
     isOpen.value = loginFailed.value = false
@@ -75,7 +75,7 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
     showsQr.value = qrFailed.value = isOpen.value = true
   }
 
-  /** Asks for a code, and then whether it has been scanned. */
+  /** Requests a code and polls until it was scanned. */
   async function ask(): Promise<void> {
     stop()
     const mine = latest
@@ -135,12 +135,12 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
     return ask()
   }
 
-  /** Asks for another code when the region has a gate. */
+  /** Requests another code if the region has a proxy. */
   const restartIf = async (hasGate: Promise<boolean>) => void ((await showFailure(hasGate)) && (await restart()))
 
   return {
     isOpen, qrData, showsQr, qrFailed, loginFailed, isNew, region, close, abandon,
-    /** Signs in an account of the list, or with an empty record a new one. */
+    /** Signs in an existing account, or a new one if the record is empty. */
     start(which: Partial<ShopWechat>) {
       account = which
       return restart()

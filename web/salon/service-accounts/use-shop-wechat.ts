@@ -10,15 +10,15 @@ import { metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
 import { showFailure } from '@/kit/cures/show-failure'
 
-/** How a chat page was opened: for one customer, from the counter. */
+/** How a chat page was opened: from a customer's page. */
 export enum ChatEntryType {
   QYR_MEMBER_CHAT = 'QYR_MEMBER_CHAT',
 }
 
-/** Whether the person may chat with customers, as the page that looked last has found. */
+/** Whether the user can chat with customers, as determined by the last page that checked it. */
 const permitted = perUser(() => ref(false))
 
-/** Calls back with each change of that while the calling component lives, and at once when she may. */
+/** Calls back when this changes, and at once if chats are permitted. */
 export function onWechatPermitted(callback: (permitted: boolean) => void) {
   if (permitted.value) callback(true)
   watch(permitted, now => callback(now), { flush: 'sync' })
@@ -27,7 +27,7 @@ export function onWechatPermitted(callback: (permitted: boolean) => void) {
 const isOnline = ({ loginStatus }: ShopWechat) => loginStatus === 'ONLINE'
 export const hasOnline = (accounts: readonly ShopWechat[]) => accounts.some(isOnline)
 
-/** What was asked for, or nothing: pages go on without it. */
+/** Returns the content, or `undefined` after a failure. */
 const found = <Content>(asked: Promise<Reply<Content>>) =>
   asked.then(reply => contentOf(reply) ?? undefined).catch(() => undefined)
 
@@ -36,7 +36,7 @@ function statusOf({ wechatStatus, shopWechats }: ShopWechats) {
   return wechatStatus === 'INVALID_VERSION' ? 'notInstall' : 'normal'
 }
 
-/** The service accounts of a page's shop, and whether the person may chat through them. Nothing here fails loudly. */
+/** The service accounts of a shop, and whether the user can chat through them. Failures aren't shown. */
 export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   const loading = reactive({ loadWechat: false, loadWechatConfig: false, loadWechatList: false })
   const loaded = reactive({ loadWechat: false, loadWechatConfig: false, loadWechatList: false })
@@ -46,12 +46,12 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   const wechatPermitted = computed(() => wechatAuth.value && wechatConfigAuth.value)
   watch(wechatPermitted, now => (permitted.value = now), { immediate: true, flush: 'sync' })
 
-  /** Those online first. */
+  /** Online accounts first. */
   const wechatList = ref<ShopWechat[]>([])
   const hasWechat = ref(false)
   const hasOnlineWechat = ref(false)
   const wxStatus = ref<'' | 'notLogin' | 'notInstall' | 'normal'>('')
-  /** The account that a chat goes through when nobody chooses. */
+  /** The account used if the user doesn't choose one. */
   const wechatName = ref('')
   const currentShopWechatId = ref<Id>(0)
   let merchants: readonly Id[] = []
@@ -68,7 +68,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     merchants = content.wechat?.includes ?? []
   }
 
-  /** What one shop's customers are talked to through is nothing to another's. */
+  /** Clears everything that belongs to the previous shop. */
   function forgetShop() {
     wechatList.value = []
     hasWechat.value = hasOnlineWechat.value = false
@@ -89,7 +89,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     }
   }
 
-  /** Who asks while the same is on its way waits for it. */
+  /** Calls during a running request for the same shop share it. */
   let listing: Promise<void> | undefined
   let settling: Promise<void> | undefined
 
@@ -112,7 +112,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     wxStatus.value = ''
   }
 
-  /** Settles whether she may chat, and through which accounts. */
+  /** Determines whether the user can chat, and loads the accounts. */
   async function loadWechat() {
     if (!loading.loadWechat) return (settling = settle())
     await settling
@@ -127,20 +127,19 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
       wechatConfigAuth.value = merchants.includes(merchantId!)
       if (wechatPermitted.value) await loadWechatList()
     } catch {
-      // Pages then do without chats.
+      // Pages then offer no chats.
     } finally {
       loading.loadWechat = false
     }
   }
 
-  /** The accounts that have a customer's WeChat as a friend; nothing when they can't be had, of which she is told. */
+  /** Loads the accounts that have a customer's WeChat as a friend. Returns `undefined` and shows why if that fails. */
   async function loadCustomerWechatList(userWxId?: string): Promise<ShopWechat[] | undefined> {
     const shop = shopId()
     if (!shop || shop < 0 || !userWxId) return []
     return showFailure(getShopWechats({ shopId: shop, userWxId }).then(reply => contentOf(reply)?.shopWechats ?? []))
   }
 
-  /** A customer's contact record. */
   const queryShopWechat = (contactId: Id) => found(getCustomerWechat(contactId))
 
   return {
@@ -149,10 +148,10 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     getShopId: shopId,
     loadWechat, loadWechatList, loadCustomerWechatList, queryShopWechat,
     queryShopWechatId: async (contactId: Id) => (await queryShopWechat(contactId))?.shopWechatId ?? 0,
-    /** The customer's record, also of one who has been deleted. */
+    /** Loads a customer, even if deleted. */
     loadCustomerBaseInfo: (id: Id) => found(getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER' })),
 
-    /** Offers to link a customer to her WeChat, without which there is no chat. */
+    /** Offers to link a customer to a WeChat contact, which chats need. */
     async showUnbindWechatModal(link: () => unknown) {
       const wants = await confirm({
         title: '未绑定顾客社交资料',

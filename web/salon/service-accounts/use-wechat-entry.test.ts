@@ -5,7 +5,7 @@ import { provideServices } from '@/core/services'
 import { useWechatEntry } from './use-wechat-entry'
 
 let ofShop: object[]
-let ofHers: object[]
+let customerAccounts: object[]
 let userWxId: string | undefined
 let opened: string[]
 /** What of the addresses isn't answered. */
@@ -21,7 +21,7 @@ beforeEach(() => {
     request: (async ({ url, params }: { url: string; params?: { userWxId?: string } }) => {
       if (`${url} ${params?.userWxId ?? ''}`.includes(failing)) throw { message: '当前网络异常' }
       if (url.includes('system_config')) return { code: 'SUCCESS', content: { wechat: { includes: [7] } } }
-      if (url.includes('shop_wechat')) return { code: 'SUCCESS', content: { shopWechats: params?.userWxId ? ofHers : ofShop } }
+      if (url.includes('shop_wechat')) return { code: 'SUCCESS', content: { shopWechats: params?.userWxId ? customerAccounts : ofShop } }
       return { code: 'SUCCESS', content: { id: 5, name: '林若曦', userWxId } }
     }) as never,
   })
@@ -31,11 +31,11 @@ const account = (appId: string, id = 1) => ({ id, appId, loginStatus: 'ONLINE' }
 
 test.each<[string, object[], object[], string[], boolean]>([
   ['a shop without accounts signs one in', [], [], [], true],
-  ['the one account that knows her opens her chat', [account('a')], [account('a')], ['wechatDetail a'], false],
+  ['the only account with the customer as a friend opens the chat', [account('a')], [account('a')], ['wechatDetail a'], false],
   ['of two accounts one is chosen', [account('a')], [account('a'), account('b', 2)], [], true],
-  ['an account that nobody can use', [account('a')], [account('a', 0)], ['操作失败'], false],
-])('%s', async (_, shops, hers, pages, asks) => {
-  ;[ofShop, ofHers, userWxId] = [shops, hers, 'wx']
+  ['an unusable account', [account('a')], [account('a', 0)], ['操作失败'], false],
+])('%s', async (_, shops, ofCustomer, pages, asks) => {
+  ;[ofShop, customerAccounts, userWxId] = [shops, ofCustomer, 'wx']
   const scope = effectScope()
   const { start, picker, isPermitted } = scope.run(() => useWechatEntry(() => 3))!
   await expect.poll(() => isPermitted.value).toBe(true)
@@ -47,14 +47,14 @@ test.each<[string, object[], object[], string[], boolean]>([
 
 test.each([
   ['the shop’s accounts', 'shop_wechat ', ['加载失败，请重试']],
-  ['the accounts that know her', 'shop_wechat wx', ['当前网络异常']],
-  ['her record', '/customer/', ['加载失败，请重试']],
-])('nobody is asked to sign in or to link her when %s can’t be had', async (_, address, told) => {
-  ;[ofShop, ofHers, userWxId, failing] = [[account('a')], [account('a')], 'wx', address]
+  ['the accounts with the customer as a friend', 'shop_wechat wx', ['当前网络异常']],
+  ['the customer', '/customer/', ['加载失败，请重试']],
+])('a failed request for %s leads neither to a sign-in nor to linking', async (_, address, shown) => {
+  ;[ofShop, customerAccounts, userWxId, failing] = [[account('a')], [account('a')], 'wx', address]
   const scope = effectScope()
   const { start, picker, isPermitted } = scope.run(() => useWechatEntry(() => 3))!
   await expect.poll(() => isPermitted.value).toBe(true)
   await start('chat', { id: 5, name: '林若曦', shopId: 3 })
-  expect([opened, picker.value.show]).toEqual([told, false])
+  expect([opened, picker.value.show]).toEqual([shown, false])
   scope.stop()
 })

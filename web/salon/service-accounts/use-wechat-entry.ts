@@ -9,9 +9,9 @@ import { useWechatPicker } from './use-wechat-picker'
 
 export type WechatEntry = 'chat' | 'moment'
 
-type Reached = Pick<CustomerDetail, 'id' | 'name' | 'userWxId'>
+type ChatTarget = Pick<CustomerDetail, 'id' | 'name' | 'userWxId'>
 
-/** Leads from a customer to her chat or to her moments, through one of a shop's service accounts. */
+/** Opens a customer's chat or moments through one of the shop's service accounts. */
 export function useWechatEntry(shopId: () => Id | undefined) {
   const shop = useShopWechat({ shopId })
   const accounts = useWechatPicker({ onLoginSuccess: () => whileLoading(shop.loadWechat()) })
@@ -19,7 +19,7 @@ export function useWechatEntry(shopId: () => Id | undefined) {
   watch(shopId, id => id && void shop.loadWechat(), { immediate: true })
 
   const open = {
-    chat: ({ id, name, userWxId }: Reached, account: ShopWechat) => router.push({
+    chat: ({ id, name, userWxId }: ChatTarget, account: ShopWechat) => router.push({
       name: 'wechatDetail',
       params: {
         shopId: shopId(), appId: account.appId, customerId: id, name, wechatId: userWxId,
@@ -27,7 +27,7 @@ export function useWechatEntry(shopId: () => Id | undefined) {
         customerWechatId: account.customerWechatId, shopWechatId: account.id, currentShopWechatId: account.id,
       },
     }),
-    moment: ({ userWxId }: Reached, account: ShopWechat) => router.push({
+    moment: ({ userWxId }: ChatTarget, account: ShopWechat) => router.push({
       name: 'wechatMomentDetail',
       params: {
         shopId: shopId(), appId: account.appId, wechatId: userWxId, currentShopWechatId: account.id,
@@ -36,29 +36,32 @@ export function useWechatEntry(shopId: () => Id | undefined) {
     }),
   }
 
-  /** Without an account one signs in first, without her WeChat she is linked first; of several accounts one is chosen. */
+  /**
+   * Opens the chat or the moments. Before that, the user may have to sign in an account, link the customer to a WeChat
+   * contact, or choose one of several accounts.
+   */
   async function start(entry: WechatEntry, customer: Customer) {
     const known = await whileLoading(shop.loadCustomerBaseInfo(customer.id))
-    const her: Reached = known ?? customer
-    // A list that never came is no shop without accounts, nor is a record that never came a customer without WeChat.
+    const target: ChatTarget = known ?? customer
+    // A failed request doesn't mean that the shop has no accounts or the customer no WeChat.
     if (!shop.wxStatus.value) await whileLoading(shop.loadWechatList())
-    if (!shop.wxStatus.value || !(known || her.userWxId)) return message.error('加载失败，请重试')
+    if (!shop.wxStatus.value || !(known || target.userWxId)) return message.error('加载失败，请重试')
     isNewLogin.value = !shop.wechatList.value.length
     if (isNewLogin.value) return accounts.openWechatPicker()
-    if (!her.userWxId) {
+    if (!target.userWxId) {
       return shop.showUnbindWechatModal(() => router.push({
         name: 'bindWechat',
         params: {
-          toPage: entry, shopId: shopId(), customerId: her.id, customerName: her.name,
+          toPage: entry, shopId: shopId(), customerId: target.id, customerName: target.name,
           currentShopWechatId: shop.currentShopWechatId.value,
         },
       }))
     }
-    const go = (account: ShopWechat) => account.id > 0 ? open[entry](her, account) : message.showToast({ title: '操作失败' })
+    const go = (account: ShopWechat) => account.id > 0 ? open[entry](target, account) : message.showToast({ title: '操作失败' })
     accounts.setOnSelectOnlineWechat(go)
-    const hers = await whileLoading(shop.loadCustomerWechatList(her.userWxId))
-    if (!hers) return
-    accounts.updateWechatList(hers)
+    const customerAccounts = await whileLoading(shop.loadCustomerWechatList(target.userWxId))
+    if (!customerAccounts) return
+    accounts.updateWechatList(customerAccounts)
     const only = accounts.getUniNormalWechat()
     if (!only) return accounts.openWechatPicker()
     accounts.closeWechatPicker()

@@ -5,13 +5,13 @@ import { hasOnline } from './use-shop-wechat'
 
 interface Options {
   onSelectOnlineWechat?: (account: ShopWechat) => unknown
-  /** An account has come online, gone off, or been deleted. */
+  /** Called when an account has come online, gone offline, or was deleted. */
   onChange?: () => unknown
   onLoginSuccess?: () => unknown
 }
 
 /**
- * What a page needs to let somebody choose the account she chats through.
+ * State of a `shop-wechat-picker`:
  *
  *     <shop-wechat-picker v-if="shop" v-bind="picker" :shop-id="shop.id" />
  */
@@ -29,14 +29,14 @@ export function useWechatPicker(options: Options = {}) {
     openWechatPicker,
     closeWechatPicker,
 
-    /** Takes the accounts to choose from. It asks unless just one is online. */
+    /** Sets the accounts. Opens the picker unless exactly one is online. */
     updateWechatList(accounts: readonly ShopWechat[]) {
       wechatList.value = accounts.map(account => ({ ...account }))
       const online = accounts.filter(account => hasOnline([account])).length
       isShowWechatPicker.value = accounts.length > 0 && online !== 1
     },
 
-    /** The one account that has ever signed in, when there is just one. */
+    /** Returns the only account that has ever signed in, or `undefined` if there are several. */
     getUniNormalWechat() {
       const [only, other] = wechatList.value.filter(({ appId }) => appId)
       return other ? undefined : only

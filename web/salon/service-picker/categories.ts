@@ -1,13 +1,13 @@
 import type { PropertyType, Service } from '@/core/records/items'
 import type { Fen, Id } from '@/core/wire'
 
-/** What tells one choice from another: a service's id, or that of something the customer has left. */
+/** Identifies a choice: the id of a service, or of the customer's benefit that it belongs to. */
 export interface Chosen {
   id?: Id
   propertyId?: Id
 }
 
-/** Something that can be ticked. */
+/** An entry that can be chosen. */
 export interface Offer extends Chosen {
   no?: string
   name: string
@@ -15,7 +15,7 @@ export interface Offer extends Chosen {
   price: Fen
 }
 
-/** A tab of entries that the caller brings along. */
+/** An additional tab with entries of the caller. */
 export interface ExtraCategory {
   name: string
   property: (Offer & { propertyId: Id })[]
@@ -31,7 +31,7 @@ export interface PickedService extends Offer {
   isAdd: 'Y'
 }
 
-/** The caller's tab, then the shop's services under their categories; one without services has no tab. */
+/** Returns the caller's tab, then the shop's services by category. Empty categories are left out. */
 export function categoriesOf(services: readonly Service[], types: readonly PropertyType[], extra?: ExtraCategory): Category[] {
   const offered = services.filter(({ status }) => status === 'NORMAL')
   const categories = types
@@ -40,11 +40,11 @@ export function categoriesOf(services: readonly Service[], types: readonly Prope
   return [{ name: extra?.name ?? '', offers: extra?.name ? extra.property : [] }, ...categories].filter(({ offers }) => offers.length)
 }
 
-/** Whether a choice is this offer: by each of the ids that the offer has. */
+/** Compares all ids that the entry has. */
 export const isOffer = (offer: Offer) => (chosen: Chosen) =>
   (offer.propertyId === undefined || chosen.propertyId === offer.propertyId) && (offer.id === undefined || chosen.id === offer.id)
 
-/** The choice after a tap. What the caller had chosen stays as it was. */
+/** Adds or removes an entry. Entries that the caller passed stay unchanged. */
 export function toggle<Entry extends Chosen>(chosen: readonly (Entry | PickedService)[], offer: Offer): (Entry | PickedService)[] {
   const others = chosen.filter(each => !isOffer(offer)(each))
   if (others.length < chosen.length) return others

@@ -17,15 +17,15 @@ interface Bar {
   type: number
   role: ManagerRole | ''
   selection: ShopBarSelection
-  /** Of the signed-in person. */
+  /** The signed-in user's name. */
   userName?: string
   showDep: boolean
   shopCheckMore: boolean
-  /** Whether an adviser sees the bar where staff can be chosen. */
+  /** Whether advisers see the bar if employees can be chosen. */
   firstShow: boolean
 }
 
-/** What the bar says; an empty text hides it. */
+/** Returns the text of the bar. An empty text hides it. */
 export function barLabel({ type, role, selection, userName, showDep, shopCheckMore, firstShow }: Bar) {
   const { shop, department, user } = selection
   if (isBeautician(role)) return ''

@@ -16,10 +16,10 @@ const shops = [11, 12, 13].map(id => ({ id, name: `${id}店` }))
 type Start = Parameters<typeof startSelection>[0]
 
 test.each<[string, Partial<Start>, number | undefined]>([
-  ['her own shop', { user: { shopId: 12 } }, 12],
+  ['the user\'s own shop', { user: { shopId: 12 } }, 12],
   ['the shop that is asked for', { user: { shopId: 12 }, wanted: 13 }, 13],
-  ['the first of those assigned to her', { assigned: [13, 12] }, 13],
-  ['the first she may see, when another is asked for', { assigned: [12, 13], wanted: 11 }, 12],
+  ['the first assigned shop', { assigned: [13, 12] }, 13],
+  ['the first visible shop, if another one is requested', { assigned: [12, 13], wanted: 11 }, 12],
   ['the one before, when what is asked for is not there', { wanted: 99, current: shops[2] }, 13],
   ['the first of all', {}, 11],
   ['what the page starts with', { defaults: { shop: [shops[1]!] } }, 12],
@@ -29,7 +29,7 @@ test.each<[string, Partial<Start>, number | undefined]>([
   expect(startSelection({ ...start, shops: shopsFor(shops, start.assigned) })?.shop[0]?.id).toBe(id)
 })
 
-test('a stored selection counts as long as its shops are hers', () => {
+test('a stored selection applies as long as its shops are assigned to the user', () => {
   const start = { shops, user: {}, cache: 'RANKING' }
   db.setItem('RANKING', { shop: [shops[2]], department: [], user: [] })
   expect(startSelection({ ...start, assigned: [12, 13] })?.shop).toEqual([shops[2]])

@@ -5,30 +5,30 @@ import { db } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { same, type ChosenStaff } from '../org-selector/org-lists'
 
-/** What a page's head shows as chosen, and pages work with. */
+/** The selected shops, department and employees. */
 export interface ShopBarSelection {
   shop: Shop[]
   department: { no: string; name: string }[]
   user: ChosenStaff[]
 }
 
-/** The shops somebody may choose: those assigned to her, when there are any. */
+/** Returns the shops that the user can choose: those assigned to the user, or all if none are assigned. */
 export const shopsFor = (shops: readonly Shop[] = [], assigned: readonly Id[] = []) =>
   assigned.length ? shops.filter(({ id }) => assigned.some(each => same(each, id))) : [...shops]
 
 interface Start {
-  /** Those she may choose. */
+  /** The shops that the user can choose. */
   shops: Shop[]
   assigned: readonly Id[]
   user: SignedInUser
   wanted?: Id
-  /** The shop chosen before, when this isn't the first start. */
+  /** The current shop, if there already is a selection. */
   current?: Shop
   defaults?: Partial<ShopBarSelection>
   cache?: string
 }
 
-/** What the last visit has left behind; nothing when she has lost one of its shops since. */
+/** Reads the stored selection. It is removed if the user has lost access to one of its shops. */
 function readCache(key: string, assigned: readonly Id[]) {
   const stored = db.getItem<ShopBarSelection>(key)
   if (!stored?.shop?.length) return undefined
@@ -36,11 +36,11 @@ function readCache(key: string, assigned: readonly Id[]) {
   db.removeItem(key)
 }
 
-/** The selection a page begins with; nothing when there is no shop for her. */
+/** Returns the initial selection of a page, or `undefined` if there is no shop for the user. */
 export function startSelection(start: Start): ShopBarSelection | undefined {
   const { shops, assigned, user, wanted, current, defaults, cache } = start
-  const hers = wanted ?? user.shopId ?? assigned[0]
-  const shop = shops.find(({ id }) => same(id, hers)) ?? current ?? shops[0]
+  const ownShopId = wanted ?? user.shopId ?? assigned[0]
+  const shop = shops.find(({ id }) => same(id, ownShopId)) ?? current ?? shops[0]
   if (!shop) return undefined
   const selection: ShopBarSelection = { shop: [{ ...shop }], department: [], user: [], ...(defaults?.shop && defaults) }
   if (isAdviser(user.managerRole)) selection.user = [user]

@@ -19,7 +19,7 @@ const user = [
 test.each<[string, SignedInUser, string | undefined, string[]]>([
   ['to a manager all who work there', { managerRole: 'SHOP' }, undefined, ['FIRST: 高敏, 沈雯', 'SECOND: 高敏 201, 高敏 202']],
   ['under the names of the department', { managerRole: 'SHOP' }, 'FACE', ['FACEFIRST: 高敏, 沈雯', 'FACESECOND: 高敏 201, 高敏 202']],
-  ['to an adviser herself and her group', { managerRole: 'FIRST', no: '102', groupNo: '2' }, undefined, ['FIRST: 沈雯', 'SECOND: 高敏']],
+  ['to an adviser and their group', { managerRole: 'FIRST', no: '102', groupNo: '2' }, undefined, ['FIRST: 沈雯', 'SECOND: 高敏']],
 ])('offers %s', (_, me, departmentNo, expected) => {
   const groups = assignData({ position, department, user }, 11, me, departmentNo)
   expect(groups.map(({ title, staff }) => `${title}: ${staff.map(({ name }) => name).join(', ')}`)).toEqual(expected)

@@ -7,33 +7,33 @@ import type { AssignedStaff, Position, PositionNo, SignedInUser, StaffUser } fro
 import type { Id } from '@/core/wire'
 import { same } from '../org-selector/org-lists'
 
-/** The staff of one position, to choose who looks after customers. */
+/** The employees of a position who can be assigned to customers. */
 export interface StaffGroup {
   positionNo: PositionNo
-  /** What the position is called in the shop. */
+  /** The shop's name for the position. */
   title: string
   staff: { no: string; name: string }[]
 }
 
-/** Who looks after customers from now on. */
+/** The new assignment. */
 export type StaffChange = Pick<CustomerChange, 'users' | 'isClearAdviser' | 'isClearUser'>
 
 export const isSame = (one: AssignedStaff, other: AssignedStaff) =>
   one.positionNo === other.positionNo && same(one.no, other.no)
 
-/** An adviser gives customers to herself and to the beauticians of her group. */
+/** Advisers can assign customers to themselves and to the beauticians of their group. */
 function isOffered(staff: StaffUser, position: PositionNo, { managerRole, no, groupNo }: SignedInUser) {
   if (!isAdviser(managerRole)) return true
   return isAdviser(position) ? same(staff.no, no) : !!groupNo && [staff.groupSubNo, staff.groupNo].includes(groupNo)
 }
 
-/** Those who bear the same name are told apart by their numbers. */
+/** Adds the number to employees with the same name. */
 function named(staff: readonly StaffUser[]) {
   const isShared = (name: string) => staff.filter(each => each.name === name).length > 1
   return staff.map(({ no, name }) => ({ no, name: isShared(name) ? `${name} ${no}` : name }))
 }
 
-/** Who can look after the customers of a shop. */
+/** Returns the employees that the user can assign to customers of a shop. */
 export function assignData(
   { position = [], department = [], user: staff = [] }: Models<'position' | 'department' | 'user'>,
   shopId: Id,

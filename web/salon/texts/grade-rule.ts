@@ -25,7 +25,7 @@ function amountText(oneBill: number, total: number) {
   return total ? `累计消费满${total}元` : ''
 }
 
-/** What a customer must buy to become a member, where the merchant has chosen that herself. */
+/** Describes the purchases by which a customer becomes a member. */
 async function purchaseText(rule: DefaultRule) {
   const { service, pack, cardType } = await metadata.get(['service', 'pack', 'cardType'])
   const bought = (what: string, offered?: ConfigRecord[] | null, numbers?: string[] | null) => {
@@ -41,7 +41,7 @@ async function purchaseText(rule: DefaultRule) {
   return `${ways.filter(Boolean).join('，')}即可成为会员`
 }
 
-/** The rule of a customer grade in words. */
+/** Describes the rule of a customer grade. */
 export async function describeGradeRule(grade?: GradeRule | null): Promise<string> {
   if (!grade) return '--'
   const { type, code, rules } = grade

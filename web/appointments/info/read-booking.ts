@@ -2,10 +2,12 @@ import { getBillDetail } from '@/core/calls/bills'
 import { getCustomerDetail } from '@/core/calls/customers'
 import type { Reservation } from '@/core/records/reservation'
 import { contentOf } from '@/core/request/content-of'
+import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { readStatusColors, type StatusColors } from '@/salon/booking/status'
 import { readPlace } from '../booking/read-place'
 import { readLatest } from '../latest'
+import { canChangeBooking } from './change-permission'
 
 const orNothing = () => undefined
 
@@ -30,5 +32,13 @@ export async function readBooking(known: Partial<Reservation> & { id: Id }, colo
     status === 'SETTLED' && hasBill(id),
     colors ?? readStatusColors(shopId),
   ])
-  return { booking, customer, place: { ...place, customerId, changed: id }, hasBill: isBilled, color: colorOf[booking.status] }
+  const { user } = await metadata.get(['user'])
+  return {
+    booking,
+    customer,
+    place: { ...place, customerId, changed: id },
+    hasBill: isBilled,
+    color: colorOf[booking.status],
+    readOnly: !canChangeBooking(booking, metadata.getMuser(), user),
+  }
 }

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import type { Reservation } from '@/core/records/reservation'
+import type { SignedInUser, StaffUser } from '@/core/records/staff'
+import { canChangeBooking } from './change-permission'
+
+const staff = [{ id: 1, groupNo: 'A' }, { id: 2, groupNo: 'A' }, { id: 3, groupNo: 'B' }] as StaffUser[]
+const owner: SignedInUser = { id: 9, managerRole: 'SHOP' }
+const adviser: SignedInUser = { id: 1, groupNo: 'A', managerRole: 'FIRST' }
+const beautician: SignedInUser = { id: 2, groupNo: 'A', managerRole: 'SECOND', mobile: '13800000004' }
+
+test.each<[string, SignedInUser, Partial<Reservation>, boolean]>([
+  ['an owner: any booking', owner, { userId: 3 }, true],
+  ['an adviser: a booking of the own group', adviser, { userId: 2 }, true],
+  ['an adviser: a booking of another group', adviser, { userId: 3 }, false],
+  ['an adviser: an unassigned booking', adviser, { userId: null }, true],
+  ['a beautician: an own booking', beautician, { userId: 2 }, true],
+  ['a beautician: a booking of a colleague', beautician, { userId: 1 }, false],
+  ['a beautician: an unassigned booking', beautician, { userId: null }, false],
+  ['a beautician: a booking made for a colleague', beautician, { userId: 1, createUser: { name: '苏晚晴', mobile: '13800000004' } }, true],
+])('%s', (_, user, booking, canChange) => expect(canChangeBooking(booking as Reservation, user, staff)).toBe(canChange))

@@ -38,7 +38,6 @@ declare module '@/core/router/pages' {
         /** `false` opens the booking read-only. */
         editAuth?: boolean
       }
-      answer: { initLoad: true; operationType: 'edit' }
     }
   }
 }

@@ -1,5 +1,5 @@
 import { isRecord, parseJson, readTexts } from '@/core/json'
-import type { Customer, CustomerPreview } from '@/core/records/customer'
+import type { CustomerPreview } from '@/core/records/customer'
 import type { PageEntries } from '@/core/router/page-entries'
 import { readFlag, readId, readJson, readNumber, readOneOf, readPreview, readText, type Reader } from '@/core/router/readers'
 import type { Texts } from '@/core/wire'
@@ -22,8 +22,6 @@ declare module '@/core/router/pages' {
         from?: string
         weComCustomerId?: string
       }
-      /** The fields of the customer that were changed. */
-      answer: Partial<Customer>
     }
   }
 }

@@ -16,14 +16,8 @@ declare module '@/core/router/pages' {
         /** The id of a bill: opens the form for its log at once. */
         fromWhere?: Id
       }
-      /** Whether a log was saved. */
-      answer: { saved: boolean }
     }
-    logStatistics: {
-      params: { defaultOpt_?: SelectionParams; startTime_?: EpochMs; endTime_?: EpochMs }
-      /** Whether a log was saved. */
-      answer: { saved: boolean }
-    }
+    logStatistics: { params: { defaultOpt_?: SelectionParams; startTime_?: EpochMs; endTime_?: EpochMs } }
     auditTodo: { params: AuditOpening }
     auditReserve: { params: AuditOpening }
     auditLog: {

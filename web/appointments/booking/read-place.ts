@@ -12,18 +12,18 @@ import type { BookingPlace } from './use-booking'
 
 interface Wanted {
   shopId: Id
-  /** Whose courses can be booked, perhaps still on her way. */
-  customer?: Pick<CustomerDetail, 'propertys'> | Promise<Pick<CustomerDetail, 'propertys'> | undefined>
-  /** Whom she may be booked with, where whoever opened the page knows. */
+  /** The customer whose courses can be booked. */
+  customer?: Promise<Pick<CustomerDetail, 'propertys'> | undefined>
+  /** The employees to choose from; by default all who can be booked in the shop. */
   staff?: readonly StaffUser[]
-  /** What is booked already. */
-  booked?: readonly ReservationItem[]
+  /** The services that the booking has already. */
+  booked?: Promise<readonly ReservationItem[]>
 }
 
-/** All that a shop has to know to take a booking. */
-export async function readPlace({ shopId, staff, booked, ...wanted }: Wanted): Promise<BookingPlace> {
-  const [settings, holidays, me, { user }, customer] = await Promise.all([
-    readShopSettings(shopId), readHolidays(shopId), metadata.getUser(), metadata.get(['user']), wanted.customer,
+/** Loads what a shop needs to take a booking. */
+export async function readPlace({ shopId, staff, ...wanted }: Wanted): Promise<BookingPlace> {
+  const [settings, holidays, me, { user }, customer, booked] = await Promise.all([
+    readShopSettings(shopId), readHolidays(shopId), metadata.getUser(), metadata.get(['user']), wanted.customer, wanted.booked,
   ])
   return {
     shopId,

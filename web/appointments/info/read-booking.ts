@@ -1,7 +1,7 @@
 import { getBillDetail } from '@/core/calls/bills'
 import { getCustomerDetail } from '@/core/calls/customers'
-import type { Reservation } from '@/core/records/reservation'
 import { contentOf } from '@/core/request/content-of'
+import type { ParamsOf } from '@/core/router/pages'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { readStatusColors, type StatusColors } from '@/salon/booking/status'
@@ -16,19 +16,21 @@ const hasBill = (id: Id) =>
   getBillDetail({ id, type: 'RESERVATION' }).then(({ content }) => !!content, ({ code }) => code !== noBill)
 
 /**
- * A booking with its customer, its shop, and whether it has a bill to look at. Only the booking itself has to be there; when
- * the page before has shown it, nothing waits for it.
+ * Loads a booking with its customer and shop, and whether it has a bill to show. If shop and customer are known already, all of it
+ * loads at once. The booking itself is the only part that has to arrive.
  */
-export async function readBooking(known: Partial<Reservation> & { id: Id }, colors?: StatusColors) {
-  const latest = readLatest(known.id)
-  const shown = known.shopId && known.startTime ? (known as Reservation) : await latest
-  if (!shown) throw { message: '没有找到该预约' }
-  const { id, shopId, customerId, status } = shown
+export async function readBooking(known: ParamsOf<'appointmentInfo'>['appoint'], colors?: StatusColors) {
+  const { id } = known
+  const latest = readLatest(id).then(booking => {
+    if (!booking) throw { message: '没有找到该预约' }
+    return booking
+  })
+  const { shopId, customerId, status } = known.shopId ? { ...known, shopId: known.shopId } : await latest
   const asked = customerId ? getCustomerDetail({ id: customerId }).then(reply => contentOf(reply) ?? undefined).catch(orNothing) : undefined
-  const [booking = shown, customer, place, isBilled, colorOf] = await Promise.all([
+  const [booking, customer, place, isBilled, colorOf] = await Promise.all([
     latest,
     asked,
-    readPlace({ shopId, customer: asked, booked: shown.property ?? [] }),
+    readPlace({ shopId, customer: asked, booked: latest.then(({ property }) => property ?? []) }),
     status === 'SETTLED' && hasBill(id),
     colors ?? readStatusColors(shopId),
   ])

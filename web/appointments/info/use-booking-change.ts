@@ -4,7 +4,6 @@ import type { Reservation } from '@/core/records/reservation'
 import { message, metadata, router } from '@/core/services'
 import { useForm } from '@/kit/cures/use-form'
 import { useSave } from '@/kit/cures/use-save'
-import { useBack } from '@/runtime/back'
 import { usePageOpen } from '@/runtime/page'
 import { faultOf } from '../booking/checks'
 import { useBooking, type BookingDraft, type BookingPlace } from '../booking/use-booking'
@@ -13,16 +12,15 @@ import { changeOf, draftOf } from './change'
 
 const faults = { time: '请选择正确的预约时间', order: '结束时间不可选比开始时间早的时间点' }
 
-/** Changes a booking or cancels it, and leaves its page; a settled one stays open when its remark is saved. */
+/** Changes or cancels a booking, and closes its page. After a change of a settled booking's remark, the page stays open. */
 export function useBookingChange(booking: Reservation, place: BookingPlace) {
   const { id, status } = booking
   const { rights, settings: { hours } } = place
 
-  const leaveChanged = () => router.answer('appointmentInfo', { initLoad: true, operationType: 'edit' })
   const isPageOpen = usePageOpen()
   function leaveWith(title: string) {
     message.showToast({ title, icon: 'success' })
-    if (isPageOpen()) return leaveChanged()
+    if (isPageOpen()) return router.answer('appointmentInfo', {})
   }
 
   async function send(draft: BookingDraft) {
@@ -35,12 +33,9 @@ export function useBookingChange(booking: Reservation, place: BookingPlace) {
     send,
     onSaved() {
       if (status !== 'SETTLED') return leaveWith('预约修改成功')
-      isNoted = true
       message.showToast({ title: '预约修改成功', icon: 'success' })
     },
   })
-  let isNoted = false
-  useBack(() => (isNoted ? leaveChanged() : 'next'))
   const plan = useBooking(form.draft, place)
 
   async function save() {

@@ -1,8 +1,6 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { searchCustomers } from '@/core/calls/customers'
 import type { Customer } from '@/core/records/customer'
-import { router } from '@/core/services'
-import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/cures/use-rows'
 import { convertSearch, type QuickChoice } from '@/salon/customer-list/quick-choice'
 import type { CustomerSort } from '@/salon/customer-list/sorts'
@@ -13,12 +11,12 @@ import { firstOf } from '../open-list'
 
 const sceneForm = 'memberList'
 
-/** The customers of whom the page was asked to show, a page at a time, and what she does with the list. */
+/** The customers that the page was opened with, page by page, and the actions of the list. */
 export function useMemberList(first: ListRequest) {
   const state = useMemberListState(first.defaultOpt)
   const request = shallowRef(first)
   const sort = shallowRef<CustomerSort>()
-  /** Somebody found in the search is shown as she was found; after that the server is asked how she is now. */
+  /** The customer found in the search, who is shown without a request the first time. */
   let shown: Customer | undefined
   let ahead = firstOf(first)
 
@@ -35,11 +33,11 @@ export function useMemberList(first: ListRequest) {
     if (userInfo) return searchCustomers({ customerIds: [userInfo.id], ...page, sceneForm })
     const scope = state.choice.value && convertSearch(state.choice.value)
     return searchCustomers({ ...scope, ...search, ...sort.value?.search, ...page, sceneForm })
-  })
+  }, { of: 'customer' })
   const { rows, total, reload } = list
   const actions = useMemberListActions(state, rows, () => total.value ?? 0)
 
-  /** Answers another question, in the server's own order. */
+  /** Shows other customers, in the server's order. */
   function show(now: ListRequest) {
     request.value = now
     sort.value = undefined
@@ -56,38 +54,19 @@ export function useMemberList(first: ListRequest) {
     return reload()
   }
 
-  /** Her row follows what was changed on her page; the list stays as it is. */
-  async function open(customer: Customer) {
-    if (!router.hasPage('memberDetail')) return
-    const changed = await router.ask('memberDetail', { customerMessage: customer })
-    // The list may have been read again meanwhile.
-    const row = rows.value.find(({ id }) => id === customer.id)
-    if (row && changed) Object.assign(row, changed)
-  }
-
-  /** Asks anew for some customers who are listed already. */
-  async function renew(customerIds: Id[]) {
-    const reply = await searchCustomers({ customerIds, pageNum: 1, pageSize: customerIds.length, sceneForm }).catch(() => undefined)
-    const found = new Map(reply?.content?.map(customer => [customer.id, customer]))
-    for (const row of rows.value) Object.assign(row, found.get(row.id))
-  }
-
   const search = computed(() => request.value.search ?? {})
   return {
     list: reactive(list),
     state,
     actions,
     sort,
-    /** What those on show have in common; nothing when they are all of her choice. */
+    /** What the shown customers have in common, unless they are all of the chosen shop and employees. */
     name: computed(() => request.value.name),
-    /** Rows tell their tags when it was tags that were searched for. */
+    /** Rows show tags if the customers were found by tags. */
     showsTags: computed(() => !!search.value.tags?.length),
     showsInvalid: computed(() => search.value.invalidCustomer === 'Y'),
     show,
     choose,
     sortBy,
-    reload,
-    open,
-    renew,
   }
 }

@@ -59,7 +59,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     const isWanted = asked === [range.startTime.value, range.endTime.value].join()
     if (reply.content && isWanted) counts.value = { waiting: unFillCount, written: fillCount }
     return { ...reply, content: list }
-  }, { pageSize: 10, waits: true })
+  }, { pageSize: 10, waits: true, of: ['log', 'customer'] })
 
   const waiting = bills('N')
   const written = bills('Y')
@@ -96,7 +96,6 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
 
   return {
     range, counts, waiting, written, logs, showsWritten, reload, findBill,
-    renew: () => shown().renew(),
     shopId: shallowRef(shopId),
     async remind(bill: ServiceBill) {
       if (await send(bill)) bill.isRemindLog = 'Y'

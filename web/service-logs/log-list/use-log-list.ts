@@ -35,7 +35,7 @@ export function useLogList() {
     const { logs, logFillStatus } = reply.content ?? {}
     if (logFillStatus && question === asked.value) status.value = { of: question, ...logFillStatus }
     return { ...reply, content: logs }
-  }, { pageSize: 10 })
+  }, { pageSize: 10, of: ['log', 'customer'] })
 
   function choose(chosen: ShopBarSelection) {
     selection.value = orHerOwn(chosen, reader.value)

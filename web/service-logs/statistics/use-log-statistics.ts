@@ -22,7 +22,7 @@ export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime
 
   const sort = ref<SortKey>()
   const list = useRows(page =>
-    getUserLogsStatus({ ...staffPeriod(choice, range), ...page, orderCloums: sort.value ?? null, orderSorts: 'DESC' }))
+    getUserLogsStatus({ ...staffPeriod(choice, range), ...page, orderCloums: sort.value ?? null, orderSorts: 'DESC' }), { of: 'log' })
 
   const staff = computed(() => new Map(useModel('user').value.map(each => [each.id, each])))
   return {

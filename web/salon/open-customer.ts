@@ -1,0 +1,21 @@
+import type { CustomerPreview } from '@/core/records/customer'
+import type { ParamsOf } from '@/core/router/pages'
+import { message, router } from '@/core/services'
+import type { Id } from '@/core/wire'
+
+/** What the page shows first, such as a tab or a log. */
+type Options = Omit<NonNullable<ParamsOf<'memberDetail'>['customerMessage']>, keyof CustomerPreview>
+
+/**
+ * Opens a customer's page. The fields that are known beside the id are shown until the record has loaded. Lists that show the
+ * customer reload by themselves after a change: `useRows(…, { of: 'customer' })`.
+ *
+ *     openCustomer(booking.customerId, { selectTab: 4 })
+ */
+export async function openCustomer(customer: Id | CustomerPreview | undefined, options?: Options) {
+  const preview = typeof customer === 'object' ? customer : { id: customer }
+  const { id } = preview
+  if (id) return router.push({ name: 'memberDetail', params: { customerMessage: { ...preview, ...options, id } } })
+  message.showToast({ title: '用户id不存在！' })
+  return false
+}

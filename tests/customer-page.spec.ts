@@ -12,7 +12,8 @@ test('a customer is opened from the list and changed; the list keeps its place a
   const rows = page.locator('.refresh-list button.card')
   await rows.nth(8).scrollIntoViewIfNeeded()
   // only rows near the view are in the page, so their places there change
-  const row = rows.filter({ hasText: (await rows.nth(6).locator('small').textContent())! })
+  const unclassified = rows.filter({ hasNotText: '敏' }).nth(5)
+  const row = rows.filter({ hasText: (await unclassified.locator('small').textContent())! })
   const name = await row.locator('b').textContent()
   const place = await row.evaluate(element => element.getBoundingClientRect().top)
   await row.click()

@@ -1,7 +1,9 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import type { DailyActions, TodoRow } from '@/core/calls/actions'
-import type { ActionDetail, CustomerAction } from '@/core/records/action'
+import type { DailyActions } from '@/core/calls/actions'
+import type { TodoRow } from '@/core/calls/todos'
+import type { CustomerAction } from '@/core/records/action'
+import type { ActionDetail } from '@/core/records/action-detail'
 import type { Customer } from '@/core/records/customer'
 import { lanxin } from './demo/people'
 import { day, midnight } from './salon/time'

@@ -1,4 +1,5 @@
-import type { getActionDetail, getDailyActions, getTodoList } from '@/core/calls/actions'
+import type { getActionDetail, getDailyActions } from '@/core/calls/actions'
+import type { getTodoList } from '@/core/calls/todos'
 import type { CustomerAction } from '@/core/records/action'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'

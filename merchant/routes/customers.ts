@@ -1,7 +1,5 @@
-import type {
-  getCustomerDetail, getCustomerPollingCount, getCustomerSmsCode, getCustomerSummary, getDistributionCount,
-  getDistributionSummary, getInvitationSchemes, getInviteCount, getQueryConfig, searchCustomers,
-} from '@/core/calls/customers'
+import type { getCustomerDetail, getCustomerPollingCount, getCustomerSmsCode, getCustomerSummary, getDistributionSummary, getInvitationSchemes, getInviteCount, getQueryConfig, searchCustomers } from '@/core/calls/customers'
+import type { getDistributionCount } from '@/core/calls/figures'
 import type { DistributionSummary } from '@/core/records/customer-lists'
 import type { Id, YesNo } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'

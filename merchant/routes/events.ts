@@ -1,7 +1,6 @@
 import type { getAutoFinishCount } from '@/core/calls/actions'
-import type {
-  createEventFlow, getAssessmentDetail, getEventCount, getEventDetail, getEventList, updateEvent, updateEventFlow,
-} from '@/core/calls/events'
+import type { createEventFlow, getAssessmentDetail, getEventDetail, getEventList, updateEvent, updateEventFlow } from '@/core/calls/events'
+import type { getEventCount } from '@/core/calls/figures'
 import type { Routes, StaffCall } from '../api'
 import { eventColumns, findEvents, toEvent, toReview } from '../event-lists'
 import { found, ok, page, Refusal } from '../replies'

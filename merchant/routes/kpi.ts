@@ -1,4 +1,5 @@
-import type { getCustomerTargets, getUserKpiTotal } from '@/core/calls/kpi'
+import type { getUserKpiTotal } from '@/core/calls/figures'
+import type { getCustomerTargets } from '@/core/calls/kpi'
 import type { KpiTotals } from '@/core/records/kpi'
 import type { ManagerRole } from '@/core/records/staff'
 import type { EpochMs, Id } from '@/core/wire'

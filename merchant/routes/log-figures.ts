@@ -1,4 +1,5 @@
-import type { getCustomerLogSummary, getUserLogsStatus, getUserServiceTimes } from '@/core/calls/service-logs'
+import type { getCustomerLogSummary } from '@/core/calls/figures'
+import type { getUserLogsStatus, getUserServiceTimes } from '@/core/calls/service-logs'
 import type { LogCount, VisitToLog } from '@/core/records/audit'
 import type { Id } from '@/core/wire'
 import type { Routes } from '../api'

@@ -1,4 +1,5 @@
-import type { getReservation, getReservationCount, getReservationList, getReservationPanel, getRoomStates } from '@/core/calls/reservations'
+import type { getReservationCount } from '@/core/calls/figures'
+import type { getReservation, getReservationList, getReservationPanel, getRoomStates } from '@/core/calls/reservations'
 import type { Reservation as ReservationReply } from '@/core/records/reservation'
 import { ids, type Routes, type StaffCall } from '../api'
 import { found, ok, page } from '../replies'

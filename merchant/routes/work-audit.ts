@@ -1,5 +1,5 @@
-import type { getCustomerActions, getCustomerActionSummary } from '@/core/calls/actions'
-import type { getReservationSummary } from '@/core/calls/reservations'
+import type { getCustomerActions } from '@/core/calls/actions'
+import type { getCustomerActionSummary, getReservationSummary } from '@/core/calls/figures'
 import type { Id } from '@/core/wire'
 import { choices, type Routes } from '../api'
 import { findStaff } from '../logbook/readers'

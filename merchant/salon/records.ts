@@ -10,7 +10,7 @@ import type { CrmMessage as MessageRecord } from '@/core/records/push'
 import type { LogAnnotation, ServiceLog as LogRecord } from '@/core/records/service-log'
 import type { Shop } from '@/core/records/shop'
 import type { Person, PositionNo, StaffUser } from '@/core/records/staff'
-import type { ShopWechat } from '@/core/records/wechat'
+import type { ShopWechat } from '@/core/records/wechat-account'
 import type { WeComContact } from '@/core/records/wecom'
 import type { EpochMs, Fen, Id, YesNo } from '@/core/wire'
 

@@ -1,8 +1,5 @@
 import { renderSVG } from 'uqr'
-import type {
-  checkWechatLogin, createWechatLoginQr, getCurrentRegion, getCustomerWechat, getProxyCities, getShopWechatQrcode,
-  getShopWechats, getWechatSystemConfig, refreshWechatLoginStatus, setProxyMapping, updateShopWechatStatus,
-} from '@/core/calls/wechat'
+import type { checkWechatLogin, createWechatLoginQr, getCurrentRegion, getCustomerWechat, getProxyCities, getShopWechatQrcode, getShopWechats, getWechatSystemConfig, refreshWechatLoginStatus, setProxyMapping, updateShopWechatStatus } from '@/core/calls/wechat-accounts'
 import type { Id } from '@/core/wire'
 import type { Routes } from '../api'
 import { found, ok, Refusal } from '../replies'

@@ -1,7 +1,5 @@
-import type {
-  getWechatChatList, getWechatScripts, getWechatSessions, getWechatUnreadCount, resendWechatChatMessage, revokeWechatChatMessage,
-  sendWechatChatMessage, updateWechatChatStatus,
-} from '@/core/calls/wechat'
+import type { getWechatUnreadCount } from '@/core/calls/figures'
+import type { getWechatChatList, getWechatScripts, getWechatSessions, resendWechatChatMessage, revokeWechatChatMessage, sendWechatChatMessage, updateWechatChatStatus } from '@/core/calls/wechat'
 import type { ChatMessage, WechatSession } from '@/core/records/wechat'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'

@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import type { ChatMessage, FriendRequest, MomentTimeline, ShopWechats, WechatContact, WechatSession } from '@/core/records/wechat'
+import type { ChatMessage, FriendRequest, MomentTimeline, WechatContact, WechatSession } from '@/core/records/wechat'
+import type { ShopWechats } from '@/core/records/wechat-account'
 import { lanxin } from '../demo/people'
 import { beautician, headOffice, openTestServer, owner } from '../test-server'
 

@@ -1,10 +1,10 @@
 import { isRecord } from '../json'
-import type { AccountMerchant } from '../records/sign-in'
+import { accountMerchant, type AccountMerchant } from '../records/sign-in'
 import { read, write } from '../request/calls'
 import type { RequestFailure } from '../request/failure'
+import { list, shape, text } from '../request/shape'
 import { setting } from '../settings'
 import type { Id, Reply } from '../wire'
-import type { LoginBody } from '../session/session'
 
 export interface PasswordReset {
   mobile: string
@@ -12,53 +12,56 @@ export interface PasswordReset {
   passwordConfirm: string
   codeType: string
   smsCode: string
-  /** For a mobile that several merchants know. */
+  /** For a mobile that belongs to several merchants. */
   merchantId?: Id
 }
 
 export interface SmsCodeQuery {
-  /** The mobile the code goes to. */
+  /** The mobile that receives the code. */
   codeKey: string
   codeType: string
-  /** What the slider captcha was answered with. */
+  /** The result of the slider captcha. */
   captchaVerification: string
   /** "0086" or "001". */
   mobileCode: string
 }
 
 /** Whether a mobile can sign in, and at which merchants. */
-export const getAccountByMobile = read<string, AccountMerchant[]>('GET /account/:mobile', { not_token: true })
+export const getAccountByMobile = read<string, AccountMerchant[]>('GET /account/:mobile', {
+  arrives: list(accountMerchant),
+  not_token: true,
+})
 
 const setPassword = write<PasswordReset>('PATCH /account/:mobile', { not_token: true })
 
-/** Sets a new password. The server says what is wrong with it in error answers too, so they count as answers. */
+/** Sets a new password. The server also explains a refusal in error responses, so these are returned as replies. */
 export const resetAccountPassword = (reset: PasswordReset): Promise<Reply> =>
   setPassword(reset).catch((failure: RequestFailure) => {
     if (isRecord(failure.data)) return failure.data as unknown as Reply
     throw failure
   })
 
-/** Sends a code by SMS; it is on its way when the reply says `success`. */
+/** Sends a code by text message. It was sent if the reply has `success`. */
 export const sendAccountSmsCode = write<SmsCodeQuery>('GET /account/sms_code', { not_token: true })
 
 /** A picture with a gap, and the piece that fits into it. */
 export interface Captcha {
   token: string
-  /** Both as data addresses; the piece is as high as the picture. */
+  /** Both are data addresses; the piece is as high as the picture. */
   picture: string
   piece: string
 }
 
-export const getCaptcha = read<void, Captcha>('POST /auth/captcha/get', { not_token: true })
+export const getCaptcha = read<void, Captcha>('POST /auth/captcha/get', {
+  arrives: shape({ token: text, picture: text, piece: text }, {}),
+  not_token: true,
+})
 
-/** Answers with what proves that the piece was put in its place, as a share of its way from the left to the right. */
+/** Checks where the piece was placed: `place` is its distance from the left edge, 0 to 1. The reply proves the solution. */
 export const checkCaptcha = write<{ token: string; place: number }, { captchaVerification: string }>(
   'POST /auth/captcha/check',
   { not_token: true },
 )
-
-/** Signs in another device, whose code was scanned. Nothing changes on this one. */
-export const requestLogin = write<LoginBody | object>('POST /login', { not_token: true })
 
 export const updateAuthAccount = write<{ userId: Id; mpOpenid?: string }>(
   'PATCH auth/{merchantId}/account/:userId',
@@ -68,9 +71,10 @@ export const updateAuthAccount = write<{ userId: Id; mpOpenid?: string }>(
 const beforeSignIn = { not_auth: true, not_token: true, not_managerRole: true, qywx_not_intercept: true }
 
 type MpSession = { openid?: string; unionid?: string }
-const getMpSession = read<{ jsCode: string }, MpSession>('GET /auth/user/mp_session', beforeSignIn)
-const getAiMpSession = read<{ jsCode: string }, MpSession>('GET /auth/user/mp_session_ai', beforeSignIn)
+const arrives = shape<MpSession>({}, { openid: text, unionid: text })
+const getMpSession = read<{ jsCode: string }, MpSession>('GET /auth/user/mp_session', { arrives, ...beforeSignIn })
+const getAiMpSession = read<{ jsCode: string }, MpSession>('GET /auth/user/mp_session_ai', { arrives, ...beforeSignIn })
 
-/** The WeChat identity behind a sign-in code of the mini program that shows the app. */
+/** The user's WeChat identity, by a sign-in code of the mini program that shows the app. */
 export const getUserMpSession = (query: { jsCode: string }, miniProgramId = '') =>
   (miniProgramId && miniProgramId === setting('aiMiniProgramId') ? getAiMpSession : getMpSession)(query)

@@ -3,10 +3,11 @@ import type { MetadataStore } from '../metadata/store'
 import type { ProfileAnswer } from '../records/profile'
 import type { RequestClient } from '../request/client'
 import { provideServices } from '../services'
-import { getDailyActions, getTodoList } from './actions'
-import { getCustomerDetailOrEmpty, saveCustomerProfile, saveSharedProfile, searchCustomers } from './customers'
+import { getDailyActions } from './actions'
+import { getTodoList } from './todos'
+import { saveCustomerProfile, saveSharedProfile, searchCustomers } from './customers'
 import { saveUserKpiConfig } from './kpi'
-import { getMpQrCode } from './mall'
+import { getSharedForm } from './mall'
 import { getReservationPanel } from './reservations'
 import { getServiceLogs } from './service-logs'
 import { getStaffUser } from './staff'
@@ -57,7 +58,7 @@ describe('what travels', () => {
       url: '/user/{merchantId}/user_kpi_config?dataRole=SHOP',
       data: { a: 1 },
     }],
-    ['a mini-program code', () => getMpQrCode('c/1', 8), { url: '/mall/8/mp_qr_code/c%2F1', params: {}, mutex: true }],
+    ['a mini-program code', () => getSharedForm({ code: 'c/1', merchantId: 8 }), { url: '/mall/8/mp_qr_code/c%2F1', params: {}, mutex: true }],
   ])('%s', async (_, call, expected) => {
     await call()
     expect(request).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(expected))
@@ -80,7 +81,3 @@ it('reads a staff record, or false when the server has none', async () => {
   expect(request.mock.calls[0][0]).toMatchObject({ url: '/user/1/user/2', not_managerRole: true })
 })
 
-it('answers with an empty record where a customer may be missing', async () => {
-  request.mockRejectedValue({ message: 'x' })
-  expect(await getCustomerDetailOrEmpty({ id: 1 })).toEqual({})
-})

@@ -2,17 +2,17 @@ import { dayEnd, readTime, type Time } from '../format/dates'
 import type { Id } from '../wire'
 
 /*
- * What the server wants otherwise than pages have it. Each answers with a new record.
+ * Conversions of what pages pass to what the server expects. They return new records.
  */
 
-/* Customer filters that travel as lists. */
+/* Fields of a customer filter that are sent as lists. */
 const numberLists = ['shopIds', 'customerIds', 'packageIds', 'cardTypeIds']
 const textLists = [
   'departments', 'managementIds', 'adviserNos', 'beauticianNos', 'propertyTypes', 'stageCodes', 'tags',
   'accessChannels', 'classifyCodes', 'propertyNos',
 ]
 
-/** Pages may hold a customer filter as "3,5" or as one value. */
+/** Converts lists that a customer filter contains as "3,5" or as a single value. */
 export const withLists = (filter: object | void) =>
   Object.fromEntries(
     Object.entries(filter ?? {}).map(([name, value]) => {
@@ -28,21 +28,21 @@ export interface DateRange {
   endTime?: Time
 }
 
-/** Whose work a summary is about, and when. */
+/** The period, shop and department of a summary. */
 export interface AuditQuery extends DateRange {
   shopId?: Id | string | false
   departmentNo?: string
 }
 
-/** A range of days given as texts or times: its last day counts to its last millisecond. */
+/** Converts a range of days to milliseconds, up to the end of its last day. */
 export const withWholeDays = <Query extends DateRange>({ startTime, endTime, ...query }: Query) => ({
   ...query,
   ...(startTime && { startTime: readTime(startTime)?.valueOf() }),
   ...(endTime && { endTime: dayEnd(endTime) }),
 })
 
-/** For records whose id stands in the path alone. */
+/** For calls whose id is only sent in the path. */
 export const withoutId = ({ id: _, ...query }: { id: number | string }) => query
 
-/** For records of which only the id matters. */
+/** For calls that send nothing but the id in the path. */
 export const nothing = () => ({})

@@ -1,29 +1,29 @@
-import type { Coupon, CouponPack, CustomerCoupon } from '../records/coupon'
+import {
+  coupon, couponPack, customerCoupons, type Coupon, type CouponPack, type CustomerCoupons,
+} from '../records/coupon'
 import { read, write } from '../request/calls'
+import { list } from '../request/shape'
 import type { Id } from '../wire'
 
-/** The coupons a customer holds. */
+/** The coupons that a customer has received. */
 export const getCustomerCoupons = read<
   { customerId: Id; pageNum?: number; pageSize?: number; [filter: string]: unknown },
-  { list?: CustomerCoupon[] | null; totalNum?: number; useNum?: number }
->('GET /customer/{merchantId}/customer_coupon')
+  CustomerCoupons
+>('GET /customer/{merchantId}/customer_coupon', { arrives: customerCoupons })
 
-/** The coupons a merchant offers, all at once. */
+/** All coupons that the merchant offers. */
 export const getCoupons = read<object | void, Coupon[]>('GET /mall/{merchantId}/coupon', {
+  arrives: list(coupon),
   sends: query => ({ ...query, limitPageSize: 0 }),
 })
 export const getCouponPacks = read<object | void, CouponPack[]>('GET /mall/{merchantId}/coupon_pack', {
+  arrives: list(couponPack),
   sends: query => ({ ...query, limitPageSize: 0 }),
 })
-export const getCouponActivities = read('GET /mall/{merchantId}/coupon_activity')
 
-/** Gives coupons to a customer; from a chat with her it takes a link along. */
+/** Gives coupons to a customer. From a chat, a link for the customer is sent along. */
 export const sendCustomerCoupons = write<
   { customerId: Id; optType: 'SEND'; coupons: { coupon: Coupon; num: number; couponPackId?: Id }[] }
   & { toWxId?: string; schemeUrl?: string; shopWechatId?: Id | ''; shopId?: Id },
   null
 >('POST /customer/{merchantId}/customer_coupon', { changes: 'asset' })
-
-/** Coupons that customers bought on a group-buying platform. */
-export const getDoymetCoupon = read('GET /customer/{merchantId}/doymet_customer_coupon')
-export const writeOffDoymetOrder = write('POST /customer/{merchantId}/doymet_order/writeOff', { changes: 'asset' })

@@ -1,23 +1,14 @@
-import type { CustomerEvent, EventFollowUp } from '../records/event'
-import type { AssessmentFigures, ListedAssessment, ServiceAssessment } from '../records/assessment'
-import type { EpochMs, Id, YesNo } from '../wire'
+import { assessmentList, serviceAssessment, type AssessmentList, type ServiceAssessment } from '../records/assessment'
+import { customerEvent, type CustomerEvent, type EventFollowUp } from '../records/event'
 import { read, write } from '../request/calls'
+import { list, shape, text } from '../request/shape'
+import type { EpochMs, Id, YesNo } from '../wire'
+import type { EventScope } from './figures'
 
-/** An event in a list: whether somebody has read it. */
 export interface ListedEvent extends CustomerEvent {
   isRead?: YesNo
 }
 
-export interface EventScope {
-  shopId?: Id | string
-  departments?: string
-  /** Here staff are named by their ids, joined with commas. */
-  adviserNos?: string
-  beauticianNos?: string
-}
-
-/** Numbers by name, such as `birthActionCount` and, of those the new ones, `birthActionNewCount`. */
-export const getEventCount = read<EventScope, Record<string, number>>('GET /customer/{merchantId}/event_num')
 export interface EventListQuery extends EventScope {
   type: CustomerEvent['eventType']
   /** Whether they are finished. */
@@ -28,24 +19,25 @@ export interface EventListQuery extends EventScope {
   pageSize: number
 }
 
-export const getEventList = read<EventListQuery, ListedEvent[]>('GET /customer/{merchantId}/event_list')
-export const getPortraitEventList = getEventList
-export const getEventDetail = read<Id, CustomerEvent>('GET /customer/{merchantId}/event_detail/:id')
+export const getEventList = read<EventListQuery, ListedEvent[]>('GET /customer/{merchantId}/event_list', {
+  arrives: list(shape<ListedEvent, CustomerEvent>({}, { isRead: text }, customerEvent)),
+})
+export const getEventDetail = read<Id, CustomerEvent>('GET /customer/{merchantId}/event_detail/:id', { arrives: customerEvent })
 export const updateEvent = write<Pick<CustomerEvent, 'id' | 'status' | 'eventStatus'>, null>('PATCH /customer/{merchantId}/event', { changes: 'event' })
-/** With `isFinished` "Y" it finishes the event. */
+/** With `isFinished` "Y" it also finishes the event. */
 export const createEventFlow = write<Pick<EventFollowUp, 'eventId' | 'content' | 'imgs'> & { shopId?: Id; isFinished: YesNo }, null>(
   'POST /customer/{merchantId}/event_flow', { changes: 'event' },
 )
 export const updateEventFlow = write<Pick<EventFollowUp, 'id' | 'status' | 'content' | 'imgs'>, null>(
   'PATCH /customer/{merchantId}/event_flow/:id', { changes: 'event' },
 )
-/** A review by its own id or by its bill's. */
-export const getAssessmentDetail = read<{ id: Id } | { billIds: Id }, ServiceAssessment>(
-  'GET /customer/{merchantId}/assessment_detail',
-)
+/** A review, by its own id or its bill's. */
+export const getAssessmentDetail = read<{ id: Id } | { billIds: Id }, ServiceAssessment>('GET /customer/{merchantId}/assessment_detail', {
+  arrives: serviceAssessment,
+})
 
 export interface AssessmentQuery {
-  /** How the merchant asks for reviews now: it decides what the figures mean. */
+  /** How the merchant currently asks for reviews, which determines the meaning of the figures. */
   configType: 'COMMENT' | 'SCORE' | ''
   shopId: Id | string
   startTime: EpochMs
@@ -59,8 +51,7 @@ export interface AssessmentQuery {
   pageSize: number
 }
 
-/** The reviews of a shop, the latest first. */
-export const getCustomerAssessments = read<
-  AssessmentQuery,
-  { items?: ListedAssessment[] | null; commentDetail?: AssessmentFigures }
->('GET /customer/{merchantId}/customer_assessment')
+/** A shop's reviews, newest first. */
+export const getCustomerAssessments = read<AssessmentQuery, AssessmentList>('GET /customer/{merchantId}/customer_assessment', {
+  arrives: assessmentList,
+})

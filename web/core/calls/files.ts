@@ -3,25 +3,25 @@ import { fillPath } from '../request/path'
 import { request } from '../services'
 import type { Id } from '../wire'
 
-/** A photo may take its time from a shop's basement. */
-const patience = 60_000
+/** In milliseconds: uploading a photo over a weak connection takes longer than other requests. */
+const timeout = 60_000
 
-/** A picture to keep; `filepath` is what records then hold, and what `toImageUrl` makes an address of. */
+/** Uploads a picture. Records contain its `filepath`, and `toImageUrl` returns its address. */
 export const uploadBase64Image = write<{ base64Img: string; module?: string; shopId?: Id }, { filepath: string }>(
   'POST /file/{merchantId}/base64Upload/',
-  { timeout: patience },
+  { timeout },
 )
 
 export interface PictureFile {
   shopId: Id
-  /** What the picture belongs to, such as "CUSTOMER". */
+  /** The kind of record that the picture belongs to, such as "CUSTOMER". */
   module: string
-  /** An address for those who have no account: the picture goes there without a token. */
+  /** The upload address for people without an account; no token is sent. */
   address?: string
   signal?: AbortSignal
 }
 
-/** Sends a picture as a file; the answer's first entry is its path. */
+/** Uploads a picture as a file. The first entry of the reply's content is its path. */
 export function uploadImageFiles(picture: Blob, { shopId, module, address, signal }: PictureFile) {
   const data = new FormData()
   data.append('shopId', String(shopId))
@@ -29,8 +29,8 @@ export function uploadImageFiles(picture: Blob, { shopId, module, address, signa
   data.append('files', picture, `picture.${picture.type.split('/')[1]}`)
   const url = address ?? '/file/{merchantId}/uploads?isSecCheck=N'
   const shared = address ? { not_token: true, userMerchantId: 'shared' } : {}
-  return request<string[]>({ ...shared, url, method: 'POST', data, timeout: patience, signal })
+  return request<string[]>({ ...shared, url, method: 'POST', data, timeout, signal })
 }
 
-/** Where pictures go that a customer adds to the form she has opened by its code. */
+/** The upload address for pictures in a form that a customer has opened by its code. */
 export const sharedPictures = (merchantId: Id) => fillPath('/file/:merchantId/mp_uploads', () => merchantId)

@@ -1,27 +1,23 @@
+import { sharedProfile, type SharedProfile } from '../records/profile'
 import { read, write } from '../request/calls'
+import { orNull } from '../request/shape'
 import type { Id } from '../wire'
 
-/** A short link to a web page. */
+/** Creates a short link to a web page. */
 export const createShortUrl = write<{ url: string }, string>('POST /mall/{merchantId}/short_url')
-/** A link that opens the merchant's mini program. */
+/** Creates a link that opens the merchant's mini program. */
 export const createMpUrlScheme = write<{ h5Url: string; path?: string; query?: string }, string>(
   'POST /mall/{merchantId}/mp_url_scheme',
 )
-export const getMallQrCode = read('GET /mall/{merchantId}/qr_code')
 
-/** What a mini-program code says; `scanResult` holds its kind and values, joined by "@". */
-export interface MpQrCode {
-  scanResult?: string
-  pagePath?: string
-  query?: string
-}
-
-const mpQrCode = read<{ code: string; merchantId: Id }, MpQrCode>('GET /mall/:merchantId/mp_qr_code/:code', {
+/**
+ * The form that a mini-program code opens for a customer; `null` if the code is no longer valid. Codes can belong to any
+ * merchant, and customers aren't signed in.
+ */
+export const getSharedForm = read<{ code: string; merchantId: Id }, SharedProfile | null>('GET /mall/:merchantId/mp_qr_code/:code', {
+  arrives: orNull(sharedProfile),
   sends: () => ({}),
   not_token: true,
   mutex: true,
   mutexTime: 1000,
 })
-
-/** Codes can be of any merchant, and are read before anybody has signed in. */
-export const getMpQrCode = (code: string, merchantId: Id) => mpQrCode({ code, merchantId })

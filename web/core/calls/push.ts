@@ -1,12 +1,12 @@
-import type { CrmMessage } from '../records/push'
+import { crmMessage, type CrmMessage } from '../records/push'
 import { read, write } from '../request/calls'
+import { dictionary, list } from '../request/shape'
 import type { Id, YesNo } from '../wire'
-import { nothing } from './convert'
 
 export interface MessageQuery {
   userNo: string
   shopId?: Id
-  /** Kinds of messages, joined with commas. */
+  /** Types of notifications, joined with commas. */
   module?: string
   isRead?: YesNo
   isDeleted?: 'N'
@@ -15,7 +15,8 @@ export interface MessageQuery {
   pageSize: number
 }
 
-/** By days, the newest first. */
-export const getCrmMessages = read<MessageQuery, Record<string, CrmMessage[]>>('GET /push/{merchantId}/crm_message')
+/** Notifications by day, newest first. */
+export const getCrmMessages = read<MessageQuery, Record<string, CrmMessage[]>>('GET /push/{merchantId}/crm_message', {
+  arrives: dictionary(list(crmMessage)),
+})
 export const updateCrmMessages = write<{ id?: Id; ids: Id[]; isRead?: 'Y'; status?: 'DELETED' }>('PATCH /push/{merchantId}/crm_message', { changes: 'message' })
-export const getCrmQueueMessage = read<{ id: Id }>('GET /push/{merchantId}/crm_queue_message/:id', { sends: nothing })

@@ -1,17 +1,19 @@
-import type { LogSummary, VisitToLog } from '../records/audit'
 import type { Customer } from '../records/customer'
-import type { CustomerVisit, LogAnnotation, LogTemplate, ServiceBill, ServiceLog } from '../records/service-log'
-import type { PositionNo } from '../records/staff'
+import {
+  annotatedLogs, customerVisit, serviceBills, serviceLog, staffLogStatus, staffVisits, waitLogs, type AnnotatedLogs, type CustomerVisit,
+  type LogAnnotation, type LogTemplate, type ServiceBills, type ServiceLog, type StaffLogStatus, type StaffVisits, type WaitLogs,
+} from '../records/service-log'
 import { read, write } from '../request/calls'
+import { asSent, list, orNull, shape, text } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
-import { withWholeDays, type AuditQuery, type DateRange } from './convert'
+import { withWholeDays, type DateRange } from './convert'
 
 interface Page {
   pageNum: number
   pageSize: number
 }
 
-/** Those of a customer, or of the staff that a manager looks at. */
+/** Selects the logs of a customer, or those of employees whose work a manager looks at. */
 export interface ServiceLogQuery extends DateRange, Partial<Page> {
   customerId?: Id
   shopId?: Id
@@ -19,7 +21,7 @@ export interface ServiceLogQuery extends DateRange, Partial<Page> {
   userIds?: Id | string
   userNos?: string
   logTplCode?: string
-  /** What was answered to which questions. */
+  /** Questions and the answers that were given to them. */
   logTplParamKeys?: string
   logTplParamValues?: string
   /** The day of a visit. */
@@ -27,41 +29,40 @@ export interface ServiceLogQuery extends DateRange, Partial<Page> {
   serviceType?: 'logAudit'
 }
 
-const logs = read<ServiceLogQuery, ServiceLog[]>('GET /customer/{merchantId}/log', { sends: withWholeDays })
-const oneLog = read<Id, ServiceLog[]>('GET /customer/{merchantId}/customer_service_log?id=:id')
+const logs = read<ServiceLogQuery, ServiceLog[]>('GET /customer/{merchantId}/log', { arrives: list(serviceLog), sends: withWholeDays })
+const oneLog = read<Id, ServiceLog[]>('GET /customer/{merchantId}/customer_service_log?id=:id', { arrives: list(serviceLog) })
 
-/** The logs of a range of days, or with `logId` that one. */
+/** The logs of a range of days, or the one with `logId`. */
 export const getServiceLogs = (query: ServiceLogQuery & { logId?: Id }) => (query.logId ? oneLog(query.logId) : logs(query))
 
-/** The templates by which a customer's logs have been written. */
-export const getLogTemplates = read<{ customerId: Id }, Pick<LogTemplate, 'code' | 'title'>[]>('GET /customer/{merchantId}/customerlog_tpl')
+type UsedTemplate = Pick<LogTemplate, 'code' | 'title'>
+/** The templates of a customer's logs. */
+export const getLogTemplates = read<{ customerId: Id }, UsedTemplate[]>('GET /customer/{merchantId}/customerlog_tpl', {
+  arrives: list(shape<UsedTemplate>({ code: text, title: text }, {})),
+})
 
-type Bill = Pick<ServiceLog, 'billNo' | 'billId' | 'billUserId'>
-/** Null says that it no longer belongs to a bill. */
-type Written = Pick<ServiceLog, 'isVisible' | 'content' | 'consumeTime'> & { [Field in keyof Bill]: Bill[Field] | null }
+type LinkedBill = Pick<ServiceLog, 'billNo' | 'billId' | 'billUserId'>
+/** `null` removes the link to a bill. */
+type LogContent = Pick<ServiceLog, 'isVisible' | 'content' | 'consumeTime'> & { [Field in keyof LinkedBill]: LinkedBill[Field] | null }
 
 export const createServiceLog = write<
-  Written & Pick<ServiceLog, 'logTplCode' | 'logTplName' | 'customerId' | 'customerShopId'> & {
+  LogContent & Pick<ServiceLog, 'logTplCode' | 'logTplName' | 'customerId' | 'customerShopId'> & {
     customer: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'>
   },
   null
 >('POST /customer/{merchantId}/log', { changes: 'log' })
-/** Changes a log, or deletes it. */
-export const updateServiceLog = write<{ id: Id } & (Written | { status: 'DELETED' }), null>('PUT /customer/{merchantId}/log/:id', { changes: 'log' })
+/** Changes or deletes a log. */
+export const updateServiceLog = write<{ id: Id } & (LogContent | { status: 'DELETED' }), null>('PUT /customer/{merchantId}/log/:id', { changes: 'log' })
 export const setServiceLogVisibility = write<{ id: Id; isVisible: YesNo }, null>(
   'PATCH /customer/{merchantId}/log/:id?isVisible=:isVisible', { changes: 'log' },
 )
-/** Keeps a log at the top of the customer's, or no longer. The log's id is the second argument. */
+/** Pins a log to the top of the customer's logs, or unpins it. The log's id is the second argument. */
 export const setLogTop = write<{ optType: 'TOP' | 'UN_TOP' }, null>('PATCH /customer/{merchantId}/update_top/:id', { changes: 'log' })
-export const getCustomerLogSummary = read<
-  AuditQuery & Pick<ServiceLogQuery, 'userNos' | 'logTplCode' | 'logTplParamKeys' | 'logTplParamValues'>,
-  LogSummary
->('GET /customer/{merchantId}/customer_log_summary', { sends: withWholeDays })
-/** Reminds a member of staff to write about a visit; its day is "YYYY-MM-DD". */
+/** Reminds an employee to write the log of a visit, whose day is "YYYY-MM-DD". */
 export const getLogReminders = read<
   { userId: Id; userNo: string; shopId: Id; customerId: Id; serviceTime: string; billId?: Id },
-  null
->('GET /customer/{merchantId}/log_remind')
+  unknown
+>('GET /customer/{merchantId}/log_remind', { arrives: orNull(asSent) })
 
 export interface StaffPeriod extends Page {
   shopId: Id | null
@@ -70,16 +71,13 @@ export interface StaffPeriod extends Page {
   endTime: EpochMs
 }
 
-/** What staff have written in a time, and how much they haven't yet. */
-export const getWaitLogs = read<
-  StaffPeriod,
-  { logs?: ServiceLog[] | null; logFillStatus?: { waitCount: number; finishCount: number; finishRate: number } }
->('POST /customer/{merchantId}/wait_logs')
-/** The same as figures of each member of staff. */
+/** The logs that employees wrote in a period, and how many are missing. */
+export const getWaitLogs = read<StaffPeriod, WaitLogs>('POST /customer/{merchantId}/wait_logs', { arrives: waitLogs })
+/** How many of their visits each employee has written about. */
 export const getUserLogsStatus = read<
   StaffPeriod & { orderCloums: 'finishRate' | 'taskCount' | null; orderSorts: 'DESC' },
-  { id: Id; name: string; positionNo?: PositionNo; taskCount: number; fillCount: number; unFillCount: number }[]
->('POST /customer/{merchantId}/user_logs_status')
+  StaffLogStatus[]
+>('POST /customer/{merchantId}/user_logs_status', { arrives: list(staffLogStatus) })
 
 export interface AnnotationQuery extends Partial<Page> {
   shopId?: Id
@@ -89,15 +87,12 @@ export interface AnnotationQuery extends Partial<Page> {
   startTime?: EpochMs
   endTime?: EpochMs
   consumeTime?: string
-  /** With the annotations. */
+  /** Includes the annotations. */
   isAnnotation?: 'Y'
 }
 
-export const getAnnotationLogs = read<
-  AnnotationQuery,
-  { logTotal?: number; newLogNum?: number; annotationNum?: number; logs?: ServiceLog[] | null }
->('GET /customer/{merchantId}/annotation_log')
-/** The signed-in person has seen what this question answers. */
+export const getAnnotationLogs = read<AnnotationQuery, AnnotatedLogs>('GET /customer/{merchantId}/annotation_log', { arrives: annotatedLogs })
+/** Marks the logs that a query returns as read by the signed-in user. */
 export const markLogRead = write<AnnotationQuery, null>('POST /customer/{merchantId}/read_log')
 export const createLogAnnotation = write<Pick<LogAnnotation, 'logId' | 'shopId' | 'content' | 'imgs'>, null>(
   'POST /customer/{merchantId}/log_annotation', { changes: 'log' },
@@ -113,18 +108,18 @@ export interface ServiceBillQuery extends Page {
   userIds?: Id[] | null
   startTime?: EpochMs
   endTime?: EpochMs
-  /** Only those with a log, or without one. */
+  /** Only bills with a log, or without one. */
   isFill?: YesNo
 }
 
-/** The bills a log can be tied to. */
-export const queryServiceLogBills = read<ServiceBillQuery, { list: ServiceBill[]; unFillCount?: number; fillCount?: number }>('POST /customer/{merchantId}/service_log')
+/** The bills that a log can be linked to. */
+export const queryServiceLogBills = read<ServiceBillQuery, ServiceBills>('POST /customer/{merchantId}/service_log', { arrives: serviceBills })
 /** A customer's visits. */
 export const getCustomerServiceTimes = read<Page & { customerId: Id; shopId?: Id; userId?: Id }, CustomerVisit[]>(
-  'GET /cashier/{merchantId}/customer_service_time',
+  'GET /cashier/{merchantId}/customer_service_time', { arrives: list(customerVisit) },
 )
-/** The visits of a member of staff: all of them, those she hasn't written about (`type` "N"), or those in other shops. */
+/** An employee's visits: all, those without a log (`type` "N"), or those of other shops' customers. */
 export const getUserServiceTimes = read<
   { startTs: EpochMs; endTs: EpochMs; shopIdList?: Id | string; departmentNo?: string; userId?: Id; type?: 'N'; isCrossShop?: 'Y' },
-  { unLogCount?: number; logCount?: number; logRate?: number; userServiceList?: (VisitToLog & { customer?: Customer })[] | null }
->('GET /cashier/{merchantId}/user_service_times')
+  StaffVisits
+>('GET /cashier/{merchantId}/user_service_times', { arrives: staffVisits })

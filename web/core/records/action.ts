@@ -1,23 +1,24 @@
+import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
 import type { ConfigRecord } from './config'
 import type { Customer } from './customer'
-import type { Person } from './staff'
+import { person, type Person } from './staff'
 
-/** Something to do about a customer on a day ("事项"). */
+/** A to-do about a customer ("事项"). */
 export interface CustomerAction {
   id: Id
   /** Code of an `actionType` of the merchant's configuration. */
   type: string
-  /** Its name, where the merchant has given that type up. */
+  /** The type's name, if the merchant no longer uses it. */
   typeName?: string
-  /** Only its day counts. */
+  /** The due date; the time of day has no meaning. */
   actionTime: EpochMs
   actionStatus: 'UNFINISHED' | 'FINISHED'
-  /** The first one is shown and edited. */
+  /** Only the first one is shown and edited. */
   remark?: string[] | null
   feedback?: string
   finishTs?: EpochMs
-  /** The name of who has finished it. */
+  /** The name of the employee who finished it. */
   finishUser?: string
   createTs?: EpochMs
   createUser?: Person
@@ -27,32 +28,33 @@ export interface CustomerAction {
   name?: string
   mobile?: string
   shopId: Id
-  /** What belongs to its type, as a record or as its JSON text. */
+  /** Data that depends on the type, as a record or JSON text. */
   ext?: ActionFacts | string
   eventId?: Id | null
   assessmentId?: Id
   lastServiceBillId?: Id
-  /** Shared by what was added for several customers at once. */
+  /** Shared by to-dos that were created for several customers at once. */
   batchCreateSerial?: string
-  /** Shared by a series, and the rule that made it: every so many days, each year or month, a ladder of days. */
+  /** Shared by a series; `serialType` is its rule: every few days, every year or month, or growing intervals. */
   batchSerial?: string
   serialType?: 'CYCLES' | 'RECREATE' | 'STEPVISIT'
-  /** Its place in the series. */
+  /** The position in the series. */
   serialTimes?: number
-  /** "N" once somebody has opened it. */
+  /** "N" once it has been opened. */
   isNewAction?: YesNo
 }
-
-/** As the list of one customer's has it: with one remark, and its status in words. */
-export interface ListedAction extends Omit<CustomerAction, 'remark' | 'actionStatus'> {
-  remark?: string
-  status?: string
-  customer?: Pick<Customer, 'birthType'>
-}
+export const customerAction = shape<CustomerAction>(
+  { id: number, type: text, actionTime: time, actionStatus: text, customerId: number, shopId: number },
+  {
+    typeName: text, remark: list(text), feedback: text, finishTs: time, finishUser: text, createTs: time, createUser: person, no: text,
+    name: text, mobile: text, ext: asSent, eventId: number, assessmentId: number, lastServiceBillId: number, batchCreateSerial: text,
+    batchSerial: text, serialType: text, serialTimes: number, isNewAction: text,
+  },
+)
 
 export type ActionFacts = Record<string, unknown>
 
-/** What was done under an action: a gift of coupons, a booking, a text message. */
+/** Something that was done for a to-do: coupons given, a booking, a text message. */
 export interface ActionEventMapping {
   id: Id
   type: 'COUPON' | 'RESERVATION' | 'SMS'
@@ -61,7 +63,7 @@ export interface ActionEventMapping {
   shopId: Id
   /** The booking's id. */
   relatedId?: Id
-  /** Of a booking "NORMAL" while it stands; of a message how far it has come. */
+  /** "NORMAL" for a booking that still exists; for a text message its delivery status. */
   relatedStatus?: string
   ext?: {
     coupons?: { id?: Id; couponPackId?: Id; name: string; num: number }[]
@@ -69,15 +71,12 @@ export interface ActionEventMapping {
     smsContent?: string
   }
 }
+export const actionEventMapping = shape<ActionEventMapping>(
+  { id: number, type: text, customerActionId: number, customerId: number, shopId: number },
+  { relatedId: number, relatedStatus: text, ext: asSent },
+)
 
-/** One action as its card reads it. */
-export interface ActionDetail {
-  customer?: Customer
-  customerAction?: CustomerAction
-  actionEventMappingList?: ActionEventMapping[] | null
-}
-
-/** A new action; a rule makes a series of it. */
+/** A new to-do, or a series of them if it has a rule. */
 export interface ActionCreation {
   type: string
   shopId: Id | string
@@ -85,14 +84,14 @@ export interface ActionCreation {
   customerId: Id
   customer: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'>
   remark?: string[]
-  /** Every `day` days, so many times. */
+  /** The number of to-dos, `day` days apart. */
   cycles?: number | string
   day?: number | string
   reCreate?: { type: 'YEAR' | 'MONTH'; month: number; day: number; dateType: 'S' | 'L' }
   stepVisit?: { times: number; day: number }[]
 }
 
-/** The same action for many customers: `batchTarget` names them. */
+/** The same to-do for many customers, who are selected by ids or by a filter. */
 export interface ActionBatchRequest {
   type: string
   shopId: Id | string

@@ -1,22 +1,26 @@
+import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
-import type { Customer } from './customer'
-import type { CustomerEvent, EventFollowUp } from './event'
+import { customer, type Customer } from './customer'
+import { eventFollowUp, type CustomerEvent, type EventFollowUp } from './event'
 import type { PositionNo } from './staff'
 
-/** One answer of a review: a score in hundredths, a grade, pictures, words. */
+/** An answer in a review: a score in hundredths, a grade, pictures or a text. */
 export interface AssessmentEntry {
   code: string
   title: string
   type: string
   value?: number | string | string[] | null
-  /** The one that stands for the whole. */
+  /** Whether it is the overall rating. */
   isTotal?: YesNo
-  /** What the merchant calls good, medium and bad, and the set of their pictures. */
+  /** The merchant's names for good, medium and bad, and the set of their pictures. */
   txtMap?: string[]
   iconTheme?: string | number
 }
+const assessmentEntry = shape<AssessmentEntry>(
+  { code: text, title: text, type: text }, { value: asSent, isTotal: text, txtMap: list(text), iconTheme: asSent },
+)
 
-/** What a customer thought of a visit. */
+/** A customer's review of a visit. */
 export interface Assessment {
   id: Id
   billId: Id
@@ -27,7 +31,7 @@ export interface Assessment {
   eventId?: Id
 }
 
-/** A review with the visit it is about, and what staff have done since. */
+/** A review with the visit it is about and the notes that employees wrote about it. */
 export interface ServiceAssessment extends Partial<Omit<Assessment, 'customerId'>> {
   consumeTime?: EpochMs
   customer?: Customer
@@ -36,29 +40,67 @@ export interface ServiceAssessment extends Partial<Omit<Assessment, 'customerId'
   flowStatus?: CustomerEvent['eventStatus']
 }
 
-/** A review in the list of a shop's. */
-export interface ListedAssessment extends Pick<Assessment, 'id' | 'assessmentTime'> {
-  customer?: Customer
-  /** As she was when she wrote it. */
-  customerSnapshot?: Customer
-  propertyHistorys?: { billDetail?: { id: Id; users?: { name: string; positionNo?: PositionNo }[] } }[] | null
-  /** First the form that it was made with. */
-  content?: (Pick<AssessmentEntry, 'txtMap' | 'iconTheme'> & { type?: 'comment' | 'score' })[] | null
-  /** "GOOD", "MEDIUM" or "BAD", or the score in hundredths. */
-  assessment?: string | number
-}
-
-/** What a shop's reviews of a time say together; rates in percent. */
-export interface AssessmentFigures {
-  comment?: { commentRate?: number; commentTimes?: number; serviceTimes?: number }
-  /** Of grades how many are good; of scores `praiseRate` is the average, and the others speak of the highest. */
-  praise?: { praiseRate?: number; praiseTimes?: number; mediumAndPoorTimes?: number; fiveScoreRate?: number }
-}
-
 export interface AssessedService {
-  billDetail?: { no?: string; users?: { name: string; positionNo?: PositionNo }[] }
+  billDetail?: { no?: string; users?: ServiceStaff[] }
   property: { name: string; shortName?: string }[]
   times: number
   isUnLimitTimes?: YesNo
   consumeTime?: EpochMs
 }
+
+/** An employee who served the customer. */
+interface ServiceStaff {
+  name: string
+  positionNo?: PositionNo
+}
+const serviceStaff = shape<ServiceStaff>({ name: text }, { positionNo: text })
+
+const assessedService = shape<AssessedService>(
+  { property: list(shape({ name: text }, { shortName: text })), times: number },
+  { billDetail: shape({}, { no: text, users: list(serviceStaff) }), isUnLimitTimes: text, consumeTime: time },
+)
+export const serviceAssessment = shape<ServiceAssessment>({}, {
+  id: number, billId: number, shopId: number, assessmentTime: time, assessmentDetail: list(assessmentEntry), eventId: number,
+  consumeTime: time, customer, serviceDetail: list(assessedService), flow: list(eventFollowUp), flowStatus: text,
+})
+
+interface ServedBill {
+  id: Id
+  users?: ServiceStaff[]
+}
+const servedBill = shape<ServedBill>({ id: number }, { users: list(serviceStaff) })
+
+/** A review in the list of a shop's reviews. */
+export interface ListedAssessment extends Pick<Assessment, 'id' | 'assessmentTime'> {
+  customer?: Customer
+  /** The customer's data at the time of the review. */
+  customerSnapshot?: Customer
+  propertyHistorys?: { billDetail?: ServedBill }[] | null
+  /** The first entry is the form that the review was written with. */
+  content?: (Pick<AssessmentEntry, 'txtMap' | 'iconTheme'> & { type?: 'comment' | 'score' })[] | null
+  /** "GOOD", "MEDIUM" or "BAD", or the score in hundredths. */
+  assessment?: string | number
+}
+const listedAssessment = shape<ListedAssessment>({ id: number, assessmentTime: time }, {
+  customer, customerSnapshot: customer, content: list(shape({}, { txtMap: list(text), iconTheme: asSent, type: text })), assessment: asSent,
+  propertyHistorys: list(shape({}, { billDetail: servedBill })),
+})
+
+/** The figures of a shop's reviews in a period; rates in percent. */
+export interface AssessmentFigures {
+  comment?: { commentRate?: number; commentTimes?: number; serviceTimes?: number }
+  /** With grades `praiseRate` is the share of good ones; with scores it is the average, and the others count the highest score. */
+  praise?: { praiseRate?: number; praiseTimes?: number; mediumAndPoorTimes?: number; fiveScoreRate?: number }
+}
+
+export interface AssessmentList {
+  items?: ListedAssessment[] | null
+  commentDetail?: AssessmentFigures
+}
+export const assessmentList = shape<AssessmentList>({}, {
+  items: list(listedAssessment),
+  commentDetail: shape({}, {
+    comment: shape({}, { commentRate: number, commentTimes: number, serviceTimes: number }),
+    praise: shape({}, { praiseRate: number, praiseTimes: number, mediumAndPoorTimes: number, fiveScoreRate: number }),
+  }),
+})

@@ -1,16 +1,18 @@
+import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Id, Texts, YesNo } from '../wire'
-import type { Item } from './items'
+import { item, type Item } from './items'
+import { person } from './staff'
 
-/** A member's card ("会员卡"). */
+/** A membership card ("会员卡"). */
 export interface CustomerCard {
   id: Id
   customerId: Id
-  /** "DELETE_CUSTOMER" when it was put aside with a customer given up as invalid. */
+  /** "DELETE_CUSTOMER" if it was deactivated because the customer was marked as invalid. */
   status: 'NORMAL' | 'DELETED' | 'DELETE_CUSTOMER'
   cardTypeId: Id
   cardType: { id: Id; name: string }
   cardNo: string
-  /** What she has paid in, and what she was given. */
+  /** What the customer has paid in, and what the salon added as a gift. */
   balance: Fen
   bonus: Fen
   /** Percent of the price. */
@@ -19,48 +21,55 @@ export interface CustomerCard {
   shopId: Id
   createTs: EpochMs
   invalidTime?: EpochMs
-  /** It carries the rights of a grade. */
+  /** The membership grade that the card grants. */
   gradeNo?: string
-  /** "DVN" when another system keeps it: nothing can be changed here. */
+  /** "DVN" if another system manages the card: it can't be changed here. */
   cardFrom?: string
   remark?: Texts | null
 }
+export const customerCard = shape<CustomerCard>(
+  {
+    id: number, customerId: number, status: text, cardTypeId: number, cardType: person, cardNo: text, balance: number, bonus: number,
+    serviceDiscount: number, goodsDiscount: number, shopId: number, createTs: time,
+  },
+  { invalidTime: time, gradeNo: text, cardFrom: text, remark: asSent },
+)
 
-/** What a customer has bought and not used up: a course of a service, or goods that wait for her at the shop. */
+/** Something a customer has paid for and not used up: a course of a service, or products stored at the shop. */
 export interface CustomerProperty {
   id: Id
   customerId: Id
   type: 'PURCHASE' | 'TRIAL' | 'BONUS'
   propertyName: string
   property: Item[]
-  /** Several services that share the times. */
+  /** Several services share the number of uses. */
   isMixed: YesNo
   mixedPropertyNo?: string
   isUnLimitTimes: YesNo
-  /** Left, and bought. */
+  /** Uses that are left, and that were bought. */
   times: number
   timesTotal: number
-  /** Goods that wait at the shop, and how many of them. */
+  /** Products that are stored at the shop, and their number. */
   isDeposit: YesNo
   depositTimes?: number
-  /** Equal while she hasn't begun with it. */
+  /** Equal until the first use. */
   num?: number
   canNum?: number
   totalPrice: Fen
-  /** What is left of its price. */
+  /** The part of the price that isn't used up. */
   balanceAmount: Fen
   debt: Fen
-  /** It was taken over from another system; the price of some is unknown then. */
+  /** Set if it was imported from another system; the price may then be unknown. */
   initId?: Id
   shopId: Id
   recordBillId: Id
-  /** Bought as a part of a package; one purchase of it has one serial. */
+  /** Set if it was bought as part of a package; `packageSerial` identifies that purchase. */
   packageId?: Id
   packageName?: string
   packageSerial?: string
   createTs: EpochMs
   lastConsumeTime?: EpochMs
-  /** "CONSUME" when its time begins with the first use, and lasts so many months or days. */
+  /** "CONSUME" if the validity period, in months or days, starts with the first use. */
   validType?: string
   isValid?: YesNo
   invalidMonths?: number
@@ -71,26 +80,42 @@ export interface CustomerProperty {
   isFreeze?: YesNo
   freezeStartTime?: EpochMs
   freezeEndTime?: EpochMs
-  /** The grade that goods were given for. */
+  /** The membership grade for which it was given. */
   gradeNo?: string
   remark?: string[] | null
 }
+export const customerProperty = shape<CustomerProperty>(
+  {
+    id: number, customerId: number, type: text, propertyName: text, property: list(item), isMixed: text, isUnLimitTimes: text,
+    times: number, timesTotal: number, isDeposit: text, totalPrice: number, balanceAmount: number, debt: number, shopId: number,
+    recordBillId: number, createTs: time,
+  },
+  {
+    mixedPropertyNo: text, depositTimes: number, num: number, canNum: number, initId: number, packageId: number, packageName: text,
+    packageSerial: text, lastConsumeTime: time, validType: text, isValid: text, invalidMonths: number, invalidDays: number,
+    validUpdateTime: time, invalidStartTime: time, invalidTime: time, isFreeze: text, freezeStartTime: time, freezeEndTime: time,
+    gradeNo: text, remark: list(text),
+  },
+)
 
-/** What a customer's assets are worth, and what she owes. */
+/** What a customer's assets are worth, and what the customer owes. */
 export interface CustomerBalance {
   propertyBalance: Fen
   cardBalance: Fen
   bonusBalance: Fen
   debt: Fen
 }
+export const customerBalance = shape<CustomerBalance>(
+  { propertyBalance: number, cardBalance: number, bonusBalance: number, debt: number }, {},
+)
 
-/** Which rule gives the holders of a type of card their discounts in some shops. */
+/** The rules that determine the discounts of each card type in some shops. */
 export interface DiscountScheme {
   shopIdList: Id[]
   ruleList?: { cardTypeId: Id; discountRuleId: Id }[] | null
 }
 
-/** Hundredths: of "折" where the type is "DISCOUNT", else of a yuan. */
+/** In hundredths: of "折" if the type is "DISCOUNT", otherwise of a yuan. */
 export interface Discount {
   type?: string
   value?: number | null
@@ -101,7 +126,7 @@ export interface TypeDiscount extends Discount {
   items?: (Discount & { propertyNo: string })[] | null
 }
 
-/** Discounts for services, goods and packages: one for all, others for some. */
+/** Discounts for services, products and packages: a general one, or one per type or item. */
 export interface DiscountRule {
   id: Id
   propertys?: {

@@ -1,40 +1,48 @@
+import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
 
-/** A shift that somebody is to work on a day, or a day off ("VOCATION"). */
+/** An employee's shift on a day, or a day off ("VOCATION"). */
 export interface ShiftSchedule {
   id: Id
   type: 'NORMAL' | 'VOCATION'
-  /** Its day. */
   shiftDate: EpochMs
   shiftId?: Id
-  /** Its times may be texts or moments of any day. */
+  /** Its times are texts, or times on any date. */
   shift?: { name?: string; shortName?: string; checkInTime?: EpochMs | string; checkOutTime?: EpochMs | string } | null
 }
+const shiftSchedule = shape<ShiftSchedule>({ id: number, type: text, shiftDate: time }, {
+  shiftId: number, shift: shape({}, { name: text, shortName: text, checkInTime: asSent, checkOutTime: asSent }),
+})
 
-/** When she came and went on a day. */
+/** When an employee arrived and left on a day. */
 export interface AttendanceRecord {
   id?: Id
   checkDate?: EpochMs
   checkInTime?: EpochMs
   checkOutTime?: EpochMs
 }
+const attendanceRecord = shape<AttendanceRecord>({}, { id: number, checkDate: time, checkInTime: time, checkOutTime: time })
 
-/** One of the staff in a stretch of days. */
+/** The shifts and attendance of an employee in a period. */
 export interface StaffAttendance {
   userId?: Id
-  /** "N" when nobody can book her. */
+  /** "N" if customers can't book the employee. */
   isReservation?: YesNo
   shiftSchedules?: ShiftSchedule[] | null
   attendanceRecords?: AttendanceRecord[] | null
 }
+export const staffAttendance = shape<StaffAttendance>({}, {
+  userId: number, isReservation: text, shiftSchedules: list(shiftSchedule), attendanceRecords: list(attendanceRecord),
+})
 
-/** A day on which all of a shop is closed. */
+/** A day on which the whole shop is closed. */
 export interface ShopHoliday {
   id?: Id
   checkDate: EpochMs
 }
+export const shopHoliday = shape<ShopHoliday>({ checkDate: time }, { id: number })
 
-/** Gives some of the staff a shift, or a day off. */
+/** Assigns a shift or a day off to employees. */
 export interface ShiftAssignment {
   userScheduleList: { shopId: Id; userId: Id; userName: string; shiftDate: EpochMs }[]
   type: ShiftSchedule['type']

@@ -1,6 +1,7 @@
+import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
 
-/** Figures travel as numbers or as their texts; the rate of actions ends in "%". */
+/** A figure, sent as number or text; the completion rate of to-dos ends in "%". */
 export type Figure = number | string
 
 export interface ActionSummary {
@@ -14,10 +15,28 @@ export interface ActionSummary {
     unFinishedNum?: Figure
   }[] | null
 }
+export const actionSummary = shape<ActionSummary>({}, {
+  count: asSent,
+  data: list(shape({ userNo: text }, { userName: text, totalNum: asSent, newNum: asSent, finishedNum: asSent, unFinishedNum: asSent })),
+})
+
+/** A visit that an employee has written a log about, or should. */
+export interface VisitToLog {
+  userId: Id
+  customerId: Id
+  billId?: Id
+  consumeTime?: EpochMs
+  isLog?: YesNo
+  /** The employee has been reminded. */
+  isTip?: YesNo
+}
+export const visitToLog = shape<VisitToLog>(
+  { userId: number, customerId: number }, { billId: number, consumeTime: time, isLog: text, isTip: text },
+)
 
 /**
- * The logs of a template; "ALL" stands for their sum, "CUSTOMER_TIMES" for the visits, "notFilledNum" for those without a log
- * and "corssFilledNum" for the logs about customers of other shops.
+ * The number of logs written with a template. Some codes stand for other figures: "ALL" for all logs, "CUSTOMER_TIMES" for the
+ * visits, "notFilledNum" for visits without a log, "corssFilledNum" for logs about customers of other shops.
  */
 export interface LogCount {
   logTplCode: string
@@ -25,14 +44,19 @@ export interface LogCount {
   count?: number
   userServiceTimesVOS?: VisitToLog[] | null
 }
+const logCount = shape<LogCount>({ logTplCode: text, logTplName: text }, { count: number, userServiceTimesVOS: list(visitToLog) })
 
 export interface LogSummary {
   count?: LogCount[] | null
   data?: { userId: Id; userNo: string; userName?: string; detailList?: LogCount[] | null }[] | null
-  /** Whether there are annotations that the signed-in person hasn't read. */
+  /** Whether there are annotations that the signed-in user hasn't read. */
   hasUnRead?: YesNo
   unReadCount?: number
 }
+export const logSummary = shape<LogSummary>({}, {
+  count: list(logCount), data: list(shape({ userId: number, userNo: text }, { userName: text, detailList: list(logCount) })),
+  hasUnRead: text, unReadCount: number,
+})
 
 export interface ReservationSummary {
   count?: Partial<Record<
@@ -50,14 +74,9 @@ export interface ReservationSummary {
     reservationServiceRate?: Figure
   }[] | null
 }
-
-/** A visit about which a member of staff has written, or should. */
-export interface VisitToLog {
-  userId: Id
-  customerId: Id
-  billId?: Id
-  consumeTime?: EpochMs
-  isLog?: YesNo
-  /** She has been reminded. */
-  isTip?: YesNo
-}
+export const reservationSummary = shape<ReservationSummary>({}, {
+  count: asSent,
+  data: list(shape({ userId: number }, {
+    userName: text, total: asSent, app: asSent, minipro: asSent, pc: asSent, reservationServiceNum: asSent, reservationServiceRate: asSent,
+  })),
+})

@@ -1,20 +1,21 @@
+import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Id, YesNo } from '../wire'
 import type { PositionNo } from './staff'
 
-/** One sale or visit as the cashier has booked it: what was bought, used and paid, and what is still owed. */
+/** A sale or visit: what was bought, used and paid, and what is still owed. */
 export interface Bill {
-  /** Begins with "Z" when it takes over a debt from another shop. */
+  /** Begins with "Z" if the bill takes over a debt from another shop. */
   no: string
   type: 'CONSUME' | 'CARD_PURCHASE' | 'CARD_RECHARGE' | 'REFUND_CARD'
-  /** "HISTORY" and "CANCEL" mean that it was deleted. */
+  /** "HISTORY" and "CANCEL" stand for deleted bills. */
   status: 'NORMAL' | 'HISTORY' | 'CANCEL'
-  /** Entered afterwards, for the day in `consumeTime`. */
+  /** Entered later, for the day in `consumeTime`. */
   isFill?: YesNo
-  /** Something was exchanged. A recharge with this mark gives money back. */
+  /** Something was exchanged; a recharge is then a refund. */
   isSwap?: YesNo
-  /** Staff of another shop helped. */
+  /** Employees of another shop helped. */
   isHelp?: YesNo
-  /** Below 0 when money was given back. */
+  /** Negative for refunds. */
   amount: Fen
   shopId: Id
   submitTime: EpochMs
@@ -27,7 +28,7 @@ export interface Bill {
   groupList?: string[]
   groupName?: string
   remark?: string[]
-  /** Path of the picture with the customer's signature. */
+  /** Path of the customer's signature. */
   sign?: string
   customer?: BillCustomer
   customerCard?: BillCard
@@ -45,7 +46,7 @@ export interface BillCustomer {
   gender?: 'F' | 'M'
   avatar?: string
   shopId?: Id
-  /** Who looks after her, by staff number in her shop. */
+  /** The staff numbers of the adviser and the beautician. */
   distributionUserNo?: string
   distributionSubUserNo?: string
   stage?: string
@@ -53,42 +54,52 @@ export interface BillCustomer {
   classifySubCode?: string
   classifyThdCode?: string
 }
+const billCustomer = shape<BillCustomer>({ name: text }, {
+  id: number, mobile: text, gender: text, avatar: text, shopId: number, distributionUserNo: text, distributionSubUserNo: text,
+  stage: text, classifyCode: text, classifySubCode: text, classifyThdCode: text,
+})
 
 export interface BillCard {
   cardTypeName?: string
   cardNo?: string
   balance?: Fen
   bonus?: Fen
-  /** Tenths: 85 is 8.5折. */
+  /** In tenths: 85 is 8.5折. */
   serviceDiscount?: number
   goodsDiscount?: number
 }
+const billCard = shape<BillCard>({}, {
+  cardTypeName: text, cardNo: text, balance: number, bonus: number, serviceDiscount: number, goodsDiscount: number,
+})
 
 export interface BillPayment {
-  /** "CARD", "BONUS", "DEBT", "DEBT_TRANSFER" and "DEBT_CLEAR" move no money; all others are ways to pay. */
+  /** "CARD", "BONUS", "DEBT", "DEBT_TRANSFER" and "DEBT_CLEAR" transfer no money; all others are payment methods. */
   payType: string
   payTypeName: string
   amount: Fen
   status?: 'CANCEL'
-  /** Pays back an earlier debt. */
+  /** Repays an earlier debt. */
   isRepayment?: YesNo
-  /** Entered afterwards, for the day in `consumeTime`. */
+  /** Entered later, for the day in `consumeTime`. */
   isFill?: YesNo
   consumeTime?: EpochMs
 }
+const billPayment = shape<BillPayment>(
+  { payType: text, payTypeName: text, amount: number }, { status: text, isRepayment: text, isFill: text, consumeTime: time },
+)
 
-/** What a bill sells, or what was used of earlier purchases. */
+/** Something sold, or used of earlier purchases. */
 export interface BillLine {
   item: BillLineItem[]
   num: number
   amount?: Fen
   itemType?: 'BONUS' | 'GOODS_BONUS' | 'TRIAL'
   isUnLimitTimes?: YesNo
-  /** On exchange bills: given back, or taken for it. */
+  /** For exchanges: returned, or received in return. */
   swapType?: 'OUT' | 'IN'
-  /** Of a purchase: how it was paid, and what became of its debt. */
+  /** For purchases: the payments, and what happened to the debt. */
   billExtList?: BillExtension[]
-  /** Of a use: who did it. */
+  /** For uses: the employees who did the service. */
   billUserList?: BillStaffShare[]
   ext?: { upgradeCardType?: { cardTypeName: string }; refundCard?: { type: string } }
 }
@@ -96,20 +107,20 @@ export interface BillLine {
 export interface BillLineItem {
   id: Id
   name: string
-  /** Bonus money that comes with a card. */
+  /** The gift amount that comes with a card. */
   bonusAmount?: Fen
 }
 
 export interface BillExtension {
-  /** "N" for what was paid and left owing at first, "Y" for a repayment. */
+  /** "N" for the first payment and the debt it left, "Y" for a repayment. */
   isRepayment: YesNo
-  /** The debt went to another shop, or was given up. */
+  /** The debt was transferred to another shop, or waived. */
   debtState?: 'TRANSFER_OUT' | 'CLEAR'
   billPaymentList: BillPayment[]
   billUserList: BillStaffShare[]
   lastUpdateTs?: EpochMs
   lastUpdateUser?: { name: string }
-  /** Where the debt went; none means head office. */
+  /** The shop that took over the debt; none for head office. */
   targetShopId?: Id | null
 }
 
@@ -118,11 +129,20 @@ export interface BillStaffShare {
   userName: string
   userShopId?: Id
   positionNo?: PositionNo
-  /** The customer asked for her. */
+  /** The customer asked for this employee. */
   appoint?: YesNo
 }
+const billStaffShare = shape<BillStaffShare>({ userNo: text, userName: text }, { userShopId: number, positionNo: text, appoint: text })
+const billExtension = shape<BillExtension>(
+  { isRepayment: text, billPaymentList: list(billPayment), billUserList: list(billStaffShare) },
+  { debtState: text, lastUpdateTs: time, lastUpdateUser: shape({ name: text }, {}), targetShopId: number },
+)
+const billLine = shape<BillLine>({ item: list(shape({ id: number, name: text }, { bonusAmount: number })), num: number }, {
+  amount: number, itemType: text, isUnLimitTimes: text, swapType: text, billExtList: list(billExtension), billUserList: list(billStaffShare),
+  ext: asSent,
+})
 
-/** What a bill brought a department or a member of staff: money in fen, counts in hundredths. */
+/** What a bill contributes to the figures of a department or an employee: money in fen, counts in hundredths. */
 export interface BillKpiRow {
   departmentNo?: string
   departmentName?: string
@@ -140,3 +160,20 @@ export interface BillKpiRow {
   customerHold?: number
   propertyCount?: number
 }
+const billKpiRow = shape<BillKpiRow>({}, {
+  departmentNo: text, departmentName: text, userId: number, userNo: text, userName: text, userShopId: number, positionNo: text, cash: number,
+  consume: number, card: number, customerCount: number, customerTimes: number, customerDevelop: number, customerHold: number,
+  propertyCount: number,
+})
+
+export const bill = shape<Bill>(
+  {
+    no: text, type: text, status: text, amount: number, shopId: number, submitTime: time, billPaymentList: list(billPayment),
+    purchaseList: list(billLine), consumeList: list(billLine), billUserKpiList: list(billKpiRow), billDepartmentKpiList: list(billKpiRow),
+  },
+  {
+    isFill: text, isSwap: text, isHelp: text, settledTime: time, consumeTime: time, lastUpdateUser: shape({ name: text }, {}),
+    departmentList: list(text), departmentName: text, groupList: list(text), groupName: text, remark: list(text), sign: text,
+    customer: billCustomer, customerCard: billCard,
+  },
+)

@@ -1,6 +1,6 @@
 import type { Id } from '../wire'
 
-/** What most records of the merchant's configuration have in common. */
+/** The fields that most records of the merchant's configuration have. */
 export interface ConfigRecord {
   id: Id
   no?: string
@@ -8,27 +8,27 @@ export interface ConfigRecord {
   name: string
 }
 
-/** How the merchant's country writes its numbers. */
+/** The formats of the merchant's country. */
 export interface InterConfig {
   countryCode?: string
   mobileCode?: string
-  /** "N" when mobile numbers are not held against a country's pattern. */
+  /** "N" if mobile numbers aren't checked against the country's pattern. */
   isLimitMobile?: 'Y' | 'N'
   [field: string]: unknown
 }
 
-/** A text that staff have saved to use again. */
+/** A remark that employees have saved to use again. */
 export interface CustomerRemark {
   id: Id
   remark: string
 }
 
-/** A tag, a class, a source or one of their types: each is known by its code. */
+/** A tag, class or source, or one of their types. */
 export interface CodedRecord {
   code: string
   name: string
   /** The code of its type. */
   typeCode?: string
-  /** Of a type of classes: "MANUAL" when staff give them. */
+  /** For a type of classes: "MANUAL" if employees assign them. */
   type?: string
 }

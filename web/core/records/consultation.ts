@@ -1,44 +1,66 @@
+import { list, number, shape, text, time, type Reader } from '../request/shape'
 import type { EpochMs, Fen, Id, YesNo } from '../wire'
-import type { Customer } from './customer'
+import { customer, type Customer } from './customer'
 
 interface Named {
   name: string
 }
+const named = shape<Named>({ name: text }, {})
 
-/** Something that was talked about, and whether she has bought it. */
+/** Something that was discussed, and whether the customer bought it. */
 export interface ConsultedItem {
   status: string
   item?: Named[] | null
   count: number
   unitPrice: Fen
   amount: Fen
-  /** "BILL" when it came from a bill. */
+  /** "BILL" if it was taken from a bill. */
   source?: string
   isUnLimitTimes?: YesNo
   medicList?: { userName: string }[]
 }
+const consultedItem = shape<ConsultedItem>({ status: text, count: number, unitPrice: number, amount: number }, {
+  item: list(named), source: text, isUnLimitTimes: text, medicList: list(shape({ userName: text }, {})),
+})
+
+type Answer = string | number
 
 export interface ConsultFormItem {
   id: Id
   type: 'TEXT' | 'NUMBER' | 'DATE' | 'TIME' | 'DATE_TIME' | 'RADIO' | 'CHECKBOX' | 'RADIO_IMG' | 'CHECKBOX_IMG'
   title: string
-  /** The answers: texts, or values of the chosen options. */
-  content?: (string | number)[] | null
-  options?: { value: string | number; option?: string; name?: string; imgSrc?: string }[]
+  /** The answers: texts, or values of the selected options. */
+  content?: Answer[] | null
+  options?: { value: Answer; option?: string; name?: string; imgSrc?: string }[]
 }
+const answer = ((value: unknown) => value) as Reader<Answer>
+const consultFormItem = shape<ConsultFormItem>({ id: number, type: text, title: text }, {
+  content: list(answer), options: list(shape({ value: answer }, { option: text, name: text, imgSrc: text })),
+})
 
-/** A visit for advice, as the list of a customer's has it. */
+/** A consultation in the list of a customer's consultations. */
 export interface Consultation extends Pick<ConsultationDetail, 'consultNo' | 'createTs' | 'shopId' | 'helpMedicList' | 'consultCondition'> {
   id: Id
   arriveStoreType?: 'FIRST_VISIT' | 'FURTHER_VISIT' | 'REEXAMINATION' | 'INTRA_COURSE' | 'RE_CONSUMPTION' | 'OTHER'
-  /** "SUCCESS" when she has bought something, which holds for each item too. */
+  /** "SUCCESS" if the customer bought something; the same for each item. */
   status?: string
   amount?: Fen
   propertyList?: { id?: Id; status?: string; item?: Named[] | null }[] | null
   billList?: { billId: Id; billNo: string }[] | null
 }
+const helper = shape<{ userId: Id }>({ userId: number }, {})
+const consultation = shape<Consultation>({ id: number }, {
+  consultNo: text, createTs: time, shopId: number, helpMedicList: list(helper), consultCondition: text, arriveStoreType: text, status: text,
+  amount: number, propertyList: list(shape({}, { id: number, status: text, item: list(named) })),
+  billList: list(shape({ billId: number, billNo: text }, {})),
+})
 
-/** What was talked about with a customer who came for advice. */
+export interface ConsultationList {
+  consultList?: Consultation[] | null
+}
+export const consultationList = shape<ConsultationList>({}, { consultList: list(consultation) })
+
+/** A visit for advice. */
 export interface ConsultationDetail {
   consultNo?: string
   createTs?: EpochMs
@@ -55,7 +77,13 @@ export interface ConsultationDetail {
   helpMedicList?: { userId: Id }[] | null
   consultCondition?: string
   imgs?: string[] | null
-  /** Written so. */
   nextFllowTime?: EpochMs
   formItems?: ConsultFormItem[] | null
 }
+const discussed = shape<{ item?: Named[] }>({}, { item: list(named) })
+export const consultationDetail = shape<ConsultationDetail>({}, {
+  consultNo: text, createTs: time, createUser: named, shopId: number, reservationId: number,
+  consult: shape({ userId: number, userName: text }, {}), customer, propertyList: list(consultedItem), intentionPropertyList: list(discussed),
+  recommendedPropertyList: list(discussed), latentPropertyList: list(discussed), helpMedicList: list(helper), consultCondition: text,
+  imgs: list(text), nextFllowTime: time, formItems: list(consultFormItem),
+})

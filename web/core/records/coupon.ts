@@ -1,11 +1,12 @@
+import { list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Id, YesNo } from '../wire'
-import type { Person } from './staff'
+import { person, type Person } from './staff'
 
-/** Where and how a coupon can be used. An empty list of what it is limited to means all there is. */
+/** Where and how a coupon can be used. An empty list means no restriction. */
 export interface CouponRule {
-  /** An amount, a random one between two, or a share of the price. */
+  /** A fixed amount, a random one between two limits, or a discount. */
   type: 'MONEY' | 'RANDOM' | 'DISCOUNT'
-  /** Fen; of a discount the price's share in hundredths of a tenth: 850 is 8.5折. */
+  /** Fen; for a discount hundredths of "折": 850 is 8.5折. */
   amount?: Fen
   randomMin?: Fen
   randomMax?: Fen
@@ -33,23 +34,34 @@ export interface CouponRule {
   isOwnUse?: YesNo
 }
 
-/** A coupon the merchant gives away. */
+/** A coupon that the merchant offers. */
 export interface Coupon extends Person, CouponRule {
-  /** Counted from the day the customer gets it, or between two dates. */
+  /** Valid for some days after the customer receives it, or between two dates. */
   validType: 'RELATIVE' | 'FIXED'
   validDays?: number
   effectiveDays?: number
   invalidStartTime?: EpochMs
   invalidEndTime?: EpochMs
 }
+export const coupon = shape<Coupon, Person>({ type: text, validType: text }, {
+  amount: number, randomMin: number, randomMax: number, isEnableMall: text, isEnableOrderAmount: text, orderAmount: number,
+  isEnableMallItem: text, mallItems: list(number), isNotAllowCard: text, isEnableShop: text, isEnableConsumeAmount: text,
+  consumeAmount: number, isEnableItem: text, shopItems: list(text), isEnableGoods: text, shopGoods: list(text), isEnablePackages: text,
+  shopPackages: list(text), allowStages: list(text), allowShops: list(number), cardRuleType: text, isRuleCardDiscount: text,
+  isAllowSend: text, isNotRepeat: text, isOwnUse: text, validDays: number, effectiveDays: number, invalidStartTime: time,
+  invalidEndTime: time,
+}, person)
 
-/** Several coupons that are given as one ("组合券"). */
+/** Several coupons that are given together ("组合券"). */
 export interface CouponPack extends Person {
   isAllowSend?: YesNo
   coupons?: { couponId: Id; num: number }[]
 }
+export const couponPack = shape<CouponPack, Person>({}, {
+  isAllowSend: text, coupons: list(shape({ couponId: number, num: number }, {})),
+}, person)
 
-/** A coupon in a customer's hands. */
+/** A coupon that a customer has received. */
 export interface CustomerCoupon {
   id: Id
   customerId: Id
@@ -62,3 +74,14 @@ export interface CustomerCoupon {
   invalidEndTime: EpochMs
   couponRule: Coupon
 }
+const customerCoupon = shape<CustomerCoupon>({
+  id: number, customerId: number, couponName: text, type: text, status: text, createTs: time, invalidStartTime: time, invalidEndTime: time,
+  couponRule: coupon,
+}, { amount: number })
+
+export interface CustomerCoupons {
+  list?: CustomerCoupon[] | null
+  totalNum?: number
+  useNum?: number
+}
+export const customerCoupons = shape<CustomerCoupons>({}, { list: list(customerCoupon), totalNum: number, useNum: number })

@@ -1,6 +1,6 @@
 import type { Fen } from '../wire'
 
-/** One condition under which the server puts a customer into a grade by itself. */
+/** A condition for the server to assign a grade to a customer. */
 export interface AutoRule {
   type: string
   months?: number
@@ -9,7 +9,7 @@ export interface AutoRule {
   max?: number
 }
 
-/** What makes a customer a member, or puts her at risk. */
+/** The conditions for being a member, or a member at risk of leaving. */
 export interface DefaultRule {
   remark?: string
   ltBalance?: Fen
@@ -22,7 +22,7 @@ export interface DefaultRule {
   cashAmount?: Fen
 }
 
-/** An entry of the merchant's customer grades. */
+/** A customer grade of the merchant. */
 export interface GradeRule {
   type: string
   code?: string
@@ -30,10 +30,10 @@ export interface GradeRule {
   rules?: { remark?: string } | null
 }
 
-/** A kind of customer, such as "会员" or "敏感肌", and the badge that stands for it. */
+/** A class of customers, such as "会员" or "敏感肌", and its badge. */
 export interface CustomerClass extends GradeRule {
   code: string
-  /** The code of its `classifyType`. */
+  /** Code of its `classifyType`. */
   typeCode: string
   name: string
   shortName: string

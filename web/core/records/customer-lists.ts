@@ -1,8 +1,9 @@
+import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
 import type { Customer } from './customer'
 import type { AssignedStaff } from './staff'
 
-/** Whose customers: the shops, departments and staff that a list or a figure is limited to. */
+/** The shops, departments and employees that a list or figure is limited to. */
 export interface CustomerScope {
   shopIds?: Id[]
   departments?: string[]
@@ -10,13 +11,13 @@ export interface CustomerScope {
   beauticianNos?: string[]
 }
 
-/** What a list of customers is found with. Saved searches bring fields of their own. */
+/** The filter and order of a list of customers. Saved searches have further fields. */
 export interface CustomerSearch extends CustomerScope {
   /** The page that searches, for the server's statistics. */
   sceneForm?: string
   pageNum?: number
   pageSize?: number
-  /** Number of a file, mobile or name, or a part of it. */
+  /** A file number, mobile or name, or a part of it. */
   queryParam?: string
   customerIds?: Id[]
   excludeCustomerIds?: Id[]
@@ -25,25 +26,24 @@ export interface CustomerSearch extends CustomerScope {
   tags?: string[]
   invalidCustomer?: YesNo
   isInvitor?: YesNo
-  /** Given to the signed-in person lately. */
+  /** Recently assigned to the signed-in user. */
   isNewDistribution?: YesNo
-  /** Belongs to nobody; has no adviser; has no beautician. */
+  /** Assigned to nobody; without an adviser; without a beautician. */
   internationalCustomer?: YesNo
   unabsorbedAdviser?: YesNo
   unabsorbedUser?: YesNo
-  /** By which column, written so. */
   orderCloums?: 'LAST_SERVICE_TIME' | 'CONSUME_TOTAL' | 'LAST_DISTRIBUTION_TIME' | 'IS_INVITOR' | 'name'
   orderSorts?: 'asc' | 'desc'
-  /** Her customers go before all others. */
+  /** The customers of this shop come first. */
   orderShopId?: Id
-  /** What a customer is chosen for; then she can be another shop's. */
+  /** What a customer is selected for; customers of other shops are then included. */
   module?: 'CASHIER' | 'RESERVATION' | 'INVITATION' | 'GIFT' | null
-  /** Hasn't come for so many days. */
+  /** The number of days since the last visit. */
   absentDays?: number
   [filter: string]: unknown
 }
 
-/** A search that the merchant has saved; `detail` is the JSON text of its filter. */
+/** A search that the merchant has saved; `detail` is its filter, usually as JSON text. */
 export interface SavedSearch {
   id: Id
   name: string
@@ -52,23 +52,38 @@ export interface SavedSearch {
   isMobileEnable: YesNo
   lastUpdateTs?: EpochMs
 }
+export const savedSearch = shape<SavedSearch>(
+  { id: number, name: text, detail: asSent, isHistory: text, isMobileEnable: text }, { lastUpdateTs: time },
+)
 
-/** How many customers are in each class of a type; "STAGE" is the type of the stages. */
+/** The number of customers in each class of a type; "STAGE" is the type of the stages. */
 export interface CustomerSummaryGroup {
   classifyTypeCode: string
   detail: { classifyCode: string; count: number }[]
 }
+export const customerSummaryGroup = shape<CustomerSummaryGroup>(
+  { classifyTypeCode: text, detail: list(shape({ classifyCode: text, count: number }, {})) }, {},
+)
 
-/** How the customers are shared out among the staff. */
+/** How the customers are distributed among the employees. */
 export interface DistributionSummary {
-  /** Without an adviser, without a beautician. */
+  /** Without an adviser, and without a beautician. */
   noUserCount: number
   noSubOrThdUserCount: number
-  /** By member of staff: 0 as adviser, 1 as beautician. */
-  detail: { userNo: string; positionSeq: 0 | 1; count: number }[]
+  /** For each employee and position: 0 is adviser, 1 beautician. */
+  detail: StaffCustomerCount[]
 }
+interface StaffCustomerCount {
+  userNo: string
+  positionSeq: 0 | 1
+  count: number
+}
+export const distributionSummary = shape<DistributionSummary>({
+  noUserCount: number, noSubOrThdUserCount: number,
+  detail: list(shape<StaffCustomerCount>({ userNo: text, positionSeq: number, count: number }, {})),
+}, {})
 
-/** What a new customer's file begins with. */
+/** The data of a new customer. */
 export interface CustomerCreation
   extends Pick<Customer, 'inviteCustomerId' | 'birthYear' | 'birthDay' | 'birthType' | 'distributionUserNo' | 'distributionSubUserNo' | 'users'> {
   name: string
@@ -78,29 +93,29 @@ export interface CustomerCreation
   departmentNo: string
   no: string
   remark?: string[]
-  /** None for a customer of head office, several as "3,5". */
+  /** `null` for a customer of head office, several shops as "3,5". */
   shopId: Id | string | null
 }
 
-/** A change of one or many customers. Of many, tags that not all of them had stay with those who had them. */
+/** A change of one or more customers. If there are several, tags that only some of them had stay with those. */
 export interface CustomerChange extends Partial<Omit<Customer, 'id' | 'shopId' | 'users' | 'remark'>> {
   customerIds: (Id | string)[]
   remark?: string[]
-  /** The shop whose staff numbers `users` names. */
+  /** The shop that the staff numbers in `users` belong to. */
   shopId?: Id | string
-  /** Who looks after them from now on; a position that isn't named stays as it is. */
+  /** The employees to assign; positions that aren't listed keep theirs. */
   users?: AssignedStaff[]
-  /** Takes their advisers or beauticians away before `users` are given to them. */
+  /** Removes the adviser or the beautician before `users` are assigned. */
   isClearAdviser?: YesNo
   isClearUser?: YesNo
-  /** They are given on her own page, where all who look after her stand. */
+  /** Set on the customer's own page, where all assigned employees are listed. */
   detailUp?: 'Y'
-  /** Another customer has brought her: `parentId`. */
+  /** Changes the customer who recommended the salon to `parentId`. */
   isUpdateParent?: 'Y'
   parentId?: Id
 }
 
-/** Other classes for some customers. Only types that `classifys` names change; `isClear` takes the class away. */
+/** Changes the classes of customers, for the types that `classifys` contains; `isClear` removes the class. */
 export interface ClassifyChange {
   customerIds: (Id | string)[]
   classifys: { classifyTypeCode: string; classifyCode: string; isClear?: YesNo }[]

@@ -1,30 +1,33 @@
+import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Id, Texts, YesNo } from '../wire'
-import type { CustomerAction } from './action'
-import type { CustomerBalance, CustomerCard, CustomerProperty } from './assets'
-import type { AssignedStaff, Person } from './staff'
+import { customerAction, type CustomerAction } from './action'
+import {
+  customerBalance, customerCard, customerProperty, type CustomerBalance, type CustomerCard, type CustomerProperty,
+} from './assets'
+import { assignedStaff, person, type AssignedStaff, type Person } from './staff'
 
-/** Prospect, on trial, member, member about to be lost. */
+/** Prospect, trial customer, member, member at risk of leaving. */
 export type Stage = 'POTENTIAL' | 'TRIAL' | 'MEMBER' | 'DANGER'
 
-/** A customer of the merchant's, as lists, her own page and other records have her. */
+/** A customer, as lists and other records contain them. */
 export interface Customer extends Person {
-  /** Number of her file. */
+  /** The number of the customer's file. */
   no?: string
   mobile?: string
   gender?: 'F' | 'M'
-  /** Path of her picture. */
+  /** The picture's path. */
   avatar?: string
   birthYear?: number
-  /** "MM-DD" in the calendar that `birthType` names: solar or lunar. */
+  /** "MM-DD" in the solar or lunar calendar, by `birthType`. */
   birthDay?: string
   birthType?: 'S' | 'L'
-  /** Absent for a customer of head office. */
+  /** Missing for a customer of head office. */
   shopId?: Id
   departmentNo?: string
-  /** Where she heard of the salon; "INVITE" when another customer has brought her. */
+  /** How the customer heard of the salon; "INVITE" if another customer recommended it. */
   sourceCode?: string
   inviteCustomerId?: Id
-  /** Who looks after her: her adviser, her beautician and a third, by staff number in her shop. */
+  /** The staff numbers of the adviser, the beautician and a third employee. */
   distributionUserNo?: string
   distributionSubUserNo?: string
   distributionThdUserNo?: string
@@ -35,31 +38,40 @@ export interface Customer extends Person {
   classifyThdCode?: string
   gradeNo?: string
   tags?: { code: string; name: string }[] | null
-  /** Codes of her six-phase tags. */
+  /** Codes of the customer's six-phase tags. */
   viTags?: string[]
-  /** She brings other customers. */
+  /** The customer recommends the salon to others. */
   isInvitor?: YesNo
-  /** She belongs to nobody: whoever comes first may look after her. */
+  /** Assigned to nobody; any employee may serve the customer. */
   isPolling?: YesNo
   isInvalid?: YesNo
-  /** She holds something given to her. */
+  /** The customer holds a gift. */
   freeTag?: boolean
-  /** Given to the signed-in person lately. */
+  /** Recently assigned to the signed-in user. */
   newDistribution?: boolean
   lastServiceTime?: EpochMs
   lastServiceBillId?: Id
-  /** Days between her visits. */
+  /** Days between visits. */
   serviceCycle?: number
-  /** What she has paid in all. */
+  /** All payments. */
   consumeTotal?: Fen
   createTs?: EpochMs
   openid?: string
   mpOpenid?: string
-  /** Her WeChat, as one of the salon's service accounts knows it. */
+  /** The customer's WeChat id, as one of the salon's service accounts knows it. */
   userWxId?: string
   wechatId?: string
   remark?: Texts | null
 }
+const tag = shape<{ code: string; name: string }>({ code: text, name: text }, {})
+export const customer = shape<Customer, Person>({}, {
+  no: text, mobile: text, gender: text, avatar: text, birthYear: number, birthDay: text, birthType: text, shopId: number,
+  departmentNo: text, sourceCode: text, inviteCustomerId: number, distributionUserNo: text, distributionSubUserNo: text,
+  distributionThdUserNo: text, users: list(assignedStaff), stage: text, classifyCode: text, classifySubCode: text, classifyThdCode: text,
+  gradeNo: text, tags: list(tag), viTags: list(text), isInvitor: text, isPolling: text, isInvalid: text, freeTag: asSent,
+  newDistribution: asSent, lastServiceTime: time, lastServiceBillId: number, serviceCycle: number, consumeTotal: number, createTs: time,
+  openid: text, mpOpenid: text, userWxId: text, wechatId: text, remark: asSent,
+}, person)
 
 /** The part of a customer that pages show until the record has loaded. */
 export type CustomerPreview = Pick<Customer, 'id'> & Partial<Pick<Customer,
@@ -68,33 +80,39 @@ export type CustomerPreview = Pick<Customer, 'id'> & Partial<Pick<Customer,
   | 'lastServiceBillId' | 'consumeTotal'
 >>
 
-/** Her own page's record: the same with the lists that were asked for, or all of them. */
+/** A customer with the lists that were requested. */
 export interface CustomerDetail extends Customer {
   lastUpdateTs?: EpochMs
-  /** Her files at partners of the merchant. */
+  /** The customer's files at partners of the merchant. */
   customerMappingList?: unknown[] | null
-  /** The WeCom contact that she is. */
+  /** The customer's WeCom contact. */
   userCustomer?: { weComCustomerId: string } | null
   cards?: CustomerCard[]
   propertys?: CustomerProperty[]
-  /** What is still to be done about her. */
+  /** Unfinished to-dos. */
   actions?: CustomerAction[]
   customerBalanceTotal?: CustomerBalance
-  /** Who has brought her. */
   inviteCustomer?: Customer
-  /** How much of her file is filled in, in percent. */
+  /** How much of the file is filled in, in percent. */
   profileProportion?: number
   registerDate?: EpochMs
   firstConsumeTime?: EpochMs
   lastConsumeTime?: EpochMs
   lastConsumeBillId?: Id
   consumeTimes?: number
-  /** What she has used of what she paid. */
+  /** The value of the services used. */
   serviceAmount?: Fen
   reservationServiceNum?: number
-  /** Percent of her bookings that she kept. */
+  /** The percentage of bookings for which the customer came. */
   reservationServiceRate?: number
-  /** Points in hundredths. */
+  /** In hundredths. */
   point?: { onlinePoint?: number }
   isBindWeCom?: YesNo
 }
+export const customerDetail = shape<CustomerDetail, Customer>({}, {
+  lastUpdateTs: time, customerMappingList: asSent, userCustomer: shape({ weComCustomerId: text }, {}), cards: list(customerCard),
+  propertys: list(customerProperty), actions: list(customerAction), customerBalanceTotal: customerBalance, inviteCustomer: customer,
+  profileProportion: number, registerDate: time, firstConsumeTime: time, lastConsumeTime: time, lastConsumeBillId: number,
+  consumeTimes: number, serviceAmount: number, reservationServiceNum: number, reservationServiceRate: number,
+  point: shape({}, { onlinePoint: number }), isBindWeCom: text,
+}, customer)

@@ -1,11 +1,12 @@
+import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Id } from '../wire'
-import type { Customer } from './customer'
-import type { Person } from './staff'
+import { customer, type Customer } from './customer'
+import { person, type Person } from './staff'
 
-/** Long away, a birthday, few rights left, rights or a grade about to expire, a review that wants an answer. */
+/** Long absence, birthday, few uses left, assets or grade about to expire, a review that needs an answer. */
 export type EventType = 'SERVICE' | 'BIRTH' | 'RIGHTS' | 'RIGHTS_REMIND' | 'GRADE_REMIND' | 'ASSESSMENT'
 
-/** Something about a customer that asks for attention; the server raises it. */
+/** Something about a customer that needs attention; the server creates it. */
 export interface CustomerEvent {
   id: Id
   eventType: EventType
@@ -14,21 +15,21 @@ export interface CustomerEvent {
   shopId: Id
   customerId: Id
   createTs: EpochMs
-  /** By type: her last visit, her date of birth, what is left on her cards and of her courses. */
+  /** Depending on the type: the last visit, the date of birth, what is left on cards and in courses. */
   lastServiceTime?: EpochMs
   birthDay?: EpochMs
   cardBalance?: Fen
   propertyTimes?: number
-  /** One of her courses has no limit. */
+  /** One of the courses is unlimited. */
   isUnLimitTimes?: boolean
-  /** The customer as she was when it was raised. */
+  /** The customer's data when the event was created. */
   customerSnapshot?: Customer & { img?: string }
-  /** What belongs to its type: the rights that expire, a grade's end, a review. */
+  /** Data that depends on the type: the assets that expire, the end of a grade, a review. */
   ext?: Record<string, unknown>
   eventFlow?: EventFollowUp[] | null
 }
 
-/** What staff wrote while they dealt with an event; the name "SYSTEM" stands for the server. */
+/** A note that an employee wrote about an event. The name "SYSTEM" stands for the server. */
 export interface EventFollowUp {
   id: Id
   eventId: Id
@@ -39,3 +40,14 @@ export interface EventFollowUp {
   createUser: Person
   createTs: EpochMs
 }
+export const eventFollowUp = shape<EventFollowUp>({
+  id: number, eventId: number, content: text, imgs: list(text), status: text, createUser: person, createTs: time,
+}, {})
+
+export const customerEvent = shape<CustomerEvent>(
+  { id: number, eventType: text, eventStatus: text, status: text, shopId: number, customerId: number, createTs: time },
+  {
+    lastServiceTime: time, birthDay: time, cardBalance: number, propertyTimes: number, isUnLimitTimes: asSent,
+    customerSnapshot: customer, ext: asSent, eventFlow: list(eventFollowUp),
+  },
+)

@@ -1,11 +1,13 @@
+import { shape, text } from '../request/shape'
 import type { EpochMs, Fen, YesNo } from '../wire'
-import type { Person } from './staff'
+import { person, type Person } from './staff'
 
-/** A service or an article, as bills, bookings and courses name it. */
+/** A service or product, as bills, bookings and treatment courses name it. */
 export interface Item extends Person {
   no: string
   shortName?: string
 }
+export const item = shape<Item, Person>({ no: text }, { shortName: text }, person)
 
 export interface Service extends Item {
   typeNo: string
@@ -22,7 +24,7 @@ export interface Goods extends Item {
   status: 'NORMAL'
 }
 
-/** Several services and goods sold as one ("套餐"). */
+/** Several services and products sold as one ("套餐"). */
 export interface Pack extends Item {
   price?: Fen
 }
@@ -40,15 +42,15 @@ export interface CardType extends Item {
   goodsDiscount: number
 }
 
-/** Goods of the online mall. */
+/** A product of the online mall. */
 export interface MallItem extends Person {
   /** Paths; the first picture is the cover. */
   images?: string[] | null
   price?: Fen
   originalPrice?: Fen
-  /** "N" when it isn't sold any more. */
+  /** "N" if it isn't sold any more. */
   isOnSale?: YesNo
   saleEndTime?: EpochMs
-  /** "GROUP_BUYING" when several customers buy it together. */
+  /** "GROUP_BUYING" if several customers buy it together. */
   marketingType?: string
 }

@@ -1,3 +1,4 @@
+import { list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Id, YesNo, Yuan } from '../wire'
 import type { PositionNo } from './staff'
 
@@ -5,10 +6,10 @@ export type KpiCode =
   | 'CASH' | 'CONSUME' | 'CARD' | 'CUSTOMER_COUNT' | 'CUSTOMER_TIMES' | 'CUSTOMER_DEVELOP' | 'CUSTOMER_HOLD'
   | 'PROPERTY_COUNT'
 
-/** How the merchant ranks its staff. */
+/** How the merchant ranks its employees. */
 export interface RankingConfig {
   userRankingConfigs?: KpiRanking[] | null
-  /** Whether a ranking may cover several shops, and who may switch to all: advisers and beauticians, shop owners. */
+  /** Whether a ranking may include several shops, and who may switch to all: advisers and beauticians, shop owners. */
   enableAllRanking?: YesNo
   enableUserCheck?: YesNo
   enableManageCheck?: YesNo
@@ -23,10 +24,10 @@ export interface KpiRanking {
   enableHideValues?: YesNo
 }
 
-/** What a month and its last day have brought: fields such as `totalCash` and `todayCash`, all in hundredths, counts too. */
+/** The figures of this month and today, such as `totalCash` and `todayCash`; all in hundredths, also counts. */
 export type KpiTotals = Record<string, number | undefined>
 
-/** What was planned or done of a target. */
+/** Something planned or done for a target. */
 export interface TargetItem {
   itemName: string
   itemType?: string
@@ -34,11 +35,14 @@ export interface TargetItem {
   isUnLimitTimes?: YesNo
   amount?: Fen
   createTs?: EpochMs
-  /** Done, still to be done, missed, or done beyond the plan. */
+  /** Done as planned, still to do, missed, or done without a plan. */
   detailState?: 'FINISH' | 'TO_FINISH' | 'UN_FINISH' | 'SURPRISE'
 }
+const targetItem = shape<TargetItem>({ itemName: text }, {
+  itemType: text, num: number, isUnLimitTimes: text, amount: number, createTs: time, detailState: text,
+})
 
-/** What a member of staff wants to reach with one customer in a month, and has reached: cash, and what is used up. */
+/** An employee's monthly target for one customer, and the result: payments, and services used. */
 export interface CustomerTarget {
   userId: Id
   positionNo: PositionNo
@@ -49,3 +53,6 @@ export interface CustomerTarget {
   consumePerf?: Fen
   consumeExt?: TargetItem[] | null
 }
+export const customerTarget = shape<CustomerTarget>({ userId: number, positionNo: text }, {
+  kpi: number, perf: number, ext: list(targetItem), consumeKpi: number, consumePerf: number, consumeExt: list(targetItem),
+})

@@ -1,5 +1,6 @@
+import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
-import type { Customer } from './customer'
+import { customer, type Customer } from './customer'
 
 export type ProfileItemType =
   | 'TEXT' | 'RADIO' | 'NUMBER' | 'CHECKBOX' | 'IMG' | 'DATE' | 'DATE_TIME' | 'TIME' | 'SIGN' | 'EXAMPLE_IMG'
@@ -7,21 +8,23 @@ export type ProfileItemType =
 
 export interface ProfileOption {
   value?: string
-  /** The label of a choice; pictures and customer attributes have theirs in `name`. */
+  /** The label; pictures and customer attributes have it in `name`. */
   option?: string
   name?: string
   imgSrc?: string
 }
+const profileOption = shape<ProfileOption>({}, { value: text, option: text, name: text, imgSrc: text })
 
-/** A part of a text with blanks; a blank's answer names its place in the list. */
+/** A part of a text with blanks. The answer to a blank refers to its index in the list. */
 export interface BlankSegment {
   key: 'text' | 'input'
   value?: string
 }
+export const blankSegment = shape<BlankSegment>({ key: text }, { value: text })
 
-/** One question of a form, with what the customer has answered. */
+/** A question of a form, with the customer's answer. */
 export interface ProfileItem {
-  /** Absent until it has been answered. */
+  /** Missing until the question has been answered. */
   id?: Id
   profileItemId: Id
   title: string
@@ -31,12 +34,16 @@ export interface ProfileItem {
   placeholder?: string
   options?: ProfileOption[] | null
   inputText?: BlankSegment[] | null
-  /** Texts, paths, values of options; of a text with blanks `{ id, name }`, of example pictures the options. */
+  /** Texts, paths or values of options; `{ id, name }` for a text with blanks, the options for example pictures. */
   content?: (string | number | { id: number; name: string } | ProfileOption)[] | null
   css?: Record<string, string> | null
 }
+const profileItem = shape<ProfileItem>({ profileItemId: number, title: text, type: text }, {
+  id: number, isRequired: text, isMultiLine: text, placeholder: text, options: list(profileOption), inputText: list(blankSegment),
+  content: asSent, css: asSent,
+})
 
-/** A form that the merchant has made for the customers' files ("档案"). */
+/** A form of the merchant for the customers' files ("档案"). */
 export interface ProfileSet {
   id: Id
   name: string
@@ -44,22 +51,26 @@ export interface ProfileSet {
   lastUpdateTs?: EpochMs
   itemList?: ProfileItem[] | null
 }
+export const profileSet = shape<ProfileSet>({ id: number, name: text }, { lastUpdateTs: time, itemList: list(profileItem) })
 
 export interface ProfileAnswer extends Pick<ProfileItem, 'id' | 'profileItemId' | 'type'> {
   profileSetId: Id
   shopId?: Id
   content: NonNullable<ProfileItem['content']>
-  /** The customer has answered it herself. */
+  /** "Y" if the customer answered it. */
   isScan: YesNo
 }
 
-/** A form that a customer has opened by its code, to fill it in herself. What isn't hers to fill in goes back unchanged. */
+/** A form that a customer has opened by its code. The untyped fields are sent back unchanged. */
 export interface SharedProfile extends ProfileSet {
   merchantId: Id
   createUser?: unknown
   profileSetIdList?: unknown
   customer?: Customer | null
 }
+export const sharedProfile = shape<SharedProfile, ProfileSet>(
+  { merchantId: number }, { createUser: asSent, profileSetIdList: asSent, customer }, profileSet,
+)
 
 export interface SharedAnswers extends Pick<SharedProfile, 'merchantId' | 'createUser' | 'profileSetIdList'> {
   customerId: Id

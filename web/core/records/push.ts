@@ -1,3 +1,4 @@
+import { asSent, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
 import type { ManagerRole } from './staff'
 
@@ -55,3 +56,6 @@ export interface CrmMessage extends PushPayload {
   isRead?: YesNo
   sendTime?: EpochMs
 }
+export const crmMessage = shape<CrmMessage>({ id: number }, {
+  isRead: text, sendTime: time, module: text, shopId: number, title: text, content: text, text, ext: asSent,
+})

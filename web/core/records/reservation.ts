@@ -1,30 +1,32 @@
+import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
 import type { CustomerProperty } from './assets'
-import type { Customer } from './customer'
-import type { Item } from './items'
+import { customer, type Customer } from './customer'
+import { item, type Item } from './items'
 
-/** A service that is booked: one of the customer's own courses, or added ("Y") from what the shop offers. */
+/** A booked service: from one of the customer's courses, or added ("Y") from the shop's services. */
 export interface ReservationItem extends Item {
   customerPropertyId?: Id
   type?: CustomerProperty['type']
   isAdd?: YesNo
 }
+const reservationItem = shape<ReservationItem, Item>({}, { customerPropertyId: number, type: text, isAdd: text }, item)
 
-/** An appointment, or time at which somebody is busy otherwise. */
+/** A booking ("预约"), or time that an employee has blocked ("占用"). */
 export interface Reservation {
   id: Id
   shopId: Id
-  /** Absent when a member of staff is merely busy. */
+  /** Missing for blocked time. */
   customerId?: Id | null
-  /** As she was when she booked. */
+  /** The customer's data at the time of booking. */
   customer?: Customer
   startTime: EpochMs
   endTime: EpochMs
-  /** Nobody in particular when they are null. */
+  /** `null` if no employee was chosen. */
   userId: Id | null
   userNo: string | null
   userName: string | null
-  /** To be shown in place of `userName`. */
+  /** Shown instead of `userName`. */
   initUserName?: string
   roomId?: Id | null
   roomNo?: string | null
@@ -34,44 +36,56 @@ export interface Reservation {
   bedName?: string | null
   property: ReservationItem[]
   remark: string
-  /** What the customer has written. */
+  /** Written by the customer. */
   customerRemark?: string
   status: 'NORMAL' | 'CONSULT' | 'BILL' | 'SETTLED' | 'EXPIRED' | 'CANCEL'
-  /** "N" an appointment; a part of a day ("Y") or all of it ("A") that somebody is busy. */
+  /** "N" for a booking, "Y" for blocked time, "A" if the whole day is blocked. */
   isOccupy: 'N' | 'Y' | 'A'
   channel?: string
   billId?: Id
   createTs: EpochMs
-  /** Her mobile is "mp" when the customer has booked herself. */
+  /** The mobile is "mp" if the customer made the booking. */
   createUser: { name: string; mobile?: string }
-  /** To be shown in place of its times. */
+  /** Shown instead of the start and end. */
   orginStartTime?: EpochMs
   orginEndTime?: EpochMs
-  /** Which part of a longer one it is. */
+  /** The position among the parts of a longer booking. */
   partOrder?: number
 }
+export const reservation = shape<Reservation>(
+  {
+    id: number, shopId: number, startTime: time, endTime: time, property: list(reservationItem), remark: text, status: text, isOccupy: text,
+    createTs: time, createUser: shape({ name: text }, { mobile: text }),
+  },
+  {
+    customerId: number, customer, userId: number, userNo: text, userName: text, initUserName: text, roomId: number, roomNo: text,
+    roomName: text, bedId: number, bedNo: text, bedName: text, customerRemark: text, channel: text, billId: number, orginStartTime: time,
+    orginEndTime: time, partOrder: number,
+  },
+)
 
-/** A new appointment, or new busy time; from a chat with the customer it takes a link along for her. */
+/** A new booking or blocked time. From a chat, the link for the customer is sent along. */
 export type ReservationCreation =
   & Pick<Reservation, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'userNo' | 'userName' | 'isOccupy'>
   & Partial<Omit<Reservation, 'id'>>
   & { toWxId?: string; schemeUrl?: string; shopWechatId?: Id | string }
 
-/** The whole appointment with its changes, or the end of a whole day's absence. */
+/** The whole changed booking, or the end of a blocked day. */
 export type ReservationChange =
   | Reservation & {
-    /** What has changed of its services, when there is a bill already. */
+    /** The changed services, if there is a bill already. */
     reservation?: { list: (ReservationItem & { optype: 'add' | 'del'; user?: { id: Id | null } })[]; optTime: EpochMs }
   }
   | { id: Id; type: 'CANCEL_OCCUPY' }
 
-/** How a shop's board looks. */
+/** The colours of a shop's booking board. */
 export interface ReservationPanel {
   statusColor?: Partial<Record<'normalColor' | 'consultColor' | 'billColor' | 'settledColor' | 'expiredColor', string>>
   panelInfo?: unknown
 }
+export const reservationPanel = shape<ReservationPanel>({}, { statusColor: asSent, panelInfo: asSent })
 
-/** A bed that the cashier knows to be taken. */
+/** A bed that is occupied according to the cashier. */
 export interface RoomState {
   bedNo: string
   status: 'TAKE_UP' | 'BILL' | 'SETTLED' | (string & {})
@@ -81,3 +95,11 @@ export interface RoomState {
   useMinute?: number
   customerId?: Id
 }
+const roomState = shape<RoomState>({ bedNo: text, status: text }, {
+  startTime: time, checkinTime: time, settledTime: time, useMinute: number, customerId: number,
+})
+
+export interface RoomStates {
+  roomStates?: RoomState[] | null
+}
+export const roomStates = shape<RoomStates>({}, { roomStates: list(roomState) })

@@ -1,13 +1,14 @@
+import { list, number, shape, text } from '../request/shape'
 import type { EpochMs, Id } from '../wire'
-import type { PositionNo, UserLevel } from './staff'
+import { userLevel, type PositionNo, type UserLevel } from './staff'
 
-/** What a sign-in, a refreshed session and a sign-in through WeCom are answered with. */
+/** The reply to a sign-in, a token renewal and a sign-in through WeCom. */
 export interface LoginContent {
   jwt: { access_token: string; refresh_token: string; expires_in: number }
   authority: PermissionMap
   shopAssigned?: Id[]
   merchantId: Id
-  /** The account, which can hold staff users at several merchants. */
+  /** The account's id. An account can belong to employees of several merchants. */
   id: Id
   userId: Id
   userName: string
@@ -16,26 +17,30 @@ export interface LoginContent {
   levels?: UserLevel[]
 }
 
-/** Permission codes, on or off; `<code>_day` holds a number that belongs to the code. */
+/** Permission codes, on or off; `<code>_day` contains a number that belongs to the permission. */
 export type PermissionMap = Record<string, boolean | number>
 
-/** A staff user of an account, as the choice of merchant and role offers her. */
+/** An employee that an account can sign in as. */
 export interface AccountUser {
   userId: Id
   userName: string
-  /** Absent for head office. */
+  /** Missing for head office. */
   shopId?: Id
   shopName?: string
   userLevels?: UserLevel[]
 }
+const accountUser = shape<AccountUser>(
+  { userId: number, userName: text }, { shopId: number, shopName: text, userLevels: list(userLevel) },
+)
 
 export interface AccountMerchant {
   merchantId: Id
   merchantName: string
   users?: AccountUser[]
 }
+export const accountMerchant = shape<AccountMerchant>({ merchantId: number, merchantName: text }, { users: list(accountUser) })
 
-/** One role an account may sign in as: a staff user, or one of her positions. */
+/** A role that an account can sign in with: an employee, or one of the employee's positions. */
 export interface UserPickerEntry extends AccountUser {
   merchantId?: Id
   merchantName?: string
@@ -46,7 +51,7 @@ export interface UserPickerEntry extends AccountUser {
   positionNo?: PositionNo
 }
 
-/** The last choice at sign-in; the next one, the refresh and the role of a user with several positions start from it. */
+/** The last choice at sign-in, which is offered again. */
 export interface LastLoginInfo extends Partial<UserPickerEntry> {
   timer?: EpochMs
 }

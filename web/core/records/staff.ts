@@ -1,22 +1,24 @@
+import { list, number, shape, text } from '../request/shape'
 import type { Id, YesNo } from '../wire'
 
-/** Somebody as other records name her. */
+/** A person or thing as other records name it. */
 export interface Person {
   id: Id
   name: string
 }
+export const person = shape<Person>({ id: number, name: text }, {})
 
-/** An adviser or a beautician. */
+/** Adviser or beautician. */
 export type PositionNo = 'FIRST' | 'SECOND'
-/** What the signed-in person works as: head office, shop owner, adviser, beautician. It decides which data she may see. */
+/** What the signed-in user works as: head office, shop owner, adviser or beautician. It limits the data that the server returns. */
 export type ManagerRole = 'MERCHANT' | 'SHOP' | PositionNo
 
-/** What the merchant, one of its shops or a department there calls a position. */
+/** The name of a position at the merchant, in one of its shops or in a department. */
 export interface Position {
   id: Id
   no: PositionNo
   name: string
-  /** Without a shop the name holds for the merchant, without a department for the whole shop. */
+  /** Without a shop the name applies to the merchant, without a department to the whole shop. */
   shopId?: Id
   departmentNo?: string
 }
@@ -27,58 +29,66 @@ export interface UserLevel {
   name: string
   departmentNo: string
 }
+export const userLevel = shape<UserLevel>({ positionNo: text, no: text, name: text, departmentNo: text }, {})
 
-/** A member of staff as customers and bookings name her: by her number, which is unique in her shop only. */
+/** An employee as customers and bookings name them: by the staff number, which is only unique within a shop. */
 export interface AssignedStaff {
   no: string
   positionNo: PositionNo
 }
+export const assignedStaff = shape<AssignedStaff>({ no: text, positionNo: text }, {})
 
-/** Somebody who works at the merchant. */
+/** An employee of the merchant. */
 export interface StaffUser extends Person {
-  /** Unique in her shop only. */
+  /** The staff number, only unique within a shop. */
   no: string
   mobile?: string
   gender?: 'F' | 'M'
-  /** Absent for head office. */
+  /** Missing for head office. */
   shopId?: Id
   departmentNo?: string
-  /** Her positions, each of which may be in another department; none for a shop owner and for head office. */
+  /** The employee's positions, which may be in different departments; none for shop owners and head office. */
   levels?: UserLevel[]
-  /** "NORMAL" while she works there. */
+  /** "NORMAL" for current employees. */
   status?: string
-  /** The group that an adviser leads or a beautician works in, a second one, and the staff numbers of an adviser's group. */
+  /** The group an adviser leads or a beautician works in, a second one, and the staff numbers of an adviser's group. */
   groupNo?: string
   groupSubNo?: string
   groupUserNos?: string[]
-  /** Whether customers book her. */
+  /** Whether customers can book this employee. */
   isReservation?: YesNo
   avatar?: string
-  /** What she says of herself to customers and colleagues: up to four words, and some lines. */
+  /** How employees introduce themselves to customers and colleagues: up to four keywords, and a text. */
   label?: string[]
   introduction?: string
 }
 
-/** The person who uses the app: what her sign-in said, and once it has been read (it has a `status`) her staff record. */
+/** The user of the app: first the data of the sign-in, later also the staff record, which has a `status`. */
 export interface SignedInUser extends Partial<StaffUser> {
   accountId?: Id
   merchantId?: Id
   managerRole?: ManagerRole
   versionTheme?: string
-  /** Her identity in the mini program, which may speak for her. */
+  /** The user's identity in the mini program. */
   mpOpenid?: string
-  /** "N" for who doesn't serve customers herself, and may write to WeChat contacts of whom nobody knows who they are. */
+  /** "N" for employees who don't serve customers; they may write to WeChat contacts that aren't linked to a customer. */
   isServing?: YesNo
-  /** The shops that someone of head office is limited to; none means all. */
+  /** The shops that a head-office user is limited to; none means all. */
   shopAssigned?: Id[]
 }
+export const signedInUser = shape<SignedInUser>({}, {
+  id: number, name: text, no: text, mobile: text, gender: text, shopId: number, departmentNo: text, levels: list(userLevel),
+  status: text, groupNo: text, groupSubNo: text, groupUserNos: list(text), isReservation: text, avatar: text, label: list(text),
+  introduction: text, accountId: number, merchantId: number, managerRole: text, versionTheme: text, mpOpenid: text, isServing: text,
+  shopAssigned: list(number),
+})
 
-/** Somebody who has helped out in another shop lately. */
+/** An employee who has recently helped out in another shop. */
 export interface HelpUserEntry {
   id?: Id
   userId: Id
-  /** The shop she came to. */
+  /** The shop they helped in. */
   shopId: Id
-  /** Her own. */
+  /** Their own shop. */
   userShopId: Id
 }

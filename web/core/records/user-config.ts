@@ -1,8 +1,9 @@
+import { asSent, list, number, shape, text } from '../request/shape'
 import type { Id } from '../wire'
 
 type Switches = Record<string, boolean>
 
-/** What one person has chosen to see on her home page. Keys that nobody here knows travel along. */
+/** A user's settings of the home page. Unknown fields are sent back unchanged. */
 export interface DashboardConfig {
   userId?: Id
   dashboardComponentOrder?: string[]
@@ -10,11 +11,15 @@ export interface DashboardConfig {
   dashboardKpi?: Switches
   dashboardModule?: Switches
   dashboardReport?: Switches
-  /** The kinds of the section "事件". */
+  /** The event types of the section "事件". */
   dashboardEvent?: Switches
   push?: Switches
   dashboardTodo?: string
-  /** Which tables of the six phases she keeps. */
+  /** The six-phase tables that the user keeps. */
   dashboardVi?: Switches
   [key: string]: unknown
 }
+export const dashboardConfig = shape<DashboardConfig>({}, {
+  userId: number, dashboardComponentOrder: list(text), dashboardKpi: asSent, dashboardModule: asSent, dashboardReport: asSent,
+  dashboardEvent: asSent, push: asSent, dashboardTodo: text, dashboardVi: asSent,
+})

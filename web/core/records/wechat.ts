@@ -1,78 +1,35 @@
+import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
-import type { Customer } from './customer'
+import { customer, type Customer } from './customer'
 
-/** A WeChat account through which a shop talks to its customers. */
-export interface ShopWechat {
-  id: Id
-  /** Its id at the server's gateway to WeChat; absent until it has signed in for the first time. */
-  appId?: string
-  wechatId?: string
-  nickName?: string
-  smallHeadImgUrl?: string
-  /** "ONLINE", or anything else. */
-  loginStatus?: string
-  unReadCount?: number
-  /** The region through which it signed in last. */
-  loginRegionId?: string
-  /** Which of its contacts the customer is, where a customer was asked for. */
-  customerWechatId?: Id
-  isSelection?: YesNo
-}
-
-export interface ShopWechats {
-  wechatStatus?: string
-  shopWechats?: ShopWechat[]
-}
-
-export interface WechatLoginQr {
-  /** The address of the picture; empty when the phone has been asked directly. */
-  qrData?: string
-  appId?: string
-  uuid?: string
-  captchCode?: string
-}
-
-export interface WechatLogin {
-  /** "LOGIN_ING" while the phone has not answered. */
-  loginStatus?: string
-  /** 2 when it has signed in. */
-  status?: number
-  loginInfo?: { wxid?: string }
-  /** WeChat wants a computer to prove who it is. */
-  checkLoginUrl?: string
-}
-
-/** What the gateway to WeChat puts into its answers when it has failed. */
-export interface GatewayFailure {
-  ret?: number
-  Code?: number
-  data?: unknown
-}
-
-/** One person in WeChat whom a service account has as a friend. */
+/** A WeChat friend of a service account. */
 export interface WechatContact {
   id: Id
-  /** Her own name in WeChat, as a machine knows it. */
+  /** The WeChat id. */
   wechatId: string
-  /** The account that has her as a friend. */
+  /** The service account. */
   shopWechatId: Id
   shopId: Id
   nickName?: string
-  /** What the account calls her; goes before her nickname. */
+  /** The name that the account gave the contact; shown instead of the nickname. */
   remark?: string
   smallHeadImgUrl?: string
-  /** The customer that she is; absent or 0 while nobody has said so. */
+  /** The linked customer; missing or 0 for none. */
   customerId?: Id | null
   customer?: Customer | null
 }
+export const wechatContact = shape<WechatContact>(
+  { id: number, wechatId: text, shopWechatId: number, shopId: number },
+  { nickName: text, remark: text, smallHeadImgUrl: text, customerId: number, customer },
+)
 
-/** A chat as the inbox lists it, with what was said last. */
+/** A chat in the inbox, with its last message. */
 export interface WechatSession {
   id: Id
   shopId: Id
   shopWechatId: Id
   wechatId: string
-  /** The contact's record. */
+  /** Id of the contact. */
   customerWechatId: Id
   nickName?: string
   remark?: string
@@ -81,15 +38,22 @@ export interface WechatSession {
   customer?: Customer | null
   lastMsgContent?: string
   lastMsgType?: MessageKind
-  /** "N" when it hasn't reached her. */
+  /** "N" if it wasn't delivered. */
   lastMsgSend?: YesNo
-  /** Milliseconds of a voice message. */
+  /** The length of a voice message in milliseconds. */
   lastMsgDuration?: number
   lastMsgTime?: EpochMs
   unReadCount?: number
 }
+export const wechatSession = shape<WechatSession>(
+  { id: number, shopId: number, shopWechatId: number, wechatId: text, customerWechatId: number },
+  {
+    nickName: text, remark: text, smallHeadImgUrl: text, customerId: number, customer, lastMsgContent: text, lastMsgType: text,
+    lastMsgSend: text, lastMsgDuration: number, lastMsgTime: time, unReadCount: number,
+  },
+)
 
-/** "VOIP_MSG" is a call, and the last three are notices: of what the phone alone can show, and of money. */
+/** "VOIP_MSG" is a call; the last three are notices about payments and about messages that only the phone can show. */
 export type MessageKind =
   | 'TEXT' | 'QUOTE_MSG' | 'IMAGE' | 'GIF' | 'VOICE' | 'VOIP_MSG' | 'UNKNOWN_MSG' | 'TRANSFER' | 'RED_ENVELOPE'
   | (string & {})
@@ -103,24 +67,28 @@ export interface MessageSender {
 export interface ChatMessage {
   id: Id
   msgType: MessageKind
-  /** Text; the address of a picture or a voice; of a quote the `QuotedReply` as JSON text. */
+  /** A text, the address of a picture or voice message, or a `QuotedReply` as JSON text. */
   content?: string
-  /** The sender's clock. */
+  /** By the sender's clock. */
   sendTime: EpochMs
-  /** Who of the staff has written it. The customer's messages have none. */
+  /** The employee who wrote it; missing for the customer's messages. */
   userId?: Id | null
   user?: MessageSender | null
-  /** Anything but "Y" on a message of the staff's: it hasn't reached her. */
+  /** "Y" if the employee's message was delivered. */
   isSend?: YesNo
   isRevok?: YesNo
-  /** Milliseconds of a voice message. */
+  /** The length of a voice message in milliseconds. */
   msgDuration?: number
   customer?: Customer | null
   smallHeadImgUrl?: string
   shopWechatId?: Id
 }
+export const chatMessage = shape<ChatMessage>({ id: number, msgType: text, sendTime: time }, {
+  content: text, userId: number, user: shape({}, { id: number, name: text, avatar: text }), isSend: text, isRevok: text, msgDuration: number,
+  customer, smallHeadImgUrl: text, shopWechatId: number,
+})
 
-/** A message as it's sent. */
+/** A message to send. */
 export interface ChatPost {
   optType: 'SEND'
   shopId: Id
@@ -133,7 +101,7 @@ export interface ChatPost {
   isSend: 'Y'
   userId: Id
   user: MessageSender
-  /** A picture travels along as base64 text, without the head of its data address. */
+  /** A picture is also sent as base64 text, without the prefix of a data address. */
   msgId?: 1
   imgBase64?: string
 }
@@ -141,16 +109,16 @@ export interface ChatPost {
 /** The content of a "QUOTE_MSG". */
 export interface QuotedReply {
   content?: string
-  /** Who had written what is quoted. */
+  /** The author of the quoted message. */
   displayName?: string
-  /** What is quoted, as JSON text, unless it's plain text. */
+  /** The quoted message, as JSON text unless it is plain text. */
   displayContent?: string
   displayTextContent?: string
-  /** WeChat's number of the quoted kind. */
+  /** WeChat's number for the type of the quoted message. */
   referMsgType?: string | number
 }
 
-/** Which messages of a chat: those of a session, or of a contact. */
+/** Selects the messages of a chat, by session or by contact. */
 export interface ChatQuery {
   shopId: Id
   sessionId?: Id | null
@@ -158,7 +126,7 @@ export interface ChatQuery {
   shopWechatId?: Id | ''
 }
 
-/** Who one is talking to, as the server knows when the chat has been read. */
+/** The other person in a chat. */
 export interface ChatPartner {
   customerId?: Id | null
   customer?: Customer | null
@@ -169,22 +137,24 @@ export interface ChatPartner {
   smallHeadImgUrl?: string
 }
 
-/** Somebody who wants to be a friend of a service account. */
+/** A friend request to a service account. */
 export interface FriendRequest {
   id: Id
   nickName?: string
   smallHeadImgUrl?: string
-  /** What she writes with it. */
+  /** The message of the request. */
   content?: string
   status?: 'AGREE' | 'REFUSH' | (string & {})
 }
+export const friendRequest = shape<FriendRequest>({ id: number }, { nickName: text, smallHeadImgUrl: text, content: text, status: text })
 
 export interface PendingFriends {
   count: number
   lastAddContact?: { id: Id; nickName?: string }
 }
+export const pendingFriends = shape<PendingFriends>({ count: number }, { lastAddContact: friendRequest })
 
-/** Texts that the merchant has prepared for its staff. */
+/** Texts that the merchant has prepared for chats. */
 export interface WechatScripts {
   groups?: { id: Id; title: string }[] | null
   lists?: WechatScript[] | null
@@ -194,8 +164,11 @@ export interface WechatScript {
   title: string
   content: string
 }
+export const wechatScripts = shape<WechatScripts>({}, {
+  groups: list(shape({ id: number, title: text }, {})), lists: list(shape({ title: text, content: text }, {})),
+})
 
-/** What a friend has posted in WeChat for all her friends to see. */
+/** A post in WeChat's "朋友圈". */
 export interface WechatMoment {
   id: Id
   userWxId: string
@@ -205,7 +178,7 @@ export interface WechatMoment {
   snsCreateTime: EpochMs
   snsContent?: {
     contentDesc?: string
-    /** Anything but "" and "微信小视频" is a link or the like, which the phone alone can show. */
+    /** A title other than "" and "微信小视频" belongs to a link or the like, which only the phone can show. */
     contentObject?: { title?: string; mediaList?: { media?: MomentMedia[] | null } | null } | null
   }
   likeUserList?: MomentLike[] | null
@@ -217,28 +190,45 @@ export interface MomentMedia {
   type: string
   url?: { imgUrl?: string; videoUrl?: string; videoImgUrl?: string }
 }
+const momentMedia = shape<MomentMedia>({ type: text }, { url: shape({}, { imgUrl: text, videoUrl: text, videoImgUrl: text }) })
 
 export interface MomentLike {
   userWxId: string
   nickName?: string
-  /** Who of the staff it was, through a service account. */
+  /** The employee who used the service account. */
   optUser?: { userName?: string }
 }
+const momentLike = shape<MomentLike>({ userWxId: text }, { nickName: text, optUser: shape({}, { userName: text }) })
 
 export interface MomentComment extends MomentLike {
   commentId?: Id | ''
   content: string
   createTime: EpochMs
-  /** Which comment it answers; empty or 0 for one on the moment itself. */
+  /** The comment it answers; empty or 0 for a comment on the post itself. */
   replyCommentId?: Id | '' | null
   type?: number
 }
+const momentComment = shape<MomentComment, MomentLike>(
+  { content: text, createTime: time }, { commentId: asSent, replyCommentId: asSent, type: number }, momentLike,
+)
+export const wechatMoment = shape<WechatMoment>({ id: number, userWxId: text, snsCreateTime: time }, {
+  userNickName: text, remark: text, smallHeadImgUrl: text,
+  snsContent: shape({}, {
+    contentDesc: text,
+    contentObject: shape({}, { title: text, mediaList: shape({}, { media: list(momentMedia) }) }),
+  }),
+  likeUserList: list(momentLike), commentUserList: list(momentComment),
+})
 
 export interface MomentTimeline {
   wechatUserVo?: { remark?: string; nickName?: string; smallHeadImgUrl?: string }
   /** Newest first. */
   wechatSnsList?: WechatMoment[] | null
-  /** Asks for the next page; empty when there is none. */
+  /** Requests the next page; empty if there is none. */
   maxId?: string
   syncCode?: string
 }
+export const momentTimeline = shape<MomentTimeline>({}, {
+  wechatUserVo: shape({}, { remark: text, nickName: text, smallHeadImgUrl: text }), wechatSnsList: list(wechatMoment), maxId: text,
+  syncCode: text,
+})

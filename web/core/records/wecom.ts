@@ -1,8 +1,9 @@
+import { list, number, shape, text } from '../request/shape'
 import type { Id, YesNo } from '../wire'
-import type { Customer } from './customer'
+import { customer, type Customer } from './customer'
 import type { PositionNo } from './staff'
 
-/** Somebody outside the company whom a member of staff has added in WeCom, and the customer she is, if that is known. */
+/** A WeCom contact: a person outside the company whom an employee has added, and the linked customer. */
 export interface WeComContact {
   id: Id
   weComUserId?: string
@@ -12,21 +13,29 @@ export interface WeComContact {
   avatar?: string
   gender?: 'F' | 'M'
   qyrCustomerId?: Id | null
-  /** The member of staff who has added her, and as what. */
+  /** The employee who added the contact, and the position they had. */
   qyrUserId?: Id
   qyrPositionNo?: PositionNo
-  customer?: (Customer & { classifys?: { code: string }[] | null }) | null
+  customer?: ContactCustomer | null
   users?: { no: string }[] | null
   weComTagList?: { weTagName: string }[] | null
   /** JSON text of `{ remark, description, remarkMobiles }`. */
   weComRemark?: string
 }
+type ContactCustomer = Customer & { classifys?: { code: string }[] | null }
+const contactCustomer = shape<ContactCustomer, Customer>({}, { classifys: list(shape({ code: text }, {})) }, customer)
+export const wecomContact = shape<WeComContact>({ id: number }, {
+  weComUserId: text, weComCustomerId: text, weComCustomerName: text, avatar: text, gender: text, qyrCustomerId: number, qyrUserId: number,
+  qyrPositionNo: text, customer: contactCustomer, users: list(shape({ no: text }, {})), weComTagList: list(shape({ weTagName: text }, {})),
+  weComRemark: text,
+})
 
-/** A contact that a customer is, seen from the customer. */
+/** A contact of a customer. */
 export interface WeComRelation {
   weCustomer: WeComContact
   customer?: Customer | null
 }
+export const wecomRelation = shape<WeComRelation>({ weCustomer: wecomContact }, { customer })
 
 export interface WeComContactQuery {
   pageNum?: number
@@ -40,14 +49,14 @@ export interface WeComContactQuery {
   classifyCodes?: string
   qyrTags?: string
   weComTags?: string
-  /** Whether she is known to be a customer; whether she has removed the member of staff. */
+  /** Whether the contact is linked to a customer, and whether it has removed the employee. */
   isBind?: YesNo
   deletedStatus?: YesNo
   orderColumn?: string
   orderSorts?: 'ASC' | 'DESC'
 }
 
-/** Ties a contact to a customer, or changes what is noted about her. */
+/** Links a contact to a customer, or changes the notes about it. */
 export type WeComContactChange =
   | { qyrCustomerId: Id; optType: 'bind' }
   | {

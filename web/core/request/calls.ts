@@ -4,6 +4,7 @@ import { request } from '../services'
 import type { Reply } from '../wire'
 import type { RequestFlags, RequestOptions } from './client'
 import { fillPath } from './path'
+import { readContent, type Reader } from './shape'
 
 /** The argument of calls that nothing describes yet: it is sent as it is. */
 export type Fields = object | void
@@ -21,6 +22,11 @@ export interface CallOptions<Sent> extends RequestFlags, Pick<RequestOptions, 't
   asBody?: true
 }
 
+interface ReadOptions<Sent, Content> extends CallOptions<Sent> {
+  /** Describes the content of the reply, and completes it. A reply that lacks its content is rejected, unless this is `orNull`. */
+  arrives: Reader<Content>
+}
+
 interface WriteOptions<Sent> extends CallOptions<Sent> {
   /** The subject that reloads wherever it is shown; also after an error, since the server may have saved the change. */
   changes?: Subject
@@ -28,26 +34,40 @@ interface WriteOptions<Sent> extends CallOptions<Sent> {
 
 const fieldOf = (from: unknown, name: string) => (isRecord(from) ? from[name] : from)
 
-function defineCall<Sent, Content>(address: string, options: WriteOptions<Sent> = {}): Call<Sent, Content> {
-  const { sends, asBody, changes, ...flags } = options
+/** Returns the function that makes the request of a call. */
+function defineRequest<Sent>(address: string, { sends, asBody, ...flags }: CallOptions<Sent>) {
   const [method, path] = address.split(' ')
   const place = asBody || /^P/.test(method) ? 'data' : 'params'
 
-  return async (sent, pathValues) => {
+  return <Content>(sent: Sent, pathValues?: number | string | object) => {
     const url = fillPath(path, name => fieldOf(pathValues, name) ?? fieldOf(sent, name))
     const converted = sends ? sends(sent) : sent
+    return request<Content>({ ...flags, method, url, ...(typeof converted === 'object' && { [place]: converted }) })
+  }
+}
+
+/** A call that changes nothing: `read<BillQuery, Bill>('GET /cashier/{merchantId}/bill/:id', { arrives: bill })`. */
+export function read<Sent, Content>(address: string, { arrives, ...options }: ReadOptions<Sent, Content>): Call<Sent, Content> {
+  const send = defineRequest(address, options)
+  return async (sent, pathValues) => {
+    const reply = await send(sent, pathValues)
+    if (reply.code !== 'SUCCESS' || reply.success === false) return reply as Reply<Content>
+    const content = readContent(address, arrives, reply.content)
+    if (content === undefined) throw reply
+    return { ...reply, content }
+  }
+}
+
+/** A call that changes records: `write<ActionChange, null>('PATCH /customer/{merchantId}/action/:id', { changes: 'action' })`. */
+export function write<Sent = Fields, Content = unknown>(
+  address: string, { changes, ...options }: WriteOptions<Sent> = {},
+): Call<Sent, Content> {
+  const send = defineRequest(address, options)
+  return async (sent, pathValues) => {
     try {
-      return await request<Content>({ ...flags, method, url, ...(typeof converted === 'object' && { [place]: converted }) })
+      return await send<Content>(sent, pathValues)
     } finally {
       if (changes) reportChange(changes)
     }
   }
 }
-
-/** A call that changes nothing: `read<BillQuery, Bill>('GET /cashier/{merchantId}/bill/:id')`. */
-export const read = <Sent = Fields, Content = unknown>(address: string, options?: CallOptions<Sent>) =>
-  defineCall<Sent, Content | null>(address, options)
-
-/** A call that changes records: `write<ActionChange, null>('PATCH /customer/{merchantId}/action/:id', { changes: 'action' })`. */
-export const write = <Sent = Fields, Content = unknown>(address: string, options?: WriteOptions<Sent>) =>
-  defineCall<Sent, Content>(address, options)

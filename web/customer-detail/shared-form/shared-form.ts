@@ -1,13 +1,12 @@
-import { getMpQrCode } from '@/core/calls/mall'
+import { getSharedForm } from '@/core/calls/mall'
 import type { SharedProfile } from '@/core/records/profile'
 import { duplicate } from '@/core/request/failure'
 import { db, theme } from '@/core/services'
-import type { Reply } from '@/core/wire'
 
 /** The same code can be requested once a second. */
 const untilNextRequest = 1100
 
-const requestForm = (code: string) => getMpQrCode(code, theme.QRcodeMerchantId ?? -1) as Promise<Reply<SharedProfile | null>>
+const requestForm = (code: string) => getSharedForm({ code, merchantId: theme.QRcodeMerchantId ?? -1 })
 
 /** Loads the form whose code opened the app; `undefined` if the code is no longer valid. */
 export async function readSharedForm(): Promise<SharedProfile | undefined> {

@@ -1,7 +1,5 @@
-import { getDistributionCount } from '@/core/calls/customers'
-import { getReservationCount } from '@/core/calls/reservations'
+import { getDistributionCount, getReservationCount, getUserActionCounts } from '@/core/calls/figures'
 import { queryServiceLogBills } from '@/core/calls/service-logs'
-import { getUserActionCounts } from '@/core/calls/staff'
 import { periodOf } from '@/core/format/dates'
 import { isAdviser, isBeautician, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'

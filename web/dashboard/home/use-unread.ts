@@ -1,5 +1,5 @@
 import { computed, onBeforeUnmount } from 'vue'
-import { getWechatUnreadCount } from '@/core/calls/wechat'
+import { getWechatUnreadCount } from '@/core/calls/figures'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'

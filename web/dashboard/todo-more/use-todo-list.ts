@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { getTodoList, type TodoRow } from '@/core/calls/actions'
+import { getTodoList, type TodoRow } from '@/core/calls/todos'
 import { dayStart, daysAgo, formatTime } from '@/core/format/dates'
 import { isAdviser, isShopOwner } from '@/core/metadata/roles'
 import { metadata } from '@/core/services'

@@ -1,4 +1,4 @@
-import { getShopWechats } from '@/core/calls/wechat'
+import { getShopWechats } from '@/core/calls/wechat-accounts'
 import { router } from '@/core/services'
 import { whileLoading } from '@/kit/cures/while-loading'
 import type { ChatEntry } from '../pages'

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { getShopWechats } from '@/core/calls/wechat'
+import { getShopWechats } from '@/core/calls/wechat-accounts'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'

@@ -1,6 +1,7 @@
 import { computed, onBeforeUnmount, ref, watch } from 'vue'
 import { getNewFriendCount, getWechatSessions } from '@/core/calls/wechat'
-import type { ShopWechat, WechatSession } from '@/core/records/wechat'
+import type { WechatSession } from '@/core/records/wechat'
+import type { ShopWechat } from '@/core/records/wechat-account'
 import { contentOf } from '@/core/request/content-of'
 import { router } from '@/core/services'
 import type { SocketMessage } from '@/core/socket'

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
-import { getCurrentRegion, getProxyCities, setProxyMapping } from '@/core/calls/wechat'
-import type { ShopWechat } from '@/core/records/wechat'
+import { getCurrentRegion, getProxyCities, setProxyMapping } from '@/core/calls/wechat-accounts'
+import type { ShopWechat } from '@/core/records/wechat-account'
 import { contentOf } from '@/core/request/content-of'
 import { message } from '@/core/services'
 

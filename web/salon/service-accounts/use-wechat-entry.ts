@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import type { Customer, CustomerDetail } from '@/core/records/customer'
-import type { ShopWechat } from '@/core/records/wechat'
+import type { ShopWechat } from '@/core/records/wechat-account'
 import { message, metadata, router } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { whileLoading } from '@/kit/cures/while-loading'

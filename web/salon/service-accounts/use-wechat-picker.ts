@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import type { ShopWechat } from '@/core/records/wechat'
+import type { ShopWechat } from '@/core/records/wechat-account'
 import { message } from '@/core/services'
 import { hasOnline } from './use-shop-wechat'
 

@@ -1,7 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { getCustomerActionSummary } from '@/core/calls/actions'
-import { getReservationSummary } from '@/core/calls/reservations'
-import { getCustomerLogSummary } from '@/core/calls/service-logs'
+import { getCustomerActionSummary, getCustomerLogSummary, getReservationSummary } from '@/core/calls/figures'
 import { dayEnd, periodOf } from '@/core/format/dates'
 import { can } from '@/core/metadata/permissions'
 import { auditParams } from '@/core/router/openings'

@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
-import { getEventCount } from '@/core/calls/events'
+import { getEventCount } from '@/core/calls/figures'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import { contentOf } from '@/core/request/content-of'

@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
-import { getUserKpiTotal } from '@/core/calls/kpi'
+import { getUserKpiTotal } from '@/core/calls/figures'
 import { periodOf } from '@/core/format/dates'
 import { leadsShops, servesCustomers } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'

@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { getTodoList } from '@/core/calls/actions'
+import { getTodoList } from '@/core/calls/todos'
 import { comingDay } from '@/core/format/dates'
 import { isAdviser, isShopOwner } from '@/core/metadata/roles'
 import type { ManagerRole, SignedInUser } from '@/core/records/staff'

@@ -1,0 +1,113 @@
+import { readTime } from '../format/dates'
+import { isRecord } from '../json'
+import type { EpochMs } from '../wire'
+
+/*
+ * Descriptions of records, by which the content of a reply is completed before anything uses it:
+ *
+ *     export const booking = shape<Booking>(
+ *       { id: number, startTime: time, remark: text, items: list(bookingItem) },   // fields that always have a value
+ *       { customer, roomName: text },                                              // fields that may be missing
+ *     )
+ */
+
+/** Converts a received value to what its type promises. For a required field, a missing record is completed as well. */
+export type Reader<Value> = (value: unknown, isRequired?: boolean) => Value
+
+/** Reads a text; a missing one is empty. */
+export const text = <Text extends string>(value: unknown) =>
+  (typeof value === 'string' ? value : typeof value === 'number' ? String(value) : '') as Text
+
+/** Reads a number, which may have been sent as text. A missing or unreadable one is `undefined`, never 0. */
+export function number<Value extends number>(value: unknown) {
+  const result = typeof value === 'string' && value.trim() ? Number(value) : value
+  return (typeof result === 'number' && Number.isFinite(result) ? result : undefined) as Value
+}
+
+/** Reads a time, which may have been sent as text: "1741485900000" or "2026-03-09 10:05". */
+export const time = (value: unknown) =>
+  (typeof value === 'string' ? readTime(value)?.valueOf() : number(value)) as EpochMs
+
+/** Takes over a value as it is. */
+export const asSent = <Value>(value: unknown) => value as Value
+
+const isPresent = (value: unknown) => value !== undefined && value !== null
+
+/** Reads a list; a missing one is empty. */
+export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reader<Item[]> =>
+  value => (Array.isArray(value) ? value.filter(isPresent).map(each => item(each)).filter(isPresent) : [])
+
+/** Reads a record whose field names are data, such as days. */
+export const dictionary = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Reader<Record<string, Value>> =>
+  (value, isRequired) => {
+    if (!isRecord(value) && !isRequired) return undefined as unknown as Record<string, Value>
+    return Object.fromEntries(Object.entries(value ?? {}).map(([name, each]) => [name, read(each)]))
+  }
+
+/** Reads the content of a reply that may have none: then it is `null`. */
+export const orNull = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Reader<Value | null> =>
+  value => (isPresent(value) ? read(value) : null)
+
+type Readers<Fields> = { [Name in keyof Fields]-?: Reader<Fields[Name]> }
+type MayBeMissing<Fields, Name extends keyof Fields> = undefined extends Fields[Name] ? Name : null extends Fields[Name] ? Name : never
+type OptionalNames<Fields> = { [Name in keyof Fields]-?: MayBeMissing<Fields, Name> }[keyof Fields]
+/** The fields that a record type takes over from its base without making them required. */
+type InheritedNames<Fields, Base> = {
+  [Name in keyof Base]-?: Name extends keyof Fields ? (Base[Name] extends Fields[Name] ? Name : never) : never
+}[keyof Base]
+
+type AnyReaders = Record<string, Reader<unknown>>
+
+/** The description of a record. */
+export interface Shape<Fields> extends Reader<Fields> {
+  required: AnyReaders
+  optional: AnyReaders
+}
+
+/** How the reply that is being read differs from its description; only in development. */
+const mismatches = new Set<string>()
+
+/**
+ * Describes a record: its required fields, those that may be missing, and the description of the record type that it extends.
+ * Fields that no description names are kept as they are.
+ */
+export const shape = /* @__NO_SIDE_EFFECTS__ */ <Fields extends object, Base = unknown>(
+  ownRequired: Readers<Omit<Fields, InheritedNames<Fields, Base> | OptionalNames<Fields>>>,
+  ownOptional: Readers<Pick<Fields, Exclude<OptionalNames<Fields>, InheritedNames<Fields, Base>>>>,
+  base?: Shape<Base>,
+): Shape<Fields> => {
+  const required: AnyReaders = { ...base?.required, ...ownRequired }
+  const optional: AnyReaders = { ...base?.optional, ...ownOptional }
+
+  function read(value: unknown, isRequired = false) {
+    if (!isRecord(value) && !isRequired) return undefined as unknown as Fields
+    const record = isRecord(value) ? value : {}
+    if (import.meta.env.MODE === 'development' && isRecord(value)) noteMismatches(value)
+    for (const name in required) record[name] = required[name](record[name], true)
+    for (const name in optional) if (isPresent(record[name])) record[name] = optional[name](record[name])
+    return record as Fields
+  }
+
+  function noteMismatches(record: object) {
+    for (const name in record) if (!(name in required || name in optional)) mismatches.add(`unknown: ${name}`)
+    for (const name in required) if (!(name in record)) mismatches.add(`missing: ${name}`)
+  }
+
+  return Object.assign(read, { required, optional })
+}
+
+const reported = new Set<string>()
+
+/**
+ * Reads the content of a reply. In development, the console says once per call which fields its description doesn't know and
+ * which required ones are missing.
+ */
+export function readContent<Content>(address: string, read: Reader<Content>, content: unknown): Content {
+  mismatches.clear()
+  const result = read(content)
+  if (mismatches.size && !reported.has(address)) {
+    reported.add(address)
+    console.warn(`${address} differs from its description:`, [...mismatches].join(', '))
+  }
+  return result
+}

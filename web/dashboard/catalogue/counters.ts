@@ -1,5 +1,4 @@
-import { getDistributionCount, getReservationCount, getUserActionCounts } from '@/core/calls/figures'
-import { queryServiceLogBills } from '@/core/calls/service-logs'
+import { countServiceLogBills, getDistributionCount, getReservationCount, getUserActionCounts } from '@/core/calls/figures'
 import { periodOf } from '@/core/format/dates'
 import { isAdviser, isBeautician, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
@@ -39,7 +38,7 @@ const countApprovals: Counter = async () => {
 
 /** The user's visits of today without a service log. */
 const countUnfilledLogs: Counter = async ({ id, shopId = null }) => {
-  const reply = await queryServiceLogBills({ shopId, userIds: [id!], pageNum: 1, pageSize: 20, ...today(), isFill: 'N' })
+  const reply = await countServiceLogBills({ shopId, userIds: [id!], pageNum: 1, pageSize: 20, ...today(), isFill: 'N' })
   return { ...reply, content: reply.count }
 }
 

@@ -1,6 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { confirm } from '@/core/back/modal'
-import { getCustomerDetail } from '@/core/calls/customers'
 import { getCustomerWechat, getShopWechats, getWechatSystemConfig } from '@/core/calls/wechat-accounts'
 import { can } from '@/core/metadata/permissions'
 import { perUser } from '@/core/per-user'
@@ -148,8 +147,6 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     getShopId: shopId,
     loadWechat, loadWechatList, loadCustomerWechatList, queryShopWechat,
     queryShopWechatId: async (contactId: Id) => (await queryShopWechat(contactId))?.shopWechatId ?? 0,
-    /** Loads a customer, even if deleted. */
-    loadCustomerBaseInfo: (id: Id) => found(getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER' })),
 
     /** Offers to link a customer to a WeChat contact, which chats need. */
     async showUnbindWechatModal(link: () => unknown) {

@@ -1,11 +1,16 @@
 import { ref, watch } from 'vue'
+import { getCustomerDetail } from '@/core/calls/customers'
 import type { Customer, CustomerDetail } from '@/core/records/customer'
 import type { ShopWechat } from '@/core/records/wechat-account'
+import { contentOf } from '@/core/request/content-of'
 import { message, metadata, router } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { whileLoading } from '@/kit/cures/while-loading'
 import { useShopWechat } from './use-shop-wechat'
 import { useWechatPicker } from './use-wechat-picker'
+
+/** Includes deleted customers. */
+const readCustomer = (id: Id) => getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER' }).then(contentOf)
 
 export type WechatEntry = 'chat' | 'moment'
 
@@ -41,7 +46,7 @@ export function useWechatEntry(shopId: () => Id | undefined) {
    * contact, or choose one of several accounts.
    */
   async function start(entry: WechatEntry, customer: Customer) {
-    const known = await whileLoading(shop.loadCustomerBaseInfo(customer.id))
+    const known = await whileLoading(readCustomer(customer.id)).catch(() => undefined)
     const target: ChatTarget = known ?? customer
     // A failed request doesn't mean that the shop has no accounts or the customer no WeChat.
     if (!shop.wxStatus.value) await whileLoading(shop.loadWechatList())

@@ -1,4 +1,3 @@
-import { getBillDetail } from '@/core/calls/bills'
 import { updateCrmMessages } from '@/core/calls/push'
 import type { CrmMessage } from '@/core/records/push'
 import type { SignedInUser } from '@/core/records/staff'
@@ -15,7 +14,9 @@ export function markRead({ id }: CrmMessage) {
 
 /** Whether a service log can still be written about a bill. If it can't, a message says so; `undefined` if that is unknown. */
 async function isBillValid(id: Id) {
-  const bill = await showFailure(getBillDetail({ id, type: 'BILL' }).then(contentOf))
+  // Loaded on demand: the home page would otherwise load the description of a whole bill.
+  const bills = import('@/core/calls/bills')
+  const bill = await showFailure(bills.then(({ getBillDetail }) => getBillDetail({ id, type: 'BILL' })).then(contentOf))
   const isValid = bill && bill.status !== 'HISTORY' && bill.status !== 'CANCEL'
   if (isValid === false) message.showToast({ title: '该单据已删除' })
   return isValid

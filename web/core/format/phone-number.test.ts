@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { MetadataStore } from '../metadata/store'
 import { provideServices } from '../services'
-import { isValidPhone } from './phone-number'
+import { isValidPhone, phoneLink } from './phone-number'
 
 const merchant = (config: object) => provideServices({ metadata: { getInterConfig: () => config } as MetadataStore })
 
@@ -27,3 +27,9 @@ it.each<[string, object, object, boolean]>([
   merchant(config)
   expect(isValidPhone(number, options)).toBe(isValid)
 })
+
+it.each([
+  ['+86 138-1234-5678', 'tel:+8613812345678'],
+  ['*21*13900000000#', 'tel:2113900000000'],
+  ['--', undefined],
+])('%s is called as %s', (number, address) => expect(phoneLink(number)).toBe(address))

@@ -33,3 +33,9 @@ export function isValidPhone(number: string | number, { type, code, merchantInte
   if (type === 'fixed') return fixedLine.test(text)
   return (phonePatterns[localeOf(text, code, merchantInterConfig)] ?? phonePatterns['zh-CN']).test(text)
 }
+
+/** Returns the address that calls a number. Keeps only digits and "+", since "*" and "#" can change a phone's settings. */
+export function phoneLink(number: string | undefined) {
+  const digits = number?.replace(/[^\d+]/g, '')
+  return digits ? `tel:${digits}` : undefined
+}

@@ -20,21 +20,21 @@ const [customer] = salon.customers.where(each => each.shopId === 11 && each.dist
 const add = (more: object) =>
   ask<CustomerAction[]>(owner, `POST ${path}/action`, { type: 'CALL', shopId: 11, actionTime: today, customerId: customer.id, ...more })
 
-test('to-dos of a day, of a member of staff, in order', async () => {
+test('to-dos are filtered by day and employee, and sorted', async () => {
   const due = { actionStatus: 'UNFINISHED', orderCloums: 'a.ACTION_TIME' }
   const { content: all, count } = await todos(owner, { ...due, actionTime: 'TODAY_AFTER' })
   expect(all.length).toBe(count)
   expect(all.every(each => each.actionTime >= today && each.name && each.customerId)).toBe(true)
   expect(all.map(each => each.actionTime)).toEqual(all.map(each => each.actionTime).sort((a, b) => a - b))
 
-  const hers = await todos(owner, { ...due, actionTime: 'TODAY_AFTER', userNos: '201' })
-  expect(hers.count).toBe((await todos(beautician, { ...due, actionTime: 'TODAY_AFTER', userNos: '201' })).count)
-  expect(hers.count).toBeLessThan(count!)
+  const own = await todos(owner, { ...due, actionTime: 'TODAY_AFTER', userNos: '201' })
+  expect(own.count).toBe((await todos(beautician, { ...due, actionTime: 'TODAY_AFTER', userNos: '201' })).count)
+  expect(own.count).toBeLessThan(count!)
   const tomorrow = await todos(owner, { ...due, actionTime: 'TODAY_AFTER', beforDate: today + day })
   expect(tomorrow.count).toBe(all.filter(each => each.actionTime === today + day).length)
 })
 
-test('a finished to-do leaves the home page, and nobody finishes it again', async () => {
+test('a finished to-do leaves the home page and can’t be finished again', async () => {
   const { content: [first], count } = await todos(adviser, { actionStatus: 'UNFINISHED', actionTime: 'TODAY' })
   const finish = (person: typeof owner, feedback: string) =>
     ask(person, `PATCH ${path}/action/${first.id}`, { remark: first.remark, feedback, actionStatus: 'FINISHED' })
@@ -46,7 +46,7 @@ test('a finished to-do leaves the home page, and nobody finishes it again', asyn
   expect(content.customerAction).toMatchObject({ feedback: '已约好周六', finishUser: adviser.name })
 })
 
-test('a series is added once, however often it is sent, and deleted from today on', async () => {
+test('a series is added once, even if the request is repeated, and deleted from today on', async () => {
   const rule = { cycles: 3, day: 7, remark: ['问候'] }
   const [first, ...others] = (await add(rule)).content
   expect((await add(rule)).content.map(({ id }) => id)).toEqual([first, ...others].map(({ id }) => id))
@@ -57,7 +57,7 @@ test('a series is added once, however often it is sent, and deleted from today o
   expect([first, ...others].map(({ id }) => salon.actions.has(id))).toEqual([true, false, false])
 })
 
-test('a batch reaches whom it names, whom a search finds, or all of these but some', async () => {
+test('a batch is for listed customers, for all that a search finds, or for all except some', async () => {
   const search = { shopIds: [11], stageCodes: ['MEMBER'] }
   const { content: found } = await ask<Customer[]>(adviser, `POST ${path}/customer/search_new`, search)
   const ids = found.map(({ id }) => id).sort()
@@ -82,7 +82,7 @@ test('a batch reaches whom it names, whom a search finds, or all of these but so
   expect(rest.every(each => each.remark[0] === 'together')).toBe(true)
 })
 
-test('what a customer did on a day stands among her to-dos and can be opened', async () => {
+test('a customer’s visits and purchases are among the to-dos of the day', async () => {
   const bill = salon.bills
     .where(each => each.shopId === 11 && !!each.purchaseList.length && !!each.consumeList.length && !!each.settledTime)
     .at(-1)!

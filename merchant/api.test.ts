@@ -9,22 +9,22 @@ import { adviser, beautician, headOffice, openTestServer, owner } from './test-s
 const { app, backend, send, signIn } = await openTestServer()
 const salon = backend.salons.get(lanxin)!
 
-test('everyone gets her own work, whatever she asks to be', async () => {
+test('users get only their own work, whatever role they request', async () => {
   const count = async (person: typeof owner, dataRole: string) => {
     const { token } = await signIn(person)
     const body = { dataRole, pageNum: 1, pageSize: 50 }
     const reply = await send<{ list: ServiceBill[] }>(`POST /customer/${lanxin}/service_log`, { token, body })
     return { total: reply.count!, list: reply.content.list }
   }
-  const hers = await count(beautician, 'MERCHANT')
-  expect(new Set(hers.list.map(({ serviceUser }) => serviceUser!.name))).toEqual(new Set([beautician.name]))
-  expect(hers.total).toBe((await count(beautician, 'SECOND')).total)
-  const totals = [hers, await count(adviser, 'FIRST'), await count(owner, 'SHOP'), await count(headOffice, 'MERCHANT')]
+  const own = await count(beautician, 'MERCHANT')
+  expect(new Set(own.list.map(({ serviceUser }) => serviceUser!.name))).toEqual(new Set([beautician.name]))
+  expect(own.total).toBe((await count(beautician, 'SECOND')).total)
+  const totals = [own, await count(adviser, 'FIRST'), await count(owner, 'SHOP'), await count(headOffice, 'MERCHANT')]
   expect(totals.map(each => each.total)).toEqual(totals.map(each => each.total).sort((a, b) => a - b))
   expect(new Set(totals.map(each => each.total)).size).toBe(4)
 })
 
-test('a customer of someone else and another merchant stay closed', async () => {
+test('customers of colleagues and other merchants can’t be read', async () => {
   const { token } = await signIn(beautician)
   const other = salon.customers.where(customer => customer.distributionSubUserNo === '202')[0]
   const visits = `GET /cashier/${lanxin}/customer_service_time?customerId=${other.id}&dataRole=MERCHANT`
@@ -32,7 +32,7 @@ test('a customer of someone else and another merchant stay closed', async () => 
   expect(await send(`GET /merchant/${yuerong}`, { token })).toMatchObject({ status: 403, code: 'AUTHORITY_FAIL' })
 })
 
-test('a bill is found by its appointment too, and its figures are those of its staff', async () => {
+test('a bill is also found by its booking, and its figures are those of its employees', async () => {
   const { token } = await signIn(beautician)
   const [booking] = salon.reservations.where(each => each.status === 'SETTLED' && each.userNo === '201' && each.shopId === 11)
   const read = (id: number, type: string) => send<Bill>(`GET /cashier/${lanxin}/bill/${id}?type=${type}`, { token })
@@ -46,19 +46,19 @@ test('a bill is found by its appointment too, and its figures are those of its s
   expect((await read(1, 'RESERVATION')).code).toBe('BILL_NO_EXISTS')
 })
 
-test('appointments are those of her customers, as lists and figures have them', async () => {
+test('the audit of bookings counts those of the user’s team', async () => {
   const count = async (person: typeof owner) => {
     const { token } = await signIn(person)
     const path = `GET /reservation/${lanxin}/reservation_summary?shopId=11`
     return Number((await send<ReservationSummary>(path, { token })).content.count!.totalCountNum)
   }
-  const [hers, group, shop] = [await count(beautician), await count(adviser), await count(owner)]
-  expect(hers).toBeGreaterThan(0)
-  expect(group).toBeGreaterThan(hers)
+  const [own, group, shop] = [await count(beautician), await count(adviser), await count(owner)]
+  expect(own).toBeGreaterThan(0)
+  expect(group).toBeGreaterThan(own)
   expect(shop).toBeGreaterThan(group)
 })
 
-test('a changed model is announced and comes with a higher stamp', async () => {
+test('a changed model is announced with a higher timestamp', async () => {
   const { token, userId } = await signIn(beautician)
   const read = () => send<{ user: { id: number; introduction?: string }[] }>(
     `GET /cashier/${lanxin}/metadata?modules=user%2Cshop%2Cunknown`, { token })
@@ -84,13 +84,13 @@ test.each([
   ['13900000003', 'ADD_MERCHANT_CUSTOMER'],
   ['13900000004', 'ADD_CUSTOMER_MOBILE_EXISTS'],
   ['13912345678', 'SUCCESS'],
-])('whose mobile it is: %s', async (mobile, code) => {
+])('the check of a mobile number: %s', async (mobile, code) => {
   const { token } = await signIn(owner)
   const query = `mobile=${mobile}&shopId=11`
   expect((await send(`GET /customer/${lanxin}/customer_mobile_check?${query}`, { token })).code).toBe(code)
 })
 
-test('pictures are kept under a name of the server, and nothing but pictures', async () => {
+test('only pictures can be uploaded, and the server names them', async () => {
   const { token } = await signIn(beautician)
   const png = Buffer.from('89504e470d0a1a0a0000000d49484452', 'hex')
   const upload = (base64Img: string) =>

@@ -26,7 +26,7 @@ test.each([
   expect((await read()).lastUpdateTs).toBeUndefined()
 })
 
-test('a customer fills in the form whose code she was given, and reaches nothing else', async () => {
+test('a customer can fill in the form of a code, and reaches nothing else', async () => {
   const share = (customerId?: number) =>
     backend.sharedForms.share({ salon, formId: 3, customerId, createUser: { id: 1, name: '苏晚晴' } })
   const code = share(customer.id)

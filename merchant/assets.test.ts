@@ -13,7 +13,7 @@ const [member] = salon.customers.where(each => each.shopId === 11 && each.distri
   && salon.propertys.where(course => course.customerId === each.id).length > 3)
 const customerId = member.id
 
-test('what a member of staff reads of a customer agrees with itself', async () => {
+test('a customer’s histories, figures and lists agree', async () => {
   const { content: detail } = await ask<CustomerDetail>(beautician, `GET ${path}/customer/${customerId}?statusList=NORMAL,DELETE_CUSTOMER`)
   const list = async <Row>(name: string, module = 'customer') =>
     (await ask<Row[]>(beautician, `GET /${module}/${lanxin}/${name}customerId=${customerId}&pageNum=1&pageSize=500`)).content
@@ -37,7 +37,7 @@ test.each([
   ['a debt that is none', owner, `GET ${path}/repayment?customerId=${customerId}&debHistoryId=1`, 'NOT_FOUND'],
 ])('refused: %s', async (_, person, endpoint, code) => expect((await ask(person, endpoint)).code).toBe(code))
 
-test('a remark is kept, and a deleted card is back in use, for those who may', async () => {
+test('remarks are saved and deleted cards restored, with the permission for it', async () => {
   const [card] = salon.cards.where(each => each.customerId === customerId)
   const change = (person: typeof owner, body: object) => ask(person, `PUT ${path}/customer_card/${card.id}`, { id: card.id, ...body })
   expect((await change(adviser, { remark: [' 生日当月双倍 '] })).code).toBe('SUCCESS')

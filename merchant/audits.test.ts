@@ -12,7 +12,7 @@ const get = <Content>(person: typeof owner, path: string, query: object) =>
   ask<Content>(person, `GET ${path}?${new URLSearchParams({ ...month, ...query })}`)
 const sum = (figures: unknown[]) => figures.reduce<number>((total, figure) => total + Number(figure), 0)
 
-test.each([owner, adviser])('each figure of the audit opens a list of its length: $title', async person => {
+test.each([owner, adviser])('each figure of the audit opens a list of the same length: $title', async person => {
   const toDos = (await get<ActionSummary>(person, `/customer/${lanxin}/customer_action_summary`, {})).content
   expect(sum(toDos.data!.map(each => each.totalNum))).toBe(toDos.count!.totalCountNum)
   const [{ userNo, ...row }] = toDos.data!
@@ -33,7 +33,7 @@ test.each([owner, adviser])('each figure of the audit opens a list of its length
   }
 })
 
-test('reviews are found by grade or score, and their figures are those of the whole time', async () => {
+test('reviews are filtered by grade or score, and their figures include the whole period', async () => {
   interface Reviews { items: ListedAssessment[]; commentDetail: Required<AssessmentFigures> }
   const read = (query: object, person = owner) =>
     get<Reviews>(person, `/customer/${lanxin}/customer_assessment`, { configType: 'SCORE', optType: 'APP', pageNum: 1, pageSize: 500, ...query })

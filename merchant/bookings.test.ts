@@ -17,22 +17,22 @@ const at = (time: number) => date + time * hour
 const staff = salon.staff.where(each => each.shopId === shopId && each.isReservation === 'Y')
 const planOf = ({ id }: Staff) => salon.workDays.find(each => each.userId === id && each.date === date)?.plan
 const [anna, berta] = staff.filter(each => planOf(each)?.shift)
-const onLeave = staff.find(each => planOf(each)?.type === 'VOCATION')!
-const hers = salon.propertys.where(({ customerId, times }) => {
+const absent = staff.find(each => planOf(each)?.type === 'VOCATION')!
+const course = salon.propertys.where(({ customerId, times }) => {
   const customer = salon.customers.get(customerId)
   return times > 0 && customer?.shopId === shopId && customer.distributionUserNo === '101'
 })[0]
-const anothers = salon.propertys.where(course => course.customerId !== hers.customerId)[0]
+const otherCourse = salon.propertys.where(each => each.customerId !== course.customerId)[0]
 const [{ beds: [bed], no: roomNo }] = salon.rooms
 
-const book = (person: typeof owner, wish: Partial<Reservation>) => ask<number>(person, `POST ${path}`, {
-  shopId, customerId: hers.customerId, startTime: at(14), endTime: at(15), userId: anna.id, roomNo, bedNo: bed.no,
-  property: hers.property.map(item => ({ ...item, customerPropertyId: hers.id })), ...wish,
+const book = (person: typeof owner, fields: Partial<Reservation>) => ask<number>(person, `POST ${path}`, {
+  shopId, customerId: course.customerId, startTime: at(14), endTime: at(15), userId: anna.id, roomNo, bedNo: bed.no,
+  property: course.property.map(item => ({ ...item, customerPropertyId: course.id })), ...fields,
 })
 const read = async (id: number) => (await ask<Reservation[]>(owner, `GET ${path}/${id}`)).content[0]
 const save = (person: typeof owner, id: number, body: object) => ask(person, `PUT ${path}/${id}`, body)
 
-test('who comes first gets the time, the person and the bed; an answer that was lost books nothing twice', async () => {
+test('a time, an employee and a bed can be booked once; a repeated request books nothing twice', async () => {
   const first = await book(owner, {})
   expect(first.code).toBe('SUCCESS')
   expect((await book(owner, {})).content).toBe(first.content)
@@ -59,17 +59,17 @@ test.each<[string, Partial<Reservation>]>([
   ['过去时间', { startTime: at(12) - 12 * day, endTime: at(13) - 12 * day }],
   ['当前时间不可预约', { startTime: at(12) + 4 * day, endTime: at(13) + 4 * day }],
   ['考勤外时间', { startTime: at(10), endTime: at(21) }],
-  ['休假中', { userId: onLeave.id }],
+  ['休假中', { userId: absent.id }],
   ['不可预约', { userId: salon.staff.where(each => each.shopId === 12)[0].id }],
-  ['不属于该顾客', { property: [{ ...anothers.property[0], customerPropertyId: anothers.id }] }],
+  ['不属于该顾客', { property: [{ ...otherCourse.property[0], customerPropertyId: otherCourse.id }] }],
   ['门店的权限', { shopId: 12 }],
-])('it refuses: %s', async (text, wish) => {
-  const { code, message } = await book(owner, { startTime: at(17), endTime: at(18), bedNo: null, ...wish })
+])('it refuses: %s', async (text, fields) => {
+  const { code, message } = await book(owner, { startTime: at(17), endTime: at(18), bedNo: null, ...fields })
   expect(code).not.toBe('SUCCESS')
   expect(message).toContain(text)
 })
 
-test('an open bill follows the services of its booking, and the course gets its time back', async () => {
+test('an open bill is updated with the services of its booking, and removed uses are returned to the course', async () => {
   const isOfCourse = ({ billId }: Reservation) => {
     const { isUnLimitTimes, times } = salon.propertys.get(salon.bills.get(billId!)!.consumeList[0].customerPropertyId)!
     return isUnLimitTimes === 'N' && times > 0
@@ -87,16 +87,16 @@ test('an open bill follows the services of its booking, and the course gets its 
   expect([bill.consumeList.length, course.times]).toEqual([1, times])
 })
 
-test('an owner books a customer of another shop, an adviser doesn’t', async () => {
+test('an owner can book a customer of another shop, an adviser can’t', async () => {
   const [{ id }] = salon.customers.where(each => each.shopId === 12 && each.isInvalid === 'N')
-  const wish = { customerId: id, property: [], userId: null, bedNo: null, startTime: at(18), endTime: at(19) }
+  const fields = { customerId: id, property: [], userId: null, bedNo: null, startTime: at(18), endTime: at(19) }
   for (const [person, code] of [[adviser, 'AUTHORITY_FAIL'], [owner, 'SUCCESS']] as const) {
     expect((await ask(person, `GET /customer/${lanxin}/customer/${id}`)).code).toBe(code)
-    expect((await book(person, wish)).code).toBe(code)
+    expect((await book(person, fields)).code).toBe(code)
   }
 })
 
-test('leave is for owners to give, and not to somebody who is booked', async () => {
+test('only owners give days off, and not to employees with bookings', async () => {
   const give = (person: typeof owner, { id: userId, name: userName }: Staff) =>
     ask(person, `POST /attendance/${lanxin}/shift_schedule`, { type: 'VOCATION', userScheduleList: [{ shopId, userId, userName, shiftDate: date }] })
   const planned = async ({ id }: Staff) => {

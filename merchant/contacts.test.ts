@@ -10,7 +10,7 @@ const salon = backend.salons.get(lanxin)!
 const path = `/wecom/${lanxin}/we_com_user_customer`
 const weComUserId = backend.wecom.userId(backend.accounts.find(adviser.mobile))
 
-test('an adviser finds out who one of her contacts is', async () => {
+test('an adviser links a contact to a customer', async () => {
   const list = (more = '') => ask<WeComContact[]>(adviser, `GET ${path}?weComUserId=${weComUserId}&isBind=N&pageSize=20&${more}`)
   const pages = await Promise.all([1, 2, 3].map(pageNum => list(`pageNum=${pageNum}`)))
   expect(pages.map(({ content }) => content.length)).toEqual([20, 20, 5])

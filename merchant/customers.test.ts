@@ -24,7 +24,7 @@ test.each([
   ['a department', owner, { shopIds: '11', departments: 'BODY' }],
   ['a beautician of hers', adviser, { shopIds: '11', beauticianNos: '201' }],
   ['her own', beautician, { shopIds: '11' }],
-])('each figure opens a list of its length: %s', async (_, person, scope) => {
+])('each figure opens a list of the same length: %s', async (_, person, scope) => {
   const query = new URLSearchParams(scope).toString()
   const figure = async <Content>(name: string) => (await ask<Content>(person, `GET ${path}/${name}?${query}`)).content
   const summary = await figure<CustomerSummaryGroup[]>('summary')
@@ -51,7 +51,7 @@ test.each([
   ['cwq', false], ['张', false], ['6789', false],
 ])('a customer is found by %s: %s', (keyword, isFound) => expect(keywordFilter(keyword)(member)).toBe(isFound))
 
-test('filters narrow down together; one that nobody knows finds nobody', async () => {
+test('filters are combined, and unknown ones are refused', async () => {
   const { rows } = await search(owner, { stageCodes: ['MEMBER'], absentDays: 60, cardTypeIds: [502, 503], pageSize: 5, pageNum: 1 })
   expect(rows.length).toBeGreaterThan(0)
   for (const { id, stage } of rows) {
@@ -62,7 +62,7 @@ test('filters narrow down together; one that nobody knows finds nobody', async (
   expect(reply).toMatchObject({ code: 'INVALID_PARAMS', content: null })
 })
 
-test('pages follow each other in the order asked for', async () => {
+test('pages are sorted as requested', async () => {
   const order = { shopIds: [11], orderCloums: 'CONSUME_TOTAL', orderSorts: 'desc', pageSize: 20 }
   const pages = await Promise.all([1, 2].map(pageNum => search(owner, { ...order, pageNum })))
   const totals = pages.flatMap(({ rows }) => rows.map(each => each.consumeTotal!))
@@ -70,7 +70,7 @@ test('pages follow each other in the order asked for', async () => {
   expect(new Set(pages.flatMap(({ rows }) => rows.map(({ id }) => id))).size).toBe(40)
 })
 
-test('a batch changes whom it names, and a colleague sees it', async () => {
+test('a batch changes the listed customers, also for colleagues', async () => {
   const { rows: [first, second, third] } = await search(owner, { shopIds: [11], adviserNos: ['101'], pageSize: 3, pageNum: 1 })
   const untouched = structuredClone(salon.customers.get(third.id))
   const customerIds = [String(first.id), String(second.id)]
@@ -90,7 +90,7 @@ test('a batch changes whom it names, and a colleague sees it', async () => {
   })
   expect(salon.customers.get(third.id)).toEqual(untouched)
 
-  // what isn't hers to do, or hers to see, changes nobody
+  // Without permission or with another employee's customer, nothing changes.
   const isInvalid = 'Y'
   expect((await change(beautician, { customerIds, isInvalid })).code).toBe('AUTHORITY_FAIL')
   const elsewhere = salon.customers.where(each => each.shopId === 12)[0].id
@@ -99,7 +99,7 @@ test('a batch changes whom it names, and a colleague sees it', async () => {
   expect((await search(headOffice, { customerIds })).count).toBe(2)
 })
 
-test('a mobile is registered once in a shop; a customer of head office moves there', async () => {
+test('a mobile number is registered once in a shop; customers of head office move to the shop', async () => {
   const register = (mobile: string) => ask<Customer>(beautician, `POST ${path}/customer`,
     { name: '新顾客', mobile, gender: 'F', sourceCode: 'WALK_IN', departmentNo: 'FACE', no: '', shopId: 11 })
   const created = await register('13911112222')
@@ -111,7 +111,7 @@ test('a mobile is registered once in a shop; a customer of head office moves the
   expect((await register('13900000003')).content).toMatchObject({ id: ofHeadOffice.id, shopId: 11, no: ofHeadOffice.no })
 })
 
-test('an invalid customer comes back to whoever asks for her', async () => {
+test('an invalid customer is assigned to the employee who restores them', async () => {
   const check = () => ask<Customer | null>(beautician, `GET ${path}/invalid_check?mobile=13900000001&shopId=11`)
   const { id } = (await check()).content!
   expect((await search(beautician, { customerIds: [id] })).count).toBe(0)
@@ -119,7 +119,7 @@ test('an invalid customer comes back to whoever asks for her', async () => {
   expect((await check()).content).toBe(null)
   expect((await search(beautician, { customerIds: [id] })).count).toBe(1)
 
-  // nobody gets a colleague's customer that way
+  // This doesn't work with a colleague's valid customer.
   const [another] = salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '202' && each.isInvalid === 'N')
   expect((await change(beautician, { customerIds: [another.id], isInvalid: 'N' })).code).toBe('AUTHORITY_FAIL')
 })

@@ -20,7 +20,7 @@ const read = async (id: number) => (await ask<ListedEvent>(owner, `GET ${path}/e
 test.each([
   ['SERVICE', 'longTimeAction'], ['BIRTH', 'birthAction'], ['RIGHTS', 'rightsAction'], ['RIGHTS_REMIND', 'rightsRemind'],
   ['ASSESSMENT', 'assessment'], ['GRADE_REMIND', 'gradeRemind'],
-])('the tile of %s opens a list of its length', async (type, name) => {
+])('the count of %s opens a list of the same length', async (type, name) => {
   const { id } = salon.staff.where(each => each.mobile === adviser.mobile)[0]
   for (const scope of [{}, { adviserNos: String(id) }] as Record<string, string>[]) {
     const { content } = await ask<Record<string, number>>(owner, `GET ${path}/event_num?${new URLSearchParams({ shopId: '11', ...scope })}`)
@@ -28,7 +28,7 @@ test.each([
   }
 })
 
-test('events come in the order asked for, birthdays around the turn of the year too', async () => {
+test('events are sorted as requested, also birthdays around New Year', async () => {
   const { content } = await list(owner, 'SERVICE', { orderCloums: 'e.last_service_time', orderSorts: 'asc', pageSize: 20 })
   const times = content.map(each => each.lastServiceTime!)
   expect(times).toEqual([...times].sort((a, b) => a - b))
@@ -38,7 +38,7 @@ test('events come in the order asked for, birthdays around the turn of the year 
   expect(turns.length).toBeLessThanOrEqual(1)
 })
 
-test('events about absences are those of the members whom a search finds, until they come back', async () => {
+test('the events about absences are about the same members that a search finds, until they come back', async () => {
   const search = { shopIds: [11], stageCodes: ['MEMBER', 'DANGER'], absentDays: 60, pageSize: 500 }
   const absent = async () => (await ask<Customer[]>(owner, `POST ${path}/customer/search_new`, search)).content.map(({ id }) => id).sort()
   const inEvents = async () => (await list(owner, 'SERVICE')).content.map(({ customerId }) => customerId!).sort()
@@ -62,7 +62,7 @@ test('events about absences are those of the members whom a search finds, until 
   expect(salon.events.get(eventId!)).toMatchObject({ customerId: customer.id, eventType: 'ASSESSMENT' })
 })
 
-test('an event is followed up, finished and taken back; each step once', async () => {
+test('an event is followed up, finished and reopened; repeated requests change nothing', async () => {
   const { content, count } = await list(adviser, 'SERVICE')
   const { id } = content.find(({ eventFlow }) => !eventFlow?.length)!
   const write = (person: typeof owner, content: string, isFinished = 'N') =>
@@ -86,7 +86,7 @@ test('an event is followed up, finished and taken back; each step once', async (
   expect(await read(id)).toMatchObject({ eventStatus: 'UNFINISHED', isRead: 'Y', eventFlow: [{ status: 'DELETED' }, { status: 'NORMAL' }] })
 })
 
-test('a gift is worth what the merchant says, and is given once', async () => {
+test('a coupon has the value that the merchant has set, and is sent once', async () => {
   const [{ id: customerId }] = salon.customers.where(each => each.shopId === 11 && each.users.some(({ no }) => no === '201'))
   const give = (...ids: number[]) => ask(beautician, `POST ${path}/customer_coupon`,
     { customerId, optType: 'SEND', coupons: ids.map(id => ({ coupon: { id, amount: 9_999_999 }, num: id === 552 ? 2 : 1, couponPackId: 571 })) })

@@ -54,7 +54,7 @@ async function countEverywhere() {
   ]
 }
 
-test('what is written and what is missing is the same on every page, and one log changes all', async () => {
+test('written and missing logs are the same on every page, also after a new log', async () => {
   const [[written, missing], ...others] = await countEverywhere()
   expect([written, missing].every(count => count > 0)).toBe(true)
   for (const pair of others) expect(pair).toEqual([written, missing])
@@ -70,7 +70,7 @@ test('what is written and what is missing is the same on every page, and one log
   for (const pair of await countEverywhere()) expect(pair).toEqual([written + 1, missing - 2])
 })
 
-test('a log keeps what a change does not speak of; who may not delete it is told so', async () => {
+test('a change keeps the log’s other fields; deleting needs a permission', async () => {
   const { list: [{ logId: id, customer, log }] } = await bills('Y')
   const change = (method: string, body: object, person = beautician) => ask(person, `${method} ${path}/log/${id}`, { id, ...body })
   const read = async () => (await ask<ServiceLog[]>(owner, `GET ${path}/customer_service_log?id=${id}`)).content[0]
@@ -86,7 +86,7 @@ test('a log keeps what a change does not speak of; who may not delete it is told
   expect((await bills('N')).list.some(({ billId }) => billId === log!.billId)).toBe(true)
 })
 
-test('staff read what they, their group or their shop wrote, and all about customers of theirs', async () => {
+test('employees can read logs of themselves, their group or shop, and of their customers', async () => {
   const authors = async (person: typeof owner) => new Set((await logs({ ...week }, person)).map(each => each.serviceUser!.id))
   expect([...await authors(beautician)]).toEqual([userId])
   const shopOf = (id: number) => salon.staff.get(id)!.shopId
@@ -101,7 +101,7 @@ test('staff read what they, their group or their shop wrote, and all about custo
   expect((await logs({ customerId: helped.customerId, shopId: 11 }, owner)).find(({ id }) => id === helped.id)).toMatchObject({ isCrossShop: 'Y' })
 })
 
-test('who forgot a log is reminded; its author hears of a remark, which only the remark’s author can change', async () => {
+test('employees are reminded of missing logs and notified of annotations, which only their author can change', async () => {
   const { list: [missing] } = await bills('N')
   const { billId, customer, serviceUser } = missing
   const remind = asQuery({ userId, userNo: serviceUser!.no, shopId: 11, customerId: customer!.id, serviceTime: '2026-01-01', billId })

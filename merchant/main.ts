@@ -1,6 +1,6 @@
 import { startMerchant } from './server'
 
-const { PORT = '8080', WEB_ROOT, PACKAGES, TOKEN_LIFE, DEV } = process.env
+const { PORT = '8080', WEB_ROOT, PACKAGES, TOKEN_LIFE, DEV, DEV_URL } = process.env
 const port = Number(PORT)
 
 try {
@@ -10,6 +10,7 @@ try {
     packages: PACKAGES,
     tokenLife: Number(TOKEN_LIFE) || undefined,
     dev: !!DEV,
+    devUrl: DEV_URL,
   })
   console.log(JSON.stringify({ ready: true, ...merchant }))
 } catch (error) {

@@ -11,7 +11,7 @@ mkdirSync(join(webRoot, 'assets'))
 writeFileSync(join(webRoot, 'index.html'), '<html><head><title>Quorvia</title></head></html>')
 writeFileSync(join(webRoot, 'assets/index-B4Yt5gJM.js'), 'start()')
 
-const merchant = await startMerchant({ port: 0, webRoot })
+const merchant = await startMerchant({ port: 0, webRoot, size: 'small' })
 const controls = controlsAt(merchant.url)
 const [, owner] = merchant.people
 afterAll(async () => {
@@ -19,7 +19,7 @@ afterAll(async () => {
   rmSync(webRoot, { recursive: true })
 })
 
-test('the app is served packed, its page anew each time and its hashed files once', async () => {
+test('the app is served compressed, and only files with a hash are cached', async () => {
   const page = await fetch(merchant.url)
   expect(page.headers.get('cache-control')).toBe('no-cache')
   const script = await fetch(`${merchant.url}/assets/index-B4Yt5gJM.js`, { headers: { 'accept-encoding': 'br' } })
@@ -32,7 +32,7 @@ test('the app is served packed, its page anew each time and its hashed files onc
   expect(inWecom).toMatch(/^<html><head><script>[^]+wxwork[^]+<\/script><title>/)
 })
 
-test('troubles on request', async () => {
+test('faults can be caused', async () => {
   const probe = () => fetch(`${merchant.url}/api/account/${owner.mobile}`)
   await controls.failNext({ path: '/account/', status: 503 })
   expect((await probe()).status).toBe(503)
@@ -49,7 +49,7 @@ test('troubles on request', async () => {
   expect((await probe()).status).toBe(200)
 })
 
-test('what was done stays done when the answer is lost, and the next try is told so', async () => {
+test('a request whose response is lost is carried out, and the next try is refused', async () => {
   const call = async (path: string, body: object, token = '') => {
     const headers = { 'content-type': 'application/json', 'authorization': `Bearer ${token}` }
     return (await fetch(`${merchant.url}/api${path}`, { method: 'POST', headers, body: JSON.stringify(body) })).json()
@@ -62,12 +62,12 @@ test('what was done stays done when the answer is lost, and the next try is told
   expect(await register()).toMatchObject({ code: 'ADD_CUSTOMER_MOBILE_EXISTS' })
 })
 
-test('a taken port is refused and leaves nothing open', async () => {
+test('a port that is in use is refused, and nothing stays open', async () => {
   const port = Number(new URL(merchant.url).port)
-  await expect(startMerchant({ port })).rejects.toMatchObject({ code: 'EADDRINUSE', port })
+  await expect(startMerchant({ port, size: 'small' })).rejects.toMatchObject({ code: 'EADDRINUSE', port })
 })
 
-test('WeCom sends a code back to the app only', async () => {
+test('WeCom sends a code only to the app', async () => {
   const wecom = new URL(merchant.wecomUrl).origin
   const ask = (back: string) => fetch(
     `${wecom}/connect/oauth2/confirm?mobile=${owner.mobile}&redirect_uri=${encodeURIComponent(back)}`,

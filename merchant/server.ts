@@ -1,11 +1,12 @@
 import type { AddressInfo } from 'node:net'
 import { createBackend } from './backend'
+import type { DemoSize } from './demo/demo-salon'
 import { demoPeople, type DemoPerson } from './demo/people'
 import { createMainServer } from './main-server'
 import type { Origins } from './settings'
 import { createParentPage } from './stand-ins/parent-page'
 import { createWecomStandIn } from './stand-ins/wecom'
-import { openWebFiles } from './web-files'
+import { openWebFiles, proxyWebFiles } from './web-files'
 
 export interface MerchantOptions {
   /** The next two ports are used, too. 0 uses any three free ports. */
@@ -18,6 +19,9 @@ export interface MerchantOptions {
   tokenLife?: number
   /** Adds links that open the app signed in: `/_/as/MOBILE`. */
   dev?: boolean
+  /** The address of the development server, from which WeCom and the other system load the app without `webRoot`. */
+  devUrl?: string
+  size?: DemoSize
 }
 
 export interface Merchant {
@@ -30,14 +34,15 @@ export interface Merchant {
 }
 
 /** Starts the merchant server with its demo data. It can be reached only from this machine. */
-export async function startMerchant({ port, webRoot, packages, tokenLife = 7200, dev }: MerchantOptions): Promise<Merchant> {
-  const backend = await createBackend(tokenLife)
+export async function startMerchant({ port, webRoot, packages, tokenLife = 7200, dev, devUrl, size }: MerchantOptions): Promise<Merchant> {
+  const backend = await createBackend(tokenLife, size)
   const web = webRoot ? openWebFiles(webRoot) : undefined
+  const embedded = web ?? (devUrl ? proxyWebFiles(devUrl) : undefined)
   const origins: Origins = { main: '', wecom: '', frame: '' }
   const servers = {
     main: await createMainServer(backend, { origins, web, packages, dev }),
-    wecom: createWecomStandIn(backend, origins, web),
-    frame: createParentPage(backend, origins, web),
+    wecom: createWecomStandIn(backend, origins, embedded),
+    frame: createParentPage(backend, origins, embedded),
   }
   const close = async () => void await Promise.all(Object.values(servers).map(server => server.close()))
 

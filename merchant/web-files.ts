@@ -23,10 +23,16 @@ const isHashed = (path: string) => /^assets\/.+-[\w-]{8}\.\w+$/.test(path)
 
 const compressors = { br: promisify(brotliCompress), gzip: promisify(gzip) } as const
 
-export type WebFiles = ReturnType<typeof openWebFiles>
+export interface WebFiles {
+  /** The HTML of the app's page. */
+  page: () => string | Promise<string>
+  has: (path: string) => boolean
+  /** Sends a file, compressed if the browser supports it. */
+  send: (path: string, request: FastifyRequest, reply: FastifyReply) => Promise<unknown>
+}
 
 /** Reads the files of one or several folders into memory. Texts are compressed at the first request. */
-export function openWebFiles(roots: string) {
+export function openWebFiles(roots: string): WebFiles {
   const files = new Map<string, Buffer>()
   for (const root of roots.split(delimiter)) {
     for (const entry of readdirSync(root, { recursive: true, withFileTypes: true })) {
@@ -47,8 +53,7 @@ export function openWebFiles(roots: string) {
     page: () => files.get('index.html')?.toString() ?? '',
     has: (path: string) => files.has(path),
 
-    /** Sends a file, compressed if the browser supports it. */
-    async send(path: string, request: FastifyRequest, reply: FastifyReply) {
+    async send(path, request, reply) {
       const bytes = files.get(path)
       if (!bytes) return reply.callNotFound()
       const type = types[extname(path)] ?? 'application/octet-stream'
@@ -60,6 +65,19 @@ export function openWebFiles(roots: string) {
       reply.header('vary', 'accept-encoding')
       if (encoding) reply.header('content-encoding', encoding)
       return reply.send(encoding ? await compress(path, encoding, bytes) : bytes)
+    },
+  }
+}
+
+/** Loads the app's files from the development server at each request. */
+export function proxyWebFiles(url: string): WebFiles {
+  return {
+    page: async () => (await fetch(url)).text(),
+    has: () => true,
+    async send(_path, request, reply) {
+      const response = await fetch(new URL(request.url.replace(/^\/app\//, '/'), url), { headers: { accept: request.headers.accept ?? '*/*' } })
+      const type = response.headers.get('content-type') ?? 'application/octet-stream'
+      return reply.code(response.status).type(type).header('cache-control', 'no-cache').send(Buffer.from(await response.arrayBuffer()))
     },
   }
 }

@@ -15,9 +15,9 @@ const port = process.env.PORT || '8080'
 await command(async () => {
   await installPackages()
   if (process.argv.includes('--dev')) {
-    const merchant = await startMerchant({ PORT: '0', DEV: 'yes' })
+    const merchant = await startMerchant({ PORT: '0', DEV: 'yes', DEV_URL: `http://127.0.0.1:${port}` })
     const url = await startDevServer(Number(port), merchant.url)
-    show([['The app', url], ['a customer\'s own form', `${url}/_/profile`]], merchant.people.map(({ title, name, mobile }) => [title, name, `${url}/_/as/${mobile}`]))
+    show([['The app', url], ['as WeCom shows it', merchant.wecomUrl], ['a customer\'s own form', `${url}/_/profile`]], merchant.people.map(({ title, name, mobile }) => [title, name, `${url}/_/as/${mobile}`]))
   } else {
     await buildWhenChanged()
     const { url, wecomUrl, frameUrl, people } = await startMerchant({ PORT: port, WEB_ROOT: 'dist/web' }, `PORT=${Number(port) + 10} chooses others.`)

@@ -17,22 +17,22 @@ import { lanxin } from './people'
 
 const now = new Date(2026, 2, 18, 15, 5).getTime()
 const salon = openSalons(now).get(lanxin)!
+const openSmall = (time: number) => openSalons(time, 'small').get(lanxin)!
 const today = midnight(now)
 
-test('it is the same salon every time, only later', () => {
-  const nextDay = openSalons(now + day).get(lanxin)!
+test('the demo data is the same every day, with later dates', () => {
+  const [thisDay, nextDay] = [openSmall(now), openSmall(now + day)]
   const brief = (each: typeof salon) =>
-    each.bills.toJSON().slice(-5300, -2400).map(bill => [bill.customerId, bill.amount, bill.consumeList[0]?.worth])
-  expect(brief(nextDay)).toEqual(brief(salon))
-  expect(nextDay.bills.get(salon.bills.toJSON()[0].id)!.submitTime).toBe(salon.bills.toJSON()[0].submitTime + day)
+    each.bills.toJSON().slice(0, 3000).map(bill => [bill.customerId, bill.amount, bill.consumeList[0]?.worth])
+  expect(brief(nextDay)).toEqual(brief(thisDay))
+  expect(nextDay.bills.get(thisDay.bills.toJSON()[0].id)!.submitTime).toBe(thisDay.bills.toJSON()[0].submitTime + day)
 })
 
-test('the hour of the start changes what is done, not who comes', () => {
+test('the time of the start changes states, but not the visitors of the day', () => {
   const visitors = (each: typeof salon) => new Set(each.reservations
     .where(booking => booking.startTime >= today && booking.startTime < today + day)
     .map(booking => `${booking.customerId} ${booking.startTime}`))
-  const morning = openSalons(today + 1).get(lanxin)!
-  expect([...visitors(morning)].sort()).toEqual([...visitors(salon)].sort())
+  expect([...visitors(openSmall(today + 1))].sort()).toEqual([...visitors(openSmall(now))].sort())
 })
 
 test('no money is lost between bills, courses and cards', () => {
@@ -41,7 +41,7 @@ test('no money is lost between bills, courses and cards', () => {
     used.set(line.customerPropertyId, (used.get(line.customerPropertyId) ?? 0) + line.worth)
   }
   for (const course of salon.propertys.values()) {
-    // goods count when they are sold, not when she fetches them
+    // Deposited goods are counted when they are sold.
     if (course.isDeposit === 'N') expect((used.get(course.id) ?? 0) + course.balanceAmount).toBe(course.totalPrice)
     expect(course.times).toBeGreaterThanOrEqual(0)
   }
@@ -54,45 +54,45 @@ test('no money is lost between bills, courses and cards', () => {
   }
 })
 
-test('every history adds up to what the customer has and owes', () => {
+test('all histories add up to the customer’s balances and debts', () => {
   const bills = salon.bills.groupBy(({ customerId }) => customerId)
   const cards = salon.cards.groupBy(({ customerId }) => customerId)
   const assets = salon.propertys.groupBy(({ customerId }) => customerId)
   const month: [number, number] = [midnight(now, -30), now]
   for (const customer of salon.customers.values()) {
     const { id } = customer
-    // with her own bills alone it takes no time
-    const hers = { ...salon, bills: new Table<Bill>(0) }
-    for (const bill of bills.get(id) ?? []) hers.bills.set(bill.id, bill)
+    // Much faster with only the customer's own bills.
+    const ownData = { ...salon, bills: new Table<Bill>(0) }
+    for (const bill of bills.get(id) ?? []) ownData.bills.set(bill.id, bill)
 
     const held = cards.get(id) ?? []
-    const changes = cardHistory(hers, id, held)
+    const changes = cardHistory(ownData, id, held)
     for (const { id: cardId, balance, bonus } of held) {
       const last = changes.find(each => each.cardId === cardId)
       expect([id, last?.balanceAfter, last?.bonusAfter]).toEqual([id, balance, bonus])
     }
     const bought = assets.get(id) ?? []
     for (const asset of bought.slice(0, 50)) {
-      const [last] = assetHistory(hers, asset)
+      const [last] = assetHistory(ownData, asset)
       const isUnlimited = asset.isUnLimitTimes === 'Y'
       expect([asset.id, last.depositTimesAfter ?? last.timesAfter]).toEqual([asset.id, isUnlimited ? last.timesAfter : asset.depositTimes ?? asset.times])
     }
-    const debts = debtsOf(hers, id)
+    const debts = debtsOf(ownData, id)
     for (const { id: debtId, sumDebt, remainingDebt } of debts) {
-      const paid = repaymentsOf(hers, id, debtId)!.reduce((sum, { amount = 0 }) => sum + amount, 0)
+      const paid = repaymentsOf(ownData, id, debtId)!.reduce((sum, { amount = 0 }) => sum + amount, 0)
       expect(sumDebt! - paid).toBe(remainingDebt)
     }
     const owed = debts.reduce((sum, { remainingDebt = 0 }) => sum + remainingDebt, 0)
     expect([id, owed]).toEqual([id, bought.reduce((sum, { debt }) => sum + debt, 0)])
-    for (const { id: billId, amount } of purchasesOf(hers, id, [...kindsOfItem])) expect(amount).toBe(salon.bills.get(billId!)!.amount)
-    for (const { userId, perf, consumePerf } of calculateTargets(hers, customer, month)) {
-      const { cash, consume } = addUp(hers.bills.values(), { from: month[0], until: month[1], userIds: [userId] })
+    for (const { id: billId, amount } of purchasesOf(ownData, id, [...kindsOfItem])) expect(amount).toBe(salon.bills.get(billId!)!.amount)
+    for (const { userId, perf, consumePerf } of calculateTargets(ownData, customer, month)) {
+      const { cash, consume } = addUp(ownData.bills.values(), { from: month[0], until: month[1], userIds: [userId] })
       expect([id, perf, consumePerf]).toEqual([id, cash, consume])
     }
   }
 })
 
-test('a debt is paid back, moved or given up, and never more than that', () => {
+test('repayments never exceed the debt', () => {
   const sum = (records: DebtRecord[], isOfKind: (payment: BillPayment) => unknown) =>
     total(records.flatMap(record => record.billPaymentList).filter(isOfKind))
   for (const { billExtList } of salon.bills.toJSON().flatMap(bill => bill.purchaseList)) {
@@ -101,21 +101,21 @@ test('a debt is paid back, moved or given up, and never more than that', () => {
   }
 })
 
-test('it has every kind of bill', () => {
+test('every kind of bill exists', () => {
   const missing = Object.entries(sampleBills(salon)).filter(([, id]) => !id)
   expect(missing).toEqual([])
 })
 
-test('every kind of event and of system to-do arises by itself', () => {
+test('every kind of event and to-do exists', () => {
   const kinds = (salon.metadata.models.actionType as { code: string }[]).map(({ code }) => code)
   const known = new Set(salon.actions.toJSON().map(({ type }) => type))
-  // what a customer did on a day is read from the books
+  // These are created from bills and bookings.
   expect(kinds.filter(kind => !known.has(kind))).toEqual(['CONSUME', 'SERVICE', 'RESERVATION'])
   expect([...new Set(salon.events.where(each => each.eventStatus === 'UNFINISHED').map(({ eventType }) => eventType))].sort())
     .toEqual(['ASSESSMENT', 'BIRTH', 'GRADE_REMIND', 'RIGHTS', 'RIGHTS_REMIND', 'SERVICE'])
 })
 
-test('the day is the sum of its shops and of its staff', () => {
+test('the figures of the merchant are the sum of its shops and of its employees', () => {
   const time = { from: today - 7 * day, until: today }
   const whole = addUp(salon.bills.values(), time)
   const parts = (scopes: object[]) => scopes.map(scope => addUp(salon.bills.values(), { ...time, ...scope }))
@@ -129,7 +129,7 @@ test('the day is the sum of its shops and of its staff', () => {
   }
 })
 
-test('nobody is booked twice at once, and no bed either', () => {
+test('no employee and no bed is booked twice at the same time', () => {
   const booked = salon.reservations.toJSON().sort((a, b) => a.startTime - b.startTime)
   for (const key of ['userId', 'bedId'] as const) {
     const busyUntil = new Map<unknown, number>()

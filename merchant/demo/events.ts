@@ -34,7 +34,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
     const { lastServiceTime = now, lastServiceBillId, stage } = customer
     const absentDays = daysBetween(lastServiceTime, today)
     if (absentDays <= longAbsence) return addReturn(customer, lastServiceTime)
-    // Whoever has only tried a service isn't a member whom the salon loses.
+    // Only members raise this event, not people who have just tried a service.
     if (stage === 'TRIAL' || stage === 'POTENTIAL') return
     const event = addEvent(customer, 'SERVICE', midnight(lastServiceTime, longAbsence + 1), { lastServiceTime })
     const type = absentDays > veryLongAbsence ? 'SERVICE_DANGER' : 'SERVICE_WARN'

@@ -7,7 +7,7 @@ import { beautician, headOffice, ofTwoMerchants, openTestServer, owner } from '.
 const { app, backend, send, signIn } = await openTestServer()
 const login = (body: object) => send<LoginContent>('POST /login', { body: { sn: 'wecom', ...body } })
 
-test('who signs in as what', async () => {
+test('the roles that each user can choose', async () => {
   expect(await signIn(headOffice)).not.toHaveProperty('shopId')
   expect(await signIn(owner)).toMatchObject({ shopId: expect.any(Number), levels: [] })
   expect(await signIn(beautician)).toMatchObject({ levels: [{ positionNo: 'SECOND' }] })
@@ -21,7 +21,7 @@ test.each([
   expect(await send(endpoint)).toMatchObject({ status: 200, code })
 })
 
-test('someone with several posts chooses one, and a refresh keeps her there or takes her to the other', async () => {
+test('a user with several employers chooses one, and a refresh keeps or changes it', async () => {
   const { mobile, password } = ofTwoMerchants
   const open = await send<AccountMerchant[]>('POST /login', { body: { mobile, password } })
   expect(open.code).toBe('ACCOUNT_NEED_CHOOSE_MERCHANT')
@@ -38,7 +38,7 @@ test('someone with several posts chooses one, and a refresh keeps her there or t
   expect((await login({ mobile, password, ...first, userId: 1 })).code).toBe('ACCOUNT_NEED_CHOOSE_MERCHANT')
 })
 
-test('five wrong passwords lock the account, the right one before starts the count anew', async () => {
+test('five wrong passwords lock the account, and the right one resets the count', async () => {
   const { mobile, password } = owner
   const codes: string[] = []
   for (const typed of ['1', '2', '3', '4', password, '1', '2', '3', '4', '5', password]) {
@@ -50,7 +50,7 @@ test('five wrong passwords lock the account, the right one before starts the cou
   expect(locked.content).toEqual({ unlockLeftSecond: expect.any(Number) })
 })
 
-test('a stale token is refused, a refresh brings a new one, and a forged refresh token none', async () => {
+test('an expired token is refused and can be refreshed, but not with a forged refresh token', async () => {
   const { token, jwt } = await signIn(beautician)
   const ping = (by?: string) => send(`GET /user/${lanxin}/ping`, { token: by })
   expect(await ping(token)).toMatchObject({ status: 200, code: 'SUCCESS' })
@@ -74,7 +74,7 @@ test('a second phone ends the session on the first, a browser does not', async (
   expect((await ping(browser.token)).code).toBe('SUCCESS')
 })
 
-test('signing out ends the session with all tokens it has had', async () => {
+test('signing out invalidates all tokens of the session', async () => {
   const { token, jwt, userId } = await signIn(beautician)
   const { content } = await login({ refreshToken: jwt.refresh_token })
   const signOut = { token: content.jwt.access_token, body: { userId, mpOpenid: '' } }
@@ -83,7 +83,7 @@ test('signing out ends the session with all tokens it has had', async () => {
   expect((await login({ refreshToken: content.jwt.refresh_token })).code).toBe('INVALID_TOKEN')
 })
 
-test('a password is set with the code of the text message, once', async () => {
+test('a password can be set once with the code of the text message', async () => {
   const askForCode = (proof: string) =>
     send(`GET /account/sms_code?codeKey=${noPassword}&captchaVerification=${proof}`)
   const solve = async (aside: number) => {
@@ -108,7 +108,7 @@ test('a password is set with the code of the text message, once', async () => {
   expect((await login({ mobile: noPassword, password: 'abc123' })).code).toBe('SUCCESS')
 })
 
-test('WeCom signs in whom its authorisation named, as one of her own roles only', async () => {
+test('WeCom signs in the authorised user, and only in their own roles', async () => {
   const code = backend.wecom.grantCode(backend.accounts.find(ofTwoMerchants.mobile))
   const { content: { userid } } = await send<{ userid: string }>(`GET /wecom/${lanxin}/auth_user_info?code=${code}`)
   expect((await send(`GET /wecom/${lanxin}/auth_user_info?code=${code}`)).code).toBe('FAIL')
@@ -122,7 +122,7 @@ test('WeCom signs in whom its authorisation named, as one of her own roles only'
   expect((await enter((await signIn(headOffice)).userId)).code).toBe('ACCOUNT_NOT_FOUND')
 })
 
-test('only pages of this machine may call', async () => {
+test('only pages of this machine can send requests', async () => {
   const ask = (headers: Record<string, string>) => app.inject({ url: `/test/api/account/${noPassword}/`, headers })
   const near = await ask({ host: '127.0.0.1:8080', origin: 'http://localhost:5173' })
   expect(near.headers).toMatchObject({

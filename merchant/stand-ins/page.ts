@@ -1,9 +1,9 @@
 const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
 
-/** Text for use in a page, between tags or in a quoted attribute. */
+/** Escapes text for HTML, between tags or in a quoted attribute. */
 export const escape = (text: unknown) => String(text ?? '').replace(/[&<>"']/g, sign => escapes[sign])
 
-/** A small page of a stand-in. */
+/** Renders a small page of a stand-in. */
 export const plainPage = (title: string, body: string) => `<!doctype html>
 <html lang="en">
 <meta charset="utf-8">

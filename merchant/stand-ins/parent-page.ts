@@ -38,7 +38,7 @@ const page = plainPage('A system that hosts the app', `
     const message = { type: 'QYR_AUTH', token: jwt.access_token, authority: permissions, userId }
     frame.src = '/app/index.html?mid=' + merchantId + '&visit=' + Date.now() + '#/'
 
-    // The app listens for a few seconds, from a moment that this page can't know.
+    // The app listens for a few seconds, but this page doesn't know when it starts.
     let times = 0
     clearInterval(timer)
     timer = setInterval(() => {
@@ -53,7 +53,7 @@ const page = plainPage('A system that hosts the app', `
   })
 </script>`)
 
-/** Another system's page, which holds the app in a frame and signs it in. It has an origin of its own. */
+/** A page of another system that contains the app in a frame and signs it in. It has its own origin. */
 export function createParentPage({ accounts, sessions }: Backend, origins: Origins, web?: WebFiles) {
   const app = createWebServer()
 

@@ -1,4 +1,4 @@
-// Runs in the page before everything else and makes the browser look like WeCom's: its name, and what its client answers.
+// Runs before all other scripts and imitates WeCom's browser: its user agent and the answers of its client.
 {
   const userAgent = `${navigator.userAgent} wxwork/4.1.36`
   Object.defineProperty(navigator, 'userAgent', { get: () => userAgent })
@@ -25,7 +25,7 @@
     },
     invoke(name, args, callback) {
       const answer = answers[name] ? answers[name]() : {}
-      // Journeys read here what the app asked the client to do.
+      // End-to-end tests read here which calls the app has made.
       window.wecomAsked.push({ name, args })
       setTimeout(() => callback?.({ err_msg: `${name}:${answer ? 'ok' : 'fail'}`, ...answer }))
     },

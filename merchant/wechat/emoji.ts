@@ -10,7 +10,7 @@ const faces: Record<string, string> = Object.fromEntries(`
   菜刀🔪 炸弹💣 便便💩 月亮🌙 太阳☀️ 庆祝🎉 礼物🎁 红包🧧 發🀅 福🏮 烟花🎆 爆竹🧨 猪头🐷 跳跳🐸 发抖🥶 转圈💃
 `.trim().split(/\s+/).map(each => [/^[\p{Script=Han}\w]+/u.exec(each)![0], each.replace(/^[\p{Script=Han}\w]+/u, '')]))
 
-/** The image host's part of this server: the pictures of the emoji that stand in messages. */
+/** Serves the pictures of WeChat's emoji as part of the image host. */
 export function addEmojiPictures(app: FastifyInstance) {
   app.get<{ Params: { name: string } }>('/v29/score/:name', ({ params }, reply) => {
     const name = params.name.replace(/\.png$/, '')

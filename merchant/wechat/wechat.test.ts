@@ -24,7 +24,7 @@ const send = ({ wechatId, shopWechatId }: WechatContact, content: string, sendTi
   ask<ChatMessage>(owner, `POST ${path}/chat`, { toWxId: wechatId, shopWechatId, msgType: 'TEXT', content, sendTime })
 const [qingyang] = await contacts('&keyWord=清扬婉兮')
 
-test('a chat of three pages holds every kind of message, newest first', async () => {
+test('a chat has three pages and every kind of message, newest first', async () => {
   const first = await read(qingyang)
   expect(first.content).toHaveLength(10)
   expect(first.count).toBeGreaterThan(20)
@@ -34,7 +34,7 @@ test('a chat of three pages holds every kind of message, newest first', async ()
   expect(all.map(({ sendTime }) => sendTime)).toEqual(all.map(({ sendTime }) => sendTime).sort((one, other) => other - one))
 })
 
-test('a message whose answer was lost is kept once; one that failed goes out again and is taken back', async () => {
+test('a repeated message is sent once; a failed one can be sent again and revoked', async () => {
   const first = await send(qingyang, '在吗', 5e12)
   expect((await send(qingyang, '在吗', 5e12)).content.id).toBe(first.content.id)
 
@@ -48,20 +48,26 @@ test('a message whose answer was lost is kept once; one that failed goes out aga
   expect(heard.map(({ ext }) => ext?.id === id && ext.optType).filter(Boolean)).toEqual(['SEND', 'SEND', 'REVOK'])
 })
 
-test('an account that is offline sends nothing', async () => {
+test('an offline account can’t send messages', async () => {
   const offline = accounts.find(each => each !== account)!
   const [friend] = (await ask<WechatContact[]>(owner, `GET ${path}/customer_wechat?shopId=${shopId}&shopWechatId=${offline.id}`)).content
   expect((await send(friend, '在吗')).code).toBe('SHOP_WECHAT_IS_OFFLINE')
 })
 
-test('a beautician sees her own customers, and those whom nobody knows yet', async () => {
-  const hers = (await ask<WechatSession[]>(beautician, `GET ${path}/wechat_session?shopId=${shopId}&shopWechatId=${account.id}&userNos=201`)).content
-  expect(hers.length).toBeGreaterThan(5)
-  for (const { customer } of hers) if (customer) expect(customer.users!.map(({ no }) => no)).toContain('201')
-  expect(hers.some(({ customerId }) => !customerId)).toBe(true)
+test('a beautician sees chats of her own customers and of contacts without a customer, and no others', async () => {
+  const sessions = (await ask<WechatSession[]>(beautician, `GET ${path}/wechat_session?shopId=${shopId}&shopWechatId=${account.id}`)).content
+  expect(sessions.length).toBeGreaterThan(5)
+  for (const { customer } of sessions) if (customer) expect(customer.users!.length === 0 || customer.users!.some(({ no }) => no === '201')).toBe(true)
+  expect(sessions.some(({ customerId }) => !customerId)).toBe(true)
+
+  const other = (await contacts()).find(({ customer }) => customer?.users?.length && !customer.users.some(({ no }) => no === '201'))!
+  const query = `shopId=${shopId}&customerWechatId=${other.id}`
+  expect((await ask(beautician, `GET ${path}/chat_list?${query}`)).code).toBe('AUTHORITY_FAIL')
+  const message = { toWxId: other.wechatId, shopWechatId: account.id, msgType: 'TEXT', content: '在吗' }
+  expect((await ask(beautician, `POST ${path}/chat`, message)).code).toBe('AUTHORITY_FAIL')
 })
 
-test('somebody new is accepted, linked to the customer she is, and released again', async () => {
+test('a new contact is accepted, linked to a customer and unlinked', async () => {
   const account_ = `shopId=${shopId}&shopWechatId=${account.id}`
   const [request] = (await ask<FriendRequest[]>(owner, `GET ${path}/add_contacts_list?${account_}`)).content
   await ask(owner, `POST ${path}/contact_audit`, { id: request.id, status: 'AGREE', shopWechatId: account.id })
@@ -78,7 +84,7 @@ test('somebody new is accepted, linked to the customer she is, and released agai
   await ask(owner, `PATCH ${path}/wechat_bind`, { ...binding, wechatId: qingyang.wechatId })
 })
 
-test('moments of two years come page by page, and are liked once', async () => {
+test('moments of two years are loaded in pages, and can be liked once', async () => {
   const query = `appId=${account.appId}&userWxId=${qingyang.wechatId}`
   const ids: number[] = []
   for (let maxId: string | undefined = ''; maxId !== undefined;) {

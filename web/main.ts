@@ -37,7 +37,7 @@ import { dragStrips } from './runtime/drag-strips'
 import { keepAboveKeyboard } from './runtime/keyboard'
 import { fetchPages, startPages } from './runtime/pages'
 import { topPage } from './runtime/stack'
-import { fetchLater } from './kit/layer/layer-on-demand'
+import { loadWhenIdle } from './kit/layer/layer-on-demand'
 import { fitWindow } from './runtime/units'
 import './styles/tokens.css'
 import './styles/base.css'
@@ -109,7 +109,7 @@ async function start() {
   dragStrips()
   showIcons()
   // She reads home for a moment; what she opens from it then doesn't wait for its code.
-  const fetchOthers = () => fetchLater(fetchPages)
+  const fetchOthers = () => loadWhenIdle(fetchPages)
   if (isSignedIn()) fetchOthers()
   else watch(() => !!topPage() && isSignedIn(), fetchOthers, { once: true })
 }

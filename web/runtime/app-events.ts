@@ -1,5 +1,5 @@
 export interface ShowOptions {
-  /** The query the app was opened with, when it was opened by a scanned code or a link. */
+  /** The query of the scanned code or link that opened the app. */
   query: Record<string, string>
   scene?: number
 }
@@ -15,7 +15,7 @@ function listen<Input>(handlers: Set<Handler<Input>>, handler: Handler<Input>) {
   return () => handlers.delete(handler)
 }
 
-/** Called when the app starts and whenever it comes to the front again. */
+/** Calls the handler when the app starts and whenever it returns to the foreground. Returns a function that removes it. */
 export const onAppShow = (handler: Handler<ShowOptions>) => listen(shown, handler)
 export const onAppHide = (handler: Handler<void>) => listen(hidden, handler)
 export const onAppResize = (handler: Handler<{ width: number; height: number }>) => listen(resized, handler)
@@ -25,7 +25,7 @@ function showOptions(): ShowOptions {
   return { query, scene: Number(query.scene) || undefined }
 }
 
-/** Begins to report the app's coming and going; called once, when everyone listens. */
+/** Starts reporting these events. Call it once, after all handlers of the start have been added. */
 export function watchApp() {
   const show = () => shown.forEach(handler => handler(showOptions()))
   document.addEventListener('visibilitychange', () => {

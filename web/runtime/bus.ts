@@ -1,13 +1,13 @@
-/** Events of the whole app and what they carry. Each module declares its own by augmenting this. */
+/** The app's events and their payloads. Each module adds its own to this interface. */
 export interface BusEvents {}
 
 type Listener<Payload> = (payload: Payload) => void
 
 const listeners = new Map<string, Set<Listener<never>>>()
 
-/** What happens in one place of the app and matters in another. A listener that fails doesn't keep the others from hearing. */
+/** The app's event bus. If a listener throws, the others are still called. */
 export const bus = {
-  /** Returns the function that stops listening. */
+  /** Returns a function that removes the listener. */
   on<Name extends keyof BusEvents>(name: Name, listener: Listener<BusEvents[Name]>) {
     const set = listeners.get(name) ?? new Set()
     listeners.set(name, set.add(listener))

@@ -1,4 +1,4 @@
-/** Puts a text into the phone's clipboard; answers whether it's there. */
+/** Copies a text to the clipboard. Returns whether that worked. */
 export async function copyText(text: string) {
   try {
     await navigator.clipboard.writeText(text)
@@ -8,7 +8,7 @@ export async function copyText(text: string) {
   }
 }
 
-/** Web views that keep the clipboard from pages opened from a file still copy what is selected. */
+/** For web views without clipboard access for pages that are opened from a file. */
 function copySelected(text: string) {
   const field = document.createElement('textarea')
   field.value = text

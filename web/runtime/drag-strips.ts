@@ -1,7 +1,7 @@
-/** How far a mouse moves before it drags, in pixels: less is a click. */
+/** In pixels: a mouse that moves less clicks. */
 const least = 5
 
-/** The nearest box around an element that scrolls sideways and shows no bar for it. */
+/** Returns the nearest element around another that scrolls sideways without a scroll bar. */
 function stripAround(element: Element | null) {
   for (let box = element; box; box = box.parentElement) {
     const scrolls = box.scrollWidth > box.clientWidth && /auto|scroll/.test(getComputedStyle(box).overflowX)
@@ -15,7 +15,7 @@ const refuse = (event: Event) => {
   event.stopPropagation()
 }
 
-/** At a desk the mouse drags what a finger pushes aside on a phone: its wheel only turns up and down. */
+/** Lets the mouse drag areas that scroll sideways, which on a computer has no other way. */
 export function dragStrips() {
   addEventListener('pointerdown', ({ pointerType, button, clientX, target }) => {
     if (pointerType !== 'mouse' || button || (target as Element).closest('input,textarea')) return
@@ -27,12 +27,12 @@ export function dragStrips() {
     const { signal } = until
 
     function move(event: PointerEvent) {
-      // It was let go outside the window.
+      // The button was released outside the window.
       if (!event.buttons) return until.abort()
       isDragged ||= Math.abs(event.clientX - clientX) > least
       if (isDragged) strip!.scrollLeft = start + clientX - event.clientX
     }
-    /** What the mouse is let go over wasn't clicked. */
+    /** Prevents the click at the end of a drag. */
     function end() {
       until.abort()
       if (!isDragged) return

@@ -1,16 +1,16 @@
-/** Runs something when the next frame is on the screen, which would otherwise have to wait for it. */
+/** Runs work that would delay the next frame after that frame. */
 export const afterNextFrame = (work: () => void) => void requestAnimationFrame(() => setTimeout(work))
 
-/** The moment when the next frame is on the screen. It isn't waited for while nobody looks, since no frame comes then. */
+/** Resolves when the next frame has been drawn, or at once while the app is in the background, where none is drawn. */
 export const nextFrame = () =>
   new Promise<void>(resolve => {
     if (document.hidden) return resolve()
     afterNextFrame(resolve)
-    // A frame that another site has hidden doesn't know that it is.
+    // `document.hidden` is false in an iframe that its own page has hidden.
     setTimeout(resolve, 500)
   })
 
-/** Runs something that can wait when the phone has nothing better to do. Safari can't tell when that is. */
+/** Runs work when the phone is idle. Safari has no event for that. */
 export function whenIdle(work: () => void) {
   if ('requestIdleCallback' in window) requestIdleCallback(work, { timeout: 3000 })
   else setTimeout(work, 500)

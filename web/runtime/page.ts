@@ -1,10 +1,10 @@
 import { hasInjectionContext, inject, onBeforeUnmount, onMounted, type InjectionKey } from 'vue'
 import { stack, type Page } from './stack'
 
-/** What a page and the components on it know of their page's life. */
+/** The lifecycle of a page, for the components on it. */
 export interface PageLife {
   page: Page
-  /** On top and in front of the visitor's eyes. */
+  /** Whether the page is on top and the app in the foreground. */
   shown: boolean
   onShow: Set<() => void>
   onHide: Set<() => void>
@@ -13,10 +13,10 @@ export interface PageLife {
 
 export const pageLifeKey: InjectionKey<PageLife> = Symbol('page')
 
-/** The page a component stands on; nothing for what is outside of pages, such as a dialog. */
+/** Returns the page of a component, or `undefined` outside of pages, such as in the app's own dialogs. */
 export const usePageLife = () => (hasInjectionContext() ? inject(pageLifeKey, undefined) : undefined)
 
-/** Tells whether that page is still open: what it has sent may be answered when the visitor has long left. */
+/** Returns a function that tells whether the component's page is still open, for responses that arrive late. */
 export function usePageOpen() {
   const id = usePageLife()?.page.id
   return () => id === undefined || stack.some(page => page.id === id)
@@ -31,9 +31,9 @@ function listen(which: 'onShow' | 'onHide' | 'onPullDown', handler: () => unknow
   onBeforeUnmount(() => life?.[which].delete(handler))
 }
 
-/** Called when the page appears, comes back from under another one, or the app comes to the front again. */
+/** Calls the handler when the page appears, is on top again, or the app returns to the foreground. */
 export const onPageShow = (handler: () => unknown) => listen('onShow', handler)
-/** Called when another page covers this one, and when the app leaves the front. */
+/** Calls the handler when another page covers this one, or the app leaves the foreground. */
 export const onPageHide = (handler: () => unknown) => listen('onHide', handler)
-/** Lets the visitor pull the page down; the handler's promise keeps the spinner turning. */
+/** Lets the user pull the page down to refresh it. The spinner shows until the handler's promise settles. */
 export const onPullDown = (handler: () => unknown) => listen('onPullDown', handler)

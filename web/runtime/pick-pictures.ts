@@ -1,14 +1,14 @@
 let input: HTMLInputElement | undefined
 
 /**
- * Lets the person choose pictures; a phone offers its album and its camera. Answers with none when she thinks better of
- * it. Older browsers don't tell that, and the answer never comes: show nothing that waits for it.
+ * Lets the user choose pictures from the album or camera. Returns none if they cancel. Older browsers don't report that, and the
+ * promise never settles: don't show a loading indicator for it.
  */
 export function pickPictures({ count = 1 } = {}): Promise<File[]> {
   input?.remove()
   const chooser = (input = document.createElement('input'))
   Object.assign(chooser, { type: 'file', accept: 'image/*', multiple: count > 1, hidden: true })
-  // Some browsers forget a chooser that is not in the document before the phone has come back to the page.
+  // Some browsers discard an element that isn't in the document while the camera is open.
   document.body.append(chooser)
   return new Promise(resolve => {
     function answer() {

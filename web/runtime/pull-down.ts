@@ -4,8 +4,8 @@ const threshold = 56
 const longest = 96
 
 /**
- * The pull at the top of a scroller that asks for fresh content. `distance` is how far the content has been drawn
- * down, in pixels; it rests at the threshold while the refresh runs.
+ * Refreshes a scroller when it's pulled down at its top. `distance` is how far the content is moved down, in pixels; during the
+ * refresh, that's the threshold.
  */
 export function usePullDown(
   box: Ref<HTMLElement | undefined>,
@@ -17,7 +17,7 @@ export function usePullDown(
   let startX = 0
 
   function down(event: TouchEvent) {
-    // A sheet on its way out still takes touches, when `box` is empty already.
+    // `box` is already empty in a sheet that is closing.
     const atTop = (event.currentTarget as HTMLElement).scrollTop <= 0
     start = options.enabled() && !busy.value && atTop && event.touches.length === 1 ? event.touches[0]!.clientY : undefined
     startX = event.touches[0]!.clientX

@@ -1,14 +1,14 @@
-/** Formats that every picture host and browser can show. */
+/** Formats that all browsers and image hosts support. */
 const common = ['image/jpeg', 'image/png', 'image/gif', 'image/webp']
-/** A file this small isn't worth drawing again. */
+/** In bytes: smaller files aren't compressed again. */
 const smallEnough = 400 * 1024
 
-/** One after another: several photos of twelve megapixels at once are more than a phone has room for. */
+/** Pictures are scaled one after another: several photos of 12 megapixels at once exceed a phone's memory. */
 let last: Promise<unknown> = Promise.resolve()
 
 /**
- * A picture no longer than `longest` pixels on any side, upright whichever way the phone was held. One that is small
- * already stays as it is. Fails when the browser can't read the file.
+ * Returns a picture with at most `longest` pixels on each side, rotated as its orientation tag says, or the given one if it's
+ * small already. Rejects if the browser can't read the file.
  */
 export function scalePicture(picture: Blob, longest: number): Promise<Blob> {
   const mine = last.then(() => scale(picture, longest))
@@ -28,25 +28,25 @@ async function scale(picture: Blob, longest: number) {
   return ratio === 1 && common.includes(picture.type) && scaled.size >= picture.size ? picture : scaled
 }
 
-/** What an element shows, as a picture of that size. */
+/** Draws an image element or canvas as a JPEG of that size. */
 export async function toJpeg(source: CanvasImageSource, width: number, height: number) {
   const canvas = document.createElement('canvas')
   canvas.width = Math.max(1, Math.round(width))
   canvas.height = Math.max(1, Math.round(height))
   const context = canvas.getContext('2d', { alpha: false })!
-  // JPEG has no transparency; without a ground it turns black.
+  // JPEG has no transparency: without a background it would be black.
   context.fillStyle = '#fff'
   context.fillRect(0, 0, canvas.width, canvas.height)
   context.imageSmoothingQuality = 'high'
   context.drawImage(source, 0, 0, canvas.width, canvas.height)
   const picture = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.85))
-  // Safari counts a canvas against the page's memory until it is tidied away.
+  // Frees the canvas's memory in Safari.
   canvas.width = canvas.height = 0
   if (!picture) throw new Error('The picture could not be written')
   return picture
 }
 
-/** Decodes a picture beside the page's own work, and turns it as its orientation mark says. */
+/** Decodes a picture in the background. The browser applies its orientation tag. */
 export async function loadPicture(picture: Blob) {
   const image = new Image()
   image.src = URL.createObjectURL(picture)

@@ -6,7 +6,7 @@ export interface Insets {
 }
 
 export interface SystemInfo {
-  /** "devtools" is a browser on a desk. */
+  /** "devtools" is a browser on a computer. */
   platform: 'android' | 'ios' | 'devtools'
   runtime: 'web' | 'mp-weixin'
   osName: string
@@ -17,7 +17,7 @@ export interface SystemInfo {
   safeAreaInsets: Insets
 }
 
-/** The device as the page finds it, in pixels. */
+/** Returns facts about the device and its window. Lengths are in pixels. */
 export function getSystemInfo(): SystemInfo {
   const ua = navigator.userAgent
   const touchMac = /Macintosh/.test(ua) && navigator.maxTouchPoints > 1
@@ -27,7 +27,7 @@ export function getSystemInfo(): SystemInfo {
     runtime: /miniProgram/i.test(ua) ? 'mp-weixin' : 'web',
     osName: platform === 'devtools' ? (/Windows/.test(ua) ? 'windows' : /Mac/.test(ua) ? 'macos' : 'linux') : platform,
     ua,
-    // The measures are taken for those who ask: the browser lays out the whole page for each.
+    // Getters, because measuring makes the browser calculate the page's layout.
     get windowWidth() {
       return window.innerWidth
     },
@@ -45,7 +45,7 @@ export function getSystemInfo(): SystemInfo {
 
 let probe: HTMLElement | undefined
 
-/** Only styles know the safe area, so an invisible element wears it and is asked. */
+/** Reads the safe area from an invisible element: only CSS knows it. */
 function readInsets(): Insets {
   if (!probe?.isConnected) {
     probe = document.createElement('div')

@@ -1,23 +1,23 @@
-/** A length for inline styles: 750rpx span the page column. */
+/** Converts rpx to a CSS length. The app is 750rpx wide. */
 export const rpx = (length: number) => `calc(${length} * var(--rpx))`
 
-/** A length that a component was given as text, such as "40rpx" or "50%", for inline styles. */
+/** Converts the rpx in a CSS length, such as "40rpx" or "50%". */
 export const cssLength = (length: string | undefined) =>
   length?.replace(/(-?[\d.]+)rpx/g, (_, number) => rpx(number)) || undefined
 
-/** Whether the window is wider than a phone: the app then keeps a phone-wide column, in which 1rpx is half a pixel. */
+/** Whether the app is a column of 375px, because the window is wider than a phone. */
 const isFixedSize = () => document.documentElement.classList.contains('fixedSize')
 
-/** As `fitWindow` has seen it last: who asks the window itself makes it lay out the page. */
+/** As of the last `fitWindow`: reading it from the window makes the browser calculate the page's layout. */
 let lastWidth = 0
 
-/** A length in pixels, for those who measure or draw. */
+/** Converts rpx to pixels. */
 export const rpxToPx = (length: number) => length * (isFixedSize() ? 0.5 : (lastWidth || window.innerWidth) / 750)
 
-/** How wide the column is, in pixels, while the window is wider than a phone. */
+/** In pixels. */
 const columnWidth = 375
 
-/** A phone that has been turned there and back shows the column across its whole screen again. */
+/** Lets the column fill the screen again after a phone has been turned to landscape and back. */
 function fitColumn(isUpright: boolean) {
   const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
   if (!viewport) return
@@ -26,8 +26,8 @@ function fitColumn(isUpright: boolean) {
 }
 
 /**
- * Switches the fixed column on for windows wider than three quarters of their height; it stays on.
- * The on-screen keyboard only takes height from a phone's window, so a resize of the height alone decides nothing.
+ * Switches to a column of fixed width if the window is wider than three quarters of its height, for good. Ignores changes of the
+ * height alone, which the on-screen keyboard causes.
  */
 export function fitWindow(width = window.innerWidth, height = window.innerHeight) {
   const widthChanged = width !== lastWidth

@@ -15,7 +15,7 @@ import { blockTaps } from './tap-shield'
 export function useLayer(isOpen: () => boolean, element: Ref<HTMLElement | undefined>, close: () => unknown) {
   const page = usePageLife()?.page
   const isVisible = computed(() => isOpen() && (!page || page === topPage()))
-  const zIndex = ref(0)
+  const zIndex = ref(100)
   const isAboveOthers = ref(false)
   let layer: Layer | undefined
 

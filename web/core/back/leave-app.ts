@@ -4,7 +4,7 @@ const second = 1500
 
 let pressedAt = 0
 
-/** The back key where there is nothing to go back to: pressed twice in a moment, it quits the phone app. */
+/** Closes the phone app if the user goes back twice within 1.5 seconds on a page without one below. */
 export function pressExit() {
   if (Date.now() - pressedAt < second) return navigator.app?.exitApp()
   pressedAt = Date.now()

@@ -1,55 +1,56 @@
 import { defineAsyncComponent, defineComponent, h, watch, type Component } from 'vue'
 import { nextFrame, whenIdle } from '@/runtime/idle'
 
-const tryAgainAfter = 3000
-const pageIsThere = 1000
+/** In milliseconds. */
+const retryDelay = 3000
+const firstLoadDelay = 1000
 
-/** Code that a page will need later comes when the phone has nothing better to do. */
-export const fetchLater = (load: () => Promise<unknown>) =>
-  void setTimeout(() => whenIdle(() => void load().catch(() => undefined)), pageIsThere)
+/** Loads code that a page needs later: when the page has had time to appear and the phone is idle. */
+export const loadWhenIdle = (load: () => Promise<unknown>) =>
+  void setTimeout(() => whenIdle(() => void load().catch(() => undefined)), firstLoadDelay)
 
-/** A component whose code is asked for until it comes. */
-export const comesLate = (load: () => Promise<{ default: Component }>, loadingComponent?: Component) =>
-  defineAsyncComponent({ loader: load, loadingComponent, onError: (_, retry) => setTimeout(retry, tryAgainAfter) })
+/** Creates an async component that retries until its code has loaded. */
+export const asyncComponent = (load: () => Promise<{ default: Component }>, loadingComponent?: Component) =>
+  defineAsyncComponent({ loader: load, loadingComponent, onError: (_, retry) => setTimeout(retry, retryDelay) })
 
-/** A part that the first frame of its page can do without. */
-export const comesNext = (load: () => Promise<{ default: Component }>) => comesLate(() => nextFrame().then(load))
+/** Creates a component that loads after the first frame of its page. */
+export const afterFirstFrame = (load: () => Promise<{ default: Component }>) => asyncComponent(() => nextFrame().then(load))
 
-/** Takes back the layer that she has tapped for, unless it has come. */
-let takeBack: (() => void) | undefined
+/** Closes the layer that is still loading. */
+let closeLoading: (() => void) | undefined
 
 /**
- * A sheet or dialog that is made when its `show` first turns true, so that it doesn't hold up the page it belongs to.
- * Its code comes when the phone has nothing better to do. Who taps for another one meanwhile gets that one alone.
+ * Creates a component for a sheet or dialog that is rendered when `show` first becomes true, so that it doesn't slow down its
+ * page. Its code loads when the phone is idle. If the user opens another layer while this one is loading, only that one opens.
  */
 export function layerOnDemand<Layer extends Component>(load: () => Promise<{ default: Layer }>): Layer {
-  /** Once it is there it is drawn at once, without a moment in which there is nothing. */
-  let code: Layer | undefined
+  /** Once loaded, it's used directly: an async component would first render nothing. */
+  let loaded: Layer | undefined
   const fetch = async () => {
     const module = await load()
-    code = module.default
+    loaded = module.default
     return module
   }
-  const Late = comesLate(fetch)
+  const Async = asyncComponent(fetch)
   const OnDemand = defineComponent({
     inheritAttrs: false,
     props: { show: Boolean },
     setup(props, { attrs, slots }) {
-      let made: Component | undefined
-      fetchLater(async () => code ?? fetch())
+      let layer: Component | undefined
+      loadWhenIdle(async () => loaded ?? fetch())
       const close = () => {
-        if (props.show && !code) (attrs['onUpdate:show'] as ((show: false) => void) | undefined)?.(false)
+        if (props.show && !loaded) (attrs['onUpdate:show'] as ((show: false) => void) | undefined)?.(false)
       }
-      // Once all are told: a page may show one in the place of another.
-      const noteTap = (show: boolean) => {
+      const replaceLoading = (show: boolean) => {
         if (!show) return
-        takeBack?.()
-        takeBack = close
+        closeLoading?.()
+        closeLoading = close
       }
-      watch(() => props.show, noteTap, { flush: 'post' })
+      // "post": a page may hide one layer and show another in the same update.
+      watch(() => props.show, replaceLoading, { flush: 'post' })
       return () => {
-        if (props.show) made ??= code ?? Late
-        return made ? h(made, { ...attrs, show: props.show }, slots) : null
+        if (props.show) layer ??= loaded ?? Async
+        return layer ? h(layer, { ...attrs, show: props.show }, slots) : null
       }
     },
   })

@@ -1,57 +1,58 @@
 import { onBeforeUnmount, ref, watch } from 'vue'
 
-/** In pixels, whatever the phone's width: as high as a finger needs. */
+/** In pixels on every phone, since it depends on the size of a finger. */
 export const rowHeight = 42
 
-/** How long a flicked wheel runs on and how long a stepped one takes, in milliseconds: the time to slow to a third. */
-const coast = 250
-const step = 60
+/** Time constants of the movement after a flick and after a single step, in milliseconds. */
+const flickDuration = 250
+const stepDuration = 60
 
-/** Left and right are what screen readers send when the finger moves on by one. */
-const ways: Record<string, number> = {
+/** Rows to move for each key. Screen readers send the left and right keys for a swipe. */
+const keySteps: Record<string, number> = {
   ArrowUp: -1, ArrowLeft: -1, PageUp: -5, Home: -Infinity, ArrowDown: 1, ArrowRight: 1, PageDown: 5, End: Infinity,
 }
 
-interface Wheel {
+interface Options {
+  /** The number of rows. */
   count: () => number
-  /** The chosen row as its owner knows it. */
+  /** The chosen row. */
   row: () => number
-  report: (row: number) => void
+  onChoose: (row: number) => void
 }
 
 /**
- * A wheel that turns under the finger, runs on when flicked, and comes to rest on a row. Where it will rest is known,
- * and reported, when the finger lifts.
+ * A wheel that follows the finger, continues after a flick, and stops at a row. `onChoose` is called as soon as the finger
+ * lifts, before the wheel stops.
  */
-export function useWheel({ count, row, report }: Wheel) {
+export function useWheel({ count, row, onChoose }: Options) {
   const clamp = (value: number) => Math.max(0, Math.min(count() - 1, value))
 
   let target = clamp(row())
-  /** The row in the band; a fraction while the wheel turns. */
+  /** The row in the middle; a fraction while the wheel turns. */
   const position = ref(target)
   let frame = 0
 
-  function turnTo(row: number, slowing = step) {
+  function turnTo(row: number, duration = stepDuration) {
     cancelAnimationFrame(frame)
     target = clamp(Math.round(row))
     const start = performance.now()
-    const way = position.value - target
-    if (!slowing || matchMedia('(prefers-reduced-motion: reduce)').matches) return void (position.value = target)
+    const distance = position.value - target
+    if (!duration || matchMedia('(prefers-reduced-motion: reduce)').matches) return void (position.value = target)
     function turn(now: number) {
-      const left = way * Math.exp((start - now) / slowing)
+      const left = distance * Math.exp((start - now) / duration)
       position.value = Math.abs(left) < 0.01 ? target : target + left
       if (position.value !== target) frame = requestAnimationFrame(turn)
     }
     frame = requestAnimationFrame(turn)
   }
 
-  function choose(row: number, slowing = step) {
-    turnTo(row, slowing)
-    report(target)
+  function choose(row: number, duration = stepDuration) {
+    turnTo(row, duration)
+    onChoose(target)
   }
 
   watch([count, row], ([rows, now], [rowsBefore]) => {
-    if (clamp(now) !== target) turnTo(now, rows === rowsBefore ? step : 0)
+    if (clamp(now) !== target) turnTo(now, rows === rowsBefore ? stepDuration : 0)
   })
   onBeforeUnmount(() => cancelAnimationFrame(frame))
 
@@ -68,7 +69,7 @@ export function useWheel({ count, row, report }: Wheel) {
     if (!drag) return
     const wanted = drag.from - (event.clientY - drag.y) / rowHeight
     const inside = clamp(wanted)
-    // Beyond its ends the wheel gives way, but less and less willingly.
+    // Beyond its ends the wheel moves only a third as far.
     position.value = inside + (wanted - inside) / 3
     drag.trail = [...drag.trail.filter(({ time }) => event.timeStamp - time < 100), { time: event.timeStamp, y: event.clientY }]
   }
@@ -84,27 +85,27 @@ export function useWheel({ count, row, report }: Wheel) {
     }
     const first = trail.find(({ time }) => event.timeStamp - time < 100)
     const speed = first ? (first.y - event.clientY) / rowHeight / Math.max(1, event.timeStamp - first.time) : 0
-    const landing = position.value + speed * coast
-    choose(landing, Math.abs(landing - position.value) > 1 ? coast : step)
+    const landing = position.value + speed * flickDuration
+    choose(landing, Math.abs(landing - position.value) > 1 ? flickDuration : stepDuration)
   }
 
-  let rolled = 0
-  /** A notch of a mouse wheel is a row; a trackpad's small steps add up to one. */
-  function roll(event: WheelEvent) {
+  let scrolledRows = 0
+  /** A notch of a mouse wheel moves one row; the small steps of a trackpad are added up. */
+  function scroll(event: WheelEvent) {
     const pixels = event.deltaMode ? event.deltaY * rowHeight : event.deltaY
-    rolled += Math.max(-1, Math.min(1, pixels / rowHeight))
-    const rows = Math.trunc(rolled)
+    scrolledRows += Math.max(-1, Math.min(1, pixels / rowHeight))
+    const rows = Math.trunc(scrolledRows)
     if (!rows) return
-    rolled -= rows
+    scrolledRows -= rows
     choose(target + rows)
   }
 
-  function press(event: KeyboardEvent) {
-    const way = ways[event.key]
-    if (!way || !count()) return
+  function pressKey(event: KeyboardEvent) {
+    const rows = keySteps[event.key]
+    if (!rows || !count()) return
     event.preventDefault()
-    choose(clamp(target + way))
+    choose(clamp(target + rows))
   }
 
-  return { position, down, move, up, roll, press }
+  return { position, down, move, up, scroll, pressKey }
 }

@@ -1,10 +1,10 @@
 import { normalizeClass } from 'vue'
 import { edgesOf, type Span } from '../long-list/edges'
 
-/** Any record: its columns say which fields are shown. */
+/** Any record; the columns say which fields are shown. */
 export type TableRow = Record<string, unknown>
 
-/** What a cell is drawn from: slots, class functions and taps get it. */
+/** A cell, as slots, class functions and tap events get it. */
 export interface CellContext<Row extends object = TableRow> {
   rowData: Row
   rowIndex: number
@@ -14,67 +14,67 @@ export interface CellContext<Row extends object = TableRow> {
 
 type ClassHook = string | ((cell: Partial<CellContext>) => string)
 
-/** A column as pages describe it. Further fields are theirs: the slots get them back. */
+/** A column as pages describe it. Slots get all its fields, so pages can add their own. */
 export interface TableColumn {
-  /** The row's field that the column shows. */
+  /** The field of the row that the column shows. */
   key?: string
   dataKey?: string
   title?: string | number
   name?: string
-  /** In units of a 375-wide screen. A column with a `minWidth` grows when the table doesn't fill its place. */
+  /** In units of a screen 375 wide. A column with a `minWidth` grows if the table is narrower than its box. */
   width?: number | string
   minWidth?: number | string
   align?: 'left' | 'center' | 'right'
   fixed?: boolean | string
-  /** "selection" makes it the column of tick boxes. */
+  /** "selection": the column of checkboxes. */
   type?: string
-  /** The page draws the cells, in the slot `tdCell`. */
+  /** The page renders the cells, in the slot `tdCell`. */
   slots?: unknown
-  /** The page draws the head, in the slot `thCell`. */
+  /** The page renders the header cell, in the slot `thCell`. */
   headerSlotName?: string
   formatter?: (cell: { cellValue: unknown }) => unknown
-  /** So many columns lie under this head; 0 hides it. */
+  /** The number of columns that the header cell spans; 0 hides it. */
   colSpan?: number
-  /** With `hasChildHead`: the columns in this one's place. */
+  /** With `hasChildHead`: the columns that replace this one in the body. */
   children?: TableColumn[]
   headerCellClassName?: ClassHook
   cellClassName?: ClassHook
-  /** Which way the rows are sorted by this column; a column with the mark can be tapped to change that. */
+  /** The current sort order. The header cell of a column with this field can be tapped. */
   sort?: 'asc' | 'desc' | 'none'
   [field: string]: unknown
 }
 
-/** What a page can tell its table, held by a ref: `const table = ref<TableControls>()`. */
+/** What a page can do with its table: `const table = ref<TableControls>()`. */
 export interface TableControls {
-  /** Ticks exactly the rows at these places. It is not reported: who calls this knows. */
-  tickRows(places: number[]): void
-  /** Scrolls sideways to so many pixels, or with `skip` back to the start. */
+  /** Selects exactly the rows with these indexes, without an event. */
+  tickRows(indexes: number[]): void
+  /** Scrolls sideways to a position in pixels, or with `skip` back to the start. */
   scrollLeftTo(x: number, skip?: unknown): void
-  /** Scrolls down to so many pixels, or until the given row stands under the head. */
+  /** Scrolls down to a position in pixels, or until the row is right below the table header. */
   scrollTopTo(y: number, rowIndex?: number): void
 }
 
-/** A column as slots get it: its fields, and itself under `data`. */
+/** A column as slots get it: its fields, and the column itself as `data`. */
 export type CellColumn = TableColumn & { data: TableColumn }
 
-/** Where a column or a head stands in the table. */
-export interface Place extends Span {
+/** The position of a body column or a header cell; `first` and `end` are the body columns it covers. */
+export interface CellPosition extends Span {
   column: CellColumn
-  /** Its number among its like. */
+  /** Its index among the body columns, or among the header cells. */
   index: number
   fixed: boolean
-  /** Whether the column stands in the place of its parent. */
+  /** Whether this is one of the `children` of another column. */
   isChild: boolean
   className: string
   style: string
 }
 
-const spare = 80
+const defaultWidth = 80
 
-const unitsOf = ({ width, minWidth, type }: TableColumn) =>
-  Number(width) || Number(minWidth) || (type === 'selection' ? spare / 2 : spare)
+const widthOf = ({ width, minWidth, type }: TableColumn) =>
+  Number(width) || Number(minWidth) || (type === 'selection' ? defaultWidth / 2 : defaultWidth)
 
-export const keyOf = ({ key, dataKey }: TableColumn) => key || dataKey || ''
+export const fieldOf = ({ key, dataKey }: TableColumn) => key || dataKey || ''
 
 export const titleOf = ({ title, name }: TableColumn) => title || name || ''
 
@@ -84,20 +84,18 @@ export function classOf(hook: ClassHook | undefined, cell: Partial<CellContext>)
   return typeof hook === 'function' ? hook(cell) : (hook ?? '')
 }
 
-/** The columns that have cells: those given, or with two rows of heads the children in their parents' places. */
-function leavesOf(columns: TableColumn[], hasChildHead: boolean): TableColumn[] {
+/** The columns of the body: with two header rows, children replace their parents. */
+function bodyColumns(columns: TableColumn[], hasChildHead: boolean): TableColumn[] {
   if (!hasChildHead) return columns
   return columns.flatMap(column =>
     column.children?.length ? column.children.map(child => ({ ...child, fixed: column.fixed })) : [column],
   )
 }
 
-/**
- * Lays out columns and heads across the table. `unit` is a column unit in pixels, `room` the width to fill.
- */
-export function layOut(columns: TableColumn[], { hasChildHead = false, unit = 1, room = 0 } = {}) {
-  const leaves = leavesOf(columns, hasChildHead)
-  const widths = leaves.map(column => unitsOf(column) * unit)
+/** Calculates the positions of columns and header cells. `unit` is a column unit in pixels, `room` the width to fill. */
+export function layOutColumns(columns: TableColumn[], { hasChildHead = false, unit = 1, room = 0 } = {}) {
+  const leaves = bodyColumns(columns, hasChildHead)
+  const widths = leaves.map(column => widthOf(column) * unit)
   const free = room - widths.reduce((sum, width) => sum + width, 0)
   const growing = leaves.filter(column => column.minWidth).length
   if (free > 0) leaves.forEach((column, place) => column.minWidth && (widths[place]! += free / growing))
@@ -111,7 +109,7 @@ export function layOut(columns: TableColumn[], { hasChildHead = false, unit = 1,
     return offset
   })
 
-  function placeOf(column: TableColumn, index: number, first: number, end: number): Place {
+  function positionOf(column: TableColumn, index: number, first: number, end: number): CellPosition {
     const width = edges[end]! - edges[first]!
     const fixed = isFixed(leaves[first] ?? column)
     const names = {
@@ -134,19 +132,19 @@ export function layOut(columns: TableColumn[], { hasChildHead = false, unit = 1,
     }
   }
 
-  /** The first leaf under each head, and behind the last. */
+  /** The first body column under each header cell, and the end of the last one. */
   const starts = [0]
   for (const { children } of columns) starts.push(starts.at(-1)! + ((hasChildHead && children?.length) || 1))
   const heads = columns.flatMap((column, index) => {
     const span = column.colSpan ?? 1
-    return span > 0 ? placeOf(column, index, starts[index]!, starts[Math.min(index + span, columns.length)]!) : []
+    return span > 0 ? positionOf(column, index, starts[index]!, starts[Math.min(index + span, columns.length)]!) : []
   })
 
-  return { edges, heads, cells: leaves.map((column, place) => placeOf(column, place, place, place + 1)) }
+  return { edges, heads, cells: leaves.map((column, place) => positionOf(column, place, place, place + 1)) }
 }
 
-/** Those of the places that a view of the columns shows; what is left out before one becomes its margin. */
-export function inView(places: Place[], { first, end }: Span, edges: ArrayLike<number>) {
+/** The positions that are visible in a span of columns, and the fixed ones. A left margin replaces the columns in between. */
+export function visiblePositions(places: CellPosition[], { first, end }: Span, edges: ArrayLike<number>) {
   let reached = 0
   return places
     .filter(place => place.fixed || (place.end > first && place.first < end))
@@ -157,12 +155,12 @@ export function inView(places: Place[], { first, end }: Span, edges: ArrayLike<n
     })
 }
 
-/** How many rows a cell covers: 0 when one above covers it. */
+/** The number of rows that a cell spans; 0 if a cell above covers it. */
 export const rowSpanOf = (row: object, column: TableColumn) =>
-  ((row as TableRow)[`rowspan_${keyOf(column)}`] as number | undefined) ?? 1
+  ((row as TableRow)[`rowspan_${fieldOf(column)}`] as number | undefined) ?? 1
 
-/** Rows above the given one whose merged cells reach down to it. */
-export function reachingInto(rows: object[], index: number, places: Place[]) {
+/** The indexes of earlier rows whose merged cells reach down to the given one. */
+export function rowsMergedInto(rows: object[], index: number, places: CellPosition[]) {
   const starts = new Set<number>()
   for (const { column } of places) {
     let start = index

@@ -3,9 +3,9 @@ import { afterNextFrame } from '@/runtime/idle'
 import { rpxToPx } from '@/runtime/units'
 import { spanAround } from '../long-list/edges'
 import { useSeenPart } from '../long-list/use-seen-part'
-import { inView, layOut, reachingInto, type TableColumn } from './columns'
+import { visiblePositions, layOutColumns, rowsMergedInto, type TableColumn } from './columns'
 
-interface Given {
+interface TableOptions {
   data: object[]
   columnList: TableColumn[]
   hasChildHead?: boolean
@@ -13,74 +13,75 @@ interface Given {
   cellHeight?: number | string
 }
 
-/** Rows without a given height are drawn so many at a time. */
+/** Rows of unknown height are rendered in portions of this size. */
 const portion = 100
 
-const turns = 4
+/** Columns are added and removed in groups of this size. Each of so many neighbouring rows does so at another time. */
+const groupSize = 4
 
-/** What a table draws of its rows and columns: with a given height of cells, what its scrollers show and a little more. */
-export function useTableView(given: Given, body: Ref<HTMLElement | undefined>) {
+/** The rows and columns that a table renders. If the row height is known, these are the visible ones and some around them. */
+export function useTableView(options: TableOptions, body: Ref<HTMLElement | undefined>) {
   const { seen, follow } = useSeenPart(body, true)
 
-  /** A column unit in pixels. It is asked for at each look, because the phone may have been turned. */
+  /** A column unit in pixels. It depends on `seen` because it changes when the phone is turned. */
   const unit = computed(() => seen.value && rpxToPx(2))
-  const rowHeight = computed(() => Number(given.cellHeight) * unit.value || undefined)
+  const rowHeight = computed(() => Number(options.cellHeight) * unit.value || undefined)
 
-  // Rounded, or the fractions of a scroll would lay the table out anew at each look.
+  // Rounded, so that fractions of a pixel don't cause a new layout on each scroll event.
   const room = computed(() => Math.round(seen.value.right - seen.value.left))
   const layout = computed(() =>
-    layOut(given.columnList, { hasChildHead: given.hasChildHead, unit: unit.value, room: room.value }),
+    layOutColumns(options.columnList, { hasChildHead: options.hasChildHead, unit: unit.value, room: room.value }),
   )
 
-  /** The first frame brings only the cells that can be seen; then come more around them, a few rows and columns at a time. */
-  const views = ref(1)
-  const few = computed(() => (views.value > 1 ? turns : 1))
-  watch(() => !!given.data.length, isThere => isThere && afterNextFrame(() => (views.value = 2)), { immediate: true })
+  /** The first frame renders only the visible cells. From the second on, there are more around them. */
+  const screens = ref(1)
+  const step = computed(() => (screens.value > 1 ? groupSize : 1))
+  watch(() => !!options.data.length, isThere => isThere && afterNextFrame(() => (screens.value = 2)), { immediate: true })
 
-  const columns = computed(() => spanAround(layout.value.edges, seen.value.left, seen.value.right, (views.value - 1) / 2))
-  /** The columns in view, a few at a time. Rows take turns with that, so that no frame has to draw all of them anew. */
-  const spans = Array.from({ length: turns }, (_, turn) => {
-    const first = computed(() => Math.floor((columns.value.first + turn) / few.value) * few.value - turn)
-    const end = computed(() => Math.ceil((columns.value.end + turn) / few.value) * few.value - turn)
+  const columns = computed(() => spanAround(layout.value.edges, seen.value.left, seen.value.right, (screens.value - 1) / 2))
+  /** The visible columns. Rows change them at different scroll positions, so that no frame has to render all rows again. */
+  const spans = Array.from({ length: groupSize }, (_, offset) => {
+    const first = computed(() => Math.floor((columns.value.first + offset) / step.value) * step.value - offset)
+    const end = computed(() => Math.ceil((columns.value.end + offset) / step.value) * step.value - offset)
     return computed(() => ({ first: first.value, end: end.value }))
   })
-  const cells = spans.map(span => computed(() => inView(layout.value.cells, span.value, layout.value.edges)))
-  const heads = computed(() => inView(layout.value.heads, spans[0]!.value, layout.value.edges))
+  const cells = spans.map(span => computed(() => visiblePositions(layout.value.cells, span.value, layout.value.edges)))
+  const heads = computed(() => visiblePositions(layout.value.heads, spans[0]!.value, layout.value.edges))
 
   const portions = ref(1)
   watch(seen, ({ below }) => {
-    if (!rowHeight.value && below < 400 && given.data.length > portions.value * portion) portions.value++
+    if (!rowHeight.value && below < 400 && options.data.length > portions.value * portion) portions.value++
   })
 
-  const tall = computed(() => Math.round(seen.value.bottom - seen.value.top))
-  /** As many as two views hold. From then on the number stays while they scroll, so that a row that leaves can become one that comes. */
-  const held = computed(() => {
+  const viewHeight = computed(() => Math.round(seen.value.bottom - seen.value.top))
+  /** The number of rendered rows: constant while scrolling, so that row components are reused. */
+  const renderedCount = computed(() => {
     if (!rowHeight.value) return portions.value * portion
-    return (Math.floor((views.value * tall.value) / rowHeight.value / few.value) + 1) * few.value
+    return (Math.floor((screens.value * viewHeight.value) / rowHeight.value / step.value) + 1) * step.value
   })
   const firstRow = computed(() => {
-    const first = rowHeight.value ? Math.floor((seen.value.top - tall.value / 2) / rowHeight.value) : 0
-    return Math.max(0, Math.min(given.data.length - held.value, first))
+    const first = rowHeight.value ? Math.floor((seen.value.top - viewHeight.value / 2) / rowHeight.value) : 0
+    return Math.max(0, Math.min(options.data.length - renderedCount.value, first))
   })
   const rows = computed(() => {
-    const length = Math.min(held.value, given.data.length)
+    const length = Math.min(renderedCount.value, options.data.length)
     const inside = Array.from({ length }, (_, place) => firstRow.value + place)
-    if (!given.needRowspan || !rowHeight.value || !length) return inside
-    return [...reachingInto(toRaw(given.data), firstRow.value, layout.value.cells), ...inside]
+    if (!options.needRowspan || !rowHeight.value || !length) return inside
+    return [...rowsMergedInto(toRaw(options.data), firstRow.value, layout.value.cells), ...inside]
   })
-  /** What the page draws may hold something of its own, such as a picture on its way: that stays with its row. */
-  const staysItself = computed(() => given.needRowspan || layout.value.cells.some(({ column }) => column.slots))
+  /** Cells rendered by the page may have state, such as a loading picture, so their components aren't reused for other rows. */
+  const hasState = computed(() => options.needRowspan || layout.value.cells.some(({ column }) => column.slots))
 
   return {
-    /** In pixels; nothing when rows are as high as their content. */
+    /** In pixels; `undefined` if rows are as high as their content. */
     rowHeight,
     width: computed(() => layout.value.edges.at(-1)!),
     heads,
     subHeads: cells[0]!,
-    placesOf: (row: number) => (rowHeight.value ? cells[row % turns]!.value : layout.value.cells),
-    /** The rows to draw, by their places. */
+    positionsOf: (row: number) => (rowHeight.value ? cells[row % groupSize]!.value : layout.value.cells),
+    /** The indexes of the rows to render. */
     rows,
-    keyOf: (row: number) => (staysItself.value ? row : row % held.value),
+    componentKey: (row: number) => (hasState.value ? row : row % renderedCount.value),
     follow,
   }
 }

@@ -1,34 +1,34 @@
 import { computed, shallowRef, toRaw, watch } from 'vue'
 
-/** What a table says of a change of its tick boxes. */
+/** A change of the row selection, as the table reports it. */
 export interface TickReport<Row extends object = object> {
-  /** The rows now ticked, by their places. */
+  /** The indexes of the selected rows. */
   checkedKeys: number[]
-  /** What the tapped box says now. */
+  /** The new state of the tapped checkbox. */
   checked: boolean
-  /** The tapped row; with the box for all rows `selectionAll` instead. */
+  /** The tapped row; for the checkbox in the header, `selectionAll` instead. */
   rowData?: Row
   selectionAll?: true
 }
 
 /**
- * A tick belongs to a record, not to a place: it moves along when rows are sorted or loaded anew. Rows that share an id,
- * such as two lines of one bill, are told apart by their order.
+ * Returns a key for each row, so that the selection is kept when rows are sorted or loaded again. Rows with the same id, such
+ * as two items of one bill, are numbered.
  */
-function identitiesOf(rows: readonly object[]) {
+function rowIdentities(rows: readonly object[]) {
   const counts = new Map<unknown, number>()
   return rows.map(row => {
     const id = (toRaw(row) as { id?: unknown }).id ?? toRaw(row)
     const before = counts.get(id) ?? 0
     counts.set(id, before + 1)
-    return before ? `${String(id)} again, ${before}` : id
+    return before ? `${String(id)} #${before}` : id
   })
 }
 
-/** The tick boxes of a table's rows. */
+/** The selection of rows with checkboxes. */
 export function useTicks<Row extends object>(rows: () => Row[], report: (change: TickReport<Row>) => void) {
   const ticked = shallowRef(new Set<unknown>())
-  const identities = computed(() => identitiesOf(rows()))
+  const identities = computed(() => rowIdentities(rows()))
   const places = computed(() => identities.value.flatMap((id, place) => (ticked.value.has(id) ? place : [])))
 
   function tickRows(now: number[]) {
@@ -36,14 +36,14 @@ export function useTicks<Row extends object>(rows: () => Row[], report: (change:
     ticked.value = new Set(identities.value.filter((_, place) => wanted.has(place)))
   }
 
-  // Records that have left the table lose their tick.
+  // Rows that were removed from the table are no longer selected.
   watch(rows, () => ticked.value.size && tickRows(places.value))
 
   return {
     isTicked: (place: number) => ticked.value.has(identities.value[place]),
     all: computed(() => places.value.length > 0 && places.value.length === rows().length),
     some: computed(() => places.value.length > 0 && places.value.length < rows().length),
-    /** Ticks exactly these rows, without a report. */
+    /** Selects exactly these rows, without an event. */
     tickRows,
     tapRow(place: number, checked: boolean) {
       const now = new Set(ticked.value)

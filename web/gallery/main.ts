@@ -22,8 +22,8 @@ import '@/styles/base.css'
 import './gallery.css'
 
 /**
- * The page that shows the kit to those who build with it: in development and for the tests, never in the built app.
- * Its pieces ask the merchant's server as whoever is signed in; `/_/as/13800000001?to=/gallery.html` signs somebody in.
+ * The gallery of components, for development and tests; not part of the built app. Components load data of the signed-in user;
+ * open it with `/_/as/13800000001?to=/gallery.html`.
  */
 const db = createStorage()
 const monitor = createMonitor({ db })

@@ -1,4 +1,4 @@
-/** A picture to try pieces with: rings on a soft ground, and its size written on it. */
+/** Returns a sample picture with its size written on it. */
 export function samplePicture(width: number, height: number, hue = 12) {
   const canvas = document.createElement('canvas')
   Object.assign(canvas, { width, height })

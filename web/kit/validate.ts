@@ -2,7 +2,7 @@ type Text = string | number
 
 const test = (pattern: RegExp) => (text: Text) => pattern.test(String(text))
 
-/** Only letters and digits; nothing typed passes as well. */
+/** Only letters and digits, or nothing. */
 export const isAlphanumeric = test(/^[A-Za-z\d]*$/)
 export const isNonNegativeInteger = test(/^\d+$/)
 export const isSignedDecimal = test(/^[+-]?\d+(\.\d+)?$/)
@@ -12,7 +12,7 @@ export const isFourDigitCode = test(/^\d{4}$/)
 
 const readsAsNumber = test(/^\s*[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?\s*$/i)
 
-/** An amount set right while it is typed: no letters, no more decimals and no more money than allowed. */
+/** Corrects an amount while it is typed: removes letters and extra decimals, and limits it to the maximum. */
 export function clampDecimal(value: Text, decimals = 2, maximum = 100): Text {
   let text = String(value)
   while (text && !readsAsNumber(text)) text = text.slice(0, -1)

@@ -1,17 +1,17 @@
-/** A choice that is more than its text. */
+/** A choice with more than a text. */
 export interface ActionEntry {
   text: string
   key?: unknown
   /** A short tag after the text. */
   suffix?: string
-  /** A red dot before the text: something new waits there. */
+  /** A red dot before the text, for something new. */
   dot?: boolean
 }
 
-/** A line under a choice. */
+/** A line below a choice. */
 export interface ActionTip {
   tip: string
   color?: string
-  /** A glyph before the text. */
+  /** An icon before the text. */
   icon?: string
 }

@@ -13,12 +13,12 @@ import { makeShape, outlines, sizeHead, type Point } from './shapes'
 import { openTextBox } from './text-box'
 import { widthOf, type Pen, type Tool } from './tools'
 
-/** Of a side of the picture that goes to the server, in pixels. */
+/** Largest side of the uploaded picture, in pixels. */
 const longest = 1920
 
 const zoomRange = { least: 0.1, most: 5 }
 
-/** As large as fits into the box, never larger than it is. */
+/** Scales a size to fit into the box, but never enlarges it. */
 function fitPicture(picture: HTMLImageElement, box: HTMLElement) {
   const { naturalWidth, naturalHeight } = picture
   const ratio = Math.min(1, box.clientWidth / naturalWidth, box.clientHeight / naturalHeight)
@@ -26,8 +26,8 @@ function fitPicture(picture: HTMLImageElement, box: HTMLElement) {
 }
 
 /**
- * A picture with what is drawn on it, one layer above the other. Both lie on a stage that is enlarged and moved as a
- * whole, so that drawings stay where they belong. What the pen does next is the pen's `tool`; some put themselves down.
+ * A picture and the drawings on it, in two layers of one canvas stage that is zoomed and moved as a whole. `tool` decides what a
+ * finger draws next; some tools are used only once.
  */
 export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, box: HTMLElement, pen: Pen) {
   const { width, height } = fitPicture(picture, box)
@@ -39,7 +39,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   const frame = new Transformer({
     rotateEnabled: false,
     flipEnabled: false,
-    // It can be moved by the whole area that it takes.
+    // The whole area of the text can be dragged.
     shouldOverdrawWholeArea: true,
     anchorSize: 18,
     anchorCornerRadius: 9,
@@ -50,7 +50,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   handles.add(cursor, frame)
   stage.add(new Layer().add(ground), drawing, handles)
 
-  /** How many shapes there are, and whether one is chosen. */
+  /** Reports the number of shapes, and whether one is chosen. */
   const count = ref(0)
   const isChosen = ref(false)
   let field: HTMLInputElement | undefined
@@ -60,7 +60,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
 
   function select(shape?: Shape) {
     frame.nodes(shape ? [shape] : [])
-    // Only these two may change their proportions.
+    // Only these two can be stretched.
     const corners = ['top-left', 'top-right', 'bottom-left', 'bottom-right']
     const sides = ['middle-left', 'middle-right', 'top-center', 'bottom-center']
     frame.enabledAnchors(/rect|ellipse/.test(shape?.name() ?? '') ? [...corners, ...sides] : corners)
@@ -113,7 +113,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
 
   function release(event: PointerEvent) {
     if (!from || !event.isPrimary) return
-    // A touch of the pencil is a dot.
+    // A tap with the pencil draws a dot.
     const points = current && !outlines[pen.tool] ? (current as Line).points() : []
     if (points.length === 2) (current as Line).points([...points, points[0]! + 0.1, points[1]!])
     from = current = undefined
@@ -122,7 +122,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     take(outlines[pen.tool] ? '' : 'pencil')
   }
 
-  /** What is typed becomes part of the picture. */
+  /** Adds the typed text to the drawing. */
   function finishText() {
     if (!field) return
     const text = field.value
@@ -144,7 +144,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   stage.on('click tap', ({ target }) => {
     if (field) return finishText()
     if (pen.tool === 'text') return startText()
-    // The finger that has just drawn something doesn't choose.
+    // A tap that ends a drawing doesn't choose a shape.
     if (hasDrawn || pen.tool) return
     if (target.getLayer() !== handles) select(target.getLayer() === drawing ? (target as Shape) : undefined)
   })
@@ -170,7 +170,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     zoom,
     isBusy: () => !!current,
 
-    /** Takes up a tool; the one in hand is put down. */
+    /** Chooses a tool; choosing the current one again clears the choice. */
     choose(tool: Tool) {
       finishText()
       select()
@@ -187,7 +187,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
 
     removeChosen: () => remove(frame.nodes()[0] as Shape | undefined),
 
-    /** Leaves nothing but this picture. */
+    /** Replaces picture and drawings by this picture. */
     reset(clean: HTMLImageElement) {
       finishText()
       drawing.destroyChildren()
@@ -196,11 +196,11 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
       stage.scale({ x: 1, y: 1 }).position({ x: 0, y: 0 })
     },
 
-    /** Picture and drawings as they are seen. */
+    /** Returns picture and drawings as one picture. */
     toPicture() {
       finishText()
       select()
-      // As sharp as the picture itself, which is shown smaller than it is, as far as the server keeps it so.
+      // Uses the resolution of the original picture, up to the size that the server keeps.
       const pixelRatio = Math.min(picture.naturalWidth / width, longest / Math.max(width, height))
       return toJpeg(stage.toCanvas({ pixelRatio }), width * pixelRatio, height * pixelRatio)
     },

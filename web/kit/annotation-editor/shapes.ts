@@ -10,11 +10,11 @@ export interface Point {
   y: number
 }
 
-/** As wide as a finger, however thin the line is. */
+/** Width of the area that can be tapped, for thin lines too. */
 const grip = 28
 const head = 10
 
-/** Where a shape lies that is drawn from one point to another. */
+/** Position and size of a shape that is drawn from one point to another. */
 export const outlines: Record<string, (from: Point, to: Point) => ShapeConfig> = {
   arrow: (from, to) => ({ points: [from.x, from.y, to.x, to.y] }),
   rect: (from, to) => ({ ...from, width: Math.abs(to.x - from.x), height: Math.abs(to.y - from.y) }),
@@ -25,10 +25,10 @@ export const outlines: Record<string, (from: Point, to: Point) => ShapeConfig> =
   },
 }
 
-/** Arrowheads keep their size while the picture grows and shrinks, as lines do. */
+/** Arrowheads and lines keep their size on the screen when the picture is zoomed. */
 export const sizeHead = (arrow: Arrow, zoom: number) => arrow.pointerLength(head / zoom).pointerWidth(head / zoom)
 
-/** A new shape at the point where the finger is. */
+/** Creates a shape at the point of the finger. */
 export function makeShape(pen: Pen, from: Point, zoom: number): Shape {
   const { tool, color } = pen
   const line = {
@@ -49,7 +49,7 @@ export function makeShape(pen: Pen, from: Point, zoom: number): Shape {
   return new Line({
     ...line,
     points,
-    // Takes away what lies beneath it on its layer, and grows with the picture.
+    // The eraser removes drawings of its layer, and is zoomed with the picture.
     globalCompositeOperation: 'destination-out',
     strokeWidth: widthOf(pen) / zoom,
     strokeScaleEnabled: true,

@@ -1,4 +1,4 @@
-/** Draws with the pencil and so on; with none, fingers move the picture and what is drawn on it. */
+/** The drawing tool. Without one, fingers move the picture and the shapes. */
 export type Tool = 'arrow' | 'rect' | 'ellipse' | 'text' | 'pencil' | 'eraser' | ''
 
 export const tools: { label: string; icon: string; tool: Tool }[] = [
@@ -18,7 +18,7 @@ export const sizes = [
   { label: '大', size: 3 },
 ]
 
-/** What the person draws with. */
+/** The chosen tool with its width and colour. */
 export interface Pen {
   tool: Tool
   size: number
@@ -28,5 +28,5 @@ export interface Pen {
 const lines = [1, 2, 5]
 const widths: Partial<Record<Tool, number[]>> = { text: [16, 32, 50], eraser: [10, 20, 30] }
 
-/** Of a line, of letters or of the eraser, in pixels of the screen. */
+/** Size of lines, letters or the eraser, in screen pixels. */
 export const widthOf = ({ tool, size }: Pen) => (widths[tool] ?? lines)[size - 1]!

@@ -18,13 +18,13 @@ interface Pictures {
   address?: string
 }
 
-/** The place for the picture, and what is drawn on inside it. */
+/** The element of the picture, and the canvas in it. */
 interface Places {
   box: Ref<HTMLElement | undefined>
   canvas: Ref<HTMLDivElement | undefined>
 }
 
-/** The picture being drawn on: opening it, going back to the clean one, and keeping the result on the server. */
+/** Opens a picture to draw on, restores the original, and uploads the result. */
 export function useAnnotation({ picture, cleanPicture, shopId, address }: Pictures, { box, canvas }: Places) {
   const pen = reactive<Pen>({ tool: 'pencil', size: 2, color: colors[0]! })
   const scene = shallowRef<Scene>()
@@ -56,7 +56,7 @@ export function useAnnotation({ picture, cleanPicture, shopId, address }: Pictur
     }
   }
 
-  /** Answers with the path of the drawn-on picture; nothing when the server hasn't taken it. */
+  /** Resolves with the path of the new picture, or with `undefined` if the upload failed. */
   async function save() {
     if (!scene.value) return
     try {

@@ -1,12 +1,12 @@
 import type { Id } from '@/core/wire'
 
-/** What one has to know of an entry before choosing it. */
+/** A tag after the name of an entry. */
 export interface ListTag {
   text: string
   look?: 'ok' | 'warn' | 'off'
 }
 
-/** Something with a name to choose. */
+/** An entry that can be chosen. */
 export interface ListEntry {
   id: Id | string
   name?: string
@@ -32,17 +32,17 @@ export interface LetterGroup {
   items: ListedEntry[]
 }
 
-/** Services have a short name besides, which some lists show. */
+/** Some lists show the short names of services. */
 export const nameOf = (entry: ListEntry, field: string) =>
   String((entry as object as Record<string, unknown>)[field] ?? '')
 
-/** A list with this entry at its head has an order of its own, which is kept. */
+/** A list that begins with this entry is already sorted. */
 const keepsOrder = 9999
 export const isFlat = ([first]: readonly ListCategory[]) => !!first?.items?.some(({ id }) => id === keepsOrder)
 
 const inOrder = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
 
-/** Entries under the first letters of their names; what begins with none comes last, under "#". */
+/** Groups entries by the first letter of their names. Other names come last, under "#". */
 export function buildLetterGroups(
   categories: readonly ListCategory[],
   labelKey: string,

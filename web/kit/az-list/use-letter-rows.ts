@@ -11,7 +11,7 @@ interface Source {
   labelKey: string
 }
 
-/** A line of the list: a letter, or an entry. */
+/** A row of the list: a letter or an entry. */
 interface LetterRow {
   id: string
   title?: string
@@ -20,9 +20,9 @@ interface LetterRow {
 
 const rowOf = (listed: ListedEntry, place: number): LetterRow => ({ id: `${listed.entry.id} ${place}`, listed })
 
-/** The lines of a list under letters: of all its categories or of one, or only what a search has found. */
+/** The rows of a list with letters: all entries, those of one category, or the results of a search. */
 export function useLetterRows(source: Readonly<Source>) {
-  /** 0 stands for all categories. */
+  /** 0 shows all categories. */
   const tab = ref(0)
   const categories = computed(() => (tab.value ? [source.data[tab.value - 1] ?? {}] : source.data))
 

@@ -12,13 +12,13 @@ interface Options {
   defaultData: Preset
 }
 
-/** The chosen id, the empty text for none, or the ids of several. */
+/** The chosen id or an empty text; for a multiple choice, the list of ids. */
 export type ListChoice = Id | '' | Id[]
 
-/** One entry of a list, or several, by their ids as text: presets and entries may differ in type. */
+/** The choice of one or several entries. Ids are compared as text, because presets and entries can differ in type. */
 export function useListChoice(options: Readonly<Options>, entries: () => readonly ListEntry[]) {
   const chosen = shallowRef<ReadonlySet<string>>(new Set())
-  /** Those that are in the list, once there is one: what the page has kept from before may be gone. */
+  /** The chosen entries that still exist, as soon as the list is loaded. */
   const present = computed(() => {
     const listed = new Set(entries().map(({ id }) => String(id)))
     return [...chosen.value].filter(id => !listed.size || listed.has(id))
@@ -28,7 +28,7 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
   const disabledIds = computed(() => new Set(options.disabledData.map(String)))
   const isDisabled = ({ id, disabled }: ListEntry) => !!disabled || disabledIds.value.has(String(id))
   const has = ({ id }: ListEntry) => chosen.value.has(String(id))
-  /** Disabled ones only show that they are chosen where they count. */
+  /** Disabled entries show their choice only if they count. */
   const showsChosen = (entry: ListEntry) =>
     has(entry) && (options.checkDisabled || !options.checkMore || !isDisabled(entry))
 
@@ -47,7 +47,7 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
     chosen.value = now
   }
 
-  /** How the box for all of some entries looks. */
+  /** The state of the checkbox for some entries. */
   function tallyAll(some: readonly ListEntry[]) {
     const counted = some.filter(entry => options.checkDisabled || !isDisabled(entry))
     const ticked = counted.filter(has).length
@@ -64,7 +64,7 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
     chosen.value = now
   }
 
-  /** What is told of the choice. Of several, only what is in the list. */
+  /** The choice to emit: the chosen entries that are in the list. */
   function read(): ListChoice {
     if (options.checkMore) return [...new Set(entries().filter(has).map(({ id }) => Number(id)))]
     const [only] = present.value

@@ -1,18 +1,18 @@
 import { computed, reactive, ref, type Ref } from 'vue'
 import { pinch, settle, type Place, type Point } from './zoom'
 
-/** A finger may tremble so far and still taps. */
-const tremble = 8
+/** A tap can move this far, in pixels. */
+const tapRange = 8
 
 const middle = ([a, b = a]: Point[]): Point => ({ x: (a!.x + b!.x) / 2, y: (a!.y + b!.y) / 2 })
 const distance = ([a, b]: Point[]) => (a && b ? Math.hypot(a.x - b.x, a.y - b.y) : 0)
 
-/** The fingers on a gallery: two enlarge the picture in front, one moves it and, past its edge, turns the page. */
+/** Gestures of the picture viewer: two fingers zoom, one moves the picture and, beyond its edge, shows the next one. */
 export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => number) {
   const page = ref(0)
-  /** How far the strip of pictures is drawn aside. */
+  /** Horizontal offset of the row of pictures, in pixels. */
   const drag = ref(0)
-  /** Where the picture in front lies, counted from where the layout puts it. */
+  /** Zoom and offset of the current picture. */
   const place: Place = reactive({ x: 0, y: 0, scale: 1 })
   const fingers = reactive(new Map<number, Point>())
   let start = { fingers: [] as Point[], place: { ...place }, time: 0 }
@@ -37,7 +37,7 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
     drag.value = 0
   }
 
-  /** The next movement counts from here. */
+  /** Movements are measured from here. */
   const mark = () => (start = { fingers: [...fingers.values()], place: { ...place }, time: Date.now() })
 
   function down(event: PointerEvent) {
@@ -52,8 +52,8 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
     const now = [...fingers.values()]
     const from = middle(start.fingers)
     const to = middle(now)
-    if (!moved && now.length < 2 && Math.hypot(to.x - from.x, to.y - from.y) < tremble) return
-    // From here on the finger is the gallery's, wherever it goes.
+    if (!moved && now.length < 2 && Math.hypot(to.x - from.x, to.y - from.y) < tapRange) return
+    // Captures the pointer, so that it can leave the element.
     if (!moved) frame.value!.setPointerCapture(event.pointerId)
     moved = true
 

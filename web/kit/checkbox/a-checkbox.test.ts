@@ -5,7 +5,7 @@ import ACheckbox from './a-checkbox.vue'
 
 const ids = [1, 2, 3]
 
-/** A box for all over those on the screen; answers how they look after each tap, "h" for the half mark. */
+/** Mounts a checkbox for all above single ones. Returns their states after each tap; "h" is half checked. */
 async function group(chosen: number[], onScreen: number[], taps: string[]) {
   const model = ref(chosen)
   const bound = () => ({ modelValue: model.value, 'onUpdate:modelValue': (now: number[]) => (model.value = now) })

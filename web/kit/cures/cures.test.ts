@@ -23,7 +23,7 @@ beforeEach(() => {
   provideServices({ message: { error, hideToast, showToast } as never, theme: { name: 'Quorvia' } as never })
 })
 
-/** A server that answers when the test lets it. */
+/** A server that responds when the test says so. */
 function server<Answer>() {
   const waiting: { answer: (answer: Answer) => void; fail: (reason: unknown) => void; asked: unknown }[] = []
   return {

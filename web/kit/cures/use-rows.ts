@@ -30,7 +30,7 @@ export function useRows<Row>(
   { pageSize = 20, waits = false, of }: Options = {},
 ) {
   const rows = ref([]) as Ref<Row[]>
-  const { pageOptions, state, failure, turn, arrive, hold } = usePages(pageSize)
+  const { pageOptions, state, failure, loadPage, arrive, updateCount } = usePages(pageSize)
   const hasMore = (received: Row[], requested: number, total?: number) => (loaded: number) =>
     received.length > 0 && (total === undefined ? received.length >= requested : loaded < total)
 
@@ -50,7 +50,7 @@ export function useRows<Row>(
   }
 
   async function loadFirst(way: 'first' | 'again') {
-    await turn(way, load)
+    await loadPage(way, load)
     if (state.value === 'failed') rows.value = []
   }
   /** Loads the first page of another search or filter. If that fails, the old rows are removed. */
@@ -74,13 +74,13 @@ export function useRows<Row>(
     const { received, count } = answer
     rows.value = received
     pageOptions.total = count ?? pageOptions.total
-    hold(received.length, hasMore(received, size, count))
+    updateCount(received.length, hasMore(received, size, count))
   }
 
   if (of) onChange(of, () => (busyStates.includes(state.value) ? (isOutdated = true) : renew()))
 
   async function loadMore() {
-    if (state.value === 'more' || state.value === 'failed-more') await turn('next', load)
+    if (state.value === 'more' || state.value === 'failed-more') await loadPage('next', load)
   }
 
   /** The number of all rows; `undefined` until the current list has been loaded. */

@@ -3,11 +3,11 @@ import type { Direction } from '@/core/router/guards'
 import { bus } from '@/runtime/bus'
 import { usePageLife } from '@/runtime/page'
 
-/** How fresh a page change must be for a header that comes with it, and how long the motion lasts, in milliseconds. */
+/** How recent a page change must be to animate the title, and how long the animation takes, in milliseconds. */
 const fresh = 600
 const lasts = 300
 
-/** The direction in which the title moves just now, because the page it belongs to has come into view. */
+/** The direction in which the title moves while its page appears. */
 export function useTitleMotion() {
   const motion = ref<Direction>('same')
   const page = usePageLife()?.page
@@ -20,7 +20,7 @@ export function useTitleMotion() {
   }
 
   const { ROUTE_DIR = 'same', ROUTE_DIR_TS = 0 } = window
-  // Only the page's own header moves, not one in a popup that opens on it later.
+  // Only the page's own header is animated, not one in a popup.
   Object.assign(window, { ROUTE_DIR: 'same', ROUTE_DIR_TS: 0 })
   if (Date.now() - ROUTE_DIR_TS < fresh) move(ROUTE_DIR)
 

@@ -1,10 +1,9 @@
 /**
- * Which icon of the set stands for each of the app's glyphs; "-filled" at the end takes the solid form.
- * The build makes one file of exactly these, and refuses a name that the set doesn't have.
- * Glyph names are pinyin and older than this table, so some say something else than what they are used for.
+ * The icon of the icon set for each icon name of the app; "-filled" at the end is the solid form. The build creates a file with
+ * exactly these icons and fails on unknown names. Some names (pinyin) don't match their use.
  */
 export const glyphs = {
-  // to close, go back, unfold, move on
+  // navigation
   'qyr-weworkguanbi': 'x',
   'qyr-weworkguanbi1': 'circle-x-filled',
   'qyr-wework-danchuang-guanbi1': 'x',
@@ -26,7 +25,7 @@ export const glyphs = {
   'qyr-weworkmore_btn': 'dots',
   'qyr-weworkgend': 'layout-grid',
 
-  // to add, change, find, sort
+  // actions
   'qyr-weworkjia': 'plus',
   'qyr-weworkjia1': 'plus',
   'qyr-weworkjian': 'minus',
@@ -55,7 +54,7 @@ export const glyphs = {
   'qyr-weworklogin_ve_icon': 'eye',
   'qyr-weworkyincang': 'eye-off',
 
-  // to draw on a picture
+  // drawing tools
   'qyr-weworkjiantou': 'arrow-up-right',
   'qyr-weworkfangxing': 'square',
   'qyr-weworkyuanxing': 'circle',
@@ -65,7 +64,7 @@ export const glyphs = {
   'qyr-weworkchexiao': 'arrow-back-up',
   'qyr-weworkzhongzhi': 'restore',
 
-  // how something stands
+  // states
   'qyr-weworkgou': 'check',
   'qyr-weworknormal': 'check',
   'qyr-weworkswitch_on': 'check',
@@ -120,7 +119,7 @@ export const glyphs = {
   'qyr-weworklogin_p_icon': 'lock',
   'qyr-weworklogin_c_icon': 'shield-check',
 
-  // days and hours
+  // date and time
   'qyr-weworkriqi': 'calendar',
   'qyr-weworkriqi1': 'calendar',
   'qyr-weworktime-circle': 'clock',
@@ -224,7 +223,7 @@ export const glyphs = {
   'qyr-weworktop3': 'laurel-wreath-3',
   'qyr-weworkchangshijianweidaodian': 'hourglass',
 
-  // what a customer's calendar shows
+  // customer calendar
   'case_iconshengri': 'cake',
   'case_icondaodianjilu': 'building-store',
   'case_iconxiaofeijilu': 'receipt',
@@ -236,7 +235,7 @@ export const glyphs = {
   'case_iconchaochangshijian': 'hourglass-off',
   'case_iconhuiyuanquanyi': 'crown',
 
-  // the set's own names, for what the app's own screens add
+  // names of the icon set, for icons without a name of the app
   'qyr-weworkaddress-book': 'address-book',
   'qyr-weworkadjustments-horizontal': 'adjustments-horizontal',
   'qyr-weworkaperture': 'aperture',

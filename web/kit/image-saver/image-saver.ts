@@ -2,11 +2,11 @@ import { fetchPicture } from '@/core/images'
 import { message } from '@/core/services'
 
 export interface SaveOptions {
-  /** The picture: its address, or its content as base64 text or a data address. */
+  /** An address, a data address, or base64 text. */
   data: string
-  /** The file's name without its ending. */
+  /** The file name without its extension. */
   prefix?: string
-  /** The phone app's saver takes these three. */
+  /** Only these formats are supported by the phone app. */
   format?: string
   quality?: number
   mediaScanner?: boolean
@@ -14,8 +14,8 @@ export interface SaveOptions {
 
 const defaults = { prefix: 'Quorvia图片_', format: 'JPG', quality: 100, mediaScanner: true }
 
-/** Shows how the saving of a picture goes on and how it ends. */
-async function tell<Result>(save: () => Promise<Result>) {
+/** Shows the progress and the result. */
+async function showResult<Result>(save: () => Promise<Result>) {
   message.showLoading({ title: '保存中...' })
   try {
     const result = await save()
@@ -37,30 +37,27 @@ const toDataUrl = (picture: Blob) =>
     reader.readAsDataURL(picture)
   })
 
-/**
- * Saves a picture: into the album in the phone app, as a download elsewhere. The person is told how it went; a failure
- * rejects too.
- */
+/** Saves a picture: to the album in the phone app, as a download elsewhere. Shows the result; also rejects after an error. */
 export async function saveImageToAlbum(options: SaveOptions): Promise<unknown> {
   const { imageSaver } = window
   const given = { ...defaults, ...options }
   if (!imageSaver) return downloadImageFile(given)
-  return tell(async () => {
+  return showResult(async () => {
     const data = isAddress(given.data) ? await toDataUrl(await fetchPicture(given.data)) : given.data
     const save = imageSaver.saveBase64Image ?? imageSaver.saveImage
     return new Promise((resolve, reject) => save!({ ...given, data }, resolve, reject))
   })
 }
 
-/** Hands a picture to the browser as a download. */
+/** Downloads a picture in the browser. */
 export const downloadImageFile = ({ data, prefix = defaults.prefix }: Pick<SaveOptions, 'data' | 'prefix'>) =>
-  tell(async () => {
+  showResult(async () => {
     const address = URL.createObjectURL(await fetchPicture(data))
     const link = Object.assign(document.createElement('a'), { href: address, download: `${prefix}.JPG` })
     document.body.append(link)
     link.click()
     link.remove()
-    // Not at once: the browser is only about to read it.
+    // Revoked later, because the browser hasn't read it yet.
     setTimeout(() => URL.revokeObjectURL(address), 60_000)
     return {}
   })

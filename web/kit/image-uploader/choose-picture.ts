@@ -2,12 +2,12 @@ import { nativeImagePicker } from '@/core/phone/plugin'
 import { pickPictures } from '@/runtime/pick-pictures'
 import { scalePicture } from '@/runtime/scale-picture'
 
-/** A picture on its way to the server: base64 text from the phone app or a canvas, a file from a browser. */
+/** A picture to upload: base64 text from the phone app or a canvas, or a file from a browser. */
 export type ChosenPicture = string | Blob
 
 /**
- * Lets the person choose one picture, from album or camera. Answers with nothing when she thinks better of it. The phone app
- * cuts it to a square, as faces are shown, unless it's to stay `whole`.
+ * Lets the user choose one picture from album or camera. Resolves with `undefined` if the user cancels. The phone app crops it to
+ * a square, unless `whole` is set.
  */
 export async function choosePicture({ longest = 1024, whole = false } = {}): Promise<ChosenPicture | undefined> {
   if (navigator.appplugin) {

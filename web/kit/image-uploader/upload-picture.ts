@@ -3,23 +3,23 @@ import type { Id } from '@/core/wire'
 import type { ChosenPicture } from './choose-picture'
 
 interface Owner {
-  /** What the picture belongs to: "customer", "user". */
+  /** The kind of record that the picture belongs to: "customer" or "user". */
   module: string
   shopId: Id
-  /** Where pictures of people without an account go. */
+  /** Upload address for users without an account. */
   address?: string
   signal?: AbortSignal
 }
 
-/** The picture in a base64 text, or in a data address. */
+/** Converts base64 text or a data address to a file. */
 function toFile(text: string) {
   const [, type = 'image/jpeg', data = text] = /^data:([^;,]+)[^,]*,(.*)$/s.exec(text) ?? []
   return new Blob([Uint8Array.from(atob(data), sign => sign.charCodeAt(0))], { type })
 }
 
-/** Keeps a picture on the server and answers with its path. Whatever it fails with, `failureText` has words for it. */
+/** Uploads a picture and resolves with its path. Rejects with a reason for `failureText`. */
 export async function uploadPicture(chosen: ChosenPicture, { module, shopId, address, signal }: Owner) {
-  // Without an account only files are taken.
+  // That address accepts only files.
   const picture = address && typeof chosen === 'string' ? toFile(chosen) : chosen
   if (typeof picture !== 'string') {
     const reply = await uploadImageFiles(picture, { shopId, module: module.toUpperCase(), address, signal })

@@ -11,18 +11,18 @@ interface Wishes {
 }
 
 interface Steps {
-  /** How many more pictures there may be. */
+  /** How many pictures can be added. */
   free: () => number
   upload: (pictures: ChosenPicture[], oneByOne: boolean) => Promise<void>
-  /** The person has chosen none. */
+  /** The user has cancelled. */
   cancelled: () => void
-  /** She has said whether the camera or the album is to open. */
+  /** The user has chosen between camera and album. */
   chosen: () => void
 }
 
 const sources = ['从相册中选择', '拍照']
 
-/** Where new pictures come from: the phone app's album and camera, else whatever the browser offers. */
+/** Lets the user choose pictures: with the phone app's album and camera, or with the browser's file dialog. */
 export function usePictureSource(wishes: Wishes, { free, upload, cancelled, chosen }: Steps) {
   const sheetOpen = ref(false)
   const uploadOne = (picture: string) => void upload([picture], true)

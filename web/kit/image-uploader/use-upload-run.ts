@@ -3,15 +3,15 @@ import { failureText } from '@/core/format/failure-text'
 import type { ChosenPicture } from './choose-picture'
 
 interface Steps {
-  /** Keeps one picture on the server and answers with its path. */
+  /** Uploads one picture and resolves with its path. */
   send: (picture: ChosenPicture, signal: AbortSignal) => Promise<string>
-  /** Takes over the paths of pictures that have arrived, none when one has failed. */
+  /** Gets the paths of the uploaded pictures; an empty list if one failed. */
   take: (paths: string[]) => void
 }
 
 const wait = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
-/** Pictures on their way up: how far they are, what went wrong, and sending the failed ones again. */
+/** Uploads pictures, with progress, errors and another attempt for those that failed. */
 export function useUploadRun({ send, take }: Steps) {
   const run = reactive({ open: false, total: 0, done: 0, percent: 0, failure: '', reason: '' })
   let failed: ChosenPicture[] = []
@@ -21,8 +21,8 @@ export function useUploadRun({ send, take }: Steps) {
 
   const share = (done: number) => Math.round((done / run.total) * 100)
 
-  /** Nobody tells how much of a picture has gone; the figure moves on while one is on its way. */
-  function creep() {
+  /** The progress within a picture is unknown, so the percentage is estimated. */
+  function estimateProgress() {
     if (run.percent < share(run.done + 1) - 2) run.percent++
   }
 
@@ -45,7 +45,7 @@ export function useUploadRun({ send, take }: Steps) {
     if (failed.length) run.failure = `已上传${run.done}张图片，${failed.length}张图片上传失败，请重新上传`
   }
 
-  /** Pictures of the phone app go one after the other and are taken over together; files each by itself. */
+  /** Pictures from the phone app are uploaded one by one and added together; files are added one by one. */
   async function upload(pictures: ChosenPicture[], oneByOne: boolean) {
     if (!pictures.length) return
     const mine = (stopper = new AbortController())
@@ -53,7 +53,7 @@ export function useUploadRun({ send, take }: Steps) {
     failed = []
     Object.assign(run, { open: true, total: pictures.length, done: 0, percent: 0, failure: '', reason: '' })
     clearInterval(timer)
-    timer = setInterval(creep, 100)
+    timer = setInterval(estimateProgress, 100)
 
     if (!oneByOne) {
       await Promise.all(pictures.map(async picture => take(await attempt(picture, mine))))
@@ -72,7 +72,7 @@ export function useUploadRun({ send, take }: Steps) {
 
   const retry = () => upload(failed, inTurn)
 
-  /** Ends the run; what has arrived stays. */
+  /** Stops the upload; uploaded pictures are kept. */
   function close() {
     stopper.abort()
     clearInterval(timer)

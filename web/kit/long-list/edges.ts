@@ -1,17 +1,17 @@
-/** Entries in a line, from the first up to but not including `end`. */
+/** A range of entries, without `end`. */
 export interface Span {
   first: number
   end: number
 }
 
-/** Where entries of these sizes begin and end when they stand in a line: entry `i` fills `edges[i]` to `edges[i + 1]`. */
+/** Returns the edges of entries that follow each other: entry `i` is between `edges[i]` and `edges[i + 1]`. */
 export function edgesOf(sizes: ArrayLike<number>) {
   const edges = new Float64Array(sizes.length + 1)
   for (let place = 0; place < sizes.length; place++) edges[place + 1] = edges[place]! + sizes[place]!
   return edges
 }
 
-/** The entry that lies at a distance from the start; before the first and behind the last, those. */
+/** Returns the index of the entry at a position, or the first or last one if it is outside. */
 function entryAt(edges: ArrayLike<number>, distance: number) {
   let low = 0
   let high = Math.max(0, edges.length - 2)
@@ -24,8 +24,8 @@ function entryAt(edges: ArrayLike<number>, distance: number) {
 }
 
 /**
- * The entries to draw for a view of the line: those it shows and half as many again on either side, or another `part`,
- * since a finger moves the content before the page learns of it.
+ * Returns the entries to render for a visible range. It includes half a range more on either side, or another `part`, because the
+ * browser scrolls before the page is informed.
  */
 export function spanAround(edges: ArrayLike<number>, from: number, to: number, part = 0.5): Span {
   if (edges.length < 2) return { first: 0, end: 0 }

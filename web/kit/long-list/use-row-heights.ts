@@ -1,10 +1,7 @@
 import { onBeforeUnmount, shallowRef, triggerRef, type VNode } from 'vue'
 
-/**
- * Learns how high drawn rows are, by their keys. Those not drawn yet count as `about`; `changed` hears which turned out
- * otherwise.
- */
-export function useRowHeights(about: () => number, changed: (differences: Map<PropertyKey, number>) => void) {
+/** Measures rendered rows by their keys. Others count as `estimate` high. `changed` is called with the rows whose height differs. */
+export function useRowHeights(estimate: () => number, changed: (differences: Map<PropertyKey, number>) => void) {
   const heights = shallowRef(new Map<PropertyKey, number>())
   const keys = new WeakMap<Element, PropertyKey>()
 
@@ -13,8 +10,8 @@ export function useRowHeights(about: () => number, changed: (differences: Map<Pr
     for (const { target, borderBoxSize } of entries) {
       const height = borderBoxSize[0]?.blockSize
       const key = keys.get(target)!
-      // A row without height stands on a covered page or has just been taken away.
-      if (!height || Math.abs(height - (heights.value.get(key) ?? about())) < 0.5) continue
+      // The height is 0 if the page is covered or the row was just removed.
+      if (!height || Math.abs(height - (heights.value.get(key) ?? estimate())) < 0.5) continue
       heights.value.set(key, height)
       differences.set(key, height)
     }
@@ -30,6 +27,6 @@ export function useRowHeights(about: () => number, changed: (differences: Map<Pr
       keys.set(node.el as Element, node.key as PropertyKey)
       observer.observe(node.el as Element)
     },
-    leaveRow: (node: VNode) => observer.unobserve(node.el as Element),
+    unwatchRow: (node: VNode) => observer.unobserve(node.el as Element),
   }
 }

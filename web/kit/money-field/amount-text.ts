@@ -1,12 +1,12 @@
 import { yuanToFen } from '@/core/format/money'
 import type { Fen } from '@/core/wire'
 
-/** Signs that people and other programs write amounts with, beside digits and the point. */
+/** Characters in typed or pasted amounts that are ignored. */
 const ornaments = /[¥$,\s元]/g
-/** Larger amounts have no exact form in fen. */
+/** Limited to 13 digits, because larger amounts in fen aren't exact. */
 const amount = /^-?\d{0,13}(\.\d{0,2})?$/
 
-/** What was typed or pasted, as digits with a point; nothing when it is no amount of yuan and fen. */
+/** Returns a typed or pasted amount as digits with a point, or `undefined` if it isn't one. */
 export function readAmount(typed: string) {
   const text = typed.normalize('NFKC').replace(/。/g, '.').replace(ornaments, '')
   return amount.test(text) ? text : undefined
@@ -14,8 +14,8 @@ export function readAmount(typed: string) {
 
 export const fenOf = (text: string): Fen | undefined => (/\d/.test(text) ? yuanToFen(text) : undefined)
 
-/** An amount as one types it: 123400 fen are "1234". */
+/** An amount for editing: 123400 fen are "1234". */
 export const textOf = (fen: Fen | null | undefined) => (fen == null ? '' : String(fen / 100))
 
-/** "1234.5" as it is read: "1,234.5". */
+/** "1,234.5" for "1234.5". */
 export const grouped = (text: string) => text.replace(/^-?\d+/, whole => whole.replace(/\B(?=(\d{3})+$)/g, ','))

@@ -1,9 +1,9 @@
 import { toPinyinSlug } from '../pinyin/pinyin'
 
-/** The capitals of a text's pinyin: those of 美容师 are MRS. */
+/** The initials of a text's pinyin: "MRS" for 美容师. */
 export const initialsOf = (text: string) => toPinyinSlug(text).replace(/[^A-Z]/g, '')
 
-/** The places of the texts that hold the keyword, or whose initials begin with it. */
+/** Returns the indexes of texts that contain the keyword, or whose initials begin with it. */
 export function findRows(texts: readonly string[], keyword: string, initials: readonly string[] = []) {
   const capitals = keyword.toUpperCase()
   const found: number[] = []

@@ -3,8 +3,8 @@ import { onScopeDispose, ref, watch, type Ref } from 'vue'
 const pause = 300
 
 /**
- * Hands a text on once nobody has typed for a moment, so that "王小" asks the server once. While the input method holds
- * half-written letters, more is to come; an emptied field needs no pause.
+ * Returns a text that changes when the user stops typing, so that "王小" causes one request. It waits while an input method
+ * composes characters, and changes at once if the field is cleared.
  */
 export function useSettled(typed: Ref<string>, settled: Ref<string>) {
   const isWriting = ref(false)

@@ -1,4 +1,4 @@
-/** An entry of the page bar: the page it leads to, and what it says. */
+/** An entry of the pagination bar: its page and its text. */
 export interface Entry {
   page: number
   text: string
@@ -6,7 +6,9 @@ export interface Entry {
 
 const jump = 5
 
-/** The pages that the bar offers: all up to seven; else the ends, those around the current one, and jumps between. */
+/**
+ * The entries of the bar: up to seven pages, otherwise the first, the last, those around the current one, and jumps between them.
+ */
 export function entriesOf(current: number, count: number): Entry[] {
   const pages = (first: number, last: number) =>
     Array.from({ length: last - first + 1 }, (_, place) => ({ page: first + place, text: String(first + place) }))

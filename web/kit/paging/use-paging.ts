@@ -1,25 +1,24 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { usePages } from './use-pages'
 
-/** What a load function is told: which pull asked for it. */
+/** Loads a page; the argument says whether the list was pulled down or scrolled to its end. */
 export type PagingLoad = (asked: { optType: 'down' | 'up'; pageOptions?: PageOptions }) => Promise<unknown>
 export type PageOptions = ReturnType<typeof usePages>['pageOptions']
 
-/** What the list hands over when it appears. */
+/** The scroller of the list. */
 export interface Scroller {
   scrollTo(top: number, duration?: number): void
 }
 
 /**
- * Page numbers for pages that keep their rows themselves; where nothing speaks against it, `useRows` is shorter.
+ * Pagination for pages that store their rows themselves. Prefer `useRows`.
  *
  *     <refresh-list v-bind="optUp" @init="initScroller" @down="pullDownRefresh" @up="pullUpDoing">
  *
- * The promise of `load` must last until the page has arrived and `endHandler` was called: a load that is over without
- * that has failed, and its page is asked for again.
+ * `load` must call `endHandler` before its promise resolves. Otherwise the page counts as failed and is loaded again.
  */
 export function usePaging(load?: PagingLoad) {
-  const { pageOptions, state, failure, turn, arrive } = usePages()
+  const { pageOptions, state, failure, loadPage, arrive } = usePages()
   const scroller = shallowRef<Scroller>()
 
   const pullDownRefresh = () => turnBy('down')
@@ -27,8 +26,8 @@ export function usePaging(load?: PagingLoad) {
 
   async function turnBy(optType: 'down' | 'up') {
     if (!load) pageOptions.pageNum = optType === 'up' ? pageOptions.pageNum + 1 : 1
-    else if (optType === 'down') await turn('again', () => load({ optType }))
-    else await turn('next', () => load({ optType, pageOptions }))
+    else if (optType === 'down') await loadPage('again', () => load({ optType }))
+    else await loadPage('next', () => load({ optType, pageOptions }))
   }
 
   function setPageOptions(options: Partial<Pick<PageOptions, 'pageNum' | 'pageSize' | 'total'>>) {
@@ -36,15 +35,15 @@ export function usePaging(load?: PagingLoad) {
   }
 
   /**
-   * Ends a load with the number of rows it brought. "endSuccess" offers one page beyond the last by `total`, for
-   * servers whose total lags behind.
+   * Ends a request with the number of its rows. "endSuccess" allows one page more than `total` says, for servers whose total is
+   * outdated.
    */
   function endHandler(data: { length?: number; total?: number }, mode?: 'endBySize'): void
   function endHandler(data: number | undefined, mode: 'endByPage' | 'endSuccess'): void
   function endHandler(data: number | { length?: number; total?: number } | undefined, mode = 'endBySize') {
     if (typeof data === 'object') {
       pageOptions.total = data.total ?? 0
-      return arrive(data.length ?? 0, held => held < pageOptions.total)
+      return arrive(data.length ?? 0, rowCount => rowCount < pageOptions.total)
     }
     const pages = Math.ceil(pageOptions.total / pageOptions.pageSize)
     if (mode === 'endSuccess') pageOptions.count = data ?? 0
@@ -60,9 +59,9 @@ export function usePaging(load?: PagingLoad) {
     pullUpDoing,
     setPageOptions,
     endHandler,
-    /** Ends a load that has no figures. */
+    /** Ends a request without numbers. */
     endSuccess: () => void (state.value = 'more'),
-    /** Begins again at the first page. */
+    /** Scrolls to the top and loads the first page. */
     resetUpScroll() {
       scroller.value?.scrollTo(0)
       return pullDownRefresh()

@@ -4,7 +4,7 @@ import { pinyin } from 'pinyin-pro'
 
 const first = 0x4e00
 const last = 0x9fa5
-/** Mostly met as family names, which are read differently. */
+/** Characters with a different reading as family names, which is the more frequent use here. */
 const familyNames = { 曾: 'zeng', 仇: 'qiu', 缪: 'miao', 覃: 'qin' }
 
 const readings = Array.from({ length: last - first + 1 }, (_, place) => {

@@ -1,9 +1,9 @@
 import { once } from '../cures/once'
 
-/** The reading of every character from U+4E00 on, as a two-digit number (base 36) into the list of syllables. */
+/** The reading of each character from U+4E00 on: two digits (base 36), an index of the list of syllables. */
 let table: { syllables: string[]; places: string } | undefined
 
-/** Fetches the table of readings. `toPinyinSlug` works from then on. */
+/** Loads the table that `toPinyinSlug` needs. */
 export const loadPinyin = once(async () => {
   const { default: { syllables, places } } = await import('./table.json')
   table = { syllables: syllables.split(' '), places }
@@ -16,8 +16,8 @@ function readingOf(character: string) {
 }
 
 /**
- * A text in Latin letters, each Chinese character as its syllable with a capital: "顾客" is "GuKe". The capitals are
- * the text's initials, by which lists are searched and grouped. Await `loadPinyin()` before.
+ * Converts Chinese characters to pinyin syllables with capitals: "GuKe" for "顾客". The capitals are the initials used to search
+ * and group lists. Call `loadPinyin()` first.
  */
 export function toPinyinSlug(text: string) {
   if (!table) throw new Error('loadPinyin() must have finished')

@@ -7,7 +7,7 @@ const tags = [
   'tfoot', 'th', 'thead', 'tr', 'u', 'ul',
 ]
 const attributes = ['alt', 'colspan', 'height', 'href', 'rowspan', 'src', 'start', 'style', 'title', 'width']
-/** Nothing that takes a text out of its place, and nothing that loads. */
+/** Allowed styles: none that can move text elsewhere or load something. */
 const styles = new Set([
   'background-color', 'color', 'font-size', 'font-style', 'font-weight', 'height', 'line-height', 'list-style-type',
   'margin', 'max-width', 'padding', 'text-align', 'text-decoration', 'text-indent', 'vertical-align', 'width',
@@ -30,7 +30,7 @@ function tidy(element: Element) {
   }
 }
 
-/** What is harmless of HTML that came from outside: text, tables, pictures, and links to secure addresses. */
+/** Removes everything from HTML but text, tables, pictures and links to secure addresses. */
 export function cleanHtml(html = '') {
   const body = purifier.sanitize(html, {
     ALLOWED_TAGS: tags,

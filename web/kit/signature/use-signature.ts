@@ -7,7 +7,7 @@ interface Point {
 
 const lineWidth = 5
 
-/** The curve from the first of three points through the second to the third. */
+/** Draws a curve from the first point through the second to the third. */
 function drawer(context: CanvasRenderingContext2D, [a, b, c]: Point[]) {
   context.beginPath()
   context.moveTo(a!.x, a!.y)
@@ -15,14 +15,14 @@ function drawer(context: CanvasRenderingContext2D, [a, b, c]: Point[]) {
   context.stroke()
 }
 
-/** The strokes of a finger on a canvas, and the picture that becomes of them. */
+/** Draws a signature on a canvas and returns it as a picture. */
 export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeStyle: () => string) {
-  /** Whether a finger has been here since it was last clean. */
+  /** Whether anything was drawn. */
   const isSign = ref(false)
   let newest: Point[] = []
   let context!: CanvasRenderingContext2D
 
-  /** Makes the canvas so large, and as fine as the screen. */
+  /** Sets the size of the canvas, with the resolution of the screen. */
   function open(width: number, height: number) {
     const density = window.devicePixelRatio || 1
     Object.assign(canvas.value!, { width: width * density, height: height * density })
@@ -54,7 +54,7 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
     isSign.value = false
   }
 
-  /** The signature as one reads it: the phone was held sideways, its right edge up. */
+  /** Returns the signature rotated upright: the phone was held with its right edge up. */
   function rotate() {
     const { clientWidth: width, clientHeight: height } = canvas.value!
     const turned = document.createElement('canvas')

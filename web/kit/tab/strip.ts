@@ -1,8 +1,8 @@
 import type { InjectionKey, Ref } from 'vue'
 
-/** What the tabs of a strip share. */
+/** State shared by the tabs of a row. */
 export interface TabStrip {
-  /** The tabs in the order they stand in. */
+  /** The tabs in their order. */
   items: HTMLElement[]
   current: Ref<number>
   join(item: HTMLElement): void

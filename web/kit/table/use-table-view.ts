@@ -2,7 +2,7 @@ import { computed, ref, toRaw, watch, type Ref } from 'vue'
 import { afterNextFrame } from '@/runtime/idle'
 import { rpxToPx } from '@/runtime/units'
 import { spanAround } from '../long-list/edges'
-import { useSeenPart } from '../long-list/use-seen-part'
+import { useVisiblePart } from '../long-list/use-visible-part'
 import { visiblePositions, layOutColumns, rowsMergedInto, type TableColumn } from './columns'
 
 interface TableOptions {
@@ -21,14 +21,14 @@ const groupSize = 4
 
 /** The rows and columns that a table renders. If the row height is known, these are the visible ones and some around them. */
 export function useTableView(options: TableOptions, body: Ref<HTMLElement | undefined>) {
-  const { seen, follow } = useSeenPart(body, true)
+  const { visible, follow } = useVisiblePart(body, true)
 
-  /** A column unit in pixels. It depends on `seen` because it changes when the phone is turned. */
-  const unit = computed(() => seen.value && rpxToPx(2))
+  /** A column unit in pixels. It depends on `visible` because it changes when the phone is turned. */
+  const unit = computed(() => visible.value && rpxToPx(2))
   const rowHeight = computed(() => Number(options.cellHeight) * unit.value || undefined)
 
   // Rounded, so that fractions of a pixel don't cause a new layout on each scroll event.
-  const room = computed(() => Math.round(seen.value.right - seen.value.left))
+  const room = computed(() => Math.round(visible.value.right - visible.value.left))
   const layout = computed(() =>
     layOutColumns(options.columnList, { hasChildHead: options.hasChildHead, unit: unit.value, room: room.value }),
   )
@@ -38,7 +38,7 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
   const step = computed(() => (screens.value > 1 ? groupSize : 1))
   watch(() => !!options.data.length, isThere => isThere && afterNextFrame(() => (screens.value = 2)), { immediate: true })
 
-  const columns = computed(() => spanAround(layout.value.edges, seen.value.left, seen.value.right, (screens.value - 1) / 2))
+  const columns = computed(() => spanAround(layout.value.edges, visible.value.left, visible.value.right, (screens.value - 1) / 2))
   /** The visible columns. Rows change them at different scroll positions, so that no frame has to render all rows again. */
   const spans = Array.from({ length: groupSize }, (_, offset) => {
     const first = computed(() => Math.floor((columns.value.first + offset) / step.value) * step.value - offset)
@@ -49,18 +49,18 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
   const heads = computed(() => visiblePositions(layout.value.heads, spans[0]!.value, layout.value.edges))
 
   const portions = ref(1)
-  watch(seen, ({ below }) => {
+  watch(visible, ({ below }) => {
     if (!rowHeight.value && below < 400 && options.data.length > portions.value * portion) portions.value++
   })
 
-  const viewHeight = computed(() => Math.round(seen.value.bottom - seen.value.top))
+  const viewHeight = computed(() => Math.round(visible.value.bottom - visible.value.top))
   /** The number of rendered rows: constant while scrolling, so that row components are reused. */
   const renderedCount = computed(() => {
     if (!rowHeight.value) return portions.value * portion
     return (Math.floor((screens.value * viewHeight.value) / rowHeight.value / step.value) + 1) * step.value
   })
   const firstRow = computed(() => {
-    const first = rowHeight.value ? Math.floor((seen.value.top - viewHeight.value / 2) / rowHeight.value) : 0
+    const first = rowHeight.value ? Math.floor((visible.value.top - viewHeight.value / 2) / rowHeight.value) : 0
     return Math.max(0, Math.min(options.data.length - renderedCount.value, first))
   })
   const rows = computed(() => {

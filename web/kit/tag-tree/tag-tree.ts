@@ -6,7 +6,7 @@ export interface TagNode {
   name: string
   selected?: boolean
   children?: TagNode[]
-  /** The tag's own key, since `key` also names the group while the tag is on display. */
+  /** The tag's own key. While the tree is shown, `key` also contains the key of the group. */
   originKey?: string | number
   [field: string]: unknown
 }
@@ -18,7 +18,7 @@ function everyNode(nodes: TagNode[], visit: (node: TagNode) => void) {
   }
 }
 
-/** A copy of the tree in which a tag that stands in two groups has two keys. */
+/** Copies the tree and makes the keys of tags unique, since a tag can be in two groups. */
 export function copyTree(tree: TagNode[]) {
   const copy = deepCopy(tree)
   for (const group of copy) {
@@ -30,7 +30,7 @@ export function copyTree(tree: TagNode[]) {
   return copy
 }
 
-/** The tree after a tap on a tag. With one tag a group, the others of its group give way. */
+/** Returns the tree after a tap on a tag. With `isSingle`, only one tag of each group can be chosen. */
 export function tapTag(tree: TagNode[], groupIndex: number, key: TagNode['key'], isSingle: boolean) {
   const copy = copyTree(tree)
   everyNode(isSingle ? [copy[groupIndex]!] : copy, node => {
@@ -40,7 +40,7 @@ export function tapTag(tree: TagNode[], groupIndex: number, key: TagNode['key'],
   return copy
 }
 
-/** The tree with some more tags chosen, by the value of a field; an empty list leaves none chosen. */
+/** Returns the tree with more tags chosen, found by the value of a field. An empty list clears the choice. */
 export function chooseTags(tree: TagNode[], values: readonly unknown[], field: string) {
   const copy = copyTree(tree)
   everyNode(copy, node => {
@@ -50,7 +50,7 @@ export function chooseTags(tree: TagNode[], values: readonly unknown[], field: s
   return copy
 }
 
-/** The own keys of all that is chosen, in the order of the tree. */
+/** Returns the own keys of the chosen tags, in the order of the tree. */
 export function chosenKeys(tree: TagNode[]) {
   const keys: string[] = []
   everyNode(tree, node => {

@@ -1,4 +1,4 @@
-/** A time of day. Where it matters, it says whether it lies after midnight. */
+/** A time of day; `isNextDay` if it is after midnight. */
 export interface TimeOfDay {
   hour: number
   minute: number
@@ -6,7 +6,7 @@ export interface TimeOfDay {
   isNextDay?: boolean
 }
 
-/** Reads "9:30", "09:30:00" or, with its day, "3:50_1". */
+/** Parses "9:30", "09:30:00" or, with its day, "3:50_1". */
 export function readTimeOfDay(text = ''): TimeOfDay {
   const [time = '', day] = text.split('_')
   const [hour = 0, minute = 0, second = 0] = time.split(':').map(part => Number(part) || 0)
@@ -25,16 +25,16 @@ export interface OfferedHour {
 
 interface Rules {
   hours: readonly number[]
-  /** Minutes from one choice to the next. */
+  /** The step between two choices, in minutes. */
   step: number
-  /** The first and the last time of the day that can be chosen, in minutes. */
+  /** The first and the last time that can be chosen, in minutes of the day. */
   first?: number
   last?: number
-  /** A time that stays on offer whatever the rules say, so that nobody changes it by looking at it. */
+  /** A time that is always offered, so that opening the picker doesn't change it. */
   kept?: TimeOfDay
 }
 
-/** The times to choose from, by hour. An hour without any is left out. */
+/** Returns the minutes to choose from for each hour. Hours without any are left out. */
 export function offerTimes({ hours, step, first = 0, last = 1439, kept }: Rules): OfferedHour[] {
   const steps = Array.from({ length: Math.ceil(60 / step) }, (_, place) => place * step)
   return hours
@@ -48,11 +48,11 @@ export function offerTimes({ hours, step, first = 0, last = 1439, kept }: Rules)
 
 const minutesOf = ({ hour, minute }: TimeOfDay) => hour * 60 + minute
 
-/** The times a shop still offers: within its opening times and, for today, after the present minute. */
+/** Returns the range of times that a shop offers: its opening hours and, for today, only the rest of the day. */
 export function openingTimes({ start, end }: { start?: string; end?: string } = {}, now?: Date) {
   const opens = start ? minutesOf(readTimeOfDay(start)) : 0
   const closes = end ? minutesOf(readTimeOfDay(end)) : 0
   const next = now ? now.getHours() * 60 + now.getMinutes() + 1 : 0
-  // A shop that closes at midnight or later is open to the end of the day.
+  // A closing time at or after midnight means the end of the day.
   return { first: Math.max(opens, next), last: closes > opens ? closes : undefined }
 }

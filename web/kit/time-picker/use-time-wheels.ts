@@ -3,7 +3,7 @@ import type { OfferedHour, TimeOfDay } from './times'
 
 const sixty = (unit: string) => Array.from({ length: 60 }, (_, place) => place + unit)
 
-/** Wheels that make up a time of day. The minutes on offer follow the hour. */
+/** The wheels of a time of day. The offered minutes depend on the hour. */
 export function useTimeWheels(options: { withSeconds?: boolean; pastMidnight?: boolean }) {
   const offered = shallowRef<OfferedHour[]>([])
   const hour = ref(0)
@@ -37,7 +37,7 @@ export function useTimeWheels(options: { withSeconds?: boolean; pastMidnight?: b
     },
   })
 
-  /** Offers times and stands at one of them: at the wanted one, or at the first. */
+  /** Sets the offered times and chooses one: the wanted one, otherwise the first. */
   function offer(times: OfferedHour[], wanted: TimeOfDay) {
     offered.value = times
     const found = times.find(one => one.hour === wanted.hour) ?? times[0]
@@ -47,7 +47,7 @@ export function useTimeWheels(options: { withSeconds?: boolean; pastMidnight?: b
     day.value = Number(!!wanted.isNextDay)
   }
 
-  /** Nothing when there was nothing to choose from. */
+  /** `undefined` if no time is offered. */
   const time = computed<TimeOfDay | undefined>(() =>
     offered.value.length
       ? { hour: hour.value, minute: minute.value, second: second.value, isNextDay: day.value === 1 }

@@ -53,7 +53,7 @@ test('a booking made elsewhere counts at once', async ({ page, merchant }) => {
   await expect(badge).toHaveText(String(content + 1))
 })
 
-test('what staff are told is a way only where it leads somewhere, and read once she has been there', async ({ page, merchant }) => {
+test('a message is read once its page was opened, or at once if it has none', async ({ page, merchant }) => {
   const day = new Date().toISOString().slice(0, 10)
   const news = [['TODO', 'TODO_ACTION', '今天还有5个待办'], ['RANKING', '', '本月排名第二']]
   const rows = news.map(([module, type, content], id) => ({ id, module, content, ext: { type } }))
@@ -64,11 +64,13 @@ test('what staff are told is a way only where it leads somewhere, and read once 
   })
   await signIn(page, personOf(merchant, 'Adviser'))
   await expect(page.getByText('本月排名第二')).toBeVisible()
-  await expect(page.getByRole('button', { name: '本月排名第二' })).toHaveCount(0)
   expect(told).toEqual([])
   await page.getByRole('button', { name: '今天还有5个待办' }).click()
   await expect(page.getByRole('heading', { name: '待办事项' })).toBeVisible()
-  await expect.poll(() => told).toEqual([expect.stringContaining('"isRead":"Y"')])
+  await expect.poll(() => told).toEqual([expect.stringContaining('"ids":[0],"isRead":"Y"')])
+  await page.goBack()
+  await page.getByRole('button', { name: '本月排名第二' }).click()
+  await expect.poll(() => told.at(-1)).toContain('"ids":[1],"isRead":"Y"')
 })
 
 test('each section says why it has nothing, and none waits for another', async ({ page, merchant }) => {

@@ -24,7 +24,7 @@ export const checkWechatLogin = read<
   (WechatLogin & GatewayFailure) | null
 >('POST /wechat/{merchantId}/check_login', { arrives: orNull(wechatLogin) })
 export const refreshWechatLoginStatus = write<{ appId: string }, { loginStatus: string }>(
-  'POST /wechat/{merchantId}/login_status',
+  'POST /wechat/{merchantId}/login_status', { changes: 'wechatAccount' },
 )
 export const getCurrentRegion = read<object | void, string>('GET /wechat/{merchantId}/current_region', { arrives: text })
 /** Regions as "province-city". */

@@ -47,7 +47,7 @@ export function useInbox(isInFront: () => boolean) {
       if (reply.code !== 'SUCCESS' && asked.shopWechatId === account.value?.id) hasRefused = true
       return reply
     },
-    { pageSize: 10 },
+    { pageSize: 10, of: 'wechatAccount' },
   )
   /** A chat may have moved up between two pages. */
   const sessions = computed(() => [...new Map(list.rows.value.map(row => [row.id, row])).values()])

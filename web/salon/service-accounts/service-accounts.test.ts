@@ -180,7 +180,7 @@ test('another shop has other accounts, also when the old answer comes last', asy
   expect([state.wxStatus.value, state.wechatList.value]).toEqual(['notLogin', []])
 })
 
-test('who has one account online is not asked which', async () => {
+test('the picker opens unless exactly one account is online', async () => {
   const chosen: number[] = []
   const picker = useWechatPicker({ onSelectOnlineWechat: ({ id }) => chosen.push(id) })
   const asks = (...statuses: string[]) => {
@@ -191,10 +191,8 @@ test('who has one account online is not asked which', async () => {
   expect(asks('', '') && picker.getUniNormalWechat()).toBeUndefined()
   picker.picker.value.onChoose(picker.wechatList.value[0]!)
   expect([picker.isShowWechatPicker.value, toasts, chosen]).toEqual([true, ['该微信号未在线，请重新登录'], []])
-  picker.picker.value.onUpdateStatus({ appId: 'a1', loginStatus: 'ONLINE' })
+  picker.wechatList.value = [account(0), account(1, 'ONLINE')]
   picker.picker.value.onChoose(picker.wechatList.value[1]!)
   await nextTick()
   expect([picker.isShowWechatPicker.value, chosen]).toEqual([false, [1]])
-  picker.picker.value.onRemoved(picker.wechatList.value[0]!)
-  expect(picker.wechatList.value.map(({ id }) => id)).toEqual([1])
 })

@@ -1,5 +1,6 @@
 import { onBeforeUnmount, ref } from 'vue'
 import { checkWechatLogin, createWechatLoginQr } from '@/core/calls/wechat-accounts'
+import { reportChange } from '@/core/changes'
 import { failureText } from '@/core/format/failure-text'
 import type { GatewayFailure, ShopWechat, WechatLogin } from '@/core/records/wechat-account'
 import { message } from '@/core/services'
@@ -123,6 +124,7 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
     } else if (content?.status === 2 && content.loginInfo?.wxid) {
       abandon()
       showsQr.value = false
+      reportChange('wechatAccount')
       signedIn()
     } else if (content?.checkLoginUrl) {
       close()

@@ -1,6 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { confirm } from '@/core/back/modal'
 import { getCustomerWechat, getShopWechats, getWechatSystemConfig } from '@/core/calls/wechat-accounts'
+import { onChange } from '@/core/changes'
 import { can } from '@/core/metadata/permissions'
 import { perUser } from '@/core/per-user'
 import type { ShopWechat, ShopWechats } from '@/core/records/wechat-account'
@@ -98,6 +99,8 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     if (loading.loadWechatList && shop === listedShop) return listing!
     return (listing = readList(shop))
   }
+
+  onChange('wechatAccount', () => listedShop && loadWechatList())
 
   async function readList(shop: Id) {
     if (shop !== listedShop) forgetShop()

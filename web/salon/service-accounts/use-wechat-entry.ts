@@ -1,5 +1,6 @@
 import { ref, watch } from 'vue'
 import { getCustomerDetail } from '@/core/calls/customers'
+import { onChange } from '@/core/changes'
 import type { Customer, CustomerDetail } from '@/core/records/customer'
 import type { ShopWechat } from '@/core/records/wechat-account'
 import { contentOf } from '@/core/request/content-of'
@@ -41,6 +42,14 @@ export function useWechatEntry(shopId: () => Id | undefined) {
     }),
   }
 
+  /** The WeChat id whose accounts the picker offers. */
+  let customerWechat = ''
+  onChange('wechatAccount', async () => {
+    if (!customerWechat || !accounts.isShowWechatPicker.value) return
+    const customerAccounts = await shop.loadCustomerWechatList(customerWechat)
+    if (customerAccounts) accounts.wechatList.value = customerAccounts
+  })
+
   /**
    * Opens the chat or the moments. Before that, the user may have to sign in an account, link the customer to a WeChat
    * contact, or choose one of several accounts.
@@ -64,7 +73,8 @@ export function useWechatEntry(shopId: () => Id | undefined) {
     }
     const go = (account: ShopWechat) => account.id > 0 ? open[entry](target, account) : message.showToast({ title: '操作失败' })
     accounts.setOnSelectOnlineWechat(go)
-    const customerAccounts = await whileLoading(shop.loadCustomerWechatList(target.userWxId))
+    customerWechat = target.userWxId
+    const customerAccounts = await whileLoading(shop.loadCustomerWechatList(customerWechat))
     if (!customerAccounts) return
     accounts.updateWechatList(customerAccounts)
     const only = accounts.getUniNormalWechat()

@@ -1,12 +1,10 @@
-import { computed, ref } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import type { ShopWechat } from '@/core/records/wechat-account'
 import { message } from '@/core/services'
 import { hasOnline } from './use-shop-wechat'
 
 interface Options {
   onSelectOnlineWechat?: (account: ShopWechat) => unknown
-  /** Called when an account has come online, gone offline, or was deleted. */
-  onChange?: () => unknown
   onLoginSuccess?: () => unknown
 }
 
@@ -17,7 +15,8 @@ interface Options {
  */
 export function useWechatPicker(options: Options = {}) {
   const isShowWechatPicker = ref(false)
-  const wechatList = ref<ShopWechat[]>([])
+  /** Loaded again by the caller when an account has changed. */
+  const wechatList = shallowRef<readonly ShopWechat[]>([])
   let onSelect = options.onSelectOnlineWechat
 
   const openWechatPicker = () => void (isShowWechatPicker.value = true)
@@ -31,7 +30,7 @@ export function useWechatPicker(options: Options = {}) {
 
     /** Sets the accounts. Opens the picker unless exactly one is online. */
     updateWechatList(accounts: readonly ShopWechat[]) {
-      wechatList.value = accounts.map(account => ({ ...account }))
+      wechatList.value = accounts
       const online = accounts.filter(account => hasOnline([account])).length
       isShowWechatPicker.value = accounts.length > 0 && online !== 1
     },
@@ -48,17 +47,6 @@ export function useWechatPicker(options: Options = {}) {
       show: isShowWechatPicker.value,
       data: wechatList.value,
       onClose: closeWechatPicker,
-
-      onUpdateStatus({ appId, loginStatus }: Pick<ShopWechat, 'appId' | 'loginStatus'>) {
-        const account = wechatList.value.find(each => each.appId === appId)
-        if (!account || account.loginStatus === loginStatus) return
-        account.loginStatus = loginStatus
-        options.onChange?.()
-      },
-      onRemoved({ id }: ShopWechat) {
-        wechatList.value = wechatList.value.filter(account => account.id !== id)
-        options.onChange?.()
-      },
       onSignedIn() {
         message.showToast({ title: '登录成功' })
         closeWechatPicker()

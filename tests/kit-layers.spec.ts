@@ -87,6 +87,7 @@ test('a bubble opens beside its tap, also the first time, and a tap on another �
   const { x, y, width, height } = (await icons.last().boundingBox())!
   await page.waitForTimeout(300)
   await page.mouse.click(x + width / 2, y + height / 2)
-  await expect(bubble).toContainText('未结单不计')
+  // The old bubble may still be fading out.
+  await expect(bubble.filter({ hasText: '未结单不计' })).toBeVisible()
   await page.mouse.click(x + width / 2, y + height / 2)
 })

@@ -3,6 +3,7 @@ import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import { theme } from '@/core/services'
 import { eventTypesInUse } from '@/salon/follow-up-kinds/event-types'
+import { kpiTypes } from '@/salon/kpi/kpi-types'
 
 /** Something that can be switched on and off. */
 export interface Choice {
@@ -11,22 +12,8 @@ export interface Choice {
   hint?: string
 }
 
-/** The figures of the section "业绩". */
-const kpiChoices: Choice[] = [
-  { key: 'cash', label: '现金', hint: '顾客使用现金类支付方式购买项目' },
-  { key: 'consume', label: '消耗', hint: '员工做手工服务时产生的项目消耗业绩' },
-  { key: 'card', label: '划卡', hint: '顾客使用卡金支付购买项目' },
-  { key: 'customerCount', label: '客数', hint: '员工服务的顾客数量' },
-  { key: 'customerTimes', label: '客次', hint: '员工服务顾客的次数' },
-  { key: 'customerDevelop', label: '拓客', hint: '首次到店开单的新客数量' },
-  { key: 'customerHold', label: '留客', hint: '成为会员的新客数量' },
-  { key: 'propertyCount', label: '项目数', hint: '员工所服务的项目总数' },
-  { key: 'commissionFee', label: '提成', hint: '员工获得的销售提成：销售项目、卖品、开卡、充值' },
-  { key: 'manualFee', label: '手工费', hint: '员工因服务项目而获得的手工费' },
-  { key: 'goods', label: '卖品业绩', hint: '所有卖品的总销售业绩，包括现金、划卡金、划赠金、其他支付产生的业绩综合' },
-  { key: 'totalConsumeKpi', label: '总耗业绩', hint: '消耗业绩和卖品业绩之和' },
-  { key: 'workHours', label: '项目工时', hint: '员工所服务的项目工时数' },
-]
+const kpiChoices = kpiTypes.map(({ key, name, explanation, shortExplanation = explanation }): Choice =>
+  ({ key, label: name, hint: shortExplanation }))
 
 /** Kinds of push notifications. */
 const pushChoices: Choice[] = [

@@ -1,0 +1,45 @@
+import type { KpiCode } from '@/core/records/kpi'
+
+export interface KpiType {
+  /** Names the KPI in settings, in performance figures, and as the field of an employee's monthly target. */
+  key: string
+  /** Names the KPI in targets, rankings and reports, which only know eight of the types. */
+  code?: KpiCode
+  name: string
+  unit: 'money' | 'count' | 'hours'
+  explanation: string
+  /** The explanation in the settings, if it is shorter there. */
+  shortExplanation?: string
+}
+
+/** All KPI types, in the order in which pages show them. */
+export const kpiTypes: readonly KpiType[] = [
+  {
+    key: 'cash', code: 'CASH', name: '现金', unit: 'money',
+    explanation: '顾客使用现金类支付方式购买项目/卖品/开充卡业绩',
+    shortExplanation: '顾客使用现金类支付方式购买项目',
+  },
+  { key: 'consume', code: 'CONSUME', name: '消耗', unit: 'money', explanation: '员工做手工服务时产生的项目消耗业绩' },
+  {
+    key: 'card', code: 'CARD', name: '划卡', unit: 'money',
+    explanation: '顾客使用卡金支付购买项目/卖品的业绩',
+    shortExplanation: '顾客使用卡金支付购买项目',
+  },
+  { key: 'customerCount', code: 'CUSTOMER_COUNT', name: '客数', unit: 'count', explanation: '员工服务的顾客数量' },
+  { key: 'customerTimes', code: 'CUSTOMER_TIMES', name: '客次', unit: 'count', explanation: '员工服务顾客的次数' },
+  { key: 'customerDevelop', code: 'CUSTOMER_DEVELOP', name: '拓客', unit: 'count', explanation: '首次到店开单的新客数量' },
+  { key: 'customerHold', code: 'CUSTOMER_HOLD', name: '留客', unit: 'count', explanation: '成为会员的新客数量' },
+  { key: 'propertyCount', code: 'PROPERTY_COUNT', name: '项目数', unit: 'count', explanation: '员工所服务的项目总数' },
+  { key: 'commissionFee', name: '提成', unit: 'money', explanation: '员工获得的销售提成：销售项目、卖品、开卡、充值' },
+  { key: 'manualFee', name: '手工费', unit: 'money', explanation: '员工因服务项目而获得的手工费' },
+  {
+    key: 'goods', name: '卖品业绩', unit: 'money',
+    explanation: '所有卖品的总销售业绩，包括现金、划卡金、划赠金、其他支付产生的业绩综合',
+  },
+  {
+    key: 'totalConsumeKpi', name: '总耗业绩', unit: 'money',
+    explanation: '为查询时间段内，消耗业绩和卖品业绩之和',
+    shortExplanation: '消耗业绩和卖品业绩之和',
+  },
+  { key: 'workHours', name: '项目工时', unit: 'hours', explanation: '员工所服务的项目工时数' },
+]

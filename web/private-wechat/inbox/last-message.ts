@@ -1,6 +1,4 @@
-import { daysAgo, formatTime } from '@/core/format/dates'
 import type { WechatSession } from '@/core/records/wechat'
-import type { EpochMs } from '@/core/wire'
 import { readQuote } from '../text/quote'
 
 /** What was said last, in a line. */
@@ -13,13 +11,4 @@ export function previewOf({ lastMsgType, lastMsgContent, lastMsgDuration = 0 }: 
     case 'QUOTE_MSG': return readQuote(lastMsgContent).reply
     default: return lastMsgContent
   }
-}
-
-/** "09:30", "昨天 09:30", "03-09", and another year's day whole. */
-export function timeLabel(time: EpochMs | undefined, now: EpochMs) {
-  if (!time) return '--'
-  const ago = daysAgo(time, now)
-  if (ago === 0) return formatTime(time, 'HH:mm')
-  if (ago === 1) return `昨天 ${formatTime(time, 'HH:mm')}`
-  return formatTime(time, formatTime(time, 'YYYY') === formatTime(now, 'YYYY') ? 'MM-DD' : 'YYYY-MM-DD')
 }

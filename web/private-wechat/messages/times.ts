@@ -1,4 +1,4 @@
-import { daysAgo, formatTime } from '@/core/format/dates'
+import { dayTimeLabel, isSameYear } from '@/core/format/relative-time'
 import type { EpochMs } from '@/core/wire'
 
 const minutes = 60_000
@@ -10,10 +10,6 @@ export type Begins = (time: EpochMs, before: EpochMs) => boolean
 export const byClock: Begins = (time, before) => Math.floor(time / (5 * minutes)) !== Math.floor(before / (5 * minutes))
 export const byPause: Begins = (time, before) => time - before > 5 * minutes
 
-/** "今天 09:30", "昨天 09:30", "前天 09:30", "03月09日 09:30", and the year with it when it's another one. */
-export function stretchLabel(time: EpochMs, now: EpochMs) {
-  const word = ['今天', '昨天', '前天'][daysAgo(time, now)]
-  if (word) return `${word} ${formatTime(time, 'HH:mm')}`
-  const isThisYear = formatTime(time, 'YYYY') === formatTime(now, 'YYYY')
-  return formatTime(time, isThisYear ? 'MM月DD日 HH:mm' : 'YYYY年MM月DD日 HH:mm')
-}
+/** The time above a group of messages: "昨天 09:30", "03月09日 09:30", "2025年12月29日 09:30" */
+export const stretchLabel = (time: EpochMs, now: EpochMs) =>
+  dayTimeLabel(time, now, isSameYear(time, now) ? 'MM月DD日 HH:mm' : 'YYYY年MM月DD日 HH:mm')

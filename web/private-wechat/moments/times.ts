@@ -1,7 +1,7 @@
 import { daysAgo, formatTime } from '@/core/format/dates'
+import { shortTimeLabel } from '@/core/format/relative-time'
 import type { WechatMoment } from '@/core/records/wechat'
 import type { EpochMs } from '@/core/wire'
-import { timeLabel } from '../inbox/last-message'
 
 const minute = 60_000
 const hour = 60 * minute
@@ -15,7 +15,7 @@ export function momentTime(told: EpochMs | undefined, now: EpochMs) {
   const past = now - time
   if (past >= 0 && past < hour) return `${Math.max(1, Math.floor(past / minute))}分钟前`
   if (past >= 0 && past < 12 * hour) return `${Math.floor(past / hour)}小时前`
-  return timeLabel(time, now)
+  return shortTimeLabel(time, now)
 }
 
 export interface Day {

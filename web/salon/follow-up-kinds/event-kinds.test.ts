@@ -3,15 +3,10 @@ import type { CustomerEvent, EventType } from '@/core/records/event'
 import { provideServices } from '@/core/services'
 import { nearestBirthday } from './birthday'
 import { eventKinds } from './event-kinds'
-import { timeAgo } from './time-ago'
 
 const at = (day: string) => +new Date(`${day}T10:00`)
 const now = at('2026-06-10')
 provideServices({ metadata: { read: () => [] } as never })
-
-test.each([
-  [-5, '刚刚'], [0.75, '刚刚'], [59, '59分钟前'], [90, '1小时前'], [29 * 1440, '29天前'], [30 * 1440, '1月前'], [400 * 1440, '1年前'],
-])('%d minutes ago: %s', (minutes, text) => expect(timeAgo(now - minutes * 60_000, now)).toBe(text))
 
 test.each([
   ['1990-01-02', '2026-12-30', '2027-01-02'],

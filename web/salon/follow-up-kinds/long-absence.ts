@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { daysAgo, formatTime } from '@/core/format/dates'
-import { timeAgo } from './time-ago'
+import { timeAgo } from '@/core/format/relative-time'
 import { commonSorts, eventSort, isUnfinished, type EventKind } from './event-kind'
 import { fact } from './fact'
 import type { TodoKind } from './todo-kind'

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { billTimeLabel } from './bill-time'
 import { findTemplateShortcuts, type TemplateChoice } from './template-shortcuts'
 
 const templates: TemplateChoice[] = ['FACE', 'BODY', 'EYES'].map(code => ({ code, title: code }))
@@ -12,14 +11,4 @@ test.each<[string, Parameters<typeof findTemplateShortcuts>[1], string]>([
   ['the last is also the most used', { last: 'BODY', counts: { BODY: 1 } }, 'BODY上次添加 BODY经常添加'],
 ])('shortcuts when %s', (_, usage, shown) => {
   expect(findTemplateShortcuts(templates, usage).map(({ template, tip = '' }) => template.code + tip).join(' ')).toBe(shown)
-})
-
-test.each([
-  ['2026-03-09 09:05', '今天 09:05'],
-  ['2026-03-08 23:59', '昨天 23:59'],
-  ['2026-03-07 00:00', '前天 00:00'],
-  ['2026-03-10 08:00', '明天 08:00'],
-  ['2026-03-02 18:30', '2026-03-02 18:30'],
-])('a bill of %s reads "%s"', (time, label) => {
-  expect(billTimeLabel(new Date(time).getTime(), new Date('2026-03-09 01:00').getTime())).toBe(label)
 })

@@ -3,7 +3,6 @@ import { accountKeeps, accountPages } from './account/pages'
 import { appointmentPages } from './appointments/pages'
 import App from './core/app/app.vue'
 import { followOthersChanges } from './core/changes'
-import { installGlobals } from './core/app/globals'
 import { launchKeeps } from './core/app/launch-scene'
 import { setupDebugConsole } from './core/debug-console'
 import { createEnvironment } from './core/environment'
@@ -97,9 +96,7 @@ async function start() {
 
   const { isSignedIn } = session
   await startPages(definePages(pages), createGuards({ db, theme, router, isSignedIn }))
-  const app = createApp(App)
-  installGlobals(app)
-  app.mount('#app')
+  createApp(App).mount('#app')
   // The phone app goes back to the package before this one when it doesn't hear of a first page. One that broke while it
   // was drawn is there, too, but empty.
   if (document.querySelector(`#page-${topPage()?.id} > *`)) document.dispatchEvent(new Event('appmounted'))

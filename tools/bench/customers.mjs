@@ -41,11 +41,13 @@ async function showAll(page) {
   // the leaving page would slide away over the list
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.locator(row).first().waitFor()
-  await page.evaluate(() => {
-    const { $Router, $metadata } = window.$vapp.config.globalProperties
-    const shopIds = $metadata.metadata.shop.map(({ id }) => id)
-    return $Router.replace({ name: 'memberList', params: { search: { shopIds } } })
+  const shopIds = await page.evaluate(() => {
+    // Makes the app store the merchant's configuration.
+    dispatchEvent(new Event('pagehide'))
+    return JSON.parse(localStorage.QYR_CRM_metadata).val.metadata.shop.map(({ id }) => id)
   })
+  await page.goto('about:blank')
+  await page.goto(`/#/pagesA/member/memberList?search=${encodeURIComponent(JSON.stringify({ shopIds }))}`)
   await page.locator(row).first().waitFor()
   await page.evaluate(async () => {
     const list = document.querySelector('.refresh-list')

@@ -1,6 +1,5 @@
 import { createApp } from 'vue'
 import sprite from 'virtual:icons'
-import { installGlobals } from '@/core/app/globals'
 import { createEnvironment } from '@/core/environment'
 import { createMessage } from '@/core/message'
 import { createMetadata } from '@/core/metadata/store'
@@ -40,9 +39,7 @@ provideServices({ db, environment, message, monitor, theme, router, request, ses
 document.body.insertAdjacentHTML('afterbegin', sprite)
 fitWindow()
 addEventListener('resize', () => fitWindow())
-const app = createApp(GalleryApp)
-installGlobals(app)
-app.mount('#app')
+createApp(GalleryApp).mount('#app')
 keepAboveKeyboard(document.getElementById('app')!)
 
 const home = { url: '/kit' }

@@ -1,6 +1,6 @@
 import { ageFromBirthday } from '@/core/format/age'
 import { formatTime } from '@/core/format/dates'
-import { filters } from '@/core/format/filters'
+import { maskMobile, visibleMobile } from '@/core/format/mobile-number'
 import { getPositionName } from '@/core/metadata/position-name'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { PositionNo } from '@/core/records/staff'
@@ -59,7 +59,7 @@ export function attributesOf(customer: CustomerDetail, { shop, source, grade, cl
     gender: genderOf(customer),
     birthDay: birthdayOf(customer),
     age: ageOf(customer),
-    mobile: filters.hideMobile(customer.mobile),
+    mobile: maskMobile(customer.mobile),
     point: customer.point && String((customer.point.onlinePoint ?? 0) / 100),
     shopName: shop,
     sourceCode: source,
@@ -75,7 +75,7 @@ export function attributesOf(customer: CustomerDetail, { shop, source, grade, cl
 
 /** Her basic data, which every archive begins with. */
 export function basicsOf(customer: CustomerDetail, { staff: { FIRST, SECOND } }: Names): [label: string, value: string][] {
-  const mobile = filters.showMobile(customer.mobile)
+  const mobile = visibleMobile(customer.mobile)
   return [
     ['姓名', customer.name],
     ['档案号', customer.no ?? ''],

@@ -1,11 +1,11 @@
-import { filters } from '@/core/format/filters'
+import { fenToYuan } from '@/core/format/money'
 import { metadata } from '@/core/services'
 import type { Fen } from '@/core/wire'
 
 const grouped = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 })
 
 /** "12,340.5" for 1234050 fen. */
-export const figure = (fen?: Fen | null) => grouped.format(filters.toYuan(fen))
+export const figure = (fen?: Fen | null) => grouped.format(fenToYuan(fen))
 
 /** "¥12,340.5" */
 export const money = (fen?: Fen | null) => `${metadata.getCurrency() || '¥'}${figure(fen)}`

@@ -1,9 +1,14 @@
-import { filters } from '@/core/format/filters'
 import { isAdviser, isBeautician } from '@/core/metadata/roles'
 import type { ManagerRole } from '@/core/records/staff'
 import type { ShopBarSelection } from './start-selection'
 
-const short = (name?: string) => filters.substringByByte(name, 16)
+/** Cuts a name to 8 Chinese or 16 Latin characters. */
+function short(name = '') {
+  const characters = [...name]
+  let width = 0
+  const end = characters.findIndex(character => (width += character.codePointAt(0)! > 255 ? 2 : 1) > 16)
+  return end < 0 ? name : `${characters.slice(0, end).join('')}...`
+}
 
 function employeesLabel([first, ...others]: ShopBarSelection['user']) {
   return others.length ? `${short(first?.name)} ...等` : short(first?.name)

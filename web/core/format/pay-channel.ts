@@ -1,0 +1,11 @@
+const channelNames: [prefix: string, name: string][] = [
+  ['SQB', '收钱吧'],
+  ['JDPAY', '京东聚合'],
+  ['yuansfer', 'Yuansfer'],
+  ['DVN', 'Dovrano'],
+  ['DLB', '哆啦宝'],
+]
+
+/** The payment provider of a pay channel such as "SQB_WX", or "" if it is unknown. */
+export const payChannelName = (channel?: string | null) =>
+  channelNames.find(([prefix]) => channel?.startsWith(prefix))?.[1] ?? ''

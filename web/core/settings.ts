@@ -23,8 +23,6 @@ export interface Settings {
   /** How the makers of the app can be reached: a number to call, and one to add in QQ. */
   serviceHotline: string
   serviceQq: string
-  /** App id of the mini program whose visitors are looked up by the AI service. */
-  aiMiniProgramId: string
   /** Original id of the mini program with the staff's courses. */
   learningMiniProgramId: string
 }

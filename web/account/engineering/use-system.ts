@@ -75,7 +75,7 @@ export function useSystem() {
     session.forgetPerson()
     db.clearStorage()
     db.setItem('qyr_bmp_env', { env: index })
-    message.error(`${name}环境设置成功, 2秒后将返回登录界面`)
+    message.showToast({ title: `${name}环境设置成功, 2秒后将返回登录界面` })
     setTimeout(() => router.replaceAll({ name: 'login' }).then(() => location.reload()), readingTime)
   }
 

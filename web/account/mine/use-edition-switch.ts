@@ -25,7 +25,7 @@ export function useEditionSwitch(changed: () => void) {
     const isInternational = appid.includes('international')
     const target = isInternational ? '正常版' : '国际版'
     const left = taps - ++internalClickCount.value
-    if (left > 0) return left <= taps / 2 && message.error(`再点击${left}次就切换至${target}`)
+    if (left > 0) return left <= taps / 2 && message.showToast({ title: `再点击${left}次就切换至${target}` })
 
     internalClickCount.value = 0
     if (!navigator.appplugin) return

@@ -10,6 +10,7 @@ import { fitEnd, lengthOf } from '@/salon/booking/length'
 import { bookedItems, type BookableRight, type BookingChoice } from '@/salon/booking/rights'
 import { at, minute, minuteOf, type Span } from '@/salon/booking/span'
 import { readDayBook } from '../day-book'
+import { refusals } from '../refusals'
 import type { ShopSettings } from '../shop-settings'
 import type { Bed } from './beds'
 
@@ -60,7 +61,7 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
   }
 
   function setDay(date: Time) {
-    if (isHoliday(holidays, date)) return message.showToast({ title: '当前时间不可预约' })
+    if (isHoliday(holidays, date)) return message.showToast({ title: refusals.closed })
     const away = dayStart(date) - day.value
     set = { start: set.start + away, end: set.end + away }
     draft.value.start += away

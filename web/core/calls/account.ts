@@ -3,7 +3,6 @@ import { accountMerchant, type AccountMerchant } from '../records/sign-in'
 import { read, write } from '../request/calls'
 import type { RequestFailure } from '../request/failure'
 import { list, shape, text } from '../request/shape'
-import { setting } from '../settings'
 import type { Id, Reply } from '../wire'
 
 export interface PasswordReset {
@@ -67,14 +66,3 @@ export const updateAuthAccount = write<{ userId: Id; mpOpenid?: string }>(
   'PATCH auth/{merchantId}/account/:userId',
   { not_managerRole: true },
 )
-
-const beforeSignIn = { not_auth: true, not_token: true, not_managerRole: true, qywx_not_intercept: true }
-
-type MpSession = { openid?: string; unionid?: string }
-const arrives = shape<MpSession>({}, { openid: text, unionid: text })
-const getMpSession = read<{ jsCode: string }, MpSession>('GET /auth/user/mp_session', { arrives, ...beforeSignIn })
-const getAiMpSession = read<{ jsCode: string }, MpSession>('GET /auth/user/mp_session_ai', { arrives, ...beforeSignIn })
-
-/** The user's WeChat identity, by a sign-in code of the mini program that shows the app. */
-export const getUserMpSession = (query: { jsCode: string }, miniProgramId = '') =>
-  (miniProgramId && miniProgramId === setting('aiMiniProgramId') ? getAiMpSession : getMpSession)(query)

@@ -130,7 +130,7 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
     const isDone = !!id && (await revokeWechatChatMessage({ id })
       .then(({ code }) => code === 'SUCCESS', async () => (await lookUp(id))?.isRevok === 'Y'))
     if (isDone) messages.take([{ ...sent, id, isRevok: 'Y' }])
-    message.error(isDone ? '撤回成功' : '操作失败')
+    message.showToast({ title: isDone ? '撤回成功' : '操作失败' })
   }
 
   return {

@@ -1,5 +1,6 @@
 import type { EpochMs, Id } from '@/core/wire'
 import type { BookingHours } from '@/salon/booking/hours'
+import { refusals } from '../../refusals'
 import { meets, type Column, type DayBoard, type Stretch } from './day-board'
 
 /** Where something would stand. */
@@ -21,7 +22,7 @@ const isOnShift = ({ plan, shift }: Column, place: Stretch) =>
 /** Why a place can't be taken, in words for whoever wants it; nothing when it can. */
 export function refusalOf(board: DayBoard, place: Place, { hours, earliest, moved }: Circumstances): string | undefined {
   const column = board.columns[place.column]
-  if (!column || board.isClosed || place.from < hours.opens || place.to > hours.closes) return '当前时间不可预约'
+  if (!column || board.isClosed || place.from < hours.opens || place.to > hours.closes) return refusals.closed
   if (place.from < earliest) return '过去时间不可选择！'
   if (!isOnShift(column, place)) return '考勤外时间不可预约！'
   const isTaken = board.blocks.some(block => block.column === place.column && block.entry.id !== moved && meets(block, place))

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef, watch, type Ref } from 'vue'
 import type { Id } from '@/core/wire'
 import { message } from '@/core/services'
 import type { BookingHours } from '@/salon/booking/hours'
+import { refusals } from '../../refusals'
 import type { Block, DayBoard } from './day-board'
 import { refusalOf, type Place } from './refusal'
 import type { Point } from './use-grasp'
@@ -64,7 +65,7 @@ export function useDayHands({ board, hours, earliest, locate, firstColumn, mayBo
     picked.value = undefined
 
     const column = Math.floor(found.column)
-    if (board.value.isClosed) return refuse('当前时间不可预约')
+    if (board.value.isClosed) return refuse(refusals.closed)
     if (!mayBook(column)) return false
     const from = toLine(found.minutes, Math.floor)
     const origin = { column, from, to: from + hours().slot }
@@ -138,7 +139,7 @@ export function useDayHands({ board, hours, earliest, locate, firstColumn, mayBo
     if (kind === 'new') return drawn(place)
     const isSame = place.column === origin.column && place.from === origin.from && place.to === origin.to
     if (isSame) return refusal && kind !== 'whole' ? void refuse(refusal) : undefined
-    const reason = mayBook(place.column) ? refusalAt(place, now) : '亲，你没有操作权限'
+    const reason = mayBook(place.column) ? refusalAt(place, now) : refusals.notAllowed
     if (reason) return void refuse(reason)
     picked.value = undefined
     moved(block!, place, kind)

@@ -23,7 +23,7 @@ export type Booked = ReservationCreation & { id: Id; initLoad: true; operationTy
 declare module '@/core/router/pages' {
   interface Pages {
     /** With "toTime", the board opens on the day of `reservationTime`. */
-    appointment: { params: { optType?: 'toTime'; reservationTime?: EpochMs } }
+    appointment: { params: { shopId?: Id; optType?: 'toTime'; reservationTime?: EpochMs } }
     /** Without a proposal, the next free time is proposed. */
     selectMember: { params: { shopId?: Id; addApointparams?: BookingProposal }; answer: Booked }
     createAppointment: {
@@ -45,7 +45,7 @@ declare module '@/core/router/pages' {
 const readStatus = readOneOf('NORMAL', 'CONSULT', 'BILL', 'SETTLED', 'EXPIRED', 'CANCEL')
 
 export const appointmentPages: PageEntries = {
-  appointment: { load: () => import('./board/appointment.vue'), reads: { optType: readOneOf('toTime'), reservationTime: readTimestamp } },
+  appointment: { load: () => import('./board/appointment.vue'), reads: { shopId: readId, optType: readOneOf('toTime'), reservationTime: readTimestamp } },
   selectMember: { load: () => import('./select-member/select-member.vue'), reads: { shopId: readId, addApointparams: readJson } },
   createAppointment: {
     load: () => import('./create/create-appointment.vue'),

@@ -51,6 +51,5 @@ void startPages(pages, {
   before: () => undefined,
   after: () => undefined,
   home: () => home,
-  returned: () => undefined,
   leave: () => undefined,
 })

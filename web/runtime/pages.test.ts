@@ -245,7 +245,7 @@ async function useApp(start: (browser: object) => App, browser: Browser, lag: nu
         }),
     }))
     const home = () => ({ url: '/home' })
-    void app.startPages(definitions, { before: () => undefined, after: handlePageChange, home, returned() {}, leave() {} })
+    void app.startPages(definitions, { before: () => undefined, after: handlePageChange, home, leave() {} })
   }
   function tap(handle: (page: Page) => void, opensAtOnce = 1) {
     waitingTaps += opensAtOnce

@@ -35,8 +35,6 @@ export interface PageRules {
   after(to: Page, from: Page | undefined): void
   /** The page that opens if the app is started or reloaded on a page that can't open. */
   home(): PageRequest
-  /** A page is on top again. `from` is the one that was opened from it. */
-  returned(to: Page, from: Page, answer?: unknown): void
   /** The user goes back from the only page. */
   leave(): unknown
 }
@@ -184,7 +182,6 @@ function closeAbove(position: number, answer?: unknown) {
   closed.forEach((each, index) => each.closed?.(index ? undefined : answer))
   slide(page, 'back')
   rules.after(page, from)
-  rules.returned(page, closed[0]!, answer)
   void nextFrame().then(updateHistory)
 }
 

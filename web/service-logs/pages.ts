@@ -17,6 +17,7 @@ declare module '@/core/router/pages' {
         fromWhere?: Id
       }
     }
+    serviceLog: { params: { shopId?: Id } }
     logStatistics: { params: { defaultOpt_?: SelectionParams; startTime_?: EpochMs; endTime_?: EpochMs } }
     auditTodo: { params: AuditOpening }
     auditReserve: { params: AuditOpening }
@@ -50,7 +51,7 @@ const auditReaders = {
 
 export const serviceLogPages: PageEntries = {
   logFill: { load: () => import('./fill/log-fill.vue'), reads: { ...logReaders, fromWhere: readId } },
-  serviceLog: () => import('./log-list/log-list.vue'),
+  serviceLog: { load: () => import('./log-list/log-list.vue'), reads: { shopId: readId } },
   logStatistics: { load: () => import('./statistics/log-statistics.vue'), reads: logReaders },
   auditTodo: { load: () => import('./audit/todos/audit-todo.vue'), reads: auditReaders },
   auditLog: {

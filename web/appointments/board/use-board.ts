@@ -24,11 +24,11 @@ const half = 1800 * second
 /** Bookings begin and expire with the half hours; in between others may have changed something. */
 const untilReload = (now: EpochMs) => Math.min(300 * second, half - (now % half) + 10 * second)
 
-/** A shop's appointment book as somebody sees it, a day at a time, and always up to date. */
-export function useBoard(opensOn?: EpochMs) {
+/** The board of a shop for one day, as far as the user may see it. It stays up to date. */
+export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: EpochMs }) {
   const me = shallowRef<SignedInUser>({})
   const now = ref(metadata.getTs())
-  const day = ref(dayStart(opensOn || now.value))
+  const day = ref(dayStart(time ?? now.value))
   const shopId = ref<Id>()
 
   const shop = useLatest(async (id: Id) => {
@@ -100,7 +100,7 @@ export function useBoard(opensOn?: EpochMs) {
   const start = useLatest(async () => {
     const [user] = await Promise.all([metadata.getUser(), metadata.get(['shop'])])
     me.value = user ?? {}
-    shopId.value = me.value.shopId || shops.value[0]?.id
+    shopId.value = me.value.shopId || (shops.value.find(({ id }) => id === firstShop) ?? shops.value[0])?.id
     return true
   })
   void start.load()

@@ -6,13 +6,14 @@ import { isApp } from '../phone/is-app'
 import type { StorageWrapper } from '../storage'
 import type { ThemeService } from '../theme/theme'
 import type { PageName } from './pages'
-import { nameOfPath, pathOf, tellReturn, type AppRouter } from './router'
+import type { AppRouter } from './router'
+import { nameOfPath, pathOf } from './routes'
 
 export type Direction = 'forward' | 'back' | 'same'
 
 declare global {
   interface Window {
-    /** How the last page change went, for the header's motion. */
+    /** The direction of the last page change, for the header's animation. */
     ROUTE_LAST_LEN?: number
     ROUTE_DIR?: Direction
     ROUTE_DIR_TS?: number
@@ -25,35 +26,34 @@ declare module '@/runtime/bus' {
   }
 }
 
-/** Pages that open for a visitor who has not signed in. */
-const open = new Set<PageName>(['login', 'copyright', 'wxerror', 'enterpriseWeChat', 'system', 'profile'])
+/** Pages that open without a sign-in. */
+const publicPages = new Set<PageName>(['login', 'copyright', 'wxerror', 'enterpriseWeChat', 'system', 'profile'])
 
-const directionSettles = 1000
+/** In milliseconds. */
+const directionLifetime = 1000
 
 interface Needs {
   db: StorageWrapper
   theme: ThemeService
   router: AppRouter
-  /** By whatever road: a stored mobile, a WeCom session, a frame sign-in. */
   isSignedIn: () => boolean
 }
 
-/** Where the phone's back key has nowhere to go but out of the app. */
-const doors = [pathOf('dashboard'), pathOf('login')]
+/** On these pages, the phone's back key leaves the app. */
+const exitPages = [pathOf('dashboard'), pathOf('login')]
 
-/** What happens before and after every page change. */
+/** Checks the sign-in before a page opens, and prepares the header's animation afterwards. */
 export function createGuards({ db, theme, router, isSignedIn }: Needs): PageRules {
   const startAt = (name: PageName): PageRequest => ({ url: pathOf(name) })
 
   return {
-    before(to, from) {
+    before(to) {
       const name = nameOfPath(to.url.split('?')[0]!)
       const query = Object.fromEntries(new URLSearchParams(to.url.split('?')[1]))
-      if (!from) db.setItem('init-query', query)
       document.title = `${theme.name}CRM`
       db.setItem('last-query', query)
-      if (!(name && open.has(name)) && !isSignedIn()) return startAt('login')
-      // The start page is only for those who bring something along from the app's earlier generation.
+      if (!(name && publicPages.has(name)) && !isSignedIn()) return startAt('login')
+      // The start page only takes over the data of the app's earlier generation.
       if (name === 'main' && !(isApp() && localStorage.getItem('fromOldVersion'))) return startAt('dashboard')
     },
 
@@ -70,13 +70,11 @@ export function createGuards({ db, theme, router, isSignedIn }: Needs): PageRule
         if (window.ROUTE_DIR === dir && window.ROUTE_DIR_TS === at) {
           Object.assign(window, { ROUTE_DIR: 'same', ROUTE_DIR_TS: 0 })
         }
-      }, directionSettles)
+      }, directionLifetime)
     },
 
     home: () => startAt('dashboard'),
 
-    returned: tellReturn,
-
-    leave: () => (doors.includes(topPage()!.path) ? pressExit() : router.back()),
+    leave: () => (exitPages.includes(topPage()!.path) ? pressExit() : router.back()),
   }
 }

@@ -41,7 +41,7 @@ const readRole = readOneOf('MERCHANT', 'SHOP', 'FIRST', 'SECOND')
 
 /** By the key of the tile. */
 const tileOpenings: Record<string, (user: SignedInUser, shopId?: Id) => Opening> = {
-  reservation: () => ({ name: 'appointment' }),
+  reservation: (_, shopId) => ({ name: 'appointment', params: { shopId } }),
   attendance: ({ managerRole }, shopId) => ({ name: servesCustomers(managerRole) ? 'attendanceNote' : 'attendanceRoster', params: { shopId } }),
   userPush: (user, shopId) => ({ name: 'pushMore', params: messageParams(user, shopId) }),
   todoMore: ({ no = '' }, shopId) => ({ name: 'todoMore', params: { shopId, userNo: no } }),
@@ -50,7 +50,8 @@ const tileOpenings: Record<string, (user: SignedInUser, shopId?: Id) => Opening>
   auditLog: (_, shopId) => ({ name: 'auditLog', params: { openAuditLog: true, ...auditParams(shopId) } }),
   conversationAI: () => ({ name: 'conversationAI' }),
   sixKpi: () => ({ name: 'sixKpi' }),
-  serviceLog: user => (seesOthersLogs(user) ? { name: 'serviceLog' } : { name: 'logFill', params: ownLogParams(user, metadata.getTs()) }),
+  serviceLog: (user, shopId) =>
+    seesOthersLogs(user) ? { name: 'serviceLog', params: { shopId } } : { name: 'logFill', params: ownLogParams(user, metadata.getTs()) },
   addReport: (_, shopId) => ({ name: 'report', params: { shopId, openAddReport: true } }),
   report: (_, shopId) => ({ name: 'report', params: { shopId } }),
   customer: () => ({ name: 'memberSchema' }),

@@ -3,7 +3,7 @@ import type { PageDefinition } from '@/runtime/pages'
 import type { Params } from '@/runtime/stack'
 import type { NeededBy, PageName, ParamsOf } from './pages'
 import { readFields, type Reader, type Readers } from './readers'
-import { routes } from './routes'
+import { pathOf, startPath } from './routes'
 
 type Load = () => Promise<{ default: Component }>
 
@@ -23,11 +23,10 @@ export type PageEntries = { [Name in PageName]?: Entry<Name> | ({ load: Load } e
 
 /** Combines the entries with the paths of the route table. */
 export function definePages(entries: PageEntries): PageDefinition[] {
-  return Object.entries(entries).map(([name, entry]) => {
-    const route = routes.find(row => row.name === name)
-    if (!route) throw new Error(`No route is named ${name}`)
+  return (Object.keys(entries) as PageName[]).map(name => {
+    const entry = entries[name]
     const { load, reads = {}, needs } = typeof entry === 'function' ? { load: entry } : entry as Partial<Entry<PageName>> & { load: Load }
     const read = (given: Params) => readFields(given, reads as Record<string, Reader<unknown>>)
-    return { path: route.path, alias: route.aliasPath, load, needs, read }
+    return { path: pathOf(name), alias: name === 'main' ? startPath : undefined, load, needs, read }
   })
 }

@@ -41,22 +41,6 @@ export type Opening =
 /** The arguments after a page's name: its parameters, which may be left out if it needs none. */
 export type Given<Name extends PageName> = Name extends FreePage ? [params?: ParamsOf<Name>] : [params: ParamsOf<Name>]
 
-/** The result of a page, or an empty record if it was closed without one. */
-export type Handed<Name extends PageName> = Partial<AnswerOf<Name>>
-
-type BackNews = {
-  [From in PageName as `page_backForm_${From}`]: Handed<From>
-} & {
-  [To in PageName as `page_back_${To}`]: Handed<PageName>
-}
-
-declare module '@/runtime/bus' {
-  interface BusEvents extends BackNews {
-    /** Emitted when a page was closed by going back: the page now on top, the closed one, and its result. */
-    page_backForm: { [From in PageName]: { to: PageName; from: From; params: Handed<From> } }[PageName]
-  }
-}
-
 /**
  * Returns the page's parameters with their declared types, whether they come from an address, a push notification or a call:
  * `const { shopId } = usePageParams<'selectMember'>()`

@@ -1,22 +1,26 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import type { bus } from '@/runtime/bus'
-import type { FreePage, Opening, PageName } from './pages'
-import { pathOf, type AppRouter } from './router'
-import { routes } from './routes'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { definePages } from './page-entries'
+import type { Opening, PageName } from './pages'
+import { readId } from './readers'
+import type { AppRouter } from './router'
+import { pathOf } from './routes'
+
+const pages: PageName[] = [
+  'main', 'dashboard', 'memberList', 'memberDetail', 'logFill', 'appointment', 'selectMember', 'createAppointment',
+]
 
 /** Starts the app as after a reload, on the page of the browser's entry. */
 async function start() {
   vi.resetModules()
   const { startPages } = await import('@/runtime/pages')
-  const { createRouter, tellReturn } = await import('./router')
+  const { createRouter } = await import('./router')
   const router = createRouter()
   const load = async () => ({ default: {} })
-  await startPages(routes.map(({ path }) => ({ path, load })), {
+  await startPages(pages.map(name => ({ path: pathOf(name), load })), {
     before: () => undefined,
     after: () => undefined,
     home: () => ({ url: pathOf('dashboard') }),
-    returned: tellReturn,
     leave: () => router.back(),
   })
   return router
@@ -35,7 +39,7 @@ const shown = (router: AppRouter) => {
 
 beforeEach(() => history.replaceState(null, '', `#${pathOf('dashboard')}`))
 
-test('from one customer to another and back, each page is met again', async () => {
+test('going back from one customer to another shows each again', async () => {
   const router = await visit('memberList memberDetail memberDetail')
   expect(router.getHistory()).toEqual(['dashboard', 'memberList', 'memberDetail', 'memberDetail'])
   await router.back()
@@ -46,40 +50,21 @@ test('from one customer to another and back, each page is met again', async () =
   expect(router.getHistory()).toEqual(['dashboard'])
 })
 
-test.each<[FreePage, unknown[], number]>([
-  ['memberDetail', ['memberDetail', 3], 5],
-  ['memberList', ['memberList', 2], 4],
-  ['logFill', ['logFill', 4], 6],
-  ['approve', ['approve', undefined], 1],
-])('back to %s stops at the nearest such page, also after a reload', async (name, page, length) => {
-  const way = 'memberDetail memberDetail memberList memberDetail logFill'
-  const router = await visit(way)
-  await vi.waitFor(() => expect(history.state.page.below).toHaveLength(5))
+test('closing a page closes those above it, also after a reload', async () => {
+  const router = await visit('memberDetail memberDetail memberList logFill')
+  await vi.waitFor(() => expect(history.state.page.below).toHaveLength(4))
   const before = history.state
-  await router.backTo({ name })
-  expect([shown(router), router.getHistory().length]).toEqual([page, length])
+  await router.answer('memberDetail')
+  expect([shown(router), router.getHistory()]).toEqual([['memberDetail', 0], ['dashboard', 'memberDetail']])
 
   history.replaceState(before, '')
   const again = await start()
-  expect(again.getHistory()).toEqual(['dashboard', ...way.split(' ')])
-  await again.backTo({ name })
-  expect([shown(again), again.getHistory().length]).toEqual([page, length])
+  expect(again.getHistory()).toHaveLength(5)
+  await again.answer('memberList')
+  expect(shown(again)).toEqual(['memberDetail', 1])
 })
 
-test.each<[number | undefined, PageName, PageName]>([
-  [undefined, 'memberDetail', 'logFill'],
-  [-1, 'memberDetail', 'logFill'],
-  [2, 'memberList', 'memberDetail'],
-])('going back by %s tells the page that shows again which one it had opened', async (steps, to, from) => {
-  const router = await visit('memberList memberDetail logFill')
-  const { bus } = await import('@/runtime/bus')
-  const heard: unknown[] = []
-  onTestFinished(bus.on('page_backForm', news => heard.push(news)))
-  await router.back(steps, { saved: true })
-  await vi.waitFor(() => expect(heard).toEqual([{ to, from, params: { saved: true } }]))
-})
-
-test('who asks a page gets its answer, or nothing when she went back', async () => {
+test('a page’s answer goes to whoever asked for it; there is none if the user went back', async () => {
   const router = await visit('appointment')
   const proposal = { shopId: 5, addApointparams: { appointment: { startTime: 1, endTime: 2 } } }
   const ask = async () => {
@@ -103,20 +88,24 @@ test('who asks a page gets its answer, or nothing when she went back', async () 
   await vi.waitFor(() => expect(asked).toHaveBeenLastCalledWith(undefined))
 })
 
-test('back from the only page starts over', async () => {
+test('back from the only page opens the start page', async () => {
   const router = await start()
   await router.back()
   expect(router.getCurrentRoute().name).toBe('main')
 })
 
-/** Mistakes that don't compile. */
-export const mistakes = (router: AppRouter, on: typeof bus.on) => [
+/** These mistakes must not compile. */
+export const mistakes = (router: AppRouter, load: () => Promise<{ default: object }>) => [
   // @ts-expect-error There is no such page.
   router.push({ name: 'memberDetial' }),
-  // @ts-expect-error The page can't do without its id.
+  // @ts-expect-error The page needs its id.
   router.push({ name: 'versionDetail' }),
-  // @ts-expect-error The same for who waits for an answer.
+  // @ts-expect-error The id is a number.
+  router.push({ name: 'versionDetail', params: { id: '5' } }),
+  // @ts-expect-error The page needs its id.
   router.ask('versionDetail', {}),
-  // @ts-expect-error Nobody sends such an event.
-  on('page_bakc', () => {}),
+  // @ts-expect-error The id needs a reader, since it isn't text.
+  definePages({ versionDetail: { load, needs: ['id'] } }),
+  // @ts-expect-error The id is needed.
+  definePages({ versionDetail: { load, reads: { id: readId }, needs: [] } }),
 ]

@@ -2,7 +2,7 @@ import { bus } from '@/runtime/bus'
 import { getCookie } from '../cookies'
 import { endHandOver, readHandOver } from '../hand-over'
 import { isRecord, parseJson } from '../json'
-import { routes } from '../router/routes'
+import { pathOf } from '../router/routes'
 import { getQueryVariable, namedMerchant } from '../start-address'
 import { redirectToWecomAuth } from './authorize'
 import { getJsapiSignContent, setupWecomContext } from './client'
@@ -51,7 +51,7 @@ export async function startWecomSession(needs: Needs) {
   report(needs, result)
 }
 
-const errorPage = `#${routes.find(({ name }) => name === 'wxerror')!.path}`
+const errorPage = `#${pathOf('wxerror')}`
 
 /** A failure opens the error page, which says why, and requests wait. After a success nobody is left standing there. */
 function report({ db }: WecomNeeds, result?: WecomLoginResult) {

@@ -1,4 +1,4 @@
-import { computed, onBeforeUnmount, ref } from 'vue'
+import { computed, onBeforeUnmount } from 'vue'
 import { reportChange } from '@/core/changes'
 import { session } from '@/core/services'
 import { bus } from '@/runtime/bus'
@@ -26,10 +26,6 @@ export function useDashboard() {
   const { workStatus, loadWorkStatus } = useWorkStatus(user)
   const roles = useRoles(user)
 
-  /** Grows when events may have changed. */
-  const updateNum = ref(0)
-  /** Which section has chosen the shop. */
-  const shopType = ref('')
 
   const place = computed(() => {
     const shop = user.value.shopId ? shops.value[0]?.name : '总部'
@@ -53,26 +49,16 @@ export function useDashboard() {
 
   async function pullDown() {
     void loadRoles()
-    updateNum.value++
     reportChange('action')
     refreshSections()
     await Promise.race([load(), new Promise(resolve => setTimeout(resolve, longestPull))])
   }
 
-  function selectShopData({ shop: [first] }: ShopSelection, kind: string) {
+  function selectShopData({ shop: [first] }: ShopSelection) {
     shopId.value = Number(typeof first === 'object' ? first.id : first) || 0
-    shopType.value = kind
   }
 
-  /** A page was left that may have changed what stands here; `false` says that it hasn't. */
-  function onPageBack({ from, params }: { from: string; params: unknown }) {
-    if (from === 'attendanceNote') void loadWorkStatus()
-    if (!params) return
-    if (from === 'eventList') updateNum.value++
-  }
-
-  const stop = [bus.on('page_backForm', onPageBack), bus.on('qxwx_user_login_complete', roles.readAgain)]
-  onBeforeUnmount(() => stop.forEach(end => end()))
+  onBeforeUnmount(bus.on('qxwx_user_login_complete', roles.readAgain))
 
   let seen = false
   onPageShow(() => {
@@ -82,5 +68,5 @@ export function useDashboard() {
   })
   void load()
 
-  return { user, shopId, shopType, failure: person.failure, load, place, config, loadConfig, workStatus, roles, updateNum, selectShopData, pullDown }
+  return { user, shopId, failure: person.failure, load, place, config, loadConfig, workStatus, roles, selectShopData, pullDown }
 }

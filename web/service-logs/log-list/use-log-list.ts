@@ -2,6 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { getWaitLogs } from '@/core/calls/service-logs'
 import type { Models } from '@/core/metadata/models'
 import type { SignedInUser } from '@/core/records/staff'
+import type { ParamsOf } from '@/core/router/pages'
 import { metadata } from '@/core/services'
 import { useRows } from '@/kit/cures/use-rows'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
@@ -9,8 +10,8 @@ import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-ba
 import { staffPeriod } from '../staff-period'
 import { firstChoice, orHerOwn } from './whose-logs'
 
-/** What a shop's staff have written about their visits of some days, and how much they still have to. */
-export function useLogList() {
+/** The service logs of a shop's employees in a period, and how many are still to be written. */
+export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
   const models = shallowRef<Models<'shop' | 'department' | 'position' | 'user'>>({})
   const reader = shallowRef<SignedInUser>({})
   const selection = shallowRef<ShopBarSelection>()
@@ -19,7 +20,7 @@ export function useLogList() {
     models.value = await metadata.get(['shop', 'department', 'position', 'user'])
     reader.value = await metadata.getUser()
     const assigned = metadata.getShopAssigned()
-    const start = startSelection({ shops: shopsFor(models.value.shop, assigned), assigned, user: reader.value })
+    const start = startSelection({ shops: shopsFor(models.value.shop, assigned), assigned, user: reader.value, wanted: shopId })
     selection.value = firstChoice(start ?? { shop: [], department: [], user: [] }, reader.value, models.value.user)
   }
 

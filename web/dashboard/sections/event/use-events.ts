@@ -15,9 +15,6 @@ export interface EventProps {
   user: SignedInUser
   /** The shop of the home page, and which section has chosen it last. */
   shopId: Id
-  shopType: string
-  /** Grows when events may have changed. */
-  updateNum: number
   config?: DashboardConfig
 }
 
@@ -44,7 +41,6 @@ export function useEvents(props: EventProps) {
     return refresh({ shopId: shop.map(({ id }) => id).join(), departments: department[0]?.no, ...staff })
   }
   watch(selection, ask)
-  watch(() => props.updateNum, ask)
   onRefresh('update', ask)
 
   /** They keep their places while nobody knows how many there are. */

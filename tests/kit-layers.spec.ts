@@ -1,6 +1,6 @@
 import { expect, openPiece, test } from './support/kit'
 
-test('what lies on top closes alone, by Escape or the back key, and focus returns to what opened it', async ({ page }) => {
+test('Escape and going back close the topmost layer only, and the focus returns to its button', async ({ page }) => {
   await openPiece(page, 'combined')
   await page.getByRole('button', { name: '新增跟进' }).click()
   const form = page.getByRole('dialog', { name: '新增跟进' })
@@ -21,7 +21,7 @@ test('what lies on top closes alone, by Escape or the back key, and focus return
   await expect(page).toHaveURL(/combined/)
 })
 
-test('a sheet opened from a dialog lies over it, wherever it is written', async ({ page }) => {
+test('a sheet opened from a dialog lies above it, wherever it is written', async ({ page }) => {
   await openPiece(page, 'combined')
   await page.getByRole('button', { name: '改期' }).click()
   await page.getByRole('button', { name: '选择日期' }).click()
@@ -32,7 +32,7 @@ test('a sheet opened from a dialog lies over it, wherever it is written', async 
   await expect(page.getByRole('dialog', { name: '改期' }).getByRole('button', { name: text })).toBeFocused()
 })
 
-test('what is opened from the title bar lies over the tabs at the bottom', async ({ page }) => {
+test('layers opened from the title bar lie above the tabs at the bottom', async ({ page }) => {
   await openPiece(page, 'page-frame')
   await page.getByRole('button', { name: '筛选' }).click()
   await page.getByRole('button', { name: '清空' }).click()
@@ -43,7 +43,7 @@ test('what is opened from the title bar lies over the tabs at the bottom', async
   await expect(page.getByRole('tab', { name: '动态' })).toHaveAttribute('aria-selected', 'true')
 })
 
-test('the second tap of a double tap chooses nothing else, whether the sheet moves away or is gone at once', async ({ page }) => {
+test('the second tap of a double tap chooses nothing else, with and without reduced motion', async ({ page }) => {
   await openPiece(page, 'action-sheet')
   for (const reducedMotion of ['no-preference', 'reduce'] as const) {
     await page.emulateMedia({ reducedMotion })
@@ -57,7 +57,7 @@ test('the second tap of a double tap chooses nothing else, whether the sheet mov
   await expect(page.getByText('选择：4')).toBeVisible()
 })
 
-test('a dialog stays open until the server has taken what was typed', async ({ page }) => {
+test('a dialog stays open until its input has been saved', async ({ page }) => {
   await openPiece(page, 'combined')
   await page.getByRole('button', { name: '改名' }).click()
   const dialog = page.getByRole('dialog', { name: '改名' })
@@ -72,7 +72,7 @@ test('a dialog stays open until the server has taken what was typed', async ({ p
   await expect(page.getByText('确认离开吗')).toBeHidden()
 })
 
-test('a bubble opens beside its tap, also the first time, and a tap on another ⓘ opens that one', async ({ page }) => {
+test('a bubble opens next to the tap, also the first time, and a tap on another ⓘ opens that one', async ({ page }) => {
   await openPiece(page, 'tip')
   const bubble = page.getByRole('dialog', { name: '说明' })
   const button = page.getByRole('button', { name: 'top', exact: true })
@@ -85,9 +85,9 @@ test('a bubble opens beside its tap, also the first time, and a tap on another �
   await icons.first().click()
   await expect(bubble).toContainText('消耗')
   const { x, y, width, height } = (await icons.last().boundingBox())!
+  // Until then, taps near the first icon are blocked.
   await page.waitForTimeout(300)
   await page.mouse.click(x + width / 2, y + height / 2)
-  // The old bubble may still be fading out.
-  await expect(bubble.filter({ hasText: '未结单不计' })).toBeVisible()
-  await page.mouse.click(x + width / 2, y + height / 2)
+  await expect(page.getByText('未结单不计')).toBeVisible()
+  await expect(bubble).toHaveCount(1)
 })

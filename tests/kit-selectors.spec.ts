@@ -1,6 +1,6 @@
 import { expect, openPiece, test } from './support/kit'
 
-test('staff of several shops are chosen by position and by name', async ({ page }) => {
+test('employees of several shops are selected by position and by name', async ({ page }) => {
   await openPiece(page, 'org-selector')
   await page.getByRole('button', { name: '多家门店' }).click()
   const sheet = page.getByRole('dialog', { name: '选择', exact: true })
@@ -14,7 +14,7 @@ test('staff of several shops are chosen by position and by name', async ({ page 
   await shops.getByRole('button', { name: '确定' }).click()
   await expect(sheet.getByRole('button', { name: '门店' })).toContainText('徐汇店、静安店')
 
-  // Below them stand those who have helped out.
+  // Employees who have helped out are listed again below.
   const advisers = sheet.getByRole('checkbox', { name: '顾问' }).first()
   await advisers.click()
   await sheet.getByRole('checkbox', { name: '许知夏' }).click()
@@ -25,11 +25,11 @@ test('staff of several shops are chosen by position and by name', async ({ page 
   await sheet.getByRole('button', { name: '确定' }).click()
   await expect(sheet).toBeHidden()
 
-  const told = JSON.parse((await page.getByTestId('selection').innerText()).replace(/^.*?: /, ''))
-  expect(told.shop).toEqual([11, 12])
-  // The advisers of both shops bear the same numbers.
-  expect(told.user.map(({ no }: { no: string }) => no).sort()).toEqual(['101', '102', '102', '103', '103', '201'])
-  expect(new Set(told.user.map(({ userId }: { userId: number }) => userId)).size).toBe(6)
+  const selection = JSON.parse((await page.getByTestId('selection').innerText()).replace(/^.*?: /, ''))
+  expect(selection.shop).toEqual([11, 12])
+  // Advisers of different shops may have the same number.
+  expect(selection.user.map(({ no }: { no: string }) => no).sort()).toEqual(['101', '102', '102', '103', '103', '201'])
+  expect(new Set(selection.user.map(({ userId }: { userId: number }) => userId)).size).toBe(6)
 
   await page.getByRole('button', { name: '多家门店' }).click()
   await expect(sheet.getByRole('checkbox', { name: '苏晚晴' })).toBeChecked()
@@ -37,7 +37,7 @@ test('staff of several shops are chosen by position and by name', async ({ page 
   await expect(sheet).toBeHidden()
 })
 
-test('somebody chosen together with another shop stays chosen when the page hands that shop back', async ({ page }) => {
+test('an employee selected together with another shop stays selected when the page passes that shop back', async ({ page }) => {
   await openPiece(page, 'shop-bar')
   const card = page.locator('[data-part=kept]')
   await card.getByRole('button', { name: '徐汇店' }).click()
@@ -49,7 +49,7 @@ test('somebody chosen together with another shop stays chosen when the page hand
   await expect(card.getByRole('button')).toHaveText('静安店-张雯')
 })
 
-test('among two thousand, one is found by her initials', async ({ page }) => {
+test('an employee among two thousand is found by initials', async ({ page }) => {
   await openPiece(page, 'org-selector')
   await page.getByRole('button', { name: '两千名员工' }).click()
   const sheet = page.getByRole('dialog', { name: '选择' })
@@ -62,7 +62,7 @@ test('among two thousand, one is found by her initials', async ({ page }) => {
   await expect(page.getByTestId('selection')).toContainText('许知夏')
 })
 
-test('what was typed outlives a refused save and an absent-minded tap', async ({ page }) => {
+test('unsaved input survives a failed save and an accidental step back', async ({ page }) => {
   await openPiece(page, 'edit-text')
   const failing = page.getByRole('button', { name: '保存失败' })
   const field = page.getByRole('textbox')
@@ -82,7 +82,7 @@ test('what was typed outlives a refused save and an absent-minded tap', async ({
   await expect(field).toHaveValue('')
 })
 
-test('a mobile that another shop knows is taken after a question', async ({ page }) => {
+test('a mobile number that another shop has can be used after a question', async ({ page }) => {
   await page.route(/customer_mobile_check/, route => route.fulfill({ json: { code: 'ADD_SHOP_CUSTOMER' } }))
   await openPiece(page, 'edit-text')
   await page.getByRole('button', { name: '手机号' }).click()

@@ -6,7 +6,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name }).
 const notes = '系统升级说明书'
 const note = '6.2.1'
 
-test("the browser's buttons, the app's own and a reload all keep to the pages one came by", async ({ page, merchant }) => {
+test("the browser's buttons, the app's own and a reload all follow the order in which pages were opened", async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
   const section = page.getByRole('button', { name: '动态设置' })
   const place = () => section.boundingBox().then(box => box?.y)
@@ -42,7 +42,7 @@ test("the browser's buttons, the app's own and a reload all keep to the pages on
   await expect(button(page, notes)).toBeVisible()
 })
 
-test('an address typed before the first page is there opens above it', async ({ page, merchant }) => {
+test('an address typed before the first page has loaded opens above it', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
   await page.addInitScript(() => {
     history.replaceState(null, '')
@@ -54,14 +54,14 @@ test('an address typed before the first page is there opens above it', async ({ 
   })
   await page.reload()
   await expect(button(page, notes)).toBeVisible()
-  // nobody is as fast as a journey: the browser notes the page a frame after it has appeared
+  // The history is updated a frame after the page has appeared.
   await page.waitForFunction(() => (history.state?.page as { below: string[] } | undefined)?.below.length)
   await page.goBack()
   await at(page, 'index/index')
   await expect(page.getByRole('button', { name: '动态设置' })).toBeVisible()
 })
 
-test('who goes back before a reloaded page is there sees the one below it', async ({ page, merchant }) => {
+test('going back before a reloaded page has loaded shows the one below it', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
   await page.goto('/#/pagesD/dashboard/mine/index')
   await button(page, notes).click()
@@ -83,10 +83,10 @@ test('who goes back before a reloaded page is there sees the one below it', asyn
   await expect(button(page, '动态设置')).toBeVisible()
 })
 
-test('who turns elsewhere in the moment in which a page appears stands where the browser does', async ({ page, merchant }) => {
+test('going back or following a link while a page appears leaves app and browser on the same page', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
-  /** Ends when the pages have changed a second time. */
-  const asNotesAppear = async (where: 'back' | 'link') => {
+  /** Goes back or follows a link when the page is added, and waits for the next change of the pages. */
+  const turnAsNotesAppear = async (where: 'back' | 'link') => {
     await page.goto('/#/pagesD/dashboard/mine/index')
     await button(page, notes).waitFor()
     const hasTurned = page.evaluate(where => {
@@ -100,12 +100,12 @@ test('who turns elsewhere in the moment in which a page appears stands where the
     await button(page, notes).click()
     await hasTurned
   }
-  await asNotesAppear('back')
+  await turnAsNotesAppear('back')
   await at(page, 'mine/index')
   await page.goBack()
   await at(page, 'index/index')
 
-  await asNotesAppear('link')
+  await turnAsNotesAppear('link')
   await expect(page).toHaveURL(/copyright/)
   await page.goBack()
   await at(page, 'mine/versionList')
@@ -115,9 +115,9 @@ test('who turns elsewhere in the moment in which a page appears stands where the
   await at(page, 'index/index')
 })
 
-test('a press on back in the moment in which a page is noted costs no page its address', async ({ page, merchant }) => {
+test('every page keeps its address if the user goes back while the history is being updated', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
-  // so that its code is there
+  // Loads the page's code.
   await button(page, '我的').click()
   await at(page, 'mine/index')
   await button(page, '返回').click()
@@ -132,7 +132,7 @@ test('a press on back in the moment in which a page is noted costs no page its a
       push.apply(this, entry)
     }
   })
-  // Two taps in a hurry: the second one's page opens before the app hears of the press, which is then for that one.
+  // Two quick taps: the second page opens before the app learns that the user has gone back, so that one closes.
   await page.getByRole('button', { name: '更多' }).first().evaluate((more: HTMLElement) => {
     more.click()
     document.querySelector<HTMLElement>('[aria-label=我的]')!.click()
@@ -144,7 +144,21 @@ test('a press on back in the moment in which a page is noted costs no page its a
   await expect(button(page, '动态设置')).toBeVisible()
 })
 
-test('going back first closes what lies open, even where it would leave the app', async ({ page, merchant }) => {
+test('a page that appears under the finger takes no second tap', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Head office'))
+  await page.goto('/#/pagesD/dashboard/mine/index')
+  const { x, y, width, height } = (await button(page, notes).boundingBox())!
+  const underFinger = page.evaluate(([x, y]) => new Promise<string>(resolve => {
+    const answer = () => requestAnimationFrame(() => resolve(document.elementFromPoint(x!, y!)!.className))
+    new MutationObserver(answer).observe(document.querySelector('.page')!.parentElement!, { childList: true })
+  }), [x + width / 2, y + height / 2])
+  await button(page, notes).click()
+  expect(await underFinger).toBe('tap-shield')
+  await button(page, note).click()
+  await at(page, 'mine/versionDetail')
+})
+
+test('going back closes an open sheet first, also on the last page', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
   const settings = page.getByRole('dialog', { name: '组件设置' })
   for (let time = 0; time < 2; time++) {
@@ -158,7 +172,7 @@ test('going back first closes what lies open, even where it would leave the app'
   await expect(page).not.toHaveURL(/dashboard/)
 })
 
-test('two steps back in one moment close what lies open and its page, and no more', async ({ page, merchant }) => {
+test('going back twice at once closes an open sheet and its page, and no more', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.getByText('顾客', { exact: true }).first().click()
   await button(page, '档案号 / 手机号 / 姓名').click()
@@ -170,7 +184,7 @@ test('two steps back in one moment close what lies open and its page, and no mor
   await expect(button(page, '动态设置')).toBeVisible()
 })
 
-/** The browser's own button. Whoever is as fast as a journey waits until the app has climbed up again where it has to. */
+/** Presses the browser's button, and gives the app time to move the browser up again. */
 const pressBack = (page: Page) =>
   page.evaluate(
     () =>
@@ -188,12 +202,12 @@ const waysBack: Record<string, (page: Page) => Promise<void>> = {
 }
 const question = '你修改的内容还未保存，确认离开吗？'
 
-test('whichever way she goes back, what she has typed is there until she lets it go', async ({ page, merchant }) => {
+test('every way back asks before unsaved input is lost', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.goto('/#/pagesD/dashboard/mine/index')
   await button(page, '标签').click()
   const label = page.getByLabel('标签1')
-  // what no other journey saves: who has changed nothing isn't asked
+  // Not the label that another test may have saved: without a change, there is no question.
   await label.fill('爱笑')
   for (const goBack of [...Object.values(waysBack), waysBack.browser!]) {
     await goBack(page)
@@ -208,7 +222,7 @@ test('whichever way she goes back, what she has typed is there until she lets it
   await page.evaluate(() => location.reload())
   await isAsked
   await expect(label).toHaveValue('爱笑')
-  // a number to call, which the browser takes for a way out, but nobody is to be asked about
+  // Browsers report a tap on a phone number as leaving the page.
   let isAskedAgain = false
   page.on('dialog', question => ((isAskedAgain = true), question.dismiss()))
   await page.evaluate(() => Object.assign(document.body.appendChild(document.createElement('a')), { href: 'tel:13900000001' }).click())
@@ -223,15 +237,21 @@ test('whichever way she goes back, what she has typed is there until she lets it
   expect(isAskedAgain).toBe(false)
 })
 
-test('a message about the page on which she is typing opens above it, and two steps back stop there', async ({ page, merchant }) => {
+test('push notifications wait while the user types, and open above a page with unsaved input', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.goto('/#/pagesA/member/memberSchema?openAdd=yes')
   const name = page.getByRole('textbox', { name: '姓名' })
   await name.fill('林小满')
-  await page.evaluate(() => {
-    const data = { from: 1, extra: { ext: { type: 'CUSTOMER_DISTRIBUTION' } } }
+  const notify = (from: number) => page.evaluate(from => {
+    const data = { from, title: '顾客分配', extra: { ext: { type: 'CUSTOMER_DISTRIBUTION' } } }
     document.dispatchEvent(Object.assign(new Event('receivenotification'), { data }))
-  })
+  }, from)
+  await notify(0)
+  await page.waitForTimeout(600)
+  await expect(button(page, '稍后再看')).toBeHidden()
+  await name.blur()
+  await button(page, '稍后再看').click()
+  await notify(1)
   await expect(name).toBeHidden()
   await page.evaluate(() => history.go(-2))
   await expect(name).toBeVisible()
@@ -239,7 +259,7 @@ test('a message about the page on which she is typing opens above it, and two st
   await expect(page).toHaveURL(/memberSchema/)
 })
 
-test('a choice on the workbench and a forgotten password are left by the same ways', async ({ page, merchant }) => {
+test('every way back also leaves the edit mode of the workbench and the form for a new password', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   const manage = page.getByRole('button', { name: '管理', exact: true })
   for (const [way, goBack] of Object.entries(waysBack).slice(0, 3)) {
@@ -267,7 +287,7 @@ test('a choice on the workbench and a forgotten password are left by the same wa
   }
 })
 
-test('back from a page that is on its way leads home, not out of the app', async ({ page, merchant }) => {
+test('going back while a page is loading cancels it and stays in the app', async ({ page, merchant }) => {
   await page.route(/assets\/member-schema.*js/, () => {})
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.getByText('顾客', { exact: true }).first().click()
@@ -277,7 +297,7 @@ test('back from a page that is on its way leads home, not out of the app', async
   await at(page, 'index/index')
 })
 
-test('a page whose code is long in coming opens once, or not at all for who goes back', async ({ page, merchant }) => {
+test('a page that loads slowly opens once, or not at all if the user goes back', async ({ page, merchant }) => {
   let answer = () => {}
   await page.route(/assets\/version-list.*js/, async route => {
     await new Promise<void>(resolve => (answer = resolve))
@@ -306,7 +326,7 @@ test('a page whose code is long in coming opens once, or not at all for who goes
   await at(page, 'mine/index')
 })
 
-test('who goes back while a tab is long in coming has left its page, and the one below is whole', async ({ page, merchant }) => {
+test('going back while a tab is loading closes its page', async ({ page, merchant }) => {
   let answer = () => {}
   await page.route(/assets\/member-assign.*js/, async route => {
     await new Promise<void>(resolve => (answer = resolve))
@@ -327,7 +347,7 @@ test('who goes back while a tab is long in coming has left its page, and the one
   await expect(button(page, '动态设置')).toBeVisible()
 })
 
-test('a page that a newer build has taken away asks for a reload', async ({ page, merchant }) => {
+test('a page that a newer build has removed asks for a reload', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
   await page.goto('/#/pagesD/dashboard/mine/index')
   await page.route(/assets\/version-list.*js/, route => route.fulfill({ status: 404 }))
@@ -339,7 +359,7 @@ test('a page that a newer build has taken away asks for a reload', async ({ page
   await at(page, 'mine/versionList')
 })
 
-test('who signs in on one tab is not spoken for by the other', async ({ page, context, merchant }) => {
+test('after another user has signed in on a second tab, the first one acts for that user', async ({ page, context, merchant }) => {
   const [before, after] = ['Beautician', 'Shop owner'].map(title => personOf(merchant, title))
   await signIn(page, before!)
   await page.goto('/#/pagesD/dashboard/mine/index')
@@ -355,7 +375,7 @@ test('who signs in on one tab is not spoken for by the other', async ({ page, co
   expect(asked).toHaveLength(1)
 })
 
-test('a phone that is turned there and back shows the app across its whole screen', async ({ page, merchant }) => {
+test('a phone turned to landscape and back shows the app across its whole screen', async ({ page, merchant }) => {
   await page.setViewportSize({ width: 412, height: 740 })
   await signIn(page, personOf(merchant, 'Head office'))
   const column = () => page.locator('#app').evaluate(box => {

@@ -169,11 +169,9 @@ test('a start without an answer costs her neither the chat nor a figure once the
   let isOff = true
   await page.route(/\/(metadata|system_config)\b/, route => (isOff ? route.abort() : route.continue()))
   await signIn(page, personOf(merchant, 'Adviser'))
-  const again = page.getByRole('button', { name: '加载失败，重试' }).first()
-  await expect(again).toBeVisible()
+  await expect(page.getByRole('button', { name: '加载失败，重试' }).first()).toBeVisible()
   isOff = false
-  await again.click()
-  await expect(page.locator('.event-tiles b').first()).toHaveText(/\d/)
+  await expect(page.locator('.event-tiles b').first()).toHaveText(/\d/, { timeout: 10_000 })
   await expect(page.getByText('私域消息')).toBeHidden()
   await titles(page).first().scrollIntoViewIfNeeded()
   await pullDown(page)
@@ -212,4 +210,11 @@ test('who changes her position or her shop finds nothing of the one before', asy
   await expect(page.getByText('静安店')).toHaveCount(0)
   const listeners = (id: number) => pushEvent({ to: { userId: id }, event: {} })
   await expect.poll(async () => [await listeners(before), await listeners(await userId())]).toEqual([0, 1])
+})
+
+test('a new phone shows the names of kinds and classes without a reload, also if the first request for them fails', async ({ page, merchant }) => {
+  await page.route(/\/metadata\?/, route => route.abort(), { times: 1 })
+  await page.goto(`/_/as/${personOf(merchant, 'Shop owner').mobile}?to=/#/pagesD/dashboard/todoMore/index?shopId=11`)
+  await expect(page.locator('.todo-row').first().getByText(/未到店|生日|权益/)).toBeVisible({ timeout: 10_000 })
+  await expect(page.locator('.icon-tip-badge').first()).toBeVisible()
 })

@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import type { ReservationSummary } from '@/core/records/audit'
+import type { BookingSummary } from '@/core/records/audit'
 import type { Bill, BillKpiRow } from '@/core/records/bill'
 import type { ServiceBill } from '@/core/records/service-log'
 import { lanxin, yuerong } from './demo/people'
@@ -50,7 +50,7 @@ test('the audit of bookings counts those of the user’s team', async () => {
   const count = async (person: typeof owner) => {
     const { token } = await signIn(person)
     const path = `GET /reservation/${lanxin}/reservation_summary?shopId=11`
-    return Number((await send<ReservationSummary>(path, { token })).content.count!.totalCountNum)
+    return Number((await send<BookingSummary>(path, { token })).content.count!.totalCountNum)
   }
   const [own, group, shop] = [await count(beautician), await count(adviser), await count(owner)]
   expect(own).toBeGreaterThan(0)

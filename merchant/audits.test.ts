@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import type { AssessmentFigures, ListedAssessment } from '@/core/records/assessment'
-import type { ActionSummary, ReservationSummary } from '@/core/records/audit'
+import type { ReviewTotals, ListedReview } from '@/core/records/review'
+import type { ActionSummary, BookingSummary } from '@/core/records/audit'
 import { lanxin } from './demo/people'
 import { midnight } from './salon/time'
 import { adviser, headOffice, openTestServer, owner } from './test-server'
@@ -22,7 +22,7 @@ test.each([owner, adviser])('each figure of the audit opens a list of the same l
   }
 
   const path = `/reservation/${lanxin}/reservation`
-  const { count, data } = (await get<ReservationSummary>(person, `${path}_summary`, {})).content
+  const { count, data } = (await get<BookingSummary>(person, `${path}_summary`, {})).content
   expect(sum(data!.map(each => each.total))).toBe(count!.totalCountNum)
   expect([count!.appCountNum, count!.miniproCountNum, count!.pcCountNum].every(each => Number(each) > 0)).toBe(true)
   for (const { userId, total, app, reservationServiceNum } of [data![0], data!.at(-1)!]) {
@@ -34,7 +34,7 @@ test.each([owner, adviser])('each figure of the audit opens a list of the same l
 })
 
 test('reviews are filtered by grade or score, and their figures include the whole period', async () => {
-  interface Reviews { items: ListedAssessment[]; commentDetail: Required<AssessmentFigures> }
+  interface Reviews { items: ListedReview[]; commentDetail: Required<ReviewTotals> }
   const read = (query: object, person = owner) =>
     get<Reviews>(person, `/customer/${lanxin}/customer_assessment`, { configType: 'SCORE', optType: 'APP', pageNum: 1, pageSize: 500, ...query })
   const { content: { items, commentDetail: { comment, praise } }, count } = await read({})

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import type { StaffAttendance } from '@/core/records/attendance'
-import type { Reservation } from '@/core/records/reservation'
+import type { Booking } from '@/core/records/booking'
 import { lanxin } from './demo/people'
 import type { Staff } from './salon/records'
 import { day, hour, midnight } from './salon/time'
@@ -25,11 +25,11 @@ const course = salon.propertys.where(({ customerId, times }) => {
 const otherCourse = salon.propertys.where(each => each.customerId !== course.customerId)[0]
 const [{ beds: [bed], no: roomNo }] = salon.rooms
 
-const book = (person: typeof owner, fields: Partial<Reservation>) => ask<number>(person, `POST ${path}`, {
+const book = (person: typeof owner, fields: Partial<Booking>) => ask<number>(person, `POST ${path}`, {
   shopId, customerId: course.customerId, startTime: at(14), endTime: at(15), userId: anna.id, roomNo, bedNo: bed.no,
   property: course.property.map(item => ({ ...item, customerPropertyId: course.id })), ...fields,
 })
-const read = async (id: number) => (await ask<Reservation[]>(owner, `GET ${path}/${id}`)).content[0]
+const read = async (id: number) => (await ask<Booking[]>(owner, `GET ${path}/${id}`)).content[0]
 const save = (person: typeof owner, id: number, body: object) => ask(person, `PUT ${path}/${id}`, body)
 
 test('a time, an employee and a bed can be booked once; a repeated request books nothing twice', async () => {
@@ -53,7 +53,7 @@ test('a time, an employee and a bed can be booked once; a repeated request books
   expect((await book(adviser, { startTime: at(13), endTime: at(14) })).code).toBe('SUCCESS')
 })
 
-test.each<[string, Partial<Reservation>]>([
+test.each<[string, Partial<Booking>]>([
   ['结束时间', { startTime: at(16), endTime: at(16) }],
   ['门店可预约时间', { startTime: at(9), endTime: at(10) }],
   ['过去时间', { startTime: at(12) - 12 * day, endTime: at(13) - 12 * day }],
@@ -70,7 +70,7 @@ test.each<[string, Partial<Reservation>]>([
 })
 
 test('an open bill is updated with the services of its booking, and removed uses are returned to the course', async () => {
-  const isOfCourse = ({ billId }: Reservation) => {
+  const isOfCourse = ({ billId }: Booking) => {
     const { isUnLimitTimes, times } = salon.propertys.get(salon.bills.get(billId!)!.consumeList[0].customerPropertyId)!
     return isUnLimitTimes === 'N' && times > 0
   }

@@ -1,8 +1,8 @@
 import type { ListedEvent } from '@/core/calls/events'
-import type { ServiceAssessment } from '@/core/records/assessment'
+import type { VisitReview } from '@/core/records/review'
 import type { EpochMs } from '@/core/wire'
 import { ids, type StaffCall } from './api'
-import type { Assessment, CustomerEvent } from './salon/records'
+import type { Review, CustomerEvent } from './salon/records'
 import type { Salon } from './salon/salon'
 import { midnight } from './salon/time'
 import type { Columns } from './sorting'
@@ -20,7 +20,7 @@ const newestFirst = (a: { createTs: EpochMs }, b: { createTs: EpochMs }) => b.cr
 const findFollowUps = ({ eventFlows }: Salon, eventId: number) => eventFlows.where(each => each.eventId === eventId).sort(newestFirst)
 
 /** A review with its visit. */
-export function toReview(salon: Salon, review: Assessment): ServiceAssessment {
+export function toReview(salon: Salon, review: Review): VisitReview {
   const { billId, customerId, eventId } = review
   const bill = salon.bills.get(billId)!
   const users = bill.consumeList.flatMap(line => line.billUserList).map(({ userName: name, positionNo }) => ({ name, positionNo }))

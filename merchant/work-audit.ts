@@ -1,7 +1,7 @@
 import type { StaffCall } from './api'
 import { findStaff, type Reader, type WorkQuery } from './logbook/readers'
 import { managesShop } from './routes/booking-rights'
-import type { CustomerAction, Reservation, Staff } from './salon/records'
+import type { CustomerAction, Booking, Staff } from './salon/records'
 import type { Salon } from './salon/salon'
 import { findByNo } from './salon/staff'
 import { listOf } from './scope'
@@ -18,17 +18,17 @@ export const periodFilter = ({ startTime, endTime }: Time) => (time: number) =>
   time >= (Number(startTime) || 0) && time <= (Number(endTime) || Infinity)
 
 /** Finds bookings by period and employee. The id 0 selects unassigned ones. */
-export function findBookings(reader: Reader, query: WorkQuery): Reservation[] {
+export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
   const staff = new Set(findStaff(reader, query).map(({ id }) => id))
   const [isInPeriod, ids, shopId] = [periodFilter(query), listOf(query.userIds), Number(query.shopId) || 0]
-  const isUnassigned = ({ userId, shopId: shop }: Reservation) =>
+  const isUnassigned = ({ userId, shopId: shop }: Booking) =>
     !userId && managesShop(reader) && seesShop(reader.me, shop) && (shopId <= 0 || shop === shopId)
     && !listOf(query.departmentNo).length && (!ids.length || ids.includes('0'))
   return reader.salon.reservations.where(each =>
     !!each.customerId && isInPeriod(each.startTime) && (staff.has(each.userId!) || isUnassigned(each)))
 }
 
-export const hasCome = ({ status }: Reservation) => status === 'SETTLED' || status === 'BILL'
+export const hasCome = ({ status }: Booking) => status === 'SETTLED' || status === 'BILL'
 
 /** Returns a function that finds the employee responsible for a to-do: the customer's adviser, otherwise the author. */
 export function ownerFinder({ staff, customers }: Salon) {

@@ -7,7 +7,7 @@ import { findLogWriter } from '../logbook/visits'
 import { Refusal } from '../replies'
 import { purchaseLine, staffShare, useCourse } from '../salon/bill-lines'
 import { goods, services } from '../salon/config/catalogue'
-import type { Bill, Customer, Item, Reservation } from '../salon/records'
+import type { Bill, Customer, Item, Booking } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { findByNo } from '../salon/staff'
 import { hour, midnight } from '../salon/time'
@@ -41,7 +41,7 @@ export function sellArticle({ salon, staff }: Employment, amount: Fen) {
 }
 
 /** Opens the bill of a booking and enters its services: uses of the customer's courses, or services that are paid now. */
-function openBill(salon: Salon, customer: Customer, { userId, property }: Reservation): Bill {
+function openBill(salon: Salon, customer: Customer, { userId, property }: Booking): Bill {
   const at = Date.now()
   const random = createRandom(at)
   const byNo = findByNo(salon.staff)
@@ -72,7 +72,7 @@ function openBill(salon: Salon, customer: Customer, { userId, property }: Reserv
 
 /** The customer comes, is served and pays: closes the bill of the customer's next open booking. */
 export function settleBooking(salon: Salon, customer: Customer) {
-  const isOpen = ({ customerId, status }: Reservation) => customerId === customer.id && !['SETTLED', 'CANCEL', 'EXPIRED'].includes(status)
+  const isOpen = ({ customerId, status }: Booking) => customerId === customer.id && !['SETTLED', 'CANCEL', 'EXPIRED'].includes(status)
   const [booking] = salon.reservations.where(isOpen).sort((one, other) => one.startTime - other.startTime)
   if (!booking) throw new Refusal('NOT_FOUND', `${customer.name} has no open booking.`)
   const bill = salon.bills.get(booking.billId!) ?? openBill(salon, customer, booking)

@@ -1,5 +1,5 @@
 import type { EpochMs } from '@/core/wire'
-import type { Bill, Reservation } from '../salon/records'
+import type { Bill, Booking } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, hour } from '../salon/time'
 import type { Random } from './random'
@@ -22,7 +22,7 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   const bedOf = assignBeds(salon)
 
   /** The booked services: a use of the customer's course, otherwise the favourite service. */
-  function chooseItems({ courses, favourite }: SimulatedCustomer, until: EpochMs): Reservation['property'] {
+  function chooseItems({ courses, favourite }: SimulatedCustomer, until: EpochMs): Booking['property'] {
     const course = courses.find(({ times, invalidTime = Infinity }) => times > 0 && invalidTime > until)
     if (course) return course.property.map(item => ({ ...item, customerPropertyId: course.id, type: course.type }))
     const { id, no, name, shortName } = favourite
@@ -30,12 +30,12 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   }
 
   /** The services that the cashier has deducted. */
-  function usedItems({ consumeList: [{ item, customerPropertyId }] }: Bill): Reservation['property'] {
+  function usedItems({ consumeList: [{ item, customerPropertyId }] }: Bill): Booking['property'] {
     const type = salon.propertys.get(customerPropertyId)?.type
     return item.map(each => ({ ...each, customerPropertyId, type }))
   }
 
-  return function book(simulated: SimulatedCustomer, start: EpochMs, end: EpochMs, status: Reservation['status'], bill?: Bill) {
+  return function book(simulated: SimulatedCustomer, start: EpochMs, end: EpochMs, status: Booking['status'], bill?: Bill) {
     const { customer, beautician, adviser } = simulated
     const { room, bed } = bedOf.get(beautician)!
     // Booked by the customer in the mini program.

@@ -1,7 +1,7 @@
-import type { AssessmentEntry } from '@/core/records/assessment'
+import type { ReviewAnswer } from '@/core/records/review'
 import type { EpochMs } from '@/core/wire'
 import { findLogWriter } from '../logbook/visits'
-import type { Assessment, Bill } from '../salon/records'
+import type { Review, Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, hour, midnight } from '../salon/time'
 import { addAnnotations, createLogWriter } from './logs'
@@ -22,7 +22,7 @@ interface Opinion {
   isGrade?: boolean
 }
 
-function overallRating({ score, isGrade }: Opinion): AssessmentEntry {
+function overallRating({ score, isGrade }: Opinion): ReviewAnswer {
   const entry = { code: 'TOTAL', title: '整体评价', isTotal: 'Y' } as const
   if (!isGrade) return { ...entry, type: 'score', value: score }
   const value = score < 300 ? 'BAD' : score < 450 ? 'MEDIUM' : 'GOOD'
@@ -30,7 +30,7 @@ function overallRating({ score, isGrade }: Opinion): AssessmentEntry {
 }
 
 /** Adds a customer's review of a visit. A bad one raises an event and a to-do for the adviser. */
-export function addReview(salon: Salon, bill: Bill, opinion: Opinion, at: EpochMs, random: Random, now: EpochMs): Assessment {
+export function addReview(salon: Salon, bill: Bill, opinion: Opinion, at: EpochMs, random: Random, now: EpochMs): Review {
   const { addEvent, addToDo } = createToDos(salon, random, now)
   const { score, text } = opinion
   const isBad = score <= badScore

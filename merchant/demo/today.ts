@@ -1,6 +1,6 @@
 import type { EpochMs } from '@/core/wire'
 import { services } from '../salon/config/catalogue'
-import type { Customer, Reservation, Staff } from '../salon/records'
+import type { Customer, Booking, Staff } from '../salon/records'
 import { day, hour, midnight, minute } from '../salon/time'
 import type { DemoStep } from './step'
 
@@ -11,7 +11,7 @@ const personOf = ({ id, no, name }: Staff) => ({ userId: id, userNo: no, userNam
 export const arrangeToday: DemoStep = (salon, _, now) => {
   const today = midnight(now)
   const { reservations } = salon
-  const isToday = ({ startTime }: Reservation) => startTime >= today && startTime < today + day
+  const isToday = ({ startTime }: Booking) => startTime >= today && startTime < today + day
 
   function arrangeShop(shopId: number) {
     const staff = salon.staff.where(each => each.shopId === shopId && each.isReservation === 'Y')
@@ -65,12 +65,12 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
   }
 
   /** Changes some states, since in the morning no customer has come yet and in the evening all have left. */
-  function showEveryStatus(booked: Reservation[]) {
+  function showEveryStatus(booked: Booking[]) {
     const spare = booked.filter(({ status }) => status === 'NORMAL' || status === 'SETTLED')
     for (const status of ['SETTLED', 'BILL', 'CONSULT', 'EXPIRED', 'CANCEL'] as const) {
       if (booked.some(each => each.status === status)) continue
       const isBilled = status === 'SETTLED' || status === 'BILL'
-      const billOf = ({ customerId }: Reservation) => salon.bills.where(bill => bill.customerId === customerId).at(-1)?.id
+      const billOf = ({ customerId }: Booking) => salon.bills.where(bill => bill.customerId === customerId).at(-1)?.id
       const place = spare.findIndex(each => !isBilled || billOf(each))
       const [next] = spare.splice(place, 1)
       if (next) Object.assign(next, { status, billId: isBilled ? billOf(next) : undefined })

@@ -1,20 +1,20 @@
-import type { getCustomerAssessments } from '@/core/calls/events'
-import type { AssessmentFigures, ListedAssessment } from '@/core/records/assessment'
+import type { getReviews } from '@/core/calls/events'
+import type { ReviewTotals, ListedReview } from '@/core/records/review'
 import type { Routes, StaffCall } from '../api'
 import { allVisits, findVisits } from '../logbook/visits'
 import { ok, page } from '../replies'
 import { percent } from '../salon/figures'
-import type { Assessment } from '../salon/records'
+import type { Review } from '../salon/records'
 import { listOf } from '../scope'
 import { seesShop } from '../sign-in/roles'
 import { periodFilter } from '../work-audit'
 import { managesShop } from './booking-rights'
 
-const overallRating = ({ assessmentDetail }: Assessment) => assessmentDetail.find(({ isTotal }) => isTotal === 'Y')!
+const overallRating = ({ assessmentDetail }: Review) => assessmentDetail.find(({ isTotal }) => isTotal === 'Y')!
 /** Five stars, in hundredths. */
 const highest = 500
 
-function toListed({ salon }: Pick<StaffCall, 'salon'>, review: Assessment): ListedAssessment {
+function toListed({ salon }: Pick<StaffCall, 'salon'>, review: Review): ListedReview {
   const { id, billId, customerId, assessmentTime } = review
   const { type, value, txtMap, iconTheme } = overallRating(review)
   const users = salon.bills.get(billId)!.consumeList.flatMap(line => line.billUserList)
@@ -29,7 +29,7 @@ function toListed({ salon }: Pick<StaffCall, 'salon'>, review: Assessment): List
 }
 
 /** Summarises the reviews in the merchant's present form: scores or grades. */
-function summarise(reviews: Assessment[], form: string): AssessmentFigures['praise'] {
+function summarise(reviews: Review[], form: string): ReviewTotals['praise'] {
   const answers = reviews.map(overallRating).filter(({ type }) => type === (form === 'SCORE' ? 'score' : 'comment')).map(({ value }) => value)
   if (form !== 'SCORE') {
     const praiseTimes = answers.filter(value => value === 'GOOD').length
@@ -43,7 +43,7 @@ function summarise(reviews: Assessment[], form: string): AssessmentFigures['prai
 
 /** The customers' reviews of their visits. */
 export const assessmentRoutes: Routes = ({ forStaff }) => {
-  forStaff<typeof getCustomerAssessments>('GET /customer/{merchantId}/customer_assessment', call => {
+  forStaff<typeof getReviews>('GET /customer/{merchantId}/customer_assessment', call => {
     const { salon, me, query, customers } = call
     const { configType = '', commentType, startScore, endScore } = query
     const shops = listOf(query.shopId).filter(id => Number(id) > 0)
@@ -56,7 +56,7 @@ export const assessmentRoutes: Routes = ({ forStaff }) => {
       .where(review => isVisible(review) && isInPeriod(review.assessmentTime))
       .sort((one, other) => other.assessmentTime - one.assessmentTime)
     const serviceTimes = findVisits(salon, allVisits).filter(({ bill }) => isVisible(bill) && isInPeriod(bill.submitTime)).length
-    const matchesRating = (review: Assessment) => {
+    const matchesRating = (review: Review) => {
       const { type, value } = overallRating(review)
       const isScore = type === 'score' && Number(value) >= Number(startScore ?? 0) && Number(value) <= Number(endScore ?? highest)
       return (!commentType || value === commentType) && (isScore || !(startScore || endScore))

@@ -1,5 +1,5 @@
 import type { StaffCall } from '../api'
-import type { Reservation } from '../salon/records'
+import type { Booking } from '../salon/records'
 import { clock, monthAndDay } from '../salon/time'
 
 const texts = {
@@ -12,7 +12,7 @@ const texts = {
 export function announceBooking(
   { salon, me, announceChange }: Pick<StaffCall, 'salon' | 'me' | 'announceChange'>,
   change: keyof typeof texts,
-  booking: Reservation,
+  booking: Booking,
   before = booking,
 ) {
   const { id: reservationId, shopId, customerId, startTime } = booking

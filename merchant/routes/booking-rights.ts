@@ -1,5 +1,5 @@
 import type { StaffCall } from '../api'
-import type { Reservation } from '../salon/records'
+import type { Booking } from '../salon/records'
 import { may, seesShop } from '../sign-in/roles'
 
 type Caller = Pick<StaffCall, 'me' | 'role' | 'salon'>
@@ -15,12 +15,12 @@ export const managesShop = ({ role }: Pick<Caller, 'role'>) => role === 'SHOP' |
 export function isVisibleBooking(call: Caller) {
   const { me, salon } = call
   const seesAll = managesShop(call) || may(me, 'YY101') || may(me, 'YY102')
-  return ({ shopId, userId }: Reservation) =>
+  return ({ shopId, userId }: Booking) =>
     seesShop(me, shopId) && (seesAll || !userId || isOfTeam(call, salon.staff.get(userId)?.no))
 }
 
 /** Whether the user may change or cancel a booking. Seeing a colleague's booking isn't enough, unless the user has made it. */
-export function mayChangeBooking(call: Caller, { shopId, userId, createUser }: Reservation) {
+export function mayChangeBooking(call: Caller, { shopId, userId, createUser }: Booking) {
   const { me, salon } = call
   return seesShop(me, shopId)
     && (managesShop(call) || may(me, 'YY102') || !userId || isOfTeam(call, salon.staff.get(userId)?.no) || createUser.mobile === me.mobile)

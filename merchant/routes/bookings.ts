@@ -1,12 +1,12 @@
-import type { addReservation, updateReservation } from '@/core/calls/reservations'
-import type { ReservationItem } from '@/core/records/reservation'
+import type { createBooking, updateBooking } from '@/core/calls/bookings'
+import type { BookingItem } from '@/core/records/booking'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { found, ok, Refusal } from '../replies'
 import { refuseUnavailable } from '../salon/appointment-book'
 import { services } from '../salon/config/catalogue'
 import { updateOpenBill } from '../salon/open-bills'
-import type { Reservation } from '../salon/records'
+import type { Booking } from '../salon/records'
 import { clock, monthAndDay } from '../salon/time'
 import { finds, may, seesShop } from '../sign-in/roles'
 import { sendNotice } from '../wechat/delivery'
@@ -14,7 +14,7 @@ import { announceBooking } from './booking-news'
 import { isOfTeam, managesShop, mayChangeBooking } from './booking-rights'
 
 /** A booking as the client sends it: any field can be missing or wrong. */
-type SentBooking = Partial<Reservation>
+type SentBooking = Partial<Booking>
 type Call = Pick<StaffCall, 'salon' | 'me' | 'role'>
 
 const refuse = (code: string, message: string): never => {
@@ -42,7 +42,7 @@ function readBed({ salon }: Call, shopId: Id, { roomNo, bedNo }: SentBooking) {
 }
 
 /** Reads the booked services: uses of the customer's courses, or services that the shop offers. */
-function readItems({ salon }: Call, customerId: Id | null | undefined, { property }: SentBooking): ReservationItem[] {
+function readItems({ salon }: Call, customerId: Id | null | undefined, { property }: SentBooking): BookingItem[] {
   return (Array.isArray(property) ? property : []).map(({ id, customerPropertyId }) => {
     const course = salon.propertys.get(Number(customerPropertyId))
     if (customerPropertyId && course?.customerId !== customerId) refuse('INVALID_PARAMS', '所选项目不属于该顾客')
@@ -63,7 +63,7 @@ function create(call: Call, sent: SentBooking) {
   const { salon, me, role } = call
   const shopId = Number(sent.shopId)
   if (!seesShop(me, shopId)) refuse('AUTHORITY_FAIL', '您没有该门店的权限')
-  const isOccupy: Reservation['isOccupy'] = sent.isOccupy === 'Y' || sent.isOccupy === 'A' ? sent.isOccupy : 'N'
+  const isOccupy: Booking['isOccupy'] = sent.isOccupy === 'Y' || sent.isOccupy === 'A' ? sent.isOccupy : 'N'
   const customer = isOccupy === 'N' ? salon.customers.get(Number(sent.customerId)) : undefined
   if (isOccupy === 'N' && !(customer && finds(me, role, customer, { module: 'RESERVATION', queryParam: 'Y' }))) {
     refuse('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
@@ -80,7 +80,7 @@ function create(call: Call, sent: SentBooking) {
     remark: readRemark(sent),
   }
   // The request is repeated if its response was lost.
-  const isSame = (each: Reservation) =>
+  const isSame = (each: Booking) =>
     (['shopId', 'customerId', 'isOccupy', 'startTime', 'endTime', 'userId', 'bedId'] as const).every(name => each[name] === booking[name])
     && each.status === 'NORMAL' && each.createUser.mobile === me.mobile
   const [repeated] = salon.reservations.where(isSame)
@@ -93,7 +93,7 @@ function create(call: Call, sent: SentBooking) {
 }
 
 /** Changes a booking. Once it has a bill, employee and bed are fixed; once the bill is settled, everything but the remark. */
-function change(call: Call, booking: Reservation, sent: SentBooking) {
+function change(call: Call, booking: Booking, sent: SentBooking) {
   const { id, status, shopId, customerId } = booking
   const remark = readRemark(sent)
   if (status === 'SETTLED') return Object.assign(booking, { remark })
@@ -118,14 +118,14 @@ function change(call: Call, booking: Reservation, sent: SentBooking) {
   if (isBilled) updateOpenBill(call.salon, booking, before)
 }
 
-function cancel(booking: Reservation) {
+function cancel(booking: Booking) {
   if (booking.status === 'BILL' || booking.status === 'SETTLED') refuse('RESERVATION_REFUSED', '预约已开单，不可取消')
   booking.status = 'CANCEL'
 }
 
 /** Making, changing and cancelling bookings and blocked times. */
 export const bookingRoutes: Routes = ({ forStaff }, { sockets }) => {
-  forStaff<typeof addReservation>('POST /reservation/{merchantId}/reservation', call => {
+  forStaff<typeof createBooking>('POST /reservation/{merchantId}/reservation', call => {
     const { booking, isNew } = create(call, call.body)
     if (isNew) {
       announceBooking(call, 'CREATE', booking)
@@ -134,7 +134,7 @@ export const bookingRoutes: Routes = ({ forStaff }, { sockets }) => {
     return ok(booking.id)
   })
 
-  forStaff<typeof updateReservation>('PUT /reservation/{merchantId}/reservation/:id', call => {
+  forStaff<typeof updateBooking>('PUT /reservation/{merchantId}/reservation/:id', call => {
     const { id, body } = call
     const booking = found(call.salon.reservations.get(id))
     if (!mayChangeBooking(call, booking)) refuse('AUTHORITY_FAIL', '亲，你没有操作权限')

@@ -1,5 +1,5 @@
 import type { getAutoFinishCount } from '@/core/calls/actions'
-import type { createEventFlow, getAssessmentDetail, getEventDetail, getEventList, updateEvent, updateEventFlow } from '@/core/calls/events'
+import type { createEventFlow, getReview, getEventDetail, getEventList, updateEvent, updateEventFlow } from '@/core/calls/events'
 import type { getEventCount } from '@/core/calls/figures'
 import type { Routes, StaffCall } from '../api'
 import { eventColumns, findEvents, toEvent, toReview } from '../event-lists'
@@ -103,7 +103,7 @@ export const eventRoutes: Routes = ({ forStaff }) => {
     return ok(null, { message: '保存成功' })
   })
 
-  forStaff<typeof getAssessmentDetail>('GET /customer/{merchantId}/assessment_detail', ({ salon, query, customer }) => {
+  forStaff<typeof getReview>('GET /customer/{merchantId}/assessment_detail', ({ salon, query, customer }) => {
     const [review] = salon.assessments.where(({ id, billId }) => (query.billIds ? billId === Number(query.billIds) : id === Number(query.id)))
     customer(found(review).customerId)
     return ok(toReview(salon, review))

@@ -1,33 +1,33 @@
-import type { getReservationCount } from '@/core/calls/figures'
-import type { getReservation, getReservationList, getReservationPanel, getRoomStates } from '@/core/calls/reservations'
-import type { Reservation as ReservationReply } from '@/core/records/reservation'
+import type { getBookingCount } from '@/core/calls/figures'
+import type { getBooking, getBookings, getBookingPanel, getRoomStates } from '@/core/calls/bookings'
+import type { Booking as BookingReply } from '@/core/records/booking'
 import { ids, type Routes, type StaffCall } from '../api'
 import { found, ok, page } from '../replies'
 import { bedStates } from '../salon/appointment-book'
-import type { Reservation } from '../salon/records'
+import type { Booking } from '../salon/records'
 import { listOf } from '../scope'
 import { seesShop, workFilter } from '../sign-in/roles'
 import { findBookings, hasCome } from '../work-audit'
 import { isVisibleBooking } from './booking-rights'
 
-function isInPeriod({ startTime }: Reservation, { startTime: from, endTime: until }: { startTime?: string; endTime?: string }) {
+function isInPeriod({ startTime }: Booking, { startTime: from, endTime: until }: { startTime?: string; endTime?: string }) {
   return startTime >= Number(from ?? 0) && startTime <= Number(until ?? Infinity)
 }
 
 /** Whether a booking was made through a channel or, for "RESERVATIONSERVICE…", whether the customer came. */
-function isOfKind(booking: Reservation, kind?: string) {
+function isOfKind(booking: Booking, kind?: string) {
   if (kind?.startsWith('RESERVATIONSERVICE')) return hasCome(booking)
   return !kind || booking.channel === kind
 }
 
-function toReply({ salon }: Pick<StaffCall, 'salon'>, booking: Reservation): ReservationReply {
+function toReply({ salon }: Pick<StaffCall, 'salon'>, booking: Booking): BookingReply {
   const customer = salon.customers.get(booking.customerId!)
   return customer ? { ...booking, customer } : booking
 }
 
 /** Reading bookings. */
 export const reservationRoutes: Routes = ({ forStaff }) => {
-  forStaff<typeof getReservationList>('GET /reservation/{merchantId}/reservation', call => {
+  forStaff<typeof getBookings>('GET /reservation/{merchantId}/reservation', call => {
     const { salon, me, query } = call
     const { serviceType, status, channel, userNos } = query
     if (serviceType === 'workAudit') {
@@ -49,13 +49,13 @@ export const reservationRoutes: Routes = ({ forStaff }) => {
     return ok(content.map(each => toReply(call, each)), { count })
   })
 
-  forStaff<typeof getReservation>('GET /reservation/{merchantId}/reservation/:id', call => {
+  forStaff<typeof getBooking>('GET /reservation/{merchantId}/reservation/:id', call => {
     const booking = found(call.salon.reservations.get(call.id))
     if (!isVisibleBooking(call)(booking)) return ok([])
     return ok([{ ...toReply(call, booking), initUserName: call.salon.staff.get(booking.userId!)?.name }])
   })
 
-  forStaff<typeof getReservationPanel>('GET /reservation/{merchantId}/reservation_panel', () => ok([{
+  forStaff<typeof getBookingPanel>('GET /reservation/{merchantId}/reservation_panel', () => ok([{
     statusColor: {
       normalColor: '#FE6C6C', consultColor: '#F2A33A', billColor: '#71D187', settledColor: '#538FFF', expiredColor: '#E0E0E0',
     },
@@ -66,7 +66,7 @@ export const reservationRoutes: Routes = ({ forStaff }) => {
     return ok({ roomStates: seesShop(me, shopId) ? bedStates(salon, shopId, Number(query.startTs), Number(query.endTs)) : [] })
   })
 
-  forStaff<typeof getReservationCount>('GET /reservation/{merchantId}/reservation_num', ({ salon, me, query }) => {
+  forStaff<typeof getBookingCount>('GET /reservation/{merchantId}/reservation_num', ({ salon, me, query }) => {
     const isRequested = workFilter(me, query.shopId, ids(query.userId))
     const [statuses, nos] = [listOf(query.statusList), listOf(query.userNos)]
     const found = salon.reservations.where(each =>

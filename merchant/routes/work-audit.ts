@@ -1,17 +1,17 @@
 import type { getCustomerActions } from '@/core/calls/actions'
-import type { getCustomerActionSummary, getReservationSummary } from '@/core/calls/figures'
+import type { getCustomerActionSummary, getBookingSummary } from '@/core/calls/figures'
 import type { Id } from '@/core/wire'
 import { choices, type Routes } from '../api'
 import { findStaff } from '../logbook/readers'
 import { ok, page } from '../replies'
 import { percent } from '../salon/figures'
-import type { CustomerAction, Reservation, Staff } from '../salon/records'
+import type { CustomerAction, Booking, Staff } from '../salon/records'
 import { findBookings, findToDos, hasCome, ownerFinder, periodFilter } from '../work-audit'
 
 const isFinished = ({ actionStatus }: CustomerAction) => actionStatus === 'FINISHED'
 
 /** The columns of the table of bookings, in their order. */
-function countBookings(bookings: Reservation[]) {
+function countBookings(bookings: Booking[]) {
   const by = (channel: string) => bookings.filter(each => each.channel === channel).length
   const came = bookings.filter(hasCome).length
   return {
@@ -71,7 +71,7 @@ export const workAuditRoutes: Routes = ({ forStaff }) => {
       ({ ...salon.customers.get(toDo.customerId)!, ...toDo, actionId: toDo.id, ext: ext && JSON.stringify(ext) })), { count })
   })
 
-  forStaff<typeof getReservationSummary>('GET /reservation/{merchantId}/reservation_summary', call => {
+  forStaff<typeof getBookingSummary>('GET /reservation/{merchantId}/reservation_summary', call => {
     const bookings = findBookings(call, call.query)
     const rowOf = (userId: Id, userName: string) => {
       const own = bookings.filter(each => (each.userId ?? 0) === userId)

@@ -1,12 +1,12 @@
-import type { RoomState } from '@/core/records/reservation'
+import type { RoomState } from '@/core/records/booking'
 import type { EpochMs, Id } from '@/core/wire'
 import { Refusal } from '../replies'
-import type { Reservation } from './records'
+import type { Booking } from './records'
 import type { Salon } from './salon'
 import { clock, hour, midnight, minute } from './time'
 
 /** The time of a booking, and who and what it occupies. */
-export type Slot = Pick<Reservation, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'bedId' | 'customerId' | 'isOccupy'>
+export type Slot = Pick<Booking, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'bedId' | 'customerId' | 'isOccupy'>
 
 interface OpeningHours {
   id: Id
@@ -67,7 +67,7 @@ export function refuseUnavailable(salon: Salon, slot: Slot, ownId?: Id) {
   refuseClosed(salon, slot)
   const { userId, bedId, customerId, shopId } = slot
   const others = salon.reservations.where(each => each.id !== ownId && each.status !== 'CANCEL' && overlaps(each, slot))
-  const spanOf = ({ startTime, endTime }: Reservation) => `${clock(startTime)}~${clock(endTime)}`
+  const spanOf = ({ startTime, endTime }: Booking) => `${clock(startTime)}~${clock(endTime)}`
   if (userId) {
     refuseOffDuty(salon, slot)
     const busy = others.find(each => each.userId === userId)

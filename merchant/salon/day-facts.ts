@@ -1,6 +1,6 @@
 import type { CustomerAction } from '@/core/records/action'
 import type { EpochMs, Id } from '@/core/wire'
-import type { Bill, Reservation } from './records'
+import type { Bill, Booking } from './records'
 import type { Salon } from './salon'
 
 /*
@@ -12,7 +12,7 @@ const kinds = ['CONSUME', 'SERVICE', 'RESERVATION'] as const
 /** Higher than any id of a bill or booking. */
 const idStep = 1e10
 
-function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill | Reservation, ext: object): CustomerAction {
+function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill | Booking, ext: object): CustomerAction {
   const { id, customerId, shopId } = source
   return {
     id: (kinds.indexOf(type) + 1) * idStep + id,
@@ -36,7 +36,7 @@ function fromBill(bill: Bill) {
   ]
 }
 
-function fromBooking(booking: Reservation) {
+function fromBooking(booking: Booking) {
   const { id: reservationId, customerId, status, startTime, endTime } = booking
   if (!customerId) return []
   return [createRecord('RESERVATION', startTime, booking, { reservationId, status, startTime, endTime })]

@@ -1,16 +1,16 @@
-import type { ReservationItem } from '@/core/records/reservation'
+import type { BookingItem } from '@/core/records/booking'
 import { staffShare, useCourse } from './bill-lines'
-import type { Reservation } from './records'
+import type { Booking } from './records'
 import type { Salon } from './salon'
 
-const isSameItem = (one: ReservationItem) => (other: ReservationItem) =>
+const isSameItem = (one: BookingItem) => (other: BookingItem) =>
   one.id === other.id && one.customerPropertyId === other.customerPropertyId
 
 /**
  * Updates the open bill of a booking after its services were changed: removed uses are returned to their courses, new ones are
  * deducted. Services that aren't paid yet are left to the cashier.
  */
-export function updateOpenBill(salon: Salon, { billId, userId, property: now }: Reservation, before: readonly ReservationItem[]) {
+export function updateOpenBill(salon: Salon, { billId, userId, property: now }: Booking, before: readonly BookingItem[]) {
   const bill = salon.bills.get(billId!)
   const staff = salon.staff.get(userId!)
   if (!bill || bill.settledTime || !staff) return

@@ -18,11 +18,11 @@ import type { EpochMs, Fen, Id, YesNo } from '@/core/wire'
 
 export type { ActionEventMapping } from '@/core/records/action'
 export type { CustomerCard, CustomerProperty } from '@/core/records/assets'
-export type { Assessment } from '@/core/records/assessment'
+export type { Review } from '@/core/records/review'
 export type { Coupon, CouponPack, CustomerCoupon } from '@/core/records/coupon'
 export type { EventFollowUp, EventType } from '@/core/records/event'
 export type { CardType, Goods, Item, Service } from '@/core/records/items'
-export type { Reservation } from '@/core/records/reservation'
+export type { Booking } from '@/core/records/booking'
 export type { Room } from '@/core/records/shop'
 export type { LogItem, LogTemplate } from '@/core/records/service-log'
 export type { Person, PositionNo, Shop }

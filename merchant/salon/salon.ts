@@ -8,8 +8,8 @@ import { createModels } from './config/models'
 import { createDepartments, createGroups, createPositions, createRooms, levels } from './config/organisation'
 import { createMetadata, type Metadata } from './metadata'
 import type {
-  ActionEventMapping, Annotation, Answer, Assessment, Bill, Consultation, Contact, Correction, Coupon, CouponPack, CrmMessage,
-  Customer, CustomerAction, CustomerCard, CustomerCoupon, CustomerEvent, CustomerProperty, EventFollowUp, Reservation, Room,
+  ActionEventMapping, Annotation, Answer, Review, Bill, Consultation, Contact, Correction, Coupon, CouponPack, CrmMessage,
+  Customer, CustomerAction, CustomerCard, CustomerCoupon, CustomerEvent, CustomerProperty, EventFollowUp, Booking, Room,
   ServiceAccount, ServiceLog, Staff, WorkDay,
 } from './records'
 import { firstId, Table } from './table'
@@ -31,7 +31,7 @@ export interface Salon {
   propertys: Table<CustomerProperty>
   bills: Table<Bill>
   corrections: Table<Correction>
-  reservations: Table<Reservation>
+  reservations: Table<Booking>
   /** To-dos about customers. */
   actions: Table<CustomerAction>
   /** What was done to finish a to-do: a booking, a coupon, a text message. */
@@ -42,7 +42,7 @@ export interface Salon {
   annotations: Table<Annotation>
   /** Bills whose employees were reminded to write the service log. */
   remindedOf: Set<Id>
-  assessments: Table<Assessment>
+  assessments: Table<Review>
   coupons: Coupon[]
   couponPacks: CouponPack[]
   customerCoupons: Table<CustomerCoupon>
@@ -93,7 +93,7 @@ export function createSalon({ id, name, shops: shopNames, advisersPerShop, beaut
     propertys: new Table<CustomerProperty>(first),
     bills: new Table<Bill>(first),
     corrections: new Table<Correction>(first),
-    reservations: new Table<Reservation>(first),
+    reservations: new Table<Booking>(first),
     actions: new Table<CustomerAction>(first),
     mappings: new Table<ActionEventMapping>(first),
     events: new Table<CustomerEvent>(first),
@@ -101,7 +101,7 @@ export function createSalon({ id, name, shops: shopNames, advisersPerShop, beaut
     logs: new Table<ServiceLog>(first),
     annotations: new Table<Annotation>(first),
     remindedOf: new Set<Id>(),
-    assessments: new Table<Assessment>(first),
+    assessments: new Table<Review>(first),
     coupons,
     couponPacks,
     customerCoupons: new Table<CustomerCoupon>(first),

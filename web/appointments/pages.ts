@@ -1,4 +1,4 @@
-import type { Reservation, ReservationCreation } from '@/core/records/reservation'
+import type { Booking, BookingCreation } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
 import type { PageEntries } from '@/core/router/page-entries'
 import { readFlag, readId, readJson, readOneOf, readPreview, readTimestamp } from '@/core/router/readers'
@@ -18,7 +18,7 @@ export interface BookingProposal {
 }
 
 /** The result of the pages that make a booking. */
-export type Booked = ReservationCreation & { id: Id; initLoad: true; operationType: 'add' }
+export type Booked = BookingCreation & { id: Id; initLoad: true; operationType: 'add' }
 
 declare module '@/core/router/pages' {
   interface Pages {
@@ -33,7 +33,7 @@ declare module '@/core/router/pages' {
     appointmentInfo: {
       params: {
         /** What is known of the booking beside its id lets the page load everything at once. */
-        appoint: Pick<Reservation, 'id'> & Partial<Pick<Reservation, 'shopId' | 'customerId' | 'status'>>
+        appoint: Pick<Booking, 'id'> & Partial<Pick<Booking, 'shopId' | 'customerId' | 'status'>>
         color?: StatusColors
         /** `false` opens the booking read-only. */
         editAuth?: boolean

@@ -1,4 +1,4 @@
-import type { Reservation } from '@/core/records/reservation'
+import type { Booking } from '@/core/records/booking'
 
 /** Why a booking can't be made or changed, as shown to the user. */
 export const refusals = {
@@ -7,7 +7,7 @@ export const refusals = {
 }
 
 /** Why a booking with one of these states can't be changed any more. */
-export const lockReasons: Partial<Record<Reservation['status'], string>> = {
+export const lockReasons: Partial<Record<Booking['status'], string>> = {
   CANCEL: '预约已取消！',
   BILL: '此预约已开单！',
   SETTLED: '此预约已结算！',

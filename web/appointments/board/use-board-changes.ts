@@ -1,6 +1,6 @@
 import { deleteShiftSchedule, saveShiftSchedule } from '@/core/calls/attendance'
-import { addReservation, updateReservation } from '@/core/calls/reservations'
-import type { Reservation, ReservationCreation } from '@/core/records/reservation'
+import { createBooking, updateBooking } from '@/core/calls/bookings'
+import type { Booking, BookingCreation } from '@/core/records/booking'
 import { message } from '@/core/services'
 import type { EpochMs, Id, Reply } from '@/core/wire'
 import { useSave } from '@/kit/cures/use-save'
@@ -28,7 +28,7 @@ export function useBoardChanges({ day, now, shopId, shop, board, sent }: ReturnT
   /** In its new place at once; back in the old one when the server refuses. */
   async function move({ entry }: Block, place: Place) {
     const span = spanOf(place)
-    const changes: Partial<Reservation> = {
+    const changes: Partial<Booking> = {
       ...span,
       // A colleague may have moved it to somebody else while it was carried: it stands where it was let go.
       ...personOf(board.value!.columns[place.column]!),
@@ -39,8 +39,8 @@ export function useBoardChanges({ day, now, shopId, shop, board, sent }: ReturnT
   }
 
   function occupy(column: Column, span: { startTime: EpochMs; endTime: EpochMs }, isOccupy: 'Y' | 'A') {
-    const entry: ReservationCreation = { shopId: shopId.value!, ...personOf(column), ...span, isOccupy }
-    return change(isOccupy === 'A' ? '全天占用成功！' : '占用成功', () => addReservation(entry))
+    const entry: BookingCreation = { shopId: shopId.value!, ...personOf(column), ...span, isOccupy }
+    return change(isOccupy === 'A' ? '全天占用成功！' : '占用成功', () => createBooking(entry))
   }
 
   return {
@@ -54,10 +54,10 @@ export function useBoardChanges({ day, now, shopId, shop, board, sent }: ReturnT
       if (from >= closes) return void message.showToast({ title: '已过可预约时间，不可占用' })
       return occupy(column, { startTime: at(day.value, from), endTime: at(day.value, closes) }, 'A')
     },
-    cancel: (entry: Reservation) =>
+    cancel: (entry: Booking) =>
       change('取消占用成功！', () =>
-        entry.isOccupy === 'A' ? updateReservation({ type: 'CANCEL_OCCUPY', id: entry.id }) : changeLatest(entry, { status: 'CANCEL' })),
-    note: (entry: Reservation, remark: string) =>
+        entry.isOccupy === 'A' ? updateBooking({ type: 'CANCEL_OCCUPY', id: entry.id }) : changeLatest(entry, { status: 'CANCEL' })),
+    note: (entry: Booking, remark: string) =>
       change(entry.remark ? '修改占用备注成功' : '添加占用备注成功', () => changeLatest(entry, { remark: remark.trim() })),
     giveLeave: ({ staff }: Column) =>
       change('休假成功', () => saveShiftSchedule({

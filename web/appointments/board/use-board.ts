@@ -1,10 +1,10 @@
 import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
-import { getReservationPanel } from '@/core/calls/reservations'
+import { getBookingPanel } from '@/core/calls/bookings'
 import { dayStart } from '@/core/format/dates'
 import { can } from '@/core/metadata/permissions'
 import { isAdviser, isBeautician } from '@/core/metadata/roles'
 import { useModel } from '@/core/metadata/use-model'
-import type { Reservation } from '@/core/records/reservation'
+import type { Booking } from '@/core/records/booking'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
@@ -35,7 +35,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
     const [settings, { user = [] }, [panel]] = await Promise.all([
       readShopSettings(id),
       metadata.get(['user']),
-      getReservationPanel({ shopId: id }).then(contentOf).then(panels => panels ?? [], () => []),
+      getBookingPanel({ shopId: id }).then(contentOf).then(panels => panels ?? [], () => []),
     ])
     return { id, settings, users: user, colors: statusColors(panel) }
   })
@@ -55,14 +55,14 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   })
 
   /** An entry as it has been sent to the server, until the book has it so. */
-  const sent = shallowRef<Reservation>()
+  const sent = shallowRef<Booking>()
   watch(book.loading, isLoading => isLoading || (sent.value = undefined))
   const board = computed(() => {
     if (!shop.answer.value || !staff.value) return undefined
-    const { reservations = [], attendance = [], holidays = [] } = book.answer.value ?? {}
-    const shown = reservations.map(each => (each.id === sent.value?.id ? sent.value : each))
+    const { bookings = [], attendance = [], holidays = [] } = book.answer.value ?? {}
+    const shown = bookings.map(each => (each.id === sent.value?.id ? sent.value : each))
     const { hours } = shop.answer.value.settings
-    return buildDay({ day: day.value, hours, staff: staff.value, book: { reservations: shown, attendance, holidays } })
+    return buildDay({ day: day.value, hours, staff: staff.value, book: { bookings: shown, attendance, holidays } })
   })
 
   async function load() {
@@ -119,7 +119,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
     shop: shop.answer,
     staff,
     board,
-    reservations: computed(() => book.answer.value?.reservations ?? []),
+    bookings: computed(() => book.answer.value?.bookings ?? []),
     isKnown: computed(() => !!book.answer.value),
     failure,
     retry,

@@ -1,14 +1,14 @@
-import type { Reservation, RoomState } from '@/core/records/reservation'
+import type { Booking, RoomState } from '@/core/records/booking'
 import type { Room } from '@/core/records/shop'
 import type { Id } from '@/core/wire'
 import { minute, overlap, type Span } from '@/salon/booking/span'
 
 /** A bed in its room, as bookings name it. */
-export type Bed = { [Name in 'roomId' | 'roomNo' | 'roomName' | 'bedId' | 'bedNo' | 'bedName']: NonNullable<Reservation[Name]> }
+export type Bed = { [Name in 'roomId' | 'roomNo' | 'roomName' | 'bedId' | 'bedNo' | 'bedName']: NonNullable<Booking[Name]> }
 
 const noBed = { roomId: null, roomNo: null, roomName: null, bedId: null, bedNo: null, bedName: null }
 
-export function bedOf({ roomId, roomNo, roomName, bedId, bedNo, bedName }: Partial<Reservation>): Bed | undefined {
+export function bedOf({ roomId, roomNo, roomName, bedId, bedNo, bedName }: Partial<Booking>): Bed | undefined {
   if (roomNo && bedNo) return { roomId: roomId!, roomNo, roomName: roomName!, bedId: bedId!, bedNo, bedName: bedName! }
 }
 export const bedFields = (bed: Bed | null | undefined) => bed ?? noBed

@@ -1,10 +1,10 @@
 import { can } from '@/core/metadata/permissions'
 import type { CustomerDetail } from '@/core/records/customer'
-import type { ReservationItem } from '@/core/records/reservation'
+import type { BookingItem } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { bookableRights } from '@/salon/booking/rights'
+import { bookableBenefits } from '@/salon/booking/benefits'
 import { staffToBook } from '@/salon/booking/staff'
 import { readHolidays } from '../day-book'
 import { readShopSettings } from '../shop-settings'
@@ -17,7 +17,7 @@ interface Wanted {
   /** The employees to choose from; by default all who can be booked in the shop. */
   staff?: readonly StaffUser[]
   /** The services that the booking has already. */
-  booked?: Promise<readonly ReservationItem[]>
+  booked?: Promise<readonly BookingItem[]>
 }
 
 /** Loads what a shop needs to take a booking. */
@@ -30,6 +30,6 @@ export async function readPlace({ shopId, staff, ...wanted }: Wanted): Promise<B
     settings,
     holidays,
     staff: staffToBook(staff?.length ? staff : user, shopId, me, can('bookForAllStaff')),
-    rights: customer && bookableRights(customer.propertys, settings.services, metadata.getTs(), booked),
+    benefits: customer && bookableBenefits(customer.propertys, settings.services, metadata.getTs(), booked),
   }
 }

@@ -7,7 +7,7 @@ import { useLatest } from '@/kit/cures/use-latest'
 import { findFree } from '@/salon/booking/availability'
 import { isHoliday, openSpan } from '@/salon/booking/hours'
 import { fitEnd, lengthOf } from '@/salon/booking/length'
-import { bookedItems, type BookableRight, type BookingChoice } from '@/salon/booking/rights'
+import { bookedItems, type BookableBenefit, type BookingChoice } from '@/salon/booking/benefits'
 import { at, minute, minuteOf, type Span } from '@/salon/booking/span'
 import { readDayBook } from '../day-book'
 import { refusals } from '../refusals'
@@ -33,7 +33,7 @@ export interface BookingPlace {
   staff: readonly StaffUser[]
   holidays: readonly EpochMs[]
   /** What the customer has that can be booked; unknown when she couldn't be read. */
-  rights?: readonly BookableRight[]
+  benefits?: readonly BookableBenefit[]
   customerId?: Id | null
   /** The booking that is being changed. */
   changed?: Id
@@ -45,7 +45,7 @@ const tips = {
 }
 
 /** Day, time, services and staff of a booking, and how one of them changes the others. */
-export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, holidays, rights, changed }: BookingPlace) {
+export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, holidays, benefits, changed }: BookingPlace) {
   const { hours, lengths } = settings
   /** The time as somebody has set it: what services have added to it goes again with them. */
   let set: Span = { start: draft.value.start, end: draft.value.end }
@@ -70,13 +70,13 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
   }
 
   function setChoice(choice: BookingChoice) {
-    const { end, change } = fitEnd(set, lengthOf(bookedItems(rights ?? [], choice), lengths, hours), openSpan(hours, set.start).end)
+    const { end, change } = fitEnd(set, lengthOf(bookedItems(benefits ?? [], choice), lengths, hours), openSpan(hours, set.start).end)
     Object.assign(draft.value, { choice, end })
     if (change) message.showToast({ title: tips[change] })
   }
 
   const find = (span: Span) =>
-    findFree(staff, span, { reservations: [], attendance: [], ...book.answer.value, holidays }, hours, changed)
+    findFree(staff, span, { bookings: [], attendance: [], ...book.answer.value, holidays }, hours, changed)
 
   /** The chosen one has something else to do in that time. */
   const isBusy = computed(() => {
@@ -87,10 +87,10 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
   return { day, setTime, setDay, setChoice, find, isBusy, readDay, book }
 }
 
-export type Booking = ReturnType<typeof useBooking>
+export type BookingPlan = ReturnType<typeof useBooking>
 
 /** The time under test while one looks for somebody who is free: its end moves by one line of the board. */
-export function useStretch(booking: Pick<Booking, 'find'>, { settings: { hours } }: BookingPlace) {
+export function useStretch(booking: Pick<BookingPlan, 'find'>, { settings: { hours } }: BookingPlace) {
   const span = ref<Span>({ start: 0, end: 0 })
   const slot = hours.slot * minute
   const longer = computed(() => span.value.end + slot <= openSpan(hours, span.value.start).end)

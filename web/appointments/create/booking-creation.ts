@@ -1,5 +1,5 @@
-import { addReservation, updateReservation } from '@/core/calls/reservations'
-import type { Reservation, ReservationCreation } from '@/core/records/reservation'
+import { createBooking, updateBooking } from '@/core/calls/bookings'
+import type { Booking, BookingCreation } from '@/core/records/booking'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
 import { createOnce } from '@/kit/cures/create-once'
@@ -10,16 +10,16 @@ import { readLatest } from '../latest'
 const identity = ['customerId', 'startTime', 'endTime', 'userId', 'bedNo'] as const
 
 /** Creates a booking once, even if responses are lost. */
-export const bookingCreation = () => createOnce<ReservationCreation, Id>({
-  create: addReservation,
+export const bookingCreation = () => createOnce<BookingCreation, Id>({
+  create: createBooking,
   async find(input) {
-    const { reservations } = await readDayBook(input.shopId, input.startTime)
-    const isSame = (each: Reservation) => each.status === 'NORMAL' && identity.every(name => (each[name] ?? null) === (input[name] ?? null))
-    return reservations.find(isSame)?.id
+    const { bookings } = await readDayBook(input.shopId, input.startTime)
+    const isSame = (each: Booking) => each.status === 'NORMAL' && identity.every(name => (each[name] ?? null) === (input[name] ?? null))
+    return bookings.find(isSame)?.id
   },
   async update(id, input) {
     const latest = await readLatest(id)
-    contentOf(await updateReservation({ ...latest!, ...input }))
+    contentOf(await updateBooking({ ...latest!, ...input }))
     return id
   },
 })

@@ -1,6 +1,6 @@
 import type { CustomerDetail } from '@/core/records/customer'
-import type { ReservationCreation } from '@/core/records/reservation'
-import { bookedItems, type BookableRight } from '@/salon/booking/rights'
+import type { BookingCreation } from '@/core/records/booking'
+import { bookedItems, type BookableBenefit } from '@/salon/booking/benefits'
 import type { BookingDraft } from '../booking/use-booking'
 import type { BookingProposal } from '../pages'
 
@@ -13,20 +13,20 @@ const remembered = [
 interface Made {
   draft: BookingDraft
   customer: Partial<CustomerDetail> & { id: number }
-  rights: readonly BookableRight[]
+  benefits: readonly BookableBenefit[]
   shopId: number
   proposal: BookingProposal
 }
 
 /** The record of a new booking, as the server takes it. */
-export function newBooking({ draft, customer, rights, shopId, proposal }: Made): ReservationCreation {
+export function newBooking({ draft, customer, benefits, shopId, proposal }: Made): BookingCreation {
   const { start, end, staff, bed, choice, remark } = draft
   const { toWxId, schemeUrl, shopWechatId } = proposal
   return {
     shopId,
     customerId: customer.id,
-    customer: Object.fromEntries(remembered.map(name => [name, customer[name]])) as unknown as ReservationCreation['customer'],
-    property: bookedItems(rights, choice),
+    customer: Object.fromEntries(remembered.map(name => [name, customer[name]])) as unknown as BookingCreation['customer'],
+    property: bookedItems(benefits, choice),
     startTime: start,
     endTime: end,
     userId: staff?.id ?? null,

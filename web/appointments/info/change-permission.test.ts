@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Reservation } from '@/core/records/reservation'
+import type { Booking } from '@/core/records/booking'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import { canChangeBooking } from './change-permission'
 
@@ -8,7 +8,7 @@ const owner: SignedInUser = { id: 9, managerRole: 'SHOP' }
 const adviser: SignedInUser = { id: 1, groupNo: 'A', managerRole: 'FIRST' }
 const beautician: SignedInUser = { id: 2, groupNo: 'A', managerRole: 'SECOND', mobile: '13800000004' }
 
-test.each<[string, SignedInUser, Partial<Reservation>, boolean]>([
+test.each<[string, SignedInUser, Partial<Booking>, boolean]>([
   ['an owner: any booking', owner, { userId: 3 }, true],
   ['an adviser: a booking of the own group', adviser, { userId: 2 }, true],
   ['an adviser: a booking of another group', adviser, { userId: 3 }, false],
@@ -17,4 +17,4 @@ test.each<[string, SignedInUser, Partial<Reservation>, boolean]>([
   ['a beautician: a booking of a colleague', beautician, { userId: 1 }, false],
   ['a beautician: an unassigned booking', beautician, { userId: null }, false],
   ['a beautician: a booking made for a colleague', beautician, { userId: 1, createUser: { name: '苏晚晴', mobile: '13800000004' } }, true],
-])('%s', (_, user, booking, canChange) => expect(canChangeBooking(booking as Reservation, user, staff)).toBe(canChange))
+])('%s', (_, user, booking, canChange) => expect(canChangeBooking(booking as Booking, user, staff)).toBe(canChange))

@@ -1,5 +1,5 @@
 import { leadsShops, overseesStaff } from '@/core/metadata/roles'
-import type { Reservation } from '@/core/records/reservation'
+import type { Booking } from '@/core/records/booking'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import { ownStaff } from '@/salon/booking/staff'
 
@@ -7,7 +7,7 @@ import { ownStaff } from '@/salon/booking/staff'
  * Whether the user may change or cancel a booking, however the page was opened: a shop owner every one, an adviser also those
  * of the own group and unassigned ones, a beautician the own ones, and everybody those they have made.
  */
-export function canChangeBooking({ userId, createUser }: Reservation, user: SignedInUser, staff: readonly StaffUser[] = []) {
+export function canChangeBooking({ userId, createUser }: Booking, user: SignedInUser, staff: readonly StaffUser[] = []) {
   const { id, mobile, managerRole } = user
   if (leadsShops(managerRole) || userId === id || (!!mobile && createUser?.mobile === mobile)) return true
   return userId ? ownStaff(staff, user).some(each => each.id === userId) : overseesStaff(managerRole)

@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest'
-import type { Reservation } from '@/core/records/reservation'
-import type { BookableRight } from '@/salon/booking/rights'
+import type { Booking } from '@/core/records/booking'
+import type { BookableBenefit } from '@/salon/booking/benefits'
 import type { BookingRow } from '../booking/booking-fields.vue'
 import { changeOf, draftOf, lockOf } from './change'
 
 const rows: BookingRow[] = ['day', 'time', 'items', 'staff', 'bed']
 const now = 1000
 
-test.each<[Reservation['status'], number, string]>([
+test.each<[Booking['status'], number, string]>([
   ['NORMAL', 900, ''],
   ['CONSULT', 900, ''],
   ['BILL', 900, 'day staff bed'],
@@ -18,17 +18,17 @@ test.each<[Reservation['status'], number, string]>([
   expect(rows.filter(row => lockOf(row, { status }, start, now)).join(' ')).toBe(closed))
 
 const item = (id: number, customerPropertyId: number) => ({ id, no: `S${id}`, name: `护理${id}`, customerPropertyId, type: 'PURCHASE' as const })
-const right = (id: number): BookableRight => ({
+const benefit = (id: number): BookableBenefit => ({
   id, type: 'PURCHASE', times: 3, isUnlimited: false, isMixed: false, isOffered: true, items: [{ id, no: `S${id}`, name: `护理${id}`, isOffered: true }],
 })
 const booking = {
   id: 7, shopId: 11, startTime: 2000, endTime: 3000, userId: 5, userNo: '205', userName: '苏晚晴', property: [item(1, 1), item(9, 9)], remark: '',
   status: 'NORMAL', isOccupy: 'N', createTs: 1, createUser: { name: '许知夏' },
-} as Reservation
-const rights = [right(1), right(2)]
-const opened = (more: Partial<Reservation> = {}) => {
+} as Booking
+const benefits = [benefit(1), benefit(2)]
+const opened = (more: Partial<Booking> = {}) => {
   const record = { ...booking, ...more }
-  return { opened: record, latest: record, draft: draftOf(record, rights), rights, now }
+  return { opened: record, latest: record, draft: draftOf(record, benefits), benefits, now }
 }
 
 test('a remark leaves alone what a colleague has moved meanwhile', () => {
@@ -37,7 +37,7 @@ test('a remark leaves alone what a colleague has moved meanwhile', () => {
   expect(changeOf({ ...rest, latest, draft: { ...draft, remark: '靠窗' } })).toMatchObject({ startTime: 5000, userId: 6, remark: '靠窗' })
 })
 
-test.each<[Reservation['status'], string, object, string | undefined]>([
+test.each<[Booking['status'], string, object, string | undefined]>([
   ['CANCEL', 'a remark', { remark: '靠窗' }, '预约已取消！'],
   ['BILL', 'a remark', { remark: '靠窗' }, undefined],
   ['BILL', 'who does it', { staff: undefined }, '预约已开单，不可修改'],
@@ -51,15 +51,15 @@ test.each<[Reservation['status'], string, object, string | undefined]>([
 })
 
 test('without the customer’s file what is booked stays; with it, what is hers no longer goes', () => {
-  const items = (change: object) => (change as Reservation).property.map(({ id }) => id)
-  expect(items(changeOf({ ...opened(), rights: undefined }))).toEqual([1, 9])
+  const items = (change: object) => (change as Booking).property.map(({ id }) => id)
+  expect(items(changeOf({ ...opened(), benefits: undefined }))).toEqual([1, 9])
   expect(items(changeOf(opened()))).toEqual([1])
 })
 
 test('a bill hears of services that somebody has changed, and of no others', () => {
   const billed = opened({ status: 'BILL' })
   expect(changeOf(billed)).toMatchObject({ property: booking.property, reservation: { list: [] } })
-  const choice = { rights: [{ id: 1, items: [1] }, { id: 2, items: [] }], services: [] }
+  const choice = { benefits: [{ id: 1, items: [1] }, { id: 2, items: [] }], services: [] }
   const { reservation } = changeOf({ ...billed, draft: { ...billed.draft, choice } }) as { reservation: { list: { id: number; optype: string }[] } }
   expect(reservation.list.map(({ id, optype }) => `${optype} ${id}`)).toEqual(['del 9', 'add 2'])
 })

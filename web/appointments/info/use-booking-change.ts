@@ -1,6 +1,6 @@
 import { confirm } from '@/core/back/modal'
-import { updateReservation } from '@/core/calls/reservations'
-import type { Reservation } from '@/core/records/reservation'
+import { updateBooking } from '@/core/calls/bookings'
+import type { Booking } from '@/core/records/booking'
 import { message, metadata, router } from '@/core/services'
 import { useForm } from '@/kit/cures/use-form'
 import { useSave } from '@/kit/cures/use-save'
@@ -13,9 +13,9 @@ import { changeOf, draftOf } from './change'
 const faults = { time: '请选择正确的预约时间', order: '结束时间不可选比开始时间早的时间点' }
 
 /** Changes or cancels a booking, and closes its page. After a change of a settled booking's remark, the page stays open. */
-export function useBookingChange(booking: Reservation, place: BookingPlace) {
+export function useBookingChange(booking: Booking, place: BookingPlace) {
   const { id, status } = booking
-  const { rights, settings: { hours } } = place
+  const { benefits, settings: { hours } } = place
 
   const isPageOpen = usePageOpen()
   function leaveWith(title: string) {
@@ -25,11 +25,11 @@ export function useBookingChange(booking: Reservation, place: BookingPlace) {
 
   async function send(draft: BookingDraft) {
     const latest = (await readLatest(id)) ?? booking
-    return updateReservation(changeOf({ opened: booking, latest, draft, rights, now: metadata.getTs() }))
+    return updateBooking(changeOf({ opened: booking, latest, draft, benefits, now: metadata.getTs() }))
   }
 
   const form = useForm({
-    start: () => draftOf(booking, rights),
+    start: () => draftOf(booking, benefits),
     send,
     onSaved() {
       if (status !== 'SETTLED') return leaveWith('预约修改成功')

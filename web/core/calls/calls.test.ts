@@ -8,7 +8,7 @@ import { getTodoList } from './todos'
 import { saveCustomerProfile, saveSharedProfile, searchCustomers } from './customers'
 import { saveUserKpiConfig } from './kpi'
 import { getSharedForm } from './mall'
-import { getReservationPanel } from './reservations'
+import { getBookingPanel } from './bookings'
 import { getServiceLogs } from './service-logs'
 import { getStaffUser } from './staff'
 
@@ -53,7 +53,7 @@ describe('what travels', () => {
       not_token: true,
       userMerchantId: expect.anything(),
     }],
-    ['the panel of a shop', () => getReservationPanel({ shopId: 12, other: 1 } as never), { params: { shopId: 12 } }],
+    ['the panel of a shop', () => getBookingPanel({ shopId: 12, other: 1 } as never), { params: { shopId: 12 } }],
     ['targets with the role of who sets them', () => saveUserKpiConfig({ a: 1 }), {
       url: '/user/{merchantId}/user_kpi_config?dataRole=SHOP',
       data: { a: 1 },

@@ -1,4 +1,4 @@
-import { assessmentList, serviceAssessment, type AssessmentList, type ServiceAssessment } from '../records/assessment'
+import { reviewList, visitReview, type ReviewList, type VisitReview } from '../records/review'
 import { customerEvent, type CustomerEvent, type EventFollowUp } from '../records/event'
 import { read, write } from '../request/calls'
 import { list, shape, text } from '../request/shape'
@@ -32,11 +32,11 @@ export const updateEventFlow = write<Pick<EventFollowUp, 'id' | 'status' | 'cont
   'PATCH /customer/{merchantId}/event_flow/:id', { changes: 'event' },
 )
 /** A review, by its own id or its bill's. */
-export const getAssessmentDetail = read<{ id: Id } | { billIds: Id }, ServiceAssessment>('GET /customer/{merchantId}/assessment_detail', {
-  arrives: serviceAssessment,
+export const getReview = read<{ id: Id } | { billIds: Id }, VisitReview>('GET /customer/{merchantId}/assessment_detail', {
+  arrives: visitReview,
 })
 
-export interface AssessmentQuery {
+export interface ReviewQuery {
   /** How the merchant currently asks for reviews, which determines the meaning of the figures. */
   configType: 'COMMENT' | 'SCORE' | ''
   shopId: Id | string
@@ -52,6 +52,6 @@ export interface AssessmentQuery {
 }
 
 /** A shop's reviews, newest first. */
-export const getCustomerAssessments = read<AssessmentQuery, AssessmentList>('GET /customer/{merchantId}/customer_assessment', {
-  arrives: assessmentList,
+export const getReviews = read<ReviewQuery, ReviewList>('GET /customer/{merchantId}/customer_assessment', {
+  arrives: reviewList,
 })

@@ -1,5 +1,5 @@
 import {
-  actionSummary, logSummary, reservationSummary, type ActionSummary, type LogSummary, type ReservationSummary,
+  actionSummary, logSummary, bookingSummary, type ActionSummary, type LogSummary, type BookingSummary,
 } from '../records/audit'
 import type { CustomerScope } from '../records/customer-lists'
 import type { KpiTotals } from '../records/kpi'
@@ -41,12 +41,12 @@ export const getEventCount = read<EventScope, Record<string, number>>('GET /cust
 })
 
 /** `statusList` contains booking states, joined with commas. */
-export const getReservationCount = read<
+export const getBookingCount = read<
   { shopId?: Id; startTime?: EpochMs; endTime?: EpochMs; statusList?: string; userNos?: string; userId?: Id },
   number
 >('GET /reservation/{merchantId}/reservation_num', { arrives: number })
-export const getReservationSummary = read<AuditQuery, ReservationSummary>('GET /reservation/{merchantId}/reservation_summary', {
-  arrives: reservationSummary,
+export const getBookingSummary = read<AuditQuery, BookingSummary>('GET /reservation/{merchantId}/reservation_summary', {
+  arrives: bookingSummary,
   sends: withWholeDays,
 })
 

@@ -58,7 +58,7 @@ export const logSummary = shape<LogSummary>({}, {
   hasUnRead: text, unReadCount: number,
 })
 
-export interface ReservationSummary {
+export interface BookingSummary {
   count?: Partial<Record<
     'totalCountNum' | 'appCountNum' | 'miniproCountNum' | 'pcCountNum' | 'reservationServiceNum' | 'reservationServiceRate',
     Figure
@@ -74,7 +74,7 @@ export interface ReservationSummary {
     reservationServiceRate?: Figure
   }[] | null
 }
-export const reservationSummary = shape<ReservationSummary>({}, {
+export const bookingSummary = shape<BookingSummary>({}, {
   count: asSent,
   data: list(shape({ userId: number }, {
     userName: text, total: asSent, app: asSent, minipro: asSent, pc: asSent, reservationServiceNum: asSent, reservationServiceRate: asSent,

@@ -1,4 +1,4 @@
-import { countServiceLogBills, getDistributionCount, getReservationCount, getUserActionCounts } from '@/core/calls/figures'
+import { countServiceLogBills, getDistributionCount, getBookingCount, getUserActionCounts } from '@/core/calls/figures'
 import { periodOf } from '@/core/format/dates'
 import { isAdviser, isBeautician, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
@@ -16,7 +16,7 @@ const today = () => {
 /** Today's bookings: a beautician's own, those of an adviser's group, or the shop's. */
 const countBookings: Counter = ({ id, no = '', managerRole, groupUserNos = [] }, shopId) => {
   if (shopId <= 0) return
-  return getReservationCount({
+  return getBookingCount({
     shopId,
     ...today(),
     statusList: 'NORMAL,EXPIRED',

@@ -25,8 +25,8 @@ export function useWorkSpace(props: WorkSpaceProps) {
   const userId = () => props.user.id ?? 0
 
   /** Beauticians whom nobody can book have no appointments to look at. */
-  const hasAppointments = () => overseesStaff(props.user.managerRole) || props.user.isReservation !== 'N'
-  const shown = computed(() => homeApps.value.filter(({ key }) => key !== 'reservation' || hasAppointments()))
+  const hasBookings = () => overseesStaff(props.user.managerRole) || props.user.isReservation !== 'N'
+  const shown = computed(() => homeApps.value.filter(({ key }) => key !== 'reservation' || hasBookings()))
 
   const { badges, countAgain } = useBadges(props, key => shown.value.some(entry => entry.key === key))
   onRefresh('update', countAgain)

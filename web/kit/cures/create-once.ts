@@ -11,7 +11,7 @@ interface Creation<Input, Content> {
 /**
  * Creates a record only once, however often the user has to try because responses are lost:
  *
- *     const { create } = createOnce({ create: addReservation, find: findBooking, update: changeBooking })
+ *     const { create } = createOnce({ create: createBooking, find: findBooking, update: changeBooking })
  *     useForm({ …, send: sent => whileLoading(create(sent)) })
  */
 export function createOnce<Input, Content>(creation: Creation<Input, Content>) {

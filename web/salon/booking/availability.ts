@@ -1,6 +1,6 @@
 import type { Time } from '@/core/format/dates'
 import type { ShiftSchedule, StaffAttendance } from '@/core/records/attendance'
-import type { Reservation } from '@/core/records/reservation'
+import type { Booking } from '@/core/records/booking'
 import type { Person } from '@/core/records/staff'
 import type { EpochMs, Id } from '@/core/wire'
 import { isHoliday, upToSlot, type BookingHours } from './hours'
@@ -34,7 +34,7 @@ function isOnShift(plan: ShiftSchedule | undefined, span: Span, hours: BookingHo
 
 export interface DayBook {
   /** The day's bookings and the employees' shifts. */
-  reservations: readonly Reservation[]
+  bookings: readonly Booking[]
   attendance: readonly StaffAttendance[]
   holidays: readonly EpochMs[]
 }
@@ -49,12 +49,12 @@ export interface Availability<Staff extends Person> {
 export function findFree<Staff extends Person>(
   staff: readonly Staff[],
   span: Span,
-  { reservations, attendance, holidays }: DayBook,
+  { bookings, attendance, holidays }: DayBook,
   hours: BookingHours,
   changed?: Id,
 ): Availability<Staff>[] {
   const taken = new Set(
-    reservations
+    bookings
       .filter(({ id, status }) => id !== changed && status !== 'CANCEL')
       .filter(({ startTime, endTime }) => overlap(span, { start: startTime, end: endTime }))
       .map(({ userId }) => userId),

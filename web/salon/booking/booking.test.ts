@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import type { CustomerProperty } from '@/core/records/assets'
 import type { StaffAttendance } from '@/core/records/attendance'
-import type { Reservation } from '@/core/records/reservation'
+import type { Booking } from '@/core/records/booking'
 import { findFree } from './availability'
 import { nextSlot, readHours } from './hours'
 import { fitEnd, lengthOf } from './length'
-import { bookableRights, bookedItems, choiceOf, itemChanges } from './rights'
+import { bookableBenefits, bookedItems, choiceOf, itemChanges } from './benefits'
 import { at, minute, minuteOf, timeText } from './span'
 
 const day = new Date(2026, 11, 23)
@@ -26,7 +26,7 @@ test.each([
 const shift = (checkInTime: string, checkOutTime: string) =>
   ({ id: 1, type: 'NORMAL' as const, shiftDate: +day, shift: { name: '早班', shortName: '早', checkInTime, checkOutTime } })
 
-test.each<[string, string, { booked?: string; plan?: StaffAttendance['shiftSchedules']; holiday?: boolean; outOfShift?: boolean; status?: Reservation['status'] }, boolean]>([
+test.each<[string, string, { booked?: string; plan?: StaffAttendance['shiftSchedules']; holiday?: boolean; outOfShift?: boolean; status?: Booking['status'] }, boolean]>([
   ['nothing planned', '10:00-11:00', {}, true],
   ['booked in between', '10:00-11:00', { booked: '10:45-11:30' }, false],
   ['booked right after', '10:00-11:00', { booked: '11:00-11:30' }, true],
@@ -39,7 +39,7 @@ test.each<[string, string, { booked?: string; plan?: StaffAttendance['shiftSched
 ])('%s', (_, wanted, { booked, plan, holiday, outOfShift = false, status = 'NORMAL' }, isFree) => {
   const { start: startTime = 0, end: endTime = 0 } = booked ? span(booked) : {}
   const [employee] = findFree([{ id: 7, name: '许诺' }], span(wanted), {
-    reservations: booked ? [{ id: 3, userId: 7, startTime, endTime, status } as Reservation] : [],
+    bookings: booked ? [{ id: 3, userId: 7, startTime, endTime, status } as Booking] : [],
     attendance: [{ userId: 7, shiftSchedules: plan }],
     holidays: holiday ? [+day] : [],
   }, { ...hours, outOfShift })
@@ -61,7 +61,7 @@ test('services fill whole slots', () => {
   expect(lengthOf(items, known, { ...hours, slot: 30 }) / minute).toBe(120)
 })
 
-const right = (id: number, more: Partial<CustomerProperty> = {}) => ({
+const benefit = (id: number, more: Partial<CustomerProperty> = {}) => ({
   id, type: 'PURCHASE', times: 2, isUnLimitTimes: 'N', isMixed: 'N', isDeposit: 'N', property: [{ id: 1, no: 'S1', name: '补水' }], ...more,
 }) as CustomerProperty
 const services = [{ id: 1, name: '补水护理', shortName: '补水' }, { id: 2, name: '提拉护理' }]
@@ -75,17 +75,17 @@ test.each<[string, Partial<CustomerProperty>, boolean]>([
   ['used up, without limit', { times: 0, isUnLimitTimes: 'Y' }, true],
   ['goods', { type: 'GOODS_BONUS' as never }, false],
 ])('a course can be booked: %s', (_, more, can) => {
-  expect(bookableRights([right(5, more)], services, now)).toHaveLength(can ? 1 : 0)
+  expect(bookableBenefits([benefit(5, more)], services, now)).toHaveLength(can ? 1 : 0)
 })
 
 test('what was booked is found again, and what changed of it', () => {
   const both = [{ id: 1, no: 'S1', name: '补水' }, { id: 2, no: 'S2', name: '提拉' }]
-  const rights = bookableRights([right(6), right(5, { isMixed: 'Y', property: both })], services, now)
-  const choice = { rights: [{ id: 5, items: [2] }, { id: 6, items: [] }], services: [{ id: 9, no: 'S9', name: '足浴', isAdd: 'Y' as const }] }
-  const before = bookedItems(rights, choice)
+  const benefits = bookableBenefits([benefit(6), benefit(5, { isMixed: 'Y', property: both })], services, now)
+  const choice = { benefits: [{ id: 5, items: [2] }, { id: 6, items: [] }], services: [{ id: 9, no: 'S9', name: '足浴', isAdd: 'Y' as const }] }
+  const before = bookedItems(benefits, choice)
   expect(before.map(({ id, customerPropertyId }) => [id, customerPropertyId])).toEqual([[2, 5], [1, 6], [9, undefined]])
-  expect(choiceOf(rights, before)).toEqual({ ...choice, rights: [{ id: 5, items: [2] }, { id: 6, items: [1] }] })
+  expect(choiceOf(benefits, before)).toEqual({ ...choice, benefits: [{ id: 5, items: [2] }, { id: 6, items: [1] }] })
 
-  const after = bookedItems(rights, { ...choice, rights: [{ id: 5, items: [1] }, { id: 6, items: [] }] })
+  const after = bookedItems(benefits, { ...choice, benefits: [{ id: 5, items: [1] }, { id: 6, items: [] }] })
   expect(itemChanges(before, after, 7).map(({ id, optype }) => `${optype} ${id}`)).toEqual(['del 2', 'add 1'])
 })

@@ -1,11 +1,11 @@
-import { getReservationPanel } from '@/core/calls/reservations'
-import type { Reservation, ReservationPanel } from '@/core/records/reservation'
+import { getBookingPanel } from '@/core/calls/bookings'
+import type { Booking, BookingPanel } from '@/core/records/booking'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
 
-export type ReservationStatus = Reservation['status']
+export type BookingStatus = Booking['status']
 
-export const statusTexts: Record<ReservationStatus, string> = {
+export const statusTexts: Record<BookingStatus, string> = {
   NORMAL: '未到店',
   CONSULT: '已咨询',
   BILL: '已开单',
@@ -14,12 +14,12 @@ export const statusTexts: Record<ReservationStatus, string> = {
   CANCEL: '已取消',
 }
 
-export type StatusColors = Partial<Record<ReservationStatus, string>>
+export type StatusColors = Partial<Record<BookingStatus, string>>
 
 const defaultColors: StatusColors = { NORMAL: '#FE6C6C', BILL: '#71D187', SETTLED: '#538FFF', EXPIRED: '#E0E0E0' }
 
 /** Returns the colours of booking states on a shop's board. */
-export function statusColors({ statusColor = {} }: ReservationPanel = {}): StatusColors {
+export function statusColors({ statusColor = {} }: BookingPanel = {}): StatusColors {
   const { normalColor, consultColor, billColor, settledColor, expiredColor } = statusColor
   const own = { NORMAL: normalColor, CONSULT: consultColor, BILL: billColor, SETTLED: settledColor, EXPIRED: expiredColor }
   return { ...defaultColors, ...Object.fromEntries(Object.entries(own).filter(([, color]) => color)) }
@@ -27,4 +27,4 @@ export function statusColors({ statusColor = {} }: ReservationPanel = {}): Statu
 
 /** Loads the colours of booking states on a shop's board, or returns the default ones if that fails. */
 export const readStatusColors = (shopId: Id) =>
-  getReservationPanel({ shopId }).then(reply => statusColors(contentOf(reply)?.[0]), () => statusColors())
+  getBookingPanel({ shopId }).then(reply => statusColors(contentOf(reply)?.[0]), () => statusColors())

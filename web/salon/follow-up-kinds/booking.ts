@@ -1,11 +1,11 @@
 import { formatTime } from '@/core/format/dates'
 import type { EpochMs, Id } from '@/core/wire'
-import type { ReservationStatus } from '../booking/status'
+import type { BookingStatus } from '../booking/status'
 import { fact } from './fact'
 import type { TodoKind } from './todo-kind'
 
 export interface BookingOfDay {
-  status?: ReservationStatus
+  status?: BookingStatus
   startTime?: EpochMs
   endTime?: EpochMs
   reservationId?: Id

@@ -1,16 +1,16 @@
 import { moneyMultiply } from '@/core/format/money'
 import { toImageUrl } from '@/core/images'
-import type { AssessmentEntry, ServiceAssessment } from '@/core/records/assessment'
+import type { ReviewAnswer, VisitReview } from '@/core/records/review'
 import { commonSorts, type EventKind } from './event-kind'
 import { dayFact, type TodoKind } from './todo-kind'
 
 const grades = ['GOOD', 'MEDIUM', 'BAD']
 
 /** The score in points, which the server sends in hundredths. */
-export const scoreOf = ({ value }: AssessmentEntry) => moneyMultiply(Number(value) || 0, 0.01)
+export const scoreOf = ({ value }: ReviewAnswer) => moneyMultiply(Number(value) || 0, 0.01)
 
 /** The customer's overall rating: a score, or one of three grades with the merchant's name for it and a picture. */
-export function overallRating({ assessmentDetail }: ServiceAssessment) {
+export function overallRating({ assessmentDetail }: VisitReview) {
   const overall = assessmentDetail?.find(({ isTotal }) => isTotal === 'Y')
   if (!overall) return undefined
   if (overall.type === 'score') return { score: scoreOf(overall) }
@@ -25,7 +25,7 @@ export const reviewEvent: EventKind = {
   sorts: commonSorts,
   showsAge: true,
   summarize({ ext }) {
-    const review = (ext ?? {}) as ServiceAssessment
+    const review = (ext ?? {}) as VisitReview
     const rating = overallRating(review)
     const staff = (review.serviceDetail ?? []).flatMap(({ billDetail }) => billDetail?.users ?? []).map(({ name }) => name)
     return [rating && (rating.score === undefined ? rating.text : `${rating.score}分`), [...new Set(staff)].join('、')].filter(Boolean).join('　')

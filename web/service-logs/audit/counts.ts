@@ -1,4 +1,4 @@
-import type { ActionSummary, Figure, LogSummary, ReservationSummary } from '@/core/records/audit'
+import type { ActionSummary, Figure, LogSummary, BookingSummary } from '@/core/records/audit'
 import type { LogTemplate } from '@/core/records/service-log'
 import type { EpochMs, Id } from '@/core/wire'
 
@@ -70,7 +70,7 @@ export function readToDos({ count, data }: ActionSummary = {}) {
   return read(toDos, count, data?.map(row => ({ ...row, finishedRate: rateOf(numberOf(row.finishedNum), numberOf(row.totalNum)) })))
 }
 
-export const readBookings = ({ count, data }: ReservationSummary = {}) => read(bookings, count, data)
+export const readBookings = ({ count, data }: BookingSummary = {}) => read(bookings, count, data)
 
 /** Counts that are no template's, in the order in which they stand before those. */
 export const logCounts = { all: 'ALL', visits: 'CUSTOMER_TIMES', abroad: 'corssFilledNum', missing: 'notFilledNum' } as const

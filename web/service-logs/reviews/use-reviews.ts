@@ -1,8 +1,8 @@
 import { computed, ref, shallowRef } from 'vue'
-import { getCustomerAssessments } from '@/core/calls/events'
+import { getReviews } from '@/core/calls/events'
 import { periodOf } from '@/core/format/dates'
 import { useModel } from '@/core/metadata/use-model'
-import type { AssessmentFigures } from '@/core/records/assessment'
+import type { ReviewTotals } from '@/core/records/review'
 import { metadata } from '@/core/services'
 import { useRows } from '@/kit/cures/use-rows'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
@@ -12,7 +12,7 @@ import { grades } from './review'
 /** The reviews of a shop and what they say together, all of them or those of a grade or of some scores. */
 export function useReviews() {
   const config = useModel('serviceAssessments')
-  const figures = shallowRef<AssessmentFigures>()
+  const figures = shallowRef<ReviewTotals>()
   const shopId = ref('')
   /** 0 for all grades, else their place from 1. */
   const grade = ref(0)
@@ -29,7 +29,7 @@ export function useReviews() {
   }))
   const list = useRows(async page => {
     const asked = query.value
-    const reply = await getCustomerAssessments({ ...asked, ...page })
+    const reply = await getReviews({ ...asked, ...page })
     if (asked === query.value && reply.code === 'SUCCESS') figures.value = reply.content?.commentDetail ?? {}
     return { ...reply, content: reply.content?.items, count: reply.count ?? 0 }
   }, { waits: true })

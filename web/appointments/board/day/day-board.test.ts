@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Reservation } from '@/core/records/reservation'
+import type { Booking } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
 import { readHours } from '@/salon/booking/hours'
 import { at, minuteOf } from '@/salon/booking/span'
@@ -14,16 +14,16 @@ const staff = [7, 8].map(id => ({ id, no: `N${id}`, name: String(id), shopId: 1,
 const everyone = boardStaff(staff, 1, { id: 1, managerRole: 'SHOP' }, { seesAll: false, viewsOthers: false, booksAll: false })
 
 let id = 0
-const entry = (span: string, userId: number | null = 7, more: Partial<Reservation> = {}) => {
+const entry = (span: string, userId: number | null = 7, more: Partial<Booking> = {}) => {
   const [from, to] = span.split('-')
-  return { id: ++id, startTime: time(from!), endTime: time(to!), userId, status: 'NORMAL', isOccupy: 'N', createTs: id, ...more } as Reservation
+  return { id: ++id, startTime: time(from!), endTime: time(to!), userId, status: 'NORMAL', isOccupy: 'N', createTs: id, ...more } as Booking
 }
-const build = (reservations: Reservation[], more = {}) =>
-  buildDay({ day, hours: { ...hours, ...more }, staff: everyone, book: { reservations, attendance: [], holidays: [] } })
-const placed = (reservations: Reservation[], more = {}) =>
-  build(reservations, more).blocks.map(({ column, from, to, lane, lanes }) => [column, from / 60, to / 60, `${lane + 1}/${lanes}`])
+const build = (bookings: Booking[], more = {}) =>
+  buildDay({ day, hours: { ...hours, ...more }, staff: everyone, book: { bookings, attendance: [], holidays: [] } })
+const placed = (bookings: Booking[], more = {}) =>
+  build(bookings, more).blocks.map(({ column, from, to, lane, lanes }) => [column, from / 60, to / 60, `${lane + 1}/${lanes}`])
 
-test.each<[string, Reservation[], ReturnType<typeof placed>, object?]>([
+test.each<[string, Booking[], ReturnType<typeof placed>, object?]>([
   ['at any minute', [entry('10:10-10:40')], [[1, 10 + 1 / 6, 10 + 2 / 3, '1/1']]],
   ['side by side where they meet, alone after that', [entry('10:00-12:00'), entry('11:00-12:00'), entry('12:00-13:00')],
     [[1, 10, 12, '1/2'], [1, 11, 12, '2/2'], [1, 12, 13, '1/1']]],

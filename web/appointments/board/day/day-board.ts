@@ -1,5 +1,5 @@
 import type { StaffAttendance, ShiftSchedule } from '@/core/records/attendance'
-import type { Reservation } from '@/core/records/reservation'
+import type { Booking } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
 import type { EpochMs, Id } from '@/core/wire'
 import { planOf, shiftSpan, type DayBook } from '@/salon/booking/availability'
@@ -23,12 +23,12 @@ export interface Column {
   /** She has come to work that day. */
   hasCome: boolean
   /** She is busy all day. */
-  absence?: Reservation
+  absence?: Booking
 }
 
 /** An appointment, or time at which somebody is busy otherwise, where it stands on the board. */
 export interface Block extends Stretch {
-  entry: Reservation
+  entry: Booking
   column: number
   /** Its place beside others at the same time, and how many stand there. */
   lane: number
@@ -116,9 +116,9 @@ function columnOf(staff: StaffUser, isOwn: boolean, attendance: readonly StaffAt
  */
 export function buildDay(needs: Needs): DayBoard {
   const { day, hours, staff, book } = needs
-  const entries = book.reservations.filter(({ status }) => status !== 'CANCEL')
-  const place = (entry: Reservation) => widen({ from: inDay(entry.startTime, day), to: inDay(entry.endTime, day) }, hours)
-  const isAppointment = ({ isOccupy }: Reservation) => isOccupy === 'N'
+  const entries = book.bookings.filter(({ status }) => status !== 'CANCEL')
+  const place = (entry: Booking) => widen({ from: inDay(entry.startTime, day), to: inDay(entry.endTime, day) }, hours)
+  const isAppointment = ({ isOccupy }: Booking) => isOccupy === 'N'
 
   const stretches = entries.filter(isAppointment).map(place)
   const from = Math.min(hours.opens, ...stretches.map(each => Math.floor(each.from / 60) * 60))
@@ -159,9 +159,9 @@ export function buildDay(needs: Needs): DayBoard {
 }
 
 /** How many there are in each state; time that somebody is merely busy isn't waited for. */
-export function countStates(reservations: readonly Reservation[]) {
-  const count = (wanted: Reservation['status']) =>
-    reservations.filter(({ status, isOccupy }) => status === wanted && (wanted !== 'NORMAL' || isOccupy === 'N')).length
+export function countStates(bookings: readonly Booking[]) {
+  const count = (wanted: Booking['status']) =>
+    bookings.filter(({ status, isOccupy }) => status === wanted && (wanted !== 'NORMAL' || isOccupy === 'N')).length
   return (['NORMAL', 'CONSULT', 'BILL', 'SETTLED', 'EXPIRED'] as const).map(status => ({ status, count: count(status) }))
 }
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { computed } from 'vue'
-import type { Reservation } from '@/core/records/reservation'
+import type { Booking } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
 import { readHours } from '@/salon/booking/hours'
 import { at } from '@/salon/booking/span'
@@ -14,8 +14,8 @@ const day = +new Date(2026, 11, 23)
 const hours = readHours({ startTime: '10:00', endTime: '21:00' })
 const staff = [7, 8].map(id => ({ id, no: `N${id}`, name: String(id), shopId: 1, isReservation: 'Y', status: 'NORMAL' }) as StaffUser)
 const everyone = boardStaff(staff, 1, { id: 1, managerRole: 'SHOP' }, { seesAll: false, viewsOthers: false, booksAll: false })
-const entry = { id: 1, userId: 7, startTime: at(day, 840), endTime: at(day, 900), status: 'NORMAL', isOccupy: 'N', createTs: 1 } as Reservation
-const board = buildDay({ day, hours, staff: everyone, book: { reservations: [entry], attendance: [], holidays: [] } })
+const entry = { id: 1, userId: 7, startTime: at(day, 840), endTime: at(day, 900), status: 'NORMAL', isOccupy: 'N', createTs: 1 } as Booking
+const board = buildDay({ day, hours, staff: everyone, book: { bookings: [entry], attendance: [], holidays: [] } })
 
 /** Takes hold of the booking from 14:00 to 15:00 in column 1 while it's 14:20, or of one of its ends. Points are columns and minutes. */
 function carry(grip: string, from: [number, number], to: [number, number]) {

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { dayEnd, formatTime, periodOf } from '@/core/format/dates'
 import type { ShiftSchedule, StaffAttendance } from '@/core/records/attendance'
-import type { Reservation } from '@/core/records/reservation'
+import type { Booking } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
 import type { EpochMs } from '@/core/wire'
 
@@ -16,7 +16,7 @@ export interface WeekDay {
 }
 
 export interface WeekCell {
-  appointments: Reservation[]
+  appointments: Booking[]
   plan?: ShiftSchedule
 }
 
@@ -30,13 +30,13 @@ interface Needs {
   start: EpochMs
   now: EpochMs
   staff: readonly StaffUser[]
-  reservations: readonly Reservation[]
+  bookings: readonly Booking[]
   attendance: readonly StaffAttendance[]
   holidays: readonly EpochMs[]
 }
 
 /** A week of a shop: who of the staff has whom on which day. The first column is nobody's. */
-export function buildWeek({ start, now, staff, reservations, attendance, holidays }: Needs) {
+export function buildWeek({ start, now, staff, bookings, attendance, holidays }: Needs) {
   const today = periodOf('day', now).start
   const days = Array.from({ length: 7 }, (_, index): WeekDay => {
     const day = dayjs(start).add(index, 'day').valueOf()
@@ -49,7 +49,7 @@ export function buildWeek({ start, now, staff, reservations, attendance, holiday
     }
   })
   const isIn = (time: EpochMs, day: WeekDay) => time >= day.start && time <= dayEnd(day.start)
-  const appointments = reservations
+  const appointments = bookings
     .filter(({ status, isOccupy }) => status !== 'CANCEL' && isOccupy === 'N')
     .sort((one, other) => one.startTime - other.startTime)
 

@@ -43,7 +43,7 @@ export function readLogs(reply: Reply<unknown>): Summary {
   }
 }
 
-export function readReservations(reply: Reply<unknown>): Summary {
+export function readBookings(reply: Reply<unknown>): Summary {
   const counts = (countsOf(reply) ?? {}) as Counts
   return pick({ ...counts, reservationServiceRate: `${counts.reservationServiceRate || 0}%` }, [
     ['邀约次数', 'appCountNum'],

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { getCustomerActionSummary, getCustomerLogSummary, getReservationSummary } from '@/core/calls/figures'
+import { getCustomerActionSummary, getCustomerLogSummary, getBookingSummary } from '@/core/calls/figures'
 import { dayEnd, periodOf } from '@/core/format/dates'
 import { can } from '@/core/metadata/permissions'
 import { auditParams } from '@/core/router/openings'
@@ -8,7 +8,7 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import { onRefresh } from '../refresh'
-import { readLogs, readReservations, readToDos, type Summary } from './summaries'
+import { readLogs, readBookings, readToDos, type Summary } from './summaries'
 
 interface Scope {
   startTime: number
@@ -27,7 +27,7 @@ interface Tab {
 const tabs: Tab[] = [
   { name: '待办事项', key: 'auditTodo', ask: async scope => readToDos(await getCustomerActionSummary(scope)) },
   { name: '日志', key: 'auditLog', ask: async scope => readLogs(await getCustomerLogSummary(scope)) },
-  { name: '预约', key: 'auditReserve', ask: async scope => readReservations(await getReservationSummary(scope)) },
+  { name: '预约', key: 'auditReserve', ask: async scope => readBookings(await getBookingSummary(scope)) },
 ]
 
 /** What a shop has done this month about to-dos, logs or appointments. */

@@ -3,7 +3,7 @@ import { pickSchemeItems } from '@/core/metadata/scope'
 import type { ServiceLog } from '@/core/records/service-log'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { logRights, type LogAction } from './log-rights'
+import { logPermissions, type LogAction } from './log-permissions'
 
 async function letsOthersChange(shopId: Id) {
   const [rule] = pickSchemeItems('userManageConfig', await metadata.get(['userManageConfig'], { shops: [shopId] }))
@@ -11,7 +11,7 @@ async function letsOthersChange(shopId: Id) {
 }
 
 /** What the signed-in person may do with each of some logs. What depends on another shop's rules is offered once they are known. */
-export function useLogRights(logs: () => readonly ServiceLog[]) {
+export function useLogPermissions(logs: () => readonly ServiceLog[]) {
   const openShops = ref(new Set<Id>())
   const asked = new Set<Id>()
 
@@ -24,5 +24,5 @@ export function useLogRights(logs: () => readonly ServiceLog[]) {
   }, { immediate: true })
 
   return (log: ServiceLog, action: LogAction) =>
-    logRights[action](log, { user: metadata.getMuser(), openShops: openShops.value })
+    logPermissions[action](log, { user: metadata.getMuser(), openShops: openShops.value })
 }

@@ -1,10 +1,10 @@
 import type { CustomerProperty } from '@/core/records/assets'
 import type { Item, Service } from '@/core/records/items'
-import type { Reservation, ReservationItem } from '@/core/records/reservation'
+import type { Booking, BookingItem } from '@/core/records/booking'
 import type { EpochMs, Id } from '@/core/wire'
 
 /** A course, package or gift that the customer can be booked for. */
-export interface BookableRight {
+export interface BookableBenefit {
   id: Id
   type: CustomerProperty['type']
   /** Remaining uses. */
@@ -19,8 +19,8 @@ export interface BookableRight {
 
 /** The services chosen for a booking: by benefit, and additional ones. */
 export interface BookingChoice {
-  rights: { id: Id; items: Id[] }[]
-  services: ReservationItem[]
+  benefits: { id: Id; items: Id[] }[]
+  services: BookingItem[]
 }
 
 const goods = ['GOODS', 'BONUSGOODS', 'GOODS_BONUS']
@@ -29,12 +29,12 @@ const goods = ['GOODS', 'BONUSGOODS', 'GOODS_BONUS']
  * Returns the customer's benefits that can be booked in a shop: valid today, with remaining uses, and no goods. One that is
  * already booked stays in the list, since its last use may be the booked one.
  */
-export function bookableRights(
+export function bookableBenefits(
   propertys: readonly CustomerProperty[] | null | undefined,
   services: readonly Pick<Service, 'id' | 'shortName' | 'name'>[],
   now: EpochMs,
-  booked: readonly ReservationItem[] = [],
-): BookableRight[] {
+  booked: readonly BookingItem[] = [],
+): BookableBenefit[] {
   const isBooked = (id: Id) => booked.some(({ customerPropertyId }) => customerPropertyId === id)
   return [...(propertys ?? [])]
     .filter(({ type, isDeposit }) => !goods.includes(type) && isDeposit !== 'Y')
@@ -60,32 +60,32 @@ export function bookableRights(
 }
 
 /** Returns the booked services: those chosen of each benefit (by default its first), then the additional ones. */
-export function bookedItems(rights: readonly BookableRight[], choice: BookingChoice): ReservationItem[] {
-  const ofRights = choice.rights.flatMap(({ id, items: chosen }) => {
-    const right = rights.find(each => each.id === id)
-    if (!right) return []
-    const items = chosen.length ? right.items.filter(item => chosen.includes(item.id)) : right.items.slice(0, 1)
-    return items.map(({ isOffered: _, ...item }) => ({ ...item, customerPropertyId: id, type: right.type }))
+export function bookedItems(benefits: readonly BookableBenefit[], choice: BookingChoice): BookingItem[] {
+  const ofBenefits = choice.benefits.flatMap(({ id, items: chosen }) => {
+    const benefit = benefits.find(each => each.id === id)
+    if (!benefit) return []
+    const items = chosen.length ? benefit.items.filter(item => chosen.includes(item.id)) : benefit.items.slice(0, 1)
+    return items.map(({ isOffered: _, ...item }) => ({ ...item, customerPropertyId: id, type: benefit.type }))
   })
-  return [...ofRights, ...choice.services]
+  return [...ofBenefits, ...choice.services]
 }
 
 /** Reads the choice of an existing booking. Services of benefits that the customer no longer has are left out. */
-export function choiceOf(rights: readonly BookableRight[], property: Reservation['property'] | null | undefined): BookingChoice {
+export function choiceOf(benefits: readonly BookableBenefit[], property: Booking['property'] | null | undefined): BookingChoice {
   const items = property ?? []
   const of = (id: Id) => items.filter(({ customerPropertyId }) => customerPropertyId === id).map(item => item.id)
   return {
-    rights: rights.map(({ id }) => ({ id, items: of(id) })).filter(({ items }) => items.length > 0),
+    benefits: benefits.map(({ id }) => ({ id, items: of(id) })).filter(({ items }) => items.length > 0),
     services: items.filter(({ isAdd, customerPropertyId }) => isAdd === 'Y' || !customerPropertyId),
   }
 }
 
-const isSame = (one: ReservationItem, other: ReservationItem) =>
+const isSame = (one: BookingItem, other: BookingItem) =>
   one.id === other.id && one.customerPropertyId === other.customerPropertyId
 
 /** Returns the changes that the cashier has to make to the open bill of a booking. */
-export function itemChanges(before: readonly ReservationItem[], after: readonly ReservationItem[], userId: Id | null) {
-  const missingIn = (list: readonly ReservationItem[]) => (item: ReservationItem) => !list.some(each => isSame(each, item))
+export function itemChanges(before: readonly BookingItem[], after: readonly BookingItem[], userId: Id | null) {
+  const missingIn = (list: readonly BookingItem[]) => (item: BookingItem) => !list.some(each => isSame(each, item))
   return [
     ...before.filter(missingIn(after)).map(item => ({ ...item, optype: 'del' as const })),
     ...after.filter(missingIn(before)).map(item => ({ ...item, optype: 'add' as const, user: { id: userId } })),

@@ -24,7 +24,7 @@ const whoMayChange: Right = ({ createUser }, { user, openShops }) => {
 }
 
 /** To whom each action is offered. A remark itself belongs to its author. */
-export const logRights: Record<LogAction, Right> = {
+export const logPermissions: Record<LogAction, Right> = {
   // Who lacks the permission to edit is told so when she tries.
   edit: whoMayChange,
   remove: (log, reader) => can('deleteServiceLogs') && whoMayChange(log, reader),

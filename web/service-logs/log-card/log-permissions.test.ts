@@ -3,7 +3,7 @@ import { onlyPermissions } from '@/core/metadata/test-permissions'
 import type { PermissionMap } from '@/core/records/sign-in'
 import type { SignedInUser } from '@/core/records/staff'
 import { provideServices } from '@/core/services'
-import { logRights, type LogAction } from './log-rights'
+import { logPermissions, type LogAction } from './log-permissions'
 
 const changes = 'edit remove pin hide annotate'
 const looks = 'hide annotate'
@@ -18,7 +18,7 @@ it.each<[string, SignedInUser, number | undefined, string]>([
   const log = { createUser: { id: 9, name: '沈雯', shopId } }
   const offered = (permissions: PermissionMap) => {
     provideServices({ metadata: { getPermissions: () => permissions } as never })
-    return (Object.keys(logRights) as LogAction[]).filter(action => logRights[action](log, { user, openShops: new Set([2]) })).join(' ')
+    return (Object.keys(logPermissions) as LogAction[]).filter(action => logPermissions[action](log, { user, openShops: new Set([2]) })).join(' ')
   }
   expect(offered(onlyPermissions('deleteServiceLogs'))).toBe(allowed)
   expect(offered({})).toBe(allowed.replace('remove ', ''))

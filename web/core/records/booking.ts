@@ -5,15 +5,15 @@ import { customer, type Customer } from './customer'
 import { item, type Item } from './items'
 
 /** A booked service: from one of the customer's courses, or added ("Y") from the shop's services. */
-export interface ReservationItem extends Item {
+export interface BookingItem extends Item {
   customerPropertyId?: Id
   type?: CustomerProperty['type']
   isAdd?: YesNo
 }
-const reservationItem = shape<ReservationItem, Item>({}, { customerPropertyId: number, type: text, isAdd: text }, item)
+const bookingItem = shape<BookingItem, Item>({}, { customerPropertyId: number, type: text, isAdd: text }, item)
 
 /** A booking ("预约"), or time that an employee has blocked ("占用"). */
-export interface Reservation {
+export interface Booking {
   id: Id
   shopId: Id
   /** Missing for blocked time. */
@@ -34,7 +34,7 @@ export interface Reservation {
   bedId?: Id | null
   bedNo?: string | null
   bedName?: string | null
-  property: ReservationItem[]
+  property: BookingItem[]
   remark: string
   /** Written by the customer. */
   customerRemark?: string
@@ -52,9 +52,9 @@ export interface Reservation {
   /** The position among the parts of a longer booking. */
   partOrder?: number
 }
-export const reservation = shape<Reservation>(
+export const reservation = shape<Booking>(
   {
-    id: number, shopId: number, startTime: time, endTime: time, property: list(reservationItem), remark: text, status: text, isOccupy: text,
+    id: number, shopId: number, startTime: time, endTime: time, property: list(bookingItem), remark: text, status: text, isOccupy: text,
     createTs: time, createUser: shape({ name: text }, { mobile: text }),
   },
   {
@@ -65,25 +65,25 @@ export const reservation = shape<Reservation>(
 )
 
 /** A new booking or blocked time. From a chat, the link for the customer is sent along. */
-export type ReservationCreation =
-  & Pick<Reservation, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'userNo' | 'userName' | 'isOccupy'>
-  & Partial<Omit<Reservation, 'id'>>
+export type BookingCreation =
+  & Pick<Booking, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'userNo' | 'userName' | 'isOccupy'>
+  & Partial<Omit<Booking, 'id'>>
   & { toWxId?: string; schemeUrl?: string; shopWechatId?: Id | string }
 
 /** The whole changed booking, or the end of a blocked day. */
-export type ReservationChange =
-  | Reservation & {
+export type BookingChange =
+  | Booking & {
     /** The changed services, if there is a bill already. */
-    reservation?: { list: (ReservationItem & { optype: 'add' | 'del'; user?: { id: Id | null } })[]; optTime: EpochMs }
+    reservation?: { list: (BookingItem & { optype: 'add' | 'del'; user?: { id: Id | null } })[]; optTime: EpochMs }
   }
   | { id: Id; type: 'CANCEL_OCCUPY' }
 
 /** The colours of a shop's booking board. */
-export interface ReservationPanel {
+export interface BookingPanel {
   statusColor?: Partial<Record<'normalColor' | 'consultColor' | 'billColor' | 'settledColor' | 'expiredColor', string>>
   panelInfo?: unknown
 }
-export const reservationPanel = shape<ReservationPanel>({}, { statusColor: asSent, panelInfo: asSent })
+export const bookingPanel = shape<BookingPanel>({}, { statusColor: asSent, panelInfo: asSent })
 
 /** A bed that is occupied according to the cashier. */
 export interface RoomState {

@@ -1,0 +1,39 @@
+import {
+  reservation, bookingPanel, roomStates, type Booking, type BookingChange, type BookingCreation, type BookingPanel,
+  type RoomStates,
+} from '../records/booking'
+import { read, write } from '../request/calls'
+import { list } from '../request/shape'
+import type { EpochMs, Id } from '../wire'
+import { withWholeDays, type DateRange } from './convert'
+
+export interface BookingQuery extends DateRange {
+  shopId?: Id | string | false
+  userId?: Id
+  /** Staff numbers, joined with commas. */
+  userNos?: string
+  /** Set if a manager looks at an employee's bookings. */
+  serviceType?: 'workAudit'
+  channel?: string
+  status?: string
+  pageNum?: number
+  pageSize?: number
+}
+
+/** Includes cancelled bookings. */
+export const getBookings = read<BookingQuery, Booking[]>('GET /reservation/{merchantId}/reservation', {
+  arrives: list(reservation),
+  sends: withWholeDays,
+})
+/** Returns a list with one booking. */
+export const getBooking = read<{ id: Id }, Booking[]>('GET /reservation/{merchantId}/reservation/:id', { arrives: list(reservation) })
+/** Returns the new booking's id. */
+export const createBooking = write<BookingCreation, Id>('POST /reservation/{merchantId}/reservation', { changes: 'booking' })
+export const updateBooking = write<BookingChange, unknown>('PUT /reservation/{merchantId}/reservation/:id', { changes: 'booking' })
+export const getBookingPanel = read<{ shopId: Id }, BookingPanel[]>('GET /reservation/{merchantId}/reservation_panel', {
+  arrives: list(bookingPanel),
+  sends: ({ shopId }) => ({ shopId }),
+})
+export const getRoomStates = read<{ shopId: Id; startTs: EpochMs; endTs: EpochMs }, RoomStates>('GET /cashier/{merchantId}/room_state', {
+  arrives: roomStates,
+})

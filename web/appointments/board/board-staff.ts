@@ -3,47 +3,47 @@ import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import { ownStaff, staffToBook } from '@/salon/booking/staff'
 
-interface Rights {
-  /** `YY102`: all of the shop's staff, not her own alone. */
+interface Permissions {
+  /** See the columns of all employees, not only the own ones. */
   seesAll: boolean
-  /** `YY1020`: may look at her colleagues' appointments. */
+  /** Open the bookings of others. */
   viewsOthers: boolean
-  /** `YY101`: may book anyone. */
+  /** Book for everybody. */
   booksAll: boolean
 }
 
-/** Whose columns somebody sees, and what she may do in them. */
+/** The employees whose columns a user sees on the board, and what the user may do in them. */
 export interface BoardStaff {
   shown: StaffUser[]
-  /** There are colleagues' columns beside her own. */
+  /** Whether there are columns of colleagues beside the own ones. */
   seesOthers: boolean
   viewsOthers: boolean
   isOwn: (id: Id) => boolean
-  /** Whether she may deal with appointments that nobody has. */
+  /** Whether the user may change unassigned bookings. */
   mayTakeOpen: boolean
   mayBook: (id: Id | undefined) => boolean
-  /** Whether she may say that one of them is away all day. */
+  /** Whether the user may mark an employee as away for the day. */
   maySendAway: (id: Id) => boolean
-  /** She has but one column, as wide as the screen. */
+  /** Whether there is only one column, as wide as the screen. */
   isAlone: boolean
 }
 
-export function boardStaff(staff: readonly StaffUser[], shopId: Id, me: SignedInUser, rights: Rights): BoardStaff {
+export function boardStaff(staff: readonly StaffUser[], shopId: Id, me: SignedInUser, permissions: Permissions): BoardStaff {
   const isManager = !servesCustomers(me.managerRole)
   const there = staffToBook(staff, shopId, me, true)
   const own = isManager ? there : ownStaff(there, me)
-  const seesOthers = !isManager && rights.seesAll
+  const seesOthers = !isManager && permissions.seesAll
   const isOwn = (id: Id) => own.some(each => each.id === id)
-  const isFree = !seesOthers || rights.booksAll
+  const isFree = !seesOthers || permissions.booksAll
   return {
     shown: seesOthers ? [...own, ...there.filter(({ id }) => !isOwn(id))] : own,
     seesOthers,
-    viewsOthers: !seesOthers || rights.viewsOthers,
+    viewsOthers: !seesOthers || permissions.viewsOthers,
     isOwn,
     mayTakeOpen: overseesStaff(me.managerRole),
     mayBook: id => isFree || (id === undefined ? isAdviser(me.managerRole) : isOwn(id)),
-    // Without the right to see all, nobody has said which of the staff are hers.
+    // Employees who don't see all columns can't mark anybody as away.
     maySendAway: id => isManager || (seesOthers && isOwn(id)),
-    isAlone: isBeautician(me.managerRole) && !rights.seesAll,
+    isAlone: isBeautician(me.managerRole) && !permissions.seesAll,
   }
 }

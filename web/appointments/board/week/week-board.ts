@@ -11,18 +11,17 @@ export interface WeekDay {
   title: string
   date: string
   when: 'past' | 'today' | 'ahead'
-  /** The shop is closed. */
   isClosed: boolean
 }
 
 export interface WeekCell {
-  appointments: Booking[]
+  bookings: Booking[]
   plan?: ShiftSchedule
 }
 
 export interface WeekColumn {
   staff?: StaffUser
-  /** One for each day. */
+  /** One cell per day. */
   cells: WeekCell[]
 }
 
@@ -35,7 +34,7 @@ interface Needs {
   holidays: readonly EpochMs[]
 }
 
-/** A week of a shop: who of the staff has whom on which day. The first column is nobody's. */
+/** A shop's bookings of a week, by employee and day. The first column holds unassigned bookings. */
 export function buildWeek({ start, now, staff, bookings, attendance, holidays }: Needs) {
   const today = periodOf('day', now).start
   const days = Array.from({ length: 7 }, (_, index): WeekDay => {
@@ -49,17 +48,17 @@ export function buildWeek({ start, now, staff, bookings, attendance, holidays }:
     }
   })
   const isIn = (time: EpochMs, day: WeekDay) => time >= day.start && time <= dayEnd(day.start)
-  const appointments = bookings
+  const shown = bookings
     .filter(({ status, isOccupy }) => status !== 'CANCEL' && isOccupy === 'N')
     .sort((one, other) => one.startTime - other.startTime)
 
   const columns = [undefined, ...staff].map((each): WeekColumn => {
-    const hers = appointments.filter(({ userId }) => (userId ?? undefined) === each?.id)
+    const own = shown.filter(({ userId }) => (userId ?? undefined) === each?.id)
     const plans = attendance.find(({ userId }) => userId === each?.id)?.shiftSchedules ?? []
     return {
       staff: each,
       cells: days.map(day => ({
-        appointments: hers.filter(({ startTime }) => isIn(startTime, day)),
+        bookings: own.filter(({ startTime }) => isIn(startTime, day)),
         plan: each && plans.find(({ shiftDate }) => isIn(shiftDate, day)),
       })),
     }
@@ -69,7 +68,7 @@ export function buildWeek({ start, now, staff, bookings, attendance, holidays }:
 
 export type WeekBoard = ReturnType<typeof buildWeek>
 
-/** What somebody has planned for a day: one character, and the whole of it. */
+/** An employee's shift of a day: one character, and the full text with its times. */
 export function planText(plan: ShiftSchedule | undefined, isClosed: boolean): { short: string; long: string } | undefined {
   if (isClosed) return { short: '公', long: '全员公休' }
   if (!plan) return undefined

@@ -2,14 +2,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { awaitFrameSignIn } from './frame-sign-in'
 
-const admitFramed = vi.fn()
-const wait = () => awaitFrameSignIn({ admitFramed })
+const startFramedSession = vi.fn()
+const wait = () => awaitFrameSignIn({ startFramedSession })
 const authority = encodeURIComponent('{"SSY":true}')
 const post = (origin: string, data: unknown) => window.dispatchEvent(new MessageEvent('message', { origin, data }))
 
 beforeEach(() => {
   vi.useFakeTimers()
-  admitFramed.mockClear()
+  startFramedSession.mockClear()
   vi.stubGlobal('top', {})
   window.QUORVIA_SETTINGS = { frameParentOrigin: 'https://parent.example' }
 })
@@ -24,10 +24,10 @@ test('only the configured page signs somebody in, and only with a message that c
   post('https://parent.example', { type: 'QYR_AUTH', token: 't', authority: '%', userId: 5 })
   post('https://parent.example', { type: 'QYR_AUTH', token: 't', authority })
   post('https://parent.example', 'hello')
-  expect(admitFramed).not.toHaveBeenCalled()
+  expect(startFramedSession).not.toHaveBeenCalled()
   post('https://parent.example', { type: 'QYR_AUTH', token: 't', authority, userId: 5 })
   await signedIn
-  expect(admitFramed).toHaveBeenCalledExactlyOnceWith(5, 't', { SSY: true })
+  expect(startFramedSession).toHaveBeenCalledExactlyOnceWith(5, 't', { SSY: true })
 })
 
 test('the first page waits five seconds at most, and not at all where nobody may sign in', async () => {

@@ -31,7 +31,7 @@ function readPermissions(text: string) {
  * Inside the frame of the configured page, waits a moment for that page to say who is signed in. A message from
  * anywhere else, or one that can't be read to its end, signs nobody in.
  */
-export function awaitFrameSignIn({ admitFramed }: Pick<Session, 'admitFramed'>): Promise<void> {
+export function awaitFrameSignIn({ startFramedSession }: Pick<Session, 'startFramedSession'>): Promise<void> {
   const parent = setting('frameParentOrigin')
   if (!parent || !isFramed()) return Promise.resolve()
 
@@ -50,7 +50,7 @@ export function awaitFrameSignIn({ admitFramed }: Pick<Session, 'admitFramed'>):
       const permissions = readPermissions(data.authority ?? '')
       const userId = Number(data.userId)
       if (!permissions || !userId) return
-      admitFramed(userId, data.token, permissions)
+      startFramedSession(userId, data.token, permissions)
       stop()
     }
   })

@@ -88,7 +88,7 @@ export function createStorage() {
     /** Names what belongs to the phone and not to who is signed in. The owner of a key says so at the start. */
     keep: (...keys: KeptKey[]) => void kept.push(...keys),
     /** Everything else that the app has stored goes. */
-    clearPerson: () => clear(key => isRecord(key) && !isKept(key)),
+    clearUser: () => clear(key => isRecord(key) && !isKept(key)),
     /** Everything, also what others have put there. */
     clearStorage: () => clear(() => true),
   }

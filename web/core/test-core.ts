@@ -8,7 +8,7 @@ import { createRequestClient } from './request/client'
 import { createSession, type Session } from './session/session'
 import { createStorage } from './storage'
 
-/** A call as the server gets it. */
+/** A request as the server receives it. */
 export interface SentCall {
   method: string
   path: string
@@ -19,12 +19,12 @@ export interface SentCall {
 
 interface Answer {
   status?: number
-  /** The reply; a text is sent as it is. */
+  /** The reply, as a record or as text. */
   body?: unknown
   headers?: Record<string, string>
 }
 
-/** The answer to a sign-in as the adviser Lin of shop 5 at merchant 12. */
+/** The server's answer to a sign-in: an adviser of shop 5 at merchant 12. */
 export const loginContent = (changes: Partial<LoginContent> = {}): LoginContent => ({
   jwt: { access_token: 'new', refresh_token: 'refresh-2', expires_in: 3600 },
   authority: {},
@@ -42,7 +42,7 @@ interface CoreOptions {
   /** An adviser is signed in with the token "old". */
   signedIn?: boolean
   isQYWX?: boolean
-  /** The merchant's configuration as the phone remembers it. */
+  /** The stored configuration of the merchant. */
   models?: Models
 }
 
@@ -94,7 +94,7 @@ export function startCore(
   })
   const metadata = createMetadata({ db, environment, request, monitor })
   const session = createSession({ db, environment, message, metadata, request, router, wecom: () => wecom })
-  // What is saved later would find no browser any more.
+  // A delayed save would run without a browser.
   onTestFinished(metadata.saveNow)
   const toasts = () => message.showToast.mock.calls.map(([{ title }]: [{ title: string }]) => title)
   return { db, environment, message, metadata, monitor, request, router, session, theme, wecom, sent, toasts }

@@ -17,6 +17,6 @@ test('a sign-out leaves what belongs to the phone, and to whom it expects next',
   const gone = ['qyr_business_token', 'homeConfig', 'completion_139_1_BIRTH']
   for (const key of [...kept.slice(1), ...gone]) db.setItem(key, 'x')
   localStorage.setItem('theirs', 'of the page around the app')
-  db.clearPerson()
+  db.clearUser()
   expect(Object.keys(localStorage).sort()).toEqual([...kept, 'theirs'].sort())
 })

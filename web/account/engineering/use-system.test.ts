@@ -16,7 +16,7 @@ beforeEach(() => {
     db,
     message: createMessage(),
     environment: { getEnvFunc: () => 3, setEnvFunc },
-    session: { forgetPerson() {} },
+    session: { clearUser() {} },
     router: { replaceAll },
   } as never)
 })

@@ -72,7 +72,7 @@ export function useSystem() {
   function clearDatabase() {
     const { index, name } = current.value
     environment.setEnvFunc(index)
-    session.forgetPerson()
+    session.clearUser()
     db.clearStorage()
     db.setItem('qyr_bmp_env', { env: index })
     message.showToast({ title: `${name}环境设置成功, 2秒后将返回登录界面` })

@@ -1,7 +1,7 @@
 import { computed, shallowRef, type Ref } from 'vue'
 import type { AccountMerchant, LastLoginInfo, UserPickerEntry } from '@/core/records/sign-in'
 import { message, session } from '@/core/services'
-import { rolesAt } from '@/core/session/role'
+import { rolesAtMerchant } from '@/core/session/role'
 import { usePicker } from './use-picker'
 
 export const noRole = '该账号没有可登录的角色'
@@ -45,7 +45,7 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
     const named = userId ? undefined : merchants.find(each => each.merchantId === last)
     const merchant = named ?? (merchants.length > 1 ? await pickMerchant(merchants) : merchants[0])
     if (!merchant) return false
-    const roles = rolesAt(merchant).sort(byShop)
+    const roles = rolesAtMerchant(merchant).sort(byShop)
     const role = roles.length > 1 ? await pickRole(roles) : roles[0]
     if (!role && roles.length) return false
 

@@ -71,7 +71,7 @@ beforeEach(() => {
     request: async ({ url }: { url: string }) => lookUp(url),
     session: {
       lastChoice: createLastChoice(db),
-      forgetPerson: () => db.clearPerson(),
+      clearUser: () => db.clearUser(),
       async loginWithMobile({ mobile, merchantId, shopId, userId }: Record<string, unknown>) {
         sent({ mobile, merchantId, shopId, userId })
         return answers.shift()

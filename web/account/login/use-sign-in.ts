@@ -16,7 +16,7 @@ const readingTime = 1000
 /** Signs the phone out entirely, and answers with the last choice of merchant and role. */
 function forgetWhoWasHere(): LastLoginInfo {
   const merchantId = metadata.getMerchantId()
-  session.forgetPerson()
+  session.clearUser()
   const last = session.lastChoice.read()
   // An address that names another merchant leads there, not back to the last one.
   return merchantId && merchantId !== Number(last.merchantId) ? { mobile: last.mobile, merchantId } : last

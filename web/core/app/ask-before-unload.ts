@@ -2,17 +2,17 @@ import { hasUnsavedInput } from '@/runtime/back'
 import { stack } from '@/runtime/stack'
 import { metadata } from '../services'
 
-/** Browsers also report a tap on a phone number as leaving the page. */
-const callStarts = 1000
+/** In milliseconds. Browsers also report a tap on a phone number as leaving the page. */
+const callDelay = 1000
 let calledAt = -Infinity
 
-function noteCall({ target, timeStamp }: Event) {
+function rememberCall({ target, timeStamp }: Event) {
   if (target instanceof Element && target.closest('a[href^="tel:"]')) calledAt = timeStamp
 }
 
 function askToStay(event: BeforeUnloadEvent) {
-  const isCalling = event.timeStamp - calledAt < callStarts
-  if (isCalling || !stack.some(hasUnsavedInput) || metadata.isOvertaken()) return
+  const isCalling = event.timeStamp - calledAt < callDelay
+  if (isCalling || !stack.some(hasUnsavedInput) || metadata.isSignedOutElsewhere()) return
   event.preventDefault()
   // Chromium asks for this alone up to version 118.
   event.returnValue = true
@@ -23,6 +23,6 @@ function askToStay(event: BeforeUnloadEvent) {
  * meantime.
  */
 export function askBeforeUnload() {
-  window.addEventListener('click', noteCall, true)
+  window.addEventListener('click', rememberCall, true)
   window.addEventListener('beforeunload', askToStay)
 }

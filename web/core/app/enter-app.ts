@@ -2,7 +2,7 @@ import type { LastLoginInfo } from '../records/sign-in'
 import { db, metadata, router, session } from '../services'
 import { chooseEdition } from '../theme/choose-edition'
 import type { Id } from '../wire'
-import { openLiveLine } from './live-line'
+import { connectSocket } from './connect-socket'
 
 /**
  * Opens the home page after a sign-in, in place of all other pages. It opens even if the user's data can't be loaded: the home
@@ -15,6 +15,6 @@ export async function enterApp(mobile: string, accountId: Id, chosen: LastLoginI
   if (chosen.userId) await session.loadAccountUsers({ accountId, mobile }).catch(() => undefined)
   const user = await metadata.getUser().catch(metadata.getMuser)
   chooseEdition(user)
-  await openLiveLine()
+  await connectSocket()
   await router.replaceAll({ name: 'dashboard' })
 }

@@ -4,7 +4,7 @@ import type { Environment } from '../environment'
 import { provideServices } from '../services'
 import { createStorage } from '../storage'
 import type { ThemeService } from '../theme/theme'
-import { noteLaunchScene, noteOpeningScene } from './launch-scene'
+import { storeLaunchScene, storeOpeningScene } from './launch-scene'
 
 const db = createStorage()
 
@@ -27,7 +27,7 @@ test.each([
   ['https://other.example/crm?event=login', null, true],
 ])('%s', (address, stored, staysKnown) => {
   db.setItem('ScanCodeInfo', address)
-  noteLaunchScene()
+  storeLaunchScene()
   expect(db.getItem('launch_scene')).toEqual(stored)
   expect(!!db.getItem('ScanCodeInfo')).toBe(staysKnown)
 })
@@ -35,7 +35,7 @@ test.each([
 test('a scanned code counts once', () => {
   db.setItem('ScanCodeInfo', 'https://salon.example/crm?event=login&uuid=u&timestamp=3')
   db.setItem('launch_scene', { ...scene, isDone: true })
-  noteLaunchScene()
+  storeLaunchScene()
   expect(db.getItem('launch_scene')).toMatchObject({ isDone: true })
 })
 
@@ -44,6 +44,6 @@ test.each([
   ['#/?q=x&scene=1011', null],
 ])('opened at %s', (address, stored) => {
   location.hash = address
-  noteOpeningScene()
+  storeOpeningScene()
   expect(db.getItem('optScene')).toEqual(stored)
 })

@@ -3,10 +3,10 @@ import { getQueryVariable, readQuery } from '../start-address'
 import { db, environment, theme } from '../services'
 import { secureOrigin, setting } from '../settings'
 
-/** Of a scanned code and the scene it was scanned in: the sign-in may come between it and the home page. */
+/** Storage keys that survive a sign-in, because the home page reads them after it. */
 export const launchKeeps = ['launch_scene', 'optScene']
 
-/** The scanned event that opened the app, for the home page to act on. */
+/** The scanned code that opened the app. The home page handles it. */
 export interface LaunchScene {
   sceneMsg: string
   isDone: boolean
@@ -16,7 +16,7 @@ export interface LaunchScene {
   [field: string]: unknown
 }
 
-/** The fields of a scanned address, when it is one of the edition's own. */
+/** The query fields of a scanned address, if it belongs to this edition of the app. */
 function readScannedAddress(address: unknown) {
   if (typeof address !== 'string') return undefined
   const server = secureOrigin(setting('serverHost'))
@@ -25,17 +25,14 @@ function readScannedAddress(address: unknown) {
   return readQuery(address.split('?')[1] ?? '')
 }
 
-/**
- * Leaves word of the code that a mini program was opened by, "KIND_CODE", for the page it is meant for. Scenes by mere
- * numbers say how WeChat was opened.
- */
-export function noteOpeningScene() {
+/** Stores the scene of the start address, such as "profile_k7", for its page. Numbers only say how WeChat was opened. */
+export function storeOpeningScene() {
   const scene = getQueryVariable('scene')
   if (scene?.includes('_')) db.setItem('optScene', { scene })
 }
 
-/** Leaves word of a scanned code for the home page, once for each code. */
-export function noteLaunchScene() {
+/** Stores a scanned code for the home page, each code once. */
+export function storeLaunchScene() {
   const scanned = readScannedAddress(db.getItem('ScanCodeInfo'))
   if (scanned?.event) {
     const { event, uuid = '', timestamp = '' } = scanned

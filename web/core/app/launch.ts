@@ -5,18 +5,18 @@ import { goBack } from '@/runtime/pages'
 import { fitWindow } from '@/runtime/units'
 import { db, metadata, router, session, socket, theme, wecom } from '../services'
 import { askBeforeUnload } from './ask-before-unload'
-import { noteLaunchScene, noteOpeningScene } from './launch-scene'
-import { openLiveLine } from './live-line'
+import { storeLaunchScene, storeOpeningScene } from './launch-scene'
+import { connectSocket } from './connect-socket'
 import { handlePushNotification } from './push'
 
 declare global {
   interface Window {
-    /** The phone's back key. */
+    /** Called by the phone app when the back key is pressed. */
     triggerDeviceBack?: (event?: { preventDefault?: () => void }) => void
   }
 }
 
-/** Scenes in which WeChat opens the app by a scanned code. */
+/** WeChat's scenes for a scanned code. */
 const scanScenes = [1011, 1012, 1013]
 
 function triggerDeviceBack(event?: { preventDefault?: () => void }) {
@@ -24,32 +24,32 @@ function triggerDeviceBack(event?: { preventDefault?: () => void }) {
   void goBack()
 }
 
-/** WeChat encodes the scanned address once more than other links. */
+/** WeChat encodes scanned addresses twice. */
 const readAddress = (text: string) => (/^https?%3A/i.test(text) ? decodeURIComponent(text) : text)
 
-/** Each time the app comes to the front: it hears again what happens at the merchant's. */
+/** Runs each time the app comes to the foreground. */
 async function showApp({ query, scene }: ShowOptions) {
   if (query.q && scanScenes.includes(scene ?? 0)) db.setItem('ScanCodeInfo', readAddress(query.q))
-  noteLaunchScene()
+  storeLaunchScene()
   document.title = `${theme.name}CRM`
-  if (metadata.isOvertaken()) return location.reload()
-  if (metadata.getMuser().id) await openLiveLine()
+  if (metadata.isSignedOutElsewhere()) return location.reload()
+  if (metadata.getMuser().id) await connectSocket()
 }
 
 /**
- * Takes on what concerns the app as a whole rather than a page: the phone's back key, pushes, the window's size, the
- * live line to the server. When the sign-in through WeCom has failed, all there is to do is to say so.
+ * Registers the listeners of the whole app: back key, push notifications, window size, socket. If the sign-in through WeCom
+ * has failed, opens the error page instead.
  */
 export function launchApp() {
   const failed = db.getItem<{ error?: boolean; errorReason?: string }>('setupError')
   if (failed?.error) {
-    session.forgetPerson()
+    session.clearUser()
     if (router.getCurrentRoute().name === 'wxerror') return
     return void router.replaceAll({ name: 'wxerror', params: { message: failed.errorReason ?? '' } })
   }
-  // The scene of an earlier opening, unless this one has its own.
+  // It may be left over from an earlier start.
   db.removeItem('optScene')
-  noteOpeningScene()
+  storeOpeningScene()
   window.triggerDeviceBack = triggerDeviceBack
   document.addEventListener('backbutton', triggerDeviceBack)
   askBeforeUnload()
@@ -58,7 +58,7 @@ export function launchApp() {
   bus.on('exit-login', () => socket.close())
   bus.on('exit-login', closeModals)
   window.addEventListener('storage', () => {
-    if (document.visibilityState === 'visible' && metadata.isOvertaken()) location.reload()
+    if (document.visibilityState === 'visible' && metadata.isSignedOutElsewhere()) location.reload()
   })
   onAppResize(({ width, height }) => fitWindow(width, height))
   onAppShow(showApp)

@@ -6,7 +6,7 @@ import { migrateOldVersion } from './old-version'
 
 const record = (val: unknown) => JSON.stringify({ val, timer: 0 })
 
-function startWith(left: Record<string, string>) {
+function startWith(stored: Record<string, string>) {
   const core = startCore(({ path, headers }) => {
     if (path === '/login') return { body: { code: 'SUCCESS', content: loginContent() } }
     if (!headers.Authorization?.endsWith('new')) return { status: 401, body: { code: 'INVALID_TOKEN' } }
@@ -14,11 +14,11 @@ function startWith(left: Record<string, string>) {
   }, { signedIn: false })
   Object.assign(core.theme, { init: vi.fn(), versionMap: 'vlm' })
   provideServices({ ...core, socket: { initWebSocket: vi.fn() } as never })
-  for (const [key, text] of Object.entries(left)) core.db.texts.setItem(key, text)
+  for (const [key, text] of Object.entries(stored)) core.db.texts.setItem(key, text)
   return core
 }
 
-test('whom the earlier generation has left signed in goes on, and nothing else of hers is left', async () => {
+test('the session of the previous version goes on, and its other data is removed', async () => {
   const old = { id: 9, accountId: 900, name: '林晓', mobile: '13800000009', shopId: 5, managerRole: 'SHOP', status: 'NORMAL' }
   const { db, metadata, sent, session } = startWith({
     fromOldVersion: 'App__12__0__1700000000000',
@@ -35,7 +35,7 @@ test('whom the earlier generation has left signed in goes on, and nothing else o
   expect(await migrateOldVersion()).toBe(true)
 })
 
-test('a hand-over without a person leads to the sign-in', async () => {
+test('without a user, the sign-in page opens', async () => {
   const { router } = startWith({ fromOldVersion: 'App__12__0__1' })
   expect(await migrateOldVersion()).toBe(false)
   expect(router.replaceAll).toHaveBeenCalledWith({ name: 'login' })

@@ -4,12 +4,9 @@ import type { SignedInUser } from '../records/staff'
 import { db, metadata, monitor, router, session } from '../services'
 import { positionOf } from '../session/role'
 import { chooseEdition } from '../theme/choose-edition'
-import { openLiveLine } from './live-line'
+import { connectSocket } from './connect-socket'
 
-/**
- * Takes over the sign-in that the previous generation of the phone app has left. It happens once: the storage is
- * emptied, the marker with it. Answers false when a page is open already.
- */
+/** Takes over the session of the previous version of the phone app, once. Returns `false` if it has opened a page itself. */
 export async function migrateOldVersion() {
   const handOver = readHandOver(db)
   if (!handOver) return true
@@ -18,11 +15,11 @@ export async function migrateOldVersion() {
   const refreshToken = db.texts.getItem('qyr_business_refresh_token')
   const mobile = db.texts.getItem('qyr_business_mobile')
 
-  // Whatever else that generation has stored would only fill the phone.
+  // The rest of its data isn't used any more. This also removes the marker.
   db.clearStorage()
-  session.forgetPerson(merchantId)
+  session.clearUser(merchantId)
   db.setItem('qyr_bmp_env', { env }, 0)
-  // Both are records of the kind this app stores itself. The access token they bring comes with the first call.
+  // Both have the format of this app. The first request gets an access token with them.
   if (mobile) db.texts.setItem('qyr_business_mobile', mobile)
   if (refreshToken) db.texts.setItem('qyr_business_refresh_token', refreshToken)
 
@@ -31,11 +28,11 @@ export async function migrateOldVersion() {
     await router.replaceAll({ name: 'login' })
     return false
   }
-  await welcome(user)
+  await resumeSession(user)
   return true
 }
 
-async function welcome(old: SignedInUser) {
+async function resumeSession(old: SignedInUser) {
   metadata.setUser({ ...old, status: undefined })
   const user = await metadata.getUser()
   const { accountId, id: userId, name: userName, merchantId, shopId } = user
@@ -44,5 +41,5 @@ async function welcome(old: SignedInUser) {
   db.setItem('QYR_BUSINESS_mobile', mobile)
   if (accountId) await session.loadAccountUsers({ accountId, mobile })
   chooseEdition(user)
-  await openLiveLine()
+  await connectSocket()
 }

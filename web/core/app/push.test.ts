@@ -6,10 +6,10 @@ const event = Object.assign(new Event('receivenotification'), { data: { title: '
 
 test.each<[string, unknown, object | undefined]>([
   ['the event of the phone app', event, { title: '标题', text: '正文', extra, atOnce: false }],
-  ['texts inside texts', JSON.stringify({ extra: JSON.stringify(extra), from: '1' }),
+  ['nested JSON texts', JSON.stringify({ extra: JSON.stringify(extra), from: '1' }),
     { title: '待办', text: '内容', extra, atOnce: true }],
   ['a quoted text', { text: '"有新的待办"', extra: {} }, { title: '', text: '有新的待办', extra: {}, atOnce: false }],
-  ['no record of its own', { title: '标题', text: '""', extra: 'hello' },
+  ['a notification without a record', { title: '标题', text: '""', extra: 'hello' },
     { title: '标题', text: '""', extra: undefined, atOnce: false }],
   ['no JSON', 'hello', undefined],
 ])('%s', (_, input, push) => {

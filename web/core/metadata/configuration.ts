@@ -116,7 +116,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
       change({ lastMetaTs: {} })
     },
     /** Drops the requests for a merchant that the user has left. */
-    startOver() {
+    reset() {
       load = createModelQueue(fetchModels)
       answered.clear()
       loading.clear()

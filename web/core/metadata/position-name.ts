@@ -2,10 +2,10 @@ import type { Position, PositionNo } from '../records/staff'
 import { metadata } from '../services'
 import type { Id } from '../wire'
 
-/** Ids come as numbers from the server and as texts out of page parameters. */
+/** The server sends ids as numbers, page parameters may hold texts. */
 const same = (one?: Id | string, other?: Id | string) => String(one ?? '') === String(other ?? '')
 
-/** What a department calls a position, else what its shop calls it. */
+/** The name of a position in a department, or else in its shop. */
 export function getPositionName(
   shopId: Id,
   departmentNo: string | undefined,

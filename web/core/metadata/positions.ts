@@ -4,13 +4,13 @@ import type { Id } from '../wire'
 
 export type PositionNames = Record<PositionNo, string>
 
-const usual: PositionNames = { FIRST: '顾问', SECOND: '美容师' }
+const defaultNames: PositionNames = { FIRST: '顾问', SECOND: '美容师' }
 
-/** What each shop calls its advisers and beauticians; 0 stands for the merchant as a whole. */
+/** The names of the positions by shop id; 0 is the merchant's head office. */
 export function namePositions(shops?: Shop[] | null, positions?: Position[] | null): Record<Id, PositionNames> {
   const own: Record<Id, PositionNames> = {}
   for (const { departmentNo, shopId, no, name } of positions ?? []) {
-    if (!departmentNo) own[shopId ?? 0] = { ...(own[shopId ?? 0] ?? usual), [no]: name }
+    if (!departmentNo) own[shopId ?? 0] = { ...(own[shopId ?? 0] ?? defaultNames), [no]: name }
   }
-  return Object.fromEntries([0, ...(shops ?? []).map(shop => shop.id)].map(id => [id, own[id] ?? usual]))
+  return Object.fromEntries([0, ...(shops ?? []).map(shop => shop.id)].map(id => [id, own[id] ?? defaultNames]))
 }

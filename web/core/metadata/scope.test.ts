@@ -16,9 +16,9 @@ const schemes: MetadataScheme[] = [
 ]
 
 test.each<[string, Scope, string[], string[]]>([
-  ['a shop gets what is bound to it', { shops: [5] }, ['A'], ['年卡']],
-  ['a department gets what is bound to it', { shops: [], departments: { 5: ['D1'] } }, ['B'], []],
-  ['no shop in particular gets every scheme but the default', { shops: [] }, ['A', 'B'], []],
+  ['a shop gets the records of its schemes', { shops: [5] }, ['A'], ['年卡']],
+  ['a department gets the records of its schemes', { shops: [], departments: { 5: ['D1'] } }, ['B'], []],
+  ['an empty list of shops gets all schemes except the default', { shops: [] }, ['A', 'B'], []],
   ['a shop without a scheme gets the default', { shops: [9] }, ['B'], ['年卡']],
 ])('%s', (_, scope, services, cards) => {
   const scoped = applySchemes(schemes, models, scope)
@@ -27,7 +27,7 @@ test.each<[string, Scope, string[], string[]]>([
   expect(pickSchemeItems('service', scoped, true)).toHaveLength(2)
 })
 
-test('a scheme that allows nothing leaves nothing, and an extra model comes whole where no scheme speaks of it', () => {
+test('a scheme may allow no records, and an extra model is complete if no scheme restricts it', () => {
   const scoped = applySchemes(schemes.slice(0, 2), models, { shops: [5], extras: ['service', 'cardType'] })
   expect(scoped.service).toBeNull()
   expect(pickSchemeItems('service', scoped)).toEqual([])

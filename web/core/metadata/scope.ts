@@ -3,20 +3,20 @@ import type { Bindings, MetadataModel, MetadataScheme, ModelData, Models } from 
 
 type Scoped<Model extends MetadataModel> = { [Name in Model]?: ModelData<Name> | null }
 
-/** Models narrowed to what some shops or departments may use. `pickSchemeItems` reads it. */
+/** Models reduced to what some shops or departments may use. `pickSchemeItems` reads it. */
 export type ScopedMetadata<Model extends MetadataModel = MetadataModel> = Scoped<Model> & {
-  /** What the merchant's default scheme allows. */
+  /** The records that the merchant's default scheme allows. */
   defaultScheme?: Models<Model>
-  /** Everything, whatever the schemes allow. */
+  /** All records. */
   originScheme?: Models<Model>
 }
 
-/** Whose share of the configuration is asked for. */
+/** The shops and departments whose configuration is needed. */
 export interface Scope<Extra extends MetadataModel = MetadataModel> {
-  /** An empty list stands for every scheme but the default one. */
+  /** An empty list means all schemes except the default one. */
   shops?: readonly Id[] | null
   departments?: Bindings | null
-  /** Models that are given whole where no scheme speaks of them. */
+  /** Models that are returned complete if no scheme restricts them. */
   extras?: readonly Extra[]
 }
 
@@ -24,26 +24,26 @@ const intersect = (a?: readonly unknown[], b?: readonly unknown[]) => !!a && !!b
 
 const keysOf = (bindings?: Bindings | null) => Object.keys(bindings ?? {})
 
-const compareDep = (binding: Bindings, requested?: Bindings | null) =>
+const sharesDepartment = (binding: Bindings, requested?: Bindings | null) =>
   keysOf(binding).some(key => intersect(binding[key], requested?.[key]))
 
 function matches({ shopBinding, departmentBinding }: MetadataScheme, { shops, departments }: Scope) {
   const bindsDepartments = keysOf(departmentBinding).length > 0
-  const asksForAll = shops?.length === 0 && !keysOf(departments).length
-  return asksForAll
-    || (bindsDepartments ? compareDep(departmentBinding!, departments) : intersect(shopBinding, shops ?? undefined))
+  const needsAll = shops?.length === 0 && !keysOf(departments).length
+  return needsAll
+    || (bindsDepartments ? sharesDepartment(departmentBinding!, departments) : intersect(shopBinding, shops ?? undefined))
 }
 
 type Item = { id?: unknown; no?: unknown; code?: unknown }
 
-/** Copies of the allowed records, each marked with the scheme that allows it. */
+/** Returns copies of the allowed records with the scheme that allows them. */
 function allowedItems(items: Item[], allowed: unknown[], scheme: MetadataScheme) {
   const values = new Set(allowed)
   const isAllowed = ({ id, no, code }: Item) => (no || code ? values.has(no) || values.has(code) : values.has(id))
   return items.filter(isAllowed).map(item => ({ ...item, scheme }))
 }
 
-/** Narrows models to what the schemes of the given shops and departments allow. */
+/** Reduces models to what the schemes of the given shops and departments allow. */
 export function applySchemes(schemes: MetadataScheme[], models: Models, scope: Scope): ScopedMetadata {
   const scoped: Record<string, unknown[] | null> = {}
   const defaults: Record<string, unknown[]> = {}
@@ -64,7 +64,7 @@ export function applySchemes(schemes: MetadataScheme[], models: Models, scope: S
   return { ...scoped, defaultScheme: defaults, originScheme: models } as ScopedMetadata
 }
 
-/** The records of one model: those the schemes allow, else those of the default scheme; all there are, when asked for whole. */
+/** The records of a model that the schemes allow, or else the default scheme; with `whole`, all records. */
 export function pickSchemeItems<Model extends MetadataModel>(
   model: Model,
   scoped?: ScopedMetadata<Model> | null,

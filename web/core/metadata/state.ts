@@ -11,23 +11,23 @@ import type { Models } from './models'
 export type Fields = Record<string, unknown>
 export type Stamps = Record<string, number | undefined>
 
-/** What stays on the phone of a merchant and the person who works there. */
+/** What the phone stores about the merchant and the signed-in user. */
 export interface MetadataSnapshot {
   metadata: Models
-  /** Versions of the models held, and the newest ones the server has spoken of. */
+  /** Versions of the loaded models, and the newest versions that the server has announced. */
   lastMetaTs: Stamps
   nowMetaTs: Stamps
   merchantId: Id
   user: SignedInUser
   shopAssigned: Id[]
-  /** As the merchant has granted it; what the person's role takes away is worked out anew. */
+  /** As granted by the merchant. What the user's role never has is removed on reading. */
   authorityConfig: PermissionMap
   wxworkInfo: Fields
   wechatInfo: Fields
   merchantIdConfig: Fields
 }
 
-const nobody = (merchantId: Id = 0): MetadataSnapshot => ({
+const emptySnapshot = (merchantId: Id = 0): MetadataSnapshot => ({
   metadata: {},
   lastMetaTs: {},
   nowMetaTs: {},
@@ -40,23 +40,24 @@ const nobody = (merchantId: Id = 0): MetadataSnapshot => ({
   merchantIdConfig: {},
 })
 
-/** Keeps Vue from looking into thousands of records. */
+/** Keeps Vue from making thousands of records reactive. */
 export const rawModels = (models: object = {}): Models =>
   Object.fromEntries(Object.entries(models).map(([name, data]) => [name, data && markRaw(data)]))
 
-const quietTime = 3000
+/** In milliseconds without a change, after which the state is stored. */
+const saveDelay = 3000
 
 /**
- * The state behind the metadata store. It is too large to be written after every change: it is saved when the app has
- * been quiet for a while and when the page hides, and not at all when nothing has changed.
+ * The state of the metadata store. It is too large to be stored after every change: this happens after a pause, and when
+ * the page is hidden.
  */
 export function createState(db: StorageWrapper, environment: Environment) {
-  // Fixed at the start, so that after a change of environment one's people aren't saved as another's.
+  // Doesn't follow a change of the environment, or its users would be stored for another one.
   const index = environment.getEnvFunc()
   const key = index ? `QYR_CRM_metadata_${index}` : 'QYR_CRM_metadata'
   const stored = db.getItem<Partial<MetadataSnapshot>>(key) || {}
   const held: MetadataSnapshot & { maskedFor?: ManagerRole } = shallowReactive({
-    ...nobody(),
+    ...emptySnapshot(),
     ...stored,
     metadata: rawModels(stored.metadata),
     maskedFor: stored.user?.managerRole,
@@ -64,44 +65,44 @@ export function createState(db: StorageWrapper, environment: Environment) {
   let hasChanged = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  /** The position that she has chosen in another tab while this one goes on in her last: the next start begins with it. */
-  let chosenElsewhere: { here?: ManagerRole; there?: ManagerRole } | undefined
+  /** The role that the same user has chosen in another tab. This tab keeps its own; the next start uses the newer choice. */
+  let roleElsewhere: { here?: ManagerRole; there?: ManagerRole } | undefined
 
   function saveNow() {
     clearTimeout(timer)
     if (!hasChanged || !held.merchantId) return
     hasChanged = false
     const { maskedFor: _, ...snapshot } = held
-    if (chosenElsewhere?.here !== held.user.managerRole) chosenElsewhere = undefined
-    const managerRole = chosenElsewhere?.there ?? held.user.managerRole
+    if (roleElsewhere?.here !== held.user.managerRole) roleElsewhere = undefined
+    const managerRole = roleElsewhere?.there ?? held.user.managerRole
     db.setItem(key, { ...snapshot, user: { ...held.user, managerRole } })
   }
 
-  /** Changes what the next start must know, though not at once. */
+  /** Changes the state and stores it later. */
   function change(changes: Partial<typeof held>) {
     Object.assign(held, changes)
     hasChanged = true
     clearTimeout(timer)
-    timer = setTimeout(() => whenIdle(save), quietTime)
+    timer = setTimeout(() => whenIdle(save), saveDelay)
   }
 
   let otherTabHasSaved = false
   window.addEventListener('storage', event => (otherTabHasSaved ||= event.key === key))
 
   /**
-   * Whether she has been signed out in another tab, or somebody else has signed in there: all tabs share one storage and
-   * its tokens.
+   * Whether the user has signed out in another tab, or another user has signed in there. All tabs share the storage, and
+   * with it the tokens.
    */
-  function isOvertaken() {
+  function isSignedOutElsewhere() {
     if (!otherTabHasSaved || !held.user.id) return false
     const user = db.getItem<Partial<MetadataSnapshot>>(key)?.user
     otherTabHasSaved = user?.id !== held.user.id
-    if (!otherTabHasSaved) chosenElsewhere = { here: held.user.managerRole, there: user?.managerRole }
+    if (!otherTabHasSaved) roleElsewhere = { here: held.user.managerRole, there: user?.managerRole }
     return otherTabHasSaved
   }
 
   function save() {
-    if (!isOvertaken()) saveNow()
+    if (!isSignedOutElsewhere()) saveNow()
   }
 
   onAppHide(save)
@@ -111,25 +112,22 @@ export function createState(db: StorageWrapper, environment: Environment) {
     held,
     change,
     saveNow,
-    isOvertaken,
+    isSignedOutElsewhere,
 
-    /** Takes the versions a reply speaks of. They are saved with the next change: the next start hears of them again. */
+    /** Takes the versions that a reply announces. They are stored with the next change. */
     announce(stamps: Stamps) {
       if (Object.keys(stamps).every(model => stamps[model] === held.nowMetaTs[model])) return
       held.nowMetaTs = { ...held.nowMetaTs, ...stamps }
       hasChanged = true
     },
 
-    /**
-     * Forgets the person. The models stay as long as the merchant does; on the phone nothing does but which merchant it is,
-     * or was.
-     */
-    forgetPerson(merchantId: Id) {
+    /** Removes the user. The models stay in memory if the merchant is the same; the phone only stores the merchant's id. */
+    clearUser(merchantId: Id) {
       const { metadata, lastMetaTs, nowMetaTs } = held
       const models = merchantId === held.merchantId && { metadata, lastMetaTs, nowMetaTs }
       const remembered = merchantId || held.merchantId
-      chosenElsewhere = undefined
-      change({ ...nobody(merchantId), ...models, maskedFor: undefined })
+      roleElsewhere = undefined
+      change({ ...emptySnapshot(merchantId), ...models, maskedFor: undefined })
       if (remembered) db.setItem(key, { merchantId: remembered })
     },
   }

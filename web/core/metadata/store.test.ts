@@ -6,7 +6,7 @@ import { provideServices } from '../services'
 import { loginContent, startCore, type SentCall } from '../test-core'
 import { useModel } from './use-model'
 
-/** A server with a version of each model; what it sends is the model's name and version. */
+/** A server whose models have one record with the model's name and version. */
 function configuration(versions: Record<string, number>) {
   return ({ query, path }: SentCall) => {
     if (!path.endsWith('/metadata')) return { body: { code: 'SUCCESS', content: null, metaTs: { ...versions } } }
@@ -17,7 +17,7 @@ function configuration(versions: Record<string, number>) {
 }
 const asked = (sent: SentCall[]) => sent.filter(({ path }) => path === '/cashier/12/metadata').map(({ query }) => query.modules)
 
-test('a model is fetched once, and again when the server has spoken of a newer version', async () => {
+test('a model is loaded once, and again after the server has announced a newer version', async () => {
   const versions = { shop: 1, tag: 1 }
   const { metadata, request, sent } = startCore(configuration(versions))
   await metadata.get(['shop', 'tag'])
@@ -30,7 +30,7 @@ test('a model is fetched once, and again when the server has spoken of a newer v
   expect(await metadata.get([])).toEqual({})
 })
 
-test('models are requested together, those that are needed during a request in the next one', async () => {
+test('models are requested together, and those needed during a request in the next one', async () => {
   const versions = { shop: 1, tag: 1, room: 1 }
   const core = startCore(async call => {
     if (call.query.modules === 'shop,tag') late ??= metadata.get(['tag', 'room'])
@@ -43,7 +43,7 @@ test('models are requested together, those that are needed during a request in t
   expect(asked(sent)).toEqual(['shop,tag', 'room'])
 })
 
-test('a failed request fails those who waited for it, and no others', async () => {
+test('a failed request rejects only the calls that waited for it', async () => {
   const serve = configuration({ shop: 1, tag: 1 })
   const { metadata } = startCore(call => {
     if (call.query.modules !== 'shop') return serve(call)
@@ -55,7 +55,7 @@ test('a failed request fails those who waited for it, and no others', async () =
   expect([...first, ...(await Promise.allSettled(later))].map(({ status }) => status)).toEqual(['rejected', 'rejected', 'fulfilled'])
 })
 
-test('useModel loads a model when it is first read, with what else the page reads, and again after a new version', async () => {
+test('useModel loads all models that a page reads in one request, and new versions by itself', async () => {
   const versions = { shop: 1, tag: 1 }
   const core = startCore(configuration(versions))
   provideServices(core)
@@ -89,7 +89,7 @@ test('useModel tries again after a failure, and accepts that a model has neither
   vi.useRealTimers()
 })
 
-test('another merchant begins with nothing of the last one, not even what is still on its way', async () => {
+test('another merchant starts without data of the previous one, also if it arrives late', async () => {
   const { metadata, session, db, sent } = startCore(configuration({ shop: 1 }))
   metadata.setConfig({ GK101: true })
   metadata.setSystemConfig({ wechat: {} })
@@ -104,7 +104,7 @@ test('another merchant begins with nothing of the last one, not even what is sti
   expect(db.getItem('QYR_CRM_metadata')).toEqual({ merchantId: 13 })
 })
 
-test('the state is written when the app is quiet or hides, and only after a change', async () => {
+test('the state is stored after a pause or when the app is hidden, and only after a change', async () => {
   vi.useFakeTimers()
   const { metadata, db } = startCore(() => ({}))
   const setItem = vi.spyOn(db, 'setItem')
@@ -124,7 +124,7 @@ test('the state is written when the app is quiet or hides, and only after a chan
   vi.useRealTimers()
 })
 
-test('several who ask for the person at once send one request, and somebody new is not given her record', async () => {
+test('simultaneous calls load the staff record once, and another user never gets it', async () => {
   let answer = () => {}
   const { metadata, sent } = startCore(({ path }) => new Promise(resolve => {
     const content = { status: 'NORMAL', shopId: 5, name: path }
@@ -140,7 +140,7 @@ test('several who ask for the person at once send one request, and somebody new 
   expect((await both).map(({ id, name }) => [id, name])).toEqual([[2, '/user/12/user/2'], [2, '/user/12/user/2']])
 })
 
-test('a switch of position changes what the menus offer, back and forth', async () => {
+test('permissions follow a change of the role', async () => {
   const levels = [{ positionNo: 'FIRST' }, { positionNo: 'SECOND' }]
   const content = { status: 'NORMAL', shopId: 5, levels }
   const { metadata } = startCore(() => ({ body: { code: 'SUCCESS', content } }))
@@ -154,7 +154,7 @@ test('a switch of position changes what the menus offer, back and forth', async 
   expect([user.managerRole, seen]).toEqual(['SECOND', [false, true]])
 })
 
-test('the position that she has chosen in another tab outlives what this one saves, until she chooses here', () => {
+test('a role chosen in another tab isn’t overwritten, unless this tab changes it as well', () => {
   const { metadata, db } = startCore(() => ({}))
   const key = 'QYR_CRM_metadata'
   const me = { id: 9, shopId: 5, managerRole: 'SECOND' as const }
@@ -173,12 +173,12 @@ test('the position that she has chosen in another tab outlives what this one sav
   }
 })
 
-test('what pages keep for her begins anew with somebody else, another role or another merchant', () => {
+test('state created with perUser is reset for another user, role or merchant', () => {
   const { metadata, session } = startCore(() => ({}))
   const search = perUser(() => ref({ tags: [] as number[] }))
   const changes = [
     () => metadata.setUser({ ...metadata.getMuser(), managerRole: 'SECOND' }),
-    () => session.admit(loginContent({ userId: 10 })),
+    () => session.startSession(loginContent({ userId: 10 })),
     () => metadata.setUser({ ...metadata.getMuser(), managerRole: 'SECOND' }),
     () => session.openMerchant(13),
   ]
@@ -191,7 +191,7 @@ test('what pages keep for her begins anew with somebody else, another role or an
   }
 })
 
-test('a position without a shop, or no positions at all, may come as null', async () => {
+test('positions may arrive without a shop, or as null', async () => {
   const models = { shop: [{ id: 5, name: '滨江店' }], position: [{ no: 'FIRST', name: '管家', shopId: null }] }
   const { metadata } = startCore(() => ({ body: { code: 'SUCCESS', content: models } }))
   metadata.setUser({ id: 9 })

@@ -7,7 +7,7 @@ import type { RequestClient } from '../request/client'
 import type { StorageWrapper } from '../storage'
 import type { EpochMs, Id } from '../wire'
 import { createConfiguration } from './configuration'
-import { createPerson } from './person'
+import { createCurrentUser } from './current-user'
 import { createState, rawModels, type Fields, type MetadataSnapshot } from './state'
 
 interface Needs {
@@ -20,16 +20,16 @@ interface Needs {
 const environments = [0, 1, 2, 3, 4]
 const isEmpty = (record: object) => !Object.keys(record).length
 
-/** What the app knows of the merchant and of the signed-in person, kept across starts. */
+/** The merchant's configuration and the signed-in user, stored on the phone between starts. */
 export function createMetadata({ db, environment, request, monitor }: Needs) {
   const state = createState(db, environment)
   const { held, change, announce, saveNow } = state
   const configuration = createConfiguration(state, request)
-  const person = createPerson({ request, monitor, state, configuration })
+  const currentUser = createCurrentUser({ request, monitor, state, configuration })
   let merchantInfo: Fields | undefined
   let clockAhead = 0
 
-  /** Takes in what the app's earlier generation has left. Who is signed in already stays. */
+  /** Takes over the state of the previous version of the app. A signed-in user stays. */
   function init(stored: Partial<MetadataSnapshot>) {
     const { metadata, lastMetaTs, nowMetaTs, merchantId, user, shopAssigned, authorityConfig } = stored
     change({
@@ -43,20 +43,20 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
       authorityConfig: isEmpty(held.authorityConfig) ? (authorityConfig ?? {}) : held.authorityConfig,
       merchantIdConfig: isEmpty(held.merchantIdConfig) ? (stored.merchantIdConfig ?? {}) : held.merchantIdConfig,
     })
-    if (user && isEmpty(held.user)) person.setUser(user)
+    if (user && isEmpty(held.user)) currentUser.setUser(user)
   }
 
-  /** Nobody is signed in, at no merchant or at the one given. Another merchant begins with nothing of the last one. */
+  /** Removes the user and sets the merchant, 0 for none. Another merchant starts without data of the previous one. */
   function clear(id: Id = 0) {
     const merchantId = Number(id) || 0
     if (merchantId !== held.merchantId) {
       merchantInfo = undefined
-      configuration.startOver()
+      configuration.reset()
     }
-    state.forgetPerson(merchantId)
+    state.clearUser(merchantId)
   }
 
-  /** The merchant's own record, read once unless it is forced. */
+  /** The merchant's record, loaded once, or again with `force`. */
   async function getMerchant(force = false): Promise<Fields> {
     if (merchantInfo && !force) return merchantInfo
     const { merchantId } = held
@@ -71,7 +71,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     }
   }
 
-  /** A record that is read and set as a whole or by one field. */
+  /** Functions that read and write a stored record, or one field of it. */
   const record = (name: 'wxworkInfo' | 'wechatInfo' | 'merchantIdConfig') => ({
     read: (field?: string): unknown => (field ? (held[name][field] ?? '') : held[name]),
     write: (value: unknown, field?: string) =>
@@ -81,7 +81,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   const wechatInfo = record('wechatInfo')
   const systemConfig = record('merchantIdConfig')
 
-  /** Leaves word for the app's earlier generation, which is about to take over and reads raw texts. */
+  /** Stores what the previous version of the app needs, which is about to start and reads plain texts. */
   function setAppDB() {
     const stored = parseJson(db.texts.getItem('qyr_bmp_env'))
     const index = isRecord(stored) && isRecord(stored.val) ? Number(stored.val.env) : 0
@@ -93,25 +93,25 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   }
 
   return {
-    ...person,
+    ...currentUser,
     get: configuration.get,
     read: configuration.read,
     init,
     saveNow,
-    isOvertaken: state.isOvertaken,
+    isSignedOutElsewhere: state.isSignedOutElsewhere,
 
     getMerchantId: () => held.merchantId,
     getMerchant,
     clear,
 
-    /** The server's time now. */
+    /** The current time of the server. */
     getTs: (): EpochMs => Date.now() - clockAhead,
     setTs(serverTime: EpochMs) {
       clockAhead = Date.now() - serverTime
     },
     setNowMetaTs: announce,
     clearLastMetaTs: configuration.clearLastMetaTs,
-    /** Whether the server answers the signed-in person; its reply, or false. */
+    /** Returns the server's reply, or `false` if it doesn't accept the user. */
     async ping() {
       const reply = await request({ url: '/user/{merchantId}/ping', not_managerRole: true }).catch(() => undefined)
       return reply?.code === 'SUCCESS' && reply
@@ -135,7 +135,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     setAppDB,
   }
 
-  /** How the merchant's country writes its numbers; an empty record until that model has been read. */
+  /** Number formats of the merchant's country, or one of them. Empty until they have loaded. */
   function getInterConfig(): InterConfig
   function getInterConfig<Name extends keyof InterConfig>(name: Name): InterConfig[Name]
   function getInterConfig(name?: keyof InterConfig) {

@@ -162,7 +162,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     const tokenToSend = isAnonymous ? '' : session().tokenToSend()
     const token = typeof tokenToSend === 'string' ? tokenToSend : await tokenToSend
     // A shop's phone is shared: nothing one user started may be sent as the next one.
-    if (!isAnonymous && metadata().isOvertaken()) {
+    if (!isAnonymous && metadata().isSignedOutElsewhere()) {
       location.reload()
       throw sessionOver
     }

@@ -8,7 +8,7 @@ const signedIn = { body: { code: 'SUCCESS', content: loginContent() } }
 const tokenOf = ({ headers }: SentCall) => headers.Authorization?.replace('Bearer ', '')
 const staffRecord = { body: { code: 'SUCCESS', content: { status: 'NORMAL', shopId: 5 } } }
 
-/** A server that takes only the token "new" and answers sign-ins as told. */
+/** A server that accepts only the token "new" and answers sign-ins with the given function. */
 const onlyNew = (login: () => object, refusal = refused('INVALID_TOKEN')) => async (call: SentCall) => {
   if (call.path === '/login') return login()
   if (tokenOf(call) !== 'new') return refusal
@@ -19,9 +19,9 @@ const read = { url: '/customer/{merchantId}/one' }
 const save = { url: '/customer/{merchantId}/one', method: 'PUT', data: {} }
 const logins = (sent: SentCall[]) => sent.filter(({ path }) => path === '/login')
 
-test('three calls refused at once ask for one new token and are all answered', async () => {
+test('three requests rejected at the same time get one new token and succeed', async () => {
   const { request, sent, db } = startCore(onlyNew(() => signedIn))
-  // Who signed in last by the form is another matter.
+  // The last sign-in with the form may have been another user's.
   db.setItem('last_login_info', JSON.stringify({ merchantId: 13, shopId: 6, userId: 1 }))
   const replies = await Promise.all([request(read), request(save), request(read)])
   expect(replies.map(({ content }) => content)).toEqual(['served', 'served', 'served'])
@@ -32,7 +32,7 @@ test('three calls refused at once ask for one new token and are all answered', a
   expect(db.getItem('qyr_business_refresh_token')).toBe('refresh-2')
 })
 
-test('a call that begins while a token is on its way waits for it', async () => {
+test('a request waits while the token is being renewed', async () => {
   let grant = () => {}
   const { request, sent } = startCore(onlyNew(() => new Promise(resolve => (grant = () => resolve(signedIn)))))
   const first = request(read)
@@ -43,7 +43,7 @@ test('a call that begins while a token is on its way waits for it', async () => 
   expect(sent.filter(call => tokenOf(call) === 'old')).toHaveLength(1)
 })
 
-test('a token that another tab has brought is used without asking for one', async () => {
+test('a token from another tab is used without a renewal', async () => {
   const { request, sent, db } = startCore(call => {
     if (tokenOf(call) === 'old') db.setItem('qyr_business_token', 'new')
     return onlyNew(() => signedIn)(call)
@@ -52,7 +52,7 @@ test('a token that another tab has brought is used without asking for one', asyn
   expect(logins(sent)).toHaveLength(0)
 })
 
-test('of two tabs that want a new token at once, the second takes what the first has brought', async () => {
+test('if two tabs need a new token at the same time, the second uses the token of the first', async () => {
   const { request, sent, db } = startCore(onlyNew(() => signedIn))
   const wait = async (_name: string, _options: object, work: () => unknown) => {
     db.setItem('qyr_business_token', 'new')
@@ -64,14 +64,14 @@ test('of two tabs that want a new token at once, the second takes what the first
   expect(logins(sent)).toHaveLength(0)
 })
 
-test('an access token that has run out on the phone is renewed before the call goes out', async () => {
+test('an expired access token is renewed before the request is sent', async () => {
   const { request, sent, db } = startCore(onlyNew(() => signedIn))
   db.removeItem('qyr_business_token')
   expect(await request(save)).toMatchObject({ content: 'served' })
   expect(sent[0]!.path).toBe('/login')
 })
 
-test('a network gap while a token is asked for signs nobody out', async () => {
+test('a network failure during the renewal doesn’t end the session', async () => {
   let isDown = true
   const { request, db, session, router } = startCore(onlyNew(() => {
     if (isDown) throw new TypeError('Failed to fetch')
@@ -86,11 +86,11 @@ test('a network gap while a token is asked for signs nobody out', async () => {
 })
 
 test.each([
-  ['the server grants no new token', onlyNew(() => ({ body: { code: 'FAIL' } })), [], 1],
-  ['its grant carries no token', onlyNew(() => ({ body: { code: 'SUCCESS', content: null } })), [], 1],
-  ['it grants one to another member of staff',
+  ['the server refuses a new token', onlyNew(() => ({ body: { code: 'FAIL' } })), [], 1],
+  ['the server’s answer has no token', onlyNew(() => ({ body: { code: 'SUCCESS', content: null } })), [], 1],
+  ['the new token belongs to another user',
     onlyNew(() => ({ body: { code: 'SUCCESS', content: loginContent({ userId: 10 }) } })), [], 1],
-  ['the new token is refused too', onlyNew(() => ({ body: { code: 'SUCCESS', content: loginContent({
+  ['the new token is rejected as well', onlyNew(() => ({ body: { code: 'SUCCESS', content: loginContent({
     jwt: { access_token: 'newer', refresh_token: 'refresh-3', expires_in: 60 },
   }) } })), ['INVALID_TOKEN!'], 1],
   ['another device has signed in', onlyNew(() => signedIn, refused('ACCOUNT_LOGIN_DEVICE_UPDATE')),
@@ -112,7 +112,7 @@ test.each([
   expect(toasts()).toEqual(said)
 })
 
-test('who signs out while a token is on its way stays signed out', async () => {
+test('a sign-out during the renewal stays in effect', async () => {
   let grant = () => {}
   const { request, sent, db, session } = startCore(onlyNew(() => new Promise(resolve => (grant = () => resolve(signedIn)))))
   const saving = request(save).catch(failure => failure.status)
@@ -123,7 +123,7 @@ test('who signs out while a token is on its way stays signed out', async () => {
   expect(db.getItem('qyr_business_token')).toBeNull()
 })
 
-test('a late refusal is not made good in the name of whoever has signed in since', async () => {
+test('a rejected request isn’t repeated as a user who has signed in since', async () => {
   const { request, sent, metadata, db } = startCore(call => {
     db.setItem('qyr_business_token', 'new')
     metadata.setUser({ id: 10, status: 'NORMAL' })
@@ -141,7 +141,7 @@ test('without a token no request is sent, and the sign-in page opens', async () 
   expect(await request({ ...read, noAuth: true })).toMatchObject({ content: 'served' })
 })
 
-test('a sign-in refused with 401 is a failure and leaves the session alone', async () => {
+test('a sign-in rejected with 401 doesn’t end the current session', async () => {
   const { session, db, router, toasts } = startCore(() => refused('PASSWORD_ERROR'))
   const body = { mobile: '13800000009', password: 'x', sn: '', clientId: 'app', deviceType: 'ios' } as const
   await expect(session.loginWithMobile(body)).rejects.toMatchObject({ status: 401, message: 'PASSWORD_ERROR!' })
@@ -149,7 +149,7 @@ test('a sign-in refused with 401 is a failure and leaves the session alone', asy
   expect([db.getItem('qyr_business_token'), router.replaceAll.mock.calls.length]).toEqual(['old', 0])
 })
 
-test('inside WeCom refused calls wait for one new sign-in and fail with it', async () => {
+test('inside WeCom, rejected requests wait for one new sign-in and fail with it', async () => {
   const { request, db, wecom } = startCore(onlyNew(() => signedIn), { isQYWX: true })
   wecom.loginWithWeComUserId.mockResolvedValueOnce({ code: 'FAIL', message: '登录失败' })
   const settled = await Promise.allSettled([request(read), request(save)])
@@ -163,7 +163,7 @@ test('inside WeCom refused calls wait for one new sign-in and fail with it', asy
   expect(wecom.loginWithWeComUserId.mock.lastCall![1]).toEqual({ userId: 9, positionNo: 'FIRST' })
 })
 
-test('inside WeCom the session ends when she is no longer one of the staff', async () => {
+test('inside WeCom, the session ends if the user isn’t an employee any more', async () => {
   const { request, metadata, wecom, router } = startCore(onlyNew(() => signedIn), { isQYWX: true })
   wecom.loginWithWeComUserId.mockResolvedValueOnce({ code: 'FAIL', message: '不存在该用户', isRefused: true })
   await expect(request(save)).rejects.toMatchObject({ status: 401 })
@@ -171,22 +171,22 @@ test('inside WeCom the session ends when she is no longer one of the staff', asy
   expect(router.replace).toHaveBeenCalledWith({ name: 'wxerror', params: { message: '不存在该用户' } })
 })
 
-test('a push service that refuses stops no renewal', async () => {
+test('a failure of the push service doesn’t prevent the renewal', async () => {
   const { request, sent, environment } = startCore(onlyNew(() => signedIn))
   environment.getPushToken = () => Promise.reject(new Error('appMetadata failed'))
   expect(await request(save)).toMatchObject({ content: 'served' })
   expect(logins(sent)).toHaveLength(1)
 })
 
-test('a tab left open spends nothing of whoever has signed in on another', async () => {
+test('an old tab doesn’t use the refresh token of a user who has signed in in another tab', async () => {
   const { request, sent, db } = startCore(onlyNew(() => signedIn))
   const key = 'QYR_CRM_metadata'
   db.setItem(key, { merchantId: 12, user: { id: 10 } })
-  db.setItem('qyr_business_refresh_token', 'hers')
+  db.setItem('qyr_business_refresh_token', 'refresh-other')
   db.removeItem('qyr_business_token')
   window.dispatchEvent(new StorageEvent('storage', { key }))
   const reload = vi.spyOn(location, 'reload').mockImplementation(() => undefined)
   await expect(request(save)).rejects.toMatchObject({ code: 'cancel request' })
-  expect([sent.length, reload.mock.calls.length, db.getItem('qyr_business_refresh_token')]).toEqual([0, 1, 'hers'])
+  expect([sent.length, reload.mock.calls.length, db.getItem('qyr_business_refresh_token')]).toEqual([0, 1, 'refresh-other'])
   reload.mockRestore()
 })

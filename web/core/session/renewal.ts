@@ -8,7 +8,7 @@ import type { LoginContent } from '../records/sign-in'
 import type { RequestClient } from '../request/client'
 import type { RequestFailure } from '../request/failure'
 import type { WecomContext } from '../wecom/context'
-import { signsIn } from './role'
+import { isSuccessfulLogin } from './role'
 import type { Tokens } from './tokens'
 
 interface Needs {
@@ -17,69 +17,67 @@ interface Needs {
   request: RequestClient
   wecom: () => WecomContext
   tokens: Tokens
-  admit: (content: LoginContent, way: { mobile: string }) => void
+  startSession: (content: LoginContent, options: { mobile: string }) => void
   endSession: (text: string) => void
 }
 
-/** Refusals that a new token cures. */
-const curable = ['INVALID_TOKEN', 'UNAUTHORIZED', 'ACCOUNT_AUTHORITY_UPDATE']
+/** Error codes after which a new token helps. */
+const renewableErrors = ['INVALID_TOKEN', 'UNAUTHORIZED', 'ACCOUNT_AUTHORITY_UPDATE']
 
-/** Which generation of the phone app holds the page; a browser counts as the older one. */
-export const container = () => (Object.keys(window.device?.safeAreaInsets ?? {}).length ? 'APPSHELL' : 'HOSTBRIDGE')
+/** The version of the phone app that shows the page. A browser counts as the older one. */
+export const containerKind = () => (Object.keys(window.device?.safeAreaInsets ?? {}).length ? 'APPSHELL' : 'HOSTBRIDGE')
 
-const longestTurn = 25_000
-/** What one tab stores may reach the next a moment after its turn has begun. */
-const storageTravels = 100
+/** In milliseconds. A tab that the phone has suspended doesn't block the others for longer. */
+const lockTimeout = 25_000
+/** In milliseconds. What one tab stores may reach the others shortly after it has released the lock. */
+const storageDelay = 100
 
-/**
- * One tab at a time: two would spend the same refresh token. A tab that the phone has put to sleep in the middle of it
- * doesn't hold up the others for long.
- */
-async function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+/** Runs in one tab at a time, because a refresh token is valid only once. */
+async function withTabLock<Result>(work: () => Promise<Result>): Promise<Result> {
   if (!navigator.locks || isApp()) return work()
-  const patience = new AbortController()
-  const timer = setTimeout(() => patience.abort(), longestTurn)
-  const asked = Date.now()
-  let isOurs = false
+  const timeout = new AbortController()
+  const timer = setTimeout(() => timeout.abort(), lockTimeout)
+  const requested = Date.now()
+  let hasLock = false
   const start = async () => {
-    isOurs = true
+    hasLock = true
     clearTimeout(timer)
-    const hasWaited = Date.now() - asked > 20
-    if (hasWaited) await new Promise(resolve => setTimeout(resolve, storageTravels))
+    const hasWaited = Date.now() - requested > 20
+    if (hasWaited) await new Promise(resolve => setTimeout(resolve, storageDelay))
     return work()
   }
   try {
-    return await navigator.locks.request('quorvia-session', { signal: patience.signal }, start)
+    return await navigator.locks.request('quorvia-session', { signal: timeout.signal }, start)
   } catch (error) {
-    // The turn never came, or the browser refuses a page without storage its locks.
-    if (!isOurs) return work()
+    // The lock timed out, or the browser offers no locks because the page has no storage.
+    if (!hasLock) return work()
     throw error
   }
 }
 
-/** Keeps the session alive: brings a new access token when the old one has run out, once for all who wait for it. */
+/** Renews the access token after it has expired, once for all requests that wait for it. */
 export function createRenewal(needs: Needs) {
-  const { environment, metadata, request, wecom, tokens, admit, endSession } = needs
+  const { environment, metadata, request, wecom, tokens, startSession, endSession } = needs
   let renewing: Promise<boolean> | undefined
-  let wecomIsOut = false
-  bus.on('qywx_login_status_change', isOut => (wecomIsOut = isOut))
+  let isWecomSignedOut = false
+  bus.on('qywx_login_status_change', isOut => (isWecomSignedOut = isOut))
 
-  /** Answers false when the server grants her no new token, and fails when it can't be asked. */
-  async function refreshLogin(worn: string) {
-    const hasNewer = () => !!tokens.access() && tokens.access() !== worn
-    // In another tab somebody else may have signed in, whose token this is: who waits for one looks again.
-    if (hasNewer() || metadata.isOvertaken()) return true
+  /** Returns `false` if the server refuses a new token; rejects if there is no answer. */
+  async function refreshLogin(expired: string) {
+    const hasNewer = () => !!tokens.access() && tokens.access() !== expired
+    // After a sign-in in another tab, the token may belong to another user: the request client checks that.
+    if (hasNewer() || metadata.isSignedOutElsewhere()) return true
     const refreshToken = tokens.refresh()
     const mobile = tokens.mobile()
     const { id: userId, shopId } = metadata.getMuser()
     const data = {
       mobile,
       refreshToken,
-      // A push service that fails must not sign anybody out.
+      // A failure of the push service must not end the session.
       sn: await environment.getPushToken().catch(() => ''),
       clientId: 'app',
       deviceType: getSystemInfo().platform,
-      container: container(),
+      container: containerKind(),
       merchantId: metadata.getMerchantId(),
       shopId,
       userId,
@@ -89,10 +87,10 @@ export function createRenewal(needs: Needs) {
         if (failure.status === 401) return undefined
         throw failure
       })
-    // Meanwhile she may have signed out, or in as somebody else.
+    // The user may have signed out meanwhile, or signed in as another one.
     if (tokens.refresh() !== refreshToken) return hasNewer()
-    if (!signsIn(reply) || Number(reply.content.userId) !== Number(userId)) return false
-    admit(reply.content, { mobile })
+    if (!isSuccessfulLogin(reply) || Number(reply.content.userId) !== Number(userId)) return false
+    startSession(reply.content, { mobile })
     return true
   }
 
@@ -102,7 +100,7 @@ export function createRenewal(needs: Needs) {
     const { id: userId, managerRole: positionNo } = metadata.getMuser()
     const result = await wecom().loginWithWeComUserId(wecomUserId(), { userId, positionNo })
     bus.emit('qxwx_user_login_complete')
-    wecomIsOut = false
+    isWecomSignedOut = false
     if (result.login) return true
     if (result.isRefused) {
       endSession(result.message)
@@ -111,32 +109,31 @@ export function createRenewal(needs: Needs) {
     throw { code: 'rejectByQYWX', message: result.message || '企业微信登录已失效，请重新打开应用' }
   }
 
-  async function start(worn: string) {
+  async function start(expired: string) {
     if (wecom().isQYWX) return signInThroughWecom()
-    const renewed = await inTurn(() => refreshLogin(worn))
+    const renewed = await withTabLock(() => refreshLogin(expired))
     if (!renewed) endSession('')
     return renewed
   }
 
-  /** Brings a newer token than the worn one. Answers false when the session is over, fails when nobody can be asked. */
-  function renew(worn: string) {
-    renewing ??= start(worn).finally(() => (renewing = undefined))
+  /** Gets a newer token than the expired one. Returns `false` if the session is over; rejects if there is no answer. */
+  function renew(expired: string) {
+    renewing ??= start(expired).finally(() => (renewing = undefined))
     return renewing
   }
 
-  /** Only who is known can be asked for by name. */
-  const canRenew = (refusal = 'INVALID_TOKEN') =>
-    !!metadata.getMuser().id && (wecom().isQYWX || (curable.includes(refusal) && !!tokens.refresh()))
+  const canRenew = (errorCode = 'INVALID_TOKEN') =>
+    !!metadata.getMuser().id && (wecom().isQYWX || (renewableErrors.includes(errorCode) && !!tokens.refresh()))
 
   return {
     renew,
     canRenew,
     wecomUserId,
-    /** The token for a call that goes out now: one on its way is waited for, one that has run out is renewed first. */
+    /** The token for the next request. Waits if it is being renewed, and renews it if it has expired. */
     tokenToSend() {
-      const isOut = () => !tokens.access() || (wecom().isQYWX && wecomIsOut)
-      const coming = renewing ?? (isOut() && canRenew() ? renew('') : undefined)
-      return coming ? coming.then(tokens.access) : tokens.access()
+      const hasExpired = () => !tokens.access() || (wecom().isQYWX && isWecomSignedOut)
+      const renewal = renewing ?? (hasExpired() && canRenew() ? renew('') : undefined)
+      return renewal ? renewal.then(tokens.access) : tokens.access()
     },
   }
 }

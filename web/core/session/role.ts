@@ -8,20 +8,20 @@ interface Employment {
   levels?: UserLevel[] | null
 }
 
-/** What somebody works as. Who holds several positions works in the one she has chosen, else as adviser if she is one. */
-export function settleRole({ shopId, levels }: Employment, chosen?: ManagerRole): ManagerRole {
+/** The role of an employee. With several positions it is the chosen one, or else adviser. */
+export function determineRole({ shopId, levels }: Employment, chosen?: ManagerRole): ManagerRole {
   if (!shopId) return 'MERCHANT'
   const positions = (levels ?? []).map(level => level.positionNo)
   if (!positions.length) return 'SHOP'
   return positions.find(position => position === chosen) ?? positions.find(position => isAdviser(position)) ?? positions[0]!
 }
 
-/** The position she works in; head office and shop owners have none. */
+/** The position that the user works in. Head office and shop owners have none. */
 export const positionOf = ({ levels, managerRole }: SignedInUser) =>
   levels?.find(({ positionNo }) => positionNo === managerRole)?.positionNo
 
-/** The signed-in person out of the answer to a sign-in, by whatever road she came. */
-export function unpackLogin(content: LoginContent, chosen?: ManagerRole): SignedInUser {
+/** Converts the server's answer to a sign-in. */
+export function toSignedInUser(content: LoginContent, chosen?: ManagerRole): SignedInUser {
   const { jwt: _tokens, authority: _permissions, id, userId, userName, userNo, ...rest } = content
   return {
     ...rest,
@@ -29,16 +29,16 @@ export function unpackLogin(content: LoginContent, chosen?: ManagerRole): Signed
     id: userId,
     name: userName,
     ...(userNo && { no: userNo }),
-    managerRole: settleRole(content, chosen),
+    managerRole: determineRole(content, chosen),
   }
 }
 
-/** Whether a reply really signs somebody in: "SUCCESS" without tokens doesn't. */
-export const signsIn = (reply: Reply<LoginContent | null> | undefined): reply is Reply<LoginContent> =>
+/** "SUCCESS" without tokens doesn't count. */
+export const isSuccessfulLogin = (reply: Reply<LoginContent | null> | undefined): reply is Reply<LoginContent> =>
   reply?.code === 'SUCCESS' && !!reply.content?.jwt?.access_token
 
-/** The roles an account may sign in as at a merchant: one for each position of a staff user, or one for her as a whole. */
-export function rolesAt({ merchantId, merchantName, users }: AccountMerchant): UserPickerEntry[] {
+/** The roles with which an account can sign in at a merchant: one per position of an employee, or one without positions. */
+export function rolesAtMerchant({ merchantId, merchantName, users }: AccountMerchant): UserPickerEntry[] {
   return (users ?? []).flatMap(user => {
     const whole = { ...user, merchantId, merchantName }
     if (!user.userLevels?.length) return whole

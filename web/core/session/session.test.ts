@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { getCookie, setCookie } from '../cookies'
 import type { ManagerRole, UserLevel } from '../records/staff'
 import { loginContent, startCore } from '../test-core'
-import { settleRole } from './role'
+import { determineRole } from './role'
 
 const levels = (...positions: string[]) =>
   positions.map(positionNo => ({ positionNo, no: `L${positionNo}`, name: positionNo, departmentNo: 'D' })) as UserLevel[]
@@ -14,11 +14,11 @@ test.each<[object, ManagerRole | undefined, ManagerRole]>([
   [{ shopId: 5, levels: levels('SECOND') }, 'FIRST', 'SECOND'],
   [{ shopId: 5, levels: levels('SECOND', 'FIRST') }, undefined, 'FIRST'],
   [{ shopId: 5, levels: levels('SECOND', 'FIRST') }, 'SECOND', 'SECOND'],
-])('%o who chose %s works as %s', (user, chosen, role) => expect(settleRole(user, chosen)).toBe(role))
+])('%o with the choice %s has the role %s', (user, chosen, role) => expect(determineRole(user, chosen)).toBe(role))
 
 const credentials = { mobile: '13800000009', password: 'x', sn: '', clientId: 'app', deviceType: 'ios' } as const
 
-test('a sign-in leaves the person, her merchant and her session on the phone at once', async () => {
+test('a sign-in stores the user, the merchant and the tokens at once', async () => {
   const content = loginContent({ merchantId: 13, authority: { GK101: true }, shopAssigned: [5] })
   const { session, metadata, db } = startCore(() => ({ body: { code: 'SUCCESS', content } }), { signedIn: false })
   await session.loginWithMobile(credentials)
@@ -31,14 +31,14 @@ test('a sign-in leaves the person, her merchant and her session on the phone at 
 test.each([
   [{ code: 'SUCCESS', content: null }, 'FAIL'],
   [{ code: 'ACCOUNT_NEED_CHOOSE_MERCHANT', content: [] }, 'ACCOUNT_NEED_CHOOSE_MERCHANT'],
-])('%o signs nobody in', async (body, code) => {
+])('%o starts no session', async (body, code) => {
   const { session } = startCore(() => ({ body }), { signedIn: false })
   expect(await session.loginWithMobile(credentials)).toMatchObject({ code })
   expect(session.isSignedIn()).toBe(false)
 })
 
-/** Somebody who is signed in by mobile, with all that lies on the phone of her. */
-function startWithTraces(serve: Parameters<typeof startCore>[0]) {
+/** Signs a user in by mobile number, with data in every place that holds some. */
+function startWithUserData(serve: Parameters<typeof startCore>[0]) {
   const core = startCore(serve)
   core.db.texts.setItem('vexlo_uuid', 'visitor')
   core.db.setItem('qyr_business_userPickerList', '{"val":[{"userId":9}]}')
@@ -50,20 +50,20 @@ function startWithTraces(serve: Parameters<typeof startCore>[0]) {
 }
 
 test.each<[string, (core: ReturnType<typeof startCore>) => unknown, object]>([
-  ['another system sends somebody', ({ session }) => session.admitFramed(10, 'framed', {}),
+  ['the page around the app signs in another user', ({ session }) => session.startFramedSession(10, 'framed', {}),
     { id: 10, token: 'framed', refresh: null, mobile: null }],
-  ['somebody comes through WeCom', ({ session }) => session.admit(loginContent({ userId: 10 })),
+  ['another user signs in through WeCom', ({ session }) => session.startSession(loginContent({ userId: 10 })),
     { id: 10, token: 'new', refresh: null, mobile: null }],
-  ['somebody signs in by mobile', ({ session }) => session.loginWithMobile({ ...credentials, mobile: '138' }),
+  ['another user signs in by mobile number', ({ session }) => session.loginWithMobile({ ...credentials, mobile: '138' }),
     { id: 10, token: 'new', refresh: 'refresh-2', mobile: '138' }],
-  ['she switches to another role of hers', ({ session }) => session.switchUser({ userId: 10, userName: '林晓' }),
+  ['the user changes to another employee of the account', ({ session }) => session.switchUser({ userId: 10, userName: '林晓' }),
     { id: 10, token: 'new', refresh: 'refresh-2', mobile: '13800000009' }],
-  ['the address names another merchant', ({ session }) => session.openMerchant(13),
+  ['the start address names another merchant', ({ session }) => session.openMerchant(13),
     { id: undefined, token: null, refresh: null, mobile: null }],
-  ['she signs out', ({ session }) => session.endSession(''),
+  ['the user signs out', ({ session }) => session.endSession(''),
     { id: undefined, token: null, refresh: null, mobile: null }],
-])('nothing of the person before is left when %s', async (_, change, found) => {
-  const core = startWithTraces(() => ({ body: { code: 'SUCCESS', content: loginContent({ userId: 10 }) } }))
+])('no data of the previous user is left when %s', async (_, change, found) => {
+  const core = startWithUserData(() => ({ body: { code: 'SUCCESS', content: loginContent({ userId: 10 }) } }))
   const { db, metadata, session } = core
   await change(core)
   expect({
@@ -74,21 +74,21 @@ test.each<[string, (core: ReturnType<typeof startCore>) => unknown, object]>([
   }).toEqual(found)
   expect([db.getItem('qyr_business_userPickerList'), db.getItem('LASTADDLOG_9'), getCookie('wecomUserId')]).toEqual([null, null, undefined])
   expect(metadata.getPermissions().GK101).toBeUndefined()
-  // What belongs to the phone stays, and whom the next sign-in may expect.
+  // Data of the phone stays, and the last choice for the next sign-in.
   expect([db.texts.getItem('vexlo_uuid'), session.lastChoice.read().userId]).toEqual(['visitor', 9])
 })
 
-test('whom another system sends again keeps her role and what is hers', () => {
-  const { session, metadata, db } = startWithTraces(() => ({}))
+test('the same user, signed in again by the page around the app, keeps role and data', () => {
+  const { session, metadata, db } = startWithUserData(() => ({}))
   metadata.setUser({ ...metadata.getMuser(), managerRole: 'SECOND' })
-  session.admitFramed(9, 'framed', {})
+  session.startFramedSession(9, 'framed', {})
   expect([metadata.getMuser().managerRole, db.getItem('LASTADDLOG_9')]).toEqual(['SECOND', 'BODY'])
 })
 
-test('a list of roles that has changed turns nobody into somebody else', async () => {
+test('a changed list of roles doesn’t change the signed-in user', async () => {
   const users = [{ userId: 7, userName: '林晓', shopId: 6, userLevels: levels('FIRST', 'SECOND') }, { userId: 8, userName: '林晓' }]
   const content = [{ merchantId: 11, merchantName: '别处', users: [] }, { merchantId: 12, merchantName: '木兰', users }]
-  const { session, db, metadata } = startWithTraces(() => ({ body: { code: 'ACCOUNT_NEED_CHOOSE_MERCHANT', content } }))
+  const { session, db, metadata } = startWithUserData(() => ({ body: { code: 'ACCOUNT_NEED_CHOOSE_MERCHANT', content } }))
   await session.loadAccountUsers({ accountId: 900, mobile: '138' })
   expect(JSON.parse(db.getItem<string>('qyr_business_userPickerList')!).val).toHaveLength(3)
   expect(session.lastChoice.read()).toMatchObject({ mobile: '13800000009', userId: 9 })
@@ -96,7 +96,7 @@ test('a list of roles that has changed turns nobody into somebody else', async (
 })
 
 test.each([['as text', JSON.stringify({ mobile: '138' })], ['as a record', { mobile: '138' }]])(
-  'the last choice of an earlier build is read %s', (_, stored) => {
+  'reads the last choice stored %s', (_, stored) => {
     const { session, db } = startCore(() => ({}))
     db.setItem('last_login_info', stored)
     expect(session.lastChoice.read()).toEqual({ mobile: '138' })

@@ -14,8 +14,8 @@ import type { StorageWrapper } from '../storage'
 import type { WecomContext } from '../wecom/context'
 import type { Id, Reply } from '../wire'
 import { createLastChoice } from './last-choice'
-import { container, createRenewal } from './renewal'
-import { rolesAt, settleRole, signsIn, unpackLogin } from './role'
+import { containerKind, createRenewal } from './renewal'
+import { rolesAtMerchant, determineRole, isSuccessfulLogin, toSignedInUser } from './role'
 import { createTokens } from './tokens'
 
 interface Needs {
@@ -28,7 +28,7 @@ interface Needs {
   wecom: () => WecomContext
 }
 
-/** What a sign-in by mobile is asked with; a switch of role sends the refresh token in place of the password. */
+/** The body of a sign-in. A change of the role sends the refresh token instead of the password. */
 export interface LoginBody {
   mobile: string
   password?: string
@@ -43,48 +43,45 @@ export interface LoginBody {
   [field: string]: unknown
 }
 
-/** Who is signed in, by which tokens, and how that begins, goes on and ends. */
+/** Signs users in and out, and holds their tokens. */
 export function createSession(needs: Needs) {
   const { db, environment, message, metadata, request, router, wecom } = needs
   const tokens = createTokens(db)
   const lastChoice = createLastChoice(db)
-  const renewal = createRenewal({ ...needs, tokens, admit, endSession })
-  let leaving = false
+  const renewal = createRenewal({ ...needs, tokens, startSession, endSession })
+  let isEnding = false
 
-  /**
-   * Forgets whoever is signed in: what pages and services hold of her, and what lies on the phone but for the keys whose
-   * owners keep them. All ways in and out lead through here.
-   */
-  function forgetPerson(merchantId: Id = 0) {
+  /** Removes all data of the signed-in user except for storage keys marked as kept. Runs at every sign-in and sign-out. */
+  function clearUser(merchantId: Id = 0) {
     bus.emit('exit-login')
     resetUserState()
-    db.clearPerson()
+    db.clearUser()
     setCookie('wecomUserId', '', '0s')
     metadata.clear(merchantId)
   }
 
-  /** Somebody comes in. If she is here already she goes on in her role, else she finds nothing of the person before. */
-  function receive(userId: Id, at?: Id) {
+  /** Removes the data of another user, or returns the role of the same one. */
+  function prepareFor(userId: Id, at?: Id) {
     const merchantId = Number(at) || metadata.getMerchantId()
     const { id, managerRole } = metadata.getMuser()
     if (Number(id) === Number(userId) && merchantId === metadata.getMerchantId()) return managerRole
-    forgetPerson(merchantId)
+    clearUser(merchantId)
   }
 
-  /** Lets in whom the server has signed in: by her mobile, or without one through WeCom. */
-  function admit(content: LoginContent, { mobile, position }: { mobile?: string; position?: ManagerRole } = {}) {
-    const role = receive(content.userId, content.merchantId)
+  /** Starts a session after a successful sign-in, by mobile number or through WeCom. */
+  function startSession(content: LoginContent, { mobile, position }: { mobile?: string; position?: ManagerRole } = {}) {
+    const role = prepareFor(content.userId, content.merchantId)
     tokens.store(content.jwt, mobile)
     metadata.setConfig(content.authority ?? {})
-    metadata.setUser(unpackLogin(content, position ?? role))
+    metadata.setUser(toSignedInUser(content, position ?? role))
     metadata.setShopAssigned(content.shopAssigned ?? [])
-    // Tokens without the person they belong to would leave the next start helpless.
+    // Without the user, the next start couldn't use the tokens.
     metadata.saveNow()
   }
 
-  /** Lets in whom the page around the app has sent. Her details may come while the first page opens already. */
-  function admitFramed(userId: Id, token: string, permissions: PermissionMap) {
-    const managerRole = receive(userId)
+  /** Starts a session for the user of the page around the app. The staff record loads while the first page opens. */
+  function startFramedSession(userId: Id, token: string, permissions: PermissionMap) {
+    const managerRole = prepareFor(userId)
     tokens.store({ access_token: token })
     metadata.setConfig(permissions, managerRole)
     metadata.setUser({ id: userId, managerRole })
@@ -92,41 +89,38 @@ export function createSession(needs: Needs) {
     metadata.getUser().catch(() => undefined)
   }
 
-  /** Signs the person out and leads to the sign-in, inside WeCom to the error page. The empty text says nothing to her. */
+  /** Signs the user out and opens the sign-in page, or the error page inside WeCom. An empty text shows no message. */
   function endSession(text = '授权失败，请重新登录') {
     const { isQYWX } = wecom()
     const exit = isQYWX ? 'wxerror' : 'login'
-    // Several calls learn of the same end, the last when she is typing her password again.
+    // Several requests may fail, the last one while the user is already typing the password again.
     const hasEnded = !tokens.access() && !tokens.refresh() && router.getCurrentRoute().name === exit
-    if (leaving || hasEnded) return
-    leaving = true
+    if (isEnding || hasEnded) return
+    isEnding = true
 
     if (text) setTimeout(() => message.showToast({ title: text }), isQYWX ? 10 : 1000)
-    forgetPerson()
-    const left = isQYWX
+    clearUser()
+    const opened = isQYWX
       ? router.replace({ name: 'wxerror', params: { message: text } })
       : router.replaceAll({ name: 'login' })
-    const arrive = () => (leaving = false)
-    left.then(arrive, arrive)
+    const finish = () => (isEnding = false)
+    opened.then(finish, finish)
   }
 
-  /**
-   * Signs in by mobile, in one of several positions if she has chosen. Answers with the server's reply whatever it says; on
-   * "SUCCESS" the person is in.
-   */
+  /** Signs in by mobile number. Returns the server's reply; the session has started if its code is "SUCCESS". */
   async function loginWithMobile(
     body: LoginBody,
     position?: ManagerRole,
   ): Promise<Reply<LoginContent | AccountMerchant[] | null>> {
-    const data = { ...body, container: container() }
+    const data = { ...body, container: containerKind() }
     const reply = await request<LoginContent>({ url: '/login', method: 'POST', data, not_token: true })
     if (reply.code !== 'SUCCESS') return reply
-    if (!signsIn(reply)) return { code: 'FAIL', message: errorCodeMessages.FAIL, content: null }
-    admit(reply.content, { mobile: body.mobile, position })
+    if (!isSuccessfulLogin(reply)) return { code: 'FAIL', message: errorCodeMessages.FAIL, content: null }
+    startSession(reply.content, { mobile: body.mobile, position })
     return reply
   }
 
-  /** Goes on as another staff user of the same account. */
+  /** Signs in as another employee of the same account. */
   async function switchUser({ shopId, userId, positionNo }: UserPickerEntry) {
     const body: LoginBody = {
       mobile: tokens.mobile() || metadata.getMuser().mobile || '',
@@ -141,35 +135,35 @@ export function createSession(needs: Needs) {
     return { mobile: body.mobile, reply: await loginWithMobile(body, positionNo) }
   }
 
-  /** Goes on in another of her positions, with the same tokens. */
+  /** Changes the user's position. The tokens stay valid. */
   function switchPosition(entry: UserPickerEntry) {
     const user = metadata.getMuser()
-    metadata.setUser({ ...user, managerRole: settleRole(user, entry.positionNo) })
+    metadata.setUser({ ...user, managerRole: determineRole(user, entry.positionNo) })
     metadata.saveNow()
     const mobile = tokens.mobile()
-    // The sign-in form has nothing to do with whom another system has sent.
+    // Users of the page around the app don't use the sign-in form.
     if (mobile || wecom().isQYWX) lastChoice.remember({ ...lastChoice.read(), ...entry, ...(mobile && { mobile }) })
   }
 
-  /** Brings the list of roles she may switch to up to date. */
+  /** Loads the roles that the user can change to. */
   async function loadAccountUsers({ accountId, mobile }: { accountId: Id; mobile: string }) {
     const { id } = metadata.getMuser()
     const url = `auth/{merchantId}/account/${encodeURIComponent(accountId)}`
     const reply = await request<AccountMerchant[] | null>({ url, noAuth: true })
-    const answered = ['SUCCESS', 'ACCOUNT_NEED_CHOOSE_MERCHANT'].includes(reply.code) && Array.isArray(reply.content)
-    const merchant = answered && reply.content!.find(({ merchantId }) => Number(merchantId) === metadata.getMerchantId())
+    const hasList = ['SUCCESS', 'ACCOUNT_NEED_CHOOSE_MERCHANT'].includes(reply.code) && Array.isArray(reply.content)
+    const merchant = hasList && reply.content!.find(({ merchantId }) => Number(merchantId) === metadata.getMerchantId())
     if (!merchant || id !== metadata.getMuser().id) return reply
-    const list = { val: rolesAt(merchant), timer: Date.now(), mobile }
+    const list = { val: rolesAtMerchant(merchant), timer: Date.now(), mobile }
     db.setItem('qyr_business_userPickerList', JSON.stringify(list))
     return reply
   }
 
-  /** The start address names a merchant: who is signed in at another one is signed in no more. */
+  /** Sets the merchant of the start address and signs out the user of another one. */
   function openMerchant(id: Id) {
-    if (id && id !== metadata.getMerchantId()) forgetPerson(id)
+    if (id && id !== metadata.getMerchantId()) clearUser(id)
   }
 
-  /** Whether pages may open: she has signed in by mobile, another system has sent her, or WeCom knows her. */
+  /** Whether pages may open. Users of WeCom may still have to get a token. */
   function isSignedIn() {
     return !!tokens.mobile() || !!tokens.access() || (wecom().isQYWX && !!renewal.wecomUserId())
   }
@@ -178,9 +172,9 @@ export function createSession(needs: Needs) {
     ...renewal,
     token: tokens.access,
     lastChoice,
-    forgetPerson,
-    admit,
-    admitFramed,
+    clearUser,
+    startSession,
+    startFramedSession,
     endSession,
     loginWithMobile,
     switchUser,

@@ -1,7 +1,7 @@
 import type { LoginContent } from '../records/sign-in'
 import type { StorageWrapper } from '../storage'
 
-/** The session as it lies on the phone, shared by all tabs: read it each time, another tab may have changed it. */
+/** The stored tokens. Read them each time: another tab may have changed them. */
 export function createTokens(db: StorageWrapper) {
   const read = (key: string) => db.getItem<string>(key) || ''
   return {
@@ -9,10 +9,7 @@ export function createTokens(db: StorageWrapper) {
     refresh: () => read('qyr_business_refresh_token'),
     mobile: () => read('qyr_business_mobile'),
 
-    /**
-     * What renews the session, and the mobile by which the person is known, outlive the access token a hundredfold. Who
-     * comes by another way than her mobile has neither.
-     */
+    /** The refresh token and the mobile number live 100 times as long as the access token. Only a sign-in by mobile has them. */
     store({ access_token, refresh_token, expires_in }: Partial<LoginContent['jwt']>, mobile?: string) {
       db.setItem('qyr_business_token', access_token, expires_in)
       if (!mobile) return

@@ -1,7 +1,7 @@
 import { setCookie } from '../cookies'
 import type { LoginContent, UserPickerEntry } from '../records/sign-in'
 import type { RequestOptions } from '../request/client'
-import { signsIn } from '../session/role'
+import { isSuccessfulLogin } from '../session/role'
 import type { Reply } from '../wire'
 import { chooseWecomRole, toPickerEntry, type WecomRole } from './choose-role'
 import type { WecomLoginOptions, WecomLoginResult, WecomNeeds } from './context'
@@ -70,8 +70,8 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     const data = { userId: role.userId, wecomUserId: current, clientId: 'wecom' }
     const reply = await ask<LoginContent | null>({ url: '/auth/{merchantId}/wecom_login', method: 'POST', data })
     if (!reply) return failure('登录失败，获取员工信息错误')
-    if (signsIn(reply)) {
-      session.admit(reply.content, { position: role.positionNo })
+    if (isSuccessfulLogin(reply)) {
+      session.startSession(reply.content, { position: role.positionNo })
       session.lastChoice.remember(role)
       remember()
       repeated = false

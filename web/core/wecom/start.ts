@@ -39,7 +39,7 @@ export async function startWecomSession(needs: Needs) {
   async function login(): Promise<WecomLoginResult | undefined> {
     // A code that is still in the address has served already; the session it brought may have run out since.
     if (known) return code && session.token() ? undefined : signIn.loginWithWeComUserId(known)
-    session.forgetPerson(metadata.getMerchantId())
+    session.clearUser(metadata.getMerchantId())
     session.lastChoice.forget()
     return signIn.loginWithWeComCode(code!)
   }

@@ -1,6 +1,6 @@
 import { computed, shallowRef, type Ref } from 'vue'
 import { enterApp } from '@/core/app/enter-app'
-import { openLiveLine } from '@/core/app/live-line'
+import { connectSocket } from '@/core/app/connect-socket'
 import { updateStaffUser } from '@/core/calls/staff'
 import { isRecord, parseJson } from '@/core/json'
 import type { LoginContent, UserPickerEntry } from '@/core/records/sign-in'
@@ -49,7 +49,7 @@ export function useRoles(user: Ref<SignedInUser>) {
     const { code } = await wecom.loginWithWeComUserId(session.wecomUserId(), { userId, positionNo })
     message.hideLoading()
     if (code !== 'SUCCESS') return message.showToast({ title: roleIsGone })
-    await openLiveLine()
+    await connectSocket()
     await router.replaceAll({ name: 'dashboard' })
   }
 

@@ -5,7 +5,7 @@ import type { Monitor } from '../monitor/monitor'
 import type { PermissionMap } from '../records/sign-in'
 import type { ManagerRole, PositionNo, SignedInUser } from '../records/staff'
 import type { RequestClient } from '../request/client'
-import { settleRole } from '../session/role'
+import { determineRole } from '../session/role'
 import type { Id } from '../wire'
 import type { Configuration } from './configuration'
 import { maskPermissions } from './permission-map'
@@ -19,39 +19,39 @@ interface Needs {
   configuration: Configuration
 }
 
-const known = (user: SignedInUser): SignedInUser =>
+const definedFields = (user: SignedInUser): SignedInUser =>
   Object.fromEntries(Object.entries(user).filter(([, value]) => value !== undefined))
 
-/** The signed-in person, her shops, and what she may do. All of it can be watched. */
-export function createPerson({ request, monitor, state: { held, change }, configuration }: Needs) {
+/** The signed-in user with shops and permissions. All of it is reactive. */
+export function createCurrentUser({ request, monitor, state: { held, change }, configuration }: Needs) {
   const permissions = computed(() => maskPermissions(held.authorityConfig, held.maskedFor))
   const positionNames = computed(() => namePositions(configuration.read('shop'), configuration.read('position')))
-  let asked: { user: SignedInUser; answer: Promise<SignedInUser> } | undefined
+  let pending: { user: SignedInUser; result: Promise<SignedInUser> } | undefined
 
-  /** The signed-in person with her staff record, which is read once after each sign-in. */
+  /** Returns the user with the staff record, which is loaded once after each sign-in. */
   async function getUser(): Promise<SignedInUser> {
     const { user } = held
     if (user.status) return user
-    if (asked?.user === user) return asked.answer
-    const question = { user, answer: readStaffRecord(user) }
-    asked = question
+    if (pending?.user === user) return pending.result
+    const current = { user, result: loadStaffRecord(user) }
+    pending = current
     try {
-      return await question.answer
+      return await current.result
     } finally {
-      if (asked === question) asked = undefined
+      if (pending === current) pending = undefined
     }
   }
 
-  async function readStaffRecord(user: SignedInUser): Promise<SignedInUser> {
+  async function loadStaffRecord(user: SignedInUser): Promise<SignedInUser> {
     const { merchantId } = held
     if (!merchantId) throw new Error('未选择商户，请重新登录')
     try {
       const reply = await fetchStaffUser(request, { merchantId, id: user.id })
-      // Somebody else may have signed in meanwhile.
+      // Another user may have signed in meanwhile.
       if (held.user !== user) return await getUser()
       if (reply && reply.content) {
-        const managerRole = settleRole(reply.content, user.managerRole)
-        setUser({ ...reply.content, ...known(user), managerRole })
+        const managerRole = determineRole(reply.content, user.managerRole)
+        setUser({ ...reply.content, ...definedFields(user), managerRole })
       }
       return held.user
     } catch (error) {
@@ -60,14 +60,14 @@ export function createPerson({ request, monitor, state: { held, change }, config
     }
   }
 
-  /** Her role decides what is withheld of the merchant's permissions; a record without one leaves that as it is. */
+  /** Replaces the user. A record without a role leaves the permissions unchanged. */
   function setUser(user: SignedInUser) {
     const { managerRole } = held.user
     if (managerRole && user.managerRole !== managerRole) resetUserState()
     change({ user, maskedFor: user.managerRole ?? held.maskedFor })
   }
 
-  /** What a shop, by default her own, calls a position; of several positions a record of their names. */
+  /** The name of a position in a shop, by default the user's. For several positions, a record of their names. */
   function getPositionByShopId(position: PositionNo, shopId?: Id): string
   function getPositionByShopId(positions: readonly PositionNo[], shopId?: Id): string | PositionNames
   function getPositionByShopId(positions: PositionNo | readonly PositionNo[], shopId: Id = 0) {
@@ -80,7 +80,7 @@ export function createPerson({ request, monitor, state: { held, change }, config
   return {
     getUser,
     setUser,
-    /** The signed-in person as far as she is known. */
+    /** The user as far as it is known: the staff record may be missing. */
     getMuser: () => held.user,
     getShopAssigned: () => held.shopAssigned,
     setShopAssigned: (shopAssigned: Id[]) => change({ shopAssigned }),

@@ -56,7 +56,7 @@ export function createSession(needs: Needs) {
     bus.emit('exit-login')
     resetUserState()
     db.clearUser()
-    setCookie('wecomUserId', '', '0s')
+    setCookie('wecomUserId', '', '-1s')
     metadata.clear(merchantId)
   }
 

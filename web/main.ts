@@ -52,7 +52,7 @@ const pages: PageEntries = {
   ...wechatPages,
 }
 
-/** Starts the app: what the address says first, then the services built on it, then who is signed in, then the pages. */
+/** Starts the app: start address, services, session, pages. */
 async function start() {
   fitWindow()
   normalizeStartUrl()
@@ -83,11 +83,11 @@ async function start() {
   const socket = createSocket({ environment })
   const wecom = createWecom({ db, metadata, request, session })
   provideServices({ db, environment, monitor, message, theme, router, request, session, metadata, socket, wecom })
-  // Her home page is what she is about to see; its code comes while the app gets ready.
+  // The home page's code loads while the app starts.
   if (session.isSignedIn()) dashboardPages.dashboard().catch(() => undefined)
 
   db.setItem('qyr_crm_version', { ver: __BUILD_VERSION__, view: readableVersion(__BUILD_VERSION__) })
-  // What the earlier generation has left is taken over first, and names its merchant itself.
+  // Data of the previous version of the app names its merchant itself.
   if (!handOver) session.openMerchant(namedMerchant())
   await awaitFrameSignIn(session)
   await setupDebugConsole(db)
@@ -97,21 +97,20 @@ async function start() {
   const { isSignedIn } = session
   await startPages(definePages(pages), createGuards({ db, theme, router, isSignedIn }))
   createApp(App).mount('#app')
-  // The phone app goes back to the package before this one when it doesn't hear of a first page. One that broke while it
-  // was drawn is there, too, but empty.
+  // Without this event, the phone app goes back to the previous package. The first page may exist but be empty after an error.
   if (document.querySelector(`#page-${topPage()?.id} > *`)) document.dispatchEvent(new Event('appmounted'))
   watchApp()
   followOthersChanges()
   keepAboveKeyboard(document.getElementById('app')!)
   dragStrips()
   showIcons()
-  // She reads home for a moment; what she opens from it then doesn't wait for its code.
+  // The code of other pages loads while the user reads the home page.
   const fetchOthers = () => loadWhenIdle(fetchPages)
   if (isSignedIn()) fetchOthers()
   else watch(() => !!topPage() && isSignedIn(), fetchOthers, { once: true })
 }
 
-/** The first page doesn't wait for its icons, and a gap in the network only makes them late. */
+/** Loads the icons after the first page, again if it fails. */
 function showIcons() {
   import('virtual:icons').then(
     ({ default: sprite }) => document.body.insertAdjacentHTML('beforeend', sprite),
@@ -119,7 +118,7 @@ function showIcons() {
   )
 }
 
-/** The build's name and time for those who read it: qyr-CRM:2026/03/23@21:19:16. */
+/** "qyr-CRM:2026/03/23@21:19:16" */
 const readableVersion = (version: string) =>
   version.replace(/_(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)$/, ':$1/$2/$3@$4:$5:$6')
 

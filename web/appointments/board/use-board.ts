@@ -46,7 +46,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
       seesAll: can('seeAllStaffOnBoard'), viewsOthers: can('openBookingsOfOthers'), booksAll: can('bookForAllStaff'),
     })
   })
-  /** Those who see only some of the staff ask for their appointments alone. */
+  /** Users who may only see some employees load only the bookings of these. */
   const whose = computed((): Whose => {
     const { managerRole, id } = me.value
     if (!staff.value || staff.value.seesOthers) return {}
@@ -85,7 +85,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   function tick() {
     const wasToday = day.value === dayStart(now.value)
     now.value = metadata.getTs()
-    // Whoever looks at today goes on to the new day.
+    // At midnight, the board of today changes to the new day.
     if (wasToday) day.value = dayStart(now.value)
   }
   const clock = setInterval(tick, 10 * second)

@@ -16,7 +16,7 @@ import type { Bed } from './beds'
 
 export type BookedStaff = Pick<StaffUser, 'id' | 'no' | 'name'>
 
-/** What a booking says besides who comes. */
+/** A booking without its customer. */
 export interface BookingDraft extends Span {
   staff?: BookedStaff
   /** `null` when it is to have none. */
@@ -29,10 +29,10 @@ export interface BookingDraft extends Span {
 export interface BookingPlace {
   shopId: Id
   settings: ShopSettings
-  /** Whom she may book. */
+  /** The employees that the user may book. */
   staff: readonly StaffUser[]
   holidays: readonly EpochMs[]
-  /** What the customer has that can be booked; unknown when she couldn't be read. */
+  /** The customer's bookable benefits. Missing if the customer couldn't be loaded. */
   benefits?: readonly BookableBenefit[]
   customerId?: Id | null
   /** The booking that is being changed. */
@@ -47,7 +47,7 @@ const tips = {
 /** Day, time, services and staff of a booking, and how one of them changes the others. */
 export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, holidays, benefits, changed }: BookingPlace) {
   const { hours, lengths } = settings
-  /** The time as somebody has set it: what services have added to it goes again with them. */
+  /** The time as the user has set it, without what the chosen services add. */
   let set: Span = { start: draft.value.start, end: draft.value.end }
 
   const book = useLatest((day: EpochMs) => readDayBook(shopId, day))

@@ -29,7 +29,7 @@ export interface Names {
   source?: string
   grade?: string
   classes: string
-  /** What her shop calls its advisers and beauticians, and who of them looks after her. */
+  /** The name of each position in the shop, and the customer's employees in it. */
   staff: Record<'FIRST' | 'SECOND', [position: string, names: string]>
 }
 
@@ -73,7 +73,7 @@ export function attributesOf(customer: CustomerDetail, { shop, source, grade, cl
   }
 }
 
-/** Her basic data, which every archive begins with. */
+/** The customer's basic data at the top of every archive. */
 export function basicsOf(customer: CustomerDetail, { staff: { FIRST, SECOND } }: Names): [label: string, value: string][] {
   const mobile = visibleMobile(customer.mobile)
   return [

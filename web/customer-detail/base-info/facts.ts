@@ -7,7 +7,7 @@ function birthdayOf({ birthYear, birthDay, birthType }: CustomerDetail) {
   return date && `${date} ${birthType === 'S' ? '阳历' : '阴历'}`
 }
 
-/** What her file says beside what stands on her card. */
+/** The customer's data for the card of facts. */
 export function factsOf(customer: CustomerDetail): [label: string, value?: string][] {
   const date = (time?: number) => (time ? formatTime(time) : undefined)
   return [

@@ -9,7 +9,7 @@ export interface Figure {
   label: string
   value: string
   unit?: string
-  /** What a tap leads to: a bill, or another tab of her page. */
+  /** What a tap opens: a bill, or another tab of the customer's page. */
   bill?: Id
   place?: DetailPlace
   edits?: boolean
@@ -18,7 +18,7 @@ export interface Figure {
 const amount = (fen?: number) => (typeof fen === 'number' && fen >= 0 ? money(fen) : '--')
 const count = (value?: number) => String(value ?? '--')
 
-/** What there is to know of her at a glance: when she was here, what she brings, how reliably she comes. */
+/** The customer's key figures: last visit, sales, reliability of bookings. */
 export function figuresOf(customer: CustomerDetail, now: EpochMs): Figure[] {
   const { consumeTotal, serviceAmount, reservationServiceNum, reservationServiceRate, consumeTimes, serviceCycle } = customer
   const ago = (time?: EpochMs) => (time ? splitTimeAgo(time, now) : ['--'])

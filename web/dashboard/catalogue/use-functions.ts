@@ -8,13 +8,12 @@ import { allowFunctions } from './offers'
 import { isThere } from './open-function'
 import { usageLists, workspaceLists } from './own-lists'
 
-/** How many functions the home page has room for. */
 export const mostHomeApps = 9
 
-/** What stands on the home page of somebody new, as far as it is for her. */
+/** The functions on the home page of new users, if their role has them. */
 const startingKeys = ['scan', 'attendance', 'customer', 'reservation', 'kpi', 'userPush']
 
-/** A later version of the app must not rearrange the home page of those who are used to it, so theirs is kept from the start. */
+/** Stores the initial functions of a new user, so that a later version of the app doesn't change them. */
 function startHomeApps(userId: Id) {
   if (workspaceLists.read(userId).length) return
   const catalogue = buildFunctionCatalogue({ themeVersion: theme.version }).flatMap(({ children }) => children)
@@ -22,7 +21,7 @@ function startHomeApps(userId: Id) {
   workspaceLists.write(userId, entries.map(entry => ({ ...entry, use: true })))
 }
 
-/** The functions that she is offered, and those among them that she has on her home page. */
+/** The functions that the user can open, and those on the home page. */
 export function useFunctions(props: { readonly user: SignedInUser; readonly config?: DashboardConfig }) {
   const userId = () => props.user.id ?? 0
 
@@ -41,14 +40,14 @@ export function useFunctions(props: { readonly user: SignedInUser; readonly conf
       .flatMap(({ key, use }) => (use && offered.value.get(key)) || [])
       .slice(0, mostHomeApps))
 
-  /** Keeps her choice. What the app has no page for yet wasn't hers to choose: it stays behind it. */
+  /** Stores the chosen functions. Those without a page yet couldn't be chosen and stay at the end. */
   function saveHomeApps(keys: string[]) {
     const before = workspaceLists.read(userId())
     const mayHave = new Set(allowed.value.flatMap(({ children }) => children.map(({ key }) => key)))
     const toCome = before.filter(({ key }) => mayHave.has(key) && !offered.value.has(key))
     const chosen = keys.map(key => ({ ...offered.value.get(key)!, use: true }))
     const rows = [...chosen, ...toCome]
-    // Without any row she would count as new, and get what everybody starts with.
+    // Without any row the user would count as new and get the initial functions.
     workspaceLists.write(userId(), rows.length ? rows : before.slice(0, 1).map(entry => ({ ...entry, use: false })))
     const uses = usageLists.read(userId())
     if (uses.length) usageLists.write(userId(), uses.filter(({ key }) => !keys.includes(key)))

@@ -62,7 +62,7 @@ export function useDashboard() {
 
   let seen = false
   onPageShow(() => {
-    // She sees the page again before it asks for anything.
+    // The page is drawn before it loads.
     if (seen) requestAnimationFrame(() => setTimeout(refresh))
     seen = true
   })

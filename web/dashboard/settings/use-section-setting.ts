@@ -16,22 +16,22 @@ export interface SettingProps {
   type: SettingType
   user: SignedInUser
   config?: DashboardConfig
-  /** Sections that she doesn't have. */
+  /** Sections that the user's home page doesn't have. */
   hiddenModuleList?: string[]
 }
 
 const fields = { kpi: 'dashboardKpi', event: 'dashboardEvent', push: 'push' } as const
 
-/** What she changes in the settings of her home page. Each opening begins with what is in force. */
+/** The settings of the home page. Starts with the stored ones each time it opens. */
 export function useSectionSetting(props: SettingProps, { submit, close }: { submit: () => void; close: () => void }) {
   const choices = computed(() => (props.type === 'sort' ? [] : listChoices(props.type, props.user, props.config)))
-  /** Without her own settings there is nothing to change: saving would put the usual ones in their place. */
+  /** Until the user's settings have loaded, saving would replace them by the default ones. */
   const isKnown = computed(() => props.type === 'sort' || props.config?.userId !== undefined)
 
   function switchesNow() {
     if (props.type === 'sort' || !isKnown.value) return {}
     const chosen = props.config?.[fields[props.type]] ?? {}
-    // She is told of every new kind of thing until she switches it off.
+    // New kinds of notifications are on by default.
     const isOn = (key: string) => chosen[key] ?? props.type === 'push'
     const switches: Record<string, boolean> = Object.fromEntries(choices.value.map(({ key }) => [key, isOn(key)]))
     return props.type === 'push' ? { ...switches, enable: !!chosen.enable } : switches

@@ -32,7 +32,7 @@ function begin(name: string): Talk {
   const talk = { messages, text: ref(unsent?.text ?? ''), hasOlder: ref(true) }
 
   function keep() {
-    // Once she has signed out, nothing of hers is written any more.
+    // Nothing is stored after the user has signed out.
     if (talks.value.get(name) !== talk) return
     const unsent: Unsent = {
       text: talk.text.value,
@@ -46,7 +46,7 @@ function begin(name: string): Talk {
   return talk
 }
 
-/** The chat of that name as she has left it, or a new one. */
+/** The chat with this name as the user has left it, or a new one. */
 export function openTalk(name: string): Talk {
   const all = talks.value
   const talk = all.get(name) ?? begin(name)

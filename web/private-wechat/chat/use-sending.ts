@@ -56,7 +56,7 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
 
   async function deliver(key: string) {
     const sent = () => messages.find(key)
-    // What waits behind a slow one isn't sent by a colleague who has signed in meanwhile.
+    // Messages that wait in the queue aren't sent if another user has signed in.
     if (sent()?.userId !== sender().id) return
     try {
       if (sent()!.local && !sent()!.content) await upload(sent()!)
@@ -81,7 +81,7 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
     inTurn(() => deliver(key))
   }
 
-  /** One that the server doesn't know goes out anew, unless it has arrived after all: who can't tell sends nothing. */
+  /** Sends a failed message again, unless the server has it or can't be asked. */
   async function restart(key: string) {
     messages.change(key, { hasFailed: false })
     try {

@@ -14,7 +14,7 @@ export const sorts = [
 ] as const
 type SortKey = (typeof sorts)[number]['key']
 
-/** How much each member of staff has written of what she had to, by the choice of the page before. */
+/** How many of the required logs each employee has written. */
 export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime_ }: Partial<ParamsOf<'logStatistics'>>) {
   const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays: 30 })
   const today = Date.now()

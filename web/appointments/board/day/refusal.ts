@@ -3,7 +3,7 @@ import type { BookingHours } from '@/salon/booking/hours'
 import { refusals } from '../../refusals'
 import { meets, type Column, type DayBoard, type Stretch } from './day-board'
 
-/** Where something would stand. */
+/** A time in the column of an employee. */
 export interface Place extends Stretch {
   column: number
 }
@@ -12,14 +12,14 @@ interface Circumstances {
   hours: BookingHours
   /** The first minute of that day that can still be booked. */
   earliest: number
-  /** What stands there already and is being moved. */
+  /** The booking that is being moved, whose own time is free. */
   moved?: Id
 }
 
 const isOnShift = ({ plan, shift }: Column, place: Stretch) =>
   plan?.type !== 'VOCATION' && (!shift || (place.from >= shift.from && place.to <= shift.to))
 
-/** Why a place can't be taken, in words for whoever wants it; nothing when it can. */
+/** Explains why a time can't be booked. Returns `undefined` if it can. */
 export function refusalOf(board: DayBoard, place: Place, { hours, earliest, moved }: Circumstances): string | undefined {
   const column = board.columns[place.column]
   if (!column || board.isClosed || place.from < hours.opens || place.to > hours.closes) return refusals.closed
@@ -36,7 +36,7 @@ export function earliestOf(day: EpochMs, now: EpochMs, { opens, slot }: BookingH
   return opens + Math.max(0, Math.ceil((minutes + 1 - opens) / slot)) * slot
 }
 
-/** Why somebody can't be away all day. */
+/** Explains why an employee can't be marked as absent for the day. Returns `undefined` if this is possible. */
 export function refusalOfAbsence(board: DayBoard, index: number, forLeave: boolean): string | undefined {
   const { plan, hasCome, absence } = board.columns[index]!
   if (!forLeave && plan?.type === 'VOCATION') return '该员工休假中！'

@@ -50,7 +50,7 @@ export function useDayHands({ board, hours, earliest, locate, firstColumn, mayBo
     return opens + round((minutes - opens) / slot) * slot
   }
   function refusalAt(place: Place, { kind, block }: Held) {
-    // Who has come may stay longer.
+    // Customers who have arrived may stay longer.
     const isLonger = kind === 'end' && place.to >= earliest()
     return refusalOf(board.value!, place, { hours: hours(), earliest: isLonger ? 0 : earliest(), moved: block?.entry.id })
   }

@@ -20,7 +20,7 @@ export interface KpiProps {
   /** The shop of the home page. */
   initShopId: Id
   config?: DashboardConfig
-  /** Why it isn't known who she is and where she works, without which nothing can be asked. */
+  /** Why the user couldn't be loaded. */
   userFailure?: string
 }
 
@@ -33,7 +33,7 @@ interface Scope {
 export function useKpi(props: KpiProps) {
   const models = useModels(['shop', 'position', 'department'])
   const chosen = shallowRef<Scope>()
-  /** Until she chooses, it is the shop of the home page and, of a shop, her own department. */
+  /** Initially the shop of the home page and the user's department. */
   const scope = computed(() =>
     chosen.value ?? { shops: props.initShopId > 0 ? [props.initShopId] : [], departmentNo: props.user.departmentNo ?? '' })
 
@@ -42,7 +42,7 @@ export function useKpi(props: KpiProps) {
     return { totals: contentOf(reply) ?? {}, time: reply.timestamp ?? metadata.getTs() }
   })
 
-  /** Nothing is asked before her staff record is there: it says which department is hers. */
+  /** Missing until the staff record with the user's department has loaded. */
   const question = computed((): Parameters<typeof refresh> | undefined => {
     const { shops, departmentNo } = scope.value
     const { managerRole: role, id, status } = props.user
@@ -75,7 +75,7 @@ export function useKpi(props: KpiProps) {
     return models.value.department.find(({ no }) => no === scope.value.departmentNo)?.name ?? ''
   })
 
-  /** Before her own choice is known, there are those that everybody starts with. */
+  /** With the default settings until the user's have loaded. */
   const tiles = computed(() =>
     buildTiles(answer.value?.totals ?? {}, (props.config ?? defaultConfig()).dashboardKpi))
   const isKnown = computed(() => !!answer.value)

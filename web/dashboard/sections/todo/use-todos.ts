@@ -16,7 +16,7 @@ export interface TodoProps {
 
 const shown = 3
 
-/** Whose to-dos: a shop owner sees those of everybody in the shop. */
+/** Shop owners see the to-dos of all employees. */
 function ownerOf(role: ManagerRole | undefined, userNo: string) {
   if (isShopOwner(role) || !userNo) return {}
   return { userNos: userNo, [isAdviser(role) ? 'adviserNos' : 'beauticianNos']: userNo }

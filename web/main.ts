@@ -31,6 +31,7 @@ import { dashboardKeeps, dashboardPages } from './dashboard/pages'
 import { wechatPages } from './private-wechat/pages'
 import { serviceLogKeeps } from './service-logs/keeps'
 import { serviceLogPages } from './service-logs/pages'
+import { targetPages } from './targets/pages'
 import { watchApp } from './runtime/app-events'
 import { dragStrips } from './runtime/drag-strips'
 import { keepAboveKeyboard } from './runtime/keyboard'
@@ -50,6 +51,7 @@ const pages: PageEntries = {
   ...appointmentPages,
   ...serviceLogPages,
   ...wechatPages,
+  ...targetPages,
 }
 
 /** Starts the app: start address, services, session, pages. */

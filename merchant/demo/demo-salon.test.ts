@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import type { BillPayment } from '@/core/records/bill'
 import { sampleBills } from '../controls/sample-bills'
-import { calculateTargets } from '../customer-targets'
+import { calculateTargets } from '../targets/customer-targets'
 import { assetHistory } from '../histories/assets'
 import { cardHistory } from '../histories/cards'
 import { debtsOf, repaymentsOf } from '../histories/debts'

@@ -1,7 +1,8 @@
 import type { ManagerRole } from '@/core/records/staff'
+import type { PageEntries } from '@/core/router/page-entries'
+import { readId, readNumber, readRecord, readText } from '@/core/router/readers'
 import type { EpochMs, Id } from '@/core/wire'
 
-/** These pages don't exist yet. Tiles and push notifications already pass them these parameters. */
 declare module '@/core/router/pages' {
   interface Pages {
     targetIndex: {
@@ -44,3 +45,10 @@ declare module '@/core/router/pages' {
     ranked: { params: { shopId?: Id } }
   }
 }
+
+export const targetPages = {
+  targetIndex: {
+    load: () => import('./index/target-index.vue'),
+    reads: { shopId: readId, userId: readId, ext: readRecord({ type: readText, year: readNumber, month: readNumber }) },
+  },
+} satisfies PageEntries

@@ -6,7 +6,7 @@ import { provideServices } from '../services'
 import { getDailyActions } from './actions'
 import { getTodoList } from './todos'
 import { saveCustomerProfile, saveSharedProfile, searchCustomers } from './customers'
-import { saveUserKpiConfig } from './kpi'
+import { saveSetTargets } from './kpi'
 import { getSharedForm } from './mall'
 import { getBookingPanel } from './bookings'
 import { getServiceLogs } from './service-logs'
@@ -24,6 +24,7 @@ beforeEach(() => {
 
 describe('what travels', () => {
   const answer: ProfileAnswer = { profileSetId: 1, profileItemId: 2, type: 'TEXT', content: ['a'], isScan: 'N' }
+  const target = { year: 2027, month: 1, userId: 5, positionNo: 'SECOND' as const, kpiType: 'CASH' as const, kpi: '9000' }
 
   it.each<[string, () => Promise<unknown>, object]>([
     ['a search by texts', () => searchCustomers({ shopIds: '3,5', customerIds: 12, tags: 'a,b', departments: ['x'] } as never), {
@@ -54,9 +55,9 @@ describe('what travels', () => {
       userMerchantId: expect.anything(),
     }],
     ['the panel of a shop', () => getBookingPanel({ shopId: 12, other: 1 } as never), { params: { shopId: 12 } }],
-    ['targets with the role of who sets them', () => saveUserKpiConfig({ a: 1 }), {
+    ['targets with the role of who sets them', () => saveSetTargets([target]), {
       url: '/user/{merchantId}/user_kpi_config?dataRole=SHOP',
-      data: { a: 1 },
+      data: [target],
     }],
     ['a mini-program code', () => getSharedForm({ code: 'c/1', merchantId: 8 }), { url: '/mall/8/mp_qr_code/c%2F1', params: {}, mutex: true }],
   ])('%s', async (_, call, expected) => {

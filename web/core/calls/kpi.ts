@@ -1,6 +1,9 @@
-import { customerTarget, type CustomerTarget } from '../records/kpi'
+import {
+  customerTarget, employeeDay, employeeMonth, employeeTargets, employeeTargetSummary, setTarget, type CustomerTarget,
+  type EmployeeDay, type EmployeeMonth, type EmployeeTargets, type EmployeeTargetSummary, type SetTarget,
+} from '../records/kpi'
 import { read, write } from '../request/calls'
-import { list } from '../request/shape'
+import { list, orNull, shape } from '../request/shape'
 import { metadata } from '../services'
 import type { Id } from '../wire'
 
@@ -13,10 +16,47 @@ export const getCustomerTargets = read<
   sends: query => ({ ...query, scene: 'APP_QUERY_CUSTOMER' }),
 })
 
-const saveKpiConfig = write<object>('POST /user/{merchantId}/user_kpi_config?dataRole=:role', { changes: 'target' })
-
-/** Saves targets. The server keeps those set by different roles separately. */
-export async function saveUserKpiConfig(config: object) {
-  const { managerRole: role = '' } = (await metadata.getUser()) ?? {}
-  return saveKpiConfig(config, { role })
+/** The employees of a department, and a month. */
+export interface TargetScope {
+  shopId: Id
+  departmentNo?: string
+  year: number
+  month: number
 }
+
+/** The monthly figures of a department's employees. */
+export const getEmployeeMonths = read<TargetScope & { pageNum: number; pageSize: number }, EmployeeMonth[]>(
+  'GET /report/{merchantId}/shop_kpi', { arrives: list(employeeMonth) })
+
+/** The figures of each day of a month, for one KPI of all employees or all KPIs of one employee. */
+export const getEmployeeDays = read<
+  TargetScope & ({ kpiType: string } | { userId: Id; positionNo?: string }),
+  EmployeeDay[]
+>('GET /report/{merchantId}/user_kpi', { arrives: list(employeeDay) })
+
+/** The set targets of a department's employees, and an entry without a type for each employee. */
+export const getSetTargets = read<TargetScope, SetTarget[]>('GET /user/{merchantId}/user_kpi_config', { arrives: list(setTarget) })
+
+const saveKpiConfig = write<SetTarget[], null>('POST /user/{merchantId}/user_kpi_config?dataRole=:role', { changes: 'target' })
+
+/** Saves targets; all of them or none. A list can't have a field for the role, so it is part of the address. */
+export async function saveSetTargets(targets: SetTarget[]) {
+  const { managerRole: role = '' } = (await metadata.getUser()) ?? {}
+  return saveKpiConfig(targets, { role })
+}
+
+/** A page of a department's targets for customers, by employee. */
+export const getAllCustomerTargets = read<TargetScope & { pageNum: number; pageSize: number }, { data: EmployeeTargets[] } | null>(
+  'GET /user/{merchantId}/user_kpi_detail', {
+    arrives: orNull(shape<{ data: EmployeeTargets[] }>({ data: list(employeeTargets) }, {})),
+    sends: query => ({ ...query, scene: 'APP_QUERY_ALL' }),
+  })
+
+/** A page of an employee's targets for customers; `detailState` selects those with items in this state. */
+export const getEmployeeTargets = read<
+  TargetScope & { userId: Id; positionNo?: string; detailState: string; pageNum: number; pageSize: number },
+  EmployeeTargetSummary | null
+>('GET /user/{merchantId}/user_kpi_detail', {
+  arrives: orNull(employeeTargetSummary),
+  sends: query => ({ ...query, scene: 'APP_QUERY_ONE' }),
+})

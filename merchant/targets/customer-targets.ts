@@ -1,12 +1,12 @@
 import type { CustomerTarget, TargetItem } from '@/core/records/kpi'
-import type { EpochMs, Fen } from '@/core/wire'
-import { createRandom } from './demo/random'
-import { billsOf } from './histories/bills'
-import { coursePrice } from './salon/bill-lines'
-import { goods, services } from './salon/config/catalogue'
-import { moneyIn } from './salon/figures'
-import type { Bill, Customer, Goods, Staff } from './salon/records'
-import type { Salon } from './salon/salon'
+import type { EpochMs, Fen, Id } from '@/core/wire'
+import { createRandom } from '../demo/random'
+import { billsOf } from '../histories/bills'
+import { coursePrice } from '../salon/bill-lines'
+import { goods, services } from '../salon/config/catalogue'
+import { moneyIn } from '../salon/figures'
+import type { Bill, Customer, Goods, Staff } from '../salon/records'
+import type { Salon } from '../salon/salon'
 
 type Done = Required<Pick<TargetItem, 'itemName' | 'num' | 'amount' | 'createTs'>>
 
@@ -38,14 +38,28 @@ function comparePlan(done: Done[], plan: Plan | undefined, isOver: boolean): [ta
   return [(plan?.amount ?? 0) / 100, done.reduce((sum, { amount }) => sum + amount, 0), items]
 }
 
+const customerHistory = (salon: Salon, id: Id) => (
+  { bills: billsOf(salon, id), courses: salon.propertys.where(({ customerId }) => customerId === id) })
+
+/** Returns the function that finds a customer's history, which is faster than `customerHistory` for many customers. */
+export function customerHistories({ bills, propertys }: Salon): (id: Id) => ReturnType<typeof customerHistory> {
+  const [billsById, coursesById] = [bills.groupBy(each => each.customerId), propertys.groupBy(each => each.customerId)]
+  return id => ({ bills: billsById.get(id) ?? [], courses: coursesById.get(id) ?? [] })
+}
+
+/** Remarks on some of the targets, as employees enter them. */
+const remarks = ['下次到店时介绍套餐升级，顺便送一次手部护理体验', '本月生日，已约好月底到店', '最近出差多，改约周末', '等上个疗程做完再谈续卡']
+
 /** The month's targets with a customer: the adviser's sales of courses, the beautician's sales of goods and services. */
-export function calculateTargets(salon: Salon, customer: Customer, [from, until]: [EpochMs, EpochMs]): CustomerTarget[] {
+export function calculateTargets(
+  salon: Salon, customer: Customer, [from, until]: [EpochMs, EpochMs], history = customerHistory(salon, customer.id),
+): CustomerTarget[] {
   const random = createRandom()
   const isOver = until <= Date.now()
-  const bills = billsOf(salon, customer.id).filter(({ status, settledTime }) => status === 'NORMAL' && settledTime)
+  const bills = history.bills.filter(({ status, settledTime }) => status === 'NORMAL' && settledTime)
   const inMonth = ({ createTs, amount }: Done) => createTs >= from && createTs < until && amount !== 0
-  const course = salon.propertys.where(each => each.customerId === customer.id && each.times > 0 && each.balanceAmount > 0
-    && each.isFreeze !== 'Y' && (each.invalidTime ?? until) >= until)[0]
+  const course = history.courses.find(each => each.times > 0 && each.balanceAmount > 0
+    && each.isFreeze !== 'Y' && (each.invalidTime ?? until) >= until)
 
   const planSale = (isAdviser: boolean): Plan | undefined => {
     if (!random.chance(0.7)) return undefined
@@ -66,6 +80,7 @@ export function calculateTargets(salon: Salon, customer: Customer, [from, until]
     const [kpi, perf, ext] = comparePlan(bills.flatMap(bill => findSales(bill, staff)).filter(inMonth), planSale(isAdviser), isOver)
     const [consumeKpi, consumePerf, consumeExt] =
       comparePlan(bills.flatMap(bill => findServices(bill, staff)).filter(inMonth), isAdviser ? undefined : planWork(), isOver)
-    return [{ userId: staff.id, positionNo, kpi, perf, ext, consumeKpi, consumePerf, consumeExt }]
+    const remark = random.chance(0.2) ? random.pick(remarks) : undefined
+    return [{ userId: staff.id, positionNo, kpi, perf, ext, remark, consumeKpi, consumePerf, consumeExt }]
   })
 }

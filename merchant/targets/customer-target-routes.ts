@@ -1,0 +1,106 @@
+import type { getAllCustomerTargets, getCustomerTargets, getEmployeeTargets } from '@/core/calls/kpi'
+import type { EmployeeTargets, TargetedCustomer, TargetItem } from '@/core/records/kpi'
+import { choices, ids, type Routes, type StaffCall } from '../api'
+import { ok, page } from '../replies'
+import type { Salon } from '../salon/salon'
+import { scopeFilter } from '../scope'
+import { sees } from '../sign-in/roles'
+import { calculateTargets, customerHistories } from './customer-targets'
+import { billsOfMonth, findEmployees, readScope, type ReadScope, type TargetedEmployee } from './employees'
+import { measure } from './measure'
+import { findTarget } from './set-targets'
+
+type ContentOf<Given extends (...sent: never[]) => Promise<{ content: unknown }>> = Awaited<ReturnType<Given>>['content']
+type Query = Record<string, string | undefined>
+
+const reached = ({ perf = 0, consumePerf = 0 }: TargetedCustomer) => perf + consumePerf
+const hasItems = ({ ext, consumeExt }: TargetedCustomer) => !!(ext?.length || consumeExt?.length)
+
+/** The customers that employees have targets for, the best results first. */
+function findTargets(salon: Salon, employees: TargetedEmployee[], { shopId, from, until }: ReadScope) {
+  const historyOf = customerHistories(salon)
+  const found = new Map(employees.map(employee => [`${employee.staff.id}-${employee.positionNo}`, [] as TargetedCustomer[]]))
+  const nos = new Set(employees.map(({ staff }) => staff.no))
+  const customers = salon.customers.where(each =>
+    each.shopId === shopId && each.isInvalid === 'N' && each.users.some(({ no }) => nos.has(no)))
+  for (const customer of customers) {
+    const { id, name, gender, avatar, stage, classifyCode, classifySubCode, classifyThdCode } = customer
+    const shown = { id, name, gender, avatar, stage, classifyCode, classifySubCode, classifyThdCode }
+    for (const { userId, positionNo, ...target } of calculateTargets(salon, customer, [from, until], historyOf(id))) {
+      found.get(`${userId}-${positionNo}`)?.push({ customerId: id, customer: shown, ...target })
+    }
+  }
+  return employees.map(employee => ({
+    employee,
+    rows: found.get(`${employee.staff.id}-${employee.positionNo}`)!.filter(hasItems).sort((one, other) => reached(other) - reached(one)),
+  }))
+}
+
+const targetOf = (salon: Salon, { staff, positionNo }: TargetedEmployee, { year, month }: ReadScope, kpiType: 'CASH' | 'CONSUME') =>
+  findTarget(salon, { year, month, userId: staff.id, positionNo, kpiType })?.kpi ?? 0
+
+/** A page of all employees' customers. An employee whose customers are on two pages is in both. */
+function answerAll({ salon, me, role, query }: StaffCall) {
+  const scope = readScope(me, query)
+  const employees = findEmployees(salon, me, role, scope)
+  const rows = findTargets(salon, employees, scope).flatMap(({ employee, rows: own }) => own.map(row => ({ employee, row })))
+  const { content, count } = page(rows, query)
+  const data: EmployeeTargets[] = []
+  for (const { employee, row } of content) {
+    const { staff: { id: userId }, positionNo } = employee
+    const last = data.at(-1)
+    if (last?.userId === userId && last.positionNo === positionNo) last.data.push(row)
+    else data.push({ userId, positionNo, kpi: targetOf(salon, employee, scope, 'CASH'), data: [row] })
+  }
+  return ok<ContentOf<typeof getAllCustomerTargets>>({ data }, { count })
+}
+
+/** A page of one employee's customers, and the employee's own targets. */
+function answerOne({ salon, me, role, query }: StaffCall) {
+  const { userId, positionNo, detailState: state = 'ALL' } = query as Query
+  const scope = readScope(me, query)
+  const employee = findEmployees(salon, me, role, scope)
+    .find(({ staff, positionNo: no }) => staff.id === Number(userId) && (!positionNo || no === positionNo))
+  if (!employee) return ok(null)
+
+  const isWanted = ({ detailState }: TargetItem) => state === 'ALL' || detailState === state
+  const { rows } = findTargets(salon, [employee], scope)[0]!
+  const wanted = rows
+    .map(row => ({ ...row, ext: row.ext?.filter(isWanted), consumeExt: row.consumeExt?.filter(isWanted) }))
+    .filter(hasItems)
+  const { content: data, count } = page(wanted, query)
+  const { CASH, CONSUME } = measure(billsOfMonth(salon, scope), { ...scope, userIds: [employee.staff.id] })
+  return ok<ContentOf<typeof getEmployeeTargets>>({
+    userId: employee.staff.id,
+    positionNo: employee.positionNo,
+    kpi: targetOf(salon, employee, scope, 'CASH'),
+    perf: Math.round(CASH * 100),
+    consumeKpi: targetOf(salon, employee, scope, 'CONSUME'),
+    consumePerf: Math.round(CONSUME * 100),
+    detailKpiTotal: rows.reduce((sum, { kpi = 0 }) => sum + kpi, 0),
+    detailConsumeKpiTotal: rows.reduce((sum, { consumeKpi = 0 }) => sum + consumeKpi, 0),
+    data,
+  }, { count })
+}
+
+/** The targets for single customers, as their pages show them. */
+function answerCustomers({ salon, me, role, query }: StaffCall) {
+  const { customerIds, shopId, departmentNo, year, month } = query as Query
+  const isRequested = scopeFilter({ shopId, departmentNo })
+  // Pages of other shops' customers ask too. They have no targets to show.
+  const customers = ids(customerIds).flatMap(id => salon.customers.get(id) ?? [])
+    .filter(each => sees(me, role, each) && isRequested({ ...each, isInvalid: 'N' }))
+  if (!customers.length) return ok<ContentOf<typeof getCustomerTargets>>([])
+  const { from, until } = readScope(me, { shopId: String(customers[0]!.shopId), year, month })
+  return ok<ContentOf<typeof getCustomerTargets>>(customers.flatMap(each => calculateTargets(salon, each, [from, until])))
+}
+
+const scenes = { APP_QUERY_ALL: answerAll, APP_QUERY_ONE: answerOne, APP_QUERY_CUSTOMER: answerCustomers }
+
+/** Targets for customers: of all employees, of one, or for single customers. */
+export const customerTargetRoutes: Routes = ({ forStaff }) => {
+  forStaff('GET /user/{merchantId}/user_kpi_detail', call => {
+    const [scene = 'APP_QUERY_CUSTOMER'] = choices(call.query.scene, Object.keys(scenes) as (keyof typeof scenes)[])
+    return scenes[scene](call)
+  })
+}

@@ -1,0 +1,21 @@
+import type { KpiCode } from '@/core/records/kpi'
+import { addUp, type Scope } from '../salon/figures'
+import type { Bill } from '../salon/records'
+
+export const kpiCodes: KpiCode[] =
+  ['CASH', 'CONSUME', 'CARD', 'CUSTOMER_COUNT', 'CUSTOMER_TIMES', 'CUSTOMER_DEVELOP', 'CUSTOMER_HOLD', 'PROPERTY_COUNT']
+
+/** The results that targets are compared with: amounts in yuan, and counts. */
+export function measure(bills: Bill[], scope: Scope): Record<KpiCode, number> {
+  const figures = addUp(bills, scope)
+  return {
+    CASH: figures.cash / 100,
+    CONSUME: figures.consume / 100,
+    CARD: figures.card / 100,
+    CUSTOMER_COUNT: figures.customerCount,
+    CUSTOMER_TIMES: figures.customerTimes,
+    CUSTOMER_DEVELOP: figures.customerDevelop,
+    CUSTOMER_HOLD: figures.customerHold,
+    PROPERTY_COUNT: figures.propertyCount,
+  }
+}

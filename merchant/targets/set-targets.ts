@@ -1,0 +1,32 @@
+import type { KpiCode, SetTarget } from '@/core/records/kpi'
+import type { Id } from '@/core/wire'
+import { perSalon, type Salon } from '../salon/salon'
+import { firstId, Table } from '../salon/table'
+
+interface StoredTarget extends Pick<SetTarget, 'year' | 'month' | 'userId' | 'positionNo'> {
+  id: Id
+  kpiType: KpiCode
+  /** In yuan, or a count. */
+  kpi: number
+}
+
+/** The monthly targets of employees. There is one for each KPI, position and month. */
+const storedTargets = perSalon(({ id }) => {
+  const table = new Table<StoredTarget>(firstId(id))
+  return { table, byKey: new Map<string, StoredTarget>() }
+})
+
+export type TargetKey = Omit<StoredTarget, 'id' | 'kpi'>
+const keyOf = ({ year, month, userId, positionNo, kpiType }: TargetKey) => [year, month, userId, positionNo, kpiType].join()
+
+export const findTarget = (salon: Salon, key: TargetKey) => storedTargets(salon).byKey.get(keyOf(key))
+
+/** Adds or changes a target, and returns whether that made a difference. */
+export function storeTarget(salon: Salon, { kpi, ...key }: Omit<StoredTarget, 'id'>): boolean {
+  const { table, byKey } = storedTargets(salon)
+  const known = byKey.get(keyOf(key))
+  if (known?.kpi === kpi) return false
+  if (known) known.kpi = kpi
+  else byKey.set(keyOf(key), table.add({ ...key, kpi }))
+  return true
+}

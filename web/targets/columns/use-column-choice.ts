@@ -1,0 +1,19 @@
+import { shallowRef } from 'vue'
+import { db, metadata } from '@/core/services'
+import type { KpiColumns } from './columns'
+
+/** Stored by merchant, but only the last merchant's choice is kept. */
+type Stored = Record<string, { columnsData?: KpiColumns[]; timer: number } | undefined>
+
+/** The columns that the user has chosen for a table; `undefined` before the first choice. */
+export function useColumnChoice(key: string) {
+  const merchantId = metadata.getMerchantId()
+  const chosen = shallowRef(db.getItem<Stored>(key)?.[merchantId]?.columnsData)
+
+  function choose(columnsData: KpiColumns[]) {
+    chosen.value = columnsData
+    db.setItem(key, { [merchantId]: { columnsData, timer: Date.now() } } satisfies Stored)
+  }
+
+  return { chosen, choose }
+}

@@ -1,0 +1,23 @@
+import { computed, watch } from 'vue'
+import { pickSchemeItems } from '@/core/metadata/scope'
+import { useModel } from '@/core/metadata/use-model'
+import type { KpiCode } from '@/core/records/kpi'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+
+async function readOfferedKpis(shopId: Id, departmentNo?: string): Promise<KpiCode[]> {
+  const scoped = await metadata.get(['kpiType'], { shops: [shopId], departments: { [shopId]: departmentNo ? [departmentNo] : [] } })
+  const hasScheme = 'kpiType' in scoped || !!scoped.defaultScheme?.kpiType
+  return pickSchemeItems('kpiType', scoped, !hasScheme).map(({ code }) => code)
+}
+
+/** The codes of the KPIs that a department uses, in the merchant's order. */
+export function useOfferedKpis(department: () => { shopId: Id; departmentNo?: string } | undefined) {
+  const all = useModel('kpiType')
+  const { answer, load } = useLatest(readOfferedKpis)
+  watch(() => [department()?.shopId, department()?.departmentNo] as const, ([shopId, departmentNo]) => {
+    if (shopId) void load(shopId, departmentNo)
+  }, { immediate: true })
+  return computed(() => answer.value ?? all.value.map(({ code }) => code))
+}

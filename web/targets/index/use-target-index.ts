@@ -1,0 +1,56 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { TargetScope } from '@/core/calls/kpi'
+import { monthOf, monthsBetween, type Month } from '@/core/format/month'
+import { can } from '@/core/metadata/permissions'
+import { isAdviser, isBeautician, leadsShops } from '@/core/metadata/roles'
+import { useModels } from '@/core/metadata/use-model'
+import type { SignedInUser } from '@/core/records/staff'
+import type { ParamsOf } from '@/core/router/pages'
+import { metadata } from '@/core/services'
+import { departmentsOf, same, type OrgSelection } from '@/salon/org-selector/org-lists'
+import { shopsFor } from '@/salon/shop-bar/start-selection'
+
+/** The month of a notification that targets were set, otherwise the current one. */
+function firstMonth({ module, ext }: ParamsOf<'targetIndex'>): Month {
+  const { type, year, month } = ext ?? {}
+  return module === 'KPI' && type === 'KPI_SET' && year && month ? { year, month } : monthOf(metadata.getTs())
+}
+
+/** The department and the month whose targets are shown, and what the user can do with them. */
+export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
+  const user = shallowRef<SignedInUser>()
+  const load = async () => (user.value = (await metadata.getUser().catch(() => undefined)) ?? metadata.getMuser())
+  void load()
+
+  const models = useModels(['shop', 'department', 'position'])
+  const shops = computed(() => shopsFor(models.value.shop, metadata.getShopAssigned()))
+  const month = ref(firstMonth(params))
+  const chosen = shallowRef<OrgSelection>()
+
+  const shop = computed(() => {
+    if (!user.value) return
+    const wanted = chosen.value ? [chosen.value.shop[0]] : [params.shopId, user.value.shopId, metadata.getShopAssigned()[0]]
+    return wanted.flatMap(id => shops.value.find(each => same(each.id, id)) ?? [])[0] ?? shops.value[0]
+  })
+  const department = computed(() => {
+    if (!shop.value || chosen.value) return chosen.value?.department[0]
+    const offered = departmentsOf([shop.value.id], models.value.department)
+    return offered.find(({ no }) => no === user.value?.departmentNo) ?? offered[0]
+  })
+  const scope = computed((): TargetScope | undefined =>
+    shop.value && { shopId: shop.value.id, departmentNo: department.value?.no || undefined, ...month.value })
+
+  const role = computed(() => user.value?.managerRole)
+  const monthsAhead = computed(() => monthsBetween(monthOf(metadata.getTs()), month.value))
+
+  return {
+    user, month, scope, shop, department, shops, models,
+    choose: (selection: OrgSelection) => void (chosen.value = selection),
+    label: computed(() => [shop.value?.name, department.value?.name].filter(Boolean).join('-')),
+    /** Beauticians, and advisers who lead no group, only see their own targets. */
+    isPersonal: computed(() => isBeautician(role.value) || (isAdviser(role.value) && !user.value?.groupNo)),
+    canChooseShop: computed(() => leadsShops(role.value)),
+    canSet: computed(() => can('setTargets') && !isBeautician(role.value) && monthsAhead.value >= 0),
+    isFuture: computed(() => monthsAhead.value > 0),
+  }
+}

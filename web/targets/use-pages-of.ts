@@ -1,0 +1,38 @@
+import { ref, watch } from 'vue'
+import { contentOf } from '@/core/request/content-of'
+import type { Reply } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+
+interface Page {
+  pageNum: number
+  pageSize: number
+}
+
+/**
+ * Loads targets page by page, for tables with a pagination bar. Another query starts on the first page and removes the old rows at
+ * once.
+ */
+export function usePagesOf<Query extends object, Content>(
+  query: () => Query | undefined, request: (asked: Query & Page) => Promise<Reply<Content>>, pageSize: number,
+) {
+  const current = ref(1)
+  const total = ref(0)
+  const { answer, failure, loading, load, clear } = useLatest(async (asked: Query, pageNum: number) => {
+    const reply = await request({ ...asked, pageNum, pageSize })
+    return { content: contentOf(reply), total: reply.count ?? 0 }
+  }, { of: ['target', 'bill'] })
+  watch(answer, now => now && (total.value = now.total))
+
+  async function turnTo(page: number) {
+    const asked = query()
+    current.value = page
+    if (asked) await load(asked, page)
+    else clear()
+  }
+  watch(() => JSON.stringify(query()), () => {
+    total.value = 0
+    void turnTo(1)
+  }, { immediate: true })
+
+  return { answer, failure, loading, current, total, pageSize, turnTo, retry: () => turnTo(current.value) }
+}

@@ -1,5 +1,5 @@
 import type { getEmployeeDays, getEmployeeMonths } from '@/core/calls/kpi'
-import { targetFields, type DayFigure, type EmployeeDay, type KpiCode, type KpiFigure } from '@/core/records/kpi'
+import type { DayFigure, EmployeeDay, KpiCode, KpiFigure } from '@/core/records/kpi'
 import type { EpochMs } from '@/core/wire'
 import type { Routes } from '../api'
 import { ok, page } from '../replies'
@@ -49,8 +49,16 @@ function daysOf(salon: Salon, employee: TargetedEmployee, scope: ReadScope, bill
     })
   }
 
-  const monthTargets = Object.fromEntries(kpiCodes.map(code => [targetFields[code], write(targets[code])])) as
-    Pick<EmployeeDay, (typeof targetFields)[KpiCode]>
+  const monthTargets = {
+    cash: write(targets.CASH),
+    consume: write(targets.CONSUME),
+    card: write(targets.CARD),
+    customerCount: write(targets.CUSTOMER_COUNT),
+    customerTimes: write(targets.CUSTOMER_TIMES),
+    customerDevelop: write(targets.CUSTOMER_DEVELOP),
+    customerHold: write(targets.CUSTOMER_HOLD),
+    propertyCount: write(targets.PROPERTY_COUNT),
+  }
   return Array.from({ length: days }, (_, index) => ({
     userId: employee.staff.id,
     positionNo: employee.positionNo,

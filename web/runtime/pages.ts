@@ -119,7 +119,7 @@ async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' |
     path: definition.path,
     component,
     params: markRaw(params),
-    visit: markRaw({ path: definition.path, query: queryOf(url), params: storableParams(given) }),
+    visit: markRaw({ path: definition.path, query: queryOf(url), params: storableParams(params) }),
     closed,
     inputs: markRaw(new Set()),
     motion: '',

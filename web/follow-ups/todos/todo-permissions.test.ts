@@ -28,7 +28,6 @@ test.each<[string, CustomerAction, Parameters<typeof allPermissionsBut>, object,
 ])('a to-do %s', (_, given, withheld, more, allowed) => {
   provideServices({
     metadata: { getPermissions: () => allPermissionsBut(...withheld), getMuser: () => ({ managerRole: 'SECOND' }), read: () => types } as never,
-    router: { hasPage: () => true } as never,
   })
   const permissions = todoPermissions(given, { now, ...more })
   expect(Object.entries(permissions).filter(([, isAllowed]) => isAllowed).map(([name]) => name).join(' ')).toBe(allowed)

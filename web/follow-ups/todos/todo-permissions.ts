@@ -3,7 +3,7 @@ import { can } from '@/core/metadata/permissions'
 import { leadsShops } from '@/core/metadata/roles'
 import type { CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
-import { metadata, router } from '@/core/services'
+import { metadata } from '@/core/services'
 import type { EpochMs } from '@/core/wire'
 import { isPastDay } from '@/salon/follow-up-kinds/todo-state'
 import { todoKindOf } from '@/salon/follow-up-kinds/todo-kinds'
@@ -37,7 +37,7 @@ export function todoPermissions(todo: CustomerAction, { now, customer, readOnly 
     finish: isOpen && isValid,
     call: isOpen && can('seeMobileNumbers'),
     giveCoupons: isOpen && can('giveCoupons'),
-    book: isOpen && takesBookings() && router.hasPage('createAppointment'),
+    book: isOpen && takesBookings(),
     /** Deleting one of a past day needs a permission, which is checked when the user tries to. */
     remove: !readOnly && isValid && (!type || isManual(type)),
     editRemark: !readOnly && isValid && !isRecord && can('changeTodos'),

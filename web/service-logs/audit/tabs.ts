@@ -1,5 +1,4 @@
 import { can } from '@/core/metadata/permissions'
-import { router } from '@/core/services'
 
 const tabs = [
   { key: 'auditTodo', label: '待办事项' },
@@ -11,4 +10,4 @@ export type AuditPage = (typeof tabs)[number]['key']
 
 /** The audits that the user may open. */
 export const auditTabs = () =>
-  tabs.filter(({ key }) => router.hasPage(key) && (key !== 'auditLog' || can('seeServiceLogs')))
+  tabs.filter(({ key }) => key !== 'auditLog' || can('seeServiceLogs'))

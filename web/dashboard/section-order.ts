@@ -2,7 +2,7 @@ import { isRecord } from '@/core/json'
 import type { Id } from '@/core/wire'
 import { storedValue } from './stored-value'
 
-/** A section in the order somebody has given her home page, on or off. */
+/** A section of home, switched on or off. */
 export interface ModuleSortEntry {
   key: string
   name: string
@@ -14,12 +14,12 @@ const usualOrder: ModuleSortEntry[] = Object.entries(names).map(([key, name]) =>
 
 const stored = storedValue('homeModuleSort')
 
-/** All sections in her order, or in that of those who have given none. It can be watched. */
+/** All sections in the user's order, or in the usual one. Reactive. */
 export function readSectionOrder(userId: Id = 0): ModuleSortEntry[] {
   const orders = stored.read()
   const own = isRecord(orders) && orders[userId]
   return Array.isArray(own) && own.length ? own : usualOrder
 }
 
-/** The phone keeps the order of one person. */
+/** The phone stores the order of one user. */
 export const saveSectionOrder = (userId: Id, order: ModuleSortEntry[]) => stored.write({ [userId]: order })

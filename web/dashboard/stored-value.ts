@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { db } from '@/core/services'
 
-/** Something that stays on the phone and can be watched. */
+/** A reactive value that is stored on the phone. */
 export function storedValue(key: string) {
   const changes = ref(0)
   return {

@@ -4,7 +4,7 @@ import type { DashboardConfig } from '@/core/records/user-config'
 
 const allOn = (keys: string): Record<string, boolean> => Object.fromEntries(keys.split(' ').map(key => [key, true]))
 
-/** For who has chosen nothing yet. */
+/** The settings of a user who hasn't changed any. */
 export const defaultConfig = (role?: ManagerRole): DashboardConfig => ({
   dashboardComponentOrder: ['kpi', 'module', 'userReport', 'todo', 'push', 'event', 'approval', 'audit', 'viMonthKpi'],
   dashboardKpi: allOn(

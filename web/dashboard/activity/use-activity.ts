@@ -11,7 +11,7 @@ import { markRead, messageOpener } from '../sections/push/open-message'
 import { groupByDay, withDays, type DatedMessage } from './by-day'
 import { passes } from './filters'
 
-/** What somebody has been told, day by day, and what she does with it. */
+/** An employee's notifications by day, with their filters and actions. */
 export function useActivity(params: ParamsOf<'pushMore'>) {
   const user = shallowRef<SignedInUser>({})
 
@@ -25,7 +25,7 @@ export function useActivity(params: ParamsOf<'pushMore'>) {
   }, { pageSize: 50 })
 
   const filter = reactive({ module: 'ALL', isRead: 'N' })
-  /** What she opens stays where it is until she looks for something else. */
+  /** An opened notification stays in the list until the filters change. */
   const opened = ref(new Set<DatedMessage>())
   watch(filter, () => opened.value.clear())
   const shown = computed(() => rows.value.filter(news => opened.value.has(news) || passes(news, filter)))
@@ -50,7 +50,7 @@ export function useActivity(params: ParamsOf<'pushMore'>) {
     shown, failure, loadMore, refresh, filter, open, remove,
     leadsOn: (news: DatedMessage) => !!messageOpener(news, user.value),
     days: computed(() => groupByDay(shown.value)),
-    /** While there is more to come, what she looks for may be in it. */
+    /** While there are more pages, the search may still find something. */
     state: computed(() => (state.value === 'end' && !shown.value.length ? 'empty' : state.value)),
   }
 }

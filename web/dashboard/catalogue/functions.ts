@@ -9,9 +9,9 @@ export interface FunctionEntry {
   icon: string
   color: string
   permission?: Permission
-  /** How what waits behind it shows: as its number, or as a mere dot. */
+  /** Whether the badge shows a number or only a dot. */
   numType?: 'number' | 'point'
-  /** It opens a mini program of WeChat's. */
+  /** Opens a WeChat mini program instead of a page. */
   isMiniProgram?: boolean
 }
 
@@ -26,7 +26,7 @@ type Plain = Omit<FunctionEntry, 'color'>
 const group = (title: string, color: string, children: Plain[]): FunctionGroup =>
   ({ title, children: children.map(entry => ({ ...entry, color })) })
 
-/** All that the app can do, in the order and the groups of the workbench. Who is offered what is said elsewhere. */
+/** All functions in the groups and order of the workbench. `offers.ts` decides who is offered which. */
 export function buildFunctionCatalogue({ themeVersion }: { themeVersion: string }): FunctionGroup[] {
   const adviser = metadata.getPositionByShopId('FIRST')
   const beautician = metadata.getPositionByShopId('SECOND')

@@ -4,23 +4,23 @@ import type { EpochMs, Id } from '@/core/wire'
 import { storedValue } from '../stored-value'
 import type { FunctionEntry } from './functions'
 
-/** A function as the phone keeps it; what it is called and opens is looked up in the catalogue by its key. */
+/** A function as stored on the phone. Only its key counts: label and page come from the catalogue. */
 export interface WorkspaceEntry extends FunctionEntry {
-  /** Whether it stands on the home page. */
+  /** Whether it is on the home page. */
   use: boolean
 }
 
 export interface UsageRecord extends FunctionEntry {
-  /** When it was opened lately. */
+  /** When it was opened in the last three days. */
   times: EpochMs[]
-  /** She doesn't want it on her home page. */
+  /** Whether the user has refused to add it to the home page. */
   hasClose?: boolean
 }
 
-/** Each of the phone's users has a list of her own; who changed hers last stands first. */
+/** A list for each user of the phone, the latest changed one first. */
 type ListsByUser<Row> = Record<Id, Row[] | undefined>[]
 
-/** How many people of a shop can share a phone without losing theirs. */
+/** The lists of more users than this are dropped. */
 const mostUsers = 10
 
 function ownList<Row>(storageKey: string) {
@@ -32,7 +32,7 @@ function ownList<Row>(storageKey: string) {
   }
 
   return {
-    /** Her list, empty when she has none. It can be watched. */
+    /** The user's list, empty by default. Reactive. */
     read: (userId: Id): Row[] => readAll().find(lists => lists[userId]?.length)?.[userId] ?? [],
     write(userId: Id, rows: Row[]) {
       const others = readAll().filter(lists => !lists[userId])
@@ -46,7 +46,7 @@ export const usageLists = ownList<UsageRecord>('QYR_crm_commonUse')
 
 const threeDays = 259_200_000
 
-/** Notes that she has opened something; only the last days count. */
+/** Records that the user has opened a function. Older uses are dropped. */
 export function recordUse(userId: Id, entry: FunctionEntry) {
   const now = metadata.getTs()
   const records = usageLists.read(userId)

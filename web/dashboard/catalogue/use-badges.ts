@@ -7,7 +7,7 @@ import { bus } from '@/runtime/bus'
 import { usePageLife } from '@/runtime/page'
 import { counters } from './counters'
 
-/** How much waits behind the functions of a page. Only what the page shows is counted. */
+/** The badges of a page's functions. Only functions on the page are counted. */
 export function useBadges(props: { readonly user: SignedInUser; readonly shopId: Id }, isShown: (key: string) => boolean) {
   const counts = Object.entries(counters).map(([key, count]) => {
     const { answer, load } = useLatest(async (user: SignedInUser, shopId: Id): Promise<number | undefined> => {
@@ -15,7 +15,7 @@ export function useBadges(props: { readonly user: SignedInUser; readonly shopId:
       const counted = await asked?.catch(() => undefined)
       return counted === undefined ? answer.value : (counted ?? 0)
     })
-    /** Her staff record says whose appointments are hers, so nothing is counted before it is there. */
+    /** The user's staff record says which bookings to count, so nothing is counted before it has loaded. */
     const isWanted = () => !!props.user.status && isShown(key)
     const ask = () => (isWanted() ? load(props.user, props.shopId) : undefined)
     watch([isWanted, () => props.user.id, () => props.user.managerRole, () => props.shopId], ask, { immediate: true })
@@ -25,7 +25,7 @@ export function useBadges(props: { readonly user: SignedInUser; readonly shopId:
   const badges = computed(() => Object.fromEntries(counts.map(({ key, answer }) => [key, answer.value ?? 0])))
   const countAgain = () => counts.forEach(({ ask }) => void ask())
 
-  // What others do in the shop comes in bursts.
+  // Events from colleagues come in bursts.
   let timer: ReturnType<typeof setTimeout> | undefined
   const page = usePageLife()
   const stop = bus.on('socket-event', ({ ext }) => {

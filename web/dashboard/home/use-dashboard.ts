@@ -10,15 +10,15 @@ import { useRoles } from './use-roles'
 import { useUserConfig } from './use-user-config'
 import { useWorkStatus } from './use-work-status'
 
-/** What a selector of shops reports: records of shops, or their bare ids. */
+/** The selection of a shop selector: shops or only their ids. */
 interface ShopSelection {
   shop: (Id | string | { id: Id })[]
 }
 
-/** After so long the spinner goes, whatever is still on its way. */
+/** In milliseconds. The spinner disappears then, even if responses are missing. */
 const longestPull = 1500
 
-/** The state that the sections of the home page share, and when they load anew. */
+/** The state that the sections of home share, and when they reload. */
 export function useDashboard() {
   const person = usePerson()
   const { user, shopId, shops, level } = person
@@ -36,7 +36,7 @@ export function useDashboard() {
 
   function refresh() {
     refreshSections()
-    // What a dead network has withheld at the start is made up for.
+    // Loads what is missing after a start without a connection.
     void (config.value?.userId && !person.failure.value ? loadWorkStatus() : load())
   }
 

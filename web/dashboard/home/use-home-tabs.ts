@@ -10,12 +10,12 @@ import { useUnread } from './use-unread'
 
 declare module '@/runtime/bus' {
   interface BusEvents {
-    /** The chat has turned to the service accounts of another shop. */
+    /** The chat shows another shop now. */
     changeWechatShop: Id
   }
 }
 
-/** The home page and, for those who may chat with customers, the chat beside it. */
+/** The tabs: home and, for users who can chat with customers, the chat. */
 export function useHomeTabs() {
   const active = ref('home')
   const load = router.viewOf('wechatIndex')
@@ -27,7 +27,7 @@ function useChatTab(load: NonNullable<ReturnType<typeof router.viewOf>>) {
   const { wechatPermitted, loaded, loadWechat } = useShopWechat({ shopId: () => shopId.value })
   const { unread, countSoon } = useUnread(() => shopId.value)
 
-  /** Without the chat there is nothing to choose from. */
+  /** Without the chat there are no tabs. */
   const tabs = computed<HomeTab[]>(() =>
     wechatPermitted.value
       ? [
@@ -49,7 +49,7 @@ function useChatTab(load: NonNullable<ReturnType<typeof router.viewOf>>) {
     countSoon()
   }))
   const begin = () => void start().catch(() => undefined)
-  // One lost answer at the start mustn't keep her from her customers for the rest of the day.
+  // Tries again after a lost response, or the chat would be missing until the next start.
   onRefresh('update', () => loaded.loadWechatConfig || begin())
   begin()
 

@@ -8,22 +8,22 @@ import { useLatest } from '@/kit/cures/use-latest'
 
 export const roleIsGone = '亲，未找到该角色，它可能已经被管理员删除'
 
-/** Who works on the home page, as what and in which shops. What the phone remembers of her is there at once. */
+/** The user of home, with role and shops. Stored data shows at once. */
 export function usePerson() {
   const user = shallowRef<SignedInUser>(metadata.getMuser())
-  /** The shops she may look at: her own, or for head office those assigned to her, else all. */
+  /** The user's own shop; for head office the assigned ones, or all. */
   const shops = shallowRef<Shop[]>([])
-  /** The shop the sections show; -1 while there is none. */
+  /** The shop that the sections show, or -1. */
   const shopId = ref<Id>(user.value.shopId ?? -1)
   const level = computed(() => user.value.levels?.find(({ positionNo }) => positionNo === user.value.managerRole))
 
-  // What she changes about herself on her own page shows here at once.
+  // Shows a new picture at once.
   watch(() => metadata.getMuser(), ({ id, avatar }) => {
     if (id === user.value.id && avatar !== user.value.avatar) user.value = { ...user.value, avatar }
   })
 
   const { failure, load } = useLatest(async () => {
-    // A phone whose storage was full may know that somebody is signed in, but not who.
+    // If the storage was full, the user may be missing although there is a session.
     if (!metadata.getMuser().id) return session.endSession('信息有误, 请重新登录')
     const known = await metadata.getUser()
     forgetLostPosition(known)
@@ -44,7 +44,7 @@ export function usePerson() {
   return { user, level, shops, shopId, failure, load }
 }
 
-/** The position in which she worked last may have been taken from her; she works in another one now, and is told. */
+/** Tells the user if the last used position has been removed, and remembers the current one. */
 function forgetLostPosition(user: SignedInUser) {
   const { id, levels } = user
   const last = session.lastChoice.read()

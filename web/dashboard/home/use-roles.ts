@@ -9,7 +9,7 @@ import { db, message, router, session, theme, wecom } from '@/core/services'
 import { showModal } from '@/runtime/dialogs'
 import { roleIsGone } from './use-person'
 
-/** The roles of her account as the last sign-in has left them. */
+/** Reads the account's roles, stored by the last sign-in. */
 function readRoles(): UserPickerEntry[] {
   const stored = db.getItem('qyr_business_userPickerList')
   const list = typeof stored === 'string' ? parseJson(stored) : stored
@@ -17,7 +17,7 @@ function readRoles(): UserPickerEntry[] {
   return Array.isArray(entries) ? entries : []
 }
 
-/** As what else she can work: other positions, other shops. A change opens the home page anew, as after a sign-in. */
+/** The user's other roles: positions and shops. Switching opens home as after a sign-in. */
 export function useRoles(user: Ref<SignedInUser>) {
   const entries = shallowRef(readRoles())
   const readAgain = () => (entries.value = readRoles())
@@ -59,7 +59,7 @@ export function useRoles(user: Ref<SignedInUser>) {
     try {
       const { reply, mobile } = await session.switchUser(entry)
       if (reply.code !== 'SUCCESS') return void refuse(reply.code === 'AUTHORITY_NO_LOGIN' && reply.message)
-      // The mini program no longer speaks for the role she has left. That she is in doesn't hang on it.
+      // Unlinks the mini program from the previous role. The switch has succeeded even if this fails.
       await updateStaffUser({ id: before.id!, mpOpenid: '' }).catch(() => undefined)
       await enterApp(mobile, (reply.content as LoginContent).id, entry)
     } catch (failure) {

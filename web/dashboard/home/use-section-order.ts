@@ -4,9 +4,9 @@ import { isHeadOffice, overseesStaff } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import { readSectionOrder } from '../section-order'
 
-/** Which sections the home page has and in what order: what she has chosen, as far as her permissions and role allow it. */
+/** The sections of home in the user's order, as far as permissions and role allow them. */
 export function useSectionOrder(user: Ref<SignedInUser>) {
-  /** The section of what has happened says itself whether there is anything recent to show. */
+  /** Whether the activity section has anything to show. It reports this itself. */
   const hasNews = ref(true)
 
   const isAllowed = computed<Record<string, boolean>>(() => {
@@ -24,7 +24,7 @@ export function useSectionOrder(user: Ref<SignedInUser>) {
   const sections = computed(() =>
     order.value.filter(({ key, showSwitch }) => showSwitch && isAllowed.value[key]).map(({ key }) => key))
 
-  /** What the settings don't offer. */
+  /** Sections that the settings don't offer. */
   const hiddenModuleList = computed(() =>
     order.value.map(({ key }) => key).filter(key => !isAllowed.value[key] || (key === 'push' && !hasNews.value)))
 

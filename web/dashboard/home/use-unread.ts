@@ -6,10 +6,10 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import { bus } from '@/runtime/bus'
 
-/** Events come in bursts: one question answers them all. */
+/** Events come in bursts, which cause one request. */
 const settles = 50
 
-/** How many chat messages the person hasn't read. It is counted anew when somebody else writes one. */
+/** The number of unread chat messages. Counted again after each message of another person. */
 export function useUnread(shopId: () => Id) {
   const { answer, load } = useLatest(async (shopId: Id, no?: string): Promise<number | undefined> => {
     const counted = await getWechatUnreadCount({ shopId, no, userNos: no }).then(contentOf).catch(() => undefined)

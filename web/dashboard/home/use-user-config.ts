@@ -10,15 +10,14 @@ import { defaultConfig } from '../user-config'
 
 const stored = storedValue('homeConfig')
 
-/** What she saw at home last time. Without her id it is nobody's choice: it must not be saved over a newer one of hers. */
+/** Reads the settings that home had last time. Without the user's id, so that they can't be saved over newer ones. */
 function readLastConfig(userId?: Id): DashboardConfig | undefined {
   const last = stored.read()
   return isRecord(last) && last.userId === userId ? { ...last, userId: undefined } : undefined
 }
 
 /**
- * What she has chosen to see on her home page; what everybody sees, when she never chose. Until the server has said it,
- * and when it can't be asked, it is as it was last time.
+ * The user's settings of home, or the usual ones. Until they have loaded, and if that fails, those of the last time.
  */
 export function useUserConfig(user: Ref<SignedInUser>) {
   const { answer, load } = useLatest(async (userId: Id): Promise<DashboardConfig> => {

@@ -7,7 +7,7 @@ import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import { useLatest } from '@/kit/cures/use-latest'
 
-/** Whether she is at work: she has checked in, and not out again. Nobody keeps such records of head office. */
+/** Whether the user has checked in and not out. Head office has no attendance records. */
 export function useWorkStatus(user: Ref<SignedInUser>) {
   const { answer: days, failure, refresh } = useLatest(async (userIds: number, shopId: number) => {
     const now = metadata.getTs()

@@ -16,15 +16,15 @@ export interface WorkSpaceProps {
   config?: DashboardConfig
 }
 
-/** How often she opens something in three days before it is worth a place on her home page. */
+/** A function is suggested for the home page after this many uses in three days. */
 const often = 5
 
-/** The functions on her home page, and the one that might join them. */
+/** The functions on the home page, and the suggested one. */
 export function useWorkSpace(props: WorkSpaceProps) {
   const { groups, offered, homeApps, saveHomeApps } = useFunctions(props)
   const userId = () => props.user.id ?? 0
 
-  /** Beauticians whom nobody can book have no appointments to look at. */
+  /** Beauticians who can't be booked have no bookings. */
   const hasBookings = () => overseesStaff(props.user.managerRole) || props.user.isReservation !== 'N'
   const shown = computed(() => homeApps.value.filter(({ key }) => key !== 'reservation' || hasBookings()))
 
@@ -37,7 +37,7 @@ export function useWorkSpace(props: WorkSpaceProps) {
     return offered.value.get(usageLists.read(userId()).find(isWorthIt)?.key ?? '')
   })
 
-  /** Answers whether there was room for it. */
+  /** Returns `false` if the home page is full. */
   function add({ key }: FunctionEntry) {
     if (homeApps.value.length >= mostHomeApps) return false
     saveHomeApps([...homeApps.value.map(entry => entry.key), key])

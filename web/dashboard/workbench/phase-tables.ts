@@ -1,14 +1,14 @@
-/** What the six phases are and what the tables do, for those who open one for the first time. */
+/** Texts that introduce phase plans at their first opening. */
 
 export interface PhaseTable {
   title: string
   text: string
-  /** The table in small: its head, and what a row reads like. */
+  /** A small example of the table. */
   head: string[]
   rows: string[][]
 }
 
-/** The table of beauticians comes first; where the merchant doesn't work with the six phases, it is the only one. */
+/** The beauticians' table is first: merchants who don't work with phase plans have only this one. */
 export const phaseTables = (adviser: string, beautician: string): PhaseTable[] => [
   {
     title: `${beautician}顾客六期行动计划表`,

@@ -12,10 +12,10 @@ import { useBadges } from '../catalogue/use-badges'
 import { mostHomeApps, useFunctions } from '../catalogue/use-functions'
 import { useUserConfig } from '../home/use-user-config'
 
-/** Where the phone notes that the six phases have been introduced on it. */
+/** Storage key: whether phase plans have been introduced on this phone. */
 const introKey = 'EDUCATIONAL_COOPERATION'
 
-/** All that she can open, and which of it stands on her home page. */
+/** All functions the user is offered, and the choice of those on the home page. */
 export function useWorkbench() {
   const { shopId = -1 } = usePageParams<'workBench'>()
   const user = shallowRef(metadata.getMuser())
@@ -64,7 +64,7 @@ export function useWorkbench() {
   onPageHide(stay)
   onBeforeUnmount(stay)
 
-  /** Out of an unchanged choice, back only leads to the functions. */
+  /** Ends the choice on "back". Leaves the page only if changes were discarded. */
   async function stopEditing() {
     const hadChanged = isChanged()
     if (!(await confirmLeave())) return
@@ -73,7 +73,7 @@ export function useWorkbench() {
   }
   useBack(stopEditing, () => isEditing.value)
 
-  /** A table of the six phases that waits until she has read what they are. */
+  /** The phase plan to open after its introduction. */
   const introduced = shallowRef<FunctionEntry>()
   const isOfPhases = (entry: FunctionEntry) =>
     !!groups.value.find(({ key }) => key === 'education')?.children.some(({ key }) => key === entry.key)

@@ -7,7 +7,7 @@ import { useSave } from '@/kit/cures/use-save'
 import { whileLoading } from '@/kit/cures/while-loading'
 import { isHidden, writeHidden } from '../hidden'
 
-/** What is done to a log without opening it. Each answers what the log is like now, or nothing when it stayed as it was. */
+/** Actions on a log without opening it. Each returns the changed fields, or `undefined` if nothing was changed. */
 export function useLogActions() {
   const { save } = useSave((send: () => Promise<Reply<null>>) => whileLoading(send()))
 

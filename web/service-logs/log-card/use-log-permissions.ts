@@ -5,12 +5,12 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { logPermissions, type LogAction } from './log-permissions'
 
-async function letsOthersChange(shopId: Id) {
+async function isOpenToOthers(shopId: Id) {
   const [rule] = pickSchemeItems('userManageConfig', await metadata.get(['userManageConfig'], { shops: [shopId] }))
   return rule?.enableReadLog !== 'N' && rule?.enableEditLog !== 'N'
 }
 
-/** What the signed-in person may do with each of some logs. What depends on another shop's rules is offered once they are known. */
+/** Returns a function that tells whether the user is allowed an action on a log. Actions that depend on another shop's settings are offered once these have loaded. */
 export function useLogPermissions(logs: () => readonly ServiceLog[]) {
   const openShops = ref(new Set<Id>())
   const asked = new Set<Id>()
@@ -19,7 +19,7 @@ export function useLogPermissions(logs: () => readonly ServiceLog[]) {
     for (const shopId of new Set(now.map(({ createUser }) => createUser?.shopId))) {
       if (!shopId || asked.has(shopId)) continue
       asked.add(shopId)
-      letsOthersChange(shopId).then(lets => void (lets && openShops.value.add(shopId)), () => asked.delete(shopId))
+      isOpenToOthers(shopId).then(isOpen => void (isOpen && openShops.value.add(shopId)), () => asked.delete(shopId))
     }
   }, { immediate: true })
 

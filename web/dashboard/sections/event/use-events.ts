@@ -21,7 +21,7 @@ export interface EventProps {
 /** Staff as a selector knows them, or the signed-in person. */
 type Chosen = Pick<SignedInUser, 'id' | 'managerRole'> & { userId?: Id; positionNo?: string }
 
-/** Whose customers are counted: those of the chosen staff, by their positions, else her own. */
+/** The employees whose customers are counted: the chosen ones by position, or else the user. */
 function staffQuery({ user: chosen }: ShopBarSelection, user: SignedInUser) {
   const people = (chosen.length ? chosen : [user]).map((each: Chosen) =>
     ({ id: each.userId ?? each.id, role: each.positionNo ?? each.managerRole }))
@@ -29,7 +29,7 @@ function staffQuery({ user: chosen }: ShopBarSelection, user: SignedInUser) {
   return { adviserNos: idsOf('FIRST') || undefined, beauticianNos: idsOf('SECOND') || undefined }
 }
 
-/** How many customers there are whom the system has noticed, kind by kind. */
+/** The number of customers with open events, by kind of event. */
 export function useEvents(props: EventProps) {
   const selection = shallowRef<ShopBarSelection>()
   const { answer, failure, refresh } = useLatest(async (query: object) => buildTiles(contentOf(await getEventCount(query)) ?? {}), { of: ['event', 'customer'] })

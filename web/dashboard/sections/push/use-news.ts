@@ -14,7 +14,7 @@ export interface NewsProps {
   shopId: Id
 }
 
-/** The newest unread messages of the person, and how many she hasn't read. */
+/** The user's newest unread notifications, and the number of all unread ones. */
 export function useNews(props: NewsProps) {
   const { answer, failure, loading, refresh } = useLatest(async (userNo: string, shopId: Id) => {
     const reply = await getCrmMessages({

@@ -1,7 +1,9 @@
 import type { ManagerRole } from '@/core/records/staff'
 import type { PageEntries } from '@/core/router/page-entries'
-import { readId, readNumber, readRecord, readText } from '@/core/router/readers'
+import { readId, readNumber, readOneOf, readRecord, readText, type Reader } from '@/core/router/readers'
 import type { EpochMs, Id } from '@/core/wire'
+import type { TargetKind } from './customer-targets/sides'
+import type { ShownEmployee } from './shown-employee'
 
 declare module '@/core/router/pages' {
   interface Pages {
@@ -18,6 +20,12 @@ declare module '@/core/router/pages' {
         positionNo?: string
         managerRole?: string
         kpiType?: string
+      }
+    }
+    targetDetail: {
+      params: {
+        employeeInfos: ShownEmployee
+        selectType?: TargetKind
       }
     }
     dayStatement: {
@@ -46,9 +54,20 @@ declare module '@/core/router/pages' {
   }
 }
 
+const readWholeEmployee = readRecord<ShownEmployee>({ userId: readId, shopId: readId, positionNo: readOneOf('FIRST', 'SECOND') })
+const readEmployee: Reader<ShownEmployee> = given => {
+  const employee = readWholeEmployee(given)
+  return employee?.userId && employee.shopId ? employee : undefined
+}
+
 export const targetPages = {
   targetIndex: {
     load: () => import('./index/target-index.vue'),
     reads: { shopId: readId, userId: readId, ext: readRecord({ type: readText, year: readNumber, month: readNumber }) },
+  },
+  targetDetail: {
+    load: () => import('./customer-targets/target-detail.vue'),
+    reads: { employeeInfos: readEmployee, selectType: readOneOf('cash', 'consume') },
+    needs: ['employeeInfos'],
   },
 } satisfies PageEntries

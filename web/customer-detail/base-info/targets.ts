@@ -1,8 +1,6 @@
-import { formatTime } from '@/core/format/dates'
 import type { CustomerTarget, TargetItem } from '@/core/records/kpi'
 import type { StaffUser } from '@/core/records/staff'
 import type { Fen, Yuan } from '@/core/wire'
-import { money } from '@/salon/bill/money'
 
 /** What a member of staff wants to reach with a customer this month, and how far she is. */
 export interface Target {
@@ -36,14 +34,4 @@ export function targetGroups(rows: readonly CustomerTarget[], staff: readonly St
     { name: '消耗', targets: rows.flatMap(row => targetOf(nameOf(row), row.consumeKpi, row.consumePerf, row.consumeExt)) },
   ]
   return groups.filter(({ targets }) => targets.length)
-}
-
-/** Something planned or done for a target: what, how many, for how much, when. */
-export function describeItem({ itemName, num, isUnLimitTimes, amount, createTs }: TargetItem) {
-  const isUnlimited = isUnLimitTimes === 'Y'
-  return {
-    name: itemName + (isUnlimited ? ' x不限' : num ? ` x${num}` : ''),
-    amount: amount && !isUnlimited ? money(amount) : '',
-    day: createTs ? formatTime(createTs, 'MM-DD') : '',
-  }
 }

@@ -6,9 +6,13 @@ import { isAdviser, isBeautician, leadsShops } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import type { SignedInUser } from '@/core/records/staff'
 import type { ParamsOf } from '@/core/router/pages'
+import { readOneOf } from '@/core/router/readers'
 import { metadata } from '@/core/services'
 import { departmentsOf, same, type OrgSelection } from '@/salon/org-selector/org-lists'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
+import type { ShownEmployee } from '../shown-employee'
+
+const readPosition = readOneOf('FIRST', 'SECOND')
 
 /** The month of a notification that targets were set, otherwise the current one. */
 function firstMonth({ module, ext }: ParamsOf<'targetIndex'>): Month {
@@ -41,6 +45,19 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
     shop.value && { shopId: shop.value.id, departmentNo: department.value?.no || undefined, ...month.value })
 
   const role = computed(() => user.value?.managerRole)
+  const isPersonal = computed(() => isBeautician(role.value) || (isAdviser(role.value) && !user.value?.groupNo))
+  /** The employee of a notification that a target was reached. */
+  const pushedEmployee = computed(() => {
+    const { fromType, shopId, userId, positionNo, departmentNo } = params
+    if (fromType !== 'targetPush' || !shopId || !userId) return
+    return { shopId, userId, departmentNo, positionNo: readPosition(positionNo ?? params.managerRole) }
+  })
+  const ownTargets = computed((): ShownEmployee | undefined => {
+    const { id, shopId, name, avatar, levels, departmentNo } = user.value ?? {}
+    if (!id || !shopId) return
+    const level = levels?.find(({ positionNo }) => positionNo === role.value)
+    return { userId: id, name, avatar, shopId, positionNo: level?.positionNo, departmentNo: level?.departmentNo ?? departmentNo }
+  })
   const monthsAhead = computed(() => monthsBetween(monthOf(metadata.getTs()), month.value))
 
   return {
@@ -48,9 +65,11 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
     choose: (selection: OrgSelection) => void (chosen.value = selection),
     label: computed(() => [shop.value?.name, department.value?.name].filter(Boolean).join('-')),
     /** Beauticians, and advisers who lead no group, only see their own targets. */
-    isPersonal: computed(() => isBeautician(role.value) || (isAdviser(role.value) && !user.value?.groupNo)),
+    isPersonal, pushedEmployee, ownTargets,
     canChooseShop: computed(() => leadsShops(role.value)),
     canSet: computed(() => can('setTargets') && !isBeautician(role.value) && monthsAhead.value >= 0),
     isFuture: computed(() => monthsAhead.value > 0),
   }
 }
+
+export type TargetIndex = ReturnType<typeof useTargetIndex>

@@ -1,0 +1,70 @@
+import { computed, ref, watch } from 'vue'
+import { getEmployeeDays, type TargetScope } from '@/core/calls/kpi'
+import { monthOf, monthPeriod, monthsBetween, type Month } from '@/core/format/month'
+import { useModel } from '@/core/metadata/use-model'
+import type { EmployeeDay, KpiCode } from '@/core/records/kpi'
+import { contentOf } from '@/core/request/content-of'
+import { metadata } from '@/core/services'
+import { useLatest } from '@/kit/cures/use-latest'
+import { comparisonColumns, shownFigures, type DayFigureName } from '../columns/columns'
+import { useColumnChoice } from '../columns/use-column-choice'
+import { figureOrCalculated } from './compare-days'
+
+interface Shown extends Pick<TargetScope, 'shopId' | 'departmentNo'> {
+  month: Month
+  code: KpiCode
+}
+
+/** The number of employees beside each other. */
+const pageSize = 10
+
+const keyOf = ({ userId, positionNo }: EmployeeDay) => `${userId}_${positionNo}`
+
+/** The daily figures of a department's employees for one KPI. */
+export function useComparison(shown: () => Shown) {
+  const { answer, failure, loading, load } = useLatest(
+    (query: Parameters<typeof getEmployeeDays>[0]) => getEmployeeDays(query).then(contentOf), { of: ['target', 'bill'] })
+  const page = ref(1)
+  function reload() {
+    const { shopId, departmentNo, month, code } = shown()
+    page.value = 1
+    return load({ shopId, departmentNo, ...month, kpiType: code })
+  }
+  watch(() => JSON.stringify(shown()), reload, { immediate: true })
+
+  const { chosen, choose } = useColumnChoice('QYR_BUSINESS_KPIcolumnsData')
+  const choice = computed(() => chosen.value ?? comparisonColumns())
+  const figures = computed(() => shownFigures(choice.value, shown().code) as DayFigureName[])
+
+  const staff = useModel('user')
+  const employees = computed(() => {
+    const found = new Map((answer.value ?? []).map(day => [keyOf(day), day.userId]))
+    return [...found].map(([key, userId]) => ({ key, name: staff.value.find(({ id }) => id === userId)?.name ?? '' }))
+  })
+
+  /** The day of the month if it is the current one. */
+  const today = computed(() => {
+    const now = metadata.getTs()
+    return monthsBetween(monthOf(now), shown().month) ? undefined : new Date(now).getDate()
+  })
+  const rows = computed(() => {
+    if (!answer.value?.length) return []
+    const length = new Date(monthPeriod(shown().month).end).getDate()
+    const byDay = new Map<number, Map<string, EmployeeDay>>()
+    for (const day of answer.value) byDay.set(day.time, (byDay.get(day.time) ?? new Map<string, EmployeeDay>()).set(keyOf(day), day))
+    return Array.from({ length }, (_, index) => ({ time: index + 1, length, days: byDay.get(index + 1) }))
+  })
+  type Row = (typeof rows.value)[number]
+
+  return {
+    rows, today, figures, choice, choose, failure, loading, reload,
+    page, pageSize, total: computed(() => employees.value.length),
+    employees: computed(() => employees.value.slice((page.value - 1) * pageSize, page.value * pageSize)),
+    /** The figures of an employee on a day; none for days to come. */
+    figuresOf({ days, length }: Row, employee: string) {
+      const day = days?.get(employee)
+      if (!day?.userKpiVoList.length) return []
+      return figures.value.map(name => ({ name, figure: figureOrCalculated(day, shown().code, name, length) }))
+    },
+  }
+}

@@ -1,0 +1,85 @@
+import { computed, watch, type Ref } from 'vue'
+import { getSetTargets, saveSetTargets, type TargetScope } from '@/core/calls/kpi'
+import type { Month } from '@/core/format/month'
+import { useModel } from '@/core/metadata/use-model'
+import type { KpiCode, SetTarget } from '@/core/records/kpi'
+import type { PositionNo } from '@/core/records/staff'
+import { contentOf } from '@/core/request/content-of'
+import { message, metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useForm } from '@/kit/cures/use-form'
+import { useLatest } from '@/kit/cures/use-latest'
+import { isPositiveInteger } from '@/kit/validate'
+import { targetKpis } from '../columns/columns'
+
+/** An employee in one position, with the stored targets of a month. */
+export interface EditedEmployee {
+  userId: Id
+  positionNo: PositionNo
+  name: string
+  no: string
+  avatar?: string
+  targets: Partial<Record<KpiCode, SetTarget>>
+}
+
+/** Identifies a target: there is one for each month, employee, position and KPI. */
+const keyOf = ({ year, month, userId, positionNo, kpiType }: SetTarget) => [year, month, userId, positionNo, kpiType].join('-')
+
+/** Sets the targets of a department's employees. Changes of several months are saved together. */
+export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | 'departmentNo'>, month: Ref<Month>, close: () => void) {
+  const { answer, failure, loading, load } = useLatest((scope: TargetScope) => getSetTargets(scope).then(contentOf), { of: 'target' })
+  const reload = () => load({ ...department(), ...month.value })
+  watch(month, reload, { immediate: true })
+
+  const staff = useModel('user')
+  const rows = computed((): EditedEmployee[] => {
+    const ownId = metadata.getMuser().id
+    const found = new Map<string, EditedEmployee>()
+    for (const target of answer.value ?? []) {
+      const { userId, positionNo, kpiType } = target
+      const user = staff.value.find(({ id }) => id === userId)
+      if (!user || userId === ownId) continue
+      const key = `${userId}-${positionNo}`
+      const row = found.get(key) ?? { userId, positionNo, name: user.name, no: user.no, avatar: user.avatar, targets: {} }
+      if (kpiType) row.targets[kpiType] = target
+      found.set(key, row)
+    }
+    return [...found.values()]
+  })
+
+  const form = useForm({
+    start: () => ({ changes: {} as Record<string, SetTarget> }),
+    validate({ changes }) {
+      const wrong = Object.values(changes).find(({ kpi }) => !isPositiveInteger(kpi ?? ''))
+      const kpi = targetKpis.find(({ code }) => code === wrong?.kpiType)
+      return wrong && `${wrong.userName} 的 ${kpi?.name} 目标必须是大于0的正整数`
+    },
+    async send({ changes }) {
+      const changed = Object.values(changes)
+      return changed.length ? saveSetTargets(changed) : true
+    },
+    onSaved: () => message.showToast({ title: '保存成功！', icon: 'success' }),
+    close,
+  })
+
+  const targetOf = ({ userId, positionNo, name, no, targets }: EditedEmployee, kpiType: KpiCode): SetTarget => ({
+    ...department(), ...month.value, id: targets[kpiType]?.id, userId, userName: name, userNo: no, positionNo, kpiType,
+    kpi: targets[kpiType]?.kpi ?? '',
+  })
+  const changeOf = (row: EditedEmployee, kpi: KpiCode) => form.draft.value.changes[keyOf(targetOf(row, kpi))]
+
+  function change(row: EditedEmployee, kpiType: KpiCode, kpi: string) {
+    const stored = targetOf(row, kpiType)
+    const { changes } = form.draft.value
+    if (kpi === stored.kpi) delete changes[keyOf(stored)]
+    else changes[keyOf(stored)] = { ...stored, kpi }
+  }
+
+  return {
+    ...form, rows, failure, loading, reload, change,
+    /** Whether the department has nobody to set targets for. */
+    isEmpty: computed(() => !!answer.value && staff.value.length > 0 && !rows.value.length),
+    valueOf: (row: EditedEmployee, kpi: KpiCode) => changeOf(row, kpi)?.kpi ?? row.targets[kpi]?.kpi ?? '',
+    isChangedIn: (row: EditedEmployee, kpi: KpiCode) => !!changeOf(row, kpi),
+  }
+}

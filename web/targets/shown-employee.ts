@@ -1,0 +1,12 @@
+import type { PositionNo } from '@/core/records/staff'
+import type { Id } from '@/core/wire'
+
+/** The employee whose targets are shown, as pages pass it on. */
+export interface ShownEmployee {
+  userId: Id
+  positionNo?: PositionNo
+  name?: string
+  avatar?: string
+  shopId: Id
+  departmentNo?: string
+}

@@ -60,7 +60,7 @@ test('an adviser books a course with somebody who is free and a bed, moves it an
   await open(page, '顾清扬')
   await expect(time).toContainText(after)
   await button(page, '取消预约').click()
-  await button(page, '确认').click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '取消预约' }).click()
   await expect(button(page, '新建预约')).toBeVisible()
   await expect(page.getByText('顾清扬', { exact: true })).toHaveCount(0)
 })

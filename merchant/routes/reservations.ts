@@ -37,13 +37,13 @@ export const reservationRoutes: Routes = ({ forStaff }) => {
       const { content, count } = page(audited, query)
       return ok(content.map(each => toReply(call, each)), { count })
     }
-    const [isVisible, isRequested] = [isVisibleBooking(call), workFilter(me, query.shopId, ids(query.userId))]
+    const [isVisible, isOfShop, userIds] = [isVisibleBooking(call), workFilter(me, query.shopId, []), ids(query.userId)]
     const [statuses, nos] = [listOf(status), listOf(userNos)]
     const found = salon.reservations
-      .where(each => isInPeriod(each, query) && isRequested(each) && isVisible(each) && isOfKind(each, channel)
+      .where(each => isInPeriod(each, query) && isOfShop(each) && isVisible(each) && isOfKind(each, channel)
         && (!statuses.length || statuses.includes(each.status))
         // Unassigned bookings are shown beside those of the selected employees.
-        && (!nos.length || !each.userId || nos.includes(each.userNo!)))
+        && (!each.userId || ((!nos.length || nos.includes(each.userNo!)) && (!userIds.length || userIds.includes(each.userId)))))
       .sort((one, other) => one.startTime - other.startTime)
     const { content, count } = page(found, query)
     return ok(content.map(each => toReply(call, each)), { count })

@@ -1,27 +1,60 @@
-import { getAttendanceRecords, getVocationSchedules } from '@/core/calls/attendance'
+import { computed } from 'vue'
+import { getAttendanceRecords, getVocationSchedules, type AttendanceQuery } from '@/core/calls/attendance'
 import { getBookings, type BookingQuery } from '@/core/calls/bookings'
 import { dayEnd, dayStart, type Time } from '@/core/format/dates'
 import { contentOf } from '@/core/request/content-of'
 import type { EpochMs, Id } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
 import type { DayBook } from '@/salon/booking/availability'
 
-/** The days on which a shop is closed. Where they can't be read, the server has the last word. */
+/** Loads the days on which a shop is closed. If that fails, none are known; the server still refuses bookings on them. */
 export const readHolidays = (shopId: Id): Promise<EpochMs[]> =>
   getVocationSchedules({ shopId }).then(contentOf).then(days => (days ?? []).map(({ checkDate }) => dayStart(checkDate)), () => [])
 
-/** Whose appointments are meant, where not all of a shop's are. */
-export type Whose = Pick<BookingQuery, 'userNos' | 'userId'>
+/** Limits the bookings to some employees. */
+export type StaffFilter = Pick<BookingQuery, 'userNos' | 'userId'>
 
-export const readDayBook = (shopId: Id, day: Time, whose?: Whose) => readBook(shopId, dayStart(day), dayEnd(day), whose)
+interface BookQuery extends StaffFilter {
+  shopId: Id
+  startTime: EpochMs
+  endTime: EpochMs
+}
 
-/** All that is booked in a shop between two moments, and what its staff have planned. */
-export async function readBook(shopId: Id, startTime: EpochMs, endTime: EpochMs, whose: Whose = {}): Promise<DayBook> {
-  const [bookings, attendance, holidays] = await Promise.all([
-    getBookings({ startTime, endTime, shopId, ...whose }).then(contentOf),
-    getAttendanceRecords({
-      startTime, endTime, shopId, calculated: false, scheduled: true, pageNum: 1, pageSize: 0, isAllUsers: 'Y',
-    }).then(contentOf),
-    readHolidays(shopId),
-  ])
-  return { bookings: bookings ?? [], attendance: attendance ?? [], holidays }
+export const queryOfDay = (shopId: Id, day: Time): BookQuery => ({ shopId, startTime: dayStart(day), endTime: dayEnd(day) })
+
+/**
+ * The bookings, shifts and holidays of a shop. Each part loads again only after changes of its own subject. `staffScope` returns
+ * for which employees the shifts are requested.
+ */
+export function useDayBook(staffScope: () => Pick<AttendanceQuery, 'isAllUsers' | 'isShopAllUsers'>) {
+  const bookings = useLatest((query: BookQuery) => getBookings(query).then(contentOf).then(list => list ?? []), { of: 'booking' })
+  const attendance = useLatest(
+    ({ shopId, startTime, endTime }: BookQuery) => getAttendanceRecords({
+      startTime, endTime, shopId, calculated: false, scheduled: true, pageNum: 1, pageSize: 0, ...staffScope(),
+    }).then(contentOf).then(list => list ?? []),
+    { of: ['attendance', 'shift'] },
+  )
+  const holidays = useLatest(readHolidays, { of: 'shift' })
+  const parts = [bookings, attendance, holidays]
+
+  const book = computed((): DayBook | undefined => {
+    const [booked, shifts, closed] = [bookings.answer.value, attendance.answer.value, holidays.answer.value]
+    return booked && shifts && closed && { bookings: booked, attendance: shifts, holidays: closed }
+  })
+
+  /** Resolves with the book, or with `undefined` if a part couldn't be loaded. */
+  async function load(query: BookQuery) {
+    await Promise.all([bookings.load(query), attendance.load(query), holidays.refresh(query.shopId)])
+    return book.value
+  }
+
+  return {
+    book,
+    load,
+    /** Loads only the bookings again. */
+    loadBookings: bookings.load,
+    isLoadingBookings: bookings.loading,
+    failure: computed(() => parts.map(({ failure }) => failure.value).find(text => text) ?? ''),
+    clear: () => parts.forEach(({ clear }) => clear()),
+  }
 }

@@ -1,2 +1,2 @@
-/** What the gallery shows of the board. */
+/** For the gallery. */
 export { default as FullDay } from './board/full-day.vue'

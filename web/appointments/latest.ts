@@ -4,16 +4,16 @@ import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { lockReasons } from './refusals'
 
-/** A booking as the server has it now. */
+/** Loads the current version of a booking. */
 export async function readLatest(id: Id): Promise<Booking | undefined> {
   const [booking] = contentOf(await getBooking({ id })) ?? []
   return booking && { ...booking, userName: booking.initUserName ?? booking.userName }
 }
 
-/** Changes these fields alone: the server takes whole records, and a colleague may have changed others meanwhile. */
+/** Changes some fields of a booking. The server expects whole records, so the current one is loaded first. */
 export async function changeLatest(known: Booking, changes: Partial<Booking>): Promise<Reply> {
   const latest = (await readLatest(known.id)) ?? known
-  // Cancelled already, perhaps by herself: only the answer was lost.
+  // Already cancelled, for example because only the response was lost.
   if (latest.status === 'CANCEL' && changes.status === 'CANCEL') return { code: 'SUCCESS', content: null }
   const reason = latest.status !== known.status && lockReasons[latest.status]
   if (reason) throw { message: reason }

@@ -3,7 +3,7 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { readHours } from '@/salon/booking/hours'
 
-/** What a shop offers for booking, and when. */
+/** Loads the services and the booking hours of a shop. */
 export async function readShopSettings(shopId: Id) {
   const scheme = await metadata.get(['service', 'reservationConfig', 'reservationProperty'], { shops: [shopId] })
   const [config] = pickSchemeItems('reservationConfig', scheme)

@@ -24,6 +24,10 @@ export interface BoardStaff {
   mayBook: (id: Id | undefined) => boolean
   /** Whether the user may mark an employee as away for the day. */
   maySendAway: (id: Id) => boolean
+  /** Whether the board shows all employees who can be booked. */
+  isComplete: boolean
+  /** Whether the user serves customers but can't be booked, and so has no column. */
+  isWithoutColumn: boolean
   /** Whether there is only one column, as wide as the screen. */
   isAlone: boolean
 }
@@ -42,8 +46,9 @@ export function boardStaff(staff: readonly StaffUser[], shopId: Id, me: SignedIn
     isOwn,
     mayTakeOpen: overseesStaff(me.managerRole),
     mayBook: id => isFree || (id === undefined ? isAdviser(me.managerRole) : isOwn(id)),
-    // Employees who don't see all columns can't mark anybody as away.
-    maySendAway: id => isManager || (seesOthers && isOwn(id)),
+    maySendAway: isOwn,
+    isComplete: isManager || seesOthers,
+    isWithoutColumn: !isManager && !there.some(({ id }) => id === me.id),
     isAlone: isBeautician(me.managerRole) && !permissions.seesAll,
   }
 }

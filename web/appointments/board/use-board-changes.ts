@@ -7,13 +7,14 @@ import { useSave } from '@/kit/cures/use-save'
 import { whileLoading } from '@/kit/cures/while-loading'
 import { at } from '@/salon/booking/span'
 import { changeLatest } from '../latest'
-import type { Block, Column } from './day/day-board'
+import { columnOf, type Block, type Column } from './day/day-board'
 import type { Place } from './day/refusal'
+import { refusals } from '../refusals'
 import type { useBoard } from './use-board'
 
 const personOf = ({ staff }: Column) => ({ userId: staff?.id ?? null, userNo: staff?.no ?? null, userName: staff?.name ?? null })
 
-/** What can be changed on the board itself. The board shows what the server has; where it refuses, what it had before. */
+/** Changes that are made on the board itself. Rejected ones are undone. */
 export function useBoardChanges({ day, now, shopId, shop, board, sent }: ReturnType<typeof useBoard>) {
   const { save, saving } = useSave((change: () => Promise<Reply>) => whileLoading(change()))
 
@@ -25,17 +26,20 @@ export function useBoardChanges({ day, now, shopId, shop, board, sent }: ReturnT
 
   const spanOf = ({ from, to }: Place) => ({ startTime: at(day.value, from), endTime: at(day.value, to) })
 
-  /** In its new place at once; back in the old one when the server refuses. */
+  /** Shows the entry in its new place at once, and in the old one again if the server refuses. */
   async function move({ entry }: Block, place: Place) {
+    const column = columnOf(board.value!, place.columnId)
+    if (!column) return void message.showToast({ title: refusals.closed })
     const span = spanOf(place)
     const changes: Partial<Booking> = {
       ...span,
-      // A colleague may have moved it to somebody else while it was carried: it stands where it was let go.
-      ...personOf(board.value!.columns[place.column]!),
+      // Also if the column hasn't changed: a colleague may have moved the entry meanwhile.
+      ...personOf(column),
       ...(entry.status === 'EXPIRED' && span.startTime > now.value && { status: 'NORMAL' }),
     }
     sent.value = { ...entry, ...changes }
-    await change(entry.isOccupy === 'N' ? '预约修改成功！' : '修改占用成功！', () => changeLatest(entry, changes))
+    const isMoved = await change(entry.isOccupy === 'N' ? '预约修改成功！' : '修改占用成功！', () => changeLatest(entry, changes))
+    if (!isMoved) sent.value = undefined
   }
 
   function occupy(column: Column, span: { startTime: EpochMs; endTime: EpochMs }, isOccupy: 'Y' | 'A') {
@@ -46,7 +50,7 @@ export function useBoardChanges({ day, now, shopId, shop, board, sent }: ReturnT
   return {
     saving,
     move,
-    occupy: (place: Place) => occupy(board.value!.columns[place.column]!, spanOf(place), 'Y'),
+    occupy: (column: Column, place: Place) => occupy(column, spanOf(place), 'Y'),
     /** From the opening time, or from the next free slot on, to closing time. */
     occupyDay(column: Column, earliest: number) {
       const { opens, closes } = shop.value!.settings.hours

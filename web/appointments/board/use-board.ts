@@ -13,7 +13,7 @@ import { useLatest } from '@/kit/cures/use-latest'
 import { onPageShow } from '@/runtime/page'
 import { statusColors } from '@/salon/booking/status'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
-import { readDayBook, type Whose } from '../day-book'
+import { queryOfDay, useDayBook, type StaffFilter } from '../day-book'
 import { readShopSettings } from '../shop-settings'
 import { boardStaff } from './board-staff'
 import { buildDay } from './day/day-board'
@@ -21,10 +21,10 @@ import { buildDay } from './day/day-board'
 const second = 1000
 const half = 1800 * second
 
-/** Bookings begin and expire with the half hours; in between others may have changed something. */
+/** Reloads after each half hour, when bookings start and expire, and every five minutes in case an event was missed. */
 const untilReload = (now: EpochMs) => Math.min(300 * second, half - (now % half) + 10 * second)
 
-/** The board of a shop for one day, as far as the user may see it. It stays up to date. */
+/** The booking board of a shop for a day. It shows what the user may see and keeps itself up to date. */
 export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: EpochMs }) {
   const me = shallowRef<SignedInUser>({})
   const now = ref(metadata.getTs())
@@ -39,7 +39,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
     ])
     return { id, settings, users: user, colors: statusColors(panel) }
   })
-  const book = useLatest(readDayBook, { of: ['booking', 'shift'] })
+  const book = useDayBook(() => ({ isShopAllUsers: can('seeAllStaffOnBoard') ? 'Y' : undefined }))
 
   const staff = computed(() => {
     return shop.answer.value && boardStaff(shop.answer.value.users, shop.answer.value.id, me.value, {
@@ -47,35 +47,38 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
     })
   })
   /** Users who may only see some employees load only the bookings of these. */
-  const whose = computed((): Whose => {
+  const staffFilter = computed((): StaffFilter => {
     const { managerRole, id } = me.value
     if (!staff.value || staff.value.seesOthers) return {}
     if (isBeautician(managerRole)) return { userId: id }
-    return isAdviser(managerRole) ? { userNos: staff.value.shown.map(({ no }) => no).join() } : {}
+    return isAdviser(managerRole) ? { userNos: staff.value.shown.map(({ no }) => no).join() || undefined } : {}
   })
 
-  /** An entry as it has been sent to the server, until the book has it so. */
+  /** A moved entry as it was sent to the server, until the bookings are loaded again. */
   const sent = shallowRef<Booking>()
-  watch(book.loading, isLoading => isLoading || (sent.value = undefined))
+  watch(book.isLoadingBookings, isLoading => isLoading || (sent.value = undefined))
   const board = computed(() => {
     if (!shop.answer.value || !staff.value) return undefined
-    const { bookings = [], attendance = [], holidays = [] } = book.answer.value ?? {}
+    const { bookings = [], attendance = [], holidays = [] } = book.book.value ?? {}
     const shown = bookings.map(each => (each.id === sent.value?.id ? sent.value : each))
     const { hours } = shop.answer.value.settings
     return buildDay({ day: day.value, hours, staff: staff.value, book: { bookings: shown, attendance, holidays } })
   })
 
-  async function load() {
-    clearTimeout(reload)
-    if (staff.value) await book.load(shopId.value!, day.value, whose.value)
-    clearTimeout(reload)
-    if (!isLeft) reload = window.setTimeout(load, untilReload(Date.now()))
+  const query = () => ({ ...queryOfDay(shopId.value!, day.value), ...staffFilter.value })
+  let timer = 0
+  let isClosed = false
+  function reloadSoon() {
+    clearTimeout(timer)
+    if (!isClosed) timer = window.setTimeout(() => void book.loadBookings(query()).then(reloadSoon), untilReload(Date.now()))
   }
-  let reload = 0
-  let isLeft = false
+  async function load() {
+    clearTimeout(timer)
+    if (staff.value) await book.load(query())
+    reloadSoon()
+  }
 
   async function enterShop() {
-    // What the shop before has booked doesn't stand under this one's name.
     book.clear()
     if (await shop.load(shopId.value!)) await load()
   }
@@ -91,9 +94,9 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   const clock = setInterval(tick, 10 * second)
   onPageShow(tick)
   onScopeDispose(() => {
-    isLeft = true
+    isClosed = true
     clearInterval(clock)
-    clearTimeout(reload)
+    clearTimeout(timer)
   })
 
   const shops = computed(() => shopsFor(useModel('shop').value, metadata.getShopAssigned()))
@@ -105,8 +108,8 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   })
   void start.load()
 
-  /** Why there is nothing to show. Where only the latest news are missing, what was there stays. */
-  const failure = computed(() => start.failure.value || shop.failure.value || (book.answer.value ? '' : book.failure.value))
+  /** Why there is nothing to show. If only a reload fails, the old board stays. */
+  const failure = computed(() => start.failure.value || shop.failure.value || (book.book.value ? '' : book.failure.value))
   watch(book.failure, text => text && !failure.value && message.error(text))
   const retry = () => (!start.answer.value ? start.load() : shop.answer.value ? load() : enterShop())
 
@@ -119,8 +122,8 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
     shop: shop.answer,
     staff,
     board,
-    bookings: computed(() => book.answer.value?.bookings ?? []),
-    isKnown: computed(() => !!book.answer.value),
+    bookings: computed(() => book.book.value?.bookings ?? []),
+    isKnown: computed(() => !!book.book.value),
     failure,
     retry,
     sent,

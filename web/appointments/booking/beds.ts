@@ -3,7 +3,7 @@ import type { Room } from '@/core/records/shop'
 import type { Id } from '@/core/wire'
 import { minute, overlap, type Span } from '@/salon/booking/span'
 
-/** A bed in its room, as bookings name it. */
+/** A bed and its room, as stored with a booking. */
 export type Bed = { [Name in 'roomId' | 'roomNo' | 'roomName' | 'bedId' | 'bedNo' | 'bedName']: NonNullable<Booking[Name]> }
 
 const noBed = { roomId: null, roomNo: null, roomName: null, bedId: null, bedNo: null, bedName: null }
@@ -14,14 +14,14 @@ export function bedOf({ roomId, roomNo, roomName, bedId, bedNo, bedName }: Parti
 export const bedFields = (bed: Bed | null | undefined) => bed ?? noBed
 export const bedText = ({ roomName, bedName }: Bed) => [roomName, bedName].filter(Boolean).join('/')
 
-/** How long the cashier knows a bed to be taken. */
+/** Returns when a bed is occupied according to the cashier. */
 function spanOf({ status, startTime = 0, checkinTime = 0, settledTime = 0, useMinute = 0 }: RoomState): Span | undefined {
   if (status === 'TAKE_UP') return { start: startTime, end: startTime + useMinute * minute }
   if (status === 'BILL') return { start: checkinTime, end: checkinTime + useMinute * minute }
   if (status === 'SETTLED') return { start: checkinTime, end: settledTime }
 }
 
-/** The rooms of a shop with the beds that nobody else has in that time; rooms without any are left out. */
+/** Returns the rooms of a shop that have free beds at that time. Beds of the given customer count as free. */
 export function freeRooms(rooms: readonly Room[], shopId: Id, states: readonly RoomState[], span: Span, customerId?: Id | null) {
   const taken = states
     .filter(state => !customerId || state.customerId !== customerId)

@@ -4,8 +4,8 @@ import { isHoliday, nextSlot, openSpan, type BookingHours } from '@/salon/bookin
 import { minute, type Span } from '@/salon/booking/span'
 
 /**
- * Why a time can't be booked: the shop is closed, it lies in the past or after closing, or it ends before it starts. Who has
- * come already may also stay longer.
+ * Returns why a time can't be booked: "holiday", "time" (past, or after closing) or "order" (ends before it starts). If the
+ * customer has arrived, only the order matters.
  */
 export function faultOf(span: Span, hours: BookingHours, holidays: readonly EpochMs[], now: EpochMs, hasCome = false) {
   if (isHoliday(holidays, span.start)) return 'holiday'
@@ -13,7 +13,7 @@ export function faultOf(span: Span, hours: BookingHours, holidays: readonly Epoc
   if (span.start >= span.end) return 'order'
 }
 
-/** The time that somebody proposes, or the first on the next day when the shop is closed by then. */
+/** Returns the proposed time, or the first slot of the next day if the shop is closed by then. */
 export function fitProposal({ start, end }: Span, hours: BookingHours): Span & { isMoved: boolean } {
   const { end: closes } = openSpan(hours, start)
   if (start < closes && end <= closes) return { start, end, isMoved: false }
@@ -21,7 +21,7 @@ export function fitProposal({ start, end }: Span, hours: BookingHours): Span & {
   return { start: next, end: next + hours.slot * minute, isMoved: true }
 }
 
-/** What is proposed when nobody has: the next time that can still be booked. */
+/** Proposes the next slot that can still be booked. */
 export function proposeNext(hours: BookingHours, now: EpochMs) {
   const { end: closes } = openSpan(hours, now)
   const { start, end } = nextSlot(hours, now) ?? fitProposal({ start: closes, end: closes }, hours)

@@ -3,13 +3,12 @@ import { dayStart, type Time } from '@/core/format/dates'
 import type { StaffUser } from '@/core/records/staff'
 import { message } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
 import { findFree } from '@/salon/booking/availability'
 import { isHoliday, openSpan } from '@/salon/booking/hours'
 import { fitEnd, lengthOf } from '@/salon/booking/length'
 import { bookedItems, type BookableBenefit, type BookingChoice } from '@/salon/booking/benefits'
-import { at, minute, minuteOf, type Span } from '@/salon/booking/span'
-import { readDayBook } from '../day-book'
+import { at, minute, minuteOf, timeText, type Span } from '@/salon/booking/span'
+import { queryOfDay, useDayBook } from '../day-book'
 import { refusals } from '../refusals'
 import type { ShopSettings } from '../shop-settings'
 import type { Bed } from './beds'
@@ -25,7 +24,7 @@ export interface BookingDraft extends Span {
   remark: string
 }
 
-/** What a shop knows while one books there. */
+/** What is known of the shop in which a booking is made or changed. */
 export interface BookingPlace {
   shopId: Id
   settings: ShopSettings
@@ -50,9 +49,9 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
   /** The time as the user has set it, without what the chosen services add. */
   let set: Span = { start: draft.value.start, end: draft.value.end }
 
-  const book = useLatest((day: EpochMs) => readDayBook(shopId, day))
+  const { book, failure, load } = useDayBook(() => ({ isAllUsers: 'Y' }))
   const day = computed(() => dayStart(draft.value.start))
-  const readDay = () => book.refresh(day.value)
+  const readDay = () => load(queryOfDay(shopId, day.value))
   void readDay()
 
   function setTime(span: Span) {
@@ -69,27 +68,29 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     void readDay()
   }
 
-  function setChoice(choice: BookingChoice) {
+  function setServices(choice: BookingChoice) {
     const { end, change } = fitEnd(set, lengthOf(bookedItems(benefits ?? [], choice), lengths, hours), openSpan(hours, set.start).end)
     Object.assign(draft.value, { choice, end })
     if (change) message.showToast({ title: tips[change] })
   }
 
   const find = (span: Span) =>
-    findFree(staff, span, { bookings: [], attendance: [], ...book.answer.value, holidays }, hours, changed)
+    findFree(staff, span, { bookings: [], attendance: [], ...book.value, holidays }, hours, changed)
 
-  /** The chosen one has something else to do in that time. */
-  const isBusy = computed(() => {
-    const { staff: chosen } = draft.value
-    return !!chosen && find(draft.value).some(({ staff: { id }, isBusy }) => isBusy && id === chosen.id)
-  })
+  const ofChosen = computed(() => find(draft.value).find(({ staff: { id } }) => id === draft.value.staff?.id))
+  /** Whether the chosen employee isn't available at that time. */
+  const isBusy = computed(() => !!ofChosen.value?.isBusy)
+  const busyUntil = computed(() => ofChosen.value?.busyUntil)
 
-  return { day, setTime, setDay, setChoice, find, isBusy, readDay, book }
+  return { day, setTime, setDay, setServices, find, isBusy, busyUntil, readDay, book, failure }
 }
+
+/** "忙碌中 至15:30" */
+export const busyText = (until: EpochMs | undefined) => `忙碌中${until ? ` 至${timeText(minuteOf(until))}` : ''}`
 
 export type BookingPlan = ReturnType<typeof useBooking>
 
-/** The time under test while one looks for somebody who is free: its end moves by one line of the board. */
+/** The time for which employees are searched. Its end can be moved by slots. */
 export function useStretch(booking: Pick<BookingPlan, 'find'>, { settings: { hours } }: BookingPlace) {
   const span = ref<Span>({ start: 0, end: 0 })
   const slot = hours.slot * minute
@@ -106,6 +107,6 @@ export function useStretch(booking: Pick<BookingPlan, 'find'>, { settings: { hou
   }
 }
 
-/** Times of day as the picker gives them, on the booking's day. */
+/** Converts the times of the picker, such as "10:30", to those of a day. */
 export const spanOn = (day: EpochMs, { start, end }: { start: string; end: string }): Span =>
   ({ start: at(day, minuteOf(start)), end: at(day, minuteOf(end)) })

@@ -1,9 +1,9 @@
-import { createBooking, updateBooking } from '@/core/calls/bookings'
+import { createBooking, getBookings, updateBooking } from '@/core/calls/bookings'
 import type { Booking, BookingCreation } from '@/core/records/booking'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
 import { createOnce } from '@/kit/cures/create-once'
-import { readDayBook } from '../day-book'
+import { queryOfDay } from '../day-book'
 import { readLatest } from '../latest'
 
 /** Two bookings with the same values are the same one: a customer, an employee or a bed has only one at a time. */
@@ -13,7 +13,7 @@ const identity = ['customerId', 'startTime', 'endTime', 'userId', 'bedNo'] as co
 export const bookingCreation = () => createOnce<BookingCreation, Id>({
   create: createBooking,
   async find(input) {
-    const { bookings } = await readDayBook(input.shopId, input.startTime)
+    const bookings = contentOf(await getBookings(queryOfDay(input.shopId, input.startTime))) ?? []
     const isSame = (each: Booking) => each.status === 'NORMAL' && identity.every(name => (each[name] ?? null) === (input[name] ?? null))
     return bookings.find(isSame)?.id
   },

@@ -4,7 +4,7 @@ import { bookedItems, type BookableBenefit } from '@/salon/booking/benefits'
 import type { BookingDraft } from '../booking/use-booking'
 import type { BookingProposal } from '../pages'
 
-/** What a booking remembers of its customer. */
+/** The fields of the customer that are stored with a booking. */
 const remembered = [
   'id', 'no', 'name', 'mobile', 'avatar', 'shopId', 'distributionUserNo', 'stage', 'classifyCode', 'classifySubCode', 'classifyThdCode',
   'openid', 'mpOpenid', 'isPolling', 'users', 'viTags',
@@ -18,7 +18,7 @@ interface Made {
   proposal: BookingProposal
 }
 
-/** The record of a new booking, as the server takes it. */
+/** Returns the record of a new booking. */
 export function newBooking({ draft, customer, benefits, shopId, proposal }: Made): BookingCreation {
   const { start, end, staff, bed, choice, remark } = draft
   const { toWxId, schemeUrl, shopWechatId } = proposal

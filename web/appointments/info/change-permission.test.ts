@@ -15,6 +15,6 @@ test.each<[string, SignedInUser, Partial<Booking>, boolean]>([
   ['an adviser: an unassigned booking', adviser, { userId: null }, true],
   ['a beautician: an own booking', beautician, { userId: 2 }, true],
   ['a beautician: a booking of a colleague', beautician, { userId: 1 }, false],
-  ['a beautician: an unassigned booking', beautician, { userId: null }, false],
+  ['a beautician: an unassigned booking', beautician, { userId: null }, true],
   ['a beautician: a booking made for a colleague', beautician, { userId: 1, createUser: { name: '苏晚晴', mobile: '13800000004' } }, true],
 ])('%s', (_, user, booking, canChange) => expect(canChangeBooking(booking as Booking, user, staff)).toBe(canChange))

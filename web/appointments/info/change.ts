@@ -6,8 +6,9 @@ import { bedFields, bedOf } from '../booking/beds'
 import type { BookingRow } from '../booking/booking-fields.vue'
 import type { BookingDraft } from '../booking/use-booking'
 
-/** Why a row of a booking can't be changed any more. One that was missed can be moved ahead first. */
+/** Explains why a row of a booking can't be changed. The time of an expired booking can be, which unlocks the others. */
 export function lockOf(row: BookingRow, { status }: Pick<Booking, 'status'>, start: EpochMs, now: EpochMs): string | undefined {
+  if (status === 'CANCEL') return '预约已取消'
   if (status === 'SETTLED') return '预约已结算'
   if (status === 'BILL' && row !== 'time' && row !== 'items') return '预约已开单，不可修改'
   if (status === 'EXPIRED' && row !== 'day' && row !== 'time' && start <= now) return '预约已过期'
@@ -25,33 +26,46 @@ export function draftOf(booking: Booking, benefits: readonly BookableBenefit[] =
   }
 }
 
+/** Takes over a newer version of the booking, except for what the user has changed since `before`. */
+export function mergeDraft(draft: BookingDraft, before: BookingDraft, latest: BookingDraft): BookingDraft {
+  const isTimeChanged = draft.start !== before.start || draft.end !== before.end
+  const keep = <Name extends keyof BookingDraft>(name: Name) => (isSame(draft[name], before[name]) ? latest[name] : draft[name])
+  return {
+    ...(isTimeChanged ? { start: draft.start, end: draft.end } : { start: latest.start, end: latest.end }),
+    staff: keep('staff'),
+    bed: keep('bed'),
+    choice: keep('choice'),
+    remark: keep('remark'),
+  }
+}
+
 interface Changed {
-  /** As it was opened, and as it stands with the server now. */
+  /** The booking that the form shows, and the one that the server has now. */
   opened: Booking
   latest: Booking
   draft: BookingDraft
-  /** Unknown when the customer couldn't be read: what is booked then stays. */
+  /** Missing if the customer couldn't be loaded; the booked services then stay. */
   benefits?: readonly BookableBenefit[]
   now: EpochMs
 }
 
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
-/** What it is for once it is saved. */
+/** Returns the services of the booking as they will be saved. */
 export function itemsOf({ opened, draft, benefits }: Pick<Changed, 'opened' | 'draft' | 'benefits'>): readonly BookingItem[] {
   const before = opened.property ?? []
   const isUntouched = (choice: BookingChoice) => isSame(choice, choiceOf(benefits ?? [], before))
   const isBilled = opened.status === 'BILL' || opened.status === 'SETTLED'
-  // What stands on a bill goes from it only when somebody takes it off.
+  // Services on a bill stay, even if the customer no longer has the benefit, unless the user has changed them.
   return benefits && !(isBilled && isUntouched(draft.choice)) ? bookedItems(benefits, draft.choice) : before
 }
 
-/** What is changed where, for those that may be closed. */
+/** The row of the form in which a field is changed. */
 const rowOf: Partial<Record<keyof Booking, BookingRow>> = {
   startTime: 'time', endTime: 'time', userId: 'staff', roomNo: 'bed', bedNo: 'bed', property: 'items',
 }
 
-/** Why a change comes too late: she has cancelled meanwhile, or her bill was opened or settled. */
+/** Throws if the booking was cancelled, billed or settled meanwhile, so that it can no longer be changed like this. */
 function refuseLate(names: string[], { opened, latest, draft, now }: Changed) {
   if (latest.status === opened.status) return
   const isOtherDay = dayStart(draft.start) !== dayStart(opened.startTime)
@@ -61,7 +75,7 @@ function refuseLate(names: string[], { opened, latest, draft, now }: Changed) {
   if (message) throw { message }
 }
 
-/** The whole record as the server has it now, with what was changed here: what a colleague has changed meanwhile stays. */
+/** Returns the server's latest record with the user's changes, so that changes by colleagues stay. */
 export function changeOf(changed: Changed): BookingChange {
   const { latest, draft: { start, end, staff, bed, remark }, now } = changed
   const opened = { ...changed.opened, status: latest.status }

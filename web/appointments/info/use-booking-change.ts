@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { confirm } from '@/core/back/modal'
 import { updateBooking } from '@/core/calls/bookings'
 import type { Booking } from '@/core/records/booking'
@@ -8,46 +9,55 @@ import { usePageOpen } from '@/runtime/page'
 import { faultOf } from '../booking/checks'
 import { useBooking, type BookingDraft, type BookingPlace } from '../booking/use-booking'
 import { changeLatest, readLatest } from '../latest'
-import { changeOf, draftOf } from './change'
+import { changeOf, draftOf, mergeDraft } from './change'
 
 const faults = { time: '请选择正确的预约时间', order: '结束时间不可选比开始时间早的时间点' }
 
 /** Changes or cancels a booking, and closes its page. After a change of a settled booking's remark, the page stays open. */
-export function useBookingChange(booking: Booking, place: BookingPlace) {
-  const { id, status } = booking
+export function useBookingChange(booking: () => Booking, place: BookingPlace) {
   const { benefits, settings: { hours } } = place
-
   const isPageOpen = usePageOpen()
-  function leaveWith(title: string) {
-    message.showToast({ title, icon: 'success' })
-    if (isPageOpen()) return router.answer('appointmentInfo', {})
-  }
+  const close = () => isPageOpen() && router.answer('appointmentInfo', {})
 
   async function send(draft: BookingDraft) {
-    const latest = (await readLatest(id)) ?? booking
-    return updateBooking(changeOf({ opened: booking, latest, draft, benefits, now: metadata.getTs() }))
+    const opened = booking()
+    const latest = (await readLatest(opened.id)) ?? opened
+    return updateBooking(changeOf({ opened, latest, draft, benefits, now: metadata.getTs() }))
   }
 
   const form = useForm({
-    start: () => draftOf(booking, benefits),
+    start: () => draftOf(booking(), benefits),
     send,
-    onSaved() {
-      if (status !== 'SETTLED') return leaveWith('预约修改成功')
-      message.showToast({ title: '预约修改成功', icon: 'success' })
-    },
+    onSaved: () => message.showToast({ title: '预约修改成功', icon: 'success' }),
+    close: () => booking().status !== 'SETTLED' && close(),
   })
   const plan = useBooking(form.draft, place)
 
+  watch(booking, (latest, before) => {
+    const start = draftOf(latest, benefits)
+    const merged = mergeDraft(form.draft.value, draftOf(before, benefits), start)
+    form.draft.value = merged
+    plan.setTime({ start: merged.start, end: merged.end })
+    form.markSaved(start)
+  })
+
   async function save() {
-    const fault = status === 'SETTLED' ? undefined : faultOf(form.draft.value, hours, [], metadata.getTs(), status === 'BILL')
+    const { status, startTime, endTime } = booking()
+    const { start, end } = form.draft.value
+    // The remark can still be changed after the booking has begun.
+    const isTimeKept = start === startTime && end === endTime && status !== 'EXPIRED'
+    const fault = status === 'SETTLED' || isTimeKept ? undefined : faultOf({ start, end }, hours, [], metadata.getTs(), status === 'BILL')
     if (fault) return message.showToast({ title: faults[fault as keyof typeof faults] })
-    // Somebody else may have been quicker: what is free now shows at once.
+    // A colleague may have booked the time meanwhile: show what is free now.
     if (!(await form.save())) void plan.readDay()
   }
 
-  const { save: cancel, saving: isCancelling } =
-    useSave(() => changeLatest(booking, { status: 'CANCEL' }), () => leaveWith('取消预约成功'))
-  const askToCancel = async () => (await confirm({ content: '确认取消该预约？', confirmText: '确认' })) && cancel()
+  const { save: cancel, saving: isCancelling } = useSave(() => changeLatest(booking(), { status: 'CANCEL' }), () => {
+    message.showToast({ title: '取消预约成功', icon: 'success' })
+    return close()
+  })
+  const askToCancel = async () =>
+    (await confirm({ content: '确认取消该预约吗？', cancelText: '再想想', confirmText: '取消预约' })) && cancel()
 
   return { ...form, plan, save, askToCancel, isCancelling }
 }

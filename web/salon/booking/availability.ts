@@ -42,6 +42,8 @@ export interface DayBook {
 export interface Availability<Staff extends Person> {
   staff: Staff
   isBusy: boolean
+  /** When the employee is free again, if other bookings are the reason. */
+  busyUntil?: EpochMs
   shift?: ShiftTag
 }
 
@@ -53,19 +55,28 @@ export function findFree<Staff extends Person>(
   hours: BookingHours,
   changed?: Id,
 ): Availability<Staff>[] {
-  const taken = new Set(
-    bookings
-      .filter(({ id, status }) => id !== changed && status !== 'CANCEL')
-      .filter(({ startTime, endTime }) => overlap(span, { start: startTime, end: endTime }))
-      .map(({ userId }) => userId),
-  )
+  const others = bookings
+    .filter(({ id, status }) => id !== changed && status !== 'CANCEL')
+    .sort((one, other) => one.startTime - other.startTime)
+  /** Returns the end of the bookings that overlap the span, including those that follow without a break. */
+  function findBusyUntil(staffId: Id) {
+    let end: EpochMs | undefined
+    for (const { userId, startTime, endTime } of others) {
+      if (userId !== staffId) continue
+      if (overlap(span, { start: startTime, end: endTime }) || startTime === end) end = Math.max(end ?? 0, endTime)
+    }
+    return end
+  }
   const isClosed = isHoliday(holidays, span.start)
   return staff.map(each => {
     const schedule = attendance.find(({ userId, isReservation }) => userId === each.id && isReservation !== 'N')
     const plan = schedule && planOf(schedule)
+    const isAway = isClosed || !isOnShift(plan, span, hours)
+    const busyUntil = isAway ? undefined : findBusyUntil(each.id)
     return {
       staff: each,
-      isBusy: isClosed || taken.has(each.id) || !isOnShift(plan, span, hours),
+      isBusy: isAway || !!busyUntil,
+      busyUntil,
       shift: isClosed ? { name: '公', isOff: true, time: '公休' } : plan && tagOf(plan, hours, span.start),
     }
   })

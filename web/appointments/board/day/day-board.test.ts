@@ -30,7 +30,8 @@ test.each<[string, Booking[], ReturnType<typeof placed>, object?]>([
   ['of nobody: a lane each where they meet', [entry('10:00-11:00', null), entry('10:30-11:30', null)], [[0, 10, 11, '1/1'], [1, 10.5, 11.5, '1/1']]],
   ['all day', [entry('14:15-21:00', 8, { isOccupy: 'A' })], [[2, 10, 21, '1/1']]],
   ['quarters where the board has half hours', [entry('10:15-11:00')], [[1, 10, 11, '1/1']], { slot: 30 }],
-  ['not when cancelled, nor of staff who aren’t there', [entry('10:00-11:00', 7, { status: 'CANCEL' }), entry('10:00-11:00', 9)], []],
+  ['not when cancelled', [entry('10:00-11:00', 7, { status: 'CANCEL' })], []],
+  ['of an employee who has left: as unassigned', [entry('10:00-11:00', 9)], [[0, 10, 11, '1/1']]],
 ])('an entry stands %s', (_, entries, places, more) => expect(placed(entries, more)).toEqual(places))
 
 test('the day is as long as its appointments need', () => {
@@ -48,5 +49,5 @@ test.each([
   const board = build([entry('10:00-11:00')])
   const [from, to] = span.split('-').map(minuteOf)
   const earliest = earliestOf(day, time('10:05'), hours)
-  expect(refusalOf(board, { column: 1, from: from!, to: to! }, { hours, earliest })).toBe(reason)
+  expect(refusalOf(board, { columnId: 7, from: from!, to: to! }, { hours, earliest })).toBe(reason)
 })

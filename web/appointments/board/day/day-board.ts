@@ -7,44 +7,49 @@ import { isHoliday, type BookingHours } from '@/salon/booking/hours'
 import { minute } from '@/salon/booking/span'
 import type { BoardStaff } from '../board-staff'
 
-/** A stretch of the day, in its minutes. */
+/** A part of the day, in minutes since midnight. */
 export interface Stretch {
   from: number
   to: number
 }
 
-/** One of the staff, or a lane of the appointments that nobody in particular has. */
+/** The column of an employee, or one of those for unassigned bookings. */
 export interface Column {
+  /** The employee's id, or a negative number for unassigned bookings. Positions change with every reload, this doesn't. */
+  id: Id
   staff?: StaffUser
   isOwn: boolean
   plan?: ShiftSchedule
-  /** When she works; nothing when any time will do. */
+  /** The working hours; `undefined` if the employee can be booked at any time. */
   shift?: Stretch
-  /** She has come to work that day. */
+  /** Whether the employee has checked in that day. */
   hasCome: boolean
-  /** She is busy all day. */
+  /** The entry that blocks the employee's whole day. */
   absence?: Booking
 }
 
-/** An appointment, or time at which somebody is busy otherwise, where it stands on the board. */
+/** The position of a booking or of blocked time on the board. */
 export interface Block extends Stretch {
   entry: Booking
+  /** Index of its column. */
   column: number
-  /** Its place beside others at the same time, and how many stand there. */
+  /** Bookings at the same time share their column: the position among them, and their number. */
   lane: number
   lanes: number
-  /** It's a colleague's: she may look at it at most. */
+  /** Whether it belongs to a colleague. */
   isOthers: boolean
-  /** Its time fits the board no longer since the shop has changed its slots: nobody can work with it here. */
+  /** Whether its time no longer fits the board, since the shop has changed the length of its slots. It can't be changed here. */
   isCovered: boolean
+  /** The name of an employee who has left; the booking is then in a column for unassigned ones. */
+  formerEmployee?: string
 }
 
 export interface DayBoard extends Stretch {
   columns: Column[]
   blocks: Block[]
-  /** How many of the first columns are nobody's. */
+  /** The number of columns for unassigned bookings, which come first. */
   lanes: number
-  /** Appointments that nobody has yet. */
+  /** The number of unassigned bookings. */
   unassigned: number
   isClosed: boolean
 }
@@ -62,14 +67,14 @@ const inDay = (time: EpochMs, day: EpochMs) => Math.max(0, Math.min(wholeDay, Ma
 
 export const meets = (one: Stretch, other: Stretch) => one.from < other.to && other.from < one.to
 
-/** A board of half hours has no place for quarters. */
+/** Extends a booking that starts or ends at a quarter to the slots of a board with half hours. */
 function widen({ from, to }: Stretch, { slot }: BookingHours) {
   const isOff = (time: number) => slot === 30 && (time % 60 === 15 || time % 60 === 45)
   const isCovered = isOff(from) || isOff(to)
   return { from: isOff(from) ? from - 15 : from, to: isOff(to) ? to + 15 : to, isCovered }
 }
 
-/** The first lane in which it stands alone. */
+/** Adds a booking to the first lane where it overlaps no other, and returns the lane's index. */
 function findLane(lanes: Stretch[][], stretch: Stretch) {
   const free = lanes.findIndex(lane => !lane.some(each => meets(each, stretch)))
   const place = free < 0 ? lanes.push([]) - 1 : free
@@ -77,7 +82,7 @@ function findLane(lanes: Stretch[][], stretch: Stretch) {
   return place
 }
 
-/** Those of one of the staff: where several meet, they share her column. */
+/** Arranges the bookings of an employee: those that overlap share the column. */
 function shareColumn(blocks: Block[]) {
   const sorted = [...blocks].sort((one, other) => one.from - other.from || other.to - one.to)
   let group: Block[] = []
@@ -97,23 +102,21 @@ function shareColumn(blocks: Block[]) {
   close()
 }
 
-function columnOf(staff: StaffUser, isOwn: boolean, attendance: readonly StaffAttendance[], { day, hours }: Needs): Column {
-  const hers = attendance.find(({ userId }) => userId === staff.id)
-  const plan = hers && planOf(hers)
+function createColumn(staff: StaffUser, isOwn: boolean, attendance: readonly StaffAttendance[], { day, hours }: Needs): Column {
+  const schedule = attendance.find(({ userId }) => userId === staff.id)
+  const plan = schedule && planOf(schedule)
   const { start, end } = plan && plan.type !== 'VOCATION' && !hours.outOfShift ? shiftSpan(plan, hours, day) : {}
   return {
+    id: staff.id,
     staff,
     isOwn,
     plan,
     shift: start !== undefined && end !== undefined ? { from: inDay(start, day), to: inDay(end, day) } : undefined,
-    hasCome: !!hers?.attendanceRecords?.length,
+    hasCome: !!schedule?.attendanceRecords?.length,
   }
 }
 
-/**
- * A shop's day: who is busy when. Places are reckoned in minutes, and the day is as long as its bookings need, so that
- * none is missing, whatever the opening hours were when it was made.
- */
+/** Arranges a day of a shop. It is extended beyond the opening hours if there are bookings. */
 export function buildDay(needs: Needs): DayBoard {
   const { day, hours, staff, book } = needs
   const entries = book.bookings.filter(({ status }) => status !== 'CANCEL')
@@ -124,18 +127,21 @@ export function buildDay(needs: Needs): DayBoard {
   const from = Math.min(hours.opens, ...stretches.map(each => Math.floor(each.from / 60) * 60))
   const to = Math.max(hours.closes, ...stretches.map(each => Math.ceil(each.to / 60) * 60))
 
-  const open = entries.filter(({ userId }) => !userId).sort((one, other) => one.createTs - other.createTs)
+  const columns = staff.shown.map(each => createColumn(each, staff.isOwn(each.id), book.attendance, needs))
+  /** Bookings of employees who have left have no column of their own: they need a new employee, too. */
+  const isUnassigned = ({ userId, isOccupy }: Booking) =>
+    !userId || (staff.isComplete && isOccupy === 'N' && !columns.some(({ id }) => id === userId))
+  const open = entries.filter(isUnassigned).sort((one, other) => one.createTs - other.createTs)
   const lanes: Stretch[][] = []
   const unassigned = open.map((entry): Block => {
     const stretch = place(entry)
-    return { entry, ...stretch, column: findLane(lanes, stretch), lane: 0, lanes: 1, isOthers: !staff.mayTakeOpen }
+    return { entry, ...stretch, column: findLane(lanes, stretch), lane: 0, lanes: 1, isOthers: !staff.mayTakeOpen, formerEmployee: entry.userName ?? undefined }
   })
-  // One lane stays empty, to book in.
+  // One column stays empty for new bookings.
   const free = lanes.length + 1
 
-  const columns = staff.shown.map(each => columnOf(each, staff.isOwn(each.id), book.attendance, needs))
   const assigned = entries.flatMap((entry): Block[] => {
-    const index = columns.findIndex(column => column.staff!.id === entry.userId)
+    const index = columns.findIndex(({ id }) => id === entry.userId)
     if (index < 0) return []
     const column = columns[index]!
     const common = { entry, column: free + index, lane: 0, lanes: 1, isOthers: staff.seesOthers && !column.isOwn }
@@ -150,7 +156,7 @@ export function buildDay(needs: Needs): DayBoard {
   return {
     from,
     to,
-    columns: [...Array.from({ length: free }, (): Column => ({ isOwn: true, hasCome: false })), ...columns],
+    columns: [...Array.from({ length: free }, (_, lane): Column => ({ id: -lane - 1, isOwn: true, hasCome: false })), ...columns],
     blocks: [...unassigned, ...assigned].filter(block => block.to > block.from && meets(block, { from, to })),
     lanes: free,
     unassigned: unassigned.length,
@@ -158,11 +164,12 @@ export function buildDay(needs: Needs): DayBoard {
   }
 }
 
-/** How many there are in each state; time that somebody is merely busy isn't waited for. */
+/** Counts the bookings by state. Blocked time isn't counted as an open booking. */
 export function countStates(bookings: readonly Booking[]) {
   const count = (wanted: Booking['status']) =>
     bookings.filter(({ status, isOccupy }) => status === wanted && (wanted !== 'NORMAL' || isOccupy === 'N')).length
   return (['NORMAL', 'CONSULT', 'BILL', 'SETTLED', 'EXPIRED'] as const).map(status => ({ status, count: count(status) }))
 }
 
+export const columnOf = ({ columns }: DayBoard, id: Id) => columns.find(column => column.id === id)
 export const blockOf = (board: DayBoard | undefined, id: Id | undefined) => board?.blocks.find(({ entry }) => entry.id === id)

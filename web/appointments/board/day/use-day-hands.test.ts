@@ -36,14 +36,14 @@ function carry(grip: string, from: [number, number], to: [number, number]) {
   hands.move({ x: to[0], y: to[1] })
   hands.drop()
   const place = moved.mock.calls[0]?.[1]
-  return place && [place.column, place.from, place.to]
+  return place && [place.columnId, place.from, place.to]
 }
 
 test.each<[string, string, [number, number], [number, number], number[] | undefined]>([
   ['a trembling finger moves nothing', 'whole', [1.5, 850], [1.6, 856], undefined],
   ['nor does one that trembles beside an end', 'end', [1.5, 912], [1.5, 914], undefined],
-  ['who has come may stay longer', 'end', [1.5, 912], [1.5, 942], [1, 840, 930]],
+  ['who has come may stay longer', 'end', [1.5, 912], [1.5, 942], [7, 840, 930]],
   ['but can’t have come later', 'start', [1.5, 835], [1.5, 850], undefined],
-  ['beyond the edge lies no folded column', 'whole', [1.5, 850], [0.4, 910], [1, 900, 960]],
-  ['nor a time after closing', 'whole', [1.5, 850], [2.5, 1290], [2, 1200, 1260]],
+  ['beyond the edge lies no folded column', 'whole', [1.5, 850], [0.4, 910], [7, 900, 960]],
+  ['nor a time after closing', 'whole', [1.5, 850], [2.5, 1290], [8, 1200, 1260]],
 ])('%s', (_, grip, from, to, place) => expect(carry(grip, from, to)).toEqual(place))

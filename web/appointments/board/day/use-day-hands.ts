@@ -3,17 +3,16 @@ import type { Id } from '@/core/wire'
 import { message } from '@/core/services'
 import type { BookingHours } from '@/salon/booking/hours'
 import { refusals } from '../../refusals'
-import type { Block, DayBoard } from './day-board'
+import { columnOf, type Block, type DayBoard } from './day-board'
 import { refusalOf, type Place } from './refusal'
 import type { Point } from './use-grasp'
 
-/** What fills the hands: a stretch being drawn for something new, a whole entry, or one of its ends. */
+/** What is being dragged: a new entry, a whole existing one, or its start or end. */
 interface Held {
   kind: 'new' | 'whole' | 'start' | 'end'
   block?: Block
-  /** Where it began. */
   origin: Place
-  /** Where on it the finger lies, in minutes and parts of a column. */
+  /** The distance of the finger from the dragged edge, in minutes and columns. */
   grip: { minutes: number; columns: number }
 }
 
@@ -21,26 +20,23 @@ interface Needs {
   board: Ref<DayBoard | undefined>
   hours: () => BookingHours
   earliest: () => number
-  /** A place on the screen as a column and a minute of the day, with parts of both; nothing outside of the columns. */
+  /** Converts a point of the screen to a column index and a minute of the day, both with fractions. */
   locate: (point: Point) => { column: number; minutes: number } | undefined
-  /** Those before it are folded away. */
+  /** Index of the first column that isn't collapsed. */
   firstColumn: () => number
-  mayBook: (column: number) => boolean
-  /** Whether an entry may be moved; it says why not. */
+  mayBook: (columnId: Id) => boolean
+  /** Whether an entry may be moved; shows the reason if not. */
   mayMove: (block: Block) => boolean
   drawn: (place: Place) => void
   moved: (block: Block, place: Place, kind: Held['kind']) => void
 }
 
-/**
- * What a finger does with the day: it draws a stretch for something new, carries an entry elsewhere or pulls one of its
- * ends. Where that would stand shows on the board's lines as long as it could stand there.
- */
+/** Dragging on the day board: draws the time of a new entry, moves an entry, or changes its start or end. */
 export function useDayHands({ board, hours, earliest, locate, firstColumn, mayBook, mayMove, drawn, moved }: Needs) {
   const held = shallowRef<Held>()
-  /** Where it would stand if it was let go now. */
+  /** The time that applies if the finger is lifted now. */
   const target = shallowRef<Place>()
-  /** The entry whose ends can be pulled. */
+  /** The entry that shows its handles. */
   const picked = ref<Id>()
   let refusal: string | undefined
   watch(board, now => now?.blocks.some(({ entry }) => entry.id === picked.value) || (picked.value = undefined))
@@ -64,11 +60,12 @@ export function useDayHands({ board, hours, earliest, locate, firstColumn, mayBo
     if (block) return take(block, end ?? 'whole', found)
     picked.value = undefined
 
-    const column = Math.floor(found.column)
+    const columnId = board.value.columns[Math.floor(found.column)]?.id
+    if (columnId === undefined) return false
     if (board.value.isClosed) return refuse(refusals.closed)
-    if (!mayBook(column)) return false
+    if (!mayBook(columnId)) return false
     const from = toLine(found.minutes, Math.floor)
-    const origin = { column, from, to: from + hours().slot }
+    const origin = { columnId, from, to: from + hours().slot }
     const fresh: Held = { kind: 'new', origin, grip: { minutes: 0, columns: 0 } }
     const reason = refusalAt(origin, fresh)
     if (reason) return refuse(reason)
@@ -85,7 +82,7 @@ export function useDayHands({ board, hours, earliest, locate, firstColumn, mayBo
   function take(block: Block, kind: Held['kind'], { column, minutes }: { column: number; minutes: number }) {
     if (!mayMove(block)) return false
     picked.value = block.entry.id
-    const origin = { column: block.column, from: block.from, to: block.to }
+    const origin = { columnId: board.value!.columns[block.column]!.id, from: block.from, to: block.to }
     held.value = { kind, block, origin, grip: { minutes: minutes - (kind === 'end' ? block.to : block.from), columns: column - block.column } }
     target.value = origin
     return true
@@ -96,7 +93,7 @@ export function useDayHands({ board, hours, earliest, locate, firstColumn, mayBo
     const { kind, origin, grip } = held.value!
     if (!found) return undefined
     const { slot, opens, closes } = hours()
-    /** Less than half a line away it is where it was: a finger trembles. */
+    /** Ignores movements of less than half a slot, since a finger trembles. */
     const pulled = (edge: number) => {
       const wanted = found.minutes - grip.minutes
       return Math.abs(wanted - edge) < slot / 2 ? edge : toLine(wanted, Math.round)
@@ -104,24 +101,24 @@ export function useDayHands({ board, hours, earliest, locate, firstColumn, mayBo
     switch (kind) {
       case 'new': {
         const line = toLine(found.minutes, Math.floor)
-        return { column: origin.column, from: Math.min(origin.from, line), to: Math.max(origin.to, line + slot) }
+        return { columnId: origin.columnId, from: Math.min(origin.from, line), to: Math.max(origin.to, line + slot) }
       }
       case 'start':
         return { ...origin, from: Math.min(pulled(origin.from), origin.to - slot) }
       case 'end':
         return { ...origin, to: Math.max(pulled(origin.to), origin.from + slot) }
       default: {
-        // It stops at the edges of the day, however far the finger goes.
+        // Stays within the opening hours.
         const length = origin.to - origin.from
         const wanted = pulled(origin.from)
         const from = wanted === origin.from ? wanted : Math.max(opens, Math.min(wanted, closes - length))
         const column = Math.max(firstColumn(), Math.min(Math.round(found.column - grip.columns), board.value!.columns.length - 1))
-        return { column, from, to: from + length }
+        return { columnId: board.value!.columns[column]!.id, from, to: from + length }
       }
     }
   }
 
-  /** Something drawn or pulled stops before what is in its way; something carried says so when it's let go. */
+  /** Creating or resizing stops at the next entry. Moving onto another one shows a warning on drop. */
   function move(point: Point) {
     const now = held.value
     const place = placeAt(point)
@@ -137,9 +134,9 @@ export function useDayHands({ board, hours, earliest, locate, firstColumn, mayBo
     if (!now || !place) return
     const { kind, block, origin } = now
     if (kind === 'new') return drawn(place)
-    const isSame = place.column === origin.column && place.from === origin.from && place.to === origin.to
+    const isSame = place.columnId === origin.columnId && place.from === origin.from && place.to === origin.to
     if (isSame) return refusal && kind !== 'whole' ? void refuse(refusal) : undefined
-    const reason = mayBook(place.column) ? refusalAt(place, now) : refusals.notAllowed
+    const reason = mayBook(place.columnId) ? refusalAt(place, now) : refusals.notAllowed
     if (reason) return void refuse(reason)
     picked.value = undefined
     moved(block!, place, kind)
@@ -150,10 +147,10 @@ export function useDayHands({ board, hours, earliest, locate, firstColumn, mayBo
     picked.value = undefined
   }
 
-  /** The place that is drawn or moved, and whether it can be taken. */
+  /** The dragged time, and whether it is free. */
   const shadow = computed(() => {
     const [place, now] = [target.value, held.value]
-    return place && now && { ...place, block: now.block, isFree: !refusalAt(place, now) }
+    return place && now && columnOf(board.value!, place.columnId) && { ...place, block: now.block, isFree: !refusalAt(place, now) }
   })
 
   return { lift, move, drop, cancel, goesSideways: () => held.value?.kind === 'whole', picked, shadow }

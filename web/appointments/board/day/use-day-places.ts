@@ -4,7 +4,7 @@ import type { BookingHours } from '@/salon/booking/hours'
 import type { DayBoard } from './day-board'
 import type { Point } from './use-grasp'
 
-/** Pixels of an hour, and of a minute. */
+/** Height of an hour in pixels. */
 export const hour = 128
 const minute = hour / 60
 
@@ -15,10 +15,13 @@ interface Needs {
   now: EpochMs
 }
 
-/** Where on the page a column and a time of the day stand, as long as the columns of nobody are shown or folded away. */
+/** Converts times and columns of the day board to positions on the screen, and back. */
 export function useDayPlaces(props: Readonly<Needs>) {
   const showsOpen = ref(false)
-  watch(() => props.board.unassigned > 0, now => (showsOpen.value = now), { immediate: true })
+  // Expands the columns of unassigned bookings for each new one.
+  watch(() => props.board.unassigned, (count, before = 0) => {
+    if (count > before || !count) showsOpen.value = count > 0
+  }, { immediate: true })
   const hasStaff = computed(() => props.board.columns.length > props.board.lanes)
   const folded = computed(() => (showsOpen.value || !hasStaff.value ? 0 : props.board.lanes))
   const shown = computed(() =>
@@ -35,13 +38,13 @@ export function useDayPlaces(props: Readonly<Needs>) {
     shown,
     topOf,
     height: computed(() => topOf(props.board.to)),
-    /** As much of a stretch as the board shows. */
+    /** Style of the visible part of a time span. */
     between: (from: number, to: number) => ({ top: `${topOf(inBoard(from))}px`, height: `${(inBoard(to) - inBoard(from)) * minute}px` }),
     placeOf(column: number, lane = 0, lanes = 1) {
       const share = 100 / shown.value.length
       return { left: `${(column - folded.value + lane / lanes) * share}%`, width: `${share / lanes}%` }
     },
-    /** The column and the minute at a point of the screen, with parts of both. */
+    /** Column index and minute at a point of the screen, both with fractions. */
     locate(field: HTMLElement, { x, y }: Point) {
       const box = field.getBoundingClientRect()
       const column = ((x - box.left) / box.width) * shown.value.length + folded.value

@@ -1,4 +1,4 @@
 export const draftPrefix = 'LOG_DRAFT_'
 
-/** What stays hers on a phone that others use too: the logs she has begun, and which templates she writes by. */
+/** Storage keys that a sign-out keeps: drafts of logs, and which templates each user has used. */
 export const serviceLogKeeps = [(key: string) => key.startsWith(draftPrefix) || key.startsWith('LASTADDLOG')]

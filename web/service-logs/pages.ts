@@ -27,14 +27,18 @@ declare module '@/core/router/pages' {
         openAuditLog?: boolean
         /** Shows only this log. */
         ext?: { userNo?: string; logId?: Id; shopId?: Id }
+        /** The shop, department and period to start with. */
+        search?: AuditPeriod
       }
     }
+    memberComment: { params: { shopId?: Id } }
   }
 }
 
 /** The shop and the days that an audit starts with. */
 export interface AuditPeriod {
   shopId?: Id
+  departmentNo?: string
   startTime?: EpochMs
   endTime?: EpochMs
 }
@@ -43,11 +47,8 @@ interface AuditOpening {
 }
 
 const logReaders = { defaultOpt_: readSelection, startTime_: readTimestamp, endTime_: readTimestamp }
-const auditReaders = {
-  backParams: readRecord<{ ps?: AuditPeriod }>({
-    ps: readRecord<AuditPeriod>({ shopId: readId, startTime: readTimestamp, endTime: readTimestamp }),
-  }),
-}
+const readPeriod = readRecord<AuditPeriod>({ shopId: readId, startTime: readTimestamp, endTime: readTimestamp })
+const auditReaders = { backParams: readRecord<{ ps?: AuditPeriod }>({ ps: readPeriod }) }
 
 export const serviceLogPages: PageEntries = {
   logFill: { load: () => import('./fill/log-fill.vue'), reads: { ...logReaders, fromWhere: readId } },
@@ -56,8 +57,8 @@ export const serviceLogPages: PageEntries = {
   auditTodo: { load: () => import('./audit/todos/audit-todo.vue'), reads: auditReaders },
   auditLog: {
     load: () => import('./audit/logs/audit-log.vue'),
-    reads: { ...auditReaders, openAuditLog: readFlag, ext: readRecord({ logId: readId, shopId: readId }) },
+    reads: { ...auditReaders, search: readPeriod, openAuditLog: readFlag, ext: readRecord({ logId: readId, shopId: readId }) },
   },
   auditReserve: { load: () => import('./audit/bookings/audit-reserve.vue'), reads: auditReaders },
-  memberComment: () => import('./reviews/member-comment.vue'),
+  memberComment: { load: () => import('./reviews/member-comment.vue'), reads: { shopId: readId } },
 }

@@ -1,6 +1,6 @@
 import { shopName } from '@/core/metadata/shop-name'
 import type { Customer } from '@/core/records/customer'
 
-/** What a log's pictures are called once they are saved on the phone: by its template, the customer's shop and her name. */
+/** The file name for saved pictures of a log: template, shop and customer, such as "面部护理日志-徐汇店-顾清扬". */
 export const pictureName = (template: string | undefined, { shopId, name }: Pick<Customer, 'shopId' | 'name'>) =>
   [template, shopName(shopId), name].filter(Boolean).join('-')

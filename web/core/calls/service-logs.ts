@@ -4,7 +4,7 @@ import {
   type LogAnnotation, type LogTemplate, type ServiceBills, type ServiceLog, type StaffLogStatus, type StaffVisits, type WaitLogs,
 } from '../records/service-log'
 import { read, write } from '../request/calls'
-import { asSent, list, orNull, shape, text } from '../request/shape'
+import { list, shape, text } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
 import { withWholeDays, type DateRange } from './convert'
 
@@ -59,10 +59,9 @@ export const setServiceLogVisibility = write<{ id: Id; isVisible: YesNo }, null>
 /** Pins a log to the top of the customer's logs, or unpins it. The log's id is the second argument. */
 export const setLogTop = write<{ optType: 'TOP' | 'UN_TOP' }, null>('PATCH /customer/{merchantId}/update_top/:id', { changes: 'log' })
 /** Reminds an employee to write the log of a visit, whose day is "YYYY-MM-DD". */
-export const getLogReminders = read<
-  { userId: Id; userNo: string; shopId: Id; customerId: Id; serviceTime: string; billId?: Id },
-  unknown
->('GET /customer/{merchantId}/log_remind', { arrives: orNull(asSent) })
+export const getLogReminders = write<
+  { userId: Id; userNo: string; shopId: Id; customerId: Id; serviceTime: string; billId?: Id }
+>('GET /customer/{merchantId}/log_remind', { changes: 'log' })
 
 export interface StaffPeriod extends Page {
   shopId: Id | null

@@ -44,5 +44,7 @@ export function startSelection(start: Start): ShopBarSelection | undefined {
   if (!shop) return undefined
   const selection: ShopBarSelection = { shop: [{ ...shop }], department: [], user: [], ...(defaults?.shop && defaults) }
   if (isAdviser(user.managerRole)) selection.user = [user]
-  return (cache && readCache(cache, assigned)) || selection
+  const stored = cache ? readCache(cache, assigned) : undefined
+  // The shop that the page was opened for takes precedence over the last selection.
+  return stored && (!wanted || stored.shop.some(({ id }) => same(id, wanted))) ? stored : selection
 }

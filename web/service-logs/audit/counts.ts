@@ -2,7 +2,7 @@ import type { ActionSummary, Figure, LogSummary, BookingSummary } from '@/core/r
 import type { LogTemplate } from '@/core/records/service-log'
 import type { EpochMs, Id } from '@/core/wire'
 
-/** Whose work an audit looks through, and of which days. */
+/** The shop, department and period of an audit. */
 export interface AuditScope {
   shopId: Id
   departmentNo?: string
@@ -10,15 +10,16 @@ export interface AuditScope {
   endTime: EpochMs
 }
 
-/** Something that is counted, by the name of its field or template. */
+/** A column of an audit. */
 export interface Count {
+  /** The field or the code of the template. */
   key: string
   name: string
-  /** Nothing stands behind it to be opened. */
+  /** A percentage, which has no records to open. */
   isRate?: boolean
 }
 
-/** A member of staff, and how much she has of each. Rates end in "%". */
+/** An employee's counts by their keys. Rates end in "%". */
 export interface StaffRow {
   userName: string
   userId?: Id
@@ -27,15 +28,15 @@ export interface StaffRow {
 }
 
 export interface AuditTable {
-  /** For all of them together. */
+  /** Totals of all employees. */
   figures: (Count & { value: Figure })[]
   counts: Count[]
   rows: StaffRow[]
 }
 
-/** Figures also come as texts, with or without their sign, and as the word "null". */
-const numberOf = (value?: Figure) => Number(String(value ?? '').replace('%', '')) || 0
-const valueOf = ({ isRate }: Count, value?: Figure) => (isRate ? `${numberOf(value)}%` : numberOf(value))
+/** Reads a figure that may be sent as text, with or without "%", or as the word "null". */
+const toNumber = (value?: Figure) => Number(String(value ?? '').replace('%', '')) || 0
+const toValue = ({ isRate }: Count, value?: Figure) => (isRate ? `${toNumber(value)}%` : toNumber(value))
 
 const toDos: (Count & { total: string })[] = [
   { key: 'totalNum', total: 'totalCountNum', name: '总数' },
@@ -54,42 +55,42 @@ const bookings: (Count & { total: string })[] = [
   { key: 'reservationServiceRate', total: 'reservationServiceRate', name: '预约到店率', isRate: true },
 ]
 
-function read(counts: typeof toDos, totals: Record<string, Figure | undefined> = {}, rows?: Partial<StaffRow>[] | null): AuditTable {
+function createTable(counts: typeof toDos, totals: Record<string, Figure | undefined> = {}, rows?: Partial<StaffRow>[] | null): AuditTable {
   return {
-    figures: counts.map(count => ({ ...count, value: valueOf(count, totals[count.total]) })),
+    figures: counts.map(count => ({ ...count, value: toValue(count, totals[count.total]) })),
     counts,
     rows: (rows ?? []).map(({ userName = '', userId, userNo, ...row }) => ({
       userName, userId, userNo,
-      ...Object.fromEntries(counts.map(count => [count.key, valueOf(count, row[count.key])])),
+      ...Object.fromEntries(counts.map(count => [count.key, toValue(count, row[count.key])])),
     })),
   }
 }
 
 export function readToDos({ count, data }: ActionSummary = {}) {
-  const rateOf = (finished: number, total: number) => (total ? Math.round((finished / total) * 100) : 0)
-  return read(toDos, count, data?.map(row => ({ ...row, finishedRate: rateOf(numberOf(row.finishedNum), numberOf(row.totalNum)) })))
+  const toRate = (finished: number, total: number) => (total ? Math.round((finished / total) * 100) : 0)
+  return createTable(toDos, count, data?.map(row => ({ ...row, finishedRate: toRate(toNumber(row.finishedNum), toNumber(row.totalNum)) })))
 }
 
-export const readBookings = ({ count, data }: BookingSummary = {}) => read(bookings, count, data)
+export const readBookings = ({ count, data }: BookingSummary = {}) => createTable(bookings, count, data)
 
-/** Counts that are no template's, in the order in which they stand before those. */
-export const logCounts = { all: 'ALL', visits: 'CUSTOMER_TIMES', abroad: 'corssFilledNum', missing: 'notFilledNum' } as const
+/** The codes of counts that don't belong to a template, in their order before the templates. */
+export const logCounts = { all: 'ALL', visits: 'CUSTOMER_TIMES', crossShop: 'corssFilledNum', missing: 'notFilledNum' } as const
 
-/** The server tells of these two for each member of staff, but not for all together. */
-const ownCounts: Count[] = [
-  { key: logCounts.abroad, name: '跨店填写日志数' },
+/** The server sends these two only for each employee, without a total. */
+const staffCounts: Count[] = [
+  { key: logCounts.crossShop, name: '跨店填写日志数' },
   { key: logCounts.missing, name: '未填写日志数' },
 ]
 
-/** Templates that nobody has written by have their column too. */
+/** Unused templates have a column, too. */
 export function readLogs({ count, data }: LogSummary = {}, templates: readonly Pick<LogTemplate, 'code' | 'title'>[] = []): AuditTable {
-  const told = (count ?? []).map(({ logTplCode: key, logTplName: name, count: value = 0 }) => ({ key, name, value }))
+  const totals = (count ?? []).map(({ logTplCode: key, logTplName: name, count: value = 0 }) => ({ key, name, value }))
   const isOfTemplate = ({ key }: Count) => !(Object.values(logCounts) as string[]).includes(key)
-  const find = (wanted: string) => told.filter(({ key }) => key === wanted)
+  const find = (wanted: string) => totals.filter(({ key }) => key === wanted)
   const unused = templates.filter(({ code }) => !find(code).length).map(({ code: key, title: name }) => ({ key, name, value: 0 }))
-  const all = told.length || !unused.length ? find(logCounts.all) : [{ key: logCounts.all, name: '总数', value: 0 }]
-  const [visits, ofTemplates] = [find(logCounts.visits), [...told.filter(isOfTemplate), ...unused]]
-  const counts = [...all, ...visits, ...(told.length ? ownCounts : []), ...ofTemplates].map(({ key, name }) => ({ key, name }))
+  const all = totals.length || !unused.length ? find(logCounts.all) : [{ key: logCounts.all, name: '总数', value: 0 }]
+  const [visits, ofTemplates] = [find(logCounts.visits), [...totals.filter(isOfTemplate), ...unused]]
+  const counts = [...all, ...visits, ...(totals.length ? staffCounts : []), ...ofTemplates].map(({ key, name }) => ({ key, name }))
   const none = Object.fromEntries(counts.map(({ key }) => [key, 0]))
   return {
     figures: [...all, ...visits, ...ofTemplates],

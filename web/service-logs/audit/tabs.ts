@@ -8,6 +8,6 @@ const tabs = [
 
 export type AuditPage = (typeof tabs)[number]['key']
 
-/** The audits that the user may open. */
+/** The audit pages that the user can open. */
 export const auditTabs = () =>
   tabs.filter(({ key }) => key !== 'auditLog' || can('seeServiceLogs'))

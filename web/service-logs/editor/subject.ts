@@ -3,12 +3,14 @@ import type { ServiceBill, ServiceLog } from '@/core/records/service-log'
 
 export type LinkedBill = Pick<ServiceBill, 'billId' | 'billNo' | 'billUserId'>
 
-/** What is written about: a customer, and as far as it is settled her visit and its bill, or a log that exists. */
+/** What the form is opened for: a new log about a customer, possibly about a certain visit, or an existing log. */
 export interface LogSubject {
   customer: Customer
-  /** Without one she may choose it. */
+  /** The bill of the visit. Without it, the user can choose one. */
   bill?: LinkedBill & Pick<ServiceBill, 'serviceTime' | 'property'>
-  /** The visit, where a push has named it. */
+  /** The day of the visit that a push notification asks about. */
   consumeTime?: string
   log?: ServiceLog
+  /** The log was opened from search results, where it can't be hidden. */
+  isFromSearch?: boolean
 }

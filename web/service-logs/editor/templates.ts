@@ -2,8 +2,8 @@ import { pickSchemeItems } from '@/core/metadata/scope'
 import type { Customer } from '@/core/records/customer'
 import { metadata } from '@/core/services'
 
-/** The templates by which one writes about a customer: those of her shop and department. */
-export async function templatesFor({ shopId = 0, departmentNo }: Customer) {
+/** Loads the log templates of the customer's shop and department. */
+export async function loadTemplates({ shopId = 0, departmentNo }: Customer) {
   const departments = { [shopId]: [departmentNo] }
   return pickSchemeItems('logTpl', await metadata.get(['logTpl'], { departments }))
 }

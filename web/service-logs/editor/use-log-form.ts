@@ -1,113 +1,131 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { createServiceLog, updateServiceLog } from '@/core/calls/service-logs'
-import type { LogItem, LogTemplate } from '@/core/records/service-log'
+import { createServiceLog, getServiceLogs, updateServiceLog } from '@/core/calls/service-logs'
+import type { LogItem, LogTemplate, ServiceLog } from '@/core/records/service-log'
+import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import { useSave } from '@/kit/cures/use-save'
 import { whileLoading } from '@/kit/cures/while-loading'
-import { isAnswered, type Read } from '@/salon/item-form/items'
+import { sameTexts, type Read } from '@/salon/item-form/items'
 import { readLogItem, writeLogItem } from '@/salon/item-form/log-items'
 import { findTemplateShortcuts } from '../log-pickers/template-shortcuts'
 import { countTemplateUse, readTemplateUsage } from '../log-pickers/template-usage'
 import { isHidden, writeHidden } from '../hidden'
-import { keepAnswers, keptDraft, withAnswers, type KeptDraft } from './kept-draft'
+import { applyAnswers, storedDraft, type ChangedAnswer, type LogDraft } from './log-draft'
 import type { LinkedBill, LogSubject } from './subject'
 
+type LogFormItem = Read<LogItem>
+
+const findChanges = (items: readonly LogFormItem[]): ChangedAnswer[] => items.flatMap(({ title, kind, answer, stored }, place) =>
+  (sameTexts(answer, readLogItem(stored).answer) ? [] : { place, title, kind, answer }))
+
 /**
- * A service log that is being written. Whatever is typed lies on the phone until the server has it, so that neither a call
- * nor a closed page loses it, and nobody has to be asked before she leaves.
+ * The form of a service log. Changes are stored on the phone until the server has accepted them, so the user can leave without
+ * a question. Only changes are stored and sent: the other answers may have been edited by a colleague in the meantime.
  */
-export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[], saved: () => unknown) {
+export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[], onSaved: () => unknown) {
   const { customer, log } = subject
   const user = metadata.getMuser()
-  const kept = keptDraft(subject)
+  const store = storedDraft(subject)
 
-  // About a bill one writes for colleagues, unless she says otherwise.
+  // Logs about a bill are visible by default, whatever the template says.
   const startsHidden = log ? isHidden(log) : !subject.bill && isHidden(templates[0])
   const { billId, billNo = '', billUserId = 0 } = log ?? subject.bill ?? {}
   const startBill: LinkedBill | undefined = billId ? { billId, billNo, billUserId } : undefined
 
   const template = shallowRef<LogTemplate>()
-  const items = ref<Read<LogItem>[]>([])
+  const items = ref<LogFormItem[]>([])
   const hidden = ref(false)
   const bill = shallowRef<LinkedBill>()
-  /** What was begun here by other templates: a look at another one loses nothing. */
-  const begun = new Map<string, Read<LogItem>[]>()
+  /** The forms of the templates that the user has tried, by code. */
+  const tried = new Map<string, LogFormItem[]>()
 
-  const draftOf = (by: readonly Read<LogItem>[], isHidden: boolean, linked?: LinkedBill): KeptDraft => ({
-    ...keepAnswers(template.value?.code ?? '', by),
-    isHidden,
-    bill: linked,
-  })
-  const draft = computed(() => draftOf(items.value, hidden.value, bill.value))
-  /** As long as nothing is typed there is nothing to keep. */
-  const untouched = computed(() => JSON.stringify(draftOf((log ?? template.value!).content.map(readLogItem), startsHidden, startBill)))
-  const isUntouched = () => JSON.stringify(draft.value) === untouched.value
+  const draft = computed((): LogDraft => ({
+    code: template.value?.code ?? '',
+    answers: findChanges(items.value),
+    ...(hidden.value !== startsHidden && { isHidden: hidden.value }),
+    ...(bill.value?.billId !== startBill?.billId && { bill: bill.value ?? null }),
+  }))
+  const isChanged = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value
 
-  /** What she has answered by the templates that aren't on the screen. */
-  const others = () => [...begun]
-    .filter(([code, by]) => code !== template.value?.code && by.some(isAnswered))
-    .map(([code, by]) => keepAnswers(code, by))
+  const draftsOfOthers = () => [...tried]
+    .map(([code, items]) => ({ code, answers: findChanges(items) }))
+    .filter(({ code, answers }) => code !== template.value?.code && answers.length)
 
   function choose(next: LogTemplate) {
-    if (template.value) begun.set(template.value.code, items.value)
+    if (template.value) tried.set(template.value.code, items.value)
     template.value = next
-    items.value = begun.get(next.code) ?? next.content.map(readLogItem)
+    items.value = tried.get(next.code) ?? next.content.map(readLogItem)
   }
 
   function start() {
-    begun.clear()
+    tried.clear()
     template.value = undefined
     if (log) items.value = log.content.map(readLogItem)
     else {
-      const [{ template: usual }] = findTemplateShortcuts(templates, readTemplateUsage(user.id)) as [{ template: LogTemplate }]
-      choose(usual)
+      const [{ template: first }] = findTemplateShortcuts(templates, readTemplateUsage(user.id)) as [{ template: LogTemplate }]
+      choose(first)
     }
     hidden.value = startsHidden
     bill.value = startBill
   }
 
-  /** Goes on with what lies on the phone. Answers whether there was something. */
-  function goOn() {
-    const last = kept.read()
-    const by = templates.find(({ code }) => code === last?.code)
-    if (!last || !(log || by)) return false
-    if (by) choose(by)
-    for (const other of last.others ?? []) {
-      const its = templates.find(({ code }) => code === other.code)
-      if (its) begun.set(its.code, withAnswers(its.content.map(readLogItem), other))
+  /** Restores the stored draft. Returns whether there was one. */
+  function restore() {
+    const stored = store.read()
+    const lastTemplate = templates.find(({ code }) => code === stored?.code)
+    if (!stored || !(log || lastTemplate)) return false
+    if (lastTemplate) choose(lastTemplate)
+    for (const { code, answers } of stored.others ?? []) {
+      const other = templates.find(each => each.code === code)
+      if (other) tried.set(code, applyAnswers(other.content.map(readLogItem), answers))
     }
-    items.value = withAnswers(items.value, last)
-    hidden.value = last.isHidden
-    if (!subject.bill) bill.value = last.bill
-    return !isUntouched()
+    items.value = applyAnswers(items.value, stored.answers)
+    hidden.value = stored.isHidden ?? startsHidden
+    if (!subject.bill && stored.bill !== undefined) bill.value = stored.bill ?? undefined
+    return isChanged()
   }
 
   start()
-  const isRestored = ref(goOn())
-  const stopKeeping = watch(() => JSON.stringify(draft.value), () => {
-    if (!isUntouched()) kept.write({ ...draft.value, others: others() })
-    // While she only looks at another template, what she has written by the last one stays on the phone.
-    else if (!others().length) kept.drop()
+  const isRestored = ref(restore())
+  const stopStoring = watch(() => JSON.stringify(draft.value), () => {
+    const others = draftsOfOthers()
+    if (isChanged()) store.write({ ...draft.value, others })
+    // Until something is entered with another template, the last draft stays.
+    else if (!others.length) store.remove()
   })
 
-  function send() {
+  const billFields = () => {
     const { billId = null, billNo = null, billUserId = null } = bill.value ?? {}
-    const written = { billId, billNo, billUserId, ...writeHidden(hidden.value), content: items.value.map(writeLogItem) }
-    if (log) return updateServiceLog({ id: log.id, ...written, consumeTime: log.consumeTime ?? '' })
+    return { billId, billNo, billUserId }
+  }
+
+  /** Applies the changes to the current version of the log. */
+  async function update({ id }: ServiceLog) {
+    const [current = log!] = contentOf(await getServiceLogs({ logId: id })) ?? []
+    const { answers, isHidden: isHiddenNow = isHidden(current) } = draft.value
+    return updateServiceLog({
+      id, ...billFields(), ...writeHidden(isHiddenNow),
+      content: applyAnswers(current.content.map(readLogItem), answers).map(writeLogItem),
+      consumeTime: log!.consumeTime ?? '',
+    })
+  }
+
+  function create() {
     const { id, no, name, mobile, shopId = 0 } = customer
     const { code: logTplCode, title: logTplName } = template.value!
     return createServiceLog({
-      ...written, logTplCode, logTplName, customerId: id, customerShopId: shopId, customer: { id, no, name, mobile },
+      ...billFields(), ...writeHidden(hidden.value), content: items.value.map(writeLogItem),
+      logTplCode, logTplName, customerId: id, customerShopId: shopId, customer: { id, no, name, mobile },
       consumeTime: subject.consumeTime ?? '',
     })
   }
 
-  // Nothing can be typed meanwhile: what isn't in the log would go with the draft.
-  const { save, saving } = useSave(() => whileLoading(send()), () => {
-    stopKeeping()
-    kept.drop()
+  // The loading dialog prevents changes that would be removed with the draft without having been sent.
+  const { save, saving } = useSave(() => whileLoading(log ? update(log) : create()), () => {
+    stopStoring()
+    store.remove()
     if (!log && user.id) countTemplateUse(user.id, template.value!.code)
-    return saved()
+    return onSaved()
   })
 
   return {

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { getBillDetail } from '@/core/calls/bills'
 import { getLogReminders, queryServiceLogBills } from '@/core/calls/service-logs'
 import { formatTime, readTime } from '@/core/format/dates'
@@ -15,24 +15,24 @@ import { whileLoading } from '@/kit/cures/while-loading'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { LogSubject } from '../editor/subject'
 
-/** A bill's customer goes by either name of her id. */
+/** Returns the customer of a bill, whose id is sent as `id` or `customerId`. */
 const customerOf = ({ customer }: ServiceBill): Customer => {
   const { customerId, ...known } = (customer ?? {}) as Customer & { customerId?: number }
   return { ...known, id: known.id ?? customerId ?? 0, name: known.name ?? '' }
 }
 
-export const subjectOf = (bill: ServiceBill): LogSubject => ({ customer: customerOf(bill), bill })
+export const toSubject = (bill: ServiceBill): LogSubject => ({ customer: customerOf(bill), bill })
 
-/** A log with what only its bill says. */
-function logOf(bill: ServiceBill): ServiceLog {
+/** Returns the log of a bill with the fields that only the bill contains. */
+function toLog(bill: ServiceBill): ServiceLog {
   const { billId, billNo, billUserId, serviceTime, property, serviceUser, log } = bill
   const customer = customerOf(bill)
   return { ...log!, billId, billNo, billUserId, serviceTime, property, serviceUser, customer, customerId: customer.id }
 }
 
-/** Whose visits of which days are written about, and which aren't. */
+/** The visits of employees in a period, with and without a service log. */
 export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<ParamsOf<'logFill'>>) {
-  /** 0 while nobody knows: it isn't shown. */
+  /** 0, which isn't shown, until they have loaded. */
   const counts = ref({ waiting: 0, written: 0 })
   const [shop] = defaultOpt_?.shop ?? []
   const shopId = shop?.id ?? null
@@ -46,7 +46,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   range.choose(first, readTime(endTime_) ?? first)
 
   const bills = (isFill: YesNo) => useRows(async page => {
-    const asked = [range.startTime.value, range.endTime.value].join()
+    const period = [range.startTime.value, range.endTime.value].join()
     const reply = await queryServiceLogBills({
       shopId,
       userIds: staff.length ? staff : [metadata.getMuser().id!],
@@ -56,8 +56,8 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
       ...page,
     })
     const { list = [], unFillCount = 0, fillCount = 0 } = reply.content ?? {}
-    const isWanted = asked === [range.startTime.value, range.endTime.value].join()
-    if (reply.content && isWanted) counts.value = { waiting: unFillCount, written: fillCount }
+    const isCurrent = period === [range.startTime.value, range.endTime.value].join()
+    if (reply.content && isCurrent) counts.value = { waiting: unFillCount, written: fillCount }
     return { ...reply, content: list }
   }, { pageSize: 10, waits: true, of: ['log', 'customer'] })
 
@@ -68,21 +68,16 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const reload = () => shown().reload()
   watch(showsWritten, reload)
 
-  const logs = computed({
-    get: () => written.rows.value.flatMap(bill => (bill.log ? logOf(bill) : [])),
-    set(now) {
-      written.rows.value = written.rows.value.map(bill => ({ ...bill, log: now.find(({ id }) => id === bill.log?.id) }))
-    },
-  })
+  const logs = computed(() => written.rows.value.flatMap(bill => (bill.log ? toLog(bill) : [])))
 
-  const { save: send } = useSave((bill: ServiceBill) => {
+  const { save: remind } = useSave((bill: ServiceBill) => {
     const { billId, serviceTime, serviceUser } = bill
     const day = formatTime(serviceTime)
     const { id: userId, no: userNo } = serviceUser!
     return whileLoading(getLogReminders({ userId, userNo, shopId: shopId ?? 0, customerId: customerOf(bill).id, serviceTime: day, billId }))
   })
 
-  /** The bill she was sent here for, however far down it stands; nothing when it is written about or no longer counts. */
+  /** Loads pages until the bill is found. If it has a log already, the list of written logs is shown instead. */
   async function findBill(billId: number) {
     const isWanted = (bill: ServiceBill) => bill.billId === Number(billId)
     await waiting.reload()
@@ -94,11 +89,5 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     else showsWritten.value = true
   }
 
-  return {
-    range, counts, waiting, written, logs, showsWritten, reload, findBill,
-    shopId: shallowRef(shopId),
-    async remind(bill: ServiceBill) {
-      if (await send(bill)) bill.isRemindLog = 'Y'
-    },
-  }
+  return { range, counts, waiting, written, logs, showsWritten, reload, findBill, shopId, remind }
 }

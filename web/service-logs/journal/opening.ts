@@ -1,18 +1,18 @@
 import type { Id } from '@/core/wire'
 
-/** What whoever opens a customer's page wants of her logs. */
+/** What the service logs of a customer show at first. */
 export interface JournalOpening {
-  /** This log alone. */
+  /** Only this log. */
   logId?: Id
-  /** Begins a new one. */
+  /** Opens the form for a new log. */
   openAddJournal?: boolean
-  /** "CUSTOMER_LOG_REMIND": she is to write about a visit, unless she has. */
+  /** "CUSTOMER_LOG_REMIND" if the user was reminded to write the log of a visit. */
   type?: string
   /** The day of that visit, as text or as its year, month and day. */
   consumeTime?: string | number[]
 }
 
-/** The day she is to write about. */
+/** Returns the day of the visit that the user was reminded of. */
 export function visitDay({ type, consumeTime }: JournalOpening) {
   if (type !== 'CUSTOMER_LOG_REMIND') return undefined
   return Array.isArray(consumeTime) ? consumeTime.join('-') : consumeTime || undefined

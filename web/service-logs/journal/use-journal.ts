@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { getAnnotationLogs, getLogTemplates, getServiceLogs } from '@/core/calls/service-logs'
 import type { Customer } from '@/core/records/customer'
 import type { LogTemplate } from '@/core/records/service-log'
@@ -13,30 +13,30 @@ import { visitDay, type JournalOpening } from './opening'
 
 type Template = Pick<LogTemplate, 'code' | 'title'>
 
-/** A customer's logs: of two years, by any template, unless somebody wants to see a certain one. */
-export function useJournal(customer: () => Customer, opened: JournalOpening, write: () => unknown) {
+/** A customer's service logs of the last two years, or those that the page was opened for. */
+export function useJournal(customer: () => Customer, opened: JournalOpening, openForm: () => unknown) {
   const template = ref<Template>()
   const onlyLog = ref<Id | undefined>(opened.logId)
   const visit = visitDay(opened)
-  /** Of a visit she was reminded of, at first only her own logs. */
+  /** Whether only the user's logs of the visit in the reminder are shown. */
   const onlyVisit = ref(!!visit && visit === opened.consumeTime)
 
-  const { rows, state, failure, loadMore, refresh, reload, renew } = useRows(page => {
+  const { rows, state, failure, loadMore, refresh, reload } = useRows(page => {
     const { id: customerId, shopId } = customer()
-    const hers = onlyVisit.value && { consumeTime: visit, userIds: metadata.getMuser().id }
+    const ownLogs = onlyVisit.value && { consumeTime: visit, userIds: metadata.getMuser().id }
     return getServiceLogs({
       ...(onlyLog.value && { logId: onlyLog.value }),
       customerId,
       shopId,
-      ...hers,
+      ...ownLogs,
       logTplCode: template.value?.code,
       startTime: range.startTime.value,
       endTime: range.endTime.value,
       ...page,
     })
-  }, { waits: true })
+  }, { waits: true, of: 'log' })
 
-  /** Whoever asks for something else is done with what the page before wanted to show. */
+  /** Shows other logs than those that the page was opened for, too. */
   function widen() {
     onlyLog.value = undefined
     onlyVisit.value = false
@@ -49,7 +49,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, wri
   range.choose(today.subtract(2, 'year'), today)
   const usualStart = range.startTime.value
 
-  /** Who was sent here to write about a visit does so at once, unless she has. */
+  /** After a reminder, opens the form unless the user has written the log already. */
   async function checkVisit() {
     if (!visit) return
     const { id: customerId, shopId } = customer()
@@ -57,16 +57,20 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, wri
     const reply = await getAnnotationLogs({ consumeTime: visit, userIds, customerId, shopId: ownShop || shopId }).catch(() => undefined)
     if (reply?.code !== 'SUCCESS') return
     if (reply.count) message.showToast({ title: '您已填写该服务日志，正在为您加载详情...' })
-    else write()
+    else openForm()
   }
   async function begin() {
     await checkVisit()
     await reload()
   }
 
-  const { answer: templates, refresh: findTemplates } = useLatest(() => getLogTemplates({ customerId: customer().id }).then(contentOf))
+  const { answer: templates, load: loadTemplates } = useLatest(() => getLogTemplates({ customerId: customer().id }).then(contentOf), { of: 'log' })
   void begin()
-  void findTemplates()
+  void loadTemplates()
+  // The last log with the chosen template was deleted.
+  watch(templates, found => {
+    if (template.value && found && !found.some(({ code }) => code === template.value!.code)) choose()
+  })
 
   function choose(next?: Template) {
     widen()
@@ -75,24 +79,13 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, wri
   }
 
   return {
-    /** Two years look like one day in the few letters that name other ranges. */
+    /** The usual label of two years would look like a single day. */
     rangeText: computed(() => (range.startTime.value === usualStart ? '近两年' : '')),
     range, rows, state, failure, loadMore, refresh, template,
-    /** Those by which something was written about her, each once. */
+    /** The templates of the customer's logs, without duplicates. */
     templates: computed(() => [...new Map(templates.value?.map(each => [each.code, each])).values()]),
     isNarrowed: computed(() => !!onlyLog.value || onlyVisit.value),
     choose,
     showAll: () => choose(template.value),
-    /** A new log stands first, by whichever template it was written. */
-    added() {
-      void findTemplates()
-      choose()
-    },
-    async changed() {
-      void findTemplates()
-      await renew()
-      // The last log by this template is gone.
-      if (template.value && !rows.value.length) choose()
-    },
   }
 }

@@ -1,7 +1,7 @@
 import type { Customer } from '@/core/records/customer'
 import type { ServiceLog } from '@/core/records/service-log'
 
-/** The customer of a log. Some lists send the customer's fields in the log, others in a record of its own; the picture may be in either. */
+/** Returns the customer of a log. Some lists send the customer's fields in the log itself, others as `customer`. */
 export function customerOf(log: ServiceLog & Partial<Customer>): Customer {
   const { customer, customerId, customerShopId, stage, classifyCode, classifySubCode, classifyThdCode } = log
   return {

@@ -5,15 +5,15 @@ import type { SignedInUser } from '@/core/records/staff'
 import { provideServices } from '@/core/services'
 import { logPermissions, type LogAction } from './log-permissions'
 
-const changes = 'edit remove pin hide annotate'
-const looks = 'hide annotate'
+const all = 'edit remove pin hide annotate'
+const reading = 'hide annotate'
 
 it.each<[string, SignedInUser, number | undefined, string]>([
-  ['head office changes all', { managerRole: 'MERCHANT' }, 3, changes],
-  ['a colleague of the author', { managerRole: 'SECOND', shopId: 3 }, 3, changes],
-  ['another shop keeps its logs to itself', { managerRole: 'SHOP', shopId: 1 }, 3, looks],
-  ['another shop shares them', { managerRole: 'SHOP', shopId: 1 }, 2, changes],
-  ['the author has no shop', { managerRole: 'SECOND', shopId: 1 }, undefined, changes],
+  ['head office', { managerRole: 'MERCHANT' }, 3, all],
+  ['an employee of the author’s shop', { managerRole: 'SECOND', shopId: 3 }, 3, all],
+  ['a shop that doesn’t allow others to change its logs', { managerRole: 'SHOP', shopId: 1 }, 3, reading],
+  ['a shop that allows it', { managerRole: 'SHOP', shopId: 1 }, 2, all],
+  ['an author without a shop', { managerRole: 'SECOND', shopId: 1 }, undefined, all],
 ])('%s', (_, user, shopId, allowed) => {
   const log = { createUser: { id: 9, name: '沈雯', shopId } }
   const offered = (permissions: PermissionMap) => {

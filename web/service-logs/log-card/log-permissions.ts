@@ -4,26 +4,27 @@ import type { ServiceLog } from '@/core/records/service-log'
 import type { SignedInUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 
-/** The actions of a log, in the order of its menu. */
+/** The actions for a log, in the order of its menu. */
 export type LogAction = 'edit' | 'remove' | 'pin' | 'hide' | 'annotate'
 
 export interface Reader {
   user: SignedInUser
-  /** Shops whose logs the employees of other shops can change. */
+  /** Shops that allow employees of other shops to change their logs. */
   openShops: ReadonlySet<Id>
 }
 
-type Test = (log: Pick<ServiceLog, 'createUser'>, reader: Reader) => boolean
+type Permission = (log: Pick<ServiceLog, 'createUser'>, reader: Reader) => boolean
 
-const always: Test = () => true
-const canChange: Test = ({ createUser }, { user, openShops }) => {
+const always: Permission = () => true
+/** Allows head office, employees of the author's shop, and others if that shop permits it. */
+const canChange: Permission = ({ createUser }, { user, openShops }) => {
   const shopId = createUser?.shopId
   return !shopId || isHeadOffice(user.managerRole) || shopId === user.shopId || openShops.has(shopId)
 }
 
-/** Whether an action is offered. An annotation itself can only be changed by its author. */
-export const logPermissions: Record<LogAction, Test> = {
-  // Users without `editServiceLogs` get a message when they try.
+/** Whether an action is offered. Annotations can only be changed by their author. */
+export const logPermissions: Record<LogAction, Permission> = {
+  // Without the permission to edit, tapping it shows a message.
   edit: canChange,
   remove: (log, reader) => can('deleteServiceLogs') && canChange(log, reader),
   pin: canChange,

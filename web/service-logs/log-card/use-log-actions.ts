@@ -7,24 +7,20 @@ import { useSave } from '@/kit/cures/use-save'
 import { whileLoading } from '@/kit/cures/while-loading'
 import { isHidden, writeHidden } from '../hidden'
 
-/** Actions on a log without opening it. Each returns the changed fields, or `undefined` if nothing was changed. */
+/** Actions that change a log without opening it. They resolve with whether the log was changed. */
 export function useLogActions() {
   const { save } = useSave((send: () => Promise<Reply<null>>) => whileLoading(send()))
 
   return {
-    async hide(log: ServiceLog): Promise<Partial<ServiceLog> | undefined> {
-      const now = writeHidden(!isHidden(log))
-      if (await save(() => setServiceLogVisibility({ id: log.id, ...now }))) return now
+    toggleHidden: (log: ServiceLog) => save(() => setServiceLogVisibility({ id: log.id, ...writeHidden(!isHidden(log)) })),
+    async togglePinned({ id, isTop }: ServiceLog) {
+      const isChanged = await save(() => setLogTop({ optType: isTop === 'Y' ? 'UN_TOP' : 'TOP' }, id))
+      if (isChanged) message.showToast({ title: '操作成功' })
+      return isChanged
     },
-    async pin({ id, isTop }: ServiceLog): Promise<Partial<ServiceLog> | undefined> {
-      const goesUp = isTop !== 'Y'
-      if (!(await save(() => setLogTop({ optType: goesUp ? 'TOP' : 'UN_TOP' }, id)))) return
-      message.showToast({ title: '操作成功' })
-      return { isTop: goesUp ? 'Y' : 'N' }
-    },
-    async remove({ id }: ServiceLog): Promise<Partial<ServiceLog> | undefined> {
-      if (!(await confirm({ title: '确认删除', content: '删除后不可恢复，确认删除吗？', confirmText: '确定' }))) return
-      if (await save(() => updateServiceLog({ id, status: 'DELETED' }))) return { status: 'DELETED' }
+    async remove({ id }: ServiceLog) {
+      const isConfirmed = await confirm({ title: '确认删除', content: '删除后不可恢复，确认删除吗？', confirmText: '确定' })
+      return isConfirmed && save(() => updateServiceLog({ id, status: 'DELETED' }))
     },
   }
 }

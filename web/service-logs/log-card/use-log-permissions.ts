@@ -5,21 +5,22 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { logPermissions, type LogAction } from './log-permissions'
 
+/** Resolves with whether a shop allows employees of other shops to change its logs. */
 async function isOpenToOthers(shopId: Id) {
   const [rule] = pickSchemeItems('userManageConfig', await metadata.get(['userManageConfig'], { shops: [shopId] }))
   return rule?.enableReadLog !== 'N' && rule?.enableEditLog !== 'N'
 }
 
-/** Returns a function that tells whether the user is allowed an action on a log. Actions that depend on another shop's settings are offered once these have loaded. */
+/** Returns a function that tells whether the user may do something with a log. Rules of other shops apply once they have loaded. */
 export function useLogPermissions(logs: () => readonly ServiceLog[]) {
   const openShops = ref(new Set<Id>())
-  const asked = new Set<Id>()
+  const requested = new Set<Id>()
 
   watch(logs, now => {
     for (const shopId of new Set(now.map(({ createUser }) => createUser?.shopId))) {
-      if (!shopId || asked.has(shopId)) continue
-      asked.add(shopId)
-      isOpenToOthers(shopId).then(isOpen => void (isOpen && openShops.value.add(shopId)), () => asked.delete(shopId))
+      if (!shopId || requested.has(shopId)) continue
+      requested.add(shopId)
+      isOpenToOthers(shopId).then(isOpen => void (isOpen && openShops.value.add(shopId)), () => requested.delete(shopId))
     }
   }, { immediate: true })
 

@@ -8,47 +8,47 @@ import { useRows } from '@/kit/cures/use-rows'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import { staffPeriod } from '../staff-period'
-import { firstChoice, orHerOwn } from './whose-logs'
+import { startWithOwnGroup, orOwnLogs } from './whose-logs'
 
 /** The service logs of a shop's employees in a period, and how many are still to be written. */
 export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
   const models = shallowRef<Models<'shop' | 'department' | 'position' | 'user'>>({})
-  const reader = shallowRef<SignedInUser>({})
+  const user = shallowRef<SignedInUser>({})
   const selection = shallowRef<ShopBarSelection>()
 
-  async function begin() {
+  async function loadSelection() {
     models.value = await metadata.get(['shop', 'department', 'position', 'user'])
-    reader.value = await metadata.getUser()
+    user.value = await metadata.getUser()
     const assigned = metadata.getShopAssigned()
-    const start = startSelection({ shops: shopsFor(models.value.shop, assigned), assigned, user: reader.value, wanted: shopId })
-    selection.value = firstChoice(start ?? { shop: [], department: [], user: [] }, reader.value, models.value.user)
+    const start = startSelection({ shops: shopsFor(models.value.shop, assigned), assigned, user: user.value, wanted: shopId })
+    selection.value = startWithOwnGroup(start ?? { shop: [], department: [], user: [] }, user.value, models.value.user)
   }
 
   const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays: 30 })
   range.choose(Date.now())
 
-  const asked = computed(() => staffPeriod(selection.value ?? {}, range))
-  const status = shallowRef<{ of: typeof asked.value; waitCount: number; finishCount: number; finishRate: number }>()
+  const query = computed(() => staffPeriod(selection.value ?? {}, range))
+  const status = shallowRef<{ of: typeof query.value; waitCount: number; finishCount: number; finishRate: number }>()
   const list = useRows(async page => {
-    if (!selection.value) await begin()
-    const question = asked.value
-    const reply = await getWaitLogs({ ...question, ...page })
+    if (!selection.value) await loadSelection()
+    const sent = query.value
+    const reply = await getWaitLogs({ ...sent, ...page })
     const { logs, logFillStatus } = reply.content ?? {}
-    if (logFillStatus && question === asked.value) status.value = { of: question, ...logFillStatus }
+    if (logFillStatus && sent === query.value) status.value = { of: sent, ...logFillStatus }
     return { ...reply, content: logs }
   }, { pageSize: 10, of: ['log', 'customer'] })
 
   function choose(chosen: ShopBarSelection) {
-    selection.value = orHerOwn(chosen, reader.value)
+    selection.value = orOwnLogs(chosen, user.value)
     void list.reload()
   }
 
   return {
-    ...list, models, reader, selection, choose, range,
-    /** Those of other days or staff aren't shown. */
+    ...list, models, user, selection, choose, range,
+    /** Missing while the loaded figures are those of another selection. */
     figures: computed(() => {
       const known = status.value
-      if (known?.of !== asked.value) return
+      if (known?.of !== query.value) return
       return [
         { key: 'waitCount', name: '待填写', value: known.waitCount },
         { key: 'finishCount', name: '已填写', value: known.finishCount },

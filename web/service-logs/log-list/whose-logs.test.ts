@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
-import { firstChoice, orHerOwn } from './whose-logs'
+import { startWithOwnGroup, orOwnLogs } from './whose-logs'
 
 const shop = [{ id: 11, name: '徐汇店' }]
 const staff: StaffUser[] = [
@@ -16,8 +16,8 @@ it.each<[string, SignedInUser, first: number[], none: number[]]>([
   ['an adviser with a group', { id: 1, managerRole: 'FIRST', shopId: 11, groupNo: 'g1' }, [1, 2], [1]],
   ['an adviser without one', { id: 1, managerRole: 'FIRST', shopId: 11 }, [1], [1]],
   ['a beautician', { id: 3, managerRole: 'SECOND', shopId: 11, groupNo: 'g2' }, [3], [3]],
-])('%s begins with some staff, and has others when nobody is chosen', (_, reader, first, none) => {
-  const nobody = { shop, department: [], user: [] }
+])('%s: the employees at first, and if none are selected', (_, user, first, none) => {
+  const empty = { shop, department: [], user: [] }
   const idsOf = ({ user }: { user: { id?: number }[] }) => user.map(({ id }) => id)
-  expect([idsOf(firstChoice(nobody, reader, staff)), idsOf(orHerOwn(nobody, reader))]).toEqual([first, none])
+  expect([idsOf(startWithOwnGroup(empty, user, staff)), idsOf(orOwnLogs(empty, user))]).toEqual([first, none])
 })

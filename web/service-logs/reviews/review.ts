@@ -4,8 +4,8 @@ import type { ListedReview } from '@/core/records/review'
 
 export const grades = ['GOOD', 'MEDIUM', 'BAD'] as const
 
-/** What the customer thought: a score of up to five, or a grade by the name and the picture that it had then. */
-export function verdictOf({ content, assessment }: ListedReview): { score?: number; text?: string; icon?: string } {
+/** Returns the score (up to 5), or the grade with the name and icon that it had when the review was written. */
+export function readRating({ content, assessment }: ListedReview): { score?: number; text?: string; icon?: string } {
   const [form] = content ?? []
   if (!form) return {}
   if (form.type === 'score') return { score: moneyMultiply(Number(assessment) || 0, 0.01) }
@@ -14,5 +14,5 @@ export function verdictOf({ content, assessment }: ListedReview): { score?: numb
   return { text: form.txtMap?.[grade] ?? '', icon: toImageUrl(`v15/score/comment_theme${form.iconTheme}_icon${grade + 1}.png`) }
 }
 
-export const staffOf = ({ propertyHistorys }: ListedReview) =>
+export const staffNames = ({ propertyHistorys }: ListedReview) =>
   (propertyHistorys ?? []).flatMap(({ billDetail }) => billDetail?.users ?? []).map(({ name }) => name).join('、')

@@ -9,12 +9,12 @@ import { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import { grades } from './review'
 
-/** The reviews of a shop and what they say together, all of them or those of a grade or of some scores. */
+/** The reviews of shops with their figures, optionally only those with a certain grade or score. */
 export function useReviews() {
   const config = useModel('serviceAssessments')
   const figures = shallowRef<ReviewTotals>()
   const shopId = ref('')
-  /** 0 for all grades, else their place from 1. */
+  /** 1 to 3 for a grade, 0 for all. */
   const grade = ref(0)
   const scores = ref<[from: number, to: number]>()
 
@@ -28,11 +28,11 @@ export function useReviews() {
     optType: 'APP' as const,
   }))
   const list = useRows(async page => {
-    const asked = query.value
-    const reply = await getReviews({ ...asked, ...page })
-    if (asked === query.value && reply.code === 'SUCCESS') figures.value = reply.content?.commentDetail ?? {}
+    const sent = query.value
+    const reply = await getReviews({ ...sent, ...page })
+    if (sent === query.value && reply.code === 'SUCCESS') figures.value = reply.content?.commentDetail ?? {}
     return { ...reply, content: reply.content?.items, count: reply.count ?? 0 }
-  }, { waits: true })
+  }, { waits: true, of: ['review', 'customer'] })
 
   const range = useDateRange(list.reload, { maxDays: 365 })
   const now = metadata.getTs()
@@ -40,7 +40,7 @@ export function useReviews() {
 
   async function choose({ shop }: ShopBarSelection) {
     if (!shop.length) return
-    // Without an answer, the configuration that the phone remembers counts.
+    // If it can't be loaded, the stored configuration is used.
     await metadata.get(['serviceAssessments']).catch(() => undefined)
     shopId.value = shop.map(({ id }) => id).join()
     void list.reload()

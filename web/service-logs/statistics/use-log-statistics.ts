@@ -7,7 +7,6 @@ import { useRows } from '@/kit/cures/use-rows'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import { staffPeriod } from '../staff-period'
 
-/** What the rows can be sorted by. */
 export const sorts = [
   { key: 'finishRate', text: '按完成度从高到低' },
   { key: 'taskCount', text: '按任务数从高到低' },

@@ -3,8 +3,8 @@ import type { LogTemplate } from '@/core/records/service-log'
 import { metadata } from '@/core/services'
 import type { AuditScope } from '../counts'
 
-/** The templates by which a shop writes, or one of its departments: each once. */
-export async function templatesOf({ shopId, departmentNo }: AuditScope): Promise<LogTemplate[]> {
+/** Loads the log templates of a shop or one of its departments, without duplicates. */
+export async function loadTemplates({ shopId, departmentNo }: AuditScope): Promise<LogTemplate[]> {
   const { department = [] } = await metadata.get(['department'])
   const numbers = departmentNo ? [departmentNo] : department.filter(each => each.shopId === shopId).map(({ no }) => no)
   const found = await Promise.all(numbers.map(async no =>

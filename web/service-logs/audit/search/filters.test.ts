@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { LogTemplate } from '@/core/records/service-log'
-import { faultIn, filtersOf, readSearch, writeSearch } from './filters'
+import { findFault, createFilters, readSearch, writeSearch } from './filters'
 
 const template: LogTemplate = {
   code: 'FACE', title: '面部', isVisible: 'N',
@@ -14,7 +14,7 @@ const template: LogTemplate = {
 }
 const days = ['2026-12-01', '2026-12-23']
 const filled = (values: Record<string, string[]>) =>
-  filtersOf(template, []).map(filter => ({ ...filter, value: values[filter.title] ?? [] }))
+  createFilters(template, []).map(filter => ({ ...filter, value: values[filter.title] ?? [] }))
 
 it.each<[string, Record<string, string[]>, string, string]>([
   ['the day of writing, and choices', { 创建日期: days, 重点: ['A', 'B'] }, '-1,2', '2026-12-01/2026-12-23,A/B'],
@@ -25,7 +25,7 @@ it.each<[string, Record<string, string[]>, string, string]>([
 ])('a search for %s comes back as it was', (_, values, keys, texts) => {
   const search = writeSearch('FACE', filled(values))
   expect(search).toEqual({ logTplCode: 'FACE', logTplParamKeys: keys, logTplParamValues: texts })
-  expect(writeSearch('FACE', readSearch(filtersOf(template, days), search))).toEqual(search)
+  expect(writeSearch('FACE', readSearch(createFilters(template, days), search))).toEqual(search)
 })
 
 it.each<[Record<string, string[]>, string | undefined]>([
@@ -35,4 +35,4 @@ it.each<[Record<string, string[]>, string | undefined]>([
   [{ 创建日期: [...days].reverse() }, '开始时间在大于结束时间'],
   [{ 记录: ['泛红/偏油'] }, '记录的关键词不能包含“,”或“/”'],
   [{ 次数: ['', '3'], 记录: ['泛红'], 创建日期: days }, undefined],
-])('%o: %s', (values, text) => expect(faultIn(filled(values))).toBe(text))
+])('%o: %s', (values, text) => expect(findFault(filled(values))).toBe(text))

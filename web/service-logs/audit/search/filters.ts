@@ -1,8 +1,8 @@
 import type { LogItem, LogTemplate } from '@/core/records/service-log'
 
-/** What a search wants of one question of a template: a word, choices, or a first and a last number, day or time. */
+/** The filter for a question of a template: a word, options, or a range of numbers, days or times. */
 export interface Filter {
-  /** Of the question in its template. */
+  /** The index of the question in its template. */
   place: number
   title: string
   kind: 'word' | 'choices' | 'number' | 'day' | 'time'
@@ -10,14 +10,14 @@ export interface Filter {
   value: string[]
 }
 
-/** As a search travels: the places of the questions, and what each is to be. */
+/** A search as the server expects it: the indexes of the questions, and the value for each. */
 export interface LogSearch {
   logTplCode: string
   logTplParamKeys: string
   logTplParamValues: string
 }
 
-/** The place of the day on which a log was written, which no template asks for. */
+/** The `place` of the creation date, which isn't a question of the template. */
 export const written = -1
 
 const kinds: Partial<Record<LogItem['type'], Filter['kind']>> = {
@@ -25,8 +25,8 @@ const kinds: Partial<Record<LogItem['type'], Filter['kind']>> = {
   radio: 'choices', checkbox: 'choices', RADIO_IMG: 'choices', CHECKBOX_IMG: 'choices',
 }
 
-/** The questions of a template that can be searched, after the day of writing. */
-export function filtersOf({ content }: LogTemplate, days: string[]): Filter[] {
+/** Creates the filters for the creation date and the questions that can be searched. */
+export function createFilters({ content }: LogTemplate, days: string[]): Filter[] {
   const day: Filter = { place: written, title: '创建日期', kind: 'day', choices: [], value: days }
   return [day, ...content.flatMap(({ type, title, format, options = [] }, place): Filter[] => {
     const kind = type === 'date' && format === 'time' ? 'time' : kinds[type]
@@ -38,7 +38,7 @@ export function filtersOf({ content }: LogTemplate, days: string[]): Filter[] {
 export const isFilled = ({ value }: Filter) => value.some(Boolean)
 const isRange = ({ kind }: Filter) => kind !== 'word' && kind !== 'choices'
 
-/** An open beginning is the word "null", an open end nothing. */
+/** A range without a start is written as "null/5", one without an end as "3". */
 const writeValue = (filter: Filter) =>
   filter.value.map(part => part || (isRange(filter) ? 'null' : '')).join('/').replace(/\/null$/, '')
 
@@ -51,7 +51,7 @@ export function writeSearch(logTplCode: string, filters: readonly Filter[]): Log
   }
 }
 
-/** The same filters with what a search wanted of them. */
+/** Returns the filters with the values of a search. */
 export function readSearch(filters: readonly Filter[], { logTplParamKeys, logTplParamValues }: LogSearch): Filter[] {
   const values = logTplParamValues.split(',')
   const wanted = new Map(logTplParamKeys.split(',').map((key, index) => [key, values[index] ?? '']))
@@ -63,10 +63,10 @@ export function readSearch(filters: readonly Filter[], { logTplParamKeys, logTpl
   })
 }
 
-/** What keeps filters from being sent, in words. */
-export function faultIn(filters: readonly Filter[]): string | undefined {
+/** Returns a message if a filter is invalid. */
+export function findFault(filters: readonly Filter[]): string | undefined {
   for (const { kind, title, value: [first = '', last = ''] } of filters) {
-    // These two signs part the answers of a search.
+    // These characters separate the values of a search.
     if (kind === 'word' && /[,/]/.test(first)) return `${title}的关键词不能包含“,”或“/”`
     if (kind === 'number') {
       if ([first, last].some(bound => bound && !/^\+?[1-9]\d*$/.test(bound))) return `${title}不是正整数！`

@@ -7,79 +7,79 @@ import type { LogTemplate } from '@/core/records/service-log'
 import { db, message, metadata } from '@/core/services'
 import { useLatest } from '@/kit/cures/use-latest'
 import type { AuditScope, StaffRow } from '../counts'
-import { templatesOf } from '../logs/templates'
-import { faultIn, filtersOf, isFilled, readSearch, writeSearch, written, type Filter, type LogSearch } from './filters'
+import { loadTemplates } from '../logs/templates'
+import { findFault, createFilters, isFilled, readSearch, writeSearch, written, type Filter, type LogSearch } from './filters'
 
-const stored = 'LOG_SEARCH_PARAMS'
+const storageKey = 'LOG_SEARCH_PARAMS'
 
-interface Given {
+interface SearchProps {
   scope: AuditScope
-  /** Whose logs the page shows. */
+  /** The employees in the table of the page. */
   rows?: readonly StaffRow[]
 }
 
-const daysOf = ({ startTime, endTime }: AuditScope) => [startTime, endTime].map(time => formatTime(time))
+const toDays = ({ startTime, endTime }: AuditScope) => [startTime, endTime].map(time => formatTime(time))
 
-/** A search for logs by what was answered. What was filled in stays with each template, and the last search on the phone. */
-export function useLogSearch(given: Given) {
+/** A search for service logs by their answers. Each template keeps its filters, and the phone the last search. */
+export function useLogSearch(props: SearchProps) {
   const template = shallowRef<LogTemplate>()
   const filters = ref<Filter[]>([])
-  const kept = new Map<string, Filter[]>()
+  const filtersByTemplate = new Map<string, Filter[]>()
   const staff = shallowRef<{ no: string; name: string }[]>([])
-  const last = () => parseJson<LogSearch | null>(db.getItem(stored)) ?? undefined
+  const readLastSearch = () => parseJson<LogSearch | null>(db.getItem(storageKey)) ?? undefined
 
-  const { answer: templates, failure, load } = useLatest(templatesOf)
-  const findTemplates = () => load(given.scope)
+  const { answer: templates, failure, load } = useLatest(loadTemplates)
+  const reload = () => load(props.scope)
 
-  const empty = (wanted: LogTemplate) => filtersOf(wanted, daysOf(given.scope))
+  const emptyFilters = (wanted: LogTemplate) => createFilters(wanted, toDays(props.scope))
 
   function choose(wanted: LogTemplate) {
-    if (template.value) kept.set(template.value.code, filters.value)
+    if (template.value) filtersByTemplate.set(template.value.code, filters.value)
     template.value = wanted
-    const search = last()
-    filters.value = kept.get(wanted.code)
-      ?? (search?.logTplCode === wanted.code ? readSearch(empty(wanted), search) : empty(wanted))
+    const search = readLastSearch()
+    filters.value = filtersByTemplate.get(wanted.code)
+      ?? (search?.logTplCode === wanted.code ? readSearch(emptyFilters(wanted), search) : emptyFilters(wanted))
   }
   watch(templates, now => {
     if (!now) return
-    const wanted = now.find(({ code }) => code === (template.value?.code ?? last()?.logTplCode)) ?? now[0]
+    const wanted = now.find(({ code }) => code === (template.value?.code ?? readLastSearch()?.logTplCode)) ?? now[0]
     if (wanted) choose(wanted)
     else template.value = undefined
   })
 
-  watch(() => given.scope, (now, before) => {
-    void findTemplates()
+  watch(() => props.scope, (now, before) => {
+    void reload()
     if (now.shopId !== before.shopId) staff.value = []
-    // The days of writing go along with the page's, unless she has chosen others.
-    const follow = (filter: Filter) =>
-      (filter.place === written && String(filter.value) === String(daysOf(before)) ? { ...filter, value: daysOf(now) } : filter)
-    filters.value = filters.value.map(follow)
-    kept.forEach((each, code) => kept.set(code, each.map(follow)))
+    // The creation date updatePeriods the page's period unless the user has changed it.
+    const updatePeriod = (filter: Filter) =>
+      (filter.place === written && String(filter.value) === String(toDays(before)) ? { ...filter, value: toDays(now) } : filter)
+    filters.value = filters.value.map(updatePeriod)
+    filtersByTemplate.forEach((each, code) => filtersByTemplate.set(code, each.map(updatePeriod)))
   })
-  void findTemplates()
+  void reload()
 
   function clear() {
-    db.removeItem(stored)
-    kept.clear()
+    db.removeItem(storageKey)
+    filtersByTemplate.clear()
     filters.value = filters.value.map(filter => ({ ...filter, value: [] }))
   }
 
-  /** An adviser looks among those whom the page shows her. */
-  function staffNos() {
+  /** Without a choice, advisers search the logs of the employees in the table. */
+  function searchedStaff() {
     if (staff.value.length) return staff.value.map(({ no }) => no).join()
-    return isAdviser(metadata.getMuser().managerRole) ? (given.rows ?? []).map(({ userNo }) => userNo).join() : ''
+    return isAdviser(metadata.getMuser().managerRole) ? (props.rows ?? []).map(({ userNo }) => userNo).join() : ''
   }
 
-  /** What to ask for, or nothing when something can't be asked: she has been told. */
-  function find(): ServiceLogQuery | undefined {
-    const fault = faultIn(filters.value)
+  /** Returns the query. If a filter is invalid, shows why and returns `undefined`. */
+  function buildQuery(): ServiceLogQuery | undefined {
+    const fault = findFault(filters.value)
     if (fault) return void message.error(fault)
     if (!template.value) return
     const search = writeSearch(template.value.code, filters.value)
-    db.setItem(stored, JSON.stringify(search))
-    const { shopId, departmentNo } = given.scope
+    db.setItem(storageKey, JSON.stringify(search))
+    const { shopId, departmentNo } = props.scope
     const [startTime, endTime] = filters.value.find(({ place }) => place === written)!.value
-    const userNos = staffNos()
+    const userNos = searchedStaff()
     return {
       shopId,
       ...(departmentNo && { departmentNo }),
@@ -90,5 +90,5 @@ export function useLogSearch(given: Given) {
     }
   }
 
-  return { templates, failure, findTemplates, template, filters, staff, choose, clear, find, isEmpty: computed(() => !filters.value.some(isFilled)) }
+  return { templates, failure, reload, template, filters, staff, choose, clear, buildQuery, isEmpty: computed(() => !filters.value.some(isFilled)) }
 }

@@ -70,4 +70,5 @@ export const targetPages = {
     reads: { employeeInfos: readEmployee, selectType: readOneOf('cash', 'consume') },
     needs: ['employeeInfos'],
   },
+  ranked: { load: () => import('./ranking/ranking-page.vue'), reads: { shopId: readId } },
 } satisfies PageEntries

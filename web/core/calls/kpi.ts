@@ -1,11 +1,13 @@
 import {
-  customerTarget, employeeDay, employeeMonth, employeeTargets, employeeTargetSummary, setTarget, type CustomerTarget,
-  type EmployeeDay, type EmployeeMonth, type EmployeeTargets, type EmployeeTargetSummary, type SetTarget,
+  customerTarget, employeeDay, employeeMonth, employeeTargets, employeeTargetSummary, ownRank, rankedEmployee, setTarget,
+  type CustomerTarget, type EmployeeDay, type EmployeeMonth, type EmployeeTargets, type EmployeeTargetSummary, type KpiCode,
+  type OwnRank, type RankedEmployee, type SetTarget,
 } from '../records/kpi'
+import type { ManagerRole } from '../records/staff'
 import { read, write } from '../request/calls'
 import { list, orNull, shape } from '../request/shape'
 import { metadata } from '../services'
-import type { Id } from '../wire'
+import type { EpochMs, Id } from '../wire'
 
 /** This month's targets for a customer, by employee. */
 export const getCustomerTargets = read<
@@ -60,3 +62,19 @@ export const getEmployeeTargets = read<
   arrives: orNull(employeeTargetSummary),
   sends: query => ({ ...query, scene: 'APP_QUERY_ONE' }),
 })
+
+/** Selects the employees to rank. Lists are joined with commas; a missing one selects all. */
+export interface RankingQuery {
+  kpiType: KpiCode
+  startTime: EpochMs
+  endTime: EpochMs
+  shopIds?: string
+  departmentNos?: string
+  positionNos?: string
+}
+export const getRanking = read<RankingQuery & { pageNum: number; pageSize: number }, RankedEmployee[]>(
+  'GET /report/{merchantId}/user_ranking', { arrives: list(rankedEmployee) })
+
+/** The user's own place. `currentPosition` is needed if all positions are ranked together. */
+export const getOwnRank = read<RankingQuery & { userId?: Id; currentPosition?: ManagerRole }, OwnRank | null>(
+  'GET /report/{merchantId}/user_ranking_detail', { arrives: orNull(ownRank) })

@@ -176,3 +176,24 @@ export interface SetTarget {
 export const setTarget = shape<SetTarget>({ year: number, month: number, userId: number, positionNo: text }, {
   id: number, shopId: number, userName: text, userNo: text, departmentNo: text, kpiType: text, kpi: figure,
 })
+
+/** An employee's place in a ranking. */
+export interface RankedEmployee {
+  userId: Id
+  shopId?: Id
+  departmentNo?: string
+  positionNo?: PositionNo
+  levelNo?: string
+  kpiCount?: Figure
+}
+export const rankedEmployee = shape<RankedEmployee>({ userId: number }, {
+  shopId: number, departmentNo: text, positionNo: text, levelNo: text, kpiCount: figure,
+})
+
+/** The user's own place. Without `userId` the user isn't ranked. */
+export interface OwnRank extends Partial<RankedEmployee> {
+  rank?: string
+}
+export const ownRank = shape<OwnRank>({}, {
+  userId: number, shopId: number, departmentNo: text, positionNo: text, levelNo: text, kpiCount: figure, rank: text,
+})

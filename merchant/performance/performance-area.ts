@@ -1,0 +1,5 @@
+import type { Area } from '../area'
+import { rankingRoutes } from './ranking-routes'
+
+/** What employees have achieved in a period, calculated from the bills. */
+export const performance: Area = { routes: [rankingRoutes] }

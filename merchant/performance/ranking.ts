@@ -1,0 +1,50 @@
+import type { RankedEmployee } from '@/core/records/kpi'
+import type { EpochMs, Id } from '@/core/wire'
+import type { Bill } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { isSelected } from '../scope'
+import { kpiCodes, measure } from '../targets/measure'
+
+export interface RankingScope {
+  /** Inclusive start and exclusive end. */
+  from: EpochMs
+  until: EpochMs
+  kpiType: (typeof kpiCodes)[number]
+  /** Shops, departments and positions; an empty list selects all. */
+  shopIds: string[]
+  departmentNos: string[]
+  positionNos: string[]
+}
+
+/** The employees who are credited with sales or services of a bill. */
+const creditedIn = ({ purchaseList, consumeList }: Bill): Set<Id> => new Set(
+  [...purchaseList.flatMap(({ billExtList }) => billExtList), ...consumeList]
+    .flatMap(({ billUserList }) => billUserList.map(({ userId }) => userId)))
+
+/** The employees with results, best first. Equal results keep the order of the staff. */
+export function rankEmployees(salon: Salon, { from, until, kpiType, ...scope }: RankingScope): RankedEmployee[] {
+  const isInPeriod = (time: EpochMs) => time >= from && time < until
+  const billsOf = new Map<Id, Bill[]>()
+  for (const bill of salon.bills.values()) {
+    // Repayments count on the day on which they are made.
+    const isCounted = isInPeriod(bill.submitTime) || bill.purchaseList.some(line => line.billExtList.some(each => isInPeriod(each.lastUpdateTs)))
+    if (!isCounted) continue
+    for (const userId of creditedIn(bill)) {
+      const bills = billsOf.get(userId)
+      if (bills) bills.push(bill)
+      else billsOf.set(userId, [bill])
+    }
+  }
+
+  return salon.staff.where(({ shopId, status }) => status === 'NORMAL' && isSelected(scope.shopIds, shopId))
+    .flatMap(({ id: userId, shopId, levels }) => {
+      const ranked = levels.filter(level =>
+        isSelected(scope.departmentNos, level.departmentNo) && isSelected(scope.positionNos, level.positionNo))
+      if (!ranked.length || !billsOf.has(userId)) return []
+      const value = measure(billsOf.get(userId)!, { from, until, userIds: [userId] })[kpiType]
+      return ranked.map(({ no: levelNo, positionNo, departmentNo }) => ({ userId, shopId, levelNo, positionNo, departmentNo, value }))
+    })
+    .filter(({ value }) => value > 0)
+    .sort((one, other) => other.value - one.value)
+    .map(({ value, ...employee }) => ({ ...employee, kpiCount: String(value) }))
+}

@@ -1,0 +1,15 @@
+import { daysAgo, formatTime, periodOf, type Period } from '@/core/format/dates'
+import type { EpochMs } from '@/core/wire'
+
+export const periodPresets = { 今日: ['day', 0], 昨日: ['day', -1], 本月: ['month', 0], 上月: ['month', -1] } as const
+export type PeriodPreset = keyof typeof periodPresets
+export const presetNames = Object.keys(periodPresets) as PeriodPreset[]
+
+export const presetPeriod = (name: PeriodPreset, now: EpochMs) => periodOf(periodPresets[name][0], now, periodPresets[name][1])
+
+/** "今日", "昨日", or the first and last day of the month: "28~03". */
+export function periodLabel({ start, end }: Period, now: EpochMs) {
+  const ago = daysAgo(start, now)
+  if (daysAgo(end, now) === ago && (ago === 0 || ago === 1)) return presetNames[ago]!
+  return `${formatTime(start, 'DD')}~${formatTime(end, 'DD')}`
+}

@@ -1,0 +1,88 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { RankingQuery } from '@/core/calls/kpi'
+import { periodOf, type Period } from '@/core/format/dates'
+import { isHeadOffice, servesCustomers } from '@/core/metadata/roles'
+import { useModels } from '@/core/metadata/use-model'
+import { db, metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
+import { rolesOfDepartments } from './roles'
+
+/** Storage key of the shops that head office has chosen. */
+export const rankingShopsKey = 'QYR_BUSINESS_RNKED'
+
+const models = ['userRankingConfig', 'kpiType', 'department', 'position'] as const
+
+/** Which employees are ranked, by which KPI and in which period. */
+export function useRanking() {
+  const config = useModels(models)
+  const { answer: user, failure, load: start } = useLatest(async () => {
+    const [user] = await Promise.all([metadata.getUser(), metadata.get(models)])
+    return user ?? metadata.getMuser()
+  })
+  void start()
+  const role = computed(() => user.value?.managerRole)
+  const choosesShops = computed(() => isHeadOffice(role.value))
+
+  const kpis = computed(() => (config.value.userRankingConfig?.userRankingConfigs ?? []).flatMap(ranking => {
+    const type = config.value.kpiType.find(({ code }) => code === ranking.kpiType)
+    return type && ranking.enableRanking === 'Y' ? [{ ...ranking, label: type.name }] : []
+  }))
+  const place = ref(0)
+  const kpi = computed(() => kpis.value[place.value] ?? kpis.value[0])
+
+  const allowsAllShops = computed(() => config.value.userRankingConfig?.enableAllRanking === 'Y')
+  const canSwitchScope = computed(() => {
+    const { enableUserCheck, enableManageCheck } = config.value.userRankingConfig ?? {}
+    const isAllowed = servesCustomers(role.value) ? enableUserCheck : enableManageCheck
+    return allowsAllShops.value && !choosesShops.value && isAllowed === 'Y'
+  })
+  const isOneShop = ref(true)
+  const chosenShops = ref<Id[]>([])
+  const shopIds = computed(() => {
+    if (choosesShops.value) return chosenShops.value
+    return isOneShop.value && user.value?.shopId ? [user.value.shopId] : []
+  })
+
+  const departments = computed(() =>
+    rolesOfDepartments(config.value.department, config.value.position, isOneShop.value ? shopIds.value : []))
+  const canChooseRole = computed(() => !!user.value && !servesCustomers(role.value) && kpi.value?.enableBlend !== 'Y')
+  const roleKey = ref('')
+  /** The chosen role, or the first one. */
+  const rankedRole = computed(() => {
+    const roles = departments.value.flatMap(({ roles }) => roles)
+    return roles.find(({ key }) => key === roleKey.value) ?? roles[0]
+  })
+
+  const period = shallowRef<Period>(periodOf('day', metadata.getTs()))
+  const periodLabel = ref('今日')
+
+  /** Missing until everything that it depends on has loaded. */
+  const query = computed((): RankingQuery | undefined => {
+    if (!user.value || !kpi.value || (choosesShops.value && !shopIds.value.length)) return
+    const { start: startTime, end: endTime } = period.value
+    const common = { kpiType: kpi.value.kpiType, startTime, endTime, shopIds: shopIds.value.join() || undefined }
+    if (kpi.value.enableBlend === 'Y') return common
+    return servesCustomers(role.value)
+      ? { ...common, departmentNos: user.value.departmentNo, positionNos: role.value }
+      : { ...common, departmentNos: rankedRole.value?.departmentNo, positionNos: rankedRole.value?.positionNo }
+  })
+
+  return {
+    user, failure, start, kpis, kpi, place, query, period, periodLabel,
+    choosesShops, allowsAllShops, canSwitchScope, isOneShop, departments, canChooseRole, rankedRole,
+    chooseRole: (key: string) => void (roleKey.value = key),
+    chooseShops(selection: ShopBarSelection) {
+      if (!selection.shop.length) return
+      chosenShops.value = selection.shop.map(({ id }) => id)
+      isOneShop.value = selection.shop.length === 1
+      roleKey.value = ''
+      db.setItem(rankingShopsKey, selection)
+    },
+    switchScope() {
+      isOneShop.value = !isOneShop.value
+      roleKey.value = ''
+    },
+  }
+}

@@ -1,15 +1,15 @@
-import type { RankedEmployee } from '@/core/records/kpi'
+import type { KpiCode, RankedEmployee } from '@/core/records/kpi'
 import type { EpochMs, Id } from '@/core/wire'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { isSelected } from '../scope'
-import { kpiCodes, measure } from '../targets/measure'
+import { measure } from '../targets/measure'
 
 export interface RankingScope {
   /** Inclusive start and exclusive end. */
   from: EpochMs
   until: EpochMs
-  kpiType: (typeof kpiCodes)[number]
+  kpiType: KpiCode
   /** Shops, departments and positions; an empty list selects all. */
   shopIds: string[]
   departmentNos: string[]

@@ -75,6 +75,12 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     else changes[keyOf(stored)] = { ...stored, kpi }
   }
 
+  // If a save succeeded but its response was lost, the changes arrive with the stored targets.
+  watch(answer, stored => {
+    const { changes } = form.draft.value
+    for (const target of stored ?? []) if (changes[keyOf(target)]?.kpi === target.kpi) delete changes[keyOf(target)]
+  })
+
   return {
     ...form, rows, failure, loading, reload, change,
     /** Whether the department has nobody to set targets for. */

@@ -1,0 +1,56 @@
+// @vitest-environment node
+import { expect, test } from 'vitest'
+import type { EmployeeDay, EmployeeMonth, EmployeeTargets, EmployeeTargetSummary, KpiTotals, SetTarget } from '@/core/records/kpi'
+import { lanxin } from '../demo/people'
+import { adviser, beautician, openTestServer, owner } from '../test-server'
+
+const { ask } = await openTestServer()
+const now = new Date()
+const department = 'shopId=11&departmentNo=FACE'
+const thisMonth = `${department}&year=${now.getFullYear()}&month=${now.getMonth() + 1}`
+const next = new Date(now.getFullYear(), now.getMonth() + 1)
+const nextMonth = { year: next.getFullYear(), month: next.getMonth() + 1 }
+const getMonths = async (who: typeof owner, month = thisMonth) =>
+  (await ask<EmployeeMonth[]>(who, `GET /report/${lanxin}/shop_kpi?${month}&pageNum=1&pageSize=20`)).content
+
+test.each([['owner', owner], ['adviser', adviser], ['beautician', beautician]])(
+  'the totals of the %s are those of the home page', async (_, who) => {
+    const [{ shopKpiTotalVOList: totals = [] }] = await getMonths(who)
+    const home = (await ask<KpiTotals>(who, `GET /cashier/${lanxin}/user_kpi/total?shopIdList=11&departmentNo=FACE`)).content
+    const valueOf = (code: string) => Math.round(Number(totals.find(({ kpiType }) => kpiType === code)!.kpiValue) * 100)
+    expect([valueOf('CASH'), valueOf('CONSUME'), valueOf('CUSTOMER_TIMES')])
+      .toEqual([home.totalCash, home.totalConsume, home.totalCustomerTimes])
+    expect(home.totalConsume).toBeGreaterThan(0)
+  })
+
+test('an employee’s last day, month and targets for customers say the same', async () => {
+  const month = (await getMonths(owner)).find(({ position }) => position === 'SECOND')!
+  const cash = month.shopKpiVOList.find(({ kpiType }) => kpiType === 'CASH')!
+  const days = (await ask<EmployeeDay[]>(owner, `GET /report/${lanxin}/user_kpi?${thisMonth}&userId=${month.userId}`)).content
+  const figures = days.flatMap(({ userKpiVoList }) => userKpiVoList.filter(({ kpiType }) => kpiType === 'CASH'))
+  expect(figures).toHaveLength(now.getDate())
+  expect([figures.at(-1)!.kpiCumulative, days[0]!.cash]).toEqual([cash.kpiValue, cash.kpiTarget])
+
+  const one = (await ask<EmployeeTargetSummary>(owner,
+    `GET /user/${lanxin}/user_kpi_detail?${thisMonth}&scene=APP_QUERY_ONE&userId=${month.userId}&pageNum=1&pageSize=500`)).content
+  expect([one.perf, one.kpi]).toEqual([Math.round(Number(cash.kpiValue) * 100), Number(cash.kpiTarget)])
+  const all = (await ask<{ data: EmployeeTargets[] }>(owner, `GET /user/${lanxin}/user_kpi_detail?${thisMonth}&scene=APP_QUERY_ALL`)).content
+  expect(all.data.find(({ userId }) => userId === month.userId)!.data).toEqual(one.data)
+})
+
+test('targets are saved once and all together; employees see their own', async () => {
+  const path = `/user/${lanxin}/user_kpi_config`
+  const query = `GET ${path}?${department}&year=${nextMonth.year}&month=${nextMonth.month}`
+  const entries = (await ask<SetTarget[]>(owner, query)).content
+  expect(entries.length).toBeGreaterThan(3)
+  expect(entries.every(({ kpiType }) => !kpiType)).toBe(true)
+
+  const [own] = await getMonths(beautician)
+  const target = { ...entries.find(({ userId }) => userId === own.userId)!, kpiType: 'CASH', kpi: '30000' }
+  expect((await ask(owner, `POST ${path}?dataRole=SHOP`, [target, { ...target, kpiType: 'CARD', kpi: '0' }])).code).toBe('INVALID_PARAMS')
+  expect((await ask(beautician, `POST ${path}?dataRole=SECOND`, [target])).code).toBe('AUTHORITY_FAIL')
+  expect((await ask<SetTarget[]>(owner, query)).content).toHaveLength(entries.length)
+
+  for (const kpi of ['30000', '30000']) expect((await ask(owner, `POST ${path}?dataRole=SHOP`, [{ ...target, kpi }])).code).toBe('SUCCESS')
+  expect((await ask<SetTarget[]>(beautician, query)).content.flatMap(({ kpi }) => kpi ?? [])).toEqual(['30000'])
+})

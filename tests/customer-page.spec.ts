@@ -103,11 +103,11 @@ test('an adviser assigns beauticians, not advisers; whoever is given up as inval
   await expect(tags).toBeVisible()
 })
 
-test('on a bad line she stays where she has gone, and hears that what she saved is safe', async ({ page, merchant }) => {
+test('on a slow connection the chosen tab stays open, and a record that could not be reloaded after a change says so', async ({ page, merchant }) => {
   const controls = controlsAt(merchant.url)
-  const herRecord = '?id='
+  const customerRecord = '?id='
   await signIn(page, personOf(merchant, 'Head office'))
-  await controls.delayNext({ path: herRecord, ms: 1500 })
+  await controls.delayNext({ path: customerRecord, ms: 1500 })
   await openCustomer(page, '13900000013')
   await page.getByRole('button', { name: '现金总额' }).click()
   await expect(page.getByRole('tab', { name: '资产' })).toBeVisible()
@@ -116,10 +116,9 @@ test('on a bad line she stays where she has gone, and hears that what she saved 
   await page.getByRole('tab', { name: '资料' }).click()
   await page.getByRole('button', { name: '为TA添加备注' }).click()
   await page.getByRole('textbox').last().fill('下次带女儿来')
-  await controls.failNext({ path: herRecord })
+  await controls.failNext({ path: customerRecord })
   await page.getByRole('button', { name: '保存' }).last().click()
-  await expect(page.getByText('已保存，最新资料还没有取到')).toBeVisible()
-  await page.getByRole('button', { name: '显示的不是最新资料' }).click()
+  await page.getByRole('button', { name: '资料可能不是最新' }).click()
   await expect(page.getByRole('button', { name: '下次带女儿来' })).toBeVisible()
 })
 

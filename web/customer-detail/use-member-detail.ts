@@ -2,7 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { getCustomerDetail } from '@/core/calls/customers'
 import type { CustomerDetail, CustomerPreview } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
-import { message, metadata } from '@/core/services'
+import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 
@@ -12,7 +12,7 @@ export function useMemberDetail(opened: CustomerPreview) {
     const weComUserId = metadata.getWxworkInfo('weComUserId')
     const reply = await getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER', ...(weComUserId ? { weComUserId } : {}) })
     return { record: contentOf(reply), at: reply.timestamp }
-  }, { of: 'action' })
+  }, { of: ['action', 'asset', 'bill', 'contact', 'customer', 'log', 'profile'] })
   const preview = shallowRef(opened)
   const isOld = ref(false)
   watch(loading, now => now || (isOld.value = !!answer.value && !!failure.value))
@@ -29,11 +29,6 @@ export function useMemberDetail(opened: CustomerPreview) {
     failure,
     loading,
     reload: () => load(preview.value.id),
-    /** Reloads the record after a change. */
-    async changed() {
-      await load(preview.value.id)
-      if (failure.value) message.showToast({ title: '已保存，最新资料还没有取到' })
-    },
     /** Shows another customer on the page. */
     async show(another: CustomerPreview) {
       preview.value = another

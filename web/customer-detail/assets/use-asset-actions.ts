@@ -4,18 +4,20 @@ import { updateCustomerCard, updateProperty } from '@/core/calls/assets'
 import { readTexts } from '@/core/json'
 import { can } from '@/core/metadata/permissions'
 import type { CustomerCard, CustomerProperty } from '@/core/records/assets'
+import type { CustomerDetail } from '@/core/records/customer'
 import type { Reply } from '@/core/wire'
 import { useSave } from '@/kit/cures/use-save'
 import { whileLoading } from '@/kit/cures/while-loading'
+import { untilReplaced } from '../until-replaced'
 
 interface Action {
   text: string
   key: () => unknown
 }
 
-/** What can be done with her cards and assets; `changed` reads her anew before a change counts as done. */
-export function useAssetActions(changed: () => unknown) {
-  const { save } = useSave((send: () => Promise<Reply>) => whileLoading(send()), changed)
+/** The menus of a customer's cards and assets. */
+export function useAssetActions(customer: () => CustomerDetail) {
+  const { save } = useSave((send: () => Promise<Reply>) => whileLoading(send()), () => whileLoading(untilReplaced(customer)))
 
   const actions = shallowRef<Action[]>([])
   const showActions = ref(false)

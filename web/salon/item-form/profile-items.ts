@@ -115,13 +115,18 @@ export function writeContent(item: Read<ProfileItem>): Content {
   return isUntouched ? stored.content! : writeAnswer(item, stored.options ?? [])
 }
 
-/** Returns the answers of a form for saving. Cleared answers are included, so that the server removes them. */
+const isChanged = ({ answer, stored }: Read<ProfileItem>) => !sameTexts(answer, readProfileItem(stored).answer)
+
+/**
+ * Returns the answers that were changed, for saving. The others may have been changed by the customer or a colleague since the
+ * form was loaded. Cleared answers are included, so that the server removes them.
+ */
 export function writeProfile(
   items: readonly Read<ProfileItem>[],
   { profileSetId, shopId, isScan }: { profileSetId: ProfileSet['id']; shopId?: Id; isScan: YesNo },
 ): ProfileAnswer[] {
   return items
-    .map(item => ({ item: item.stored, content: writeContent(item) }))
-    .filter(({ item, content }) => item.id || content.length)
-    .map(({ item: { id, profileItemId, type }, content }) => ({ id, profileSetId, shopId, profileItemId, type, content, isScan }))
+    .map(item => ({ item, content: writeContent(item) }))
+    .filter(({ item, content }) => (item.stored.id ? isChanged(item) : content.length > 0))
+    .map(({ item: { stored: { id, profileItemId, type } }, content }) => ({ id, profileSetId, shopId, profileItemId, type, content, isScan }))
 }

@@ -55,11 +55,14 @@ describe('an item of a customer’s file', () => {
     expect(writeContent(readProfileItem({ ...stored, content: undefined }))).toEqual(faces)
   })
 
-  it('is sent when there is an answer, or there was one', () => {
-    const items = [item('TEXT', { id: 7, content: ['x'] }), item('TEXT'), item('RADIO', { content: ['1'] })].map(each => readProfileItem(each))
+  it('is sent only if its answer was changed, so that the answers of others stay', () => {
+    const items = [
+      item('TEXT', { id: 7, content: ['x'] }), item('TEXT', { id: 8, content: ['y'] }), item('RADIO', { id: 9, content: ['gone'] }),
+      item('TEXT'), item('EXAMPLE_IMG', { options: faces }),
+    ].map(each => readProfileItem(each))
     items[0]!.answer = []
     expect(writeProfile(items, { profileSetId: 3, shopId: 5, isScan: 'N' }).map(({ id, content }) => [id, content]))
-      .toEqual([[7, []], [undefined, ['1']]])
+      .toEqual([[7, []], [undefined, faces]])
   })
 
   it('takes no more from a merchant’s style than the look of letters', () => {

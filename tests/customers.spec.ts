@@ -64,14 +64,14 @@ test('an adviser finds a customer, and tags all but two of three pages; what fai
   await search.getByRole('textbox').fill(one!.mobile!.slice(-4))
   await search.getByRole('textbox').press('Enter')
   await page.getByRole('dialog', { name: '搜索结果' }).getByRole('button', { name: one!.no }).click()
-  await expect(page.getByText('共 1 位顾客')).toBeVisible()
+  await expect(page.getByText('共1位顾客')).toBeVisible()
   await expect(rows(page)).toContainText([one!.name])
 
   await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).click()
   await search.getByRole('checkbox', { name: '会员', exact: true }).click()
   await search.getByRole('button', { name: '确认搜索' }).click()
   const members = await ask(page, { pageSize: 999, stageCodes: ['MEMBER'] })
-  await expect(page.getByText(`共 ${members.length} 位顾客`)).toBeVisible()
+  await expect(page.getByText(`共${members.length}位顾客`)).toBeVisible()
 
   await begin(page, '设置标签')
   await toEnd(page)
@@ -140,7 +140,7 @@ test("head office shares a leaver's customers out between two colleagues", async
   }
 
   await staff.filter({ hasText: leaver }).click()
-  await expect(page.getByText(`共 ${hers!.length} 位顾客`)).toBeVisible()
+  await expect(page.getByText(`共${hers!.length}位顾客`)).toBeVisible()
   await begin(page, '顾客分配')
   await chooseFor(first)
   await context.setOffline(true)
@@ -148,7 +148,7 @@ test("head office shares a leaver's customers out between two colleagues", async
   await expect(page.getByText('当前网络异常')).toBeVisible()
   await context.setOffline(false)
   await sheet.getByRole('button', { name: '确定' }).click()
-  await expect(page.getByText(`共 ${hers!.length - 20} 位顾客`)).toBeVisible()
+  await expect(page.getByText(`共${hers!.length - 20}位顾客`)).toBeVisible()
 
   await begin(page, '顾客分配')
   await expect.poll(async () => {

@@ -2,14 +2,16 @@ import type { Customer } from '@/core/records/customer'
 import type { CustomerSearch } from '@/core/records/customer-lists'
 import type { QuickChoice } from '@/salon/customer-list/quick-choice'
 
-/** What the customer list is asked to show. Without any it shows those of the choice that was made last. */
+/** The customers that the list shows: by default those of the last chosen shop and employees. */
 export interface ListRequest {
-  /** One customer, found in the search: she alone is shown. */
+  /** A customer found in the search box, who is then the only one in the list. */
   userInfo?: Customer
-  /** A search of the searcher, or the customers that a figure of another page has counted. */
+  /** A search, or the filter of a figure on another page. */
   search?: CustomerSearch
-  /** What those customers have in common, or who it is. */
+  /** What the customers have in common, or the name of the only one. */
   name?: string
-  /** Whose customers, for the page's head; it is not remembered for the other customer pages. */
+  /** The shop and employees. This choice isn't remembered for the other customer pages. */
   defaultOpt?: QuickChoice
+  /** The index of the sort option. */
+  sort?: number
 }

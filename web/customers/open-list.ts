@@ -3,17 +3,18 @@ import { router } from '@/core/services'
 import { convertSearch, type QuickChoice } from '@/salon/customer-list/quick-choice'
 import type { ListRequest } from './list-request'
 
-const asked = new WeakMap<QuickChoice, ReturnType<typeof searchCustomers>>()
+/** The requests that were sent before their page was created, by the choice it was opened with. */
+const firstPages = new WeakMap<QuickChoice, ReturnType<typeof searchCustomers>>()
 
-/** Opens the list of whom a figure has counted. The server answers while the page is being made. */
+/** Opens the list of the customers that a figure has counted. It requests them at once, while the page is being created. */
 export function openList(choice: QuickChoice, request: ListRequest) {
   const defaultOpt = { ...choice }
   const first = searchCustomers({ ...convertSearch(choice), ...request.search, pageNum: 1, pageSize: 20, sceneForm: 'memberList' })
-  // The page may not come to ask for it.
+  // The page may never use it.
   first.catch(() => undefined)
-  asked.set(defaultOpt, first)
+  firstPages.set(defaultOpt, first)
   return router.push({ name: 'memberList', params: { ...request, defaultOpt } })
 }
 
-/** The first customers of a list that was opened so. */
-export const firstOf = ({ defaultOpt }: ListRequest) => defaultOpt && asked.get(defaultOpt)
+/** Returns the request for the first page of a list that was opened by `openList`. */
+export const takeFirstPage = ({ defaultOpt }: ListRequest) => defaultOpt && firstPages.get(defaultOpt)

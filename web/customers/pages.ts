@@ -1,5 +1,5 @@
 import type { PageEntries } from '@/core/router/page-entries'
-import { readFlag, readJson } from '@/core/router/readers'
+import { readFlag, readJson, readNumber, readText } from '@/core/router/readers'
 import type { ListRequest } from './list-request'
 
 declare module '@/core/router/pages' {
@@ -17,7 +17,10 @@ declare module '@/core/router/pages' {
 }
 
 export const customerPages: PageEntries = {
-  memberList: { load: () => import('./member-list/member-list.vue'), reads: { userInfo: readJson, search: readJson, defaultOpt: readJson } },
+  memberList: {
+    load: () => import('./member-list/member-list.vue'),
+    reads: { userInfo: readJson, search: readJson, name: readText, defaultOpt: readJson, sort: readNumber },
+  },
   memberSchema: { load: () => import('./member-schema/member-schema.vue'), reads: { openSearch: readFlag, openAdd: readFlag } },
   memberAssign: () => import('./member-assign/member-assign.vue'),
 }

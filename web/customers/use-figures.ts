@@ -9,21 +9,24 @@ import { onPageShow } from '@/runtime/page'
 import { convertSearch, type QuickChoice } from '@/salon/customer-list/quick-choice'
 import type { MemberListState } from '@/salon/customer-list/use-member-list-state'
 
-/** Figures about the customers of a page's choice, as they stand each time she sees the page. */
-export function useFigures<Answer>(state: MemberListState, ask: (scope: CustomerScope) => Promise<Answer>, options?: { of: Subject }) {
+/** Figures about the customers of the chosen shop and employees. They reload each time the page is shown. */
+export function useFigures<Answer>(
+  state: MemberListState, request: (scope: CustomerScope) => Promise<Answer>, options: { of: Subject | Subject[] },
+) {
   const begin = useLatest(state.start)
-  const figures = useLatest(ask, options)
+  const figures = useLatest(request, options)
 
   async function load() {
     await begin.refresh()
     if (begin.failure.value) return
     state.follow()
     await figures.refresh(convertSearch(state.choice.value ?? {}))
-    // Figures that are there already stay, so the page itself doesn't say it.
+    // The old figures stay, so the page itself doesn't show the failure.
     if (figures.failure.value && figures.answer.value) message.error(figures.failure.value)
   }
+  // Another customer page may have changed the choice.
   onPageShow(load)
-  // Every figure leads to the list, whose code comes while she reads them.
+  // Every figure opens the list.
   const preload = () => void import('./member-list/member-list.vue').catch(() => undefined)
   onMounted(() => whenIdle(preload))
 
@@ -36,7 +39,7 @@ export function useFigures<Answer>(state: MemberListState, ask: (scope: Customer
   return {
     answer: figures.answer,
     failure,
-    /** For the `refresh-list` that the figures stand in. */
+    /** For the `refresh-list` around the figures. */
     listState: computed((): ListState => {
       if (figures.answer.value) return figures.loading.value ? 'refreshing' : 'end'
       return failure.value ? 'failed' : 'loading'

@@ -38,7 +38,7 @@ export const getCustomerSummary = read<CustomerScope, CustomerSummaryGroup[]>('G
 /** The number of customers that are assigned to nobody. */
 export const getCustomerPollingCount = read<CustomerScope, number>('GET /customer/{merchantId}/customer_polling', { arrives: number })
 export const getQueryConfig = read<void, SavedSearch[]>('GET /customer/{merchantId}/query_config', { arrives: list(savedSearch) })
-export const getDistributionSummary = read<CustomerScope, DistributionSummary>('GET /customer/{merchantId}/distribution_summary', {
+export const getDistributionSummary = read<CustomerScope & { pageNum: number; pageSize: number }, DistributionSummary>('GET /customer/{merchantId}/distribution_summary', {
   arrives: distributionSummary,
 })
 

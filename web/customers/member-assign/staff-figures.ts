@@ -3,11 +3,12 @@ import type { DistributionSummary } from '@/core/records/customer-lists'
 import type { PositionNo, SignedInUser, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 
-/** A member of staff in one of her positions, and how many customers she looks after in it. */
+/** An employee in one of their positions, and the number of customers assigned to them in it. */
 export interface StaffFigure {
   staff: StaffUser
   positionNo: PositionNo
-  count: number
+  /** `undefined` if it is unknown. */
+  count?: number
 }
 
 interface Place {
@@ -20,20 +21,20 @@ type Post = Omit<StaffFigure, 'count'>
 const adviser = (staff: StaffUser): Post => ({ staff, positionNo: 'FIRST' })
 const beautician = (staff: StaffUser): Post => ({ staff, positionNo: 'SECOND' })
 
-/** An adviser sees herself and the beauticians of her group. */
+/** Returns what an adviser sees: their own customers and those of the beauticians in their group. */
 function ownGroup(all: readonly StaffUser[], { no, shopId, groupUserNos = [] }: SignedInUser): Post[] {
   const group = all.filter(each => each.shopId === shopId && [no, ...groupUserNos].includes(each.no))
   const isMe = (staff: StaffUser) => staff.no === no
-  /** She works in the group that she leads. */
-  const worksToo = ({ groupNo, groupSubNo }: StaffUser) => !!groupNo && groupNo === groupSubNo
-  return [...group.filter(isMe).map(adviser), ...group.filter(staff => !isMe(staff) || worksToo(staff)).map(beautician)]
+  /** Whether an adviser also works as a beautician in the group. */
+  const isBeauticianToo = ({ groupNo, groupSubNo }: StaffUser) => !!groupNo && groupNo === groupSubNo
+  return [...group.filter(isMe).map(adviser), ...group.filter(staff => !isMe(staff) || isBeauticianToo(staff)).map(beautician)]
 }
 
-/** Advisers lead one group and may work in another. Beauticians without a second group work in the first. */
+/** Advisers lead the group of `groupNo`, beauticians work in that of `groupSubNo`. */
 const groupOf = ({ staff: { groupNo, groupSubNo }, positionNo }: Post) =>
-  String((isAdviser(positionNo) ? groupNo : (groupSubNo ?? groupNo)) ?? '')
+  String((isAdviser(positionNo) ? groupNo : groupSubNo) ?? '')
 
-/** Who works in the shop or department, group by group, an adviser before her beauticians; who has no group comes last. */
+/** Returns the employees of a shop or department group by group, advisers first. Employees without a group come last. */
 function wholeShop(all: readonly StaffUser[], { shopId, departmentNo }: Place): Post[] {
   const working = all.filter(staff =>
     staff.shopId === shopId && !hasLeft(staff) && (!departmentNo || staff.departmentNo === departmentNo))
@@ -47,15 +48,19 @@ function wholeShop(all: readonly StaffUser[], { shopId, departmentNo }: Place): 
 
 export const hasLeft = ({ status }: StaffUser) => status !== 'NORMAL'
 
-/** Staff and what they have. Who has left the shop stands last, for as long as customers are still in her hands. */
+/** Returns the employees with their numbers of customers. Former employees come last, if they still have customers. */
 export function staffFigures(
   detail: DistributionSummary['detail'],
   { staff, me, ...place }: Place & { staff: readonly StaffUser[]; me: SignedInUser },
 ): StaffFigure[] {
   const counts = new Map(detail.map(({ userNo, positionSeq, count }) => [`${userNo} ${positionSeq}`, count]))
-  const counted = (post: Post) => ({ ...post, count: counts.get(`${post.staff.no} ${isAdviser(post.positionNo) ? 0 : 1}`) ?? 0 })
+  /** The server lists only employees who have customers. */
+  const counted = (post: Post): StaffFigure => {
+    const key = `${post.staff.no} ${isAdviser(post.positionNo) ? 0 : 1}`
+    return { ...post, count: counts.has(key) ? counts.get(key) : 0 }
+  }
   if (isAdviser(me.managerRole)) return ownGroup(staff, me).map(counted)
   const leavers = staff.filter(each => each.shopId === place.shopId && hasLeft(each))
-  const left = leavers.flatMap(each => [adviser(each), beautician(each)]).map(counted).filter(({ count }) => count)
+  const left = leavers.flatMap(each => [adviser(each), beautician(each)]).map(counted).filter(({ count }) => count !== 0)
   return [...wholeShop(staff, place).map(counted), ...left]
 }

@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import { getCustomerPollingCount, getDistributionSummary } from '@/core/calls/customers'
 import { getPositionName } from '@/core/metadata/position-name'
-import { isAdviser } from '@/core/metadata/roles'
+import { isBeautician, leadsShops } from '@/core/metadata/roles'
 import type { CustomerScope } from '@/core/records/customer-lists'
 import type { PositionNo } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
@@ -13,27 +13,27 @@ import { openList } from '../open-list'
 import { useFigures } from '../use-figures'
 import { staffFigures, type StaffFigure } from './staff-figures'
 
-/** Here each member of staff has a figure of her own, so a choice of staff made elsewhere limits nothing. */
-async function askFigures({ shopIds, departments }: CustomerScope) {
+/** Loads the figures of a shop or department. Each employee has a row here, so chosen employees are ignored. */
+async function readFigures({ shopIds, departments }: CustomerScope) {
   const scope = { shopIds, departments }
   const [summary, pool] = await Promise.all([
-    getDistributionSummary(scope).then(contentOf),
+    getDistributionSummary({ ...scope, pageNum: 1, pageSize: 20 }).then(contentOf),
     getCustomerPollingCount(scope).then(contentOf),
   ])
-  return { summary, pool: pool ?? 0 }
+  return { summary, pool }
 }
 
-/** Who looks after how many customers, and how many nobody does. */
+/** The numbers of customers that are assigned to each employee, and to none. */
 export function useMemberAssign() {
   const state = useMemberListState()
-  const { answer, ...figures } = useFigures(state, askFigures)
+  const { answer, ...figures } = useFigures(state, readFigures, { of: 'customer' })
   const { config, user, role, choice, shopId } = state
 
   const departmentNo = () => choice.value?.department[0]?.no
   const positionName = (positionNo: PositionNo) =>
     getPositionName(shopId.value, departmentNo(), config.value.position, positionNo)
 
-  /** Staff chosen on another page would leave out some of those that the figure has counted. */
+  /** Opens the list without employees chosen on another page, which would leave out some of the counted customers. */
   const open = (request: Pick<ListRequest, 'name' | 'search'>, user: QuickChoice['user'] = []) =>
     openList({ ...choice.value!, user }, request)
 
@@ -42,14 +42,14 @@ export function useMemberAssign() {
     actions: useMemberListActions(state),
     ...figures,
     positionName,
-    /** Those of nobody at all, without an adviser, without a beautician. Whoever has only her own customers sees none of the last. */
+    /** Customers without any employee, without an adviser, and without a beautician. Only their managers see the last two. */
     heads: computed(() => {
-      const { summary, pool = 0 } = answer.value ?? {}
+      const { summary, pool } = answer.value ?? {}
       return [
         { name: '公海客', count: pool, search: { internationalCustomer: 'Y' } },
-        { name: `未分配${positionName('FIRST')}`, count: isAdviser(role.value) ? 0 : (summary?.noUserCount ?? 0), search: { unabsorbedAdviser: 'Y' } },
-        { name: `未分配${positionName('SECOND')}`, count: summary?.noSubOrThdUserCount ?? 0, search: { unabsorbedUser: 'Y' } },
-      ] satisfies (ListRequest & { count: number })[]
+        { name: `未分配${positionName('FIRST')}`, count: leadsShops(role.value) ? summary?.noUserCount : 0, search: { unabsorbedAdviser: 'Y' } },
+        { name: `未分配${positionName('SECOND')}`, count: isBeautician(role.value) ? 0 : summary?.noSubOrThdUserCount, search: { unabsorbedUser: 'Y' } },
+      ] satisfies (ListRequest & { count?: number })[]
     }),
     rows: computed(() => staffFigures(answer.value?.summary?.detail ?? [], {
       staff: config.value.user ?? [], me: user.value, shopId: shopId.value, departmentNo: departmentNo(),

@@ -5,13 +5,13 @@ import { gradeTree } from '@/salon/customer-list/grades'
 import type { BatchAction, MemberListActions } from '@/salon/customer-list/use-member-list-actions'
 import type { MemberListState } from '@/salon/customer-list/use-member-list-state'
 
-/** Something that some customers are given out of a tree. */
+/** A choice from a tree that applies to several customers. */
 export interface BatchChoice {
   title: string
-  /** What to say when nothing is chosen. */
+  /** Message if nothing is chosen. */
   none: string
   isSingle?: boolean
-  /** With what they have in common chosen. */
+  /** Returns the tree, in which everything is selected that all customers have. */
   tree: () => TagNode[]
   send: (codes: string[], customerIds: Id[]) => Promise<Reply>
 }
@@ -24,7 +24,7 @@ export const batchChoices = (
     title: '设置标签',
     none: '请选择一个标签！',
     tree: () => chooseTags(tags.value, sharedTags.value, 'code'),
-    /** Tags that the shop doesn't use couldn't be chosen: those that all of them have stay theirs. */
+    /** Keeps shared tags that the shop doesn't offer, since they couldn't be selected. */
     send(codes, customerIds) {
       const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
       const wanted = [...codes, ...sharedTags.value.filter(code => !offered.includes(code))]

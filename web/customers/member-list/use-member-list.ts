@@ -3,22 +3,25 @@ import { searchCustomers } from '@/core/calls/customers'
 import type { Customer } from '@/core/records/customer'
 import { useRows } from '@/kit/cures/use-rows'
 import { convertSearch, type QuickChoice } from '@/salon/customer-list/quick-choice'
-import type { CustomerSort } from '@/salon/customer-list/sorts'
+import { sorts, type CustomerSort } from '@/salon/customer-list/sorts'
 import { useMemberListActions } from '@/salon/customer-list/use-member-list-actions'
 import { useMemberListState } from '@/salon/customer-list/use-member-list-state'
 import type { ListRequest } from '../list-request'
-import { firstOf } from '../open-list'
+import { takeFirstPage } from '../open-list'
 
 const sceneForm = 'memberList'
 
-/** The customers that the page was opened with, page by page, and the actions of the list. */
-export function useMemberList(first: ListRequest) {
+/**
+ * The customers that the page was opened with, page by page, and the actions of the list. `keep` stores what the list shows, for
+ * when the page is reloaded.
+ */
+export function useMemberList(first: ListRequest, keep: (request: ListRequest) => void = () => undefined) {
   const state = useMemberListState(first.defaultOpt)
   const request = shallowRef(first)
-  const sort = shallowRef<CustomerSort>()
+  const sort = shallowRef<CustomerSort | undefined>(sorts[first.sort ?? -1])
   /** The customer found in the search, who is shown without a request the first time. */
   let shown: Customer | undefined
-  let ahead = firstOf(first)
+  let ahead = takeFirstPage(first)
 
   const list = useRows<Customer>(async page => {
     const customers = ahead
@@ -37,22 +40,23 @@ export function useMemberList(first: ListRequest) {
   const { rows, total, reload } = list
   const actions = useMemberListActions(state, rows, () => total.value ?? 0)
 
-  /** Shows other customers, in the server's order. */
-  function show(now: ListRequest) {
+  function showSorted(now: ListRequest, order?: CustomerSort) {
     request.value = now
-    sort.value = undefined
+    sort.value = order
+    const { userInfo, search, name, defaultOpt } = now
+    keep({ userInfo, search, name, defaultOpt, sort: order && sorts.indexOf(order) })
     return reload()
   }
+
+  /** Shows other customers, in the server's order. */
+  const show = (now: ListRequest) => showSorted(now)
 
   function choose(choice: QuickChoice) {
     state.choose(choice)
     return show({})
   }
 
-  function sortBy(now: CustomerSort) {
-    sort.value = now
-    return reload()
-  }
+  const sortBy = (order: CustomerSort) => showSorted(request.value, order)
 
   const search = computed(() => request.value.search ?? {})
   return {

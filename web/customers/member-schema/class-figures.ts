@@ -3,10 +3,11 @@ import type { CustomerSummaryGroup } from '@/core/records/customer-lists'
 import type { CustomerScheme } from '@/salon/customer-list/use-member-list-state'
 
 export interface ClassFigure extends CustomerClass {
-  count: number
+  /** `undefined` if it is unknown. */
+  count?: number
 }
 
-/** How many customers are in each class of a type. */
+/** The number of customers in each class of a type. */
 export interface ClassGroup {
   code: string
   name: string
@@ -18,8 +19,8 @@ export const memberStages = ['MEMBER', 'DANGER']
 const otherStages = ['POTENTIAL', 'TRIAL']
 
 /**
- * The figures of the types that the shop uses, in the order of the server's answer; what that leaves out counts nobody.
- * Members are the first of the stages.
+ * Returns the figures of the class types that the shop uses, in the order of the server's answer. The server leaves out classes
+ * without customers. Members are the first of the stages.
  */
 export function classFigures(summary: readonly CustomerSummaryGroup[], { classifyType, classify }: CustomerScheme): ClassGroup[] {
   const placeOf = (code?: string) => {
@@ -30,11 +31,17 @@ export function classFigures(summary: readonly CustomerSummaryGroup[], { classif
     const detail = summary[placeOf(code)]?.detail ?? []
     const figures = classify
       .filter(({ typeCode }) => typeCode === code)
-      .map(each => ({ ...each, count: detail.find(({ classifyCode }) => classifyCode === each.code)?.count ?? 0 }))
+      .map(each => {
+        const figure = detail.find(({ classifyCode }) => classifyCode === each.code)
+        return { ...each, count: figure ? figure.count : 0 }
+      })
     const stages = [...memberStages, ...otherStages].flatMap(stage => figures.find(each => each.code === stage) ?? [])
     return { code, name, classes: code === 'STAGE' ? stages : figures }
   })
 }
 
+/** Returns the number of members, or `undefined` if a part of it is unknown. */
 export const countMembers = ({ classes }: ClassGroup) =>
-  classes.reduce((sum, { code, count }) => sum + (memberStages.includes(code) ? count : 0), 0)
+  classes
+    .filter(({ code }) => memberStages.includes(code))
+    .reduce<number | undefined>((sum, { count }) => (sum === undefined || count === undefined ? undefined : sum + count), 0)

@@ -11,7 +11,7 @@ import { openList } from '../open-list'
 import { useFigures } from '../use-figures'
 import { classFigures } from './class-figures'
 
-async function askFigures(scope: CustomerScope) {
+async function readFigures(scope: CustomerScope) {
   const [summary, newCustomers, todos] = await Promise.all([
     getCustomerSummary(scope).then(contentOf),
     getDistributionCount(scope).then(contentOf),
@@ -20,13 +20,13 @@ async function askFigures(scope: CustomerScope) {
   return { summary: summary ?? [], newCustomers: newCustomers ?? 0, todos: todos ?? [] }
 }
 
-/** How many customers there are of each stage and class, and what is to be done about them. */
+/** The numbers of customers in each stage and class, and the to-dos about them. */
 export function useMemberSchema() {
   const state = useMemberListState()
   const { answer, ...figures } = useFigures(state, async scope => {
-    const [figures] = await Promise.all([askFigures(scope), state.scheme.value || state.loadScheme()])
+    const [figures] = await Promise.all([readFigures(scope), state.scheme.value || state.loadScheme()])
     return figures
-  }, { of: 'action' })
+  }, { of: ['action', 'customer'] })
 
   return {
     state,
@@ -36,7 +36,7 @@ export function useMemberSchema() {
     todos: computed(() => answer.value?.todos ?? []),
     /** Customers lately assigned to the user. */
     newCustomers: computed(() => (servesCustomers(state.role.value) ? (answer.value?.newCustomers ?? 0) : 0)),
-    /** The customers that a figure has counted. */
+    /** Opens the customers that a figure has counted. */
     open: (name: string, search: CustomerSearch) =>
       openList(state.choice.value!, { name, search }),
   }

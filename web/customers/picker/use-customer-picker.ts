@@ -7,18 +7,18 @@ import { useRows } from '@/kit/cures/use-rows'
 import type { SearchEntrance } from '../search/search-body'
 
 export interface PickFrom {
-  /** Of which shop; 0 and less stand for none. */
+  /** The shop of the listed customers. 0 and negative ids mean none. */
   currentShopId?: Id
   searchEntrance?: SearchEntrance
-  /** Those who bring other customers come first. */
+  /** Lists inviters first. */
   invitersFirst?: boolean
   onlyInvite?: boolean
   singleSelect?: boolean
-  /** Who is chosen when it opens. */
+  /** The initial selection. */
   chosen?: readonly Customer[]
 }
 
-/** Whose customers are offered: whoever brings others may belong to any shop. */
+/** Returns the filter for the customers that are offered. Without a shop, inviters can be customers of any shop. */
 export function pickerBody({ currentShopId = -1, searchEntrance, invitersFirst, onlyInvite }: PickFrom): CustomerSearch {
   const inShop = { shopIds: [currentShopId] }
   const place = {
@@ -33,7 +33,7 @@ export function pickerBody({ currentShopId = -1, searchEntrance, invitersFirst, 
   }
 }
 
-/** Customers to choose one or several of. */
+/** The list of customers, and those that the user has chosen. */
 export function useCustomerPicker(from: PickFrom) {
   const chosen = shallowRef<Customer[]>([...(from.chosen ?? [])])
   const isChosen = ({ id }: Customer) => chosen.value.some(each => each.id === id)
@@ -50,7 +50,7 @@ export function useCustomerPicker(from: PickFrom) {
     chosen,
     isChosen,
     toggle,
-    /** Adds somebody found by the search; whoever is chosen stays so. */
+    /** Adds a customer found in the search to the selection. */
     add: (customer: Customer) => isChosen(customer) || toggle(customer),
     names: computed(() => {
       const some = chosen.value.slice(0, 2).map(({ name }) => name).join('、')

@@ -6,28 +6,29 @@ import type { AssignedStaff, SignedInUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import { isAlphanumeric } from '@/kit/validate'
 
-/** What is typed of a new customer. */
+/** The input of the registration form. */
 export interface NewCustomer {
   name: string
   mobile: string
-  /** Number of her file. */
+  /** The archive number. */
   no: string
   gender: 'F' | 'M'
   departmentNo: string
   sourceCode: string
-  /** Who will look after her. */
+  /** The employees to assign. */
   users: AssignedStaff[]
   birthYear?: number
   birthDay?: string
   birthType?: 'S' | 'L'
-  /** Who has brought her. */
+  /** The customer who recommended the salon. */
   inviter?: Customer
   remark: string
 }
 
+/** The code of the source "recommended by a customer". */
 export const byInvitation = 'INVITE'
 
-/** What is wrong with it, the first thing first. */
+/** Returns the first problem of the input, or an empty text. */
 export function findMistake(typed: NewCustomer, hasDepartments: boolean) {
   const { name, mobile, sourceCode, departmentNo, no, remark } = typed
   if (!name.trim()) return '请输入姓名！'
@@ -39,7 +40,7 @@ export function findMistake(typed: NewCustomer, hasDepartments: boolean) {
   return remark.length > 100 ? '请输入1-100个字符备注内容' : ''
 }
 
-/** The request that registers her; whoever registers her looks after her. A shop of -1 stands for head office. */
+/** Returns the request that registers a customer. Advisers and beauticians are assigned to customers they register. A shop of -1 means head office. */
 export function creationOf(typed: NewCustomer, shopId: Id, me: SignedInUser): CustomerCreation {
   const { inviter, remark, users, birthYear, birthDay, birthType = 'S', ...rest } = typed
   return {
@@ -56,7 +57,7 @@ export function creationOf(typed: NewCustomer, shopId: Id, me: SignedInUser): Cu
   }
 }
 
-/** The fields that differ between two versions of a registration, as a change of the registered customer. */
+/** Returns the differences between two versions of a registration, as a change of the registered customer. */
 export function changesOf(before: CustomerCreation, { inviteCustomerId, ...now }: CustomerCreation): Omit<CustomerChange, 'customerIds'> {
   const changed = Object.entries(now).filter(([name, value]) => JSON.stringify(value) !== JSON.stringify(before[name as keyof CustomerCreation]))
   return {

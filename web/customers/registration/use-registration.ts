@@ -49,10 +49,11 @@ export function useRegistration({ shopId, name = '', askAboutInvalid, onRegister
     ;[config.value, me.value] = await Promise.all([metadata.get(models), metadata.getUser()])
     sources.value = config.value.source ?? []
     const isUntouched = !isChanged()
-    const { managerRole, no = '' } = me.value
-    const mine = staff.value.find(({ positionNo }) => positionNo === managerRole)?.staff.some(each => each.no === no)
-    if (mine) draft.value.users = [{ positionNo: managerRole as 'FIRST' | 'SECOND', no }]
-    if (departments.value.length === 1) draft.value.departmentNo = departments.value[0]!.no
+    const { managerRole, no = '', departmentNo } = me.value
+    const own = departments.value.length === 1 ? departments.value[0] : departments.value.find(each => each.no === departmentNo)
+    draft.value.departmentNo ||= own?.no ?? ''
+    const isOffered = staff.value.find(({ positionNo }) => positionNo === managerRole)?.staff.some(each => each.no === no)
+    if (isOffered && !draft.value.users.length) draft.value.users = [{ positionNo: managerRole as 'FIRST' | 'SECOND', no }]
     if (isUntouched) markSaved()
   }
   const { failure, load } = useLatest(start)

@@ -4,33 +4,33 @@ import type { CustomerSearch } from '@/core/records/customer-lists'
 import { metadata } from '@/core/services'
 import type { Id, YesNo } from '@/core/wire'
 
-/** What a customer is searched for, where it isn't simply to open her: the server limits and orders by it. */
+/** Why the search was opened; empty for just viewing a customer. The server limits and sorts the result accordingly. */
 export type SearchEntrance = '' | 'INVITATION' | 'GIFT' | 'RESERVATION' | 'CASHIER'
 
 export interface SearchFor {
-  /** The page that searches, for the server's statistics. */
+  /** Name of the page, for the server's statistics. */
   sceneForm: string
   shopId?: Id
   searchEntrance?: SearchEntrance
-  /** Those who bring other customers come first. */
+  /** Lists inviters first. */
   invitersFirst?: boolean
   onlyInvite?: boolean
-  /** To tie a WeChat contact to: those who have one already are left out. */
+  /** Finds a customer to link a WeChat contact to. Customers who are linked already are left out. */
   forBinding?: boolean
-  /** Whom a WeChat contact may be: they are offered while no name is typed. */
+  /** Customers that a WeChat contact may be. They are offered until something is typed. */
   cIds?: readonly Id[]
-  /** Whether the server leaves out whom she has no rights to; it does as it sees fit without a word. */
+  /** Whether the server leaves out customers that the user can't see. By default the server decides. */
   isDataAccess?: YesNo
 }
 
-/** Whether an owner may book customers of her region alone: the merchant keeps regions, and she has no right beyond hers. */
+/** Whether a shop owner can only book customers of their own region. */
 export async function isRegionLimited() {
   const [{ merchant }, { managerRole }] = await Promise.all([metadata.get(['merchant']), metadata.getUser()])
   const [own] = (merchant ?? []) as { enableRegion?: string }[]
   return isShopOwner(managerRole) && can('findCustomersOfOtherShops') && own?.enableRegion === 'Y' && !can('bookCustomersOfOtherRegions')
 }
 
-/** The request for a keyword; without one only for the customers that were named. */
+/** Returns the request for a keyword or, without one, for the customers of `cIds`. */
 export function searchBody(search: SearchFor, keyword: string, inRegion = false): CustomerSearch {
   const { shopId = -1, searchEntrance, cIds = [], forBinding, isDataAccess } = search
   const isByIds = cIds.length > 0 && !keyword

@@ -9,7 +9,7 @@ import { showFailure } from '@/kit/cures/show-failure'
 import { groupsOf, keepsSixPhases, tagTree } from '@/salon/customer-list/trees'
 import type { CustomerScheme } from '@/salon/customer-list/use-member-list-state'
 
-/** What was searched for last, to be offered again. */
+/** Storage key of the last search, which is selected again the next time. */
 const memoryKey = 'QYR_BUSINESS_quickSearch'
 interface Memory {
   classSelect?: string[]
@@ -19,11 +19,11 @@ interface Memory {
 export type SearchMode = 'memberClass' | 'tags'
 const fields = { memberClass: 'classSelect', tags: 'tagSelect' } as const
 
-/** What the merchant has saved, once it is known: the next search box shows it at once. */
+/** The merchant's saved searches, kept so that the next search shows them at once. `undefined` until they have loaded. */
 const saved = perUser(() => shallowRef<SavedSearch[]>())
 
-/** A search of a few taps: one the merchant has saved, or by classes or tags. */
-export function useSearcher(scheme: () => CustomerScheme | undefined, hand: (search: CustomerSearch, name: string) => void) {
+/** Searches without typing: by classes, by tags, or with a search that the merchant has saved. */
+export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: (search: CustomerSearch, name: string) => void) {
   const mode = ref<SearchMode>('memberClass')
   const stored = db.getItem<Memory>(memoryKey) || {}
   const picked = ref({ memberClass: stored.classSelect ?? [], tags: stored.tagSelect ?? [] })
@@ -40,17 +40,17 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, hand: (sea
     if (!tag.length || !(tagType.length || keepsSixPhases())) return []
     return tagTree({ types: tagType, tags: tag, phasesName: '顾客六期管理' })
   })
-  /** What is chosen of what is offered here, in its order. */
+  /** The selected classes or tags, without those that the shop doesn't offer. */
   const chosenItems = computed(() =>
     groups.value.flatMap(({ children = [] }) => children).filter(({ key }) => picked.value[mode.value].includes(String(key))))
   const chosen = computed(() => chosenItems.value.map(({ key }) => String(key)))
 
-  /** One class of each type, any number of tags. */
+  /** Selects or deselects a class or tag. Only one class of each type can be selected. */
   function tap(key: string) {
     const codes = picked.value[mode.value]
     const group = groups.value.find(({ children }) => children?.some(child => child.key === key))
-    const givesWay = (code: string) => mode.value === 'memberClass' && !!group?.children?.some(child => child.key === code)
-    picked.value[mode.value] = codes.includes(key) ? codes.filter(code => code !== key) : [...codes.filter(code => !givesWay(code)), key]
+    const isReplaced = (code: string) => mode.value === 'memberClass' && !!group?.children?.some(child => child.key === code)
+    picked.value[mode.value] = codes.includes(key) ? codes.filter(code => code !== key) : [...codes.filter(code => !isReplaced(code)), key]
   }
 
   function remember(codes: string[]) {
@@ -68,19 +68,19 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, hand: (sea
     const name = chosenItems.value.map(each => each.name).join('、')
     if (mode.value === 'tags') {
       remember(chosen.value)
-      return hand({ tags: chosen.value }, name)
+      return onSearch({ tags: chosen.value }, name)
     }
     const isStage = (code: string) => scheme()?.classify.find(each => each.code === code)?.type === 'DEFAULT'
     const stageCodes = chosen.value.filter(isStage).slice(-1)
     const classifyCodes = chosen.value.filter(code => !isStage(code))
     remember([...stageCodes, ...classifyCodes])
-    hand({ stageCodes: stageCodes.length ? stageCodes : null, classifyCodes: classifyCodes.length ? classifyCodes : null }, name)
+    onSearch({ stageCodes: stageCodes.length ? stageCodes : null, classifyCodes: classifyCodes.length ? classifyCodes : null }, name)
   }
 
   function searchSaved({ detail, name }: SavedSearch) {
     const search = typeof detail === 'string' ? parseJson(detail) : detail
-    if (isRecord(search)) hand(search as CustomerSearch, name)
-    else message.error('该搜索条件已失效')
+    if (isRecord(search)) onSearch(search as CustomerSearch, name)
+    else message.error('该搜索条件已失效，请重新选择条件')
   }
 
   return { saved, mode, groups, chosen, tap, reset, search, searchSaved }

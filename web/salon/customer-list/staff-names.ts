@@ -19,11 +19,13 @@ function byNumber(staff: readonly StaffUser[]) {
   return numbers
 }
 
-/** The names of a customer's staff. Staff numbers repeat between shops, so employees of the customer's shop come first. */
+/**
+ * Returns the names of a customer's employees. Staff numbers repeat between shops, so an employee of another shop is never named.
+ */
 export function staffNames({ shopId, users }: Customer, staff: readonly StaffUser[] = useModel('user').value) {
   const found = (users ?? []).flatMap(({ no }) => {
     const sameNumber = (no && byNumber(staff).get(String(no))) || []
-    return sameNumber.find(each => Number(each.shopId) === Number(shopId)) ?? sameNumber[0] ?? []
+    return sameNumber.find(each => Number(each.shopId) === Number(shopId)) ?? []
   })
   return found.map(({ name }) => name).join('、')
 }

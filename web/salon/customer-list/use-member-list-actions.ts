@@ -30,6 +30,7 @@ const offers = {
   add: { text: '新增顾客' },
   invitation: { text: '邀客管理', opens: 'invitation' },
   comments: { text: '顾客服务评价', isFor: leadsShops, opens: 'memberComment' },
+  contact: { text: '联系客服' },
 } satisfies Record<string, Offer>
 
 export type ListAction = keyof typeof offers

@@ -24,7 +24,7 @@ export const isSame = (one: AssignedStaff, other: AssignedStaff) =>
 /** Advisers can assign customers to themselves and to the beauticians of their group. */
 function isOffered(staff: StaffUser, position: PositionNo, { managerRole, no, groupNo }: SignedInUser) {
   if (!isAdviser(managerRole)) return true
-  return isAdviser(position) ? same(staff.no, no) : !!groupNo && [staff.groupSubNo, staff.groupNo].includes(groupNo)
+  return isAdviser(position) ? same(staff.no, no) : !!groupNo && same(staff.groupSubNo, groupNo)
 }
 
 /** Adds the number to employees with the same name. */

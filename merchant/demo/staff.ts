@@ -59,6 +59,7 @@ export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSiz
         shopId,
         departmentNo,
         groupNo: adviser.groupNo,
+        groupSubNo: adviser.groupNo,
         isReservation: 'Y',
         levels: [level('SECOND', departmentNo, index < 3)],
       })

@@ -1,13 +1,13 @@
 import { can, type Permission } from '@/core/metadata/permissions'
 
-/** A place on a customer's page; other pages and pushes name tabs by these codes. */
+/** A tab of a customer's page, by the code that other pages and push notifications use. */
 export interface DetailPlace {
   tab: number
-  /** What the tab shows of several things, such as a kind of records. */
+  /** The view of the tab, such as a kind of records. */
   view?: number
 }
 
-/** What a tab shows of several things, by the number that places name it with. */
+/** A view of a tab. */
 export interface TabView {
   text: string
   key: number
@@ -17,11 +17,10 @@ export interface DetailTab {
   code: number
   label: string
   permission?: Permission
-  /** Another tap on the tab offers these. */
+  /** Another tap on the tab offers a choice of these. */
   views?: TabView[]
 }
 
-/** In the order in which they stand on the page. */
 const tabs: DetailTab[] = [
   { code: 0, label: '资料' },
   { code: 1, label: '资产' },

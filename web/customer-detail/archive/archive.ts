@@ -6,7 +6,7 @@ import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import { readNames } from './attributes'
 
-/** The forms that her shop and department use for their customers' files. */
+/** Loads the forms that the customer's shop and department use. */
 async function readForms({ shopId, departmentNo }: CustomerDetail) {
   const departments = shopId && departmentNo ? { [shopId]: [departmentNo] } : {}
   const scoped = await metadata.get(['profileSet'], { shops: [], departments })
@@ -20,7 +20,7 @@ async function readSets(customer: CustomerDetail): Promise<ProfileSet[]> {
   return contentOf(await getCustomerProfile({ customerId: customer.id, profileSetIdList })) ?? []
 }
 
-/** All that the salon has written down of a customer. */
+/** Loads a customer's forms with their answers, and the names for the codes in the customer's record. */
 export async function readArchive(customer: CustomerDetail) {
   const [sets, names] = await Promise.all([readSets(customer), readNames(customer)])
   return { sets, names }
@@ -28,11 +28,11 @@ export async function readArchive(customer: CustomerDetail) {
 
 export const isFilled = ({ itemList }: ProfileSet) => !!itemList?.some(({ id }) => id)
 
-/** Nothing to be answered, or something that is worth showing without an answer. */
-const always = ['CUSTOMER_ATTRIBUTE', 'ATTRIBUTE', 'EXAMPLE_IMG']
+/** Types of items that are shown without an answer. */
+const alwaysShown = ['CUSTOMER_ATTRIBUTE', 'ATTRIBUTE', 'EXAMPLE_IMG']
 
-/** What of a form is shown: all of it while nobody has filled it in, then what was answered. */
+/** Returns the items to show: all of them until the form has been filled in, then the answered ones. */
 export function shownItems(set: ProfileSet): ProfileItem[] {
   const items = set.itemList ?? []
-  return isFilled(set) ? items.filter(({ type, content }) => always.includes(type) || content) : items
+  return isFilled(set) ? items.filter(({ type, content }) => alwaysShown.includes(type) || content) : items
 }

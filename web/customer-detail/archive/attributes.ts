@@ -9,27 +9,27 @@ import { readBadges } from '@/salon/class-badges/badges'
 import { staffNames } from '@/salon/customer-list/staff-names'
 import type { FactOf } from '@/salon/item-form/profile-items'
 
-type Known = Partial<CustomerDetail>
+type Attributes = Partial<CustomerDetail>
 
-const genderOf = ({ gender }: Known) => ({ F: '女', M: '男' })[gender!] ?? '--'
+const genderOf = ({ gender }: Attributes) => ({ F: '女', M: '男' })[gender!] ?? '--'
 
-function birthdayOf({ birthYear, birthDay, birthType }: Known) {
+function birthdayOf({ birthYear, birthDay, birthType }: Attributes) {
   const date = [birthYear, birthDay].filter(Boolean).join('-')
   return date ? `${date} (${birthType === 'L' ? '阴历' : '阳历'})` : '--'
 }
 
-function ageOf({ birthYear, birthDay, birthType }: Known) {
+function ageOf({ birthYear, birthDay, birthType }: Attributes) {
   if (!birthYear) return '--'
   return String(birthDay ? ageFromBirthday(`${birthYear}-${birthDay}`, birthType === 'S' ? 'Y' : 'N') : ageFromBirthday(`${birthYear}-01-01`))
 }
 
-/** What stands behind the codes in a customer's record. */
+/** The names for the codes in a customer's record. */
 export interface Names {
   shop?: string
   source?: string
   grade?: string
   classes: string
-  /** The name of each position in the shop, and the customer's employees in it. */
+  /** The shop's name for each position, and the customer's employees in it. */
   staff: Record<'FIRST' | 'SECOND', [position: string, names: string]>
 }
 
@@ -52,7 +52,7 @@ export async function readNames(customer: CustomerDetail): Promise<Names> {
   }
 }
 
-/** Attributes of a customer, as a form may ask for them to be shown. */
+/** Returns a function that finds the label and value of a customer's attribute, which forms can show. */
 export function attributesOf(customer: CustomerDetail, { shop, source, grade, classes, staff }: Names): FactOf {
   const values: Record<string, string | undefined> = {
     name: customer.name,
@@ -73,7 +73,7 @@ export function attributesOf(customer: CustomerDetail, { shop, source, grade, cl
   }
 }
 
-/** The customer's basic data at the top of every archive. */
+/** Returns the personal data at the top of the archive. */
 export function basicsOf(customer: CustomerDetail, { staff: { FIRST, SECOND } }: Names): [label: string, value: string][] {
   const mobile = visibleMobile(customer.mobile)
   return [

@@ -2,7 +2,7 @@ import type { CustomerCard, CustomerProperty } from '@/core/records/assets'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { EpochMs } from '@/core/wire'
 
-/** What stands on one card: an asset by itself, or those that were bought as one package. */
+/** The content of one card: a single asset, or those that were bought as a package. */
 export interface Purchase {
   key: string
   packageName?: string
@@ -21,7 +21,7 @@ export interface CardLists {
   deleted: CustomerCard[]
 }
 
-/** Several services that share the times are one asset. */
+/** Returns the names of the asset's services, since several can share its number of times. */
 export function titleOf({ property, propertyName, isMixed, mixedPropertyNo }: CustomerProperty) {
   const names = property?.map(({ name }) => name) ?? []
   return names.join(isMixed === 'Y' && mixedPropertyNo ? ',' : '、') || propertyName || '--'
@@ -29,13 +29,13 @@ export function titleOf({ property, propertyName, isMixed, mixedPropertyNo }: Cu
 
 function groupOf({ isDeposit, depositTimes = 0, times, isUnLimitTimes, invalidTime }: CustomerProperty, at: EpochMs) {
   const isOver = !!invalidTime && invalidTime <= at
-  // Goods that wait for her are hers, however long she takes to fetch them.
+  // Stored products don't expire.
   const hasLeft = isDeposit === 'Y' ? depositTimes > 0 : !isOver && (times > 0 || isUnLimitTimes === 'Y')
   if (hasLeft) return '未使用'
   return isOver ? '已过期' : '已使用'
 }
 
-/** Single assets first, then packages, then goods that wait at the shop. */
+/** Returns single assets first, then packages, then products that are stored at the shop. */
 function purchasesOf(assets: CustomerProperty[]): Purchase[] {
   const packages = new Map<string, Purchase>()
   for (const asset of assets) {
@@ -52,7 +52,7 @@ function purchasesOf(assets: CustomerProperty[]): Purchase[] {
   return [...single(false), ...packages.values(), ...single(true)]
 }
 
-/** A customer's assets in the order in which they are shown; groups without any are left out. */
+/** Returns a customer's assets in groups, without the empty ones. */
 export const listAssets = ({ propertys = [] }: CustomerDetail, at: EpochMs, seesExpired: boolean): AssetGroup[] =>
   groupNames
     .filter(name => seesExpired || name !== '已过期')
@@ -61,9 +61,10 @@ export const listAssets = ({ propertys = [] }: CustomerDetail, at: EpochMs, sees
 
 export function listCards({ cards = [], isInvalid }: CustomerDetail, at: EpochMs, seesExpired: boolean): CardLists {
   const shown = cards.filter(({ invalidTime }) => seesExpired || !invalidTime || invalidTime > at)
-  const inUse = isInvalid === 'Y' ? 'DELETE_CUSTOMER' : 'NORMAL'
+  /** The cards of an invalid customer have a status of their own. A card with an unknown status is shown rather than hidden. */
+  const hidden = ['DELETED', isInvalid === 'Y' ? 'NORMAL' : 'DELETE_CUSTOMER']
   return {
-    inUse: shown.filter(({ status }) => status === inUse),
+    inUse: shown.filter(({ status }) => !hidden.includes(status)),
     deleted: shown.filter(({ status }) => status === 'DELETED'),
   }
 }

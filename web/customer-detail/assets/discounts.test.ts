@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Models } from '@/core/metadata/models'
 import type { CustomerCard, DiscountRule } from '@/core/records/assets'
-import { firstTold, ownDiscounts, ruleOf, sectionsOf } from './discounts'
+import { firstFilledSection, ownDiscounts, ruleOf, sectionsOf } from './discounts'
 
 const card = (more: Partial<CustomerCard> = {}) => ({ id: 1, shopId: 5, cardTypeId: 30, ...more }) as CustomerCard
 const rules: DiscountRule[] = [{ id: 8 }, { id: 9 }]
@@ -45,8 +45,8 @@ test('a rule in sections', () => {
   }])
 })
 
-test('a rule opens where it says something', () => {
+test('a rule opens at the first section that is not empty', () => {
   const sections = sectionsOf({ id: 1, propertys: { isItem: 'Y', service: [], isPack: 'Y', packs: [{ propertyNo: 'P1' }] } }, models)
-  expect([sections.map(({ name }) => name), firstTold(sections)]).toEqual([['项目', '套餐'], 1])
+  expect([sections.map(({ name }) => name), firstFilledSection(sections)]).toEqual([['项目', '套餐'], 1])
   expect(sections[1]!.groups).toEqual([{ lines: [{ name: '补水套餐', discount: '' }] }])
 })

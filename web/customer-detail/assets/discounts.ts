@@ -28,16 +28,16 @@ export interface DiscountLine {
 
 export interface DiscountSection {
   name: string
-  /** For all of its kind. */
+  /** The discount on everything of this kind. */
   general?: string
-  /** For some of them, under their types where they have any. */
+  /** Discounts on some items, under their types if they have any. */
   groups: { heading?: DiscountLine; lines: DiscountLine[] }[]
 }
 
 const discountText = ({ type, value }: Discount) => (value == null ? '' : `${value / 100}${type === 'DISCOUNT' ? '折' : '元'}`)
 const nameIn = (records: { no: string; name: string }[] = [], no: string) => records.find(each => each.no === no)?.name ?? ''
 
-/** A rule in the sections it has. */
+/** Converts a discount rule to sections for display. */
 export function sectionsOf({ propertys: rule = {} }: DiscountRule, { service, goods, pack, propertyType }: Models): DiscountSection[] {
   const general = (isGeneral?: YesNo, discount?: number) => (isGeneral === 'Y' && discount ? `${discount / 100}折` : undefined)
   const byType = (discounts: TypeDiscount[] | null | undefined, type: PropertyType['type'], items?: Item[]) =>
@@ -73,6 +73,6 @@ export function sectionsOf({ propertys: rule = {} }: DiscountRule, { service, go
   return sections.filter(({ isThere }) => isThere).map(({ name, general, groups }) => ({ name, general, groups: groups || [] }))
 }
 
-/** The place of the first section that says something. */
-export const firstTold = (sections: DiscountSection[]) =>
+/** Returns the index of the first section that isn't empty. */
+export const firstFilledSection = (sections: DiscountSection[]) =>
   Math.max(0, sections.findIndex(({ general, groups }) => general || groups.length))

@@ -5,8 +5,9 @@ import type { EpochMs } from '@/core/wire'
 
 export interface Validity {
   text: string
-  /** How long it lasts, which may be near. */
+  /** The end or length of the validity, in brackets. */
   until?: string
+  /** Whether it ends within 30 days. */
   isNear?: boolean
 }
 
@@ -21,13 +22,13 @@ function termText({ createTs, invalidStartTime, invalidTime }: Term, now: EpochM
   return { until: `(截止至${formatTime(end)}到期)`, isNear: end > now && end - now < near }
 }
 
-/** When it would end if its time began now. */
+/** Returns the end of a validity period that begins now. */
 function endFrom(now: EpochMs, { invalidMonths, invalidDays }: CustomerProperty) {
   if (invalidMonths) return dayEnd(dayjs(now).add(invalidMonths, 'month'))
   return invalidDays ? dayEnd(dayjs(now).add(invalidDays, 'day')) : undefined
 }
 
-/** From when and until when she may use an asset, or since when it's frozen. */
+/** Describes when an asset can be used, or since when it is frozen. */
 export function validityOf(asset: CustomerProperty, now: EpochMs): Validity {
   const { createTs, invalidTime, invalidMonths, invalidDays, freezeStartTime, freezeEndTime } = asset
   const text = `购买时间：${formatTime(asset.validUpdateTime || asset.invalidStartTime || createTs, 'YYYY-MM-DD HH:mm')}`
@@ -44,7 +45,7 @@ export function validityOf(asset: CustomerProperty, now: EpochMs): Validity {
   }
   if (asset.validType !== 'CONSUME' || (asset.isValid === 'Y' && invalidTime)) return { text, ...termText(asset, now) }
 
-  // Its time begins with the first use.
+  // The validity period begins with the first use.
   if (asset.isValid === 'Y' || !isUntouched) return { text, ...termText({ createTs, invalidTime: endFrom(now, asset) }, now) }
   const length = invalidMonths ? `${invalidMonths}个月` : invalidDays ? `${invalidDays}天` : ''
   return { text, ...(length ? { until: `(有效期${length} 未生效)` } : termText(asset, now)) }

@@ -5,7 +5,7 @@ import type { TagNode } from '@/kit/tag-tree/tag-tree'
 export const classesOf = ({ classifyCode, classifySubCode, classifyThdCode }: Partial<Customer>) =>
   [classifyCode, classifySubCode, classifyThdCode].filter(code => !!code)
 
-/** What she is given, and what is taken from her. Each type has a field of its own at the server, where one replaces another. */
+/** Returns the classes to add and to remove. The server stores one class of each type. */
 export const classChange = (types: TagNode[], before: readonly unknown[], now: readonly unknown[]): ClassifyChange['classifys'] =>
   types.flatMap(({ key: type, children = [] }) =>
     children

@@ -8,7 +8,7 @@ interface CustomerScheme {
   classifyType?: CodedRecord[]
 }
 
-/** The kinds of tags and classes that her shop and department use, with all tags and classes there are. */
+/** Loads the types of tags and classes that a customer's shop and department use, and all tags and classes. */
 export async function readCustomerScheme({ shopId, departmentNo }: Partial<CustomerDetail>) {
   const [{ tag = [], classify = [] }, scheme] = await Promise.all([
     metadata.get(['tag', 'classify']),

@@ -7,7 +7,7 @@ function birthdayOf({ birthYear, birthDay, birthType }: CustomerDetail) {
   return date && `${date} ${birthType === 'S' ? '阳历' : '阴历'}`
 }
 
-/** The customer's data for the card of facts. */
+/** Returns personal data that isn't shown at the top of the page. */
 export function factsOf(customer: CustomerDetail): [label: string, value?: string][] {
   const date = (time?: number) => (time ? formatTime(time) : undefined)
   return [

@@ -9,16 +9,17 @@ export interface Figure {
   label: string
   value: string
   unit?: string
-  /** What a tap opens: a bill, or another tab of the customer's page. */
+  /** What a tap opens: a bill, or another tab. */
   bill?: Id
   place?: DetailPlace
+  /** Whether a tap edits the figure. */
   edits?: boolean
 }
 
 const amount = (fen?: number) => (typeof fen === 'number' && fen >= 0 ? money(fen) : '--')
 const count = (value?: number) => String(value ?? '--')
 
-/** The customer's key figures: last visit, sales, reliability of bookings. */
+/** Returns a customer's figures: last visit, payments and bookings. */
 export function figuresOf(customer: CustomerDetail, now: EpochMs): Figure[] {
   const { consumeTotal, serviceAmount, reservationServiceNum, reservationServiceRate, consumeTimes, serviceCycle } = customer
   const ago = (time?: EpochMs) => (time ? splitTimeAgo(time, now) : ['--'])

@@ -3,7 +3,7 @@ import { pickSchemeItems } from '@/core/metadata/scope'
 import type { CustomerDetail } from '@/core/records/customer'
 import { metadata } from '@/core/services'
 
-/** Whether the signed-in person may fill in a customer's forms: merchants can leave that to the customer's own shop. */
+/** Whether the user can fill in a customer's forms. Merchants can limit this to the customer's own shop. */
 export async function mayFillArchive({ shopId, departmentNo }: CustomerDetail) {
   const departments = { [shopId ?? -1]: departmentNo ? [departmentNo] : [] }
   const [scoped, me] = await Promise.all([metadata.get(['customerConfig'], { shops: [], departments }), metadata.getUser()])

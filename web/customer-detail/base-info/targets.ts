@@ -2,12 +2,12 @@ import type { CustomerTarget, TargetItem } from '@/core/records/kpi'
 import type { StaffUser } from '@/core/records/staff'
 import type { Fen, Yuan } from '@/core/wire'
 
-/** What a member of staff wants to reach with a customer this month, and how far she is. */
+/** An employee's target for a customer this month, and the result so far. */
 export interface Target {
   staff: string
   goal: Yuan
   reached: Fen
-  /** Cut to two decimals: what isn't reached never reads 100. */
+  /** Rounded down to two decimals, so that it is only 100 if the target is reached. */
   percent: number
   isReached: boolean
   items: readonly TargetItem[]
@@ -20,12 +20,12 @@ export interface TargetGroup {
 
 function targetOf(staff: string, goal: Yuan | undefined, reached: Fen = 0, items?: readonly TargetItem[] | null): Target[] {
   if (!goal) return []
-  // Goals are in yuan and what is reached in fen, so that their quotient is the percentage.
+  // Targets are in yuan and results in fen, so their quotient is the percentage.
   const percent = Math.floor((reached * 100) / goal) / 100
   return [{ staff, goal, reached, percent, isReached: reached > goal * 100, items: items ?? [] }]
 }
 
-/** Cash and what is used up, each with those who have set themselves a target. */
+/** Returns the targets for payments and for used services. */
 export function targetGroups(rows: readonly CustomerTarget[], staff: readonly StaffUser[] = []): TargetGroup[] {
   const nameOf = ({ userId, positionNo }: CustomerTarget) =>
     staff.find(({ id, levels }) => id === userId && levels?.some(level => level.positionNo === positionNo))?.name ?? ''

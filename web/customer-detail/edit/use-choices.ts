@@ -8,12 +8,11 @@ import type { PositionNo } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import { assignData } from '@/salon/staff-assignment/staff-groups'
 
-/** What the customer's shop offers to choose from. */
+/** The options that the customer's shop offers. */
 export function useChoices(customer: () => CustomerDetail) {
   const models = useModels(['user', 'position', 'department'])
 
-
-  /** Departments may have channels of their own. */
+  /** Departments can have their own sources. */
   const sources = shallowRef<CodedRecord[]>([])
   watch(
     () => [customer().shopId ?? -1, customer().departmentNo] as const,

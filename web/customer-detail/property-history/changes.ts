@@ -23,7 +23,7 @@ const names: Record<string, string> = {
   DEPOSIT: '寄存',
 }
 
-/** Goods that wait for her are taken out and put in, whatever the bill was. */
+/** Changes of stored products have other names. */
 const depositTypes: Record<string, string> = {
   SERVICE: 'USE',
   PURCHASE: 'DEPOSIT',
@@ -33,28 +33,28 @@ const depositTypes: Record<string, string> = {
 
 export interface ChangeText {
   name: string
-  /** With its sign. */
+  /** Number with its sign. */
   change: string
   isLess: boolean
-  /** What was left then. */
+  /** The remaining number after the change. */
   left: string
 }
 
-/** A change of a course, or of the goods that wait for her at the shop. */
+/** Describes a change of a course or of a stored product. */
 export function describeChange(entry: PropertyChange, isDeposit: boolean): ChangeText {
   const { type, mode } = entry
   const isUnlimited = entry.isUnLimitTimes === 'Y'
   const times = (isDeposit ? entry.depositTimes : entry.times) ?? 0
   const after = (isDeposit ? entry.depositTimesAfter : entry.timesAfter) ?? 0
-  /** The whole course went with her, and is counted as what it held. */
-  const wentWithHer = !isDeposit && type === 'DELETE_CUSTOMER'
+  /** If the customer was marked as invalid, the change is the whole course, without a sign. */
+  const isInvalidated = !isDeposit && type === 'DELETE_CUSTOMER'
 
   const name = names[(isDeposit && depositTypes[type]) || type] ?? ''
-  const sign = times < 0 ? '' : wentWithHer ? (isUnlimited ? '-' : '') : '+'
+  const sign = times < 0 ? '' : isInvalidated ? (isUnlimited ? '-' : '') : '+'
   return {
     name: mode === 'ROLLBACK' ? '撤单' : name,
     change: `${sign}${isUnlimited && times >= 0 ? '不限次' : times}`,
-    isLess: times < 0 || wentWithHer,
-    left: isUnlimited && !wentWithHer ? '不限次' : `余${after}次`,
+    isLess: times < 0 || isInvalidated,
+    left: isUnlimited && !isInvalidated ? '不限次' : `余${after}次`,
   }
 }

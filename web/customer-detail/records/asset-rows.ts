@@ -17,10 +17,10 @@ const timesOf = (times?: number) => (times === undefined ? '' : `x${times}`)
 const countOf = ({ isUnLimitTimes, times }: Pick<PropertyRecord, 'isUnLimitTimes' | 'times'>) =>
   isUnLimitTimes === 'Y' ? 'x不限' : timesOf(times)
 
-/** An amount that counts; none at all is grey. */
+/** An amount, which is grey if it is 0. */
 export const sum = (amount?: Fen): Figure => ({ text: money(amount), tone: amount ? undefined : 'nothing' })
 
-/** Bought. */
+/** A purchase. */
 export const purchaseRow = ({ id, items, amount, consumeTime }: PurchaseRecord): RecordRow => ({
   items: (items ?? []).map(item => ({ name: nameOf(item), marks: marksOf(item.itemType), count: countOf(item) })),
   side: sum(amount),
@@ -28,7 +28,7 @@ export const purchaseRow = ({ id, items, amount, consumeTime }: PurchaseRecord):
   bill: id,
 })
 
-/** Given to her: what isn't an article can be used, and has a history. */
+/** A gift. Unless it is a product, it can be used and has a history. */
 export function giftRow(record: PropertyRecord): RecordRow {
   const { property, propertyId, propertyType, isUnLimitTimes, leaveTimes = 0, consumeTime, billId, type } = record
   const isArticle = propertyType === 'GOODS_BONUS'
@@ -42,7 +42,7 @@ export function giftRow(record: PropertyRecord): RecordRow {
   }
 }
 
-/** Used. */
+/** A used service. */
 export const consumptionRow = ({ property, propertyType, times = 0, amount = 0, users, consumeTime, billId }: PropertyRecord): RecordRow => ({
   items: [{ name: namesOf(property), marks: marksOf(propertyType), count: timesOf(Math.abs(times)) }],
   side: sum(Math.abs(amount)),
@@ -51,7 +51,7 @@ export const consumptionRow = ({ property, propertyType, times = 0, amount = 0, 
   bill: billId,
 })
 
-/** Exchanged: what went, then what came. */
+/** An exchange: what was returned, then what was received. */
 export function swapRow({ outProperty, inProperty, consumeFee, consumeTime, billId }: PropertyRecord): RecordRow {
   const line = (way: '换出' | '换入', { propertyType, isUnLimitTimes }: Swapped, name: string, times: number) =>
     ({ way, name, marks: marksOf(propertyType), count: isUnLimitTimes === 'Y' ? 'x不限次' : timesOf(times) })

@@ -6,28 +6,28 @@ import { couponRules, giftWords, holderWords, playRules, type Offer } from '@/sa
 
 const statusNames: Record<string, string> = { UN_USE: '未使用', USED: '已使用', DELETED: '已撤回', EXPIRED: '已过期' }
 
-/** How a coupon that she holds stood at a time. Its last day counts to its end. */
+/** Returns the status of a customer's coupon at a time. It is valid until the end of its last day. */
 export function couponStatus({ status, invalidEndTime }: Pick<CustomerCoupon, 'status' | 'invalidEndTime'>, at: EpochMs) {
   const isOver = !!invalidEndTime && dayEnd(invalidEndTime) < at
   return statusNames[status === 'UN_USE' && isOver ? 'EXPIRED' : status] ?? '--'
 }
 
-/** What it is worth to her: a discount's amount is the price's share. */
-export const heldWorth = ({ type, amount }: Pick<CustomerCoupon, 'type' | 'amount'>) =>
+/** Returns the value of a customer's coupon. The amount of a discount is the remaining share of the price. */
+export const couponValue = ({ type, amount }: Pick<CustomerCoupon, 'type' | 'amount'>) =>
   ({ MONEY: money(amount), RANDOM: money(amount), DISCOUNT: `${figure(amount)}折` })[type] ?? ''
 
 export function validity({ invalidStartTime, invalidEndTime }: Pick<CustomerCoupon, 'invalidStartTime' | 'invalidEndTime'>, pattern?: string, to = '~') {
   return invalidStartTime && invalidEndTime ? [invalidStartTime, invalidEndTime].map(time => formatTime(time, pattern)).join(to) : '--'
 }
 
-/** Its rules in one line. */
+/** Returns the rules of a coupon in one line. */
 export function summarizeRule({ couponRule: rule }: Partial<CustomerCoupon>, offer: Offer) {
   if (!rule) return ''
   const { mall = [], shop = [] } = couponRules(rule, offer, giftWords)
   return [...mall, ...shop, ...playRules(rule)].join('，')
 }
 
-/** Its rules in full, in parts. */
+/** Returns the complete rules of a coupon, in sections. */
 export function ruleSections({ couponRule: rule }: Partial<CustomerCoupon>, offer: Offer) {
   if (!rule) return []
   const { mall, shop } = couponRules(rule, offer, holderWords)

@@ -18,14 +18,14 @@ const billLess: Record<string, string> = {
   GRADE_RIGHTS: '权益赠送的，没有详情页',
 }
 
-/** A change of a card's money. A new card shows what it began with, unless the sale was undone. */
+/** A change of a card's balance. For a new card, the initial balance is shown, unless the sale was cancelled. */
 export function cardRow(record: CardRecord): RecordRow {
-  const isUndone = record.mode === 'ROLLBACK'
+  const isCancelled = record.mode === 'ROLLBACK'
   const isNew = record.type === 'CARD_PURCHASE'
-  const mark = isUndone ? '已撤单' : cardMarks[record.type]
+  const mark = isCancelled ? '已撤单' : cardMarks[record.type]
   const part = (label: string, change?: Fen, after?: Fen) => ({
     label,
-    ...(isNew && !isUndone ? sum(change) : signed(change)),
+    ...(isNew && !isCancelled ? sum(change) : signed(change)),
     after: isNew ? undefined : `余额 ${money(after)}`,
   })
   return {
@@ -37,15 +37,18 @@ export function cardRow(record: CardRecord): RecordRow {
   }
 }
 
-/** What was left owing; a merchant's older records hold their items as text. */
+/** A debt. Older records have their items as JSON text. */
 export function debtRow(debt: DebtRecord): RecordRow {
   const detail = typeof debt.detail === 'string' ? parseJson<DebtRecord['detail'] | unknown[]>(debt.detail) : debt.detail
   const items = (Array.isArray(detail) ? detail : (detail as { target?: unknown[] } | null)?.target) ?? []
   const mark = debt.transferType === 'TRANSFER_IN' ? '转移' : debtMarks[debt.type ?? '']
-  const { remainingDebt = 0 } = debt
+  const { remainingDebt } = debt
+  const side: RecordRow['side'] = remainingDebt === undefined
+    ? { text: '--', tone: 'nothing' }
+    : remainingDebt > 0 ? { label: '待还', text: money(remainingDebt), tone: 'owed' } : { text: '已清', tone: 'nothing' }
   return {
     items: (items.length ? items : [{}]).map((item, place) => ({ name: nameOf(item as object), marks: mark && !place ? [mark] : [] })),
-    side: remainingDebt > 0 ? { label: '待还', text: money(remainingDebt), tone: 'owed' } : { text: '已清', tone: 'nothing' },
+    side,
     notes: [`共欠 ${money(debt.sumDebt)}`],
     date: formatTime(debt.createTs),
     bill: debt.billId,
@@ -53,7 +56,7 @@ export function debtRow(debt: DebtRecord): RecordRow {
   }
 }
 
-/** What was paid of a debt, or how else it became less. */
+/** A repayment, or another reduction of a debt. */
 export function repaymentRow({ type = '', amount, remainingDebt, status, createTs }: RepaymentRecord, { billId }: DebtRecord): RecordRow {
   const way = repaymentNames[type] ?? '还款'
   return {
@@ -67,7 +70,7 @@ export function repaymentRow({ type = '', amount, remainingDebt, status, createT
 const ofFriends = ['PURCHASE', 'CARD_PURCHASE', 'CARD_RECHARGE', 'MALL_ITEMS', 'MALL_GOODS']
 const refundedInMall = ['CARD_MALL', 'CASH_MALL', 'BONUS_MALL', 'CASH_AND_CARD_MALL']
 
-/** What points were won with or spent on; some come from what a friend has done. */
+/** Returns why a customer received or spent points. Some come from purchases of friends. */
 export function pointSource({ type, mode, relationCustomer, relationCustomerId, sourceCustomerId }: PointRecord) {
   if (mode === 'ROLLBACK') {
     if (type === 'MALL_SERVICE') return '积分商品退回'
@@ -82,7 +85,7 @@ export function pointSource({ type, mode, relationCustomer, relationCustomerId, 
   return type === 'BUY_PRESENT' ? `好友${friend}${name}` : name
 }
 
-/** Points won or spent. They travel in hundredths, as money does. */
+/** Received or spent points. The server sends them in hundredths. */
 export function pointRow(record: PointRecord): RecordRow {
   const { point = 0, recordTime } = record
   return {

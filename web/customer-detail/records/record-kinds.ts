@@ -10,12 +10,12 @@ export interface RecordKind {
   title: string
   ask: (customerId: Id, page: PageAsked, itemType: string) => Promise<Reply<RecordRow[] | undefined>>
   pageSize?: number
-  /** As high as most of them are, in rpx: rows that come as expected are laid out once. */
+  /** The usual height in rpx. Rows with this height are laid out only once. */
   rowHeight?: number
   endText?: string
 }
 
-/** What the list of purchases can be narrowed to. */
+/** Filters for the list of purchases. */
 export const purchaseFilters = [
   { text: '全部', key: 'NORMAL,GOODS,TRIAL' },
   { text: '项目', key: 'NORMAL,TRIAL' },
@@ -28,7 +28,7 @@ const inRows = <Row>(toRow: (record: Row) => RecordRow) => (reply: Reply<Row[] |
 const assets = (queryType: 'BONUS' | 'SERVICE' | 'SWAP', toRow: (record: PropertyRecord) => RecordRow): RecordKind['ask'] =>
   (customerId, page) => getPropertyHistory({ customerId, queryType, ...page }).then(inRows(toRow))
 
-/** The kinds of records, by the numbers that places name them with. */
+/** The kinds of records, by the key of their view. */
 export const recordKinds: Record<number, RecordKind> = {
   1: {
     title: '购买记录',
@@ -41,7 +41,7 @@ export const recordKinds: Record<number, RecordKind> = {
   5: { title: '会员卡记录', ask: (customerId, page) => getCardHistory({ customerId, ...page }).then(inRows(cardRow)), rowHeight: 294 },
   6: {
     title: '欠还款记录',
-    // All of them come at once.
+    // The server sends all of them at once.
     ask: customerId => getDebts({ customerId }).then(inRows(debtRow)).then(reply => ({ ...reply, count: reply.content?.length })),
     endText: '',
   },

@@ -2,18 +2,18 @@ import type { DebtRecord } from '@/core/records/history'
 import type { CustomerCoupon } from '@/core/records/coupon'
 import type { Id } from '@/core/wire'
 
-/** What can be opened from records. */
+/** What records can open. */
 export interface Opened {
   bill?: Id
-  /** An asset, with what has become of it. */
+  /** An asset's change history. */
   property?: Id
-  /** With what was paid of it. */
+  /** A debt's repayments. */
   debt?: DebtRecord
-  /** With its rules. */
+  /** A coupon's rules. */
   coupon?: CustomerCoupon
 }
 
-/** What a figure means for her, where it isn't plain. */
+/** The meaning of a figure for the customer, which determines its colour. */
 export type Tone = 'gained' | 'owed' | 'nothing'
 
 export interface Figure {
@@ -22,28 +22,28 @@ export interface Figure {
 }
 
 interface RecordItem {
-  /** Of what was exchanged: whether it went or came. */
+  /** For exchanges: returned or received. */
   way?: '换出' | '换入'
   name: string
   marks?: string[]
   count?: string
 }
 
-/** What the row of a record says, whatever kind it is. */
+/** The row of a record of any kind. */
 export interface RecordRow {
   items: RecordItem[]
-  /** What counts most, at the end of the first line. */
+  /** The main figure, at the end of the first line. */
   side?: Figure & { label?: string }
-  /** Money that has changed, with what there was of it then. */
+  /** Changed balances, each with the balance after the change. */
   sums?: (Figure & { label: string; after?: string })[]
   /** Short facts beside the date. */
   notes?: string[]
   staff?: string
   date: string
   bill?: Id
-  /** Why there is none. */
+  /** Message if there is no bill. */
   noBill?: string
-  /** Comes from no bill at all. */
+  /** Whether this kind of record never has a bill. */
   isPlain?: boolean
   more?: { text: string; opens: Opened }
 }

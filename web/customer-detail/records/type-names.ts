@@ -1,4 +1,4 @@
-/** What the changes of a card, a debt and a customer's points are called. Types that aren't here have no name. */
+/** Names for the changes of cards, debts and points. Other types have no name. */
 
 type Names = Record<string, string | undefined>
 
@@ -13,7 +13,7 @@ export const debtMarks: Names = {
   CARD_RECHARGE: '充值',
 }
 
-/** Whatever else makes a debt less is a repayment. */
+/** All other types are repayments. */
 export const repaymentNames: Names = { CLEAR_DEBT: '抹欠款', TRANSFER: '欠款转移' }
 
 export const cardMarks: Names = {

@@ -3,7 +3,7 @@ import type { SharedProfile } from '@/core/records/profile'
 import { duplicate } from '@/core/request/failure'
 import { db, theme } from '@/core/services'
 
-/** The same code can be requested once a second. */
+/** In milliseconds. A request can be repeated after a second. */
 const untilNextRequest = 1100
 
 const requestForm = (code: string) => getSharedForm({ code, merchantId: theme.QRcodeMerchantId ?? -1 })
@@ -22,8 +22,8 @@ export async function readSharedForm(): Promise<SharedProfile | undefined> {
 
 type Exit = () => void
 
-/** What closes the mini program that shows this page, if one does. */
-export function exitOfMiniProgram(): Exit | undefined {
+/** Returns the function that closes the mini program, if the page is shown in one. */
+export function findMiniProgramExit(): Exit | undefined {
   const { wx } = window
   const { exitMiniProgram } = { ...wx, ...(wx?.miniProgram as object) } as { exitMiniProgram?: Exit }
   return typeof exitMiniProgram === 'function' ? exitMiniProgram : undefined

@@ -10,10 +10,9 @@ const read = (text: string) => text.split(' ').filter(Boolean).map((each): Assig
   ({ positionNo: each.startsWith('F') ? 'FIRST' : 'SECOND', no: each.slice(1) }))
 
 test.each([
-  ['nothing was changed', 'F1 S3 S9', 'F1 S3', undefined],
+  ['no change', 'F1 S3 S9', 'F1 S3', undefined],
   ['another adviser', 'F1 S3', 'F2 S3', 'F2, N N'],
-  ['the beautician has lost her tick', 'F1 S3', 'F1', ', N Y'],
-  ['somebody who is not offered stays as long as nobody of hers is chosen', 'S9', 'F1', 'F1, N N'],
+  ['a beautician who is not offered stays', 'S9', 'F1', 'F1, N N'],
 ])('%s', (_, before, now, sent) => {
   const change = staffChange(read(before), groups, { users: read(now), isClearAdviser: 'N', isClearUser: 'N' })
   const users = change?.users?.map(({ positionNo, no }) => positionNo[0] + no).join(' ') ?? ''

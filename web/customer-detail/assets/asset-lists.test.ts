@@ -40,7 +40,7 @@ test.each<[string, CustomerProperty[], string, string?]>([
 
 const some = [card(1, 'NORMAL'), card(2, 'DELETED'), card(3, 'DELETE_CUSTOMER'), card(4, 'NORMAL', at), card(5, 'NORMAL', at + 1)]
 test.each<[string, Partial<CustomerDetail>, string, string?]>([
-  ['hers', { cards: some }, '使用中 1 4 5, 已删除 2', '使用中 1 5, 已删除 2'],
+  ['of a customer', { cards: some }, '使用中 1 4 5, 已删除 2', '使用中 1 5, 已删除 2'],
   ['of an invalid customer', { cards: some, isInvalid: 'Y' }, '使用中 3, 已删除 2'],
   ['all deleted', { cards: [card(2, 'DELETED')] }, '已删除 2'],
   ['none', {}, ''],

@@ -7,9 +7,9 @@ const types = [
 ]
 
 test.each([
-  ['another of a type takes the place of hers', ['A'], ['B'], ['A Y', 'B N']],
-  ['none of a type takes hers away', ['A', 'DRY'], ['DRY'], ['A Y', 'DRY N']],
-  ['a class that nobody gives by hand stays out of it', ['AUTO'], ['DRY'], ['DRY N']],
+  ['another class of the same type replaces the old one', ['A'], ['B'], ['A Y', 'B N']],
+  ['a deselected class is removed', ['A', 'DRY'], ['DRY'], ['A Y', 'DRY N']],
+  ['a class that is set automatically is not sent', ['AUTO'], ['DRY'], ['DRY N']],
 ])('%s', (_, before, now, sent) => {
   expect(classChange(types, before, now).map(({ classifyCode, isClear }) => `${classifyCode} ${isClear}`)).toEqual(sent)
 })

@@ -27,7 +27,7 @@ test('what was bought', () => {
 test.each<[string, Partial<PropertyRecord>, string[]]>([
   ['a course', { times: 3, leaveTimes: 2 }, ['补水、面膜 x3', '余2次', '消耗记录']],
   ['a course that is used up', { times: 3, leaveTimes: 0 }, ['补水、面膜 x3', '消耗记录']],
-  ['as often as she likes', { isUnLimitTimes: 'Y', leaveTimes: 2 }, ['补水、面膜 x不限', '消耗记录']],
+  ['an unlimited course', { isUnLimitTimes: 'Y', leaveTimes: 2 }, ['补水、面膜 x不限', '消耗记录']],
   ['an article', { propertyType: 'GOODS_BONUS', times: 3, leaveTimes: 2 }, ['补水、面膜 x3']],
 ])('a gift: %s', (_, gift, texts) => expect(read(giftRow({ propertyId: 1, property, ...gift }))).toEqual(texts))
 

@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { provideServices } from '@/core/services'
 import { batchChoices } from './batch-choices'
 
-test('a tag that all have and the shop does not use stays theirs', async () => {
+test('a tag that all customers have and the shop does not offer stays', async () => {
   const request = vi.fn(async () => ({ code: 'SUCCESS' }))
   provideServices({ request: request as never })
   const tag = ['USED', 'GONE', 'ELSEWHERE'].map(code => ({ code, name: code }))

@@ -29,8 +29,8 @@ test.each<[string, Partial<NewCustomer>, number, object, object]>([
   ['at head office', {}, -1, {}, { ...sent, shopId: null }],
   ['with a birthday', { birthDay: '02-30', birthType: 'L' }, 11, {}, { ...sent, birthDay: '02-30', birthType: 'L' }],
   ['with a year alone', { birthYear: 1990, birthType: 'L' }, 11, {}, { ...sent, birthYear: 1990 }],
-  ['brought by somebody', { sourceCode: 'INVITE', inviter }, 11, {}, { ...sent, sourceCode: 'INVITE', inviteCustomerId: 5 }],
-  ['brought by nobody after all', { inviter }, 11, {}, sent],
-  ['by her beautician', { remark: '怕疼', users: [{ positionNo: 'SECOND', no: 'B7' }] }, 11, { managerRole: 'SECOND', no: 'B7' },
+  ['with an inviter', { sourceCode: 'INVITE', inviter }, 11, {}, { ...sent, sourceCode: 'INVITE', inviteCustomerId: 5 }],
+  ['with an inviter, but another source', { inviter }, 11, {}, sent],
+  ['by a beautician', { remark: '怕疼', users: [{ positionNo: 'SECOND', no: 'B7' }] }, 11, { managerRole: 'SECOND', no: 'B7' },
     { ...sent, remark: ['怕疼'], distributionSubUserNo: 'B7', users: [{ positionNo: 'SECOND', no: 'B7' }] }],
-])('registers her %s', (_, more, shopId, me, body) => expect(creationOf({ ...typed, ...more }, shopId, me)).toEqual(body))
+])('registers a customer %s', (_, more, shopId, me, body) => expect(creationOf({ ...typed, ...more }, shopId, me)).toEqual(body))

@@ -59,7 +59,7 @@ test('after a lost response, the customer is registered once, with what was chan
   expect(onRegistered).toHaveBeenCalledWith({ ...customer, name: '林春芬' })
 })
 
-test('a form that is discarded while the number is checked registers nobody', async () => {
+test('a form that is discarded while the number is checked registers no customer', async () => {
   const { save, confirmLeave } = open()
   beforeCheck = async () => {
     const leaving = confirmLeave()

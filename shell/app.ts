@@ -1,18 +1,18 @@
-/** Settings of the phone app, fixed when it is built. */
+/** Build-time settings of the phone app. */
 export interface ContainerConfig {
-  /** The web-app package to run, unless the phone has been told another. */
+  /** Id of the web-app package to run, unless another one was chosen on the phone. */
   appid: string
-  /** Where the installation's own look is asked for; none, and nothing is asked. */
+  /** URL of the theme server. Without it, no theme is loaded. */
   themeUrl?: string
   upgradeServerUrl: string
-  /** What signs packages: a P-256 public key, as base64 of its SPKI form. */
+  /** Public key that package signatures are checked with: P-256, SPKI, base64. */
   packageKey?: string
-  /** The link of a share that names none. */
+  /** Link used when a share request has none. */
   defaultShareUrl: string
-  /** How often a failed package check is repeated. */
+  /** Number of retries after a failed update check. */
   autoRestartTimes?: number
   crashReportAppId?: string
-  /** Turns the phone-call features on. */
+  /** Enables the phone-call features. */
   callApp?: boolean
   serialPort?: boolean
   serialPortDevicePath?: string
@@ -21,7 +21,7 @@ export interface ContainerConfig {
 
 declare global {
   interface Window {
-    /** Written by `settings.js` beside the shell's page, which the build or the tool that serves it makes. */
+    /** Set by `settings.js`, which the build or the development server creates. */
     QUORVIA_SHELL?: Partial<ContainerConfig>
   }
 }

@@ -1,2 +1,2 @@
-/** Makes the log of one place in the shell. Never hand it what a page sent along: orders, messages and tokens are in there. */
-export const logOf = (place: string) => (...words: unknown[]) => console.log('[qyr]', `at ${place}`, ...words)
+/** Creates a logger for a module. Don't log data from a page: it can contain orders, messages and tokens. */
+export const createLog = (place: string) => (...words: unknown[]) => console.log('[qyr]', `at ${place}`, ...words)

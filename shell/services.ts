@@ -2,10 +2,10 @@ import type { ContainerConfig } from './app'
 import type { Bus } from './bus'
 import type { Phone } from './phone-kit/phone'
 
-/** What the whole shell shares. `main.ts` makes it; everything else imports it from here. */
+/** Services used throughout the shell, created by `main.ts`. */
 export interface ShellServices {
   phone: Phone
-  /** Between the container and the shell's popups. */
+  /** Connects the container and the shell's popups. */
   bus: Bus
   config: ContainerConfig
 }
@@ -14,7 +14,7 @@ export let phone!: Phone
 export let bus!: Bus
 export let config!: ContainerConfig
 
-/** Called once at the start, and by tests with stand-ins. */
+/** Called once at startup, and by tests with stand-ins. */
 export function provideShell(made: Partial<ShellServices>) {
   if (made.phone) phone = made.phone
   if (made.bus) bus = made.bus

@@ -2,18 +2,18 @@ import type { BridgeRequest } from '@/core/bridge/records'
 import type { Call, Handler } from '../events/handlers'
 import { noReply } from '../events/handlers'
 import { handlers, isEvent } from '../events'
-import { logOf } from '../log'
+import { createLog } from '../log'
 import { phone } from '../services'
 import type { Container } from './container'
 import type { PageScripts } from './page-scripts'
 import { errCode, errMsg, makeErr, makeSuccess, type BridgeResult } from './results'
 
-const log = logOf('container/bridge')
+const log = createLog('container/bridge')
 
-/** Whatever else the web view may come to show, only the pages of an installed package are served. */
+/** Only pages of an installed package may use the bridge. */
 const isPackagePage = (address: string) => /^\/hybrid\/html\/[^/]+\//.test(address)
 
-/** Takes the page's requests to their handlers and the outcomes back to the page. */
+/** Passes the page's requests to their handlers and sends the results back. */
 export function createBridge(container: Container, page: PageScripts) {
   function callEvent(uid: string | undefined, result: BridgeResult, keepalive = false) {
     if (result.errCode === '0') {
@@ -23,14 +23,14 @@ export function createBridge(container: Container, page: PageScripts) {
     page.sendMsgToMApp({ uid, event: 'event-call' })
   }
 
-  const callOf = (uid?: string): Call => ({
+  const createCall = (uid?: string): Call => ({
     uid,
     container,
     succeed: (data, keepalive) => callEvent(uid, makeSuccess(data), keepalive),
     fail: error => callEvent(uid, makeErr(errCode(error as Error), errMsg(error as Error))),
   })
 
-  /** One post of a page: its data as a list, of which the first element counts. */
+  /** Handles a message from the page. Only the first element of `posts` is used. */
   async function handlePostMessage(posts: unknown[], from: string) {
     const request = posts[0] as (BridgeRequest & { action?: unknown }) | undefined
     if (!request) return
@@ -40,7 +40,7 @@ export function createBridge(container: Container, page: PageScripts) {
     log(event, uid)
     if (!isEvent(event)) return phone.dialogs.alert(`Unknown Event: ${event}`)
     if (container.options.ignores.includes(event)) return
-    const call = callOf(uid)
+    const call = createCall(uid)
     try {
       const data = await (handlers[event] as Handler<typeof event>)(params as never, call)
       if (data !== noReply) call.succeed(data)

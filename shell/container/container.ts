@@ -1,58 +1,57 @@
 import { ref, type Ref } from 'vue'
 import type { AppInfo } from '@/core/bridge/records'
 import { setDefaultCall } from '../events/calls'
-import { watchShares } from '../events/outside'
+import { watchShares } from '../events/external-apps'
 import { closeSerialPortReceiver } from '../events/serial-port'
-import { logOf } from '../log'
-import { wantedAppId } from '../packages/app-id'
+import { createLog } from '../log'
+import { readChosenAppId } from '../packages/app-id'
 import { createUpdates } from '../packages/update'
 import type { WebView } from '../phone-kit/phone'
 import { config, phone } from '../services'
 import { createBridge } from './bridge'
 import type { ContainerOptions } from './options'
 import { createPageScripts, type PageScripts } from './page-scripts'
-import { forwardPushes, watchClientId } from './pushes'
+import { forwardPushes, reportChangedClientId } from './pushes'
 import { errMsg } from './results'
 
-const log = logOf('container/container')
+const log = createLog('container/container')
 
 const callPermissions = [
   'ANSWER_PHONE_CALLS', 'MODIFY_AUDIO_SETTINGS', 'CALL_PHONE', 'READ_PHONE_STATE',
   'READ_CALL_LOG', 'PROCESS_OUTGOING_CALLS', 'READ_PHONE_NUMBERS', 'SEND_SMS',
 ].map(name => `android.permission.${name}`)
 
-/** The shell's temporary directory starts empty. */
 async function clearCache() {
   await phone.webViews.clearCache()
   await phone.files.remove('_doc/cache')
   await phone.files.makeDirectory('_doc/cache')
 }
 
-/** What event handlers know of the container whose page asks. */
+/** The part of the container that event handlers can use. */
 export interface Container {
   options: ContainerOptions
   page: PageScripts
-  /** The address that the web view shows. */
+  /** Address shown in the web view. */
   webSrc: Ref<string>
-  /** Directory of the package that is shown, in "_www/hybrid/html/". */
+  /** Directory of the running package, relative to "_www/hybrid/html/". */
   readonly h5Dir: string
   appInfo(): AppInfo
-  /** The page has posted its `init`. */
-  pageReady(): void
-  /** The page has posted `mounted`. */
-  pageMounted(): void
+  /** Called when the page posts `init`. */
+  handlePageReady(): void
+  /** Called when the page posts `mounted`. */
+  handlePageMounted(): void
 }
 
 /**
- * Shows the web app in a web view, keeps its package up to date, and stands between it and the phone.
- * It does nothing until it is mounted, and shows the start page until `startMApp` has found a package.
+ * Shows the web app in a web view, updates its package and connects it with the phone. Shows the start page until
+ * `startMApp` has found a package.
  */
 export function createContainer(options: ContainerOptions) {
   const webSrc = ref('/static/start.html')
-  const appId = wantedAppId()
+  const appId = readChosenAppId()
   let webView: WebView | undefined
   let isInBackground = false
-  let endings: (() => void)[] = []
+  let cleanups: (() => void)[] = []
 
   const page = createPageScripts(script => webView?.run(script))
   const updates = createUpdates(appId, {
@@ -73,20 +72,20 @@ export function createContainer(options: ContainerOptions) {
       return updates.running()?.dir ?? 'dist'
     },
     appInfo,
-    pageReady() {
+    handlePageReady() {
       if (options.extendsWebView) webView?.extension.init().then(result => log('web view', result), reason => log('web view', reason))
       page.sendMsgToMApp({ data: { ...appInfo(), customized: updates.customized() ?? {} }, event: 'init' })
-      setTimeout(page.release, 3000)
+      setTimeout(page.runQueuedScripts, 3000)
       if (config.callApp && phone.device.platform === 'android') {
         setTimeout(() => page.sendMsgToMApp({ event: 'registerCall' }), 5000)
       }
-      if (!updates.running()?.saysMounted) void updates.mounted()
+      if (!updates.running()?.saysMounted) void updates.confirmMounted()
     },
-    pageMounted: () => void updates.mounted(),
+    handlePageMounted: () => void updates.confirmMounted(),
   }
   const { handlePostMessage } = createBridge(container, page)
 
-  /** One package cycle, after the permissions that a phone for calls needs. */
+  /** Requests the phone-call permissions if needed, then updates and shows the package. */
   async function startMApp() {
     if (config.callApp && phone.device.platform === 'android') {
       try {
@@ -105,14 +104,14 @@ export function createContainer(options: ContainerOptions) {
     startMApp,
     mount(place: HTMLElement) {
       webView = phone.webViews.open(place, { onPost: handlePostMessage })
-      endings = [
+      cleanups = [
         phone.app.on('pause', () => log('pause')),
         watchShares(),
         forwardPushes(page, options, () => isInBackground),
         closeSerialPortReceiver,
         () => webView?.close(),
       ]
-      void watchClientId(page)
+      void reportChangedClientId(page)
       if (config.crashReportAppId) {
         phone.app.startCrashReports(config.crashReportAppId).then(result => log('crash reports', result), reason => log('crash reports', reason))
       }
@@ -120,16 +119,16 @@ export function createContainer(options: ContainerOptions) {
     },
     show: (address: string) => webView?.show(address),
     unmount() {
-      endings.forEach(end => end())
+      cleanups.forEach(cleanup => cleanup())
       webView = undefined
     },
     showOnFront() {
       isInBackground = false
       log('容器切换到前台')
-      // Whoever comes back to an empty screen has left because of it.
+      // The new package hasn't mounted its page, so the user left an empty screen.
       if (updates.isOnTrial()) phone.app.restart()
     },
-    /** Whoever looks away leaves time to look for a newer package. */
+    /** Checks for updates while the app is in the background. */
     hideInBackground() {
       isInBackground = true
       log('容器切换到后台')

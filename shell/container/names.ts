@@ -1,6 +1,6 @@
-/** Whether a text that a page sent may name a directory or end a file's name. */
+/** Whether text from a page is safe as a directory name or file extension. */
 export const isPlainName = (text: unknown): text is string =>
   typeof text === 'string' && /^[\w.-]+$/.test(text) && text !== '.' && text !== '..'
 
-/** A text that a page sent as the first part of a file's name: it can't lead anywhere else. */
+/** Makes text from a page safe as a file name by replacing path separators and control characters. */
 export const toFileName = (text: string) => text.replace(/[/\\\u0000-\u001f\u007f]/g, '_')

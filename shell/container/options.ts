@@ -1,20 +1,20 @@
 import type { EventName, PushPayload } from '@/core/bridge/records'
-import { logOf } from '../log'
+import { createLog } from '../log'
 import type { ServerPush } from '../phone-kit/phone'
 import { phone } from '../services'
 
-/** In what the two pages that host a container differ. */
+/** Differences between the two pages that host a container. */
 export interface ContainerOptions {
-  /** Events that are neither served nor answered. */
+  /** Events that are ignored without a response. */
   ignores: EventName[]
-  /** Whether the web-view plug-in is told of each page that reports. */
+  /** Whether to initialise the web-view plug-in when a page is ready. */
   extendsWebView: boolean
-  /** Reads out a push that brings a voice message. */
+  /** Plays the voice message of a push notification. */
   playPushBroadcast(push: ServerPush, payload: PushPayload): void
   quitApp(): void
 }
 
-/** The page that the app starts on. */
+/** Options of the app's first page. */
 export const entryOptions: ContainerOptions = {
   ignores: [],
   extendsWebView: true,
@@ -26,13 +26,13 @@ export const entryOptions: ContainerOptions = {
   },
 }
 
-/** The second container page, for phones on which the first can't be drawn. */
+/** Options of the alternative container page, for phones that can't render the first. */
 export const secondPageOptions: ContainerOptions = {
   ignores: ['executeCommand', 'setSerialPort', 'openIgnoreBatteryDlg', 'checkNotification'],
   extendsWebView: false,
   playPushBroadcast({ force_notification: opens }, { soundUrl, volume = 1 }) {
     if (opens !== false || !soundUrl) return
-    phone.player.play({ url: soundUrl, volume }).catch(reason => logOf('container/options')('broadcast', reason))
+    phone.player.play({ url: soundUrl, volume }).catch(reason => createLog('container/options')('broadcast', reason))
   },
   quitApp() {
     if (phone.device.platform === 'ios') phone.app.forceQuit()

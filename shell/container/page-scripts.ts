@@ -1,35 +1,37 @@
 import type { PageFunctions, ShellMessage } from '@/core/bridge/records'
 
-/** A value as a script can hold it: two line ends that JSON allows would end a string in older web views. */
-const literal = (value: unknown) =>
+/**
+ * Converts a value to a JavaScript toScriptLiteral. Older web views don't allow U+2028 and U+2029 in strings, though JSON does.
+ */
+const toScriptLiteral = (value: unknown) =>
   (JSON.stringify(value) ?? '').replace(/\u2028/g, '\\u2028').replace(/\u2029/g, '\\u2029')
 
 export type PageScripts = ReturnType<typeof createPageScripts>
 
-/** All that the shell says to the page it shows. Scripts for a page that has not reported yet can wait here for it. */
+/** Calls functions of the shown page. Calls for a page that isn't ready yet can be queued. */
 export function createPageScripts(evalJs: (script: string) => void) {
   const delayedEvalJs: string[] = []
   let inited = false
 
-  /** A page without the function ignores the script. */
-  const scriptOf = (name: keyof PageFunctions, argument?: unknown) => `${name}&&${name}(${literal(argument)})`
+  /** Does nothing if the page doesn't define the function. */
+  const createScript = (name: keyof PageFunctions, argument?: unknown) => `${name}&&${name}(${toScriptLiteral(argument)})`
 
   return {
     sendMsgToMApp(message: ShellMessage) {
-      evalJs(`getHostMsg(${literal(message)})`)
+      evalJs(`getHostMsg(${toScriptLiteral(message)})`)
     },
-    /** Runs at once, whatever page is shown. */
+    /** Calls the function immediately. */
     call<Name extends keyof PageFunctions>(name: Name, ...argument: Parameters<PageFunctions[Name]>) {
-      evalJs(scriptOf(name, argument[0]))
+      evalJs(createScript(name, argument[0]))
     },
-    /** Waits until the page is there to hear it. */
+    /** Calls the function as soon as the page is ready. */
     callWhenReady<Name extends keyof PageFunctions>(name: Name, ...argument: Parameters<PageFunctions[Name]>) {
-      const script = scriptOf(name, argument[0])
+      const script = createScript(name, argument[0])
       if (inited) evalJs(script)
       else delayedEvalJs.push(script)
     },
-    /** The page is there: what has waited runs, in its order, and nothing waits from now on. */
-    release() {
+    /** Runs the queued scripts in order; later ones run immediately. */
+    runQueuedScripts() {
       delayedEvalJs.splice(0).forEach(evalJs)
       inited = true
     },

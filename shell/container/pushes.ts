@@ -1,12 +1,12 @@
 import type { PushPayload } from '@/core/bridge/records'
-import { logOf } from '../log'
+import { createLog } from '../log'
 import type { ServerPush } from '../phone-kit/phone'
 import { phone } from '../services'
 import type { ContainerOptions } from './options'
 import type { PageScripts } from './page-scripts'
 import { errMsg } from './results'
 
-const log = logOf('container/pushes')
+const log = createLog('container/pushes')
 
 const clientIdKey = 'mappc.push_client_id'
 
@@ -21,7 +21,10 @@ function readPayload(payload: unknown): unknown {
 
 const isRecord = (value: unknown): value is PushPayload => typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** Hands pushes to the page, or to the phone's notifications while the page can't be seen. Answers with what ends that. */
+/**
+ * Forwards push messages to the page, or shows them as notifications while the app is in the background. Returns a
+ * function that stops forwarding.
+ */
 export function forwardPushes(page: PageScripts, options: ContainerOptions, isInBackground: () => boolean) {
   function handleServerPush(message: ServerPush) {
     const payload = readPayload(message.payload)
@@ -49,8 +52,8 @@ export function forwardPushes(page: PageScripts, options: ContainerOptions, isIn
   return phone.push.listen(handleServerPush)
 }
 
-/** Tells the page when the phone's push address has changed since the last start. */
-export async function watchClientId(page: PageScripts) {
+/** Notifies the page if the push client id has changed since the last start. */
+export async function reportChangedClientId(page: PageScripts) {
   try {
     const id = await phone.push.clientId()
     const known = phone.storage.get(clientIdKey)

@@ -1,6 +1,6 @@
 import type { PhoneError } from '../phone-kit/phone'
 
-/** What became of a request. Only the code "0" is a success. */
+/** Result of a bridge request. Only the code "0" means success. */
 export interface BridgeResult {
   errCode: string
   errMsg: string
@@ -19,18 +19,18 @@ export const makeErr = (code: string, message: string): BridgeResult => ({ errCo
 
 type AnyError = Partial<PhoneError> & { msg?: string }
 
-const textOf = (value: unknown) => (value === undefined || value === null || value === '' ? undefined : String(value))
+const toNonEmptyText = (value: unknown) => (value === undefined || value === null || value === '' ? undefined : String(value))
 
 export function errCode(error: AnyError | undefined) {
-  return textOf(error?.code) ?? textOf(error?.errCode) ?? 'undefined_err_code'
+  return toNonEmptyText(error?.code) ?? toNonEmptyText(error?.errCode) ?? 'undefined_err_code'
 }
 
 export function errMsg(error: AnyError | string | undefined) {
   if (typeof error === 'string') return error
-  return textOf(error?.message) ?? textOf(error?.msg) ?? textOf(error?.errMsg) ?? ''
+  return toNonEmptyText(error?.message) ?? toNonEmptyText(error?.msg) ?? toNonEmptyText(error?.errMsg) ?? ''
 }
 
-/** A failure of the shell's own, with the code that its log shows. */
+/** An error of the shell itself, with a code for the log. */
 export class ShellError extends Error {
   constructor(public code: string, message: string) {
     super(message)

@@ -1,48 +1,48 @@
 import { ShellError } from '../container/results'
-import { logOf } from '../log'
+import { createLog } from '../log'
 import type { Calls, PluginResult } from '../phone-kit/phone'
 import { phone } from '../services'
 import { noReply, type Handlers } from './handlers'
 
-const log = logOf('events/calls')
+const log = createLog('events/calls')
 
 const callStates = ['ringing', 'offhook', 'idle']
 
-function plugin() {
+function getPlugin() {
   if (!phone.calls) throw new ShellError('no_method_err', 'unsupport method')
   return phone.calls
 }
 
-/** Hands an operation's parameters to the plug-in, and its answer to the page. */
-const relay = <Params>(operation: (calls: Calls, params: Params) => Promise<PluginResult>) =>
-  async (params: Params) => (await operation(plugin(), params)).data
+/** Creates a handler that calls the plug-in and returns its data. */
+const callPlugin = <Params>(operation: (calls: Calls, params: Params) => Promise<PluginResult>) =>
+  async (params: Params) => (await operation(getPlugin(), params)).data
 
-/** Asks that calls reach this app first, also while it is closed. */
+/** Makes this app the default phone app, so that it receives calls even while it is closed. */
 export async function setDefaultCall() {
-  const { code, data } = await plugin().setDefaultCall({})
+  const { code, data } = await getPlugin().setDefaultCall({})
   log(String(code) === '0' ? '已设为默认电话应用' : '设为默认电话应用失败')
   return data
 }
 
 /** Telephone calls and text messages. */
 export const callEvents: Handlers = {
-  /** Answers anew whenever a call comes in, is taken or ends. */
+  /** Sends another response each time the call state changes. */
   registerCallReceiver(_, call) {
-    plugin().registerReceiver(({ data }) => {
+    getPlugin().registerReceiver(({ data }) => {
       if (callStates.includes(data?.callState)) call.succeed(data, true)
     })
     return noReply
   },
-  unregisterCallReceiver: relay(calls => calls.unregisterReceiver()),
-  getCurrentCallState: relay(calls => calls.getCurrentCallState()),
-  placeCall: relay((calls, { number, simIndex }) => calls.placeCall2({ number, simIndex })),
-  sendSMS: relay((calls, { number, message }) => calls.sendSMS({ number, message })),
-  getSIMInfos: relay(calls => calls.getSIMInfos()),
-  stopRing: relay(calls => calls.stopRing()),
-  ringingCall: relay(calls => calls.ringingCall()),
-  endCall: relay(calls => calls.endCall()),
-  getMicMuteState: relay(calls => calls.getMicMuteState()),
-  setMicMute: relay((calls, { muted }) => calls.setMicMute({ muted })),
-  isDefaultCall: relay(calls => calls.isDefaultCall()),
+  unregisterCallReceiver: callPlugin(calls => calls.unregisterReceiver()),
+  getCurrentCallState: callPlugin(calls => calls.getCurrentCallState()),
+  placeCall: callPlugin((calls, { number, simIndex }) => calls.placeCall2({ number, simIndex })),
+  sendSMS: callPlugin((calls, { number, message }) => calls.sendSMS({ number, message })),
+  getSIMInfos: callPlugin(calls => calls.getSIMInfos()),
+  stopRing: callPlugin(calls => calls.stopRing()),
+  ringingCall: callPlugin(calls => calls.ringingCall()),
+  endCall: callPlugin(calls => calls.endCall()),
+  getMicMuteState: callPlugin(calls => calls.getMicMuteState()),
+  setMicMute: callPlugin((calls, { muted }) => calls.setMicMute({ muted })),
+  isDefaultCall: callPlugin(calls => calls.isDefaultCall()),
   setDefaultCall,
 }

@@ -4,13 +4,13 @@ import { testEvents } from './test-events'
 
 beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(() => {}))
 
-it('says that a phone without the plug-in can’t call', async () => {
+it('reports a missing call plug-in', async () => {
   const { phone, ask } = testEvents()
   phone.calls = undefined
   await expect(ask('placeCall', { number: '1' })).rejects.toMatchObject({ code: 'no_method_err' })
 })
 
-it('turns the volume for the two numbers it knows, on Android', async () => {
+it('changes the volume for valid directions on Android only', async () => {
   const { phone, ask } = testEvents()
   for (const direction of [0, 1, '1', 2, undefined]) await ask('setVolume', direction as number)
   phone.device.platform = 'ios'
@@ -18,7 +18,7 @@ it('turns the volume for the two numbers it knows, on Android', async () => {
   expect(vi.mocked(phone.device.changeVolume).mock.calls).toEqual([[-1], [1]])
 })
 
-it('listens to the serial port where the installation has one', async () => {
+it('reads the serial port only if it is enabled', async () => {
   const callWhenReady = vi.fn()
   const page = { page: { callWhenReady } as never }
   const without = testEvents()
@@ -33,7 +33,7 @@ it('listens to the serial port where the installation has one', async () => {
   expect(callWhenReady).toHaveBeenCalledWith('triggerSerialPortData', `'`)
 })
 
-it('keeps no recording behind, and says at which step one has failed', async () => {
+it('deletes the recording’s file and reports which step failed', async () => {
   const { phone, ask } = testEvents()
   const stopsWith = (path: string) => {
     vi.mocked(phone.recorder.onStop).mockImplementation(listener => {

@@ -1,11 +1,11 @@
 import { errMsg } from '../container/results'
-import { logOf } from '../log'
+import { createLog } from '../log'
 import { phone } from '../services'
 import { noReply, type Handlers } from './handlers'
 
-const log = logOf('events/device')
+const log = createLog('events/device')
 
-/** The steps of the media volume, by what a page sends for them. */
+/** Volume steps by the value that a page sends. */
 const volumeSteps = new Map<unknown, 1 | -1>([[0, -1], [1, 1]])
 
 const done = { data: 'success' } as const
@@ -14,7 +14,7 @@ async function offerSettings(content: string, open: () => void) {
   if (await phone.dialogs.modal({ content, confirm: '去设置', cancel: '取消' })) open()
 }
 
-/** The phone itself: its screen, its badge, its settings, its push address. */
+/** Screen, badge, volume, settings and push token. */
 export const deviceEvents: Handlers = {
   appMetadata: async () => ({ token: await phone.push.clientId() }),
 

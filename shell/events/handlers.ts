@@ -1,30 +1,30 @@
 import type { BridgeEvents, DataOf, EventName, ParamsOf } from '@/core/bridge/records'
 import type { Container } from '../container/container'
 
-/** Says that the handler answers by itself later through `call`, or not at all. */
+/** Returned by handlers that respond later through `call`, or not at all. */
 export const noReply = Symbol('no reply')
 
-/** The request being served. */
+/** The request being handled. */
 export interface Call {
   uid?: string
-  /** The container whose page asks. */
+  /** The container that shows the requesting page. */
   container: Container
-  /** `keepalive` announces further replies to the same request. */
+  /** Set `keepalive` if more responses to the same request follow. */
   succeed(data?: unknown, keepalive?: boolean): void
-  /** The page learns only that it failed; code and message go to the log. */
+  /** The page only learns that the request failed; code and message are logged. */
   fail(error: unknown): void
 }
 
 type Result<Data> = Data | typeof noReply
 
 /**
- * Serves one event: what it returns is the reply, what it throws a failure. The parameters come from a page, so they
- * are what their type says only when the page keeps to it.
+ * Handles one event: the return value is the response, an exception a failure. Parameters come from a page and may not
+ * match their type.
  */
 export type Handler<Name extends EventName> = (
   params: ParamsOf<Name>,
   call: Call,
 ) => Result<DataOf<Name>> | Promise<Result<DataOf<Name>>>
 
-/** Handlers by event name; each file of `events/` exports one such record, and `events/index.ts` joins them. */
+/** Handlers by event name. Each file in `events/` exports one such record; `events/index.ts` merges them. */
 export type Handlers = { [Name in keyof BridgeEvents]?: Handler<Name> }

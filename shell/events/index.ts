@@ -3,18 +3,18 @@ import { callEvents } from './calls'
 import { deviceEvents } from './device'
 import type { Handlers } from './handlers'
 import { mediaEvents } from './media'
-import { outsideEvents } from './outside'
+import { externalAppEvents } from './external-apps'
 import { packageEvents } from './packages'
 import { pageEvents } from './page'
 import { recorderEvents } from './recorder'
 import { serialPortEvents } from './serial-port'
 
-/** Every event that a page can ask for. */
+/** Handlers of all events that a page can send. */
 export const handlers: Handlers = {
   ...pageEvents,
   ...packageEvents,
   ...mediaEvents,
-  ...outsideEvents,
+  ...externalAppEvents,
   ...callEvents,
   ...recorderEvents,
   ...deviceEvents,

@@ -35,7 +35,7 @@ describe('pictures', () => {
     expect(vi.mocked(phone.pictures.compress).mock.calls[0]?.[0]).toEqual(compress && expect.objectContaining(compress))
   })
 
-  it('leaves out a picture that can’t be scaled', async () => {
+  it('skips a picture that can’t be scaled', async () => {
     const { phone, ask } = await withFiles('/1.jpg', '/3.jpg')
     vi.mocked(phone.pictures.chooseImage).mockResolvedValue(['/1.jpg', '/2.jpg', '/3.jpg'])
     vi.mocked(phone.pictures.compress).mockImplementation(async ({ path }) => {
@@ -71,7 +71,7 @@ describe('pictures', () => {
     await expect(testEvents().ask('saveImage', params)).rejects.toThrow(message)
   })
 
-  it('lets a file name lead nowhere else, and keeps its Chinese', async () => {
+  it('replaces path separators in file names but keeps Chinese text', async () => {
     const { phone, ask } = testEvents()
     await ask('saveBase64Image', { data: 'AAAA', prefix: '../海报/1' })
     expect(phone.pictures.writeBitmap).toHaveBeenCalledWith({ data: 'AAAA', target: '_doc/cache/.._海报_1.png', quality: 80 })
@@ -82,7 +82,7 @@ describe('pictures', () => {
   })
 })
 
-it('reads files of the package that is shown, and no others', async () => {
+it('reads only files of the running package', async () => {
   const { ask } = await withFiles('_www/hybrid/html/dist/Info.txt', '_www/hybrid/html/other/Info.txt')
   expect(await ask('readFile', { filePath: 'Info.txt' })).toBe('content')
   expect(await ask('readFile', { filePath: 'a/../Info.txt' })).toBe('content')
@@ -96,7 +96,7 @@ it.each([
   ['file:///app/doc/a.png', '_doc/a.png'],
   ['/static/a.png', '_www/static/a.png'],
   ['static/a.png', '_www/static/a.png'],
-])('names %s by a kit path', (path, expected) => {
+])('converts %s to a kit path', (path, expected) => {
   testEvents()
   expect(getLocalFilePath(path)).toBe(expected)
 })

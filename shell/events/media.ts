@@ -1,14 +1,14 @@
 import type { ImagePickRequest, PicturesRequest } from '@/core/bridge/records'
 import { ShellError, errMsg } from '../container/results'
-import { logOf } from '../log'
+import { createLog } from '../log'
 import type { PictureSource } from '../phone-kit/phone'
 import { phone } from '../services'
 import type { Call, Handlers } from './handlers'
 import {
-  downloadImage, formatOf, getLocalFilePath, longestSide, pathToBase64, readImage, readImages, saveBaseImgFile,
+  checkFormat, downloadImage, getLocalFilePath, longestSide, pathToBase64, readImage, readImages, saveBaseImgFile,
 } from './picture-files'
 
-const log = logOf('events/media')
+const log = createLog('events/media')
 
 const sources: Record<string, PictureSource[]> = {
   photoLibrary: ['album'],
@@ -16,13 +16,13 @@ const sources: Record<string, PictureSource[]> = {
   all: ['album', 'camera'],
 }
 
-/** Any other word leaves the choice to the picker. */
-const sourcesOf = (source = '') => (Object.hasOwn(sources, source) ? sources[source] : undefined)
+/** Returns `undefined` for an unknown source, so that the picker offers all of them. */
+const parseSources = (source = '') => (Object.hasOwn(sources, source) ? sources[source] : undefined)
 
 const fileUrl = (path: string) => `file://${phone.files.toAbsolute(path)}`
 
-/** Nothing when the request names no box. */
-function boxOf({ size }: ImagePickRequest) {
+/** Returns the size to crop to, or `undefined` if the request has none. */
+function parseCropSize({ size }: ImagePickRequest) {
   const [box] = Array.isArray(size) ? (size as unknown[]) : []
   const isBox = Array.isArray(box) && box.length === 2 && box.every(side => typeof side === 'number')
   return isBox ? { width: box[0] as number, height: box[1] as number } : undefined
@@ -34,14 +34,14 @@ interface Picture {
   height: number
 }
 
-/** Scales a picture until it fills a box in one direction and stays inside it in the other. */
+/** Scales a picture to fit into a box, keeping its aspect ratio. */
 async function fitInto(picture: Picture, box: { width: number; height: number }, quality: number) {
   const isWide = picture.width / box.width > picture.height / box.height
   const side = isWide ? { width: box.width } : { height: box.height }
   return (await phone.pictures.compress({ path: picture.path, quality, longestSide, ...side })).path
 }
 
-/** Leaves a picture alone that is no larger than pages can use. */
+/** Scales a picture down to `longestSide` if it is larger. */
 async function scaleDown(picture: Picture, quality: number) {
   if (Math.max(picture.width, picture.height) <= longestSide) return picture.path
   return fitInto(picture, { width: longestSide, height: longestSide }, quality)
@@ -51,16 +51,16 @@ async function scaleDown(picture: Picture, quality: number) {
 async function imagePicker(params: ImagePickRequest | void) {
   const request = params ?? {}
   const quality = Number(request.quality ?? 80)
-  const box = boxOf(request)
-  const ending = /^png$/i.test(request.filetype ?? '') ? 'png' : 'jpg'
-  const [source] = await phone.pictures.chooseImage({ count: 1, sources: sourcesOf(request.source) })
+  const box = parseCropSize(request)
+  const extension = /^png$/i.test(request.filetype ?? '') ? 'png' : 'jpg'
+  const [source] = await phone.pictures.chooseImage({ count: 1, sources: parseSources(request.source) })
     .finally(() => phone.dialogs.hideLoading())
 
   const picture = await phone.pictures.crop({
     source_path: fileUrl(source!),
-    targetPath: fileUrl(`_doc/cache/img_picker_tmp_croped-${Date.now()}.${ending}`),
+    targetPath: fileUrl(`_doc/cache/img_picker_tmp_croped-${Date.now()}.${extension}`),
     crop_style: 'rectangle',
-    compress_format: ending,
+    compress_format: extension,
     compress_quality: box ? 100 : quality,
     ...(box && !request.freeCrop && { ratio_x: box.width, ratio_y: box.height }),
     aspect_ratio_presets: ['square', 'ratio3x2', 'original', 'ratio4x3', 'ratio16x9'],
@@ -75,7 +75,7 @@ async function imagePicker(params: ImagePickRequest | void) {
   return readImage(box ? await fitInto(picture, box, quality) : await scaleDown(picture, quality))
 }
 
-/** Lets the user choose pictures from the album, scaled for pages. */
+/** Lets the user choose pictures from the album and scales them down. */
 async function imagePickerAndGetPictures(params: PicturesRequest | void) {
   const { maximumImagesCount = 9, quality = 80, width = 'auto', height = 'auto', showLoading = false } = params ?? {}
   if (showLoading) phone.dialogs.showLoading('图片处理中……')
@@ -101,7 +101,7 @@ async function imagePickerAndCropImage() {
 
 async function moviePicker(params: { source?: string } | void) {
   const { path, size } = await phone.pictures.chooseVideo({
-    sources: sourcesOf(params?.source),
+    sources: parseSources(params?.source),
     compressed: true,
     maxSeconds: 60,
     camera: 'back',
@@ -116,13 +116,13 @@ async function moviePicker(params: { source?: string } | void) {
   }
 }
 
-/** Copies a picture from the web or from the phone into the photo album; answers with the path it was copied from. */
+/** Saves a picture from a URL or a local path to the photo album. Returns the path of the source file. */
 async function saveImage(params: { url?: string; format?: string } | void) {
   const { url, format } = params ?? {}
   if (!url) throw new Error('no url')
   const start = url.toLowerCase()
   if (/^https?:\/\//.test(start)) {
-    const target = `_doc/cache/save_img_tmp-${Date.now()}.${formatOf(format)}`
+    const target = `_doc/cache/save_img_tmp-${Date.now()}.${checkFormat(format)}`
     try {
       const path = await downloadImage(url, target)
       await phone.pictures.saveToAlbum({ path })
@@ -138,8 +138,8 @@ async function saveImage(params: { url?: string; format?: string } | void) {
   return path
 }
 
-/** Whether a relative path stays below the directory it starts from. */
-function staysInside(path: string) {
+/** Whether a relative path stays inside its base directory. */
+function isInsidePackage(path: string) {
   let depth = 0
   return !/^[/\\]|:|\\/.test(path) && path.split('/').every(part => {
     if (part === '..') depth--
@@ -149,7 +149,7 @@ function staysInside(path: string) {
 }
 
 async function readFile({ filePath }: { filePath: string }, { container }: Call) {
-  if (!staysInside(filePath)) throw new ShellError('mapp_err', 'This file is not in the package')
+  if (!isInsidePackage(filePath)) throw new ShellError('mapp_err', 'This file is not in the package')
   return phone.files.readText(`_www/hybrid/html/${container.h5Dir}/${filePath}`)
 }
 
@@ -158,7 +158,7 @@ async function barcodeScanner() {
   return { text: result, scanType }
 }
 
-/** Camera, album, scanner, and the files of the package. */
+/** Camera, album, scanner and the package's files. */
 export const mediaEvents: Handlers = {
   imagePicker,
   'imagePicker.getPictures': imagePickerAndGetPictures,

@@ -1,15 +1,15 @@
 import { phone } from '../services'
 import { noReply, type Handlers } from './handlers'
 
-/** A page's coming and going, and the loading indicator over it. */
+/** Page lifecycle and loading indicator. */
 export const pageEvents: Handlers = {
   init(_, { container }) {
-    container.pageReady()
+    container.handlePageReady()
     return noReply
   },
 
   mounted(_, { container }) {
-    container.pageMounted()
+    container.handlePageMounted()
   },
 
   quitApp(_, { container }) {

@@ -3,18 +3,18 @@ import { isPlainName, toFileName } from '../container/names'
 import { ShellError } from '../container/results'
 import { phone } from '../services'
 
-/** A page shows pictures of this size at most; a camera's full size would only fill the bridge. */
+/** In pixels. Larger pictures are slow to pass over the bridge and no page needs them. */
 export const longestSide = 2048
 
-export const formatOf = (format = 'png') => {
+export const checkFormat = (format = 'png') => {
   if (!isPlainName(format)) throw new ShellError('mapp_err', 'This format can end no file’s name')
   return format
 }
 
-/** The content of a file as a data address. */
+/** Reads a file as a data URL. */
 export const pathToBase64 = (path: string) => phone.files.readDataUrl(path)
 
-/** A picture as pages take it: its path, and its content without the head of a data address. */
+/** Reads a picture as its path and its base64 content without the data URL prefix. */
 export const readImage = async (path: string): Promise<PickedImage> =>
   ({ path, base64: (await pathToBase64(path)).replace(/^[^,]*,/, '') })
 
@@ -23,21 +23,21 @@ export async function readImages(paths: string[]): Promise<PickedImages> {
   return { paths, base64: images.map(image => image.base64) }
 }
 
-/** Downloads a picture to a kit path; answers with its absolute path. */
+/** Downloads a picture to a kit path. Returns its absolute path. */
 export async function downloadImage(url: string, target: string) {
   const { status, path } = await phone.network.download({ url, target })
   if (status !== 200) throw new Error('下载失败')
   return path
 }
 
-/** Writes base64 picture data into the shell's temporary directory and copies it into the photo album. */
+/** Saves base64 picture data to the photo album. */
 export async function saveBaseImgFile(data: string, prefix: string | number = Date.now(), format?: string, quality = 80) {
-  const target = `_doc/cache/${toFileName(`${prefix}`)}.${formatOf(format)}`
+  const target = `_doc/cache/${toFileName(`${prefix}`)}.${checkFormat(format)}`
   await phone.pictures.writeBitmap({ data, target, quality })
   return phone.pictures.saveToAlbum({ path: target })
 }
 
-/** Any form of a path as a kit path; what lies in none of the app's areas is taken for an installed file. */
+/** Converts a path to a kit path. A path outside the app's areas is taken as relative to the installed app. */
 export function getLocalFilePath(path: string) {
   if (/^_(www|doc|documents|downloads)/.test(path)) return path
   const bare = path.replace(/^file:\/\//, '')

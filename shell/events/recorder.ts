@@ -6,8 +6,8 @@ import { pathToBase64 } from './picture-files'
 
 type Recording = Parameters<Parameters<typeof phone.recorder.onStop>[0]>[0]
 
-/** Tells a recorder that can't be had from one that fails at its work. */
-function operate(work: () => void) {
+/** Runs a recorder operation and reports a failure as a missing recorder. */
+function runRecorder(work: () => void) {
   try {
     work()
   } catch {
@@ -16,32 +16,31 @@ function operate(work: () => void) {
 }
 
 async function stopRecorder() {
-  let endings: (() => void)[] = []
+  let cleanups: (() => void)[] = []
   try {
     return await new Promise<Recording>((resolve, reject) => {
-      endings = [
+      cleanups = [
         phone.recorder.onStop(resolve),
         phone.recorder.onError(() => reject(new ShellError('mapp_err', 'Record error!'))),
       ]
-      operate(() => phone.recorder.stop())
+      runRecorder(() => phone.recorder.stop())
     })
   } finally {
-    endings.forEach(end => end())
+    cleanups.forEach(cleanup => cleanup())
   }
 }
 
-/** The phone's one recorder. */
 export const recorderEvents: Handlers = {
-  /** Only tells that there is one: what the page gets can record nothing. */
+  /** The page only learns that a recorder exists; it can't record with this object. */
   getRecorderManager: () => ({ data: phone.recorder }),
 
   async startRecord(params) {
     if (!(await ensurePermission('Microphone'))) throw new ShellError('mapp_err', 'No microphone permission!')
-    operate(() => phone.recorder.start(params ?? {}))
+    runRecorder(() => phone.recorder.start(params ?? {}))
     return { data: 'success' }
   },
 
-  /** The recording itself goes to the page; its file is needed no longer. */
+  /** Returns the recording's content and deletes its file. */
   async endRecord() {
     const { tempFilePath, duration, fileSize } = await stopRecorder()
     try {

@@ -5,9 +5,9 @@ export function closeSerialPortReceiver() {
   if (config.serialPort) phone.extras.serialPort.close()
 }
 
-/** A device at the phone's serial port, on installations that have one. */
+/** Serial port, for installations that have a device connected. */
 export const serialPortEvents: Handlers = {
-  /** From now on the page gets what the port receives. */
+  /** Forwards received data to the page. */
   setSerialPort(params, { container }) {
     if (!config.serialPort) return noReply
     closeSerialPortReceiver()

@@ -6,13 +6,13 @@ import { createBus } from '../bus'
 import type { Call, Handler } from './handlers'
 import { handlers } from './index'
 
-/** A shell that serves events without a page: `ask` answers with what the page would get, or rejects. */
+/** Creates a shell without a page. `ask` sends an event and resolves with the response. */
 export function testEvents(phone = testPhone(), settings = {}) {
   const bus = createBus()
   provideShell({ phone, bus, config: { appid: 'qyr_app_CRM', upgradeServerUrl: '', defaultShareUrl: 'https://quorvia.example/', ...settings } })
-  /** What handlers that answer by themselves have answered, in order. */
+  /** Responses sent through `call`, in order. */
   const replies: { uid?: string; data?: unknown; keepalive?: boolean; error?: unknown }[] = []
-  const callOf = (uid: string, container: Partial<Container> = {}): Call => ({
+  const createCall = (uid: string, container: Partial<Container> = {}): Call => ({
     uid,
     container: { h5Dir: 'dist', ...container } as Container,
     succeed: (data, keepalive) => void replies.push({ uid, data, ...(keepalive && { keepalive }) }),
@@ -23,6 +23,6 @@ export function testEvents(phone = testPhone(), settings = {}) {
     bus,
     replies,
     ask: async <Name extends EventName>(event: Name, params?: ParamsOf<Name>, uid = '1', container?: Partial<Container>) =>
-      (await (handlers[event] as Handler<Name>)(params as ParamsOf<Name>, callOf(uid, container))) as DataOf<Name>,
+      (await (handlers[event] as Handler<Name>)(params as ParamsOf<Name>, createCall(uid, container))) as DataOf<Name>,
   }
 }

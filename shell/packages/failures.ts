@@ -1,23 +1,25 @@
 import { phone } from '../services'
 
-/** Ends the start of a phone without a package; the text is what the user reads, the cause is for the log. */
-export class Fatal extends Error {
+/**
+ * An error that prevents the start if no package is installed. The message is shown to the user, the cause is logged.
+ */
+export class StartError extends Error {
   constructor(text: string, cause?: unknown, public title = '应用警告') {
     super(text, { cause })
   }
 }
 
-/** The upgrade server couldn't be asked, or didn't know what to say. Asking again may help. */
-export class CheckFailed extends Fatal {}
+/** The update check failed; a retry may succeed. */
+export class UpdateCheckError extends StartError {}
 
-/** Gives what goes wrong in a step the text that the user reads. */
-export const orSay = <Result>(text: string, step: Promise<Result>) =>
+/** Gives the errors of an installation step a message for the user. */
+export const withErrorText = <Result>(text: string, step: Promise<Result>) =>
   step.catch((reason: unknown): never => {
-    throw reason instanceof Fatal ? reason : new Fatal(text, reason)
+    throw reason instanceof StartError ? reason : new StartError(text, reason)
   })
 
-/** All that is left to a phone without a package. */
-export async function showError({ message, title }: Fatal, quitApp: () => void) {
+/** Shows why no package could be started and offers to restart or quit. */
+export async function showError({ message, title }: StartError, quitApp: () => void) {
   phone.dialogs.hideLoading()
   if (await phone.dialogs.modal({ title, content: message, confirm: '重启应用', cancel: '退出应用' })) return phone.app.restart()
   quitApp()

@@ -5,7 +5,7 @@ it.each([
   ['<BODY class="a"\n id="b"><p>', '<BODY class="a"\n id="b">+<p>'],
   ['<body><body>', '<body>+<body>'],
   ['<tbody><p>', undefined],
-])('inserts behind the opening body tag: %s', (page, expected) => {
+])('inserts after the opening body tag: %s', (page, expected) => {
   expect(appendStrToHtml(page, '+')).toBe(expected)
 })
 
@@ -14,10 +14,10 @@ it.each([
   ['<SCRIPT CrossOrigin>crossorigin</SCRIPT>', '<SCRIPT >crossorigin</SCRIPT>'],
   ['<script crossorigin a crossorigin>', '<script crossorigin a >'],
   ['<link crossorigin>', '<link crossorigin>'],
-])('takes crossorigin out of script tags: %s', (page, expected) => {
+])('removes crossorigin from script tags: %s', (page, expected) => {
   expect(removeCrossorigin(page)).toBe(expected)
 })
 
-it('lets no text of the theme end its script', () => {
+it('escapes script tags in the theme', () => {
   expect(shellElements({ name: '</script><b>' })).toContain('{"name":"\\u003c/script>\\u003cb>"}</script>')
 })

@@ -3,12 +3,12 @@ import { phone } from '../services'
 const fetchKey = 'mappc.last_fetch'
 const day = 24 * 3600_000
 
-/** What came of the package that was fetched last. */
+/** The last downloaded package and how often it has failed. */
 interface LastFetch {
   url: string
-  /** Missing while nobody has read it. */
+  /** Missing until the package has been unpacked. */
   version?: string
-  /** How often in a row it has arrived and not come up. */
+  /** Consecutive downloads after which the page didn't mount. */
   failures: number
   at: number
 }
@@ -17,20 +17,20 @@ const read = () => JSON.parse(phone.storage.get(fetchKey) ?? '{"url":"","failure
 const write = (fetch: LastFetch) => phone.storage.set(fetchKey, JSON.stringify(fetch))
 
 /**
- * Whether fetching from this address once more would bring nothing: a package that has failed twice, or the version that
- * is there already. It's worth another look after a day, since a server may keep every release at the same address.
+ * Whether downloading from this URL again is pointless: the package has failed twice or is already installed. Returns
+ * false after a day, since a server may publish every release at the same URL.
  */
-export function bringsNothing(url: string, installedVersion: string) {
+export function isDownloadPointless(url: string, installedVersion: string) {
   const last = read()
   const isFresh = url === last.url && Math.abs(Date.now() - last.at) < day
   return isFresh && (last.failures > 1 || last.version === installedVersion)
 }
 
 /**
- * A package has arrived. It counts as failed until its page has mounted, so that the count is there whatever it breaks.
- * Answers with a function that is told its version, and throws when that has failed twice.
+ * Records a download. It counts as failed until its page has mounted, so that a crash is counted, too. Returns a
+ * function that records the package's version and throws if that version has failed twice.
  */
-export function countFetch(url: string) {
+export function recordDownload(url: string) {
   const last = read()
   const fetch = { url, at: Date.now() }
   write(url === last.url ? { ...last, ...fetch, failures: last.failures + 1 } : { ...fetch, failures: 1 })
@@ -45,7 +45,7 @@ export function countFetch(url: string) {
   }
 }
 
-export function hasComeUp(version: string) {
+export function markAsStarted(version: string) {
   const last = read()
   if (version === last.version) write({ ...last, failures: 0 })
 }

@@ -1,7 +1,7 @@
 import { createHash, createPrivateKey, createPublicKey, generateKeyPairSync, sign } from 'node:crypto'
 import { strToU8, zipSync } from 'fflate'
 
-/** A new key pair to sign packages with, as the settings hold it: base64 of the PKCS8 and SPKI forms. */
+/** Creates a key pair for signing packages, as base64 of the PKCS8 and SPKI forms. */
 export function makeKeys() {
   const { privateKey, publicKey } = generateKeyPairSync('ec', { namedCurve: 'P-256' })
   return {
@@ -16,10 +16,10 @@ function readKey(text) {
   return key
 }
 
-export const publicKeyOf = key =>
+export const derivePublicKey = key =>
   createPublicKey(readKey(key)).export({ type: 'spki', format: 'der' }).toString('base64')
 
-/** The files of a package together with the two that prove where it comes from: the list of digests and its signature. */
+/** Adds the list of file digests and its signature to a package's files. */
 export function signFiles(files, key) {
   const list = Object.entries(files)
     .map(([path, content]) => `${createHash('sha256').update(content).digest('hex')}  ${path}\n`)
@@ -28,6 +28,6 @@ export function signFiles(files, key) {
   return { ...files, 'Files.txt': strToU8(list), 'Files.sig': strToU8(signature.toString('base64')) }
 }
 
-/** The archive that phones fetch: one directory with the package in it. */
-export const archiveOf = (directory, files) =>
+/** Creates the zip archive that phones download, with the package in one directory. */
+export const createArchive = (directory, files) =>
   zipSync(Object.fromEntries(Object.entries(files).map(([path, content]) => [`${directory}/${path}`, content])))

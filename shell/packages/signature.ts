@@ -1,29 +1,29 @@
 import type { Files } from '../phone-kit/phone'
 
 /**
- * How a package proves where it comes from: `Files.txt` lists its files with their digests, one a line, in the form of
- * `sha256sum`; `Files.sig` is the base64 signature of that list.
+ * Signature of a package: `Files.txt` lists its files and their digests in the format of `sha256sum`; `Files.sig` is
+ * the base64 signature of that list.
  */
 const listName = 'Files.txt'
 export const signatureName = 'Files.sig'
 
 const fromBase64 = (text: string) => Uint8Array.from(atob(text.trim()), letter => letter.charCodeAt(0))
 
-async function digestOf(content: Uint8Array<ArrayBuffer>) {
+async function hashContent(content: Uint8Array<ArrayBuffer>) {
   const digest = new Uint8Array(await crypto.subtle.digest('SHA-256', content))
   return Array.from(digest, byte => byte.toString(16).padStart(2, '0')).join('')
 }
 
-async function pathsIn(files: Files, directory: string): Promise<string[]> {
+async function listPaths(files: Files, directory: string): Promise<string[]> {
   const paths: string[] = []
   for (const { name, isDirectory } of await files.list(directory)) {
     if (!isDirectory) paths.push(name)
-    else for (const below of await pathsIn(files, `${directory}/${name}`)) paths.push(`${name}/${below}`)
+    else for (const below of await listPaths(files, `${directory}/${name}`)) paths.push(`${name}/${below}`)
   }
   return paths
 }
 
-/** Throws unless the directory holds exactly the files that the owner of the key has signed. */
+/** Throws unless the directory contains exactly the signed files. */
 export async function checkSignature(files: Files, directory: string, publicKey: string) {
   const list = await files.readBytes(`${directory}/${listName}`)
   const signature = fromBase64(await files.readText(`${directory}/${signatureName}`))
@@ -35,11 +35,11 @@ export async function checkSignature(files: Files, directory: string, publicKey:
     const [digest, ...path] = line.split('  ')
     return [path.join('  '), digest]
   }))
-  const paths = (await pathsIn(files, directory)).filter(path => path !== listName && path !== signatureName)
+  const paths = (await listPaths(files, directory)).filter(path => path !== listName && path !== signatureName)
   const missing = [...signed.keys()].find(path => !paths.includes(path))
   if (missing) throw new Error(`The package lacks ${missing}`)
   await Promise.all(paths.map(async path => {
-    if (signed.get(path) !== (await digestOf(await files.readBytes(`${directory}/${path}`)))) {
+    if (signed.get(path) !== (await hashContent(await files.readBytes(`${directory}/${path}`)))) {
       throw new Error(`${path} is not what was signed`)
     }
   }))

@@ -1,31 +1,33 @@
 import { config, phone } from '../services'
-import { Fatal } from './failures'
+import { StartError } from './failures'
 import { appendStrToHtml, removeCrossorigin, shellElements } from './index-page'
 import { checkSignature, signatureName } from './signature'
 
-/** What `Info.txt` in a package says of it. */
+/** Content of a package's `Info.txt`. */
 export interface PackageInfo {
   id: string
   version: string
-  /** Its page posts `mounted`. Older packages don't, and count as mounted when their page has loaded. */
+  /** Whether the page posts `mounted`. For older packages, `init` counts as mounted. */
   saysMounted?: boolean
 }
 
 export interface InstalledPackage extends PackageInfo {
-  /** Its directory's name in `packagesDir`. */
+  /** Directory name in `packagesDir`. */
   dir: string
 }
 
 const packagesDir = '_www/hybrid/html'
 const testDir = '__test_h5__'
-/** A private place: what is fetched and unpacked here is no package yet, and nobody else can change it. */
+/** Only the app can write here. Downloads are unpacked and checked here before they are installed. */
 const tmpDir = '_doc/update'
 const unpackedDir = `${tmpDir}/unpacked`
-/** Names the directory of the last package whose page has mounted. */
+/** Storage key for the directory of the last package whose page has mounted. */
 const currentKey = 'mappc.package_dir'
-/** Names the directory of a newer one that the next start tries. It's gone before that is shown: a package has one try. */
+/**
+ * Storage key for the directory of a newer package. Removed before the package is shown, so that it is tried only once.
+ */
 const nextKey = 'mappc.next_package_dir'
-/** Far more than a web app needs, and little enough for every phone. */
+/** In bytes. */
 const largestPackage = 200 * 2 ** 20
 
 const currentDir = () => phone.storage.get(currentKey) ?? 'dist'
@@ -39,7 +41,7 @@ async function readInfo(directory: string): Promise<PackageInfo | undefined> {
     const { id, version, saysMounted } = JSON.parse(info) as Partial<PackageInfo>
     if (id && version && hasPage) return { id: `${id}`, version: `${version}`, saysMounted: !!saysMounted }
   } catch {
-    // Whatever is missing or unreadable, there is no package here.
+    // A missing or unreadable file means that there is no package.
   }
 }
 
@@ -55,33 +57,33 @@ async function firstPackage(names: string[]): Promise<InstalledPackage | undefin
   }
 }
 
-/** The newest package: the one to try, the one that runs, the current one, the shipped one, else whatever whole one there is. */
+/** Finds the package to show: the next one, the running one, the current one, the shipped one, or any complete one. */
 export async function findPackage(running?: string) {
   const known = [phone.storage.get(nextKey), running, currentDir(), 'dist'].filter(dir => dir != null)
   return (await firstPackage(known)) ?? firstPackage(await packageNames())
 }
 
-/** Whether it is the one that came with the phone app. */
+/** Whether this is the package that came with the phone app. */
 export const isShipped = (dir: string) => dir === 'dist' && phone.storage.get(currentKey) === null
 
-/** An empty place for the next download; answers with the archive's path to be. */
-export async function emptyTmpDir() {
+/** Clears the temporary directory. Returns the path for the next download. */
+export async function resetTmpDir() {
   await phone.files.remove(tmpDir)
   await phone.files.makeDirectory(tmpDir)
   return `${tmpDir}/dist.zip`
 }
 
-/** Unpacks an archive into the private place and answers with the directory of the package in it. */
+/** Unpacks an archive into the temporary directory. Returns the directory of the package in it. */
 export async function unpack(archive: string) {
   await phone.files.unpack(archive, unpackedDir, largestPackage)
   const directory = (await phone.files.list(unpackedDir)).find(entry => entry.isDirectory)
-  if (!directory) throw new Fatal('获取H5包路径失败')
+  if (!directory) throw new StartError('获取H5包路径失败')
   return `${unpackedDir}/${directory.name}`
 }
 
 /**
- * Answers with the version of an unpacked package. Throws unless it is the one that was asked for, whole and from the
- * right hands. A server on this very machine may send one without a signature.
+ * Returns the version of an unpacked package. Throws if it has another id, is incomplete or has no valid signature.
+ * Packages from a server on the same machine may be unsigned.
  */
 export async function checkPackage(directory: string, id: string, mayBeUnsigned: boolean) {
   const signed = await phone.files.exists(`${directory}/${signatureName}`)
@@ -91,7 +93,7 @@ export async function checkPackage(directory: string, id: string, mayBeUnsigned:
   return info.version
 }
 
-/** Fits the package's page to the web view, and lays the bridge's test page beside it. */
+/** Prepares the package's page for the web view and adds the bridge's test page. */
 export async function reWriteCode(directory: string, customized: unknown) {
   const page = appendStrToHtml(await phone.files.readText(`${directory}/index.html`), shellElements(customized))
   if (!page) throw new Error('The package has a page without a body')
@@ -101,10 +103,10 @@ export async function reWriteCode(directory: string, customized: unknown) {
 }
 
 /**
- * Moves the finished package in beside the others, under a name that none has: no running page's files ever change.
- * Then the next start is to try it, which is one write.
+ * Installs the package in a new directory, so that the running page's files don't change, and marks it for the next
+ * start.
  */
-export async function makeNext(directory: string) {
+export async function setNextPackage(directory: string) {
   const taken = (await phone.files.list(packagesDir)).map(entry => entry.name)
   const wanted = directory.split('/').pop()!.replace(/[^\w.-]/g, '_')
   let dir = wanted
@@ -113,19 +115,19 @@ export async function makeNext(directory: string) {
   phone.storage.set(nextKey, dir)
 }
 
-/** Called before a package is shown: should it not come up, the next start shows the current one. */
-export function useTry(dir: string) {
+/** Called before a package is shown. If its page doesn't mount, the next start shows the current package again. */
+export function clearNextPackage(dir: string) {
   if (phone.storage.get(nextKey) === dir) phone.storage.remove(nextKey)
 }
 
 export const isOnTrial = (dir: string) => dir !== currentDir()
 
-/** Its page has mounted: from now on every start may show it. */
-export function makeCurrent(dir: string) {
+/** Called when the package's page has mounted. Later starts show this package. */
+export function setCurrentPackage(dir: string) {
   if (isOnTrial(dir)) phone.storage.set(currentKey, dir)
 }
 
-/** Deletes every package but the current one, the next and the one that is running, and what the last download has left. */
+/** Deletes all packages except the running, the current and the next one, and the temporary files. */
 export async function removeOldPackages(running: string) {
   await phone.files.remove(tmpDir)
   const needed = [running, currentDir(), phone.storage.get(nextKey)]

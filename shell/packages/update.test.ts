@@ -1,8 +1,8 @@
 import { strToU8 } from 'fflate'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ContainerConfig } from '../app'
-import { wantOwnApp } from './app-id'
-import { archiveOf, makeKeys, signFiles } from './sign.mjs'
+import { resetAppChoice } from './app-id'
+import { createArchive, makeKeys, signFiles } from './sign.mjs'
 import { memoryStore, type FileStore } from '../phone-kit/files'
 import type { Phone } from '../phone-kit/phone'
 import { testPhone } from '../phone-kit/test-phone'
@@ -19,10 +19,10 @@ const packageFiles = (version: string, id = appid) => ({
   'scripts/app.js': strToU8(`'${version}'`),
 })
 
-const archive = (files = signFiles(packageFiles('2'), keys.privateKey)) => archiveOf('pkg2', files)
+const archive = (files = signFiles(packageFiles('2'), keys.privateKey)) => createArchive('pkg2', files)
 
-/** A phone as it leaves the factory, and an upgrade server that has a newer package. */
-async function newPhone(store: FileStore = memoryStore(), texts = new Map<string, string>()) {
+/** Creates a phone with the shipped package installed. */
+async function createPhone(store: FileStore = memoryStore(), texts = new Map<string, string>()) {
   const phone = testPhone({}, store, texts)
   for (const [path, content] of Object.entries(packageFiles('1'))) {
     await phone.files.write(`_www/hybrid/html/dist/${path}`, content)
@@ -37,7 +37,7 @@ interface Server {
   status?: number
   zip?: Uint8Array<ArrayBuffer>
   downloadStatus?: number
-  /** What comes instead of an answer, or of the archive. */
+  /** Replaces the response. */
   request?: () => Promise<never>
   download?: () => Promise<never>
 }
@@ -57,10 +57,10 @@ function serve(phone: Phone, server: Server = {}) {
   })
 }
 
-const silence = () => new Promise<never>(() => {})
+const neverSettles = () => new Promise<never>(() => {})
 const fail = (errMsg: string) => async () => { throw { errMsg } }
 
-/** Starts the app: what it shows in the end, and what the user was told. */
+/** Starts the app and records the packages and the progress it shows. */
 function start(phone: Phone, settings: Partial<ContainerConfig> = {}) {
   provideShell({
     phone,
@@ -76,10 +76,10 @@ function start(phone: Phone, settings: Partial<ContainerConfig> = {}) {
   return { ...updates, shown, progress }
 }
 
-const told = (phone: Phone) => vi.mocked(phone.dialogs.modal).mock.calls.map(([{ content }]) => content)
+const shownErrors = (phone: Phone) => vi.mocked(phone.dialogs.modal).mock.calls.map(([{ content }]) => content)
 
-/** The version that a directory holds, provided that it is whole. */
-async function wholeVersion(phone: Phone, dir: string) {
+/** Returns the version of the package in a directory and checks that it is complete. */
+async function readCompleteVersion(phone: Phone, dir: string) {
   const read = (path: string) => phone.files.readText(`_www/hybrid/html/${dir}/${path}`)
   const { version } = JSON.parse(await read('Info.txt')) as { version: string }
   expect(await read('scripts/app.js')).toBe(`'${version}'`)
@@ -94,7 +94,7 @@ describe('update cycle', () => {
   })
 
   it('shows the shipped package when the server has no newer one', async () => {
-    const { phone } = await newPhone()
+    const { phone } = await createPhone()
     serve(phone, { answer: { code: 1 } })
     const app = start(phone)
     await app.internalStartMapp()
@@ -102,8 +102,8 @@ describe('update cycle', () => {
     expect(phone.network.download).not.toHaveBeenCalled()
   })
 
-  it('installs a newer package, shows it, and deletes the old one once the new one has reported', async () => {
-    const { phone } = await newPhone()
+  it('installs and shows a newer package and deletes the old one after the new one has mounted', async () => {
+    const { phone } = await createPhone()
     serve(phone)
     const app = start(phone)
     await app.internalStartMapp()
@@ -112,12 +112,22 @@ describe('update cycle', () => {
     expect(await phone.files.readText('_www/hybrid/html/pkg2/index.html'))
       .toContain('<body class="a"><script src="../web-view.js"></script><script>var customized = null</script>')
     expect(await phone.files.exists('_www/hybrid/html/dist')).toBe(true)
-    await app.mounted()
+    await app.confirmMounted()
     expect((await phone.files.list('_www/hybrid/html')).map(entry => entry.name)).toEqual(['__test_h5__', 'pkg2'])
   })
 
-  it('leaves a running page alone and shows the new package at the next start', async () => {
-    const { phone } = await newPhone()
+  it('installs an update even if the theme server fails', async () => {
+    const { phone } = await createPhone()
+    serve(phone)
+    const { request } = phone.network
+    phone.network.request = async options => (options.method === 'GET' ? { status: 500, body: '' } : request(options))
+    const app = start(phone, { themeUrl: 'https://theme.example' })
+    await app.internalStartMapp()
+    expect(app.shown).toEqual(['pkg2'])
+  })
+
+  it('keeps a running page and shows the new package at the next start', async () => {
+    const { phone } = await createPhone()
     serve(phone, { answer: { code: 1 } })
     const app = start(phone)
     await app.internalStartMapp()
@@ -125,9 +135,9 @@ describe('update cycle', () => {
     await Promise.all([app.internalStartMapp(), app.internalStartMapp()])
     await app.internalStartMapp()
     expect(phone.network.download).toHaveBeenCalledOnce()
-    await app.mounted()
+    await app.confirmMounted()
     expect(app.shown).toEqual(['dist'])
-    expect(await wholeVersion(phone, 'dist')).toBe('1')
+    expect(await readCompleteVersion(phone, 'dist')).toBe('1')
     const next = start(phone)
     await next.internalStartMapp()
     expect(next.shown).toEqual(['pkg2'])
@@ -143,46 +153,46 @@ describe('update cycle', () => {
     ['an answer without a secure address', { answer: { code: 0, content: { url: 'http://x.example/a.zip' } } }, '服务器更新失败'],
     ['an address on the phone itself', { answer: { code: 0, content: { url: 'http://127.0.0.1/a.zip' } } }, '服务器更新失败'],
     ['a refused download', { downloadStatus: 503 }, '应用下载失败'],
-    ['a dropped line', { download: fail('network error') }, '应用下载失败'],
-    ['a cut archive', { zip: archive().slice(0, 500) }, '解压缩升级包失败'],
-    ['an archive that writes elsewhere', { zip: archiveOf('../dist', packageFiles('2')) }, '解压缩升级包失败'],
+    ['a lost connection', { download: fail('network error') }, '应用下载失败'],
+    ['a truncated archive', { zip: archive().slice(0, 500) }, '解压缩升级包失败'],
+    ['an archive with a path outside its folder', { zip: createArchive('../dist', packageFiles('2')) }, '解压缩升级包失败'],
     ['a missing file', { zip: archive(incomplete) }, '升级包校验失败'],
-    ['a file too many', { zip: archive({ ...signFiles(packageFiles('2'), keys.privateKey), 'x.js': strToU8('') }) }, '升级包校验失败'],
+    ['an extra file', { zip: archive({ ...signFiles(packageFiles('2'), keys.privateKey), 'x.js': strToU8('') }) }, '升级包校验失败'],
     ['a changed file', { zip: archive({ ...signFiles(packageFiles('2'), keys.privateKey), 'index.html': strToU8('<body>') }) }, '升级包校验失败'],
-    ['a stranger’s signature', { zip: archive(signFiles(packageFiles('2'), makeKeys().privateKey)) }, '升级包校验失败'],
+    ['a signature with another key', { zip: archive(signFiles(packageFiles('2'), makeKeys().privateKey)) }, '升级包校验失败'],
     ['no signature', { zip: archive(packageFiles('2')) }, '升级包校验失败'],
     ['another app’s package', { zip: archive(signFiles(packageFiles('2', 'other'), keys.privateKey)) }, '升级包校验失败'],
   ]
 
-  it.each(noServer)('with %s shows the package it has without a word, and looks again', async (_name, server) => {
-    const { phone } = await newPhone()
+  it.each(noServer)('with %s shows the installed package without an error and checks again', async (_name, server) => {
+    const { phone } = await createPhone()
     serve(phone, server)
     const app = start(phone)
     await app.internalStartMapp()
     expect(app.shown).toEqual(['dist'])
-    expect(await wholeVersion(phone, 'dist')).toBe('1')
+    expect(await readCompleteVersion(phone, 'dist')).toBe('1')
     serve(phone)
     await app.internalStartMapp()
     const next = start(phone)
     await next.internalStartMapp()
     expect(next.shown).toEqual(['pkg2'])
-    expect(told(phone)).toEqual([])
+    expect(shownErrors(phone)).toEqual([])
   })
 
-  it.each(noServer)('with %s and no package says so, and starts again if asked to', async (_name, server, text) => {
-    const { phone } = await newPhone()
+  it.each(noServer)('with %s and no installed package shows an error and can restart', async (_name, server, text) => {
+    const { phone } = await createPhone()
     await phone.files.remove('_www/hybrid/html/dist')
     serve(phone, server)
     await start(phone).internalStartMapp()
-    expect(told(phone)).toEqual([text])
+    expect(shownErrors(phone)).toEqual([text])
     expect(phone.app.restart).toHaveBeenCalledOnce()
   })
 
   it.each<[string, Server]>([
-    ['answers', { request: silence }],
-    ['goes on with the archive', { download: silence }],
-  ])('waits five seconds at most for a server that never %s', async (_name, server) => {
-    const { phone } = await newPhone()
+    ['answers', { request: neverSettles }],
+    ['goes on with the archive', { download: neverSettles }],
+  ])('waits at most five seconds for a server that never %s', async (_name, server) => {
+    const { phone } = await createPhone()
     serve(phone, server)
     vi.useFakeTimers()
     const app = start(phone)
@@ -193,17 +203,17 @@ describe('update cycle', () => {
     expect(app.shown).toEqual(['dist'])
   })
 
-  it('goes back from a package whose page doesn’t mount, tries it once more, and then waits for another', async () => {
-    const { phone } = await newPhone()
+  it('falls back if a new page doesn’t mount, retries it once and then waits for another version', async () => {
+    const { phone } = await createPhone()
     serve(phone)
     const shown: string[] = []
     for (let starts = 0; starts < 5; starts++) {
       const app = start(phone)
       await app.internalStartMapp()
-      // she looks away from the empty screen
+      // the user leaves the empty screen
       await app.internalStartMapp()
-      shown.push(await wholeVersion(phone, app.shown[0]!))
-      if (app.shown[0] === 'dist') await app.mounted()
+      shown.push(await readCompleteVersion(phone, app.shown[0]!))
+      if (app.shown[0] === 'dist') await app.confirmMounted()
     }
     expect(shown).toEqual(['2', '1', '2', '1', '1'])
     expect(phone.network.download).toHaveBeenCalledTimes(2)
@@ -215,20 +225,20 @@ describe('update cycle', () => {
       for (let starts = 0; starts < 2; starts++) {
         const app = start(phone)
         await app.internalStartMapp()
-        await app.mounted()
-        shown.push(await wholeVersion(phone, app.shown[0]!))
+        await app.confirmMounted()
+        shown.push(await readCompleteVersion(phone, app.shown[0]!))
       }
       expect(shown.at(-1)).toBe(seen)
     }
   })
 
-  it('fetches a package once whose version was not raised', async () => {
-    const { phone } = await newPhone()
+  it('downloads a package with an unchanged version only once', async () => {
+    const { phone } = await createPhone()
     serve(phone, { latest: '2', zip: archive(signFiles(packageFiles('1'), keys.privateKey)) })
     for (let starts = 0; starts < 3; starts++) {
       const app = start(phone)
       await app.internalStartMapp()
-      await app.mounted()
+      await app.confirmMounted()
       await app.internalStartMapp()
     }
     expect(phone.network.download).toHaveBeenCalledOnce()
@@ -237,28 +247,28 @@ describe('update cycle', () => {
   it.each([
     ['the app dies', () => new Promise(() => {})],
     ['the disk is full or the network gone', async () => { throw new Error('no more') }],
-  ])('shows a whole package at the next start, at whatever step %s', async (_name, end) => {
+  ])('shows a complete package at the next start if at any step %s', async (_name, end) => {
     const seen = new Set<string>()
     for (let step = 1, died = true; died; step++) {
-      const { phone, store, texts } = await newPhone()
+      const { phone, store, texts } = await createPhone()
       died = false
       let left = step
-      /** From its last step on nothing the app does has an effect. */
-      const mortal = <Arguments extends unknown[], Result>(action: (...all: Arguments) => Result) =>
+      /** After the last step, actions have no effect. */
+      const limitSteps = <Arguments extends unknown[], Result>(action: (...all: Arguments) => Result) =>
         (...all: Arguments): Result => {
           if (--left > 0) return action(...all)
           died = true
           return end() as Result
         }
-      const dying = testPhone({}, { ...store, change: mortal(store.change) }, texts)
+      const dying = testPhone({}, { ...store, change: limitSteps(store.change) }, texts)
       serve(dying)
-      Object.assign(dying.network, { request: mortal(dying.network.request), download: mortal(dying.network.download) })
-      // These two answer at once and don't fail; they can only come too late.
+      Object.assign(dying.network, { request: limitSteps(dying.network.request), download: limitSteps(dying.network.download) })
+      // Storage operations are synchronous and can't fail; they can only be missing.
       const { set, remove } = dying.storage
       dying.storage.set = (key, text) => void (--left > 0 ? set(key, text) : (died = true))
       dying.storage.remove = key => void (--left > 0 ? remove(key) : (died = true))
       const app = start(dying)
-      const wholeLife = app.internalStartMapp().then(() => app.mounted())
+      const wholeLife = app.internalStartMapp().then(() => app.confirmMounted())
       await Promise.race([wholeLife, vi.waitUntil(() => died, { interval: 1 })])
 
       const offline = { errMsg: 'request:fail Unable to resolve host "upgrade.example": No address' }
@@ -266,25 +276,25 @@ describe('update cycle', () => {
       const next = start(phone)
       await next.internalStartMapp()
       expect(next.shown, `died at step ${step}`).toHaveLength(1)
-      seen.add(await wholeVersion(phone, next.shown[0]!))
+      seen.add(await readCompleteVersion(phone, next.shown[0]!))
     }
     expect([...seen]).toEqual(['1', '2'])
   })
 
-  it('counts its retries, then gives the last reason', async () => {
+  it('shows the number of retries, then the last error', async () => {
     vi.useFakeTimers()
-    const { phone } = await newPhone()
+    const { phone } = await createPhone()
     await phone.files.remove('_www/hybrid/html/dist')
     serve(phone, { status: 500 })
     void start(phone, { autoRestartTimes: 2 }).internalStartMapp()
     await vi.advanceTimersByTimeAsync(25_000)
     expect(vi.mocked(phone.dialogs.showLoading).mock.calls.flat()).toEqual(['第1次重连中', '第2次重连中'])
     expect(phone.network.request).toHaveBeenCalledTimes(3)
-    expect(told(phone)).toEqual(['似乎有点问题，请尝试重启应用<更新服务器连接失败<500>>'])
+    expect(shownErrors(phone)).toEqual(['似乎有点问题，请尝试重启应用<更新服务器连接失败<500>>'])
   })
 
-  it('asks for another package’s first version, and keeps the old one while the server has none', async () => {
-    const { phone } = await newPhone()
+  it('requests a different package without a version and keeps the old one if there is none', async () => {
+    const { phone } = await createPhone()
     serve(phone, { answer: { code: 7 } })
     const app = start(phone, { appid: 'qyr_business' })
     await app.internalStartMapp()
@@ -292,22 +302,22 @@ describe('update cycle', () => {
     expect(app.shown).toEqual(['dist'])
   })
 
-  it('fetches its package anew, once, after it was told which one to run', async () => {
-    const { phone } = await newPhone()
+  it('downloads the package again once after the choice was reset', async () => {
+    const { phone } = await createPhone()
     serve(phone)
     for (let starts = 0; starts < 3; starts++) {
-      if (starts === 1) wantOwnApp()
+      if (starts === 1) resetAppChoice()
       const app = start(phone)
       await app.internalStartMapp()
-      await app.mounted()
+      await app.confirmMounted()
     }
     const versions = vi.mocked(phone.network.request).mock.calls.map(([{ body }]) => (body as { version: string }).version)
     expect(versions).toEqual(['1', '', '2'])
     expect((await phone.files.list('_www/hybrid/html')).map(entry => entry.name)).toContain('pkg2-2')
   })
 
-  it('takes an unsigned package from a server on its own machine', async () => {
-    const { phone } = await newPhone()
+  it('accepts an unsigned package from a server on the same machine', async () => {
+    const { phone } = await createPhone()
     serve(phone, { answer: { code: 0, content: { url: 'http://127.0.0.1:8080/pkg2.zip' } }, zip: archive(packageFiles('2')) })
     const app = start(phone, { upgradeServerUrl: 'http://127.0.0.1:8080/upgrade' })
     await app.internalStartMapp()

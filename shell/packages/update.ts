@@ -1,75 +1,80 @@
 import { errMsg } from '../container/results'
-import { logOf } from '../log'
+import { createLog } from '../log'
 import { config, phone } from '../services'
-import { hasBeenFetched, isToBeFetched } from './app-id'
-import { CheckFailed, Fatal, orSay, showError } from './failures'
-import { bringsNothing, countFetch, hasComeUp } from './last-fetch'
+import { clearPendingDownload, isDownloadPending } from './app-id'
+import { showError, StartError, UpdateCheckError, withErrorText } from './failures'
+import { isDownloadPointless, markAsStarted, recordDownload } from './last-fetch'
 import {
-  checkPackage, emptyTmpDir, findPackage, isOnTrial, isShipped, makeCurrent, makeNext, removeOldPackages, reWriteCode,
-  unpack, useTry, type InstalledPackage,
+  checkPackage, clearNextPackage, findPackage, isOnTrial, isShipped, removeOldPackages, resetTmpDir, reWriteCode,
+  setCurrentPackage, setNextPackage, unpack, type InstalledPackage,
 } from './store'
-import { askForTheme, askForUpdate, isOwnMachine } from './upgrade-server'
+import { isOwnMachine, requestTheme, requestUpdateUrl } from './upgrade-server'
 
-const log = logOf('packages/update')
+const log = createLog('packages/update')
 
-/** How long a start waits for a newer package when there is one to show. */
-const patience = 5000
-/** Is there from the beginning of a search until what it found has mounted. Nobody waits for a second search meanwhile. */
+/** Milliseconds that a start waits for an update if a package is installed. */
+const maxWait = 5000
+/**
+ * Set from the start of an update until the new package has mounted. While it is set, a start doesn't wait for updates.
+ */
 const searchKey = 'mappc.tried_package'
 
-/** What the cycle shows while it runs, and where the container hears of its outcome. */
+/** Receives the progress and the result of an update. */
 export interface UpdateView {
-  /** Between 0 and 1, in whole percents. */
+  /** From 0 to 1, in steps of 0.01. */
   progress(fraction: number): void
   show(installed: InstalledPackage): void
 }
 
-/** Keeps the web app's package up to date and decides which one is shown. */
+/** Updates the web app's package and decides which one is shown. */
 export function createUpdates(appId: string, view: UpdateView, quitApp: () => void) {
   const autoRestartTimes = config.autoRestartTimes ?? 0
   let autoRestartLeftTimes = autoRestartTimes
-  /** The phone has been told which package to run: until that has been fetched, the installed one is the app. */
-  let isWaiting = isToBeFetched()
+  /** Another package was chosen and hasn't been downloaded yet. */
+  let isWaiting = isDownloadPending()
   let customized: Record<string, unknown> | undefined
-  /** The package on the screen. It stays there until the app starts again, whatever is installed meanwhile. */
+  /** The shown package. It stays until the app restarts, even if an update is installed. */
   let running: InstalledPackage | undefined
   let work: Promise<unknown> | undefined
 
   /**
-   * One cycle. A whole package is shown whatever becomes of the search for a newer one; only a phone without any depends
-   * on that. Whenever the app dies, its next start finds a whole package.
+   * Looks for an update and shows a package. If one is installed, it is shown even if the update fails. The app can be
+   * stopped at any point without losing it.
    */
   async function update() {
     const installed = await readCurrentMAppInfo()
     if (!installed) return fetchNewer()
-    const timer = setTimeout(showMAppIndex, phone.storage.get(searchKey) ? 0 : patience, installed)
+    const timer = setTimeout(showMAppIndex, phone.storage.get(searchKey) ? 0 : maxWait, installed)
     phone.storage.set(searchKey, 'begun')
     await fetchNewer(installed).catch(error => logFailure('keeps the package', error))
     clearTimeout(timer)
     showMAppIndex(installed)
   }
 
-  /** Installs the upgrade server's newer package, if there is one, and shows it unless another is running. */
+  /** Installs a newer package if there is one, and shows it unless another is running. */
   async function fetchNewer(installed?: InstalledPackage) {
-    customized = (await askForTheme()) ?? customized
+    customized = (await requestTheme().catch(error => {
+      if (!installed) throw error
+      logFailure('update continues without a theme', error)
+    })) ?? customized
     const version = installed?.id === appId && !isWaiting ? installed.version : ''
-    const url = await askForUpdate(appId, version)
+    const url = await requestUpdateUrl(appId, version)
     if (!installed) {
-      if (!url) throw new Fatal('获取H5包路径失败')
-    } else if (!url || bringsNothing(url, version)) {
+      if (!url) throw new StartError('获取H5包路径失败')
+    } else if (!url || isDownloadPointless(url, version)) {
       log('nothing newer', url ?? 'is there')
       if (!isOnTrial(installed.dir)) phone.storage.remove(searchKey)
       return
     }
 
-    const archive = await orSay('应用下载失败', downFile(url))
-    const checkVersion = countFetch(url)
-    const fresh = await orSay('解压缩升级包失败', unpack(archive))
-    checkVersion(await orSay('升级包校验失败', checkPackage(fresh, appId, isOwnMachine(url))))
-    await orSay('没有应用文件权限', reWriteCode(fresh, customized))
-    await orSay('没有应用文件权限', makeNext(fresh))
+    const archive = await withErrorText('应用下载失败', downFile(url))
+    const checkVersion = recordDownload(url)
+    const fresh = await withErrorText('解压缩升级包失败', unpack(archive))
+    checkVersion(await withErrorText('升级包校验失败', checkPackage(fresh, appId, isOwnMachine(url))))
+    await withErrorText('没有应用文件权限', reWriteCode(fresh, customized))
+    await withErrorText('没有应用文件权限', setNextPackage(fresh))
 
-    if (isWaiting) hasBeenFetched()
+    if (isWaiting) clearPendingDownload()
     isWaiting = false
     log('installed', url)
     showMAppIndex((await findPackage())!)
@@ -89,33 +94,36 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     const progress = (received: number, total?: number) => {
       if (total) view.progress(Math.floor((received * 100) / total) / 100)
     }
-    const { status, path } = await phone.network.download({ url, target: await emptyTmpDir(), progress })
+    const { status, path } = await phone.network.download({ url, target: await resetTmpDir(), progress })
     if (status !== 200) throw new Error(`The download ended with ${status}`)
     return path
   }
 
-  /** A running page is left alone: half-written text is worth more than the latest version. */
+  /** Doesn't replace a running page, because the user's input would be lost. */
   function showMAppIndex(installed: InstalledPackage) {
     if (running) return
     phone.dialogs.hideLoading()
     running = installed
-    useTry(installed.dir)
+    clearNextPackage(installed.dir)
     view.show(installed)
   }
 
   const logFailure = (what: string, error: unknown) =>
     log(what, errMsg(error as Error), errMsg((error as Error).cause as Error))
 
-  /** A start without a package repeats a failed check as often as the settings allow, then says what is wrong. */
+  /**
+   * Updates and shows a package. Without an installed one, a failed check is retried as often as `autoRestartTimes`
+   * allows, then the error is shown.
+   */
   async function start(): Promise<void> {
     try {
       await update()
     } catch (error) {
       logFailure('no package', error)
       if (running) return
-      if (!(error instanceof CheckFailed) || !autoRestartLeftTimes) {
+      if (!(error instanceof UpdateCheckError) || !autoRestartLeftTimes) {
         const unknown = `似乎有点问题，请尝试重启应用<${errMsg(error as Error)}>`
-        return showError(error instanceof Fatal ? error : new Fatal(unknown, error, '应用错误'), quitApp)
+        return showError(error instanceof StartError ? error : new StartError(unknown, error, '应用错误'), quitApp)
       }
       autoRestartLeftTimes--
       phone.dialogs.showLoading(`第${autoRestartTimes - autoRestartLeftTimes}次重连中`)
@@ -124,26 +132,26 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     }
   }
 
-  /** One at a time: cycles write the same places. */
+  /** Runs one task at a time, since they use the same directories. Returns the running one if there is one. */
   function once(task: () => Promise<unknown>) {
     work ??= task().finally(() => (work = undefined))
     return work
   }
 
   return {
-    /** Looks for a newer package, installs it, and shows the one that is there in the end. A running cycle is joined. */
+    /** Installs an update if there is one and shows the package. Joins an update that is already running. */
     internalStartMapp: () => once(start),
-    /** The page of the package shown has mounted: nothing needs the older ones any more. */
-    async mounted() {
+    /** Marks the shown package as working and deletes older ones. */
+    async confirmMounted() {
       if (!running) return
       const { dir, version } = running
       if (isOnTrial(dir)) phone.storage.remove(searchKey)
-      makeCurrent(dir)
-      hasComeUp(version)
+      setCurrentPackage(dir)
+      markAsStarted(version)
       await work
       await once(() => removeOldPackages(dir).catch(reason => log('old packages stay', errMsg(reason))))
     },
-    /** Whether a new package is shown whose page hasn't mounted. */
+    /** Whether a new package is shown whose page hasn't mounted yet. */
     isOnTrial: () => !!running && isOnTrial(running.dir),
     running: () => running,
     customized: () => customized,

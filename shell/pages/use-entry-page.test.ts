@@ -18,7 +18,7 @@ it.each<[string, () => Promise<object>, { started: number[]; restarted?: number 
   ['a silent upgrade', async () => ({ url, silent: true }), { started: [], restarted: 1000 }],
   ['an upgrade with a popup', async () => ({ url }), { started: [2000] }],
   ['an upgrade of the whole app', async () => ({ url, code: 102 }), { started: [7000] }],
-])('starts the container when the upgrade service is done: %s', async (_name, checkUpgrade, expected) => {
+])('starts the container after the upgrade check: %s', async (_name, checkUpgrade, expected) => {
   const began = Date.now()
   const at = (times: number[]) => () => void times.push(Date.now() - began)
   const started: number[] = []

@@ -1,19 +1,19 @@
 import type { createContainer } from '../container/container'
 import { errMsg } from '../container/results'
-import { logOf } from '../log'
+import { createLog } from '../log'
 import type { PageLife } from '../phone-kit/page'
 import { phone } from '../services'
 
-const log = logOf('pages/entry')
+const log = createLog('pages/entry')
 
-/** The upgrade replaces the whole installed app. */
-const wholeApp = 102
-/** How long the app waits for a service that may be silent. */
-const patience = 3000
+/** Upgrade code for replacing the whole installed app. */
+const fullUpgradeCode = 102
+/** Milliseconds to wait for the upgrade check. */
+const maxWait = 3000
 
 type Container = Pick<ReturnType<typeof createContainer>, 'startMApp' | 'showOnFront' | 'hideInBackground' | 'backButtonPressed'>
 
-/** When the container starts: after the service that upgrades the phone app itself has had its say. */
+/** Starts the container after checking for an upgrade of the phone app itself. */
 export function useEntryPage(container: Container) {
   let showUpgrade = false
   let apkUpgrade = false
@@ -21,9 +21,9 @@ export function useEntryPage(container: Container) {
   async function load() {
     const answer = await Promise.race([
       phone.app.checkUpgrade().catch(reason => log('no upgrade check', errMsg(reason))),
-      new Promise<undefined>(resolve => setTimeout(resolve, patience)),
+      new Promise<undefined>(resolve => setTimeout(resolve, maxWait)),
     ])
-    apkUpgrade = answer?.code === wholeApp
+    apkUpgrade = answer?.code === fullUpgradeCode
     if (apkUpgrade) log('整包更新')
     if (!answer?.url) return container.startMApp()
     if (!answer.silent) {

@@ -1,4 +1,4 @@
-/** Which buttons the embedded browser shows, from a list such as "historyBack=no,closeWindow=yes". */
+/** Reads which buttons the embedded browser shows, for example "historyBack=no,closeWindow=yes". */
 export function readWindowFeatures(text = '') {
   const features = { historyBack: true, historyForward: true, closeWindow: true }
   for (const item of text.split(',')) {

@@ -36,13 +36,13 @@ it.each<[PermissionState, PermissionState, PermissionState]>([
   ['restricted', 'granted', 'undetermined'],
   ['granted', 'undetermined', 'undetermined'],
   ['granted', 'granted', 'granted'],
-])('iOS has one answer for photos %s and camera %s', async (photos, camera, both) => {
+])('combines iOS permissions: photos %s and camera %s', async (photos, camera, both) => {
   iosStates(photos, camera)
   expect(checkPermission('CameraPhotos')).toBe(both)
   expect(await requestPermission('CameraPhotos')).toBe(both)
 })
 
-it('reads the numbers of iOS', () => {
+it('converts iOS permission numbers', () => {
   const read = (status: number, record: number) => {
     iosStates('granted', 'granted', { locationStatus: () => status, recordPermission: () => record })
     return [checkPermission('Location'), checkPermission('Microphone')]
@@ -57,13 +57,13 @@ it.each([
   [{ granted: ['a'], deniedPresent: ['b'], deniedAlways: [] }, 0],
   [{ granted: ['a'], deniedPresent: [], deniedAlways: [] }, 1],
   [{ granted: [], deniedPresent: [], deniedAlways: [] }, 0],
-])('Android answers %o', async (answer, expected) => {
+])('converts the Android result %o', async (answer, expected) => {
   const { phone } = provide()
   vi.mocked(phone.permissions.request).mockResolvedValue(answer)
   expect(await requestPermissions(['a', 'b'])).toBe(expected)
 })
 
-it('asks only for what it doesn’t have, and says why', async () => {
+it('requests only missing permissions and explains why', async () => {
   const { phone, explained } = provide()
   expect(await ensurePermission('Microphone')).toBe(true)
   expect(phone.permissions.request).not.toHaveBeenCalled()
@@ -72,7 +72,7 @@ it('asks only for what it doesn’t have, and says why', async () => {
   expect(explained).toEqual(['录音权限说明\n便于使用声音克隆，或者语音转文字等功能'])
 })
 
-it('explains an operation until it has ended, once for the same options, and never on iOS', async () => {
+it('shows the explanation until the operation ends, once per options object and never on iOS', async () => {
   const choose = vi.fn(async () => { throw new Error('cancelled') })
   const { phone, explained } = provide(testPhone({ pictures: { chooseImage: choose }, permissions: { check: () => 'undetermined' } }))
   explainPermissions(phone)
@@ -85,7 +85,7 @@ it('explains an operation until it has ended, once for the same options, and nev
   expect(explained).toHaveLength(1)
 })
 
-it.each(['android', 'ios'] as const)('says on %s why there is no picture once the camera has been refused', async platform => {
+it.each(['android', 'ios'] as const)('shows a message on %s if the camera permission was refused', async platform => {
   const chooseImage = vi.fn().mockRejectedValueOnce({ code: -2 }).mockRejectedValue({ code: permissionRefused })
   const { phone } = provide(testPhone({ device: { platform }, pictures: { chooseImage } }))
   explainPermissions(phone)
@@ -95,7 +95,7 @@ it.each(['android', 'ios'] as const)('says on %s why there is no picture once th
   expect(phone.dialogs.toast).toHaveBeenCalledWith('没有必要的权限')
 })
 
-it('opens the scanner with the camera’s permission alone', async () => {
+it('opens the scanner only with the camera permission', async () => {
   const { phone } = provide(testPhone({ permissions: { check: () => 'undetermined' } }))
   const { scanCode } = phone.scanner
   explainPermissions(phone)

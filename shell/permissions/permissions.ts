@@ -1,12 +1,12 @@
 import { errCode, errMsg } from '../container/results'
-import { logOf } from '../log'
+import { createLog } from '../log'
 import type { PermissionState } from '../phone-kit/phone'
 import { phone } from '../services'
-import { whileExplaining } from './banner'
+import { withPermissionExplanation } from './banner'
 
-const log = logOf('permissions/permissions')
+const log = createLog('permissions/permissions')
 
-/** What the app asks permissions for: their names on Android, and what the user is told. */
+/** Android names and explanations of the permissions that the app needs. */
 const permissionTable = {
   CameraPhotos: {
     name: 'android.permission.READ_EXTERNAL_STORAGE,android.permission.CAMERA',
@@ -42,7 +42,7 @@ const permissionTable = {
 
 export type PermissionKind = keyof typeof permissionTable
 
-/** One of the four states, or the system's own value where it names none of them. */
+/** A known state, or the system's own number if it is unknown. */
 type IosState = PermissionState | number
 
 const recordStates: Record<number, PermissionState> = {
@@ -52,7 +52,7 @@ const recordStates: Record<number, PermissionState> = {
 }
 const locationStates: PermissionState[] = ['undetermined', 'restricted', 'denied', 'granted', 'granted']
 
-function stateOfBoth(photos: PermissionState, camera: PermissionState): PermissionState {
+function combineStates(photos: PermissionState, camera: PermissionState): PermissionState {
   const states = [photos, camera]
   if (states.includes('denied')) return 'denied'
   return states.includes('undetermined') || states.includes('restricted') ? 'undetermined' : 'granted'
@@ -61,7 +61,7 @@ function stateOfBoth(photos: PermissionState, camera: PermissionState): Permissi
 const iosChecks: Record<PermissionKind, () => IosState> = {
   Camera: () => phone.permissions.ios.camera(),
   Photos: () => phone.permissions.ios.photos(),
-  CameraPhotos: () => stateOfBoth(phone.permissions.ios.photos(), phone.permissions.ios.camera()),
+  CameraPhotos: () => combineStates(phone.permissions.ios.photos(), phone.permissions.ios.camera()),
   Microphone() {
     const value = phone.permissions.ios.recordPermission()
     return recordStates[value] ?? value
@@ -78,20 +78,19 @@ const iosRequests: Record<PermissionKind, () => Promise<IosState>> = {
   Photos: () => phone.permissions.ios.requestPhotos(),
   async CameraPhotos() {
     const photos = await phone.permissions.ios.requestPhotos()
-    return stateOfBoth(photos, await phone.permissions.ios.requestCamera())
+    return combineStates(photos, await phone.permissions.ios.requestCamera())
   },
   async Microphone() {
     await phone.permissions.ios.requestRecordPermission()
     return iosChecks.Microphone()
   },
   Phone: async () => 'denied',
-  /** The system asks when the phone is located for the first time. */
+  /** iOS asks for this permission when the location is first read. */
   Location: () => phone.location.getLocation({}).then(() => 'granted' as const, () => 'denied' as const),
 }
 
 /**
- * Asks Android for permissions in one request: 1 when it grants what was asked, 0 when the user has refused one, -1 when
- * one is refused for good.
+ * Requests Android permissions. Returns 1 if they are granted, 0 if one was refused, -1 if one is refused permanently.
  */
 export async function requestPermissions(names: string[]) {
   try {
@@ -107,22 +106,22 @@ export async function requestPermissions(names: string[]) {
   }
 }
 
-/** Asks Android for one permission; answers whether the app has it. */
+/** Requests one Android permission. Returns whether it is granted. */
 export const requestAndroidPermission = async (name: string) => (await requestPermissions([name])) === 1
 
-const namesOf = (kind: PermissionKind) => permissionTable[kind].name.split(',')
+const getAndroidNames = (kind: PermissionKind) => permissionTable[kind].name.split(',')
 
 export const checkPermission = (kind: PermissionKind) =>
-  phone.device.platform === 'ios' ? iosChecks[kind]() : phone.permissions.check(namesOf(kind))
+  phone.device.platform === 'ios' ? iosChecks[kind]() : phone.permissions.check(getAndroidNames(kind))
 
-/** Asks the user; on Android the banner says why meanwhile. */
+/** Requests a permission; on Android a banner explains why. */
 export async function requestPermission(kind: PermissionKind): Promise<IosState> {
   if (phone.device.platform === 'ios') return iosRequests[kind]()
   const { title, text } = permissionTable[kind]
-  const answer = await whileExplaining(`${title}\n${text}`, () => requestPermissions(namesOf(kind)))
+  const answer = await withPermissionExplanation(`${title}\n${text}`, () => requestPermissions(getAndroidNames(kind)))
   return answer === 1 ? 'granted' : 'denied'
 }
 
-/** Whether the app may, after the user has been asked where that is still open. */
+/** Returns whether a permission is granted, requesting it if necessary. */
 export const ensurePermission = async (kind: PermissionKind) =>
   checkPermission(kind) === 'granted' || (await requestPermission(kind)) === 'granted'

@@ -1,28 +1,28 @@
 import { errCode, ShellError } from '../container/results'
 import { permissionRefused, type Intercepted, type Phone, type PictureSource } from '../phone-kit/phone'
 import { phone } from '../services'
-import { whileExplaining } from './banner'
+import { withPermissionExplanation } from './banner'
 import { requestAndroidPermission } from './permissions'
 
 interface Step<Options> {
-  /** What the banner says. */
+  /** Text of the banner. */
   text: string
-  /** What the phone will ask for; there is no banner when the app has it all. */
+  /** Permissions that the operation needs. The banner isn't shown if all are granted. */
   permissions: (options: Options) => string[]
-  /** Asked for before the operation, which doesn't run without it. */
+  /** Permission requested before the operation; without it the operation isn't run. */
   first?: string
 }
 
 const refusal = '没有必要的权限'
 
 /**
- * Puts a step before one of the phone's operations: on Android a banner says why the phone is about to ask for
- * permissions. Options that have passed the step once run the operation at once.
+ * Wraps a phone operation so that on Android a banner explains the permissions it needs. The same options object is
+ * only explained once.
  */
 export function addPermissionInterceptor<Options extends Intercepted, Result>(
   operation: (options: Options) => Promise<Result>, { text, permissions, first }: Step<Options>,
 ) {
-  /** A phone asks once. From then on the user would tap a button that does nothing. */
+  /** After a permanent refusal the system doesn't ask again, so a message says why nothing emitAppEvent. */
   const run = (options: Options) => operation(options).catch((reason: unknown): never => {
     if (errCode(reason as Error) === `${permissionRefused}`) phone.dialogs.toast(refusal)
     throw reason
@@ -34,7 +34,7 @@ export function addPermissionInterceptor<Options extends Intercepted, Result>(
     if (isSeen || phone.device.platform !== 'android' || phone.permissions.check(permissions(options)) === 'granted') {
       return run(options)
     }
-    return whileExplaining(text, async () => {
+    return withPermissionExplanation(text, async () => {
       if (first && !(await requestAndroidPermission(first))) {
         phone.dialogs.toast(refusal)
         throw new ShellError('mapp_err', `No permission ${first}`)
@@ -48,17 +48,17 @@ const camera = 'android.permission.CAMERA'
 const album = 'android.permission.READ_EXTERNAL_STORAGE'
 const needed = { camera, album }
 
-const ofSources = ({ sources = ['album', 'camera'] }: { sources?: PictureSource[] }) => sources.map(source => needed[source])
+const permissionsForSources = ({ sources = ['album', 'camera'] }: { sources?: PictureSource[] }) => sources.map(source => needed[source])
 
-/** Puts the step before every operation of the phone that needs a permission. Called once, at the start. */
+/** Adds permission explanations to all phone operations that need them. Called once at startup. */
 export function explainPermissions({ device, pictures, location, scanner }: Phone) {
   pictures.chooseImage = addPermissionInterceptor(pictures.chooseImage, {
     text: '为了修改个人头像和发布信息图片，我们需要申请您设备的相机权限和访问相册的权限！',
-    permissions: ofSources,
+    permissions: permissionsForSources,
   })
   pictures.chooseVideo = addPermissionInterceptor(pictures.chooseVideo, {
     text: '为了发布信息视频，我们需要申请您设备的相机和访问相册的权限！',
-    permissions: ofSources,
+    permissions: permissionsForSources,
   })
   pictures.saveToAlbum = addPermissionInterceptor(pictures.saveToAlbum, {
     text: '为了保存推广海报到手机相册, 我们需要申请您设备的存储权限！',

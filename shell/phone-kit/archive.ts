@@ -1,14 +1,14 @@
 import { unzipSync } from 'fflate'
 
-/** An entry's path below the folder it unpacks into; none for a name that would lead out of it. */
-function inside(name: string) {
+/** Returns an entry's path in the target folder, or `undefined` if it would be outside. */
+function toSafePath(name: string) {
   const parts = name.split('/').filter(part => part && part !== '.')
   const leaves = /^[/\\]|\\|^\w:|\0/.test(name) || parts.includes('..')
   return leaves ? undefined : parts.join('/')
 }
 
-/** How many bytes the files in an archive are going to take. */
-function unpackedSize(archive: Uint8Array) {
+/** Returns the unpacked size in bytes. */
+function getUnpackedSize(archive: Uint8Array) {
   let sum = 0
   unzipSync(archive, {
     filter({ size, originalSize }) {
@@ -20,14 +20,14 @@ function unpackedSize(archive: Uint8Array) {
 }
 
 /**
- * The files of a zip archive by their paths. Throws for a damaged archive, for one that would write outside its folder,
- * and for one that holds more bytes than the limit.
+ * Reads the files of a zip archive. Throws if it is damaged, has a path outside its folder or unpacks to more than
+ * `limit` bytes.
  */
 export function readArchive(archive: Uint8Array<ArrayBuffer>, limit = Infinity) {
-  if (unpackedSize(archive) > limit) throw new Error(`The archive holds more than ${limit} bytes`)
+  if (getUnpackedSize(archive) > limit) throw new Error(`The archive holds more than ${limit} bytes`)
   const files: [path: string, content: Uint8Array<ArrayBuffer>][] = []
   for (const [name, content] of Object.entries(unzipSync(archive))) {
-    const path = inside(name)
+    const path = toSafePath(name)
     if (path === undefined) throw new Error(`The archive would write outside its folder: ${name}`)
     if (path && !name.endsWith('/')) files.push([path, content as Uint8Array<ArrayBuffer>])
   }

@@ -3,12 +3,12 @@ import type { Files } from './phone'
 
 type Bytes = Uint8Array<ArrayBuffer>
 
-/** Where file contents lie, by absolute path. An empty directory is a path that ends in "/". */
+/** Stores file contents by absolute path. A path that ends in "/" is an empty directory. */
 export interface FileStore {
   get(path: string): Promise<Bytes | undefined>
-  /** All paths that begin with this text, in order. */
+  /** Returns all paths that begin with `start`, sorted. */
   paths(start: string): Promise<string[]>
-  /** Happens whole or not at all. */
+  /** Atomic. */
   change(written: [path: string, content: Bytes][], removed?: string[]): Promise<void>
 }
 
@@ -30,7 +30,7 @@ const types: Record<string, string> = {
   wav: 'audio/wav',
 }
 
-export const mediaTypeOf = (path: string) => types[path.split('.').pop()!.toLowerCase()] ?? 'application/octet-stream'
+export const getMediaType = (path: string) => types[path.split('.').pop()!.toLowerCase()] ?? 'application/octet-stream'
 
 function toAbsolute(path: string) {
   const bare = path.replace(/^file:\/\//, '')
@@ -53,9 +53,9 @@ function toKitPath(path: string) {
   return path
 }
 
-/** A phone's file system over any store of contents. */
+/** Creates a phone's file system on top of a file store. */
 export function createFiles(store: FileStore): Files {
-  const tree = async (path: string) => {
+  const listTree = async (path: string) => {
     const root = toAbsolute(path)
     const paths = await store.paths(root + '/')
     return (await store.get(root)) ? [root, ...paths] : paths
@@ -67,8 +67,8 @@ export function createFiles(store: FileStore): Files {
     return content
   }
 
-  async function copies(from: string, to: string) {
-    const paths = await tree(from)
+  async function readCopies(from: string, to: string) {
+    const paths = await listTree(from)
     if (!paths.length) throw Object.assign(new Error(`There is nothing at ${from}`), { code: 14 })
     const target = toAbsolute(to)
     const start = toAbsolute(from).length
@@ -79,7 +79,7 @@ export function createFiles(store: FileStore): Files {
     toAbsolute,
     toKitPath,
     readBytes,
-    exists: async path => (await tree(path)).length > 0,
+    exists: async path => (await listTree(path)).length > 0,
     readText: async path => new TextDecoder().decode(await readBytes(path)),
     async readDataUrl(path) {
       const content = await readBytes(path)
@@ -87,7 +87,7 @@ export function createFiles(store: FileStore): Files {
       for (let start = 0; start < content.length; start += 0x8000) {
         text += String.fromCharCode(...content.subarray(start, start + 0x8000))
       }
-      return `data:${mediaTypeOf(path)};base64,${btoa(text)}`
+      return `data:${getMediaType(path)};base64,${btoa(text)}`
     },
     write(path, content) {
       const bytes = typeof content === 'string' ? new TextEncoder().encode(content) : content
@@ -104,16 +104,16 @@ export function createFiles(store: FileStore): Files {
     },
     makeDirectory: path => store.change([[toAbsolute(path) + '/', new Uint8Array()]]),
     async copy(from, to) {
-      await store.change(await copies(from, to))
+      await store.change(await readCopies(from, to))
     },
     async move(from, to) {
-      const moved = await copies(from, to)
+      const moved = await readCopies(from, to)
       const targets = new Set(moved.map(([path]) => path))
-      const removed = [...(await tree(from)), ...(await tree(to))].filter(path => !targets.has(path))
+      const removed = [...(await listTree(from)), ...(await listTree(to))].filter(path => !targets.has(path))
       await store.change(moved, removed)
     },
     async remove(path) {
-      await store.change([], await tree(path))
+      await store.change([], await listTree(path))
     },
     async unpack(archive, directory, limit) {
       const root = toAbsolute(directory)
@@ -124,7 +124,7 @@ export function createFiles(store: FileStore): Files {
   }
 }
 
-/** Files that live as long as the program, for tests. */
+/** File store in memory, for tests. */
 export function memoryStore(): FileStore {
   const contents = new Map<string, Bytes>()
   return {

@@ -1,18 +1,18 @@
 import { inject, onUnmounted, type InjectionKey } from 'vue'
 
-/** What a shell page hears from the phone. */
+/** Lifecycle hooks of a shell page. */
 export interface PageLife {
-  /** The page has come to the front, for the first time or again. */
+  /** Called each time the page is shown. */
   shown?(): void
-  /** The app has gone to the background, or another page covers this one. */
+  /** Called when another page covers this one or the app goes to the background. */
   hidden?(): void
-  /** Answers true when the page has dealt with it. */
+  /** Returns true if the page has handled it. */
   back?(by: 'key' | 'navigation'): boolean
 }
 
 export const pageLives: InjectionKey<Set<PageLife>> = Symbol('life of the page')
 
-/** Called in the set-up of a shell page. */
+/** Registers lifecycle hooks in the setup of a shell page. */
 export function usePageLife(life: PageLife) {
   const lives = inject(pageLives)
   lives?.add(life)

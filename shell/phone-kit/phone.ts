@@ -1,8 +1,8 @@
 import type { CallStateEvent, DeviceInfo, PushPayload } from '@/core/bridge/records'
 
 /**
- * All that the shell needs of a phone. One implementation runs in a browser (`browser/`); one for tests keeps everything
- * in memory (`test-phone.ts`). What fails rejects with a `PhoneError` or any error that carries a code or a message.
+ * The device API that the shell needs, with implementations for the browser (`browser/`) and for tests (`test-
+ * phone.ts`). Failed operations reject with a `PhoneError` or any error with a code or message.
  */
 export interface Phone {
   device: Device
@@ -28,7 +28,7 @@ export interface Phone {
   extras: Extras
 }
 
-/** The code of an operation for which the user has refused a permission. */
+/** Error code of an operation whose permission was refused. */
 export const permissionRefused = 11
 
 export interface PhoneError {
@@ -41,59 +41,59 @@ export interface PhoneError {
 export interface Device {
   platform: 'android' | 'ios'
   info(): DeviceInfo
-  /** The app's own settings page on iOS, the system's on Android. */
+  /** Opens the app's settings on iOS, the system's on Android. */
   openSettings(): void
-  /** Hands an address to whatever the system opens it with. */
+  /** Opens a URL in the app that the system uses for it. */
   openAddress(url: string): void
   dial(options: { phoneNumber: string } & Intercepted): Promise<void>
   setBadge(number: number): void
-  /** One step of the media volume, with its sound and the system's volume bar. */
+  /** Changes the media volume by one step and shows the volume bar. */
   changeVolume(step: 1 | -1): void
 }
 
 /**
- * Files are named by a kit path ("_www/" the installed app, "_doc/" the app's own documents, "_downloads/" and
- * "_documents/" the public areas), by an absolute path or by a "file://" address; every operation takes all three.
+ * Paths can be kit paths ("_www/" installed app, "_doc/" app documents, "_downloads/" and "_documents/" public areas),
+ * absolute paths or "file://" URLs.
  */
 export interface Files {
   toAbsolute(path: string): string
-  /** Answers with the path itself when it lies in none of the app's areas. */
+  /** Returns the path unchanged if it is outside the app's areas. */
   toKitPath(path: string): string
   exists(path: string): Promise<boolean>
-  /** Rejects for a missing file. */
+  /** Rejects if the file is missing. */
   readText(path: string): Promise<string>
   readBytes(path: string): Promise<Uint8Array<ArrayBuffer>>
-  /** The content as a data address. */
+  /** Returns the content as a data URL. */
   readDataUrl(path: string): Promise<string>
-  /** Makes the file and its directories when they are missing. */
+  /** Creates missing directories. */
   write(path: string, content: string | Uint8Array<ArrayBuffer>): Promise<void>
-  /** The names in a directory, in the file system's order; a missing directory is an empty one. */
+  /** Lists a directory; a missing one is empty. */
   list(directory: string): Promise<{ name: string; isDirectory: boolean }[]>
   makeDirectory(path: string): Promise<void>
-  /** Replaces what is there. */
+  /** Overwrites existing files. */
   copy(from: string, to: string): Promise<void>
-  /** A file or a whole directory, in one step: there is no moment at which half of it has moved. */
+  /** Moves a file or directory atomically. */
   move(from: string, to: string): Promise<void>
-  /** A file or a directory with everything in it; nothing to do when it is missing. */
+  /** Removes a file or directory, if it exists. */
   remove(path: string): Promise<void>
   /**
-   * Unpacks a zip archive. One that would become larger than so many bytes, or has an entry that would land outside the
-   * directory, is refused before anything is written.
+   * Unpacks a zip archive. Rejects before writing anything if it is larger than `limit` bytes or has a path outside the
+   * directory.
    */
   unpack(archive: string, directory: string, limit: number): Promise<void>
 }
 
 export interface Answer {
   status: number
-  /** Parsed when it is JSON, else the text. */
+  /** Parsed JSON, or the text if it isn't JSON. */
   body: unknown
 }
 
-/** Whatever has not arrived to its last byte within a minute is given up. */
+/** Requests and downloads fail after one minute. */
 export interface Network {
-  /** Rejects with the kit's text in `errMsg` when no answer comes. */
+  /** Rejects with `errMsg` if there is no response. */
   request(options: { method: 'GET' | 'POST'; url: string; body?: unknown }): Promise<Answer>
-  /** Total is missing when the server doesn't tell it. */
+  /** `total` is missing if the server doesn't send the size. */
   download(options: {
     url: string
     target: string
@@ -101,7 +101,7 @@ export interface Network {
   }): Promise<{ status: number; path: string }>
 }
 
-/** Small texts by name that outlive the app. A write has happened, whole, when it returns. */
+/** Persistent key-value storage. Writes are synchronous and atomic. */
 export interface Storage {
   get(key: string): string | null
   set(key: string, text: string): void
@@ -109,35 +109,38 @@ export interface Storage {
 }
 
 export interface WebViews {
-  /** Puts a web view into an element of a shell page. */
+  /** Opens a web view in an element of a shell page. */
   open(place: HTMLElement, options?: WebViewOptions): WebView
-  /** Forgets what web views have cached; the pages' own storage stays. */
+  /** Clears the HTTP cache of web views, but not the pages' storage. */
   clearCache(): Promise<void>
 }
 
 export interface WebViewOptions {
-  /** The posted data as a list, and the address of the page that posted it: a path for an installed page, else its whole address. */
+  /** Receives the posted data as a list. `from` is the path of an installed page or the full URL of another page. */
   onPost?: (posts: unknown[], from: string) => void
 }
 
 export interface WebView {
   id: string
-  /** An installed file by its path from "_www/", such as "/static/start.html", or a web address. The same address again does nothing. */
+  /**
+   * Opens an installed file by its path in "_www/", such as "/static/start.html", or a URL. Does nothing if it is
+   * already shown.
+   */
   show(address: string): void
-  /** Runs a script in the page. Nothing comes back, failures neither. */
+  /** Runs a script in the page, without a result or errors. */
   run(script: string): void
   close(): void
   extension: WebViewExtension
 }
 
-/** What the web-view plug-in adds. */
+/** Functions of the web-view plug-in. */
 export interface WebViewExtension {
   init(): Promise<unknown>
   evaluate(script: string): Promise<unknown>
   onPageData(listener: (data: unknown) => void): void
   setUserAgent(userAgent: string): Promise<unknown>
   reload(): Promise<unknown>
-  /** iOS: answers the page's prompt of that name. */
+  /** iOS: sets the responses to the page's prompts by name. */
   setPrompt(prompts: { promptName: string; returnStr: string }[]): Promise<unknown>
   /** iOS */
   setSwipeBack(on: boolean): Promise<unknown>
@@ -145,7 +148,7 @@ export interface WebViewExtension {
   setSettings(settings: { isMediaPlaybackRequiresUserGesture: boolean }): Promise<unknown>
 }
 
-/** The shell's pages; what they are stands in `shell/app.ts`, how a page hears of its coming and going in `page.ts`. */
+/** Navigation between the shell's pages (`shell/pages/`). */
 export interface Pages {
   open(path: string, query?: Record<string, string>): Promise<unknown>
   back(): void
@@ -156,7 +159,7 @@ export interface Pages {
 
 export interface Dialogs {
   alert(text: string): Promise<void>
-  /** Resolves true for the confirming button. Without `cancel` that is the only one. */
+  /** Resolves with whether the user confirmed. There is no cancel button without `cancel`. */
   modal(options: { title?: string; content: string; confirm: string; cancel?: string }): Promise<boolean>
   toast(text: string): void
   hideToast(): void
@@ -170,9 +173,9 @@ export interface App {
   on(event: AppEvent, listener: () => void): () => void
   restart(): void
   quit(): void
-  /** Ends the app where `quit` can't: on iOS, through a plug-in. */
+  /** Quits the app on iOS, through a plug-in. */
   forceQuit(): void
-  /** Asks the service that replaces the whole installed app; it shows its own page unless it has installed silently. */
+  /** Checks for an upgrade of the phone app itself. The service shows its own page unless the upgrade is silent. */
   checkUpgrade(): Promise<{ url?: string; silent?: boolean; code?: number }>
   startCrashReports(appId: string): Promise<unknown>
 }
@@ -180,17 +183,17 @@ export interface App {
 export interface ServerPush {
   title?: string
   content?: string
-  /** A record or its JSON text. */
+  /** An object or its JSON. */
   payload?: unknown
-  /** False marks a message to offer rather than to open. */
+  /** False asks the user before opening the page. */
   force_notification?: boolean
-  /** iOS: the system's own record. */
+  /** iOS: the original notification. */
   aps?: { alert?: { title?: string } }
 }
 
 export interface Push {
   clientId(): Promise<string>
-  /** Hears arrivals and taps on notifications alike. */
+  /** Receives new push messages and taps on notifications. */
   listen(listener: (message: ServerPush) => void): () => void
   notify(notification: {
     title?: string
@@ -202,7 +205,7 @@ export interface Push {
   }): void
 }
 
-/** Set by the permission step on options it has seen. */
+/** Set once the permissions for these options have been explained. */
 export interface Intercepted {
   permission_intercepted?: boolean
 }
@@ -210,42 +213,42 @@ export interface Intercepted {
 export type PictureSource = 'album' | 'camera'
 
 export interface CropOptions {
-  /** "file://" paths, both. Without a target the plug-in chooses one. */
+  /** Both are "file://" paths. The plug-in chooses a target if there is none. */
   source_path: string
   targetPath?: string
   [option: string]: unknown
 }
 
 export interface Pictures {
-  /** Lets the user choose; paths of full-size pictures. Without sources both are offered. */
+  /** Returns the paths of the chosen pictures in full size. Offers all sources if none are given. */
   chooseImage(options: { count: number; sources?: PictureSource[] } & Intercepted): Promise<string[]>
   chooseVideo(
     options: { sources?: PictureSource[]; maxSeconds: number; compressed: boolean; camera: 'back' } & Intercepted,
   ): Promise<{ path: string; size: number }>
   saveToAlbum(options: { path: string } & Intercepted): Promise<{ path: string }>
   crop(options: CropOptions): Promise<{ path: string; width: number; height: number }>
-  /** Writes a scaled copy. "auto" follows the other side; a number is in pixels. Never larger than `longestSide`. */
+  /** Writes a scaled copy. Width and height are in pixels; "auto" keeps the aspect ratio. */
   compress(options: {
     path: string
     quality: number
     width?: number | string
     height?: number | string
     longestSide?: number
-    /** Without it the copy keeps the picture's own. */
+    /** By default the same as the source. */
     format?: 'jpg'
   }): Promise<{ path: string }>
-  /** Draws base64 picture data (with or without its head) and writes it in the format the target's ending names. */
+  /** Writes base64 picture data, with or without a data URL prefix, in the format of the target's extension. */
   writeBitmap(options: { data: string; target: string; quality: number }): Promise<void>
-  /** Writes a PNG picture of the video; both are "file://" paths. */
+  /** Writes a PNG thumbnail. Both are "file://" paths. */
   videoThumbnail(options: { source: string; target: string }): Promise<unknown>
 }
 
 export interface Scanner {
-  /** From the camera alone, bar codes and QR codes. */
+  /** Scans a barcode or QR code with the camera. */
   scanCode(options: Intercepted): Promise<{ result: string; scanType: string }>
 }
 
-/** One for the whole app. */
+/** The app has a single recorder. */
 export interface Recorder {
   start(options: Record<string, unknown>): void
   stop(): void
@@ -254,9 +257,9 @@ export interface Recorder {
 }
 
 export interface Player {
-  /** The app's one background player: a new sound replaces the one still playing. */
+  /** Plays a sound in the background and stops the previous one. */
   playInBackground(sound: { url: string; title: string; performer: string }): void
-  /** A player of its own for each sound. */
+  /** Plays a sound without stopping others. */
   play(sound: { url: string; volume: number }): Promise<void>
 }
 
@@ -281,7 +284,7 @@ export interface Calls {
   sendSMS(options: { number: string; message: string; simIndex?: number }): Promise<PluginResult>
   isDefaultCall(): Promise<PluginResult>
   setDefaultCall(options: Record<string, never>): Promise<PluginResult>
-  /** For the default phone app alone. */
+  /** Only for the default phone app. */
   setInCallServiceCallBack(listener: (result: PluginResult) => void): void
   cancelInCallServiceCallBack(): void
   ringingCallV2(): void
@@ -291,11 +294,11 @@ export interface Calls {
 export type PermissionState = 'granted' | 'denied' | 'undetermined' | 'restricted'
 
 export interface Permissions {
-  /** Android: whether every one of these is granted. */
+  /** Android: returns "granted" only if all permissions are granted. */
   check(names: string[]): PermissionState
-  /** Android: asks for them in one request. */
+  /** Android: requests all permissions at once. */
   request(names: string[]): Promise<{ granted: string[]; deniedPresent: string[]; deniedAlways: string[] }>
-  /** iOS: what the system's frameworks say, in their own numbers where they have them. */
+  /** iOS: permission states, partly as the system's own numbers. */
   ios: {
     camera(): PermissionState
     photos(): PermissionState
@@ -322,7 +325,7 @@ export interface Screen {
 export interface Sharing {
   toWeixin(share: Record<string, unknown> & { scene: string }): Promise<{ data?: unknown }>
   withSystem(share: { type: 'image'; href: string; imageUrl: string }): Promise<{ data?: unknown }>
-  /** The share services on this phone. */
+  /** Returns the share services on this phone. */
   services(): Promise<{ id: string; launchMiniProgram(request: Record<string, unknown>): void }[]>
 }
 
@@ -330,7 +333,7 @@ export interface Payments {
   pay(options: { provider: 'alipay' | 'wxpay'; orderInfo: unknown }): Promise<{ data?: unknown }>
 }
 
-/** Plug-ins for special installations. */
+/** Plug-ins that only some installations use. */
 export interface Extras {
   serialPort: {
     start(options: { devicePath?: string; baudrate?: number }, listener: (chunk: { data: string }) => void): void

@@ -2,13 +2,13 @@ import { vi } from 'vitest'
 import { createFiles, memoryStore, type FileStore } from './files'
 import type { AppEvent, Phone, ServerPush } from './phone'
 
-/** What a test wants otherwise than the stand-in does it: any operation of any group. */
+/** Operations to replace, by group. */
 type Changes = { [Group in keyof Phone]?: Partial<Phone[Group]> }
 
 /**
- * A phone in memory: files and storage work, every other operation is a `vi.fn()` that succeeds and can be asked what it
- * was told. `push.arrives(…)` and `happens('resume')` play the phone's side; `start()` gives a phone with the same files and storage,
- * as after the app has died.
+ * Creates a phone in memory. Files and storage work; all other operations are mocks that succeed. `push.receive(…)` and
+ * `emitAppEvent('resume')` simulate events; `start()` returns a phone with the same files and storage, as after a
+ * restart.
  */
 export function testPhone(changes: Changes = {}, store: FileStore = memoryStore(), texts = new Map<string, string>()) {
   const pushListeners = new Set<(message: ServerPush) => void>()
@@ -153,10 +153,10 @@ export function testPhone(changes: Changes = {}, store: FileStore = memoryStore(
   return {
     ...groups,
     calls: groups.calls,
-    /** The last opened web view, with what it was told. */
+    /** The opened web view. */
     view,
-    push: { ...groups.push, arrives: (message: ServerPush) => pushListeners.forEach(listener => listener(message)) },
-    happens: (event: AppEvent) => appListeners.get(event)?.forEach(listener => listener()),
+    push: { ...groups.push, receive: (message: ServerPush) => pushListeners.forEach(listener => listener(message)) },
+    emitAppEvent: (event: AppEvent) => appListeners.get(event)?.forEach(listener => listener()),
     start: (anew: Changes = changes) => testPhone(anew, store, texts),
   }
 }

@@ -4,7 +4,7 @@ import { join, sep } from 'node:path'
 import { runInNewContext } from 'node:vm'
 import { strFromU8, strToU8 } from 'fflate'
 import { tsImport } from 'tsx/esm/api'
-import { archiveOf, makeKeys, publicKeyOf, signFiles } from '../../shell/packages/sign.mjs'
+import { createArchive, makeKeys, derivePublicKey, signFiles } from '../../shell/packages/sign.mjs'
 import { Trouble } from './processes.mjs'
 
 export const packagesFolder = 'dist/packages'
@@ -19,7 +19,7 @@ export function packageKeys() {
     writeFileSync(kept, privateKey + '\n', { mode: 0o600 })
   }
   try {
-    return { privateKey, publicKey: publicKeyOf(privateKey) }
+    return { privateKey, publicKey: derivePublicKey(privateKey) }
   } catch {
     throw new Trouble(`${process.env.PACKAGE_KEY ? 'PACKAGE_KEY' : kept} holds no P-256 private key as base64 of its PKCS8 form.`)
   }
@@ -82,7 +82,7 @@ export function publish(files, folder = packagesFolder) {
   const { id, version } = JSON.parse(strFromU8(files['Info.txt']))
   mkdirSync(join(folder, id), { recursive: true })
   const archive = join(folder, id, `${version}.zip`)
-  writeFileSync(archive, archiveOf(version, signFiles(files, packageKeys().privateKey)))
+  writeFileSync(archive, createArchive(version, signFiles(files, packageKeys().privateKey)))
   writeFileSync(join(folder, id, 'latest.txt'), version + '\n')
   return archive
 }

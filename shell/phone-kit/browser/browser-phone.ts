@@ -17,7 +17,7 @@ import { createWebViews } from './web-views'
 
 const builtKey = 'phone.build'
 
-/** Lays the phone app's files down, the first time and whenever it has been built anew. */
+/** Installs the phone app's files at the first start and after each build. */
 async function install(hardware: Hardware, store = idbStore()) {
   if (localStorage.getItem(builtKey) !== hardware.build) {
     const archive = await (await fetch('./www.zip')).arrayBuffer()
@@ -29,22 +29,22 @@ async function install(hardware: Hardware, store = idbStore()) {
   return store
 }
 
-/** A phone in a browser. The page around this frame plays its hardware and its user. */
+/** Creates a phone that runs in a browser. The surrounding page simulates its hardware and its user. */
 export async function createBrowserPhone(hardware: Hardware) {
-  const { state, ask, tell } = hardware
+  const { state, ask, addLogEntry } = hardware
   const files = createFiles(await install(hardware))
   const { dialogs, state: dialogState } = createDialogs()
   const webViews = createWebViews(hardware, dialogs.alert)
-  const { calls, changed: callChanged } = createCalls(hardware)
-  const { permissions, allow } = createPermissions(hardware)
+  const { calls, notifyReceivers: handleCallChange } = createCalls(hardware)
+  const { permissions, requirePermission } = createPermissions(hardware)
   const appListeners = new Map<AppEvent, Set<() => void>>()
   const pushListeners = new Set<(message: ServerPush) => void>()
-  const background = new Audio()
+  const backgroundAudio = new Audio()
   let serialListener: ((chunk: { data: string }) => void) | undefined
   let pages: ReturnType<typeof createPages>
 
-  /** Something that leaves the app: its outcome is chosen on the screen. */
-  async function outside(title: string, text: string) {
+  /** Simulates an operation in another app; the user chooses its result. */
+  async function askForResult(title: string, text: string) {
     if ((await ask({ kind: 'choice', title, text, choices: ['完成', '取消'] })) !== '完成') throw { code: -2, errMsg: 'fail cancel' }
     return { data: undefined }
   }
@@ -63,8 +63,8 @@ export async function createBrowserPhone(hardware: Hardware) {
         screenHeight: innerHeight,
         safeAreaInsets: { top: 40, right: 0, bottom: 20, left: 0 },
       }),
-      openSettings: () => tell('Opens the settings'),
-      openAddress: url => tell(`Opens ${url}`),
+      openSettings: () => addLogEntry('Opens the settings'),
+      openAddress: url => addLogEntry(`Opens ${url}`),
       dial: async ({ phoneNumber }) => void (await calls.placeCall({ number: phoneNumber })),
       setBadge: number => void (state.badge = number),
       changeVolume: step => void (state.volume = Math.min(10, Math.max(0, state.volume + step))),
@@ -101,10 +101,10 @@ export async function createBrowserPhone(hardware: Hardware) {
       },
       notify: ({ delaySeconds, title, content, payload }) => hardware.notify({ title, content, payload }, delaySeconds),
     },
-    pictures: createPictures(hardware, files, allow),
+    pictures: createPictures(hardware, files, requirePermission),
     scanner: {
       async scanCode() {
-        await allow('camera')
+        await requirePermission('camera')
         const code = await ask({ kind: 'scan' })
         if (!code) throw { errMsg: 'scanCode:fail cancel' }
         return { result: code, scanType: /^\d{13}$/.test(code) ? 'EAN_13' : 'QR_CODE' }
@@ -113,12 +113,12 @@ export async function createBrowserPhone(hardware: Hardware) {
     recorder: createRecorder(files),
     player: {
       playInBackground({ url, title }) {
-        tell(`Plays “${title}”: ${url}`)
-        background.src = url
-        background.play().catch(() => tell('The sound can’t be played'))
+        addLogEntry(`Plays “${title}”: ${url}`)
+        backgroundAudio.src = url
+        backgroundAudio.play().catch(() => addLogEntry('The sound can’t be played'))
       },
       play({ url, volume }) {
-        tell(`Plays ${url}`)
+        addLogEntry(`Plays ${url}`)
         return Object.assign(new Audio(url), { volume }).play()
       },
     },
@@ -126,63 +126,63 @@ export async function createBrowserPhone(hardware: Hardware) {
     permissions,
     location: {
       async getLocation() {
-        await allow('location')
+        await requirePermission('location')
         return { latitude: 31.1886, longitude: 121.4365 }
       },
     },
     screen: {
       brightness: async () => state.brightness,
       setBrightness: async value => void (state.brightness = value),
-      setKeepOn: async on => tell(`The screen ${on ? 'stays on' : 'may turn off'}`),
+      setKeepOn: async on => addLogEntry(`The screen ${on ? 'stays on' : 'may turn off'}`),
       lockOrientation: orientation => void (state.landscape = orientation.startsWith('landscape')),
     },
     sharing: {
-      toWeixin: ({ title, summary, scene }) => outside(scene === 'WXSceneTimeline' ? '微信朋友圈' : '微信好友', `${title ?? summary ?? ''}`),
-      withSystem: ({ href }) => outside('分享图片', href),
+      toWeixin: ({ title, summary, scene }) => askForResult(scene === 'WXSceneTimeline' ? '微信朋友圈' : '微信好友', `${title ?? summary ?? ''}`),
+      withSystem: ({ href }) => askForResult('分享图片', href),
       services: async () => [{
         id: 'weixin',
-        launchMiniProgram: request => tell(`Opens the mini program ${JSON.stringify(request)}`),
+        launchMiniProgram: request => addLogEntry(`Opens the mini program ${JSON.stringify(request)}`),
       }],
     },
-    payments: { pay: ({ provider }) => outside(provider === 'alipay' ? '支付宝' : '微信支付', '确认付款？') },
+    payments: { pay: ({ provider }) => askForResult(provider === 'alipay' ? '支付宝' : '微信支付', '确认付款？') },
     extras: {
       serialPort: {
         start: (_, listener) => void (serialListener = listener),
         close: () => void (serialListener = undefined),
       },
       async runCommands(commands) {
-        tell(`Runs ${commands.length} commands`)
+        addLogEntry(`Runs ${commands.length} commands`)
         return { code: 0 }
       },
       keepAlive: {
-        openBatterySettings: () => tell('Opens the battery settings'),
+        openBatterySettings: () => addLogEntry('Opens the battery settings'),
         notificationsEnabled: async () => ({ code: 0, enabled: state.permissions[permissionName(state.platform, 'notifications')] !== 'denied' }),
-        openNotificationSettings: () => tell('Opens the notification settings'),
+        openNotificationSettings: () => addLogEntry('Opens the notification settings'),
       },
     },
   }
 
-  function happens(event: AppEvent) {
+  function emitAppEvent(event: AppEvent) {
     appListeners.get(event)?.forEach(listener => listener())
     if (event !== 'foreground' && event !== 'background') return
-    webViews.feel(event === 'foreground')
+    webViews.setVisible(event === 'foreground')
     pages.setInFront(event === 'foreground')
   }
 
   return {
     phone,
-    /** Shows the shell's first page, and lets the hardware reach the app from now on. */
+    /** Opens the shell's first page and connects the simulated hardware. */
     start(appPages: AppPages) {
       pages = createPages(appPages)
       createApp(AppFrame, { pages, dialogs: dialogState }).mount('#app')
       void pages.open(Object.keys(appPages.pages)[0]!)
       hardware.connect({
-        happens,
-        backPressed: () => void (pages.pressBack() || hardware.closeApp()),
-        pushArrives: message => pushListeners.forEach(listener => listener(message)),
-        callChanged,
-        serialData: text => serialListener?.({ data: text }),
-        onlineChanged: () => webViews.feel(true),
+        emitAppEvent,
+        handleBack: () => void (pages.pressBack() || hardware.closeApp()),
+        receivePush: message => pushListeners.forEach(listener => listener(message)),
+        handleCallChange,
+        receiveSerialData: text => serialListener?.({ data: text }),
+        handleNetworkChange: () => webViews.setVisible(true),
         openTestPage: path => void (path.endsWith('.html') ? webViews.openBeside(path) : pages.open(path)),
       })
     },

@@ -3,67 +3,67 @@ import type { Hardware } from './hardware'
 
 type Receiver = Parameters<Calls['registerReceiver']>[0]
 
-/** Telephone calls as the panel plays them. */
-export function createCalls({ state, tell }: Hardware) {
+/** Simulated phone calls, controlled by the panel. */
+export function createCalls({ state, addLogEntry }: Hardware) {
   let receiver: Receiver | undefined
   let inCallReceiver: Receiver | undefined
 
   const event = () => ({ code: '0', data: { incomingNumber: state.callNumber, callState: state.call } })
-  function changed() {
+  function notifyReceivers() {
     receiver?.(event())
     inCallReceiver?.(event())
   }
-  function become(call: typeof state.call) {
+  function setCallState(call: typeof state.call) {
     if (state.call === call) return
     state.call = call
-    changed()
+    notifyReceivers()
   }
-  const done = async (data: unknown = 'success') => ({ code: '0', data })
+  const succeed = async (data: unknown = 'success') => ({ code: '0', data })
 
-  function place({ number, simIndex = 0 }: { number: string; simIndex?: number }) {
-    tell(`Calls ${number} (SIM ${simIndex})`)
+  function startCall({ number, simIndex = 0 }: { number: string; simIndex?: number }) {
+    addLogEntry(`Calls ${number} (SIM ${simIndex})`)
     state.callNumber = number
-    become('offhook')
-    return done()
+    setCallState('offhook')
+    return succeed()
   }
 
   const calls: Calls = {
     registerReceiver: listener => void (receiver = listener),
     unregisterReceiver() {
       receiver = undefined
-      return done()
+      return succeed()
     },
-    getCurrentCallState: () => done(event().data),
+    getCurrentCallState: () => succeed(event().data),
     ringingCall() {
-      if (state.call === 'ringing') become('offhook')
-      return done()
+      if (state.call === 'ringing') setCallState('offhook')
+      return succeed()
     },
     endCall() {
-      become('idle')
-      return done()
+      setCallState('idle')
+      return succeed()
     },
     stopRing() {
-      tell('The ringing is silenced')
-      return done()
+      addLogEntry('The ringing is silenced')
+      return succeed()
     },
-    getSIMInfos: () => done([{ simIndex: 0, number: '13800138000' }, { simIndex: 1, number: '13900139000' }]),
-    getMicMuteState: () => done({ muted: state.micMuted }),
+    getSIMInfos: () => succeed([{ simIndex: 0, number: '13800138000' }, { simIndex: 1, number: '13900139000' }]),
+    getMicMuteState: () => succeed({ muted: state.micMuted }),
     setMicMute({ muted }) {
       state.micMuted = muted
-      return done({ muted })
+      return succeed({ muted })
     },
-    placeCall: place,
-    placeCall2: place,
+    placeCall: startCall,
+    placeCall2: startCall,
     sendSMS({ number, message }) {
-      tell(`Message to ${number}: ${message}`)
-      return done()
+      addLogEntry(`Message to ${number}: ${message}`)
+      return succeed()
     },
-    isDefaultCall: () => done(true),
-    setDefaultCall: () => done(),
+    isDefaultCall: () => succeed(true),
+    setDefaultCall: () => succeed(),
     setInCallServiceCallBack: listener => void (inCallReceiver = listener as Receiver),
     cancelInCallServiceCallBack: () => void (inCallReceiver = undefined),
     ringingCallV2: () => void calls.ringingCall(),
     endCallV2: () => void calls.endCall(),
   }
-  return { calls, changed }
+  return { calls, notifyReceivers }
 }

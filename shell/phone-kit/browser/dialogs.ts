@@ -9,7 +9,7 @@ interface Modal {
   answer(confirmed: boolean): void
 }
 
-/** The phone's own dialogs: their state, which `app-frame.vue` shows. Modals wait for one another. */
+/** State of the phone's dialogs, which `native-dialogs.vue` shows. Modals are shown one after the other. */
 export function createDialogs() {
   const state = reactive({ modals: [] as Modal[], toast: '', loading: '' })
   let hiding = 0

@@ -1,22 +1,21 @@
 import type { AppEvent, ServerPush } from '../phone'
 
 /**
- * The phone around the app, as the phone page plays it (`device/`): the app runs in a frame of that page and reaches it
- * through `window.parent`. Both sides are served from one origin.
+ * The simulated phone (`device/`), as the app sees it. The app runs in a frame of the phone's page and uses it through
+ * `window.parent`; both have the same origin.
  */
 export interface Hardware {
   state: HardwareState
-  /** Where the web view's pages have their origin. */
+  /** Origin of the pages in web views. */
   webViewOrigin: string
-  /** From then on the installed files can be opened there. */
-  filesAreServed: Promise<void>
-  /** Changes with every build of the phone app, which is then installed anew. */
+  /** Resolves when installed files can be opened at `webViewOrigin`. */
+  filesReady: Promise<void>
+  /** Id of the phone app's build. The app is reinstalled when it changes. */
   build: string
-  /** Puts a question on the phone's screen; resolves with nothing when it is waved away. */
+  /** Shows a system dialog. Resolves with `undefined` if the user cancels. */
   ask(question: Question): Promise<string | undefined>
-  /** Tells the panel what the phone has done. */
-  tell(text: string): void
-  /** Called by the app when it has started. */
+  /** Adds an entry to the panel's log. */
+  addLogEntry(text: string): void
   connect(app: AppSide): void
   restartApp(): void
   closeApp(): void
@@ -26,10 +25,10 @@ export interface Hardware {
 export interface HardwareState {
   platform: 'android' | 'ios'
   online: boolean
-  /** As in a basement. */
+  /** Simulates a slow connection. */
   slow: boolean
   pushToken: string
-  /** Android permission names and "camera", "photos", "microphone", "location" of iOS. */
+  /** Keys are Android permission names, or iOS names such as "camera". */
   permissions: Record<string, 'granted' | 'denied'>
   badge: number
   brightness: number
@@ -42,21 +41,21 @@ export interface HardwareState {
 
 export type Question =
   | { kind: 'choice'; title: string; text?: string; choices: string[] }
-  /** Answered with the code that is held before the camera. */
+  /** Result: the scanned code. */
   | { kind: 'scan' }
-  /** Answered with addresses of pictures, one a line, or with that of a video. */
+  /** Result: URLs of pictures, one per line, or of a video. */
   | { kind: 'photo'; camera: boolean; count: number; video?: boolean }
   | { kind: 'crop'; picture: string; width?: number; height?: number }
 
-/** What the phone does to the app. */
+/** Functions that the phone calls in the app. */
 export interface AppSide {
-  happens(event: AppEvent): void
-  backPressed(): void
-  pushArrives(message: ServerPush): void
-  callChanged(): void
-  serialData(text: string): void
-  onlineChanged(): void
-  /** Opens a page that nothing in the app leads to: one of the shell's, or a file beside the web app's page. */
+  emitAppEvent(event: AppEvent): void
+  handleBack(): void
+  receivePush(message: ServerPush): void
+  handleCallChange(): void
+  receiveSerialData(text: string): void
+  handleNetworkChange(): void
+  /** Opens a test page: a page of the shell, or a file in the web app's package. */
   openTestPage(path: string): void
 }
 

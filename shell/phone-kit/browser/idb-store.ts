@@ -1,27 +1,27 @@
 import type { FileStore } from '../files'
 
-const done = <Result>(request: IDBRequest<Result>) =>
+const toPromise = <Result>(request: IDBRequest<Result>) =>
   new Promise<Result>((resolve, reject) => {
     request.onsuccess = () => resolve(request.result)
     request.onerror = () => reject(request.error)
   })
 
-/** The browser's own storage as a disk: it survives reloads, and a change has happened whole or not at all. */
+/** File store in IndexedDB. Changes are atomic. */
 export function idbStore(): FileStore {
   const opening = indexedDB.open('phone', 1)
   opening.onupgradeneeded = () => opening.result.createObjectStore('files')
-  const database = done(opening).then(opened => {
-    // who deletes it waits for all others to let go
-    opened.onversionchange = () => opened.close()
-    return opened
+  const database = toPromise(opening).then(openDatabase => {
+    // deleting the database has to wait until all connections are closed
+    openDatabase.onversionchange = () => openDatabase.close()
+    return openDatabase
   })
   const files = async (mode: IDBTransactionMode) => (await database).transaction('files', mode).objectStore('files')
 
   return {
-    get: async path => done<Uint8Array<ArrayBuffer> | undefined>((await files('readonly')).get(path)),
+    get: async path => toPromise<Uint8Array<ArrayBuffer> | undefined>((await files('readonly')).get(path)),
     async paths(start) {
       const range = IDBKeyRange.bound(start, start + '\uffff')
-      return (await done((await files('readonly')).getAllKeys(range))) as string[]
+      return (await toPromise((await files('readonly')).getAllKeys(range))) as string[]
     },
     async change(written, removed = []) {
       if (!written.length && !removed.length) return

@@ -3,15 +3,17 @@ import type { Hardware } from './hardware'
 
 const timeout = 60_000
 
-/** The phone's network: the browser's, as long as the panel leaves it on. */
+/** Network requests through the browser, unless the panel has turned the network off. */
 export function createNetwork(hardware: Hardware, files: Files): Network {
   async function call(url: string, options: RequestInit = {}) {
     const { host } = new URL(url)
     const offline = { errMsg: `request:fail Unable to resolve host "${host.replace(/:\d+$/, '')}": No address associated with hostname` }
     if (!hardware.state.online) throw offline
+    const controller = new AbortController()
+    // not cleared after the response, so that reading the body is limited, too
+    setTimeout(() => controller.abort(), timeout)
     try {
-      // the signal ends the reading of the body, too
-      return await fetch(url, { ...options, signal: AbortSignal.timeout(timeout) })
+      return await fetch(url, { ...options, signal: controller.signal })
     } catch {
       throw { errMsg: `request:fail failed to connect to ${host}` }
     }
@@ -32,7 +34,7 @@ export function createNetwork(hardware: Hardware, files: Files): Network {
     },
 
     async download({ url, target, progress }) {
-      hardware.tell(`Downloads ${url}`)
+      hardware.addLogEntry(`Downloads ${url}`)
       const answer = await call(url)
       const total = Number(answer.headers.get('Content-Length')) || undefined
       const chunks: Uint8Array[] = []

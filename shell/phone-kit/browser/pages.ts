@@ -2,7 +2,7 @@ import { computed, reactive, shallowReactive, type Component } from 'vue'
 import type { PageLife } from '../page'
 import type { Pages } from '../phone'
 
-/** What the shell gives the kit to show: its pages by path, and the popups of its first page. */
+/** The shell's pages by path, and its popup windows. */
 export interface AppPages {
   pages: Record<string, Component>
   windows: Record<string, PopupWindow>
@@ -11,7 +11,7 @@ export interface AppPages {
 export interface PopupWindow {
   component: Component
   dock: 'top' | 'bottom'
-  /** The colour over what lies behind. */
+  /** Background colour of the overlay. */
   veil: string
 }
 
@@ -22,28 +22,28 @@ export interface OpenPage {
   lives: Set<PageLife>
 }
 
-/** The shell's open pages, one above the other. A page hears when another covers it or the whole app goes to the background. */
+/** Manages the shell's page stack. Pages are notified when they are shown or hidden. */
 export function createPages({ pages, windows }: AppPages) {
   const stack = shallowReactive<OpenPage[]>([])
   const shownWindows = reactive<Record<string, boolean>>(Object.fromEntries(Object.keys(windows).map(id => [id, false])))
   const top = computed(() => stack[stack.length - 1])
-  let inFront = true
+  let isInFront = true
   let nextId = 1
 
-  const tell = (what: 'shown' | 'hidden') => top.value?.lives.forEach(life => life[what]?.())
+  const notifyTopPage = (what: 'shown' | 'hidden') => top.value?.lives.forEach(life => life[what]?.())
 
   const kit: Pages = {
     async open(path, query = {}) {
       const component = pages[path.replace(/^\//, '')]
       if (!component) throw { errMsg: `navigateTo:fail page "${path}" is not found` }
-      tell('hidden')
+      notifyTopPage('hidden')
       stack.push({ id: nextId++, component, query, lives: new Set() })
       return {}
     },
     back() {
       if (stack.length < 2) return
       stack.pop()
-      tell('shown')
+      notifyTopPage('shown')
     },
     count: () => stack.length,
     showWindow: id => void (shownWindows[id] = true),
@@ -55,14 +55,14 @@ export function createPages({ pages, windows }: AppPages) {
     stack,
     windows,
     shownWindows,
-    /** Called for each page when it is on the screen. */
-    opened: (page: OpenPage) => inFront && page.lives.forEach(life => life.shown?.()),
+    /** Called when a page has been rendered. */
+    opened: (page: OpenPage) => isInFront && page.lives.forEach(life => life.shown?.()),
     setInFront(value: boolean) {
-      if (value === inFront) return
-      inFront = value
-      tell(value ? 'shown' : 'hidden')
+      if (value === isInFront) return
+      isInFront = value
+      notifyTopPage(value ? 'shown' : 'hidden')
     },
-    /** Answers false when the app is to be left. */
+    /** Handles the back button. Returns false if the app should close. */
     pressBack() {
       const handled = [...(top.value?.lives ?? [])].some(life => life.back?.('key'))
       if (handled) return true

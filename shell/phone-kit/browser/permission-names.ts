@@ -1,6 +1,6 @@
 import type { HardwareState } from './hardware'
 
-/** What the phone asks its user for before an app gets it. iOS knows these services by our words, Android by its own. */
+/** Android names of permissions; iOS uses the keys. */
 export const androidNames = {
   camera: 'android.permission.CAMERA',
   photos: 'android.permission.READ_EXTERNAL_STORAGE',

@@ -2,7 +2,7 @@ import { permissionRefused, type Permissions, type PermissionState } from '../ph
 import type { Hardware } from './hardware'
 import { permissionName, type Service } from './permission-names'
 
-const words: Record<string, string> = {
+const permissionTexts: Record<string, string> = {
   CAMERA: '拍摄照片和录制视频',
   READ_EXTERNAL_STORAGE: '访问照片和媒体内容',
   RECORD_AUDIO: '录制音频',
@@ -14,13 +14,13 @@ const words: Record<string, string> = {
   location: '使用您的位置',
 }
 
-/** Asks on the phone's screen, and remembers the answer until the panel changes it. */
+/** Simulated permissions. The user's answers are stored until the panel changes them. */
 export function createPermissions({ state, ask }: Hardware) {
   async function request(name: string): Promise<PermissionState> {
     if (state.permissions[name]) return state.permissions[name]
     const short = name.replace('android.permission.', '')
-    const choice = await ask({ kind: 'choice', title: `是否允许“Quorvia”${words[short] ?? short}？`, choices: ['允许', '拒绝'] })
-    // a question that another has pushed aside was no answer
+    const choice = await ask({ kind: 'choice', title: `是否允许“Quorvia”${permissionTexts[short] ?? short}？`, choices: ['允许', '拒绝'] })
+    // a dialog that was replaced by another has no answer to store
     if (!choice) return 'denied'
     return (state.permissions[name] = choice === '允许' ? 'granted' : 'denied')
   }
@@ -53,8 +53,8 @@ export function createPermissions({ state, ask }: Hardware) {
 
   return {
     permissions,
-    /** What the system does by itself before it hands out a service: asks once, and refuses from then on. */
-    async allow(service: Service) {
+    /** Throws unless the permission is granted. The system only asks once. */
+    async requirePermission(service: Service) {
       if ((await request(permissionName(state.platform, service))) !== 'granted') throw { code: permissionRefused, errMsg: `fail auth deny: ${service}` }
     },
   }

@@ -4,8 +4,8 @@ type Recording = Parameters<Parameters<Recorder['onStop']>[0]>[0]
 
 const rate = 8000
 
-/** A quiet tone as long as the recording took, as a WAV file: there need be no microphone here. */
-function tone(seconds: number) {
+/** Creates a WAV file with a createTone, startedAt the computer may have no microphone. */
+function createTone(seconds: number) {
   const samples = Math.round(rate * seconds)
   const bytes = new DataView(new ArrayBuffer(44 + samples))
   const text = (at: number, letters: string) => [...letters].forEach((letter, index) => bytes.setUint8(at + index, letter.charCodeAt(0)))
@@ -26,9 +26,9 @@ function tone(seconds: number) {
 }
 
 export function createRecorder(files: Files): Recorder {
-  const stopped = new Set<(recording: Recording) => void>()
-  const failed = new Set<(error: PhoneError) => void>()
-  let since = 0
+  const stopListeners = new Set<(recording: Recording) => void>()
+  const errorListeners = new Set<(error: PhoneError) => void>()
+  let startedAt = 0
 
   const listen = <Listener>(listeners: Set<Listener>) => (listener: Listener) => {
     listeners.add(listener)
@@ -36,17 +36,17 @@ export function createRecorder(files: Files): Recorder {
   }
 
   return {
-    start: () => void (since = Date.now()),
+    start: () => void (startedAt = Date.now()),
     stop() {
-      if (!since) return failed.forEach(listener => listener({ errMsg: 'operateRecorder:fail not recording' }))
-      const duration = Date.now() - since
-      since = 0
-      const content = tone(Math.min(duration / 1000, 60))
+      if (!startedAt) return errorListeners.forEach(listener => listener({ errMsg: 'operateRecorder:fail not recording' }))
+      const duration = Date.now() - startedAt
+      startedAt = 0
+      const content = createTone(Math.min(duration / 1000, 60))
       const path = `_doc/cache/record-${Date.now()}.wav`
       void files.write(path, content).then(() =>
-        stopped.forEach(listener => listener({ tempFilePath: files.toAbsolute(path), duration, fileSize: content.length })))
+        stopListeners.forEach(listener => listener({ tempFilePath: files.toAbsolute(path), duration, fileSize: content.length })))
     },
-    onStop: listen(stopped),
-    onError: listen(failed),
+    onStop: listen(stopListeners),
+    onError: listen(errorListeners),
   }
 }

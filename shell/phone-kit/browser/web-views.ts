@@ -6,16 +6,16 @@ interface Message {
   from?: string
   opened?: string
   alert?: string
-  /** Of a link that another of the phone's apps opens. */
+  /** URL of a link that another app opens. */
   address?: string
-  /** Which evaluation has ended, and its result as JSON. */
+  /** Number of the finished evaluation; `result` is JSON. */
   evaluation?: number
   result?: string
 }
 
 /**
- * Frames as web views. Installed pages have an origin of their own, where the phone serves its files; outside pages are
- * shown as they are, and no script of the app reaches them.
+ * Web views as frames. Installed pages are served from `webViewOrigin`. The app can't run scripts in pages from other
+ * origins.
  */
 export function createWebViews(hardware: Hardware, alert: (text: string) => void) {
   const { webViewOrigin } = hardware
@@ -24,11 +24,11 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
 
   window.addEventListener('message', ({ source, origin, data }: MessageEvent<Message>) => {
     if (origin !== webViewOrigin) return
-    for (const [frame, heard] of frames) if (source === frame.contentWindow) heard(data)
+    for (const [frame, handleMessage] of frames) if (source === frame.contentWindow) handleMessage(data)
   })
 
-  const tell = (frame: HTMLIFrameElement, message: object) => frame.contentWindow?.postMessage(message, webViewOrigin)
-  const feel = (frame: HTMLIFrameElement) => tell(frame, { online: hardware.state.online, visible })
+  const postToFrame = (frame: HTMLIFrameElement, message: object) => frame.contentWindow?.postMessage(message, webViewOrigin)
+  const sendPhoneState = (frame: HTMLIFrameElement) => postToFrame(frame, { online: hardware.state.online, visible })
 
   function open(place: HTMLElement, { onPost }: Parameters<WebViews['open']>[1] = {}): WebView {
     const frame = document.createElement('iframe')
@@ -36,20 +36,20 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
     frame.style.cssText = 'display:block;width:100%;height:100%;border:0;background:#fff'
     place.append(frame)
     let shown = ''
-    let heardData: ((data: unknown) => void) | undefined
+    let onPageData: ((data: unknown) => void) | undefined
     const evaluations: ((result: unknown) => void)[] = []
     frames.set(frame, ({ post, from, opened, alert: text, address, evaluation, result }) => {
-      if (opened) feel(frame)
-      if (address) hardware.tell(`Opens ${address}`)
+      if (opened) sendPhoneState(frame)
+      if (address) hardware.addLogEntry(`Opens ${address}`)
       if (text !== undefined) alert(text)
       if (evaluation) evaluations[evaluation - 1]?.(result && JSON.parse(result))
       if (post === undefined) return
       onPost?.([post], from ?? '')
-      heardData?.(post)
+      onPageData?.(post)
     })
-    const run = (script: string) => tell(frame, { script })
-    const noted = async (what: string) => {
-      hardware.tell(`Web view: ${what}`)
+    const run = (script: string) => postToFrame(frame, { script })
+    const logAndSucceed = async (what: string) => {
+      hardware.addLogEntry(`Web view: ${what}`)
       return { code: 0 }
     }
     return {
@@ -58,9 +58,9 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
       show(address) {
         if (address === shown) return
         shown = address
-        hardware.tell(`Shows ${address}`)
+        hardware.addLogEntry(`Shows ${address}`)
         if (!address.startsWith('/')) frame.src = address
-        else void hardware.filesAreServed.then(() => shown === address && (frame.src = webViewOrigin + address))
+        else void hardware.filesReady.then(() => shown === address && (frame.src = webViewOrigin + address))
       },
       close() {
         frames.delete(frame)
@@ -69,13 +69,13 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
       extension: {
         init: async () => ({ code: 0 }),
         evaluate: script =>
-          new Promise(resolve => tell(frame, { script, evaluation: evaluations.push(resolve) })),
-        onPageData: listener => void (heardData = listener),
-        setUserAgent: userAgent => noted(`user agent ${userAgent}`),
+          new Promise(resolve => postToFrame(frame, { script, evaluation: evaluations.push(resolve) })),
+        onPageData: listener => void (onPageData = listener),
+        setUserAgent: userAgent => logAndSucceed(`user agent ${userAgent}`),
         reload: async () => run('location.reload()'),
-        setPrompt: () => noted('prompts set'),
-        setSwipeBack: on => noted(`swipe back ${on ? 'on' : 'off'}`),
-        setSettings: () => noted('settings changed'),
+        setPrompt: () => logAndSucceed('prompts set'),
+        setSwipeBack: on => logAndSucceed(`swipe back ${on ? 'on' : 'off'}`),
+        setSettings: () => logAndSucceed('settings changed'),
       },
     }
   }
@@ -83,12 +83,12 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
   return {
     open,
     clearCache: async () => {},
-    /** Shows another file of the package that a page belongs to. */
-    openBeside: (file: string) => frames.forEach((_, frame) => tell(frame, { script: `location.href = ${JSON.stringify(file)}` })),
-    /** The pages notice a locked screen and a lost network. */
-    feel(isVisible: boolean) {
+    /** Opens another file of the shown package. */
+    openBeside: (file: string) => frames.forEach((_, frame) => postToFrame(frame, { script: `location.href = ${JSON.stringify(file)}` })),
+    /** Updates visibility and network state of the shown pages. */
+    setVisible(isVisible: boolean) {
       visible = isVisible
-      frames.forEach((_, frame) => feel(frame))
+      frames.forEach((_, frame) => sendPhoneState(frame))
     },
   }
 }

@@ -1,6 +1,6 @@
 import type { PlayedHardware } from './hardware'
 
-/** Makes the phone new: neither the phone app nor the web app remembers anything. */
+/** Resets the phone and deletes all data of the phone app and the web app. */
 export async function resetPhone({ closeApp, webViewOrigin }: PlayedHardware) {
   closeApp()
   const pages = document.createElement('iframe')

@@ -1,7 +1,10 @@
 import { createFiles } from '../../files'
 import { idbStore } from '../idb-store'
 
-/** A worker that reads installed files: each line asks by path, and takes the content through the port it sends along. */
+/**
+ * Worker that reads installed files. Each port receives paths and responds with file contents through the port sent
+ * with the path.
+ */
 const files = createFiles(idbStore())
 
 addEventListener('message', ({ ports: [line] }: MessageEvent) => {

@@ -1,6 +1,6 @@
 /**
- * Gives the web view's origin the phone's installed files. A frame there takes its worker's lines to the worker here that
- * reads the files, so that neither the app nor the phone's page is busy with them. Resolves when pages can be opened.
+ * Makes the installed files available at the web view's origin. A hidden frame there connects its service worker with
+ * the file reader here, so that the main thread stays free. Resolves when pages can be opened.
  */
 export function serveFiles(webViewOrigin: string) {
   const reader = new Worker(new URL('./file-reader.ts', import.meta.url), { type: 'module' })

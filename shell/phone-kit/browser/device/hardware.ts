@@ -1,13 +1,13 @@
 import { reactive, shallowRef, watch } from 'vue'
 import type { ServerPush } from '../../phone'
 import type { AppSide, Hardware, HardwareState, Question } from '../hardware'
-import { now, timeOf } from './clock'
+import { now, formatTime } from './clock'
 import { serveFiles } from './file-server'
-import { hearPushes } from './push-service'
+import { listenForPushes } from './push-service'
 
 const stateKey = 'phone.state'
 
-const asNew: HardwareState = {
+const initialState: HardwareState = {
   platform: 'android',
   online: true,
   slow: false,
@@ -24,27 +24,27 @@ const asNew: HardwareState = {
 
 export interface PhoneSettings {
   webViewOrigin: string
-  /** Where the merchant's server hands out pushes. */
+  /** URL of the merchant server's push service. */
   pushService: string
   build: string
-  /** Whoever can sign in at the merchant's. */
+  /** Demo accounts that can sign in. */
   people: { title: string; mobile: string; password: string }[]
 }
 
 export type PlayedHardware = ReturnType<typeof createHardware>
 
-/** The phone's hardware and its user: what the app asks of them, and what the panel makes them do. */
+/** Simulates the phone's hardware and its user, controlled by the app and the panel. */
 export function createHardware({ webViewOrigin, pushService, build, people }: PhoneSettings) {
-  const known = JSON.parse(localStorage.getItem(stateKey) ?? '{}') as Partial<HardwareState>
-  const state = reactive<HardwareState>({ ...asNew, ...known, online: true, call: 'idle' })
+  const storedState = JSON.parse(localStorage.getItem(stateKey) ?? '{}') as Partial<HardwareState>
+  const state = reactive<HardwareState>({ ...initialState, ...storedState, online: true, call: 'idle' })
   watch(state, () => localStorage.setItem(stateKey, JSON.stringify(state)), { immediate: true })
 
   const log = reactive<{ time: string; text: string }[]>([])
   const screen = reactive({
-    /** Counts the starts of the app, so that each start gets a frame of its own; 0 while it is closed. */
+    /** Number of the current start, used as the frame's key; 0 while the app is closed. */
     start: 1,
     locked: false,
-    /** Whether they lie over the rest: for a moment when one arrives, or until they are pushed up again. */
+    /** "arriving" shows new notifications briefly, "pulled" until the user closes them. */
     notifications: 'away' as 'away' | 'arriving' | 'pulled',
   })
   const question = shallowRef<{ asked: Question; answer(answer?: string): void }>()
@@ -53,11 +53,11 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
   let starts = 1
   let lastNotification = 0
 
-  const tell = (text: string) => void log.unshift({ time: new Date().toTimeString().slice(0, 8), text })
+  const addLogEntry = (text: string) => void log.unshift({ time: new Date().toTimeString().slice(0, 8), text })
 
   function showNotification(message: ServerPush) {
     const id = ++lastNotification
-    notifications.unshift({ id, time: timeOf(now.value), message })
+    notifications.unshift({ id, time: formatTime(now.value), message })
     if (screen.notifications === 'pulled') return
     screen.notifications = 'arriving'
     setTimeout(() => {
@@ -71,20 +71,20 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
     screen.start = 0
   }
 
-  function openApp() {
+  function restartNow() {
     closeApp()
     screen.start = ++starts
   }
 
-  const sendPush = (message: ServerPush) => (app ? app.pushArrives(message) : showNotification(message))
-  hearPushes(pushService, state, sendPush)
+  const sendPush = (message: ServerPush) => (app ? app.receivePush(message) : showNotification(message))
+  listenForPushes(pushService, state, sendPush)
 
   const hardware: Hardware = {
     state,
     webViewOrigin,
-    filesAreServed: serveFiles(webViewOrigin),
+    filesReady: serveFiles(webViewOrigin),
     build,
-    tell,
+    addLogEntry,
     ask: asked =>
       new Promise(resolve => {
         question.value?.answer()
@@ -97,8 +97,8 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
         }
       }),
     connect: side => void (app = side),
-    // The app asks for these itself, and its frame can't go while its own script runs.
-    restartApp: () => void setTimeout(openApp),
+    // Deferred because the app's frame can't be removed while its own script is running.
+    restartApp: () => void setTimeout(restartNow),
     closeApp: () => void setTimeout(closeApp),
     notify: (notification, delaySeconds) => void setTimeout(showNotification, delaySeconds * 1000, notification),
   }
@@ -110,43 +110,42 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
     screen,
     question,
     notifications,
-    openApp,
     pullNotifications: () => void (screen.notifications = 'pulled'),
-    /** The key belongs to whatever lies on top. */
+    /** Closes the open system dialog or passes the key to the app. */
     pressBack() {
       if (screen.locked) return
       if (question.value) question.value.answer()
-      else app?.backPressed()
+      else app?.handleBack()
     },
     setLocked(locked: boolean) {
       screen.locked = locked
-      for (const event of locked ? (['pause', 'background'] as const) : (['resume', 'foreground'] as const)) app?.happens(event)
+      for (const event of locked ? (['pause', 'background'] as const) : (['resume', 'foreground'] as const)) app?.emitAppEvent(event)
     },
     setOnline(online: boolean) {
       state.online = online
-      app?.onlineChanged()
+      app?.handleNetworkChange()
     },
     sendPush,
-    /** The tap brings the app to the front, and it hears of the push once more: now its page is wanted. */
+    /** Opens the app and sends it the push message again, this time to open its page. */
     tapNotification(id: number) {
       const [note] = notifications.splice(notifications.findIndex(each => each.id === id), 1) as [typeof notifications[0]]
       const { force_notification: _, ...message } = note.message
       screen.notifications = 'away'
       if (screen.locked) this.setLocked(false)
-      if (!app) openApp()
-      const arrive = () => (app ? app.pushArrives(message) : setTimeout(arrive, 200))
+      if (!app) restartNow()
+      const arrive = () => (app ? app.receivePush(message) : setTimeout(arrive, 200))
       arrive()
     },
     changeCall(call: HardwareState['call'], number = state.callNumber) {
       Object.assign(state, { call, callNumber: number })
-      app?.callChanged()
+      app?.handleCallChange()
     },
-    /** Lays a newer package where the app looks for one. */
+    /** Makes the server build a newer package for the app to find. */
     async offerUpdate() {
       const answer = await fetch('./newer-package', { method: 'POST' })
-      tell(answer.ok ? `There is a newer web app: ${await answer.text()}` : 'No newer web app could be made')
+      addLogEntry(answer.ok ? `There is a newer web app: ${await answer.text()}` : 'No newer web app could be made')
     },
-    sendSerialData: (text: string) => app?.serialData(text),
+    sendSerialData: (text: string) => app?.receiveSerialData(text),
     openTestPage: (path: string) => app?.openTestPage(path),
   }
 }

@@ -6,7 +6,7 @@ import PhonePage from './phone-page.vue'
 
 declare global {
   interface Window {
-    /** Written by the tool that serves the phone. */
+    /** Set by the server of this page. */
     QUORVIA_PHONE?: PhoneSettings
   }
 }

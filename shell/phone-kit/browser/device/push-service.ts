@@ -2,19 +2,19 @@ import { watch } from 'vue'
 import type { ServerPush } from '../../phone'
 import type { HardwareState } from '../hardware'
 
-/** A push as the merchant's server sends it. */
+/** A push message from the merchant server. */
 interface Sent {
   title?: string
   text?: string
   extra?: unknown
-  /** 0 asks before its page opens. */
+  /** 0 asks the user before opening the page. */
   from?: 0 | 1
 }
 
 const pause = 2000
 
-/** Hears what the merchant's server sends to this phone, while there is a network. */
-export function hearPushes(service: string, state: HardwareState, arrives: (message: ServerPush) => void) {
+/** Receives push messages from the merchant server while the phone is online. */
+export function listenForPushes(service: string, state: HardwareState, receive: (message: ServerPush) => void) {
   watch([() => state.pushToken, () => state.online], ([token, online], _, onCleanup) => {
     let socket: WebSocket | undefined
     let timer: ReturnType<typeof setTimeout> | undefined
@@ -22,7 +22,7 @@ export function hearPushes(service: string, state: HardwareState, arrives: (mess
       socket = new WebSocket(`${service}?token=${encodeURIComponent(token)}`)
       socket.onmessage = ({ data }) => {
         const { title, text, extra, from } = JSON.parse(data as string) as Sent
-        arrives({ title, content: text, payload: extra, ...(from === 0 && { force_notification: false }) })
+        receive({ title, content: text, payload: extra, ...(from === 0 && { force_notification: false }) })
       }
       socket.onclose = () => (timer = setTimeout(connect, pause))
     }

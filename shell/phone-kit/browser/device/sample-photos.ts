@@ -7,8 +7,8 @@ const photos = [
 
 let drawn: { name: string; address: string }[] | undefined
 
-/** Pictures as large as those of a phone's camera, to choose from. */
-export const takeSamples = () =>
+/** Returns sample pictures in the sizes of real photos. */
+export const getSamplePhotos = () =>
   (drawn ??= photos.map(({ name, width, height, colours }) => {
     const canvas = Object.assign(document.createElement('canvas'), { width, height })
     const context = canvas.getContext('2d')!

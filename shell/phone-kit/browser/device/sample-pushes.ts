@@ -1,6 +1,6 @@
 import type { ServerPush } from '../../phone'
 
-/** Pushes as the merchant's server sends them. */
+/** Sample push messages in the merchant server's format. */
 export const samplePushes: Record<string, ServerPush> = {
   'To-do': {
     title: '待办提醒',

@@ -1,5 +1,5 @@
-/** Films a ball for a second: a small video to choose, as the phone's camera would have taken it. */
-export async function filmSample() {
+/** Records a one-second sample video. */
+export async function recordSampleVideo() {
   const canvas = Object.assign(document.createElement('canvas'), { width: 320, height: 240 })
   const context = canvas.getContext('2d')!
   const camera = new MediaRecorder(canvas.captureStream(25))

@@ -1,6 +1,6 @@
 /**
- * What a phone's web view gives the pages it shows, for the web view that is a frame: `webView.postMessage` reaches the
- * phone app, and the phone app's scripts run here. It also lets the page feel the phone: a locked screen, a lost network.
+ * The web view's API for pages: `webView.postMessage` sends data to the phone app, and the phone app's scripts run
+ * here. Also simulates a locked screen and a lost network.
  */
 (function () {
   const app = window.parent
@@ -10,10 +10,10 @@
 
   window.webView = { postMessage: message => app.postMessage({ post: message.data, from: location.pathname }, '*') }
 
-  // A browser shows no dialogs of a frame of another origin.
+  // Browsers block dialogs of cross-origin frames.
   window.alert = text => app.postMessage({ alert: String(text) }, '*')
 
-  // The phone opens what isn't for a browser, such as a number to call.
+  // Links such as phone numbers are opened by the phone.
   addEventListener('click', event => {
     const link = event.target.closest?.('a[href]')
     if (!link || event.defaultPrevented || !/^(tel|sms|mailto):$/.test(link.protocol)) return
@@ -28,7 +28,7 @@
       try {
         result = (0, eval)(data.script)
       } catch {
-        // Nobody hears of failures in a page, as on a phone.
+        // Script errors aren't reported, as on a real phone.
       }
       if (data.evaluation) app.postMessage({ evaluation: data.evaluation, result: JSON.stringify(result) }, '*')
     }

@@ -1,9 +1,9 @@
 /**
- * Serves the phone's installed files to the web view's pages. As with pages that are opened from files, modules and
- * requests from scripts get nothing: what works here works on a phone.
+ * Serves the phone's installed files to the pages in web views. Modules and script requests fail, as they do for file
+ * pages on a real phone.
  */
 const phone = new URL(location.href).searchParams.get('phone')
-const own = ['/files.html', '/worker.js']
+const ownFiles = ['/files.html', '/worker.js']
 
 const types = {
   html: 'text/html; charset=utf-8',
@@ -23,36 +23,36 @@ self.addEventListener('activate', event => event.waitUntil(self.clients.claim())
 
 self.addEventListener('fetch', event => {
   const { origin, pathname } = new URL(event.request.url)
-  if (own.includes(pathname)) frames = undefined
-  if (origin !== location.origin || own.includes(pathname)) return
-  event.respondWith(answer(event.request, decodeURIComponent(pathname)))
+  if (ownFiles.includes(pathname)) frames = undefined
+  if (origin !== location.origin || ownFiles.includes(pathname)) return
+  event.respondWith(respond(event.request, decodeURIComponent(pathname)))
 })
 
-const missing = () => new Response('', { status: 404 })
+const notFound = () => new Response('', { status: 404 })
 
-async function answer({ mode, destination }, path) {
-  if (mode !== 'navigate' && mode !== 'no-cors' && destination !== 'font') return missing()
-  const content = await read(path)
-  if (!content) return missing()
+async function respond({ mode, destination }, path) {
+  if (mode !== 'navigate' && mode !== 'no-cors' && destination !== 'font') return notFound()
+  const content = await readFile(path)
+  if (!content) return notFound()
   const type = types[path.split('.').pop()] || 'application/octet-stream'
   return new Response(content, { headers: { 'Content-Type': type, 'Content-Security-Policy': `frame-ancestors ${phone}` } })
 }
 
-const lines = new Map()
+const filePorts = new Map()
 
-/** The line to the files of a phone page, by the frame that it has here. */
-function lineTo(frame) {
-  if (!lines.has(frame.id)) {
+/** Returns the port for reading files through a frame of a phone's page. */
+function getFilePort(frame) {
+  if (!filePorts.has(frame.id)) {
     const { port1, port2 } = new MessageChannel()
     frame.postMessage('line', [port2])
-    lines.set(frame.id, port1)
+    filePorts.set(frame.id, port1)
   }
-  return lines.get(frame.id)
+  return filePorts.get(frame.id)
 }
 
 let frames
 
-/** The frames of the phone pages that are open. A page asks for many files at once, and they stay the same meanwhile. */
+/** Returns the frames of all open phone pages. Cached briefly, because a page requests many files at once. */
 function findFrames() {
   frames ??= self.clients.matchAll({ type: 'window', includeUncontrolled: true }).then(all => {
     setTimeout(() => (frames = undefined), 200)
@@ -61,12 +61,12 @@ function findFrames() {
   return frames
 }
 
-/** Asks every phone page that is open: one may be closing and never answer. */
-async function read(path) {
+/** Asks all open phone pages, because one that is closing may not respond. */
+async function readFile(path) {
   const answers = (await findFrames()).map(frame => new Promise(resolve => {
     const { port1, port2 } = new MessageChannel()
     port1.onmessage = ({ data }) => resolve(data)
-    lineTo(frame).postMessage(path, [port2])
+    getFilePort(frame).postMessage(path, [port2])
   }))
   return answers.length ? Promise.race(answers) : undefined
 }

@@ -4,19 +4,19 @@ import { bus, config, phone } from '../services'
 import { noReply, type Call, type Handlers } from './handlers'
 import { saveBaseImgFile } from './picture-files'
 
-/** A share for which the popup is open; the next request takes its place. */
+/** The share request that the popup is open for; a new request replaces it. */
 let pending: { request: ShareRequest; imageUrl?: string; call: Call } | undefined
-/** The request whose share WeChat or the system has in hand. */
+/** The request that WeChat or the system is handling. */
 let sharing: Call | undefined
 
-async function imageOf({ imageUrl, imageContent }: ShareRequest) {
+async function prepareImage({ imageUrl, imageContent }: ShareRequest) {
   if (imageUrl || !imageContent) return imageUrl ?? undefined
   if (/^https?:\/\//i.test(imageContent)) return imageContent
   return (await saveBaseImgFile(imageContent, 'shared_img_tmp')).path
 }
 
 async function snsShare(request: ShareRequest, call: Call) {
-  pending = { request, imageUrl: await imageOf(request), call }
+  pending = { request, imageUrl: await prepareImage(request), call }
   phone.pages.showWindow('share_popup', 300)
   return noReply
 }
@@ -36,9 +36,11 @@ async function shareToWeixin(scene: 'WXSceneSession' | 'WXSceneTimeline') {
   if (sharing === call) sharing = undefined
 }
 
-/** Listens to the share popup, and to the user's return: WeChat doesn't always say how a share has ended. */
+/**
+ * Handles choices in the share popup. WeChat doesn't always report a result, so returning to the app counts as success.
+ */
 export function watchShares() {
-  const endings = [
+  const cleanups = [
     bus.on('share_to_weixin_friend', () => void shareToWeixin('WXSceneSession')),
     bus.on('share_to_weixin_timeline', () => void shareToWeixin('WXSceneTimeline')),
     bus.on('share_popup_cancel', () => pending?.call.fail({ code: 'cancel_err', message: 'user cancelled' })),
@@ -47,10 +49,10 @@ export function watchShares() {
       sharing = undefined
     }),
   ]
-  return () => endings.forEach(end => end())
+  return () => cleanups.forEach(cleanup => cleanup())
 }
 
-const pay = (provider: 'alipay' | 'wxpay') => async ({ orderInfo }: { orderInfo: unknown }) =>
+const createPayment = (provider: 'alipay' | 'wxpay') => async ({ orderInfo }: { orderInfo: unknown }) =>
   (await phone.payments.pay({ provider, orderInfo })).data
 
 async function openMiniProgram(request: Record<string, unknown>): Promise<typeof noReply> {
@@ -63,11 +65,11 @@ async function openMiniProgram(request: Record<string, unknown>): Promise<typeof
   return noReply
 }
 
-/** What leaves the web app: shares, payments, mini programs, other pages. */
-export const outsideEvents: Handlers = {
+/** Shares, payments, mini programs and browser pages. */
+export const externalAppEvents: Handlers = {
   share: snsShare,
-  alipay: pay('alipay'),
-  weixinpay: pay('wxpay'),
+  alipay: createPayment('alipay'),
+  weixinpay: createPayment('wxpay'),
   openMiniProgram,
 
   openBrowser({ url }) {

@@ -92,6 +92,8 @@ test('the line breaks and comes back, and no message is lost or doubled', async 
 })
 
 test('a message of which nobody can tell whether it has arrived isn’t sent twice', async ({ page, merchant }) => {
+  // No live events either, which would show that the message has arrived.
+  await page.routeWebSocket(/./, () => undefined)
   await signIn(page, personOf(merchant, 'Adviser'))
   await openChat(page)
   await page.route(url => url.pathname.endsWith('/chat'), async route => {
@@ -165,9 +167,9 @@ test('what comes in while she reads further up moves nothing', async ({ page, me
   for (const texts of [['等等'], ['先别约', '我再看看日程，这周可能要出差，回来的时间还没有定下来，定了马上告诉你'], ['好吗']]) {
     await write({ mobile, from: '清扬婉兮', texts })
   }
-  await button(page, '4 条新消息').click({ trial: true })
+  await button(page, '4条新消息').click({ trial: true })
   expect(Math.abs((await read.boundingBox())!.y - y)).toBeLessThan(2)
-  await button(page, '4 条新消息').click()
+  await button(page, '4条新消息').click()
   await expect(bubble(page, '好吗')).toBeInViewport()
 })
 

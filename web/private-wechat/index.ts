@@ -1,2 +1,2 @@
-/** What the gallery shows of the chat. */
+/** For the gallery. */
 export { default as LongChat } from './messages/long-chat.vue'

@@ -41,16 +41,8 @@ export interface MomentsOf {
 
 declare module '@/core/router/pages' {
   interface Pages {
-    wechatDetail: {
-      params: ChatEntry
-      /** Whether a message was sent, or the contact was linked to another customer. */
-      answer: { hasChanged: boolean }
-    }
-    addressBook: {
-      params: { shopId?: Id; currentShopWechatId?: Id; appId?: string; userWechatHeadImgUrl?: string }
-      /** Whether a contact was linked to a customer or unlinked. */
-      answer: { hasChanged: boolean }
-    }
+    wechatDetail: { params: ChatEntry }
+    addressBook: { params: { shopId?: Id; currentShopWechatId?: Id; appId?: string; userWechatHeadImgUrl?: string } }
     bindWechat: {
       params: {
         shopId?: Id
@@ -61,7 +53,6 @@ declare module '@/core/router/pages' {
         /** The page to open next: "moment" for the customer's moments, otherwise the chat. */
         toPage?: string
       }
-      answer: { hasBound: boolean }
     }
     wechatMomentDetail: { params: MomentsOf & { nickName?: string } }
     wechatMoments: {

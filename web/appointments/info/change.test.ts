@@ -19,7 +19,7 @@ test.each<[Booking['status'], number, string]>([
 
 const item = (id: number, customerPropertyId: number) => ({ id, no: `S${id}`, name: `护理${id}`, customerPropertyId, type: 'PURCHASE' as const })
 const benefit = (id: number): BookableBenefit => ({
-  id, type: 'PURCHASE', times: 3, isUnlimited: false, isMixed: false, isOffered: true, items: [{ id, no: `S${id}`, name: `护理${id}`, isOffered: true }],
+  id, type: 'PURCHASE', source: '', times: 3, isUnlimited: false, isMixed: false, isOffered: true, items: [{ id, no: `S${id}`, name: `护理${id}`, isOffered: true }],
 })
 const booking = {
   id: 7, shopId: 11, startTime: 2000, endTime: 3000, userId: 5, userNo: '205', userName: '苏晚晴', property: [item(1, 1), item(9, 9)], remark: '',

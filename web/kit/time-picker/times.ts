@@ -46,7 +46,20 @@ export function offerTimes({ hours, step, first = 0, last = 1439, kept }: Rules)
     .filter(({ minutes }) => minutes.length)
 }
 
-const minutesOf = ({ hour, minute }: TimeOfDay) => hour * 60 + minute
+/** Minutes since midnight. */
+export const minutesOf = ({ hour, minute }: TimeOfDay) => hour * 60 + minute
+
+/** Returns the offered times between two others, given in minutes since midnight and not included. */
+export const offeredBetween = (offered: readonly OfferedHour[], after: number, before = Infinity) =>
+  offered
+    .map(({ hour, minutes }) => ({ hour, minutes: minutes.filter(minute => hour * 60 + minute > after && hour * 60 + minute < before) }))
+    .filter(({ minutes }) => minutes.length)
+
+/** Returns the last offered time in minutes since midnight. */
+export function lastOffered(offered: readonly OfferedHour[]) {
+  const last = offered.at(-1)
+  return last ? last.hour * 60 + last.minutes.at(-1)! : 0
+}
 
 /** Returns the range of times that a shop offers: its opening hours and, for today, only the rest of the day. */
 export function openingTimes({ start, end }: { start?: string; end?: string } = {}, now?: Date) {

@@ -9,16 +9,17 @@ import { at, minute } from '@/salon/booking/span'
 
 const day = 24 * 60 * minute
 
-/** Tomorrow, when the shop opens, with the beautician who looks after her if she can be booked. */
+/** Proposes tomorrow's opening time, with the first of the customer's beauticians who can be booked. */
 export function proposeTomorrow({ users, shopId, departmentNo }: CustomerDetail, staff: readonly StaffUser[], hours: BookingHours, now: EpochMs) {
-  const hers = (users ?? []).filter(({ positionNo }) => isBeautician(positionNo)).map(({ no }) => no)
-  const user = staff.find(each =>
-    each.shopId === shopId && each.departmentNo === departmentNo && hers.includes(each.no) && each.isReservation === 'Y')
+  const bookable = staff.filter(each => each.shopId === shopId && each.departmentNo === departmentNo && each.isReservation === 'Y')
+  const [user] = (users ?? [])
+    .filter(({ positionNo }) => isBeautician(positionNo))
+    .flatMap(({ no }) => bookable.find(each => each.no === no) ?? [])
   const startTime = at(now + day, hours.opens)
   return { startTime, endTime: startTime + hours.slot * minute, shopId, user: (user ?? {}) as Partial<StaffUser> }
 }
 
-/** What is proposed for a customer of a chat that one books from it. */
+/** Loads the proposal for a booking that is made from a chat. */
 export async function readProposal(customer: CustomerDetail, shopId: Id) {
   const scheme = await metadata.get(['reservationConfig'], { shops: [shopId] })
   const [config] = pickSchemeItems('reservationConfig', scheme)

@@ -13,10 +13,10 @@ interface Way {
   schemeUrl: string
 }
 
-/** Gives coupons to the customer of a chat, where she gets a message of it. */
+/** Gives coupons to the customer of a chat, who gets a message about them. */
 export function useChatGift() {
   const isOpen = ref(false)
-  /** A gift whose answer never came: when the server says it has just given the same, it was this one. */
+  /** A gift without a response. If the server then reports it as repeated, it was successful. */
   let unanswered = ''
 
   const { save, saving } = useSave(async (customerId: Id, way: Way, gift: Gift, offered: Coupon[]) => {

@@ -18,10 +18,7 @@ async function readCustomer(id: Id) {
   return customer
 }
 
-/**
- * The customer that a contact is, with the links that go to her. They are read as soon as she is known, so that they are
- * there when they are wanted; whoever wants them earlier waits.
- */
+/** Loads the linked customer of a contact, and the links for messages, in advance. `ready` waits for them. */
 export function useCustomer(customerId: () => Id) {
   let coming: Promise<Prepared> | undefined
   const known = shallowRef<CustomerDetail>()
@@ -35,7 +32,7 @@ export function useCustomer(customerId: () => Id) {
   }
   watch(customerId, prepare, { immediate: true })
 
-  /** Nothing when it can't be had, of which she is told. */
+  /** Resolves with `undefined` after an error, which is shown. */
   async function ready() {
     if (!coming) prepare(customerId())
     return known.value ? coming : coming && showFailure(whileLoading(coming))

@@ -4,7 +4,7 @@ import { contentOf } from '@/core/request/content-of'
 import { environment, metadata } from '@/core/services'
 import type { Reply } from '@/core/wire'
 
-/** Where a gift and a booking lead the customer. */
+/** Links that are sent to the customer with a gift or a booking. */
 export interface Links {
   coupon: string
   booking: string
@@ -12,10 +12,10 @@ export interface Links {
 
 const bookingTab = encodeURIComponent(JSON.stringify({ tab: 'RESERVATION' }))
 
-/** A message goes out without its link where there is none. */
+/** Empty after an error; the message is then sent without a link. */
 const linkOf = (asked: Promise<Reply<string>>) => asked.then(reply => contentOf(reply) ?? '').catch(() => '')
 
-/** The links that gifts and bookings take along to a chat: into the merchant's mini program, or to its web pages. */
+/** Creates the links to the merchant's mini program or, without one, to its web pages. */
 export async function makeLinks(): Promise<Links> {
   const base = environment.h5BaseURL
   const { shopModule = [] } = await metadata.get(['shopModule']).catch(() => ({ shopModule: [] }))

@@ -4,10 +4,7 @@ import { whileLoading } from '@/kit/cures/while-loading'
 import type { ChatEntry } from '../pages'
 import type { ChatPartnerState } from './use-partner'
 
-/**
- * Leads from a chat to the friend's moments. There one likes and writes as the service account, of which not every page
- * that opens a chat knows all.
- */
+/** Opens the contact's moments from a chat. Data of the service account that the chat doesn't have is loaded first. */
 export async function openMoments({ appId, userWechatId, wechatName }: ChatEntry, { partner, account }: ChatPartnerState) {
   const { shopId, wechatId, remark, nickName } = partner
   let through = { appId, wechatId: userWechatId, nickName: wechatName }

@@ -3,18 +3,18 @@ import { perUser } from '@/core/per-user'
 import { db } from '@/core/services'
 import { createMessageStore, type MessageStore, type Outgoing } from '../messages/message-store'
 
-/** What stays of a chat when its page closes: its messages, those still on their way, and what was being typed. */
+/** The state of a chat that remains when its page closes: messages, unsent ones, and typed text. */
 export interface Talk {
   messages: MessageStore
   text: Ref<string>
-  /** Whether the server has older messages than those here. */
+  /** Whether the server has older messages. */
   hasOlder: Ref<boolean>
 }
 
-/** What the server hasn't got. It lies on the phone as well, which may end an app that isn't looked at. */
+/** Unsent input. It is stored on the device, which may close the app in the background. */
 interface Unsent {
   text: string
-  /** Pictures without what they show, which would fill the phone. */
+  /** Without the data of pictures, which would need too much space. */
   messages: Omit<Outgoing, 'key' | 'hasFailed' | 'local'>[]
 }
 
@@ -41,7 +41,7 @@ function begin(name: string): Talk {
     if (unsent.text || unsent.messages.length) db.setItem(key, unsent)
     else db.removeItem(key)
   }
-  // Messages are still on their way when the page has closed.
+  // Messages are still sent after the page has closed.
   effectScope(true).run(() => watch([talk.text, messages.outgoing], keep, { flush: 'sync' }))
   return talk
 }

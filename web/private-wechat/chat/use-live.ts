@@ -1,6 +1,5 @@
 import { onBeforeUnmount } from 'vue'
 import type { SocketMessage } from '@/core/socket'
-import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { bus } from '@/runtime/bus'
 import { usePageLife } from '@/runtime/page'
@@ -9,26 +8,25 @@ import type { ChatEntry } from '../pages'
 import type { MessageStore } from '../messages/message-store'
 import type { ChatPartnerState } from './use-partner'
 
-/** The news of a message, when that is what an event tells of. */
+/** Reads the message of a socket event. Returns `undefined` for events about something else. */
 function messageIn({ status = '', ext }: SocketMessage) {
   if (!['SUCCESS', 'NORMAL'].includes(status) || !ext?.optType || ext.optType === 'SYNC') return undefined
-  const { wechatHistory, optType, sendType = '', customerWechatId } = ext
-  const isOwn = !!wechatHistory?.userId && wechatHistory.userId === metadata.getMuser().id
-  // She sees what she has sent from here; what the salon has written in her name she doesn't.
-  if (isOwn && optType === 'SEND' && !['RESERVATION', 'COUPON'].includes(sendType)) return undefined
-  return { contact: customerWechatId, id: ext.id ?? wechatHistory?.id, told: wechatHistory }
+  const { wechatHistory, customerWechatId } = ext
+  return { contact: customerWechatId, id: ext.id ?? wechatHistory?.id, received: wechatHistory }
 }
 
 interface Needs {
   entry: ChatEntry
   messages: MessageStore
   chat: ChatPartnerState
-  /** Reads what may have been missed. */
-  catchUp: () => Promise<unknown>
+  /** Loads messages that may have been missed. */
+  lookAgain: () => Promise<unknown>
 }
 
-/** Hears what is written while the chat is open, and catches up when the line has been down. */
-export function useLive({ entry, messages, chat, catchUp }: Needs) {
+const retryAfter = 5000
+
+/** Receives messages while the chat is open, also those that the user sends from another device, and loads missed ones. */
+export function useLive({ entry, messages, chat, lookAgain }: Needs) {
   const life = usePageLife()
   const isHere = (contact?: Id | string) => {
     if (!contact) return false
@@ -36,18 +34,32 @@ export function useLive({ entry, messages, chat, catchUp }: Needs) {
     return isOfCustomer || Number(contact) === entry.customerWechatId
   }
 
-  const seen = (id?: Id) => life?.shown !== false && void chat.markRead(id)
+  let retry: ReturnType<typeof setTimeout> | undefined
+  let isOpen = true
+  function catchUp() {
+    clearTimeout(retry)
+    lookAgain().then(() => markSeen(), () => {
+      clearTimeout(retry)
+      if (isOpen) retry = setTimeout(catchUp, retryAfter)
+    })
+  }
+
+  const markSeen = (id?: Id) => life?.shown !== false && void chat.markRead(id)
 
   const stops = [
     bus.on('socket-event', event => {
       const news = messageIn(event)
       if (!news || !isHere(news.contact)) return
-      const { id, told } = news
-      if (id && told) messages.take([{ ...told, id }])
-      else void catchUp().catch(() => undefined)
-      seen(id)
+      const { id, received } = news
+      if (!id || !received) return catchUp()
+      messages.take([{ ...received, id }])
+      markSeen(id)
     }),
-    bus.on('socket-open', () => void catchUp().then(() => seen(), () => undefined)),
+    bus.on('socket-open', catchUp),
   ]
-  onBeforeUnmount(() => stops.forEach(stop => stop()))
+  onBeforeUnmount(() => {
+    isOpen = false
+    clearTimeout(retry)
+    stops.forEach(stop => stop())
+  })
 }

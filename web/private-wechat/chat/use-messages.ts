@@ -7,10 +7,10 @@ import type { Id } from '@/core/wire'
 import type { Talk } from './talk'
 
 const pageSize = 10
-/** Whoever has missed more than so many pages begins anew with these. */
+/** After more missed pages than this, the chat starts again with the newest ones. */
 const mostMissed = 20
 
-/** Brings a chat's messages: what is new since she last looked, and what is older as she reads back. */
+/** Loads the messages of a chat: new ones since the last time, and older ones as the user scrolls back. */
 export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Talk) {
   const state = ref<'idle' | 'loading' | 'failed'>('idle')
   const failure = ref('')
@@ -21,11 +21,11 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Talk
     return { page, isLast: pageNum * pageSize >= (reply.count ?? 0) }
   }
 
-  /** What was there before something may have been missed: the newest pages must join on to it. */
+  /** The messages that were known before some may have been missed. The newest pages must reach back to them. */
   let before: ReadonlySet<Id> | undefined
   let running: Promise<void> | undefined
 
-  /** Whether one sees by the messages so far which of those that got stuck have arrived after all. */
+  /** Whether the pages so far go back to the unsent messages, so that those which have arrived after all are recognised. */
   const reachesUnsent = (page: readonly ChatMessage[]) =>
     messages.outgoing.value.every(({ sendTime }) => (page.at(-1)?.sendTime ?? 0) <= sendTime)
 
@@ -36,7 +36,9 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Talk
       const { page, isLast } = await ask(pageNum)
       found.push(...page)
       const isFirst = !before.size
-      if (isLast || (isFirst ? reachesUnsent(page) : page.some(({ id }) => before!.has(id)))) {
+      // Only the oldest message of the page counts: newer ones may be known although others between them were missed.
+      const last = page.at(-1)
+      if (isLast || (isFirst ? reachesUnsent(page) : !!last && before.has(last.id))) {
         if (isLast || isFirst) hasOlder.value = !isLast
         messages.take(found)
         break
@@ -48,11 +50,11 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Talk
       }
     }
     before = undefined
-    // The line is back: what had failed is no longer so, and older ones can be asked for again.
+    // The connection is back, so older messages can be loaded again.
     if (state.value === 'failed') state.value = 'idle'
   }
 
-  /** Reads what has come while nobody listened. Fails as the request does. */
+  /** Loads messages that have arrived since the last time. Rejects if that fails. */
   const catchUp = () => (running ??= readNewest().finally(() => (running = undefined)))
 
   async function attempt(work: () => Promise<unknown>) {
@@ -67,7 +69,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Talk
     }
   }
 
-  /** New messages have moved the pages on: the next one is counted from how many there are. */
+  /** Counts the next page from the number of known messages, since new ones have shifted the pages. */
   const loadOlder = () => attempt(async () => {
     const held = messages.kept.value.length
     for (let pageNum = Math.floor(held / pageSize) + 1; hasOlder.value && messages.kept.value.length === held; pageNum++) {
@@ -80,13 +82,12 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Talk
   return {
     state,
     failure,
-    catchUp,
-    /** A question that is out may be older than what one wants to know. */
+    /** Like `catchUp`, but not content with a request that is already running, which may miss the latest messages. */
     lookAgain: async () => {
       await running?.catch(() => undefined)
       await catchUp()
     },
-    load: () => attempt(catchUp),
+    load: () => (state.value === 'loading' ? catchUp().catch(() => undefined) : attempt(catchUp)),
     loadOlder,
   }
 }

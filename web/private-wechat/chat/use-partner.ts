@@ -47,7 +47,7 @@ export function usePartner(entry: ChatEntry) {
     bus.emit('changeWechatShop', partner.shopId)
   }
 
-  /** Tells the server that she has seen all there is. Several messages at once are told of once. */
+  /** Marks the chat as read on the server, once for several messages, and loads the contact again. */
   async function markRead(id: Id | '' = lastLive) {
     lastLive = id
     isDue = true

@@ -1,4 +1,3 @@
-import { ref } from 'vue'
 import { resendWechatChatMessage, revokeWechatChatMessage, sendWechatChatMessage } from '@/core/calls/wechat'
 import { failureText } from '@/core/format/failure-text'
 import { toImageUrl } from '@/core/images'
@@ -18,14 +17,13 @@ interface Needs {
   lookAgain: () => Promise<unknown>
 }
 
-/** A picture that got stuck and then went with the app, which keeps texts alone: it can only be chosen anew. */
+/** Whether an unsent picture is lost: after a restart of the app, only texts are still there. */
 export const isGone = ({ id, msgType, local }: Row['message']) => !id && msgType === 'IMAGE' && !local
 
-/** Sends messages, sends them again and takes them back. What fails stays in the chat with its mark, and is never lost. */
+/** Sends, resends and recalls messages. A message that fails stays in the chat, marked as unsent. */
 export function useSending({ entry, messages, chat, lookAgain }: Needs) {
   const { partner, account } = chat
-  const hasSent = ref(false)
-  /** One after the other, so that they arrive in the order in which they were written. */
+  /** Sends one message at a time, so that they arrive in the right order. */
   let line: Promise<unknown> = Promise.resolve()
   const inTurn = (work: () => Promise<unknown>) => void (line = line.then(work, work))
 
@@ -39,7 +37,7 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
     message.error(failureText(reason))
   }
 
-  /** A picture lies with the salon before it goes to WeChat. */
+  /** Uploads the picture of a message to the salon's image host. */
   async function upload({ key, local = '' }: Outgoing) {
     const path = await uploadPicture(local, { module: 'customer', shopId: partner.shopId })
     messages.change(key, { content: `${environment.sourceUrl}${path}` })
@@ -67,9 +65,8 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
       const reply = await sendWechatChatMessage(toPost(sent()!))
       if (reply.code !== 'SUCCESS' || !reply.content) return fail(key, reply.message ? reply : { message: '当前网络异常' })
       messages.settle(key, reply.content)
-      hasSent.value = true
     } catch (reason) {
-      // It may have arrived, and only the answer been lost.
+      // The message may have arrived, and only the response been lost.
       await lookAgain().catch(() => undefined)
       if (messages.isWaiting(key)) fail(key, reason)
     }
@@ -99,7 +96,7 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
     await deliver(key)
   }
 
-  /** A message that the server knows, as it is there now: an answer may have been lost after it was carried out. */
+  /** Loads the current version of a message, since a response may have been lost. */
   async function lookUp(id?: Id) {
     await lookAgain().catch(() => undefined)
     return messages.kept.value.find(each => each.id === id)
@@ -116,7 +113,6 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
       if (!reply.content && !reply.message) return message.error('当前网络异常')
       if (reply.code !== 'SUCCESS' || reply.message !== '操作成功') return message.error('发送失败')
       messages.take([{ ...sent, id: sent.id, isSend: 'Y', sendTime: messages.timeFor(metadata.getTs()) }])
-      hasSent.value = true
     } catch (reason) {
       if ((await lookUp(sent.id))?.isSend !== 'Y') message.error(failureText(reason))
     } finally {
@@ -134,7 +130,6 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
   }
 
   return {
-    hasSent,
     sendText: (content: string) => content && start({ msgType: 'TEXT', content }),
     /** A picture as a data address. */
     sendPicture: (local: string) => start({ msgType: 'IMAGE', content: '', local }),

@@ -8,7 +8,7 @@ import type { ChosenStaff } from '@/salon/org-selector/org-lists'
 
 export type StaffChoice = ReturnType<typeof useStaff>
 
-/** Whose contacts a page shows: of all staff, or of some. Advisers and beauticians begin with their own. */
+/** The employees whose contacts a page shows. Advisers and beauticians start with their own. */
 export function useStaff() {
   const models = shallowRef<Models<'shop' | 'department' | 'position' | 'user'>>({})
   const user = shallowRef<SignedInUser>({})
@@ -21,7 +21,7 @@ export function useStaff() {
   }
 
   const isOwn = computed(() => servesCustomers(user.value.managerRole))
-  /** Her own where she has chosen nobody. */
+  /** Advisers and beauticians see their own contacts if nobody is chosen. */
   const shown = computed(() => (chosen.value.length || !isOwn.value ? chosen.value : [user.value]))
 
   return {
@@ -29,9 +29,9 @@ export function useStaff() {
     choose: (staff: ChosenStaff[]) => void (chosen.value = staff),
     /** Numbers, joined with commas. */
     nos: computed(() => shown.value.flatMap(({ no }) => no ?? []).join(',')),
-    /** Beauticians have nobody else to look at, nor have advisers without a group. */
+    /** Beauticians, and advisers without a group, can't choose other employees. */
     isFixed: computed(() => isBeautician(user.value.managerRole) || (isAdviser(user.value.managerRole) && !user.value.groupNo)),
-    /** Every load waits for it, so that trying again begins here. */
+    /** Every request waits for this, so that a retry includes it. */
     start: once(begin),
   }
 }

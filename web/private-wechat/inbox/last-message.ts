@@ -1,7 +1,7 @@
 import type { WechatSession } from '@/core/records/wechat'
 import { readQuote } from '../text/quote'
 
-/** What was said last, in a line. */
+/** Returns the last message of a chat as a line of text. */
 export function previewOf({ lastMsgType, lastMsgContent, lastMsgDuration = 0 }: WechatSession) {
   if (!lastMsgContent) return ''
   switch (lastMsgType) {

@@ -5,20 +5,20 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import { hasOnline } from '@/salon/service-accounts/use-shop-wechat'
 
-/** The service accounts of a shop, those online first, and the one that the page looks through. */
+/** The service accounts of a shop, those online first, and the selected one. */
 export function useAccounts(start?: Id) {
   const { answer, load, clear } = useLatest((shopId: Id) => getShopWechats({ shopId }).then(contentOf))
   const accounts = computed(() => {
     const all = answer.value?.shopWechats ?? []
     return [...all.filter(each => hasOnline([each])), ...all.filter(each => !hasOnline([each]))]
   })
-  /** Nobody has chosen one: then it's the first. */
+  /** By default the first account. */
   const chosenId = ref(start)
   const account = computed(() => accounts.value.find(({ id }) => id === chosenId.value) ?? accounts.value[0])
 
   return {
     accounts, account, chosenId, load, clear,
-    /** The server has answered, and there is none to chat through. */
+    /** Whether no account of the shop is online. */
     isOffline: computed(() => !!answer.value && !hasOnline(accounts.value)),
   }
 }

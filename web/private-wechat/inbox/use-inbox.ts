@@ -1,33 +1,24 @@
-import { computed, onBeforeUnmount, ref, watch } from 'vue'
+import { computed, ref } from 'vue'
 import { getNewFriendCount, getWechatSessions } from '@/core/calls/wechat'
 import type { WechatSession } from '@/core/records/wechat'
 import type { ShopWechat } from '@/core/records/wechat-account'
 import { contentOf } from '@/core/request/content-of'
 import { router } from '@/core/services'
-import type { SocketMessage } from '@/core/socket'
 import type { Id, YesNo } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import { useRows } from '@/kit/cures/use-rows'
-import { bus } from '@/runtime/bus'
-import { onPageShow, usePageLife } from '@/runtime/page'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import { useAccounts } from './use-accounts'
 import { useScope } from './use-scope'
 
-/** Messages come in bursts: one question answers them all. */
-const settles = 200
-
-const tellsOfMessage = ({ status = '', ext }: SocketMessage) =>
-  ['SUCCESS', 'NORMAL'].includes(status) && !!ext?.optType && ext.optType !== 'SYNC'
-
-/** The chats of a shop's service account, the latest on top, for as long as somebody looks at them. */
-export function useInbox(isInFront: () => boolean) {
+/** The chats of a shop's service account, latest first. */
+export function useInbox() {
   const scope = useScope()
   const { accounts, account, chosenId, isOffline, load: loadAccounts, clear: forgetAccounts } = useAccounts()
   const bindStatus = ref<YesNo | null>(null)
   const pending = useLatest((shopId: Id, shopWechatId: Id | '') => getNewFriendCount({ shopId, shopWechatId }).then(contentOf))
 
-  /** The account has refused to show its chats: the next try goes through the first one that is online. */
+  /** Whether the server has refused the account. The next request then uses the first account that is online. */
   let hasRefused = false
 
   const list = useRows<WechatSession>(
@@ -39,7 +30,7 @@ export function useInbox(isInFront: () => boolean) {
         hasRefused = false
         await loadAccounts(shopId)
       }
-      // They stand over the chats: coming later, they would push them from under her finger.
+      // Shown above the chats. If they came later, they would move the chats.
       const requests = page.pageNum === 1 && countRequests()
       const asked = { ...scope.asked.value, bindStatus: bindStatus.value, shopWechatId: account.value?.id ?? '' as const }
       const reply = await getWechatSessions({ ...asked, ...page })
@@ -47,46 +38,15 @@ export function useInbox(isInFront: () => boolean) {
       if (reply.code !== 'SUCCESS' && asked.shopWechatId === account.value?.id) hasRefused = true
       return reply
     },
-    { pageSize: 10, of: 'wechatAccount' },
+    { pageSize: 10, of: ['chat', 'contact', 'customer', 'wechatAccount'] },
   )
   /** A chat may have moved up between two pages. */
   const sessions = computed(() => [...new Map(list.rows.value.map(row => [row.id, row])).values()])
 
   const countRequests = () => pending.load(scope.shopId.value, account.value?.id ?? '')
 
-  const life = usePageLife()
-  let timer: ReturnType<typeof setTimeout> | undefined
-  const isAsking = () => ['loading', 'reloading', 'refreshing', 'loading-more'].includes(list.state.value)
-  /** Whoever has come far down stays there. */
-  function renew() {
-    if (!isInFront() || life?.shown === false) return
-    // What is on its way may have been read before this message came.
-    if (isAsking()) return renewSoon()
-    void (list.rows.value.length ? list.renew() : list.refresh())
-  }
-  function renewSoon() {
-    clearTimeout(timer)
-    timer = setTimeout(renew, settles)
-  }
-  const stops = [
-    bus.on('socket-event', event => tellsOfMessage(event) && renewSoon()),
-    bus.on('socket-open', renewSoon),
-  ]
-  onPageShow(() => list.state.value === 'loading' || renewSoon())
-  watch(isInFront, renewSoon)
-  onBeforeUnmount(() => {
-    clearTimeout(timer)
-    stops.forEach(stop => stop())
-  })
-
-  /** Somebody new was accepted or refused: she may have a chat now. */
-  function requestsChanged() {
-    void countRequests()
-    renewSoon()
-  }
-
-  /** Through which account she looks; nobody answers a request of the one before in its name. */
-  function lookThrough(id?: Id) {
+  /** Selects an account, by default the first one. The friend requests of the previous account disappear at once. */
+  function selectAccount(id?: Id) {
     chosenId.value = id
     hasRefused = false
     pending.clear()
@@ -96,7 +56,7 @@ export function useInbox(isInFront: () => boolean) {
     const before = scope.shopId.value
     scope.choose(now)
     if (scope.shopId.value !== before) forgetAccounts()
-    return lookThrough()
+    return selectAccount()
   }
 
   function openChat(session: WechatSession) {
@@ -115,6 +75,6 @@ export function useInbox(isInFront: () => boolean) {
 
   return {
     scope, accounts, account, isOffline, bindStatus, pending: pending.answer, list, sessions,
-    chooseScope, chooseAccount: ({ id }: ShopWechat) => lookThrough(id), requestsChanged, openChat,
+    chooseScope, chooseAccount: ({ id }: ShopWechat) => selectAccount(id), openChat,
   }
 }

@@ -10,7 +10,7 @@ import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-ba
 
 const isInUse = (record: object) => !('status' in record) || record.status === 'NORMAL'
 
-/** Whose chats the inbox shows: a shop's, and there of a department or of some staff. */
+/** The shop, department and employees whose chats the inbox shows. */
 export function useScope() {
   const models = shallowRef<Models<'shop' | 'department' | 'position' | 'user'>>({})
   const user = shallowRef<SignedInUser>({})
@@ -26,7 +26,7 @@ export function useScope() {
     selection.value = startSelection({ shops: shopsFor(models.value.shop, assigned), assigned, user: person })
   }
 
-  /** Every load waits for it, so that trying again begins here. */
+  /** Every request waits for this, so that a retry includes it. */
   const start = once(begin)
 
   function choose(now: ShopBarSelection) {
@@ -43,7 +43,7 @@ export function useScope() {
     return { shopId: shopId.value, userNos: nos.join(',') || null, departmentNo: selection.value?.department[0]?.no ?? null }
   })
 
-  /** An adviser who belongs to no group has no colleagues to look at. */
+  /** Advisers without a group can't choose other employees. */
   const isFixed = computed(() => isAdviser(user.value.managerRole) && !user.value.groupNo)
 
   return { models, user, selection, shopId, asked, isFixed, start, choose }

@@ -3,13 +3,13 @@ import type { ChatMessage } from '@/core/records/wechat'
 import type { EpochMs, Id } from '@/core/wire'
 
 export interface Kept extends ChatMessage {
-  /** A picture that was sent from here needn't come back. */
+  /** A picture that was sent from this device, as a data address. */
   local?: string
 }
 
-/** A message on its way, or one that got stuck: the server hasn't given it an id yet. */
+/** A message that is being sent or has failed, and has no id yet. */
 export interface Outgoing extends Omit<Kept, 'id'> {
-  /** Names it on this phone alone. */
+  /** Identifies the message on this device. */
   key: string
   hasFailed: boolean
 }
@@ -18,23 +18,23 @@ export interface Outgoing extends Omit<Kept, 'id'> {
 export interface Row {
   key: Id | string
   message: Omit<Kept, 'id'> & { id?: Id }
-  /** Of one that has no id yet, or is sent once more. */
+  /** Set while the message has no id, or is being resent. */
   state?: 'sending' | 'failed'
 }
 
-/** The clocks of phone and server differ: what the server keeps may bear another time than what was sent. */
+/** In milliseconds. The server may store another time than was sent, since the clocks differ. */
 const sameMoment = 60_000
 
 const inOrder = (one: Row['message'], other: Row['message']) =>
   one.sendTime - other.sendTime || (one.id ?? Infinity) - (other.id ?? Infinity) || 0
 
-/** A late answer tells how a message was: what has happened to it since stays. */
+/** Merges a received version of a message. It may be outdated, so the message stays delivered or revoked. */
 function merge(known: Kept, told: Kept): Kept {
   const merged = { ...known, ...told, sendTime: Math.max(known.sendTime, told.sendTime) }
   if (known.isSend === 'Y') merged.isSend = 'Y'
   if (known.isRevok === 'Y') merged.isRevok = 'Y'
   const names = Object.keys(merged) as (keyof Kept)[]
-  // The same record again draws nothing again; who a sender is doesn't change.
+  // Returns the known object if nothing has changed, so that it isn't rendered again. Senders don't change.
   return names.every(name => merged[name] === known[name] || typeof merged[name] === 'object') ? known : merged
 }
 
@@ -43,7 +43,7 @@ const isSame = (sent: Outgoing, { userId, msgType, content, sendTime }: ChatMess
 
 const withoutKey = ({ key: _, hasFailed: __, ...message }: Partial<Outgoing> & Omit<Kept, 'id'>) => message
 
-/** The row of a message stays the same while the message does, so that news of one draws no other again. */
+/** The rows by message, so that a new message doesn't render the others again. */
 const drawnRows = new WeakMap<Kept, Row>()
 function rowOf(message: Kept): Row {
   const known = drawnRows.get(message)
@@ -54,13 +54,13 @@ function rowOf(message: Kept): Row {
 }
 
 /**
- * The messages of one chat, each once, in the order in which they were written. Pages, live messages and answers may come
- * late, twice and in any order. What hasn't got an id yet is kept apart until the server names it.
+ * The messages of a chat in the order in which they were written. Pages, live messages and responses may arrive late, twice
+ * and in any order. Messages without an id are stored separately until the server has accepted them.
  */
 export function createMessageStore() {
   const kept = shallowRef<readonly Kept[]>([])
   const outgoing = shallowRef<readonly Outgoing[]>([])
-  /** Messages that are sent once more. */
+  /** Ids of the messages that are being resent. */
   const again = shallowRef<ReadonlySet<Id>>(new Set())
   let lastKey = 0
 
@@ -71,10 +71,9 @@ export function createMessageStore() {
     return own.length ? [...known, ...own].sort((one, other) => inOrder(one.message, other.message)) : known
   })
 
-  /** When a message that is written now stands in the chat: below all that is there, though a clock may be behind. */
+  /** Returns the time for a new message. It is after all others, even if a clock is behind. */
   const timeFor = (now: EpochMs) => Math.max(now, (rows.value.at(-1)?.message.sendTime ?? 0) + 1)
 
-  /** One message comes to thousands: only what is told of is looked up and merged. */
   function keep(messages: readonly Kept[]) {
     const news = new Map<Id, Kept>()
     for (const message of messages) {
@@ -92,7 +91,7 @@ export function createMessageStore() {
 
   const has = (id: Id) => kept.value.some(message => message.id === id)
 
-  /** Takes in messages that the server tells of. One that was on its way has arrived when it's among them. */
+  /** Adds received messages. Those that are still being sent from here are replaced by them. */
   function take(messages: readonly ChatMessage[]) {
     for (const message of outgoing.value.length ? messages : []) {
       const arrived = !has(message.id) && outgoing.value.find(each => isSame(each, message))
@@ -113,13 +112,13 @@ export function createMessageStore() {
     take,
     has,
     timeFor,
-    /** The server's messages begin anew: so much was missed that what was known doesn't join on. */
+    /** Replaces all received messages. */
     replace(messages: readonly ChatMessage[]) {
       kept.value = []
       take(messages)
     },
 
-    /** A message sets out; answers with the key that it goes by until it has an id. */
+    /** Adds a message to be sent, and returns its key. */
     begin(message: Omit<Kept, 'id'>) {
       const key = `new-${++lastKey}`
       outgoing.value = [...outgoing.value, { ...message, sendTime: timeFor(message.sendTime), key, hasFailed: false }]
@@ -130,11 +129,11 @@ export function createMessageStore() {
     fail: (key: string) => change(key, { hasFailed: true }),
     find: (key: Row['key']) => outgoing.value.find(each => each.key === key),
     drop,
-    /** The server has it, under this id. */
+    /** Called when the server has accepted a message. */
     settle(key: string, { id, isSend }: Pick<ChatMessage, 'id' | 'isSend'>) {
       const sent = outgoing.value.find(each => each.key === key)
       drop(key)
-      // Where the server has told of it before, only how it fared is new.
+      // The event about the message may have arrived before the response.
       const message = sent ?? kept.value.find(each => each.id === id)
       if (message) keep([{ ...withoutKey(message), id, isSend }])
     },

@@ -3,10 +3,10 @@ import type { EpochMs } from '@/core/wire'
 
 const minutes = 60_000
 
-/** Whether a message begins a new stretch of a chat, with its time above it. */
+/** Whether a message starts a new group, with its time above it. */
 export type Begins = (time: EpochMs, before: EpochMs) => boolean
 
-/** A chat has a stretch for each five minutes of the clock, its history one after each pause of more than that. */
+/** A chat is grouped by five minutes of the clock, its history by pauses of more than five minutes. */
 export const byClock: Begins = (time, before) => Math.floor(time / (5 * minutes)) !== Math.floor(before / (5 * minutes))
 export const byPause: Begins = (time, before) => time - before > 5 * minutes
 

@@ -1,22 +1,22 @@
 import { onBeforeUnmount, onMounted, ref, type Ref } from 'vue'
 
-/** Up to so many pixels from the end count as the end. */
+/** Distance from the end, in pixels, that still counts as the end. */
 const nearEnd = 60
-/** So many screens above the one that is read are drawn before she gets there. */
+/** Number of screens that are rendered above the visible one. */
 const ahead = 1.5
 
 /**
- * Where one reads in a chat. Its box counts from its end, so that what comes in above moves nothing; what comes or grows
- * below does, and the line one reads is put back where it was before anybody sees it.
+ * Keeps the reading position of a chat. The scroller counts from its end, so content added above moves nothing. When content
+ * below changes, the scroll position is corrected before the next frame.
  */
 export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLElement | undefined>, drawMore: () => unknown) {
   const isAtEnd = ref(true)
   let line: { element: Element; place: number } | undefined
-  /** On the way to the end by itself, where nothing is read; a finger stops it. */
+  /** Whether it scrolls to the end by itself, until the user touches it. */
   let isGoing = false
   let frame = 0
 
-  /** How far a message stands from the end: the same wherever one scrolls to and whatever the keyboard leaves of the box. */
+  /** Returns the distance of a message from the end, which doesn't depend on scrolling or the keyboard. */
   const placeOf = (element: Element) =>
     element.getBoundingClientRect().top - box.value!.getBoundingClientRect().bottom + box.value!.scrollTop
 
@@ -26,9 +26,9 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
     line = element && content.value!.contains(element) ? { element, place: placeOf(element) } : undefined
   }
 
-  /** Scrolls by as much as has come in below the line. */
+  /** Scrolls by the height that was added below the reading position. */
   function holdLine() {
-    // Under another page nothing has a place.
+    // Covered pages have no layout.
     if (!line?.element.isConnected || !box.value!.clientHeight) return
     const place = placeOf(line.element)
     const moved = place - line.place
@@ -37,7 +37,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
     box.value!.scrollTop += moved
   }
 
-  /** Has more drawn when less than so many screens stand above what she sees. */
+  /** Renders more messages if fewer than `screens` screens are left above the visible one. */
   function lookAbove(screens: number) {
     frame = 0
     const { value: element } = box
@@ -48,7 +48,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
   const lookSoon = () => (frame ||= requestAnimationFrame(() => lookAbove(ahead)))
 
   function scrolled() {
-    // A list that is left while it runs on tells once more.
+    // Scrolling can go on while the page closes.
     if (!box.value) return
     const isNear = Math.abs(box.value.scrollTop) < nearEnd
     if (isGoing && !isNear) return
@@ -56,7 +56,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
     isAtEnd.value = isNear
     if (isNear) line = undefined
     else {
-      // The box tells of scrolling before it tells that something has come in.
+      // The scroll event comes before the one about the new height.
       holdLine()
       findLine()
     }
@@ -64,7 +64,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
   }
 
   function resized(changes: ResizeObserverEntry[]) {
-    // When the keyboard comes up on the way to the end, browsers stop short of it.
+    // Browsers stop scrolling when the keyboard appears.
     if (isGoing && changes.some(({ target }) => target === box.value)) box.value!.scrollTop = 0
     lookSoon()
     holdLine()
@@ -76,7 +76,7 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
     watcher = new ResizeObserver(resized)
     watcher.observe(content.value!)
     watcher.observe(box.value!)
-    // The first frame brings no more than fills the screen. The watcher tells of it, and what is above follows.
+    // The first frame renders only one screen; the resize observer then adds the rest.
     frame = requestAnimationFrame(() => lookAbove(0))
   })
   onBeforeUnmount(() => {

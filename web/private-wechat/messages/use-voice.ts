@@ -23,7 +23,7 @@ export function useVoice() {
     const voice = (player = new Audio(address))
     playing.value = key
     const isCurrent = () => player === voice
-    // What comes late over a bad line is heard to its end.
+    // On a slow connection, playing takes longer than the message.
     const end = () => (voice.ended ? stop() : voice.addEventListener('ended', () => isCurrent() && stop()))
     voice.play().then(() => isCurrent() && (timer = setTimeout(end, msgDuration)), () => {
       if (!isCurrent()) return

@@ -3,11 +3,11 @@ import { toWechatFile } from '../text/pictures'
 
 export const unsupported = '【暂不支持该格式，请在客户端查看】'
 
-/** How the image host is asked for a small copy. */
+/** Parameters with which the image host returns a thumbnail. */
 const small = 'iopcmd=thumbnail&type=8&width=100&height=100'
 export const thumbnailOf = (address: string) => address && `${address}${address.includes('?') ? '&' : '?'}${small}`
 
-/** What of a moment can be shown. Links and the like have a title of their own; only the phone can show those. */
+/** Returns the displayable content of a moment. Links and the like, which have a title, can only be shown in WeChat. */
 export function contentOfMoment({ snsContent }: WechatMoment) {
   const { contentDesc = '', contentObject } = snsContent ?? {}
   const media = contentObject?.mediaList?.media ?? []

@@ -2,7 +2,7 @@ import { message } from '@/core/services'
 
 const pause = 2000
 
-/** WeChat locks out accounts that ask too often. */
+/** Limits how often a function is called, since WeChat blocks accounts with too many requests. */
 export function seldom(ask: () => unknown) {
   let last = 0
   return () => {

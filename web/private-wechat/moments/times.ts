@@ -6,10 +6,10 @@ import type { EpochMs } from '@/core/wire'
 const minute = 60_000
 const hour = 60 * minute
 
-/** WeChat counts in seconds, and some of its times come as they are. */
+/** Some times arrive in seconds, as WeChat sends them. */
 const toMs = (time: EpochMs | undefined): EpochMs => (time && time < 1e10 ? time * 1000 : (time ?? 0))
 
-/** "5分钟前", "3小时前", "09:30", "昨天 09:30", "03-09", and another year's day whole. */
+/** "5分钟前", "3小时前", "09:30", "昨天 09:30", "03-09", "2025-03-09" */
 export function momentTime(told: EpochMs | undefined, now: EpochMs) {
   const time = toMs(told)
   const past = now - time
@@ -23,12 +23,12 @@ export interface Day {
   /** "今天", "昨天", or the day of the month with its month. */
   day: string
   month: string
-  /** Stands over the first day of each year. */
+  /** Set for the first day of each year. */
   year?: string
   moments: WechatMoment[]
 }
 
-/** Moments under their days, in the order they come in. */
+/** Groups moments by day and keeps their order. */
 export function byDay(moments: readonly WechatMoment[], now: EpochMs) {
   const days: Day[] = []
   for (const moment of moments) {

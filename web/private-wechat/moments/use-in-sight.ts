@@ -1,6 +1,6 @@
 import { nextTick, onScopeDispose, watch, type Ref } from 'vue'
 
-/** Keeps what one writes about in sight: the comment that is marked as the current one, or the last of them. */
+/** Keeps the comment that is being answered visible while the user types, otherwise the last one. */
 export function useInSight(card: Ref<HTMLElement | undefined>, isWriting: Ref<boolean>) {
   const showEnd = () => void nextTick(() => card.value?.scrollIntoView({ block: 'end', behavior: 'smooth' }))
 
@@ -10,7 +10,7 @@ export function useInSight(card: Ref<HTMLElement | undefined>, isWriting: Ref<bo
     else showEnd()
   }
 
-  // The field, its emoji and the keyboard take the list's room one after the other.
+  // The field, the emoji panel and the keyboard reduce the height of the list one after the other.
   const watcher = new ResizeObserver(showSubject)
   watch(isWriting, now => {
     const list = card.value?.parentElement?.closest('.refresh-list')

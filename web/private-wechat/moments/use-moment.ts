@@ -10,14 +10,14 @@ import type { MomentsOf } from '../pages'
 import { writtenAs } from './comments'
 
 const gone = ['WECHAT_SNS_IS_DELETED', 'WECHAT_SNS_NOT_EXIST']
-/** A colleague has been here before, with the same account. */
+/** A colleague has already done the same with this account. */
 const quicker = { WECHAT_SNS_LIKE_ED: '您已点赞过此动态', WECHAT_SNS_UN_LIKE_ED: '未找到您的点赞记录' }
-/** Why one is taken back is on the screen for so long. */
-const isReadIn = 2000
+/** Milliseconds until the page closes after an error. */
+const closesAfter = 2000
 
-/** A moment, and what a service account does with it in the name of whoever uses the app. */
+/** Loads a moment, and likes and comments on it as a service account. */
 export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = '' }: MomentsOf & { id?: Id }) {
-  /** Why there is nothing to see, when that won't change. */
+  /** Why the moment can't be shown, if a retry wouldn't help. */
   const obstacle = ref<'' | 'newDevice' | 'gone'>('')
   let timer: ReturnType<typeof setTimeout> | undefined
   onBeforeUnmount(() => clearTimeout(timer))
@@ -25,7 +25,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   function leave(reply: Reply<unknown>) {
     message.showToast({ title: failureText(reply) })
     clearTimeout(timer)
-    timer = setTimeout(() => void router.answer('wechatMoments', { isGone: true }), isReadIn)
+    timer = setTimeout(() => void router.answer('wechatMoments', { isGone: true }), closesAfter)
   }
 
   const { answer, failure, loading, load, refresh } = useLatest(async () => {
@@ -37,7 +37,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     return ref<WechatMoment>(content)
   })
   const moment = computed(() => answer.value?.value)
-  /** Brings the moment that is shown up to date. */
+  /** Loads the moment again and keeps the old version after an error. */
   async function lookAgain() {
     await refresh()
     if (moment.value && failure.value) message.error(failure.value)
@@ -48,7 +48,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   const me = () => ({ userWxId: userWechatId, optUser: { userName: `${wechatName}(${metadata.getMuser().name ?? ''})` } })
 
   let isBusy = false
-  /** Sends one thing at a time, and answers its code; nothing when it didn't arrive, of which she is told. */
+  /** Sends one request at a time and returns the code of the reply, or `undefined` after an error, which is shown. */
   async function send(ask: () => Promise<Reply<unknown>>) {
     if (isBusy) return undefined
     isBusy = true
@@ -56,7 +56,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
       const reply = await whileLoading(ask(), '加载中,请稍等…')
       if (!reply.code) throw reply
       if (gone.includes(reply.code)) leave(reply)
-      // What WeChat has done is answered without content.
+      // A reply with content means that WeChat hasn't confirmed the request.
       return reply.code === 'SUCCESS' && 'content' in reply ? 'UNKNOWN' : reply.code
     } catch {
       message.error('操作失败')
@@ -80,12 +80,12 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     moment.value!.likeUserList = optType === 'LIKE' ? [...likes, me()] : likes.filter(each => !isMine(each))
   }
 
-  /** A comment whose answer never came, and how often she had written just that before. */
+  /** A comment without a response, and how often the same text had been written before. */
   let unanswered: { content: string; times: number } | undefined
   const timesWritten = (content: string) =>
     (moment.value?.commentUserList ?? []).filter(each => isMine(each) && each.content === content).length
 
-  /** Answers whether it was taken. */
+  /** Resolves with whether the comment was accepted. */
   async function comment(content: string, replied?: MomentComment) {
     if (unanswered?.content === content) {
       if (!(await whileLoading(refresh(), '加载中,请稍等…'))) return message.error(failure.value), false

@@ -5,22 +5,22 @@ import { useRows } from '@/kit/cures/use-rows'
 import { bus } from '@/runtime/bus'
 
 const pageSize = 10
-/** So long it says that all has come, and so long it waits for that at most. */
+/** How long "加载完成" is shown, and how long the app waits for WeChat, in milliseconds. */
 const saysDone = 3000
 const waitsFor = 15_000
 
 /**
- * A friend's moments, newest first. Each look makes the server ask WeChat for later ones, and it says when it has them:
- * `sync` tells how that goes.
+ * The moments of a contact, newest first. Each request makes the server load new ones from WeChat, which it reports with an event.
+ * `sync` is the state of that.
  */
 export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wechatId?: string }) {
   const friend = shallowRef<MomentTimeline['wechatUserVo']>()
   const isNewDevice = ref(false)
   const sync = ref<'' | 'running' | 'done'>('')
-  /** Where each page ends; a late answer must not move the end of another. */
+  /** The last id of each page. */
   const ends: string[] = []
   let isForNews = false
-  /** Whether WeChat may still have some that aren't here. */
+  /** Whether WeChat may have moments that aren't loaded yet. */
   let mayCome = true
   let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -50,7 +50,7 @@ export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wec
   }, { pageSize })
   const moments = computed(() => [...new Map(list.rows.value.map(each => [each.id, each])).values()])
 
-  /** Each look makes the server ask anew and tell of it: only what has brought something is worth another. */
+  /** Loads new moments. Each request causes another event, so it is only repeated if it has found any. */
   async function lookForNews() {
     const { length } = moments.value
     isForNews = true
@@ -62,7 +62,7 @@ export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wec
   const stop = bus.on('socket-event', ({ title }) => {
     if (title !== '朋友圈已更新') return
     if (sync.value) showSync('done')
-    // Whoever reads older ones isn't taken back to the start.
+    // Doesn't scroll back to the start if the user is reading older ones.
     if (mayCome && moments.value.length <= pageSize) void lookForNews()
   })
   onBeforeUnmount(() => {

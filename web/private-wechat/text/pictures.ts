@@ -5,8 +5,8 @@ import { isSecureAddress, secureOrigin, setting } from '@/core/settings'
 const hostOf = (address: string) => /^https?:\/\/([^/?#]+)/i.exec(address)?.[1]?.toLowerCase()
 
 /**
- * The address of a picture or a sound out of WeChat: what lies on the salon's own image host comes from where this page
- * has its pictures, everything else securely or not at all.
+ * Returns the address of a picture or sound from WeChat. Files on the salon's own image host are loaded like the app's other
+ * pictures, all others only over HTTPS.
  */
 export function toWechatFile(address?: string | null) {
   if (!address) return ''

@@ -3,7 +3,7 @@ import type { QuotedReply } from '@/core/records/wechat'
 
 const hidden = '[暂不支持的消息，可在手机上查看]'
 
-/** WeChat's numbers of what an app has shared: mini programs, articles, and answers to answers. */
+/** Texts for shared content, by WeChat's type: mini programs, articles, and quoted replies. */
 const shared: Record<string, (title: string) => string> = {
   33: title => `[小程序]${title}`,
   36: title => `[小程序]${title}`,
@@ -13,7 +13,7 @@ const shared: Record<string, (title: string) => string> = {
 
 const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 
-/** What a quoted message that isn't plain text shows of itself; nothing when it can't be read. */
+/** Describes a quoted message that isn't plain text. Returns `undefined` if it can't be parsed. */
 function describe(content: string) {
   const body = parseJson(content)
   if (!isRecord(body)) return undefined
@@ -24,7 +24,7 @@ function describe(content: string) {
   return msg.img ? '[图片]' : msg.voicemsg ? '[语音消息]' : hidden
 }
 
-/** An answer to an earlier message: what it says, and what it quotes. What can't be read is shown as it came. */
+/** Parses a reply that quotes another message. Unreadable content is returned unchanged. */
 export function readQuote(content = ''): { reply: string; quoted: string } {
   const quote = parseJson(content) as QuotedReply | undefined
   if (!isRecord(quote)) return { reply: content, quoted: content }

@@ -12,4 +12,8 @@ export function labelOf({ id, items, isMixed }: BookableBenefit, { benefits }: B
   return `${first?.shortName || first?.name || ''}${isMixed ? '...等' : ''}`
 }
 
+/** Returns where a benefit comes from if the customer has others with the same service. */
+export const sourceOf = ({ id, source, items }: BookableBenefit, benefits: readonly BookableBenefit[]) =>
+  benefits.some(other => other.id !== id && other.items[0]?.id === items[0]?.id) ? source : ''
+
 export const timesOf = ({ isUnlimited, times }: BookableBenefit) => (isUnlimited ? 'X 不限' : `X${times}`)

@@ -1,3 +1,4 @@
+import { formatTime } from '@/core/format/dates'
 import type { CustomerProperty } from '@/core/records/assets'
 import type { Item, Service } from '@/core/records/items'
 import type { Booking, BookingItem } from '@/core/records/booking'
@@ -7,6 +8,8 @@ import type { EpochMs, Id } from '@/core/wire'
 export interface BookableBenefit {
   id: Id
   type: CustomerProperty['type']
+  /** Where it comes from, to distinguish benefits with the same service: "焕颜套餐 2026-03-09购买" */
+  source: string
   /** Remaining uses. */
   times: number
   isUnlimited: boolean
@@ -41,7 +44,7 @@ export function bookableBenefits(
     .filter(({ id, times, isUnLimitTimes }) => times > 0 || isUnLimitTimes === 'Y' || isBooked(id))
     .filter(({ invalidStartTime = 0, invalidTime }) => invalidStartTime <= now && (!invalidTime || invalidTime >= now))
     .sort((one, other) => one.id - other.id)
-    .map(({ id, type, times, isUnLimitTimes, isMixed, property }) => {
+    .map(({ id, type, times, isUnLimitTimes, isMixed, property, packageName, createTs }) => {
       const items = (property ?? []).map(item => {
         const service = services.find(each => each.id === item.id)
         return { ...item, shortName: service?.shortName || item.shortName || item.name, isOffered: !!service }
@@ -49,6 +52,7 @@ export function bookableBenefits(
       return {
         id,
         type,
+        source: [packageName, `${formatTime(createTs)}购买`].filter(Boolean).join(' '),
         times,
         isUnlimited: isUnLimitTimes === 'Y',
         isMixed: isMixed === 'Y' && items.length > 1,

@@ -31,7 +31,7 @@ import { dashboardKeeps, dashboardPages } from './dashboard/pages'
 import { wechatPages } from './private-wechat/pages'
 import { serviceLogKeeps } from './service-logs/keeps'
 import { serviceLogPages } from './service-logs/pages'
-import { targetPages } from './targets/pages'
+import { targetKeeps, targetPages } from './targets/pages'
 import { watchApp } from './runtime/app-events'
 import { dragStrips } from './runtime/drag-strips'
 import { keepAboveKeyboard } from './runtime/keyboard'
@@ -60,7 +60,7 @@ async function start() {
   normalizeStartUrl()
 
   const db = createStorage()
-  db.keep(...launchKeeps, ...accountKeeps, ...dashboardKeeps, ...serviceLogKeeps)
+  db.keep(...launchKeeps, ...accountKeeps, ...dashboardKeeps, ...serviceLogKeeps, ...targetKeeps)
   const handOver = readHandOver(db)
   const environment = createEnvironment({ db, monitor: () => monitor })
   const env = handOver ? String(handOver.env) : getQueryVariable('env')

@@ -45,8 +45,9 @@ export const inHundredths = ({ customerCount, customerTimes, customerDevelop, cu
 
 export const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
 
-const commission = 0.03
-const manual = 0.08
+/** The employees' shares of the money received, and of the worth of services. */
+export const commissionRate = 0.03
+export const manualRate = 0.08
 
 /** Payments that bring no money: bonus money is a gift, and debts are unpaid. */
 const unpaidTypes = new Set(['BONUS', 'DEBT', 'DEBT_TRANSFER', 'DEBT_CLEAR'])
@@ -56,7 +57,9 @@ export const moneyIn = (payments: { payType: string; amount: Fen }[]): Fen =>
   payments.reduce((sum, { payType, amount }) => (payType === 'CARD' || unpaidTypes.has(payType) ? sum : sum + amount), 0)
 
 export const articleIds = new Set(goods.map(({ id }) => id))
-const minutesOf = new Map(services.map(({ id, minutes }) => [id, minutes]))
+const minutesById = new Map(services.map(({ id, minutes }) => [id, minutes]))
+/** How long services take. */
+export const minutesOf = (items: { id: Id }[]) => items.reduce((sum, { id }) => sum + (minutesById.get(id) ?? 0), 0)
 
 /** Calculates the figures of a period from the bills. Repaid debts count on the day of the repayment. */
 export function addUp(bills: Iterable<Bill>, { from, until, shopId, userIds }: Scope): Figures {
@@ -100,13 +103,13 @@ export function addUp(bills: Iterable<Bill>, { from, until, shopId, userIds }: S
     figures.propertyCount += used.length
     for (const { worth, item } of used) {
       figures.consume += worth
-      figures.workMinutes += item.reduce((sum, { id }) => sum + (minutesOf.get(id) ?? 0), 0)
+      figures.workMinutes += minutesOf(item)
     }
     if (bill.isNewCustomer === 'Y') figures.customerDevelop += 1
     if (bill.isNewMember === 'Y') figures.customerHold += 1
   }
   figures.customerCount = customers.size
-  figures.commissionFee = Math.round(figures.cash * commission)
-  figures.manualFee = Math.round(figures.consume * manual)
+  figures.commissionFee = Math.round(figures.cash * commissionRate)
+  figures.manualFee = Math.round(figures.consume * manualRate)
   return figures
 }

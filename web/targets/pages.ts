@@ -1,6 +1,9 @@
 import type { ManagerRole } from '@/core/records/staff'
 import type { PageEntries } from '@/core/router/page-entries'
-import { readId, readNumber, readOneOf, readRecord, readText, type Reader } from '@/core/router/readers'
+import {
+  readFlag, readId, readList, readNumber, readOneOf, readRecord, readText, readTimestamp, type Reader,
+} from '@/core/router/readers'
+import type { KeptKey } from '@/core/storage'
 import type { EpochMs, Id } from '@/core/wire'
 import type { TargetKind } from './customer-targets/sides'
 import type { ShownEmployee } from './shown-employee'
@@ -60,6 +63,9 @@ const readEmployee: Reader<ShownEmployee> = given => {
   return employee?.userId && employee.shopId ? employee : undefined
 }
 
+/** Storage keys that a sign-out keeps. */
+export const targetKeeps: KeptKey[] = ['qyr_showDayStatementSetting']
+
 export const targetPages = {
   targetIndex: {
     load: () => import('./index/target-index.vue'),
@@ -69,6 +75,14 @@ export const targetPages = {
     load: () => import('./customer-targets/target-detail.vue'),
     reads: { employeeInfos: readEmployee, selectType: readOneOf('cash', 'consume') },
     needs: ['employeeInfos'],
+  },
+  dayStatement: {
+    load: () => import('./statement/statement-page.vue'),
+    reads: {
+      type: readOneOf('1', '2'), shopCheckMore: readFlag, shopId: readList(readId), userId: readId,
+      position: readOneOf('MERCHANT', 'SHOP', 'FIRST', 'SECOND'), startTime: readTimestamp, endTime: readTimestamp,
+    },
+    needs: ['type', 'shopId', 'startTime', 'endTime'],
   },
   ranked: { load: () => import('./ranking/ranking-page.vue'), reads: { shopId: readId } },
 } satisfies PageEntries

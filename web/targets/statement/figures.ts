@@ -1,0 +1,64 @@
+import { daysAgo, formatTime } from '@/core/format/dates'
+import { partNames, type Statement, type StatementEntry } from '@/core/records/statement'
+import type { EpochMs, Id } from '@/core/wire'
+import { figure, money } from '@/salon/bill/money'
+import { kpiTypes, type KpiType } from '@/salon/kpi/kpi-types'
+import { isSplit, splitKpis, type SplitKey } from './parts'
+
+export interface StatementFigure {
+  key: string
+  name: string
+  unit: KpiType['unit']
+  total?: number
+  entries: StatementEntry[]
+  /** The value of each shop, if there are several. */
+  shops?: { id: Id; total?: number }[]
+}
+
+/** The figures of a statement that the server has sent, in the order of the KPI types. */
+export function readFigures(statement: Statement, shopIds: readonly Id[]): StatementFigure[] {
+  return kpiTypes.flatMap(({ key, name, unit }) => {
+    const sent = statement[key as keyof Statement]
+    if (!sent) return []
+    const [first] = sent.detail ?? []
+    const common = { key, name, unit, total: sent.total }
+    if (shopIds.length > 1) {
+      return { ...common, entries: [], shops: [...shopIds].sort((one, other) => one - other).map(id => ({ id, total: first?.[id] })) }
+    }
+    return { ...common, entries: (isSplit(key) ? (first?.detail as StatementEntry[]) : (sent.detail as StatementEntry[])) ?? [] }
+  })
+}
+
+/** The parts of a figure in the order of the reply, or all of them without a value if it has none. */
+export function readParts(statement: Statement, key: SplitKey): StatementFigure[] {
+  const names: Partial<Record<string, string>> = splitKpis[key].parts
+  const split = statement[key]?.detail?.[0]
+  const shown = Object.keys(split ?? names).filter(part => names[part])
+  return partNames.filter(part => shown.includes(part)).sort((one, other) => shown.indexOf(one) - shown.indexOf(other)).map(part => (
+    { key: part, name: names[part]!, unit: 'money', total: split?.[part]?.total, entries: split?.[part]?.detail ?? [] }))
+}
+
+/** "¥12,340.5", "2.5"; "--" for 0 or a missing value. */
+export function showValue(hundredths: number | undefined, unit: KpiType['unit']) {
+  if (!hundredths) return '--'
+  return unit === 'money' ? money(hundredths) : figure(hundredths)
+}
+
+const timeOf = ({ consumeTime: [year, month = 1, day = 1] = [] }: StatementEntry) => (year ? new Date(year, month - 1, day).getTime() : 0)
+
+export interface DayEntries {
+  /** "12-24 今天" */
+  label: string
+  entries: StatementEntry[]
+}
+
+/** Groups entries by day, the latest first. */
+export function groupByDay(entries: readonly StatementEntry[], now: EpochMs): DayEntries[] {
+  const days = new Map<EpochMs, StatementEntry[]>()
+  for (const entry of entries) {
+    const time = timeOf(entry)
+    days.set(time, [...(days.get(time) ?? []), entry])
+  }
+  return [...days].sort(([one], [other]) => other - one).map(([time, entries]) => (
+    { label: [formatTime(time, 'MM-DD'), time && ['今天', '昨天', '前天'][daysAgo(time, now)]].filter(Boolean).join(' '), entries }))
+}

@@ -1,0 +1,56 @@
+import { computed, ref, shallowRef } from 'vue'
+import { servesCustomers } from '@/core/metadata/roles'
+import type { ParamsOf } from '@/core/router/pages'
+import { message } from '@/core/services'
+import type { OrgSelection } from '@/salon/org-selector/org-lists'
+import { readFigures, type StatementFigure } from './figures'
+import { readOptions, storeOptions, withoutStaffOptions, type StatementOptions } from './options'
+import { isSplit, type SplitKey } from './parts'
+import { useStatement } from './use-statement'
+import { useStatementScope, type StatementStart } from './use-statement-scope'
+
+/** The performance of a period that the user can change or, with type "1", of one employee on one day. */
+export function useStatementPage(params: ParamsOf<'dayStatement'>) {
+  const { type, shopId: shopIds, departmentNo, userId, position, startTime, endTime } = params
+  const isOneDay = type === '1'
+  const isInvalid = isOneDay && !(shopIds.length && departmentNo && userId)
+  if (isInvalid) message.showToast({ title: '参数不正确！' })
+
+  const employee = userId && servesCustomers(position) ? { userId, positionNo: position } : undefined
+  const scope = useStatementScope({ shopIds, departmentNo, employee, startTime, endTime }, { maxDays: 30, presetsApply: true })
+  const options = shallowRef(readOptions())
+  const query = computed(() => !isInvalid && scope.query.value)
+  const statement = useStatement({ query }, () => options.value)
+  const figures = computed(() => (statement.answer.value ? readFigures(statement.answer.value.statement, scope.shopIds.value) : []))
+
+  const isChoosingOptions = ref(false)
+  const splitKpi = ref<SplitKey>()
+  const partsStart = shallowRef<StatementStart>()
+
+  return {
+    isOneDay, isInvalid, statement, figures, options, isChoosingOptions, splitKpi, partsStart,
+    scope: {
+      ...scope,
+      choose(selection: OrgSelection) {
+        if (!selection.user.length) options.value = withoutStaffOptions(options.value)
+        scope.choose(selection)
+      },
+    },
+    openOptions() {
+      if (!scope.staff.value.length) options.value = withoutStaffOptions(options.value)
+      isChoosingOptions.value = true
+    },
+    saveOptions(chosen: StatementOptions) {
+      options.value = chosen
+      storeOptions(chosen)
+    },
+    /** Returns what a tap on a figure's value does; only the figures of a single shop have parts. */
+    opensParts({ key, entries }: StatementFigure) {
+      if (isOneDay || !isSplit(key) || scope.shopIds.value.length !== 1 || !entries.length) return
+      return () => {
+        partsStart.value = scope.toStart()
+        splitKpi.value = key
+      }
+    },
+  }
+}

@@ -1,0 +1,76 @@
+import { computed, shallowRef } from 'vue'
+import { isAdviser, isBeautician, servesCustomers } from '@/core/metadata/roles'
+import { useModels } from '@/core/metadata/use-model'
+import type { PositionNo, SignedInUser } from '@/core/records/staff'
+import { metadata } from '@/core/services'
+import type { EpochMs, Id } from '@/core/wire'
+import { useDateRange } from '@/kit/date-picker/use-date-range'
+import { same, type OrgSelection } from '@/salon/org-selector/org-lists'
+import { shopsFor } from '@/salon/shop-bar/start-selection'
+
+export interface StatementStart {
+  shopIds: Id[]
+  departmentNo?: string
+  /** Whose figures are shown if no employee is chosen. */
+  employee?: { userId: Id; positionNo: PositionNo }
+  startTime: EpochMs
+  endTime: EpochMs
+  /** What has been chosen on the page before. */
+  chosen?: OrgSelection
+}
+
+/** The shops, department, employees and period of a statement. */
+export function useStatementScope(start: StatementStart, rules: { maxDays: number; presetsApply?: boolean }) {
+  const user = shallowRef<SignedInUser>(metadata.getMuser())
+  const loadUser = async () => (user.value = (await metadata.getUser().catch(() => undefined)) ?? user.value)
+  void loadUser()
+
+  const range = useDateRange(undefined, rules)
+  range.choose(start.startTime, start.endTime)
+
+  const models = useModels(['shop', 'department', 'position'])
+  const shops = computed(() => shopsFor(models.value.shop, metadata.getShopAssigned()))
+  const chosen = shallowRef(start.chosen)
+  /** Without any, the first shop that the user can see. */
+  const shopIds = computed((): Id[] => {
+    const wanted = chosen.value?.shop.map(Number).filter(id => id > 0) ?? start.shopIds
+    return wanted.length ? wanted : shops.value.slice(0, 1).map(({ id }) => id)
+  })
+  const departmentNo = computed(() => (chosen.value ? chosen.value.department[0]?.no : start.departmentNo))
+  const staff = computed(() => chosen.value?.user ?? [])
+  const counted = computed(() => (staff.value.length ? staff.value : start.employee ? [start.employee] : []))
+
+  const query = computed(() => shopIds.value.length > 0 && {
+    startTs: range.startTime.value,
+    endTs: range.endTime.value,
+    shopIdList: shopIds.value.join(),
+    departmentNo: departmentNo.value ?? '',
+    positionUserList: counted.value.map(({ positionNo, userId }) => `${positionNo}_${userId}`).join(),
+    type: counted.value.length || servesCustomers(user.value.managerRole) ? 'USER' as const : 'SHOP' as const,
+  })
+
+  const label = computed(() => {
+    const [first, ...others] = shopIds.value.flatMap(id => shops.value.find(shop => same(shop.id, id)) ?? [])
+    const department = models.value.department.find(({ no, shopId }) => no === departmentNo.value && same(shopId, first?.id))
+    const names = [first && first.name + (others.length ? '...等' : ''), department?.name, staff.value[0]?.name]
+    return names.filter(Boolean).join('-') + (staff.value.length > 1 ? '...' : '')
+  })
+
+  return {
+    range, shops, shopIds, departmentNo, staff, query, label,
+    /** Beauticians, and advisers who lead no group, only see their own figures. */
+    canChoose: computed(() => {
+      const { managerRole, groupNo } = user.value
+      return !isBeautician(managerRole) && (!isAdviser(managerRole) || !!groupNo)
+    }),
+    choose(selection: OrgSelection) {
+      chosen.value = selection
+    },
+    /** The start of another statement that shows the same. */
+    toStart: (): StatementStart => ({
+      ...start, shopIds: shopIds.value, departmentNo: departmentNo.value, chosen: chosen.value,
+      startTime: range.startTime.value, endTime: range.endTime.value,
+    }),
+  }
+}
+export type StatementScope = ReturnType<typeof useStatementScope>

@@ -11,7 +11,7 @@ async function chooseNextMonth(page: Page) {
   await page.getByRole('button', { name: '确认' }).click()
 }
 
-test('an owner sets next month’s targets although the network fails, and a beautician sees hers', async ({ browser, page, merchant }) => {
+test('an owner sets next month’s targets although the network fails, and a beautician opens hers from the notification', async ({ browser, page, merchant }) => {
   const { name } = personOf(merchant, 'Beautician')
   await signIn(page, personOf(merchant, 'Shop owner'))
   await openTargets(page)
@@ -40,9 +40,8 @@ test('an owner sets next month’s targets although the network fails, and a bea
 
   const other = await (await browser.newContext({ ...test.info().project.use, baseURL: merchant.url })).newPage()
   await signIn(other, personOf(merchant, 'Beautician'))
-  await openTargets(other)
-  await expect(other.getByRole('row').nth(5)).toBeVisible()
-  await chooseNextMonth(other)
+  await other.getByText('动态', { exact: true }).first().click()
+  await other.locator('.a-header').getByText(/设置了您\d+月的目标/).last().click()
   await expect(other.getByText('目标 30,000')).toBeVisible()
   await expect(other.getByRole('button', { name: '设置目标' })).toBeHidden()
 })

@@ -20,7 +20,7 @@ export function usePagesOf<Query extends object, Content>(
   const { answer, failure, loading, load, clear } = useLatest(async (asked: Query, pageNum: number) => {
     const reply = await request({ ...asked, pageNum, pageSize })
     return { content: contentOf(reply), total: reply.count ?? 0 }
-  }, { of: ['target', 'bill'] })
+  }, { of: ['target', 'bill', 'customer'] })
   watch(answer, now => now && (total.value = now.total))
 
   async function turnTo(page: number) {

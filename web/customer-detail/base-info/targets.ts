@@ -1,6 +1,7 @@
 import type { CustomerTarget, TargetItem } from '@/core/records/kpi'
 import type { StaffUser } from '@/core/records/staff'
 import type { Fen, Yuan } from '@/core/wire'
+import { cutPercent } from '@/salon/kpi/completion'
 
 /** An employee's target for a customer this month, and the result so far. */
 export interface Target {
@@ -20,8 +21,7 @@ export interface TargetGroup {
 
 function targetOf(staff: string, goal: Yuan | undefined, reached: Fen = 0, items?: readonly TargetItem[] | null): Target[] {
   if (!goal) return []
-  // Targets are in yuan and results in fen, so their quotient is the percentage.
-  const percent = Math.floor((reached * 100) / goal) / 100
+  const percent = cutPercent(reached, goal)
   return [{ staff, goal, reached, percent, isReached: reached > goal * 100, items: items ?? [] }]
 }
 

@@ -354,7 +354,7 @@ test('a page that a newer build has removed asks for a reload', async ({ page, m
   await button(page, notes).click()
   await expect(page.getByText('应用已更新')).toBeVisible()
   await page.unrouteAll()
-  await button(page, '重新载入').click()
+  await button(page, '立即刷新').click()
   await button(page, notes).click()
   await at(page, 'mine/versionList')
 })

@@ -1,5 +1,6 @@
 import type { PageEntries } from '@/core/router/page-entries'
-import { readFlag, readJson, readNumber, readText } from '@/core/router/readers'
+import { readFlag, readId, readJson, readNumber, readText } from '@/core/router/readers'
+import type { Id } from '@/core/wire'
 import type { ListRequest } from './list-request'
 
 declare module '@/core/router/pages' {
@@ -7,6 +8,7 @@ declare module '@/core/router/pages' {
     memberList: { params: ListRequest }
     memberSchema: {
       params: {
+        shopId?: Id
         /** Opens the search at once. */
         openSearch?: boolean
         /** Opens the form for a new customer at once. */
@@ -21,6 +23,6 @@ export const customerPages: PageEntries = {
     load: () => import('./member-list/member-list.vue'),
     reads: { userInfo: readJson, search: readJson, name: readText, defaultOpt: readJson, sort: readNumber },
   },
-  memberSchema: { load: () => import('./member-schema/member-schema.vue'), reads: { openSearch: readFlag, openAdd: readFlag } },
+  memberSchema: { load: () => import('./member-schema/member-schema.vue'), reads: { shopId: readId, openSearch: readFlag, openAdd: readFlag } },
   memberAssign: () => import('./member-assign/member-assign.vue'),
 }

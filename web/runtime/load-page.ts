@@ -17,7 +17,7 @@ function showLoadError({ isFirstPage, isServerUp }: { isFirstPage: boolean; isSe
   if (isFirstPage) {
     document.getElementById('loader-wrapper')?.remove()
     void askToReload(failureText, '重试', false)
-  } else if (isServerUp) void askToReload('应用已更新，请重新载入后继续', '重新载入', true)
+  } else if (isServerUp) void askToReload('应用已更新，请刷新后继续使用', '立即刷新', true)
   else showToast({ title: failureText })
 }
 

@@ -6,7 +6,7 @@ import { useLatest } from '@/kit/cures/use-latest'
 /** The slider's length in steps. */
 export const steps = 1000
 
-/** How long the verdict stands: a glance when it is good, else the time to read why not. */
+/** In milliseconds: how long the result is shown. */
 const readingTime = { right: 700, wrong: 1800 }
 
 async function fetchCaptcha() {
@@ -15,7 +15,7 @@ async function fetchCaptcha() {
   return reply.content
 }
 
-/** A piece that a person puts into its place in a picture, to show that she is one. `passed` gets the proof of it. */
+/** The captcha's state. Calls `passed` with the text that the server verifies. */
 export function useSliderCaptcha(passed: (captchaVerification: string) => void) {
   const { answer: captcha, failure, load } = useLatest(fetchCaptcha)
   const step = ref(0)
@@ -36,7 +36,6 @@ export function useSliderCaptcha(passed: (captchaVerification: string) => void) 
     const proof: string | undefined = reply.code === 'SUCCESS' && reply.content?.captchaVerification
     verdict.value = proof ? 'right' : 'wrong'
     reason.value = proof ? '' : failureText(reply, '验证失败，请重试')
-    // The look at how it went; then it goes on, or there is another picture.
     setTimeout(() => (proof ? passed(proof) : restart()), readingTime[verdict.value])
   }
 

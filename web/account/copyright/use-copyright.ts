@@ -3,27 +3,28 @@ import { theme } from '@/core/services'
 import { secureOrigin, setting } from '@/core/settings'
 
 const ownName = 'Quorvia'
-const noticeable = 400
-const patience = 8000
+/** In milliseconds, until the loading overlay shows, and until the built-in text does. */
+const overlayDelay = 400
+const maxWait = 8000
 
-/** Where a document lies. Other editions than the product's own tell it under which name to speak. */
+/** The address of a document. Other editions add their name, which the document uses. */
 export function documentUrl(linkKey: string | undefined, tName: string) {
   const page = linkKey === 'useragreement' ? 'useragreement_app' : 'privacypolicy_app'
   const name = tName === ownName ? '' : `?tvname=${encodeURIComponent(tName)}`
   return `${secureOrigin(setting('assetHost'))}/app/copyright/notice/${page}.html${name}`
 }
 
-/** The privacy policy or the user agreement; when it can't be loaded, the agreement that the app carries itself. */
+/** The privacy policy or user agreement. If it can't be loaded, the app's built-in text is shown. */
 export function useCopyright(linkKey?: string) {
   const tName = theme.name || ownName
   const webViewUrl = documentUrl(linkKey, tName)
   const showWebView = ref(true)
-  /** Whether the host has the document. A frame is costly to make, and in vain for one that is missing. */
-  const isThere = ref(false)
+  /** Whether the server has the document. The frame is only created for an existing one. */
+  const exists = ref(false)
   const isLoading = ref(false)
 
-  // The overlay lies over the back button, too: a document that is soon there does without.
-  const timers = [setTimeout(() => (isLoading.value = true), noticeable), setTimeout(handleError, patience)]
+  // The overlay also covers the back button, so it only shows if loading takes long.
+  const timers = [setTimeout(() => (isLoading.value = true), overlayDelay), setTimeout(handleError, maxWait)]
   const stopWaiting = () => timers.forEach(clearTimeout)
   onScopeDispose(stopWaiting)
 
@@ -37,12 +38,12 @@ export function useCopyright(linkKey?: string) {
     showWebView.value = false
   }
 
-  /** A frame reports an error page as loaded, too. A host that keeps others out tells only whether it answers at all. */
-  async function ask() {
+  /** Checks that the document exists, since a frame reports error pages as loaded. Without CORS, any response counts. */
+  async function findDocument() {
     const answer = await fetch(webViewUrl).catch(() => fetch(webViewUrl, { mode: 'no-cors' }))
     if (!answer.ok && answer.type !== 'opaque') throw new Error(`${answer.status}`)
   }
-  ask().then(() => (isThere.value = true), handleError)
+  findDocument().then(() => (exists.value = true), handleError)
 
-  return { tName, webViewUrl, showWebView, isThere, isLoading, handleLoad, handleError }
+  return { tName, webViewUrl, showWebView, exists, isLoading, handleLoad, handleError }
 }

@@ -3,7 +3,7 @@ import { onScopeDispose, ref, watch } from 'vue'
 interface StatusBar {
   name: string
   background: string
-  /** Of the head, which begins under the bar. */
+  /** The text colour of the page header, which lies under the bar. */
   text?: string
 }
 
@@ -14,8 +14,8 @@ export const statusBars: StatusBar[] = [
 ]
 
 /**
- * Tries a status bar in another colour for as long as the page is open. In the phone app it lies over the page's head; a
- * browser colours its own, with a text that can be read on it.
+ * Changes the colour of the status bar while the page is open. In the phone app, the page header is visible through it; in a
+ * browser, `theme-color` sets it.
  */
 export function useStatusBar() {
   const bar = ref(statusBars[0]!)

@@ -6,7 +6,7 @@ import { useForm } from '@/kit/cures/use-form'
 
 interface Environment {
   key: string
-  /** The server's, as `qyr_bmp_env` holds it. */
+  /** The server's number, stored as `qyr_bmp_env`. */
   index: number
   name: string
 }
@@ -20,7 +20,7 @@ const environments: Environment[] = [
   { key: 'prestg2', index: 4, name: '测试2' },
 ]
 
-/** Packages of this web app, and of the app's generation before it. */
+/** The packages of this web app and of the previous version. */
 const packageNames = { CRM: 'qyr_app_CRM', APP: 'qyr_business' }
 export type PackageKind = keyof typeof packageNames
 
@@ -36,8 +36,8 @@ export function useSystem() {
   const succeed = (title: string) => message.showToast({ title, icon: 'success' })
   const fail = (title: string) => message.showToast({ title, icon: 'error' })
 
-  /** Answers whether the phone has taken the id. A browser has no packages to choose from. */
-  function tellPhone(appid: string | undefined) {
+  /** Resolves with whether the phone has changed the package. In a browser there are none. */
+  function changePackage(appid: string | undefined) {
     return new Promise<boolean>(resolve => {
       if (!navigator.appplugin) return resolve(false)
       nativeChangeAppInfo({ appid }, () => resolve(true), () => resolve(false))
@@ -48,7 +48,7 @@ export function useSystem() {
     const target = environments.find(each => each.key === key)!
     current.value = target
     if (!isApp() && kind === 'CRM') return clearDatabase()
-    if (!(await tellPhone(packageId(kind, key)))) return fail(`${target.name}设置失败`)
+    if (!(await changePackage(packageId(kind, key)))) return fail(`${target.name}设置失败`)
     db.removeItem('dbEnv')
     succeed(`${target.name}设置成功,即将重启`)
     setTimeout(() => navigator.appplugin?.restartApp?.(), readingTime)
@@ -58,7 +58,7 @@ export function useSystem() {
   const { draft, save: changeAppid } = useForm({
     start: () => ({ appid: '' }),
     async send({ appid }) {
-      const isChanged = await tellPhone(appid.trim() || undefined)
+      const isChanged = await changePackage(appid.trim() || undefined)
       if (!isChanged) fail('设置失败')
       return isChanged
     },
@@ -68,7 +68,7 @@ export function useSystem() {
     },
   })
 
-  /** Forgets everything but the environment. The services belong to the one they started in, so they start anew. */
+  /** Removes all stored data except the environment, and restarts the app, since services can't change it while running. */
   function clearDatabase() {
     const { index, name } = current.value
     environment.setEnvFunc(index)

@@ -1,17 +1,18 @@
-const span = 10_000
-const enough = 5
+/** In milliseconds. */
+const maxDuration = 10_000
+const requiredTaps = 5
 
-/** Counts taps on what doesn't look like a button: five within ten seconds of the first open what it hides. */
+/** Returns a tap listener that calls `open` after five taps within ten seconds. */
 export function useTapSeries(open: () => void) {
   let lastTime = 0
   let clickCount = 0
 
   return function gotoEngineer() {
     const now = Date.now()
-    if (now - lastTime >= span) {
+    if (now - lastTime >= maxDuration) {
       lastTime = now
       clickCount = 1
-    } else if (++clickCount >= enough) {
+    } else if (++clickCount >= requiredTaps) {
       clickCount = 0
       open()
     }

@@ -1,4 +1,4 @@
-import { onScopeDispose, ref, type Ref } from 'vue'
+import { onScopeDispose, ref, watch, type Ref } from 'vue'
 import type { AccountMerchant } from '@/core/records/sign-in'
 import type { Id, Reply } from '@/core/wire'
 import { message } from '@/core/services'
@@ -8,16 +8,19 @@ import { useSmsCode } from '../password/use-sms-code'
 import { isReachable } from './use-mobile-probe'
 import { usePicker } from './use-picker'
 
-/** What the sign-in page shows: the form, the reset of a forgotten password, or that it was reset. */
+/** What the sign-in page shows: the sign-in form, the form for a forgotten password, or its confirmation. */
 export type Screen = 'sign-in' | 'reset' | 'done'
 
-const readingTime = 3000
+/** In milliseconds, until the sign-in form opens by itself. */
+const confirmationTime = 3000
 
-/** A new password for somebody who can't sign in, by a code sent to her mobile. `done` gets the mobile. */
+/** Sets a new password with a code sent by text message. Calls `done` with the mobile number. */
 export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string) => void) {
   const fields = ref(emptyFields())
   const smsCode = useSmsCode(() => fields.value.mobile, isReachable)
   const picker = usePicker()
+  // The code and the passwords aren't kept when the user leaves.
+  watch(winFlag, screen => screen === 'reset' || (fields.value = { ...emptyFields(), mobile: fields.value.mobile }))
 
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
@@ -40,7 +43,7 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
     done(fields.value.mobile)
     fields.value = emptyFields()
     winFlag.value = 'done'
-    timer = setTimeout(() => winFlag.value === 'done' && toSignIn(), readingTime)
+    timer = setTimeout(() => winFlag.value === 'done' && toSignIn(), confirmationTime)
   })
 
   function onForgetSubmit() {

@@ -5,7 +5,7 @@ import { message } from '@/core/services'
 import { useLatest } from '@/kit/cures/use-latest'
 import { isValidPhone } from '@/core/format/phone-number'
 
-/** What the server knows of a mobile; "unavailable" when it gave no answer. */
+/** The result of an account lookup; "unavailable" if it failed. */
 export type Finding = '' | 'verified' | 'rejected' | 'unavailable'
 
 const fullLength = 11
@@ -15,19 +15,19 @@ const noPassword = '亲，该手机号暂时未设置密码，\n请您设置密�
 
 export const isMobile = (text: string) => /^\d{7,11}$/.test(text)
 
-/** Whether a text message can reach a mobile, in China or in the United States. */
+/** Whether text messages can be sent to a number: those of China and the United States. */
 export const isReachable = (mobile: string) =>
   isValidPhone(mobile, { code: '001' }) || isValidPhone(mobile, { code: '0086' })
 
 /**
- * Looks a mobile up while it is typed, so that a slip shows before the password is asked for. `setPassword` leads an
- * account without one to the reset.
+ * Looks up the account while the number is typed, so that a typing error shows early. Calls `setPassword` if the account has no
+ * password and the user wants to set one.
  */
 export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void) {
   const { load, failure, clear } = useLatest((mobile: string) => getAccountByMobile(mobile))
-  /** The latest finding, and the mobile it is about. One that has signed in before needs no probe. */
+  /** The latest result and its number. The number of the last sign-in needs no lookup. */
   const usernamePass = shallowRef({ mobile: userNameNo.value, finding: (userNameNo.value && 'verified') as Finding })
-  /** The finding as long as it is about the mobile in the form. */
+  /** The result for the number in the form. */
   const mark = computed(() => (usernamePass.value.mobile === userNameNo.value ? usernamePass.value.finding : ''))
   const mayPass = () => ['verified', 'unavailable'].includes(usernamePass.value.finding)
   const conclude = (finding: Finding) => void (usernamePass.value = { mobile: userNameNo.value, finding })
@@ -49,7 +49,7 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
     if (!isMobile(userNameNo.value)) return reject('手机号码不正确')
     const reply = await load(userNameNo.value)
     if (reply?.code) return judge(reply.code, reply.message)
-    // Nothing at all came of a question that another one has overtaken.
+    // Without a reply and a failure, a later lookup has replaced this one.
     if (reply || failure.value) conclude('unavailable')
   }
 

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 
 export interface PickerRow {
   text: string
-  /** What it belongs to, above the text. */
+  /** Shown above the text, such as the shop of a role. */
   group?: string
 }
 
@@ -13,18 +13,18 @@ interface Question<Item> {
   describe: (item: Item) => PickerRow
 }
 
-/** The second half of a double tap is no answer to the question that follows. */
+/** In milliseconds: the second tap of a double tap must not choose from the next list. */
 const settles = 300
 
-/** A list to choose from that one awaits: `const merchant = await pick({ title: '请选择商户', items: merchants, … })`. */
+/** A list to choose from, as a promise: `const merchant = await pick({ title: '请选择商户', items: merchants, … })`. */
 export function usePicker() {
   const question = reactive({ isOpen: false, title: '', content: '', rows: [] as PickerRow[] })
-  let answer: (position: number) => void = () => {}
+  let resolveChoice: (position: number) => void = () => {}
 
-  /** Answers with what was tapped, or with nothing when the list was closed by the back key. */
+  /** Resolves with the chosen item, or `undefined` if the list was closed. */
   async function pick<Item>({ title, content, items, describe }: Question<Item>): Promise<Item | undefined> {
     Object.assign(question, { isOpen: true, title, content, rows: items.map(describe) })
-    const position = await new Promise<number>(resolve => (answer = resolve))
+    const position = await new Promise<number>(resolve => (resolveChoice = resolve))
     question.isOpen = false
     return items[position]
   }
@@ -33,10 +33,10 @@ export function usePicker() {
   function choose(position: number) {
     if (Date.now() - chosenAt < settles) return
     chosenAt = Date.now()
-    answer(position)
+    resolveChoice(position)
   }
 
-  return { question, pick, choose, dismiss: () => answer(-1) }
+  return { question, pick, choose, dismiss: () => resolveChoice(-1) }
 }
 
 export type Picker = ReturnType<typeof usePicker>

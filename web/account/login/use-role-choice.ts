@@ -4,7 +4,7 @@ import { message, session } from '@/core/services'
 import { rolesAtMerchant } from '@/core/session/role'
 import { usePicker } from './use-picker'
 
-export const noRole = '该账号没有可登录的角色'
+export const noRole = '该账号暂无可登录的角色，请联系管理员'
 
 /** Head office first, then shop by shop. */
 const byShop = (one: UserPickerEntry, other: UserPickerEntry) => (one.shopId ?? 0) - (other.shopId ?? 0)
@@ -12,9 +12,9 @@ const byShop = (one: UserPickerEntry, other: UserPickerEntry) => (one.shopId ?? 
 const isSameRole = (one: LastLoginInfo, other: LastLoginInfo) =>
   one.merchantId === other.merchantId && one.shopId === other.shopId && one.userId === other.userId
 
-/** At which merchant and in which role somebody signs in. What she chose last is tried before she is asked. */
+/** The merchant and role to sign in with. The last choice is tried before the user is asked. */
 export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
-  /** The latest first; one for each mobile that was tried. */
+  /** One choice for each mobile number, the latest first. */
   const choices = shallowRef([last])
   const selectUser = computed<LastLoginInfo>(() => choices.value.find(choice => choice.mobile === mobile.value) ?? {})
   const picker = usePicker()
@@ -38,10 +38,10 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
       }),
     })
 
-  /** Asks as far as there is a choice, and answers whether there is something new to sign in with. */
+  /** Lets the user choose, if there is a choice. Resolves with whether there is a new role to sign in with. */
   async function chooseRole(merchants: AccountMerchant[]) {
     const { merchantId: last, userId } = selectUser.value
-    // She belongs to one of them already, unless it was her role there that the server didn't take.
+    // The last merchant is used again, unless the server has refused the role there.
     const named = userId ? undefined : merchants.find(each => each.merchantId === last)
     const merchant = named ?? (merchants.length > 1 ? await pickMerchant(merchants) : merchants[0])
     if (!merchant) return false

@@ -11,23 +11,24 @@ import { getSystemInfo } from '@/runtime/system-info'
 import { isMobile, useMobileProbe } from './use-mobile-probe'
 import { noRole, useRoleChoice } from './use-role-choice'
 
-const readingTime = 1000
+/** In milliseconds, so that the user sees the checked box before the form is sent. */
+const agreementDelay = 1000
 
-/** Signs the phone out entirely, and answers with the last choice of merchant and role. */
-function forgetWhoWasHere(): LastLoginInfo {
+/** Removes the session, and returns the last choice of merchant and role. */
+function endLastSession(): LastLoginInfo {
   const merchantId = metadata.getMerchantId()
   session.clearUser()
   const last = session.lastChoice.read()
-  // An address that names another merchant leads there, not back to the last one.
+  // The merchant in the address takes precedence over the last one.
   return merchantId && merchantId !== Number(last.merchantId) ? { mobile: last.mobile, merchantId } : last
 }
 
-/** Signing in by mobile and password. Whoever opens it is signed out, and finds the last mobile and role waiting. */
+/** Sign-in with mobile number and password. Ends the current session, and starts with the last number and role. */
 export function useSignIn(openReset: (mobile: string) => void) {
-  const lastLoginInfo = forgetWhoWasHere()
+  const lastLoginInfo = endLastSession()
   const userNameNo = ref(lastLoginInfo.mobile ?? '')
   const password = ref('')
-  /** Whether the agreements are accepted: asked anew at every visit. */
+  /** Whether the agreements are accepted. This isn't stored. */
   const hasAgreed = ref(false)
   const loadingFlag = ref(false)
   const { mark, mayPass, conclude, changeUsername, onUserNameBlur } = useMobileProbe(userNameNo, () => openReset(userNameNo.value))
@@ -59,18 +60,18 @@ export function useSignIn(openReset: (mobile: string) => void) {
     const content = `您尚未同意${theme.name}服务协议和隐私协议，请同意后再登录。`
     if (!(await confirm({ title: '协议确认通知', content, confirmText: '同意', cancelText: '再想想' }))) return
     hasAgreed.value = true
-    agreedTimer = setTimeout(onSubmit, readingTime)
+    agreedTimer = setTimeout(onSubmit, agreementDelay)
   }
 
   async function signIn(): Promise<void> {
     const mobile = userNameNo.value
     message.showLoading()
-    const reply = await sendLogin(mobile).finally(() => message.hideLoading())
+    const reply = await loginWithPassword(mobile).finally(() => message.hideLoading())
     if (reply.code === 'SUCCESS') {
       message.showToast({ title: '登录成功', icon: 'success' })
       return enterApp(mobile, (reply.content as LoginContent).id, selectUser.value)
     }
-    if (reply.code !== 'ACCOUNT_NEED_CHOOSE_MERCHANT') return message.error(explain(reply))
+    if (reply.code !== 'ACCOUNT_NEED_CHOOSE_MERCHANT') return message.error(refusalText(reply))
     const merchants = Array.isArray(reply.content) ? reply.content : []
     if (!merchants.length) {
       conclude('unavailable')
@@ -79,7 +80,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
     if (await chooseRole(merchants)) return signIn()
   }
 
-  async function sendLogin(mobile: string) {
+  async function loginWithPassword(mobile: string) {
     const { merchantId, shopId, userId, positionNo } = selectUser.value
     const role = userId ? { merchantId, shopId, userId } : {}
     return session.loginWithMobile({ mobile, password: password.value, ...(await identifyDevice()), ...role }, positionNo)
@@ -87,13 +88,13 @@ export function useSignIn(openReset: (mobile: string) => void) {
 
   async function identifyDevice(): Promise<Pick<LoginBody, 'sn' | 'clientId' | 'deviceType'>> {
     if (wecom.isQYWX) return { sn: 'wecom', clientId: 'wecom', deviceType: 'wecom' }
-    // Without a push token the device's id will do.
+    // The device's id is used if there is no push token.
     const sn = await environment.getPushToken().catch(() => window.device?.uuid)
     if (!sn) throw { message: '无法读取设备信息，请重试' }
     return { sn, clientId: 'app', deviceType: getSystemInfo().platform }
   }
 
-  function explain({ code, content, message: reason }: Reply) {
+  function refusalText({ code, content, message: reason }: Reply) {
     if (code !== 'ACCOUNT_LOCKED_COUNTING') return reason || '登录失败，请重试'
     return `账户已锁定，${formatDuration((content as { unlockLeftSecond: number }).unlockLeftSecond)}后解锁`
   }
@@ -105,15 +106,15 @@ export function useSignIn(openReset: (mobile: string) => void) {
     conclude('')
   }
 
-  /** Fills in somebody else; the probe of her mobile follows by itself. */
-  function startWith(mobile: string, hers = '') {
+  /** Fills in the form. This also looks up the account. */
+  function startWith(mobile: string, givenPassword = '') {
     userNameNo.value = mobile
-    password.value = hers
+    password.value = givenPassword
   }
 
   const toCopyright = (linkKey = 'copyright') => router.push({ name: 'copyright', params: { linkKey } })
 
-  /** An edition without a picture for this page shows its logo; the product's own must not show that of the one before. */
+  /** The edition's picture for this page, or its logo. The standard edition could still have the picture of the previous one. */
   const logoImg = computed(() => {
     const isOwn = theme.version === 'qyr' && theme.requestVersion !== 'qyr'
     return (!isOwn && theme.loginLogo) || theme.logo

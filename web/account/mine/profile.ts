@@ -1,18 +1,19 @@
 import type { SignedInUser } from '@/core/records/staff'
 
-/** What somebody changes of her profile: the lines about her, or her tags. */
+/** The part of the profile to edit: introduction or tags. */
 export type EditType = 'textarea' | 'tag'
 
-const room = 13
+/** In characters. */
+const lineLength = 13
 
-/** The tags that fit into one line; "..." stands for the others. */
+/** Returns the tags that fit into one line, and whether others are missing. */
 export function fitLabels(labels: string[] = []) {
   let length = 0
-  const shown = labels.filter(label => (length += label.length) < room)
-  return { shown, isCut: length >= room }
+  const shown = labels.filter(label => (length += label.length) < lineLength)
+  return { shown, isCut: length >= lineLength }
 }
 
-/** What the position is called in which somebody works just now. */
+/** The name of the user's current position. */
 export function formatLevelName({ levels = [], managerRole }: SignedInUser) {
   const level = managerRole ? levels.find(({ positionNo }) => positionNo === managerRole) : levels[0]
   return level?.name ?? ''

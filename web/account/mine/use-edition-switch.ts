@@ -4,13 +4,13 @@ import { db, message } from '@/core/services'
 
 const international = 'qyr_business_international'
 const usual = 'qyr_app_CRM'
-/** Outlives the sign-out that follows a change. */
+/** A sign-out keeps it, since a change ends the session. */
 const packageBeforeKey = 'qyr_crm_package_before'
 
 const taps = 10
 const pause = 5000
 
-/** Ten taps on a hidden button change between the international web-app package and the one in use before it. */
+/** Ten taps on a hidden button switch between the international package and the previous one. */
 export function useEditionSwitch(changed: () => void) {
   const internalClickCount = ref(0)
   let appid = ''

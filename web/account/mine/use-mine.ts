@@ -10,10 +10,10 @@ import { choosePicture } from '@/kit/image-uploader/choose-picture'
 import { uploadPicture } from '@/kit/image-uploader/upload-picture'
 import { onPageHide } from '@/runtime/page'
 
-/** How long a sign-out waits for the server. */
-const patience = 3000
+/** In milliseconds: how long a sign-out waits for the server. */
+const maxWait = 3000
 
-/** The signed-in person as colleagues see her: brought up to date, changed, and signed out. */
+/** The user's profile: loads the latest version, changes it, and signs out. */
 export function useMine() {
   const user = computed(() => metadata.getMuser())
 
@@ -21,15 +21,15 @@ export function useMine() {
     metadata.setUser({ ...user.value, ...changes })
   }
 
-  /** The merchant's list of staff is newer than what she signed in with. */
-  async function init() {
+  /** Updates the profile from the list of employees, which is newer than the session. */
+  async function updateFromStaff() {
     const { user: staff } = await metadata.get(['user'])
     const { id, managerRole } = await metadata.getUser()
     const newer = staff?.find(each => each.id === id)
     if (newer && id === user.value.id) change({ ...newer, managerRole })
   }
-  // What is known of her shows all the same; the request itself has told what went wrong.
-  init().catch(() => undefined)
+  // Without it, the stored profile is shown.
+  updateFromStaff().catch(() => undefined)
 
   async function chooseAvatarH5() {
     if (!(await confirm({ title: '修改头像', content: '确认要修改头像吗？', confirmText: '确认' }))) return
@@ -49,12 +49,12 @@ export function useMine() {
 
   const logout = () => session.endSession('')
 
-  /** Tells the server, but leaves whether it hears that or not. */
+  /** Signs out, even if the server doesn't respond. */
   async function beforeLogout() {
     if (!(await confirm({ title: '登出提示', content: '确定要登出？' }))) return
     message.showLoading()
-    const told = updateAuthAccount({ userId: user.value.id ?? 0, mpOpenid: '' }).catch(() => undefined)
-    await Promise.race([told, new Promise(resolve => setTimeout(resolve, patience))])
+    const reported = updateAuthAccount({ userId: user.value.id ?? 0, mpOpenid: '' }).catch(() => undefined)
+    await Promise.race([reported, new Promise(resolve => setTimeout(resolve, maxWait))])
     message.hideLoading()
     logout()
   }
@@ -62,7 +62,7 @@ export function useMine() {
   return { user, change, chooseAvatarH5, beforeLogout, logout }
 }
 
-/** Opens something a moment after a tap, so that the row is seen pressed; a tap that another page overtakes opens nothing. */
+/** Returns a function that opens something after a delay, so that the pressed state is visible. Leaving the page cancels it. */
 export function useDelay() {
   let timer: ReturnType<typeof setTimeout> | undefined
   onPageHide(() => clearTimeout(timer))

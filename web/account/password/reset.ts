@@ -4,7 +4,6 @@ import type { Id, Reply } from '@/core/wire'
 import { isValidPhone } from '@/core/format/phone-number'
 import { codeType } from './use-sms-code'
 
-/** What is typed to set a new password. */
 export interface ResetFields {
   mobile: string
   code: string
@@ -24,7 +23,7 @@ export const isStrongEnough = (password: string) =>
 
 export const isDigits = (mobile: string) => isValidPhone(mobile, { code: 'login' })
 
-/** What keeps the fields from being sent, but for the mobile. */
+/** Returns a message if code or passwords are invalid. */
 export function findMistake({ code, password, repeated }: ResetFields) {
   if (!password || !code) return '密码不能为空'
   if (repeated !== password) return '两次输入密码不相同'
@@ -32,14 +31,14 @@ export function findMistake({ code, password, repeated }: ResetFields) {
 
 const perhapsDone = '密码可能已重置成功，请先用新密码登录'
 
-/** What was sent with a code and never answered. A code is good once: it may have been spent on the new password. */
+/** Number and code of the last request without a response. The code works only once, so the password may have been changed. */
 let unanswered = ''
 
-/** Sets the new password; `merchantId` says whose, where several merchants know the mobile. */
+/** Sets the new password. `merchantId` is needed if the number belongs to several merchants. */
 export async function resetPassword({ mobile, code, password, repeated }: ResetFields, merchantId?: Id): Promise<Reply> {
-  const asked = `${mobile} ${code}`
-  const wasLost = unanswered === asked
-  unanswered = asked
+  const request = `${mobile} ${code}`
+  const wasLost = unanswered === request
+  unanswered = request
   message.showLoading()
   try {
     const reply = await resetAccountPassword({

@@ -2,14 +2,15 @@ import { computed, onScopeDispose, ref } from 'vue'
 import { sendAccountSmsCode } from '@/core/calls/account'
 import { message } from '@/core/services'
 
+/** In seconds, between two codes. */
 const pause = 60
 
-/** What a code is asked for and typed in for. */
+/** The purpose of the code, as the server names it. */
 export const codeType = 'OAUTH2_LOGIN_PASSWORD_UPDATE'
 
-/** A code that comes by text message after a captcha, at most once a minute. `fits` tells which mobiles can get one. */
-export function useSmsCode(readMobile: () => string, fits: (mobile: string) => boolean) {
-  /** Seconds until another one can be asked for; a full minute when none has been. */
+/** Sends a code by text message after a captcha, at most once a minute. `canReceive` tells if a number can get one. */
+export function useSmsCode(readMobile: () => string, canReceive: (mobile: string) => boolean) {
+  /** Seconds until another code can be sent; 60 if none was sent yet. */
   const surplus = ref(pause)
   const isShowVerify = ref(false)
   const isOnItsWay = computed(() => surplus.value > 0 && surplus.value < pause)
@@ -32,7 +33,7 @@ export function useSmsCode(readMobile: () => string, fits: (mobile: string) => b
     isShowVerify.value = false
     const mobile = readMobile()
     if (isOnItsWay.value) return message.error('验证码已经在路上了')
-    if (!fits(mobile)) return message.error('手机号码不正确！')
+    if (!canReceive(mobile)) return message.error('手机号码不正确！')
     countDown()
     const mobileCode = mobile.length === 10 ? '001' : '0086'
     const reply = await sendAccountSmsCode({ codeKey: mobile, codeType, captchaVerification, mobileCode })

@@ -2,7 +2,7 @@ import { nextTick, onScopeDispose, ref } from 'vue'
 import { isRecord } from '@/core/json'
 import { db, message } from '@/core/services'
 
-/** Why the app can't go on. What stopped the start-up is told once and wins over what the page was opened with. */
+/** The error that prevents the app from starting. A stored error takes precedence over the page's parameter, and is shown once. */
 export function useWxerror(given?: string) {
   const msg = ref(given || '初始化错误')
   const setupError = db.getItem('setupError')
@@ -11,7 +11,7 @@ export function useWxerror(given?: string) {
     db.removeItem('setupError')
   }
 
-  // The step that led here may still open its loading indicator.
+  // The failed step may show its loading indicator late.
   const hide = () => message.hideLoading()
   hide()
   void nextTick(hide)

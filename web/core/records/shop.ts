@@ -5,6 +5,8 @@ export interface Shop {
   id: Id
   name: string
   no?: string
+  /** "NORMAL" if the shop is open. */
+  status?: string
 }
 
 /** Departments of different shops may share their numbers. */

@@ -5,6 +5,7 @@ import { getDistributionCount } from '@/core/calls/figures'
 import { servesCustomers } from '@/core/metadata/roles'
 import type { CustomerScope, CustomerSearch } from '@/core/records/customer-lists'
 import { contentOf } from '@/core/request/content-of'
+import type { Id } from '@/core/wire'
 import { useMemberListActions } from '@/salon/customer-list/use-member-list-actions'
 import { useMemberListState } from '@/salon/customer-list/use-member-list-state'
 import { openList } from '../open-list'
@@ -21,8 +22,8 @@ async function readFigures(scope: CustomerScope) {
 }
 
 /** The numbers of customers in each stage and class, and the to-dos about them. */
-export function useMemberSchema() {
-  const state = useMemberListState()
+export function useMemberSchema(shopId?: Id) {
+  const state = useMemberListState(undefined, shopId)
   const { answer, ...figures } = useFigures(state, async scope => {
     const [figures] = await Promise.all([readFigures(scope), state.scheme.value || state.loadScheme()])
     return figures

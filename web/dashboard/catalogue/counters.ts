@@ -1,3 +1,4 @@
+import type { Subject } from '@/core/changes'
 import { countServiceLogBills, getDistributionCount, getBookingCount, getUserActionCounts } from '@/core/calls/figures'
 import { periodOf } from '@/core/format/dates'
 import { isAdviser, isBeautician, servesCustomers } from '@/core/metadata/roles'
@@ -42,10 +43,10 @@ const countUnfilledLogs: Counter = async ({ id, shopId = null }) => {
   return { ...reply, content: reply.count }
 }
 
-/** By the function's key. */
-export const counters: Record<string, Counter> = {
-  reservation: countBookings,
-  customer: countNewCustomers,
-  approve: countApprovals,
-  serviceLog: countUnfilledLogs,
+/** By the function's key, with the subjects that change the number. */
+export const counters: Record<string, { count: Counter; of: Subject | Subject[] }> = {
+  reservation: { count: countBookings, of: 'booking' },
+  customer: { count: countNewCustomers, of: 'customer' },
+  approve: { count: countApprovals, of: 'approval' },
+  serviceLog: { count: countUnfilledLogs, of: ['log', 'bill'] },
 }

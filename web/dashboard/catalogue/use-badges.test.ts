@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, reactive } from 'vue'
+import { reportChange } from '@/core/changes'
 import type { SignedInUser } from '@/core/records/staff'
 import { provideServices } from '@/core/services'
-import { bus } from '@/runtime/bus'
 import { startFunctions } from './test-functions'
 import { useBadges } from './use-badges'
 
@@ -19,7 +19,7 @@ afterEach(() => vi.useRealTimers())
 const user: SignedInUser = { id: 9, no: '101', managerRole: 'FIRST', status: 'NORMAL', groupUserNos: ['201', '101'] }
 const asked = () => request.mock.calls.map(([{ url, params }]) => [url.split('/').at(-1), params?.userNos])
 
-test('what others do is counted once for a burst; a failure leaves the last number and shows nothing', async () => {
+test('several changes cause one request; a failure leaves the last number and shows no message', async () => {
   request.mockResolvedValue({ code: 'SUCCESS', content: 6 })
   const props = reactive({ user, shopId: -1 })
   let badges!: ReturnType<typeof useBadges>['badges']
@@ -31,10 +31,10 @@ test('what others do is counted once for a burst; a failure leaves the last numb
   expect([badges.value.reservation, asked()]).toEqual([6, [['reservation_num', '201,101']]])
 
   request.mockClear().mockResolvedValue({ code: 'FAIL', message: '系统繁忙', content: null })
-  bus.emit('socket-event', { ext: { createUser: { id: 9 } } })
+  reportChange('attendance')
   await vi.runAllTimersAsync()
   expect(request).not.toHaveBeenCalled()
-  for (const id of [3, 4, 5]) bus.emit('socket-event', { ext: { createUser: { id } } })
+  for (let times = 0; times < 3; times++) reportChange('booking')
   await vi.runAllTimersAsync()
   expect([badges.value.reservation, request.mock.calls.length, error.mock.calls]).toEqual([6, 1, []])
 })

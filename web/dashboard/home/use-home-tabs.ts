@@ -19,13 +19,13 @@ declare module '@/runtime/bus' {
 export function useHomeTabs() {
   const active = ref('home')
   const load = router.viewOf('wechatIndex')
-  return { active, ...(load ? useChatTab(load) : { chat: undefined, tabs: ref<HomeTab[]>([]) }) }
+  return { active, ...(load ? useChatTab(load) : { chat: undefined, tabs: ref<HomeTab[]>([]), shopId: ref<Id>(0), setShop: () => {} }) }
 }
 
 function useChatTab(load: NonNullable<ReturnType<typeof router.viewOf>>) {
   const shopId = ref<Id>(metadata.getMuser().shopId ?? 0)
   const { wechatPermitted, loaded, loadWechat } = useShopWechat({ shopId: () => shopId.value })
-  const { unread, countSoon } = useUnread(() => shopId.value)
+  const { unread, count } = useUnread()
 
   /** Without the chat there are no tabs. */
   const tabs = computed<HomeTab[]>(() =>
@@ -38,20 +38,21 @@ function useChatTab(load: NonNullable<ReturnType<typeof router.viewOf>>) {
 
   async function start() {
     const { shop = [] } = await metadata.get(['shop'])
-    shopId.value ||= shop[0]?.id ?? 0
-    countSoon()
+    shopId.value ||= shop.find(({ status = 'NORMAL' }) => status === 'NORMAL')?.id ?? 0
+    void count(shopId.value)
     await loadWechat()
   }
 
-  onBeforeUnmount(bus.on('changeWechatShop', id => {
-    if (!id) return
+  function setShop(id: Id) {
+    if (id <= 0) return
     shopId.value = id
-    countSoon()
-  }))
+    void count(id)
+  }
+  onBeforeUnmount(bus.on('changeWechatShop', setShop))
   const begin = () => void start().catch(() => undefined)
   // Tries again after a lost response, or the chat would be missing until the next start.
   onRefresh('update', () => loaded.loadWechatConfig || begin())
   begin()
 
-  return { chat: partOnDemand(load), tabs }
+  return { chat: partOnDemand(load), tabs, shopId, setShop }
 }

@@ -17,12 +17,7 @@ export function usePerson() {
   const shopId = ref<Id>(user.value.shopId ?? -1)
   const level = computed(() => user.value.levels?.find(({ positionNo }) => positionNo === user.value.managerRole))
 
-  // Shows a new picture at once.
-  watch(() => metadata.getMuser(), ({ id, avatar }) => {
-    if (id === user.value.id && avatar !== user.value.avatar) user.value = { ...user.value, avatar }
-  })
-
-  const { failure, load } = useLatest(async () => {
+  const { failure, load, refresh } = useLatest(async () => {
     // If the storage was full, the user may be missing although there is a session.
     if (!metadata.getMuser().id) return session.endSession('信息有误, 请重新登录')
     const known = await metadata.getUser()
@@ -38,7 +33,15 @@ export function usePerson() {
       if (!shops.value.some(({ id }) => id === shopId.value)) shopId.value = assigned[0] ?? shops.value[0]?.id ?? -1
       user.value = { ...known, shopAssigned: shops.value.map(({ id }) => id) }
     }
-    if (!known.status) throw new Error('Her staff record was refused')
+    if (!known.status) throw new Error('The staff record was refused')
+  })
+
+  watch(() => metadata.getMuser(), ({ id, avatar, shopId, managerRole }) => {
+    const { value: shown } = user
+    if (id !== shown.id) return
+    // The user may have been moved to another shop or position since the last sign-in.
+    if ((shopId || 0) !== (shown.shopId || 0) || managerRole !== shown.managerRole) void refresh()
+    else if (avatar !== shown.avatar) user.value = { ...shown, avatar }
   })
 
   return { user, level, shops, shopId, failure, load }

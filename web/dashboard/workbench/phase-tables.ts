@@ -14,7 +14,7 @@ export const phaseTables = (adviser: string, beautician: string): PhaseTable[] =
     title: `${beautician}顾客六期行动计划表`,
     text: `${beautician}判断每位顾客所处的阶段，制定本月工作计划；${adviser}审核计划并跟进结果。`,
     head: ['顾客', '阶段', '目标', '完成'],
-    rows: [['林女士', '铺垫期', '3,000', '80%'], ['周女士', '稳定期', '5,200', '100%'], ['吴女士', '感动期', '1,800', '45%']],
+    rows: [['林女士', '铺垫期', '3,000', '80%'], ['周女士', '效果跟进期', '5,200', '100%'], ['吴女士', '感动期', '1,800', '45%']],
   },
   {
     title: `${adviser}每日六期管理表`,
@@ -30,7 +30,7 @@ export const phaseTables = (adviser: string, beautician: string): PhaseTable[] =
   },
   {
     title: '店长客数管理计划表',
-    text: '看清每个阶段有多少顾客，及时把她们留下来。',
+    text: '各阶段顾客人数一目了然，及时挽留流失顾客。',
     head: ['阶段', '目标', '到店', '差距'],
     rows: [['新客', '40', '32', '8'], ['常来客', '160', '141', '19'], ['沉睡客', '25', '11', '14']],
   },
@@ -42,7 +42,7 @@ export const answers = (adviser: string, beautician: string) => [
   `店长、${adviser}、${beautician}目标一致，每天看得见进度`,
   '按阶段分析每位顾客，到店前就有方案',
   '计划有人审核，执行有人跟进',
-  '哪些顾客要离开，系统先告诉你',
+  '顾客有流失迹象，系统提前提醒',
 ]
 
 export const steps = ['设定目标', '分析目标顾客', '分解员工目标', '制定行动计划', '管理者审计完成情况']

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { getNewFriendCount, getWechatSessions } from '@/core/calls/wechat'
 import type { WechatSession } from '@/core/records/wechat'
 import type { ShopWechat } from '@/core/records/wechat-account'
@@ -11,9 +11,9 @@ import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import { useAccounts } from './use-accounts'
 import { useScope } from './use-scope'
 
-/** The chats of a shop's service account, latest first. */
-export function useInbox() {
-  const scope = useScope()
+/** The chats of a shop's service account, latest first. Follows the shop that the page was opened for. */
+export function useInbox(openedShopId: () => Id | undefined) {
+  const scope = useScope(openedShopId)
   const { accounts, account, chosenId, isOffline, load: loadAccounts, clear: forgetAccounts } = useAccounts()
   const bindStatus = ref<YesNo | null>(null)
   const pending = useLatest((shopId: Id, shopWechatId: Id | '') => getNewFriendCount({ shopId, shopWechatId }).then(contentOf))
@@ -58,6 +58,11 @@ export function useInbox() {
     if (scope.shopId.value !== before) forgetAccounts()
     return selectAccount()
   }
+
+  watch(openedShopId, id => {
+    const selection = id && scope.selection.value && id !== scope.shopId.value && scope.selectionOf(id)
+    if (selection) void chooseScope(selection)
+  })
 
   function openChat(session: WechatSession) {
     const { id, shopId, wechatId, shopWechatId, nickName, remark, smallHeadImgUrl, customerWechatId, customerId, customer } = session

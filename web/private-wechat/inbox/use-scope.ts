@@ -11,7 +11,7 @@ import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-ba
 const isInUse = (record: object) => !('status' in record) || record.status === 'NORMAL'
 
 /** The shop, department and employees whose chats the inbox shows. */
-export function useScope() {
+export function useScope(openedShopId: () => Id | undefined) {
   const models = shallowRef<Models<'shop' | 'department' | 'position' | 'user'>>({})
   const user = shallowRef<SignedInUser>({})
   const selection = shallowRef<ShopBarSelection>()
@@ -22,8 +22,13 @@ export function useScope() {
       await Promise.all([metadata.get(['shop', 'department', 'position', 'user']), metadata.getUser()])
     models.value = { shop: shop.filter(isInUse), department: department.filter(isInUse), position, user: staff.filter(isInUse) }
     user.value = person
+    selection.value = selectionOf(openedShopId() || undefined)
+  }
+
+  /** Returns the initial selection of a shop, by default the user's own. */
+  function selectionOf(wanted?: Id) {
     const assigned = metadata.getShopAssigned()
-    selection.value = startSelection({ shops: shopsFor(models.value.shop, assigned), assigned, user: person })
+    return startSelection({ shops: shopsFor(models.value.shop, assigned), assigned, user: user.value, wanted })
   }
 
   /** Every request waits for this, so that a retry includes it. */
@@ -46,5 +51,5 @@ export function useScope() {
   /** Advisers without a group can't choose other employees. */
   const isFixed = computed(() => isAdviser(user.value.managerRole) && !user.value.groupNo)
 
-  return { models, user, selection, shopId, asked, isFixed, start, choose }
+  return { models, user, selection, shopId, asked, isFixed, start, choose, selectionOf }
 }

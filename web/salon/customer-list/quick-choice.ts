@@ -3,6 +3,7 @@ import type { CustomerScope } from '@/core/records/customer-lists'
 import type { Shop } from '@/core/records/shop'
 import type { SignedInUser } from '@/core/records/staff'
 import { db, metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
 import { shopsFor, startSelection, type ShopBarSelection } from '../shop-bar/start-selection'
 
 /** The shop, department and employees whose customers the customer pages show. */
@@ -12,9 +13,12 @@ export type QuickChoice = ShopBarSelection
 const choiceKey = 'FAST_SEARCH_PARAMS'
 
 /** Returns the last choice, or the user's own shop. The server limits it to the customers the user may see. */
-export function readQuickChoice(shop: Shop[] | undefined, { shopId }: SignedInUser): QuickChoice | undefined {
+export function readQuickChoice(shop: Shop[] | undefined, { shopId }: SignedInUser, wanted?: Id): QuickChoice | undefined {
   const assigned = [...metadata.getShopAssigned()].sort((one, other) => one - other)
-  return startSelection({ shops: shopsFor(shop, assigned), assigned, user: { shopId }, cache: choiceKey })
+  const choice = startSelection({ shops: shopsFor(shop, assigned), assigned, user: { shopId }, wanted, cache: choiceKey })
+  // The other customer pages follow.
+  if (wanted && choice) keepQuickChoice(choice)
+  return choice
 }
 export const keepQuickChoice = (choice: QuickChoice) => db.setItem(choiceKey, choice)
 export const dropQuickChoice = () => db.removeItem(choiceKey)

@@ -29,9 +29,9 @@ export interface CustomerScheme {
 
 /**
  * State of the customer pages: configuration, user, chosen shop and employees, and what these use of the merchant's classes
- * and tags. Without `given`, the last choice applies.
+ * and tags. Without `given`, the last choice applies, unless the page was opened for another shop.
  */
-export function useMemberListState(given?: QuickChoice) {
+export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   const config = shallowRef<Models<(typeof wanted)[number]>>({})
   const user = shallowRef<SignedInUser>({})
   const choice = shallowRef<QuickChoice>()
@@ -43,7 +43,7 @@ export function useMemberListState(given?: QuickChoice) {
     const [models, person] = await Promise.all([metadata.get(wanted), metadata.getUser()])
     config.value = models
     user.value = person
-    choice.value = given ?? readQuickChoice(models.shop, person)
+    choice.value = given ?? readQuickChoice(models.shop, person, openedShopId)
   }
 
   /** Resolves after everything except `scheme` has loaded. Every load waits for it, so a retry starts here. */

@@ -40,7 +40,7 @@ export function useAudit() {
     const now = metadata.getTs()
     const scope = { startTime: periodOf('month', now).start, endTime: dayEnd(now), shopId, departmentNo }
     return tabs.find(tab => tab.key === key)!.ask(scope)
-  }, { of: ['action', 'booking'] })
+  }, { of: ['action', 'booking', 'log'] })
 
   const ask = () => {
     const { shop: [shop], department: [department] } = selection.value ?? { shop: [], department: [] }

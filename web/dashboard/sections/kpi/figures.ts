@@ -1,7 +1,7 @@
 import type { KpiTotals } from '@/core/records/kpi'
 import { kpiTypes, type KpiType } from '@/salon/kpi/kpi-types'
 
-export interface KpiTile extends Pick<KpiType, 'key' | 'name' | 'unit'> {
+export interface KpiTile extends Pick<KpiType, 'key' | 'name' | 'unit' | 'explanation'> {
   monthNum: number
   todayNum: number
 }
@@ -12,10 +12,10 @@ const irregularFields: Partial<Record<string, [month: string, today: string]>> =
   workHours: ['totalWorkHoursCount', 'todayWorkHoursCount'],
 }
 
-function createTile({ key, name, unit }: KpiType, totals: KpiTotals): KpiTile {
+function createTile({ key, name, unit, explanation }: KpiType, totals: KpiTotals): KpiTile {
   const suffix = key[0]!.toUpperCase() + key.slice(1)
   const [monthField, todayField] = irregularFields[key] ?? [`total${suffix}`, `today${suffix}`]
-  return { key, name, unit, monthNum: totals[monthField] ?? 0, todayNum: totals[todayField] ?? 0 }
+  return { key, name, unit, explanation, monthNum: totals[monthField] ?? 0, todayNum: totals[todayField] ?? 0 }
 }
 
 /** The tiles that are switched on: cash and consumption at the top, the others below. Cash stands in for a missing consumption. */

@@ -40,7 +40,7 @@ export function useKpi(props: KpiProps) {
   const { answer, failure: refusal, refresh } = useLatest(async (shopIdList: string, departmentNo: string, positionNo?: string, userId?: Id) => {
     const reply = await getUserKpiTotal({ shopIdList, departmentNo, positionNo, userId })
     return { totals: contentOf(reply) ?? {}, time: reply.timestamp ?? metadata.getTs() }
-  })
+  }, { of: 'bill' })
 
   /** Missing until the staff record with the user's department has loaded. */
   const question = computed((): Parameters<typeof refresh> | undefined => {

@@ -32,7 +32,7 @@ export function usePictureSource(wishes: Wishes, { free, upload, cancelled, chos
     const files = await pickPictures({ count })
     if (!files.length) return cancelled()
     await upload(files.slice(0, count), false)
-    if (files.length > count) message.error(`最多还能添加${count}张图片，其余的没有上传`)
+    if (files.length > count) message.error(`本次最多添加${count}张，多选的图片未上传`)
   }
 
   async function add() {

@@ -17,19 +17,19 @@ export default defineConfig(
     },
     plugins: { house },
     rules: {
-      // Which way calls go. Whoever isn't named, such as the start-up, may use everything.
-      'house/directions': ['error',
-        { room: 'web/runtime', uses: [] },
-        { room: 'web/core', uses: ['web/runtime/**'] },
-        { room: 'web/kit', uses: ['web/styles/**', 'web/runtime/**', 'web/core/**'] },
-        { room: 'web/salon', uses: kit },
-        { room: 'web/*', uses: [...kit, 'web/salon/**', 'web/*/index.ts'] },
-        { room: 'shell', uses: ['web/core/bridge/records.ts'] },
-        { room: 'merchant', uses: [], types: ['web/**'] },
+      // Import directions between folders. Files in other places, such as main.ts, may import everything.
+      'house/import-directions': ['error',
+        { folder: 'web/runtime', uses: [] },
+        { folder: 'web/core', uses: ['web/runtime/**'] },
+        { folder: 'web/kit', uses: ['web/styles/**', 'web/runtime/**', 'web/core/**'] },
+        { folder: 'web/salon', uses: kit },
+        { folder: 'web/*', uses: [...kit, 'web/salon/**', 'web/*/index.ts'] },
+        { folder: 'shell', uses: ['web/core/bridge/records.ts'] },
+        { folder: 'merchant', uses: [], types: ['web/**'] },
       ],
-      'house/circles': 'error',
+      'house/no-import-cycles': 'error',
 
-      // Faults that only types can show.
+      // Errors that can only be found with type information.
       '@typescript-eslint/no-floating-promises': 'error',
       '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
       '@typescript-eslint/await-thenable': 'error',
@@ -37,7 +37,7 @@ export default defineConfig(
 
       '@typescript-eslint/consistent-type-imports': ['error', { disallowTypeAnnotations: false }],
       '@typescript-eslint/no-unused-vars': ['error', { varsIgnorePattern: '^_', argsIgnorePattern: '^_', ignoreRestSiblings: true }],
-      // Modules add what is theirs to these two.
+      // Modules extend these interfaces with their own entries.
       '@typescript-eslint/no-empty-object-type': ['error', { allowWithName: '^(Pages|BusEvents)$' }],
       'vue/multi-word-component-names': 'off',
       'vue/no-v-html': 'error',

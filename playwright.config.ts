@@ -1,10 +1,10 @@
 import { defineConfig } from '@playwright/test'
 import { findBrowser } from './tools/steps/browser.mjs'
 
-// The merchant servers and the browser take over the time zone, and the letters that file names may have.
+// The merchant servers and the browser inherit the time zone and the locale for file names.
 Object.assign(process.env, { TZ: 'Asia/Shanghai', LC_ALL: 'C.UTF-8' })
 
-/** Journeys through the running programs, on a phone in the hand of somebody in Shanghai. */
+/** End-to-end tests with a simulated phone in Shanghai. */
 export default defineConfig({
   testDir: 'tests',
   outputDir: 'test-results/journeys',
@@ -17,7 +17,7 @@ export default defineConfig({
   use: {
     launchOptions: {
       executablePath: findBrowser(),
-      // nothing outside this machine can be reached, not even by mistake
+      // blocks all requests to other machines
       args: ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1, EXCLUDE localhost'],
     },
     viewport: { width: 375, height: 812 },

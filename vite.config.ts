@@ -1,9 +1,9 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
-import { noCircles } from './tools/circles.ts'
-import { classicScripts } from './tools/classic.ts'
-import { compiledAtOnce } from './tools/compiled-at-once.ts'
+import { forbidImportCycles } from './tools/import-cycles.ts'
+import { convertToClassicScripts } from './tools/classic.ts'
+import { compileOnLoad } from './tools/compile-on-load.ts'
 import { icons } from './tools/icons.ts'
 import { rpx } from './tools/rpx.ts'
 import { buildVersion } from './tools/version.ts'
@@ -11,18 +11,18 @@ import { glyphs } from './web/kit/icon/glyphs.ts'
 
 const web = fileURLToPath(new URL('./web', import.meta.url))
 
-/** The folder in web/ that a file of ours lies in. */
-const roomOf = (id: string) => (id.startsWith(`${web}/`) ? id.slice(web.length + 1).split('/')[0] : null)
+/** Returns the top-level folder in web/ that contains a file. */
+const getTopFolder = (id: string) => (id.startsWith(`${web}/`) ? id.slice(web.length + 1).split('/')[0] : null)
 
-/** What several areas share of the salon comes by subject: a page that shows a booking compiles no bills. */
-const subjectOf = (id: string) => {
+/** Groups shared salon code by subject, so that a page with bookings doesn't load the code for bills. */
+const getSalonGroup = (id: string) => {
   const subject = id.startsWith(`${web}/salon/`) && id.slice(web.length).split('/')[2]
   return subject ? `salon-${subject}` : null
 }
 
 /**
- * How the code is divided into files. To fetch and start dozens of small ones takes a phone longer than what a page doesn't
- * need of a few larger ones. Each group takes along what its files need, so that none needs a later one.
+ * Defines how code is split into files. A few larger files load faster on phones than dozens of small ones, even if a page
+ * doesn't need all of their code. Each group includes its dependencies, so that files don't import each other in a cycle.
  */
 const codeSplitting = {
   groups: [
@@ -30,15 +30,15 @@ const codeSplitting = {
     { name: 'sign-in', test: /\/login\/login-page\.vue/, priority: 3 },
     { name: 'home', test: /\/home\/home-page\.vue/, priority: 2 },
     { name: 'kit', test: /\/web\/(runtime|core|kit)\//, minShareCount: 2, priority: 1 },
-    { name: subjectOf, minShareCount: 2, minSize: 6000, priority: 1 },
+    { name: getSalonGroup, minShareCount: 2, minSize: 6000, priority: 1 },
     { name: 'salon', test: /\/web\/salon\//, minShareCount: 2, priority: 1 },
-    { name: roomOf, minShareCount: 2 },
+    { name: getTopFolder, minShareCount: 2 },
   ],
 }
 
 /**
- * `vite build` writes modules for the web; with `--mode package`, classic scripts for phones, which open them from files;
- * with `--mode kit`, the page that shows the kit, for tests and measurements.
+ * `vite build` creates the web app; `--mode package` creates classic scripts for the phone app, which opens them from files;
+ * `--mode kit` creates the gallery for tests and measurements.
  */
 export default defineConfig(({ mode }) => ({
   root: 'web',
@@ -46,9 +46,9 @@ export default defineConfig(({ mode }) => ({
   plugins: [
     vue(),
     icons(glyphs),
-    mode === 'package' && classicScripts(),
-    compiledAtOnce(),
-    noCircles(),
+    mode === 'package' && convertToClassicScripts(),
+    compileOnLoad(),
+    forbidImportCycles(),
   ],
   resolve: { alias: { '@': web } },
   define: { __BUILD_VERSION__: JSON.stringify(buildVersion(web)) },
@@ -64,11 +64,11 @@ export default defineConfig(({ mode }) => ({
   },
   test: {
     root: '.',
-    // Most rules need no page, and making one takes longer than they do. Tests that do begin with:
+    // Without a DOM by default, since creating one takes longer than most tests. Tests that need it begin with:
     // @vitest-environment happy-dom
     include: ['{web,shell,merchant,tools}/**/*.test.ts'],
     restoreMocks: true,
-    // A busy machine is no fault.
+    // Generous, so that tests don't fail on a busy machine.
     testTimeout: 30_000,
   },
 }))

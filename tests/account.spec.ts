@@ -5,7 +5,7 @@ import { expect, fillSignIn, personOf, signIn, test } from './support/app'
 
 const mine = '/#/pagesD/dashboard/mine/index'
 
-/** Drags the piece of the captcha so far beside its place, as a share of its way. */
+/** Drags the captcha's piece. `aside` is the distance from the correct position, as a fraction of the width. */
 async function slide(page: Page, merchant: Merchant, token: string, aside = 0) {
   const place = (await controlsAt(merchant.url).solveCaptcha({ token }))! + aside
   const slider = page.getByRole('slider')
@@ -17,7 +17,7 @@ async function slide(page: Page, merchant: Merchant, token: string, aside = 0) {
   await page.mouse.up()
 }
 
-/** Gets a code by text message, and types it with a new password. */
+/** Requests a code by text message and sets a new password. */
 async function setPassword(page: Page, merchant: Merchant, mobile: string, password: string, misses = false) {
   const nextToken = async () => {
     const reply = await page.waitForResponse(/captcha\/get/)
@@ -42,7 +42,7 @@ async function setPassword(page: Page, merchant: Merchant, mobile: string, passw
   await page.getByRole('button', { name: '重置密码' }).click()
 }
 
-test('who has no password sets one by text message, signs in, and changes it', async ({ page, merchant }) => {
+test('a user without a password sets one by text message, signs in, and changes it', async ({ page, merchant }) => {
   const mobile = '13800000006'
   await page.goto('/')
   await page.getByPlaceholder('请输入员工账号').fill(mobile)
@@ -74,7 +74,7 @@ const picture = {
   ),
 }
 
-test('an adviser changes her picture and her tags; what failed is not called saved', async ({ page, merchant }) => {
+test('an adviser changes picture and tags; a failed change isn’t reported as saved', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.getByRole('button', { name: '我的' }).click()
   const avatar = page.getByRole('button', { name: '头像' })
@@ -107,7 +107,7 @@ test('an adviser changes her picture and her tags; what failed is not called sav
   await expect(avatar.getByRole('img')).toHaveAttribute('src', /\/upload\//)
 })
 
-test('version notes show what is harmless of their HTML', async ({ page, merchant }) => {
+test('version notes show only safe HTML', async ({ page, merchant }) => {
   const notes: [html: string, clean: string][] = [
     ['<p style="color: red; position: fixed">一</p>', '<p style="color: red;">一</p>'],
     ['<img alt="二" onerror="window.broken = 1" src="x">', '<img alt="二">'],
@@ -132,7 +132,7 @@ test('version notes show what is harmless of their HTML', async ({ page, merchan
   expect(await page.evaluate(() => 'broken' in window)).toBe(false)
 })
 
-test('signing out works without the server, too', async ({ page, merchant }) => {
+test('signing out works without a connection to the server', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Beautician'))
   await page.goto(mine)
   await page.getByRole('button', { name: '退出登录' }).click()

@@ -3,7 +3,7 @@ import { expect, openCustomer, personOf, signIn, test } from './support/app'
 
 const json = (value: object) => encodeURIComponent(JSON.stringify(value))
 
-test('pages open by their addresses, where ids, times and flags are text', async ({ page, merchant }) => {
+test('pages can be opened by address, with ids, times and flags as text', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   const open = (address: string) => page.evaluate(hash => void (location.hash = hash), `/${address}`)
   const load = async (address: string, path: string) => {
@@ -43,7 +43,7 @@ test('pages open by their addresses, where ids, times and flags are text', async
   }
 })
 
-test('a reload keeps the board’s day and a customer’s tab; an address without a page closes nothing', async ({ page, merchant }) => {
+test('a reload keeps the board’s day and a customer’s tab; an unknown address closes no page', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.locator('.function-tile', { hasText: '预约' }).first().click()
   const day = page.locator('.day-bar')

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, personOf, signIn, test } from './support/app'
 
-/** Draws a line across a canvas. */
+/** Draws a line on a canvas. */
 async function draw(page: Page, canvas: Locator) {
   const { x, y, width, height } = (await canvas.boundingBox())!
   await page.mouse.move(x + width * 0.3, y + height * 0.3)
@@ -26,7 +26,7 @@ async function mark(page: Page, picture: string) {
   await expect(editor).toBeHidden()
 }
 
-test('staff and the customer fill in the same form, with a signature and marked pictures', async ({ page, merchant, browser }) => {
+test('an employee and the customer fill in the same form, with a signature and marked pictures', async ({ page, merchant, browser }) => {
   await signIn(page, personOf(merchant, 'Head office'))
   await page.getByText('顾客', { exact: true }).first().click()
   await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).click()
@@ -41,7 +41,7 @@ test('staff and the customer fill in the same form, with a signature and marked 
   const archive = page.getByRole('dialog', { name: '详细档案' })
   const marked = archive.getByRole('img', { name: '重点部位标记' })
 
-  await test.step('staff mark her face, and she signs', async () => {
+  await test.step('an employee marks the face, and the customer signs', async () => {
     await archive.getByRole('button', { name: '编辑肌肤档案' }).click()
     const form = page.getByRole('dialog', { name: '肌肤档案' })
     await form.getByRole('radio', { name: '混合性' }).click()
@@ -57,22 +57,22 @@ test('staff and the customer fill in the same form, with a signature and marked 
   const pictures = () => marked.evaluateAll((images: HTMLImageElement[]) => images.map(({ src }) => src))
   const [face] = await pictures()
 
-  await test.step('she goes on by herself, without an account', async () => {
+  await test.step('the customer continues without an account', async () => {
     const context = await browser.newContext({ baseURL: merchant.url })
-    const hers = await context.newPage()
-    await hers.goto('/_/profile?form=1')
-    await expect(hers.getByRole('radio', { name: '混合性' })).toBeChecked()
-    await hers.getByLabel('过敏原').fill('花粉')
-    await mark(hers, '标记图片2')
-    await sign(hers)
-    await hers.getByRole('button', { name: '确定' }).click()
-    await expect(hers.getByText('可以关闭此页面了')).toBeVisible()
-    await hers.goBack()
-    await expect(hers.getByText('可以关闭此页面了')).toBeVisible()
+    const customerPage = await context.newPage()
+    await customerPage.goto('/_/profile?form=1')
+    await expect(customerPage.getByRole('radio', { name: '混合性' })).toBeChecked()
+    await customerPage.getByLabel('过敏原').fill('花粉')
+    await mark(customerPage, '标记图片2')
+    await sign(customerPage)
+    await customerPage.getByRole('button', { name: '确定' }).click()
+    await expect(customerPage.getByText('可以关闭此页面了')).toBeVisible()
+    await customerPage.goBack()
+    await expect(customerPage.getByText('可以关闭此页面了')).toBeVisible()
     await context.close()
   })
 
-  await test.step('staff go on with what she has written, and read both', async () => {
+  await test.step('an employee continues and sees both changes', async () => {
     await archive.getByRole('button', { name: '编辑肌肤档案' }).click()
     await expect(page.getByLabel('过敏原')).toHaveValue('花粉')
     await page.goBack()

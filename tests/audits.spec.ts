@@ -4,7 +4,7 @@ import { takePhoto } from './support/photo'
 
 const numberIn = async (place: Locator) => Number((await place.innerText()).match(/\d+/)?.[0])
 
-test('a manager finds who has not written about her visits, reminds her, and remarks on a log with a picture', async ({ page, merchant }) => {
+test('a manager finds an employee with missing logs, sends a reminder, and annotates a log with a picture', async ({ page, merchant }) => {
   const beautician = personOf(merchant, 'Beautician')
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.locator('.audit-tabs').getByRole('tab', { name: '日志' }).click()
@@ -15,7 +15,7 @@ test('a manager finds who has not written about her visits, reminds her, and rem
   await home.click()
   await expect(figure('全部')).toHaveText(String(written))
 
-  // A day: what is written and what is missing are its visits.
+  // On a single day, written and missing logs add up to the visits.
   await page.getByRole('button', { name: '日期' }).click()
   await page.getByText('昨天', { exact: true }).click()
   await page.getByText('确认', { exact: true }).click()
@@ -27,7 +27,7 @@ test('a manager finds who has not written about her visits, reminds her, and rem
   expect([all, all + missing]).toEqual([await numberIn(figure('全部')), visits])
   expect(await numberIn(figure('服务客次'))).toBe(visits)
 
-  // Hers of the month.
+  // The employee's logs of this month.
   await page.getByRole('button', { name: '日期' }).click()
   await page.getByText('本月', { exact: true }).click()
   await page.getByText('确认', { exact: true }).click()
@@ -61,7 +61,7 @@ test('a manager finds who has not written about her visits, reminds her, and rem
   await expect(page.getByText(new RegExp(`提醒您填写${customer}`)).first()).toBeVisible()
 })
 
-test('an adviser looks through another month: remarks and search go along, and what she deletes at a customer no longer counts', async ({ page, merchant }) => {
+test('an adviser views another month: annotations and search follow, and a log deleted on the customer’s page no longer counts', async ({ page, merchant }) => {
   const takeDays = async (name: string) => {
     await page.getByRole('button', { name: '日期' }).last().click()
     await page.getByRole('button', { name, exact: true }).click()
@@ -82,7 +82,7 @@ test('an adviser looks through another month: remarks and search go along, and w
   await expect(figure('全部')).not.toHaveText(thisMonth)
   const [all, ofFaces] = [await figure('全部').innerText(), await figure('面部').innerText()]
 
-  // Everybody's whom she leads, whichever days she reads.
+  // All employees of the adviser, regardless of the selected days.
   await page.getByRole('button', { name: '日志批注' }).click()
   await expect(figure('日志总数')).toHaveText(all)
   await takeDays('昨天')
@@ -108,10 +108,10 @@ test('an adviser looks through another month: remarks and search go along, and w
   await page.getByRole('tab', { name: '日志' }).last().click()
   const logs = page.locator('.journal .log-card')
   await logs.first().getByRole('button', { name: '更多' }).click()
-  const hers = await logs.count()
+  const logCount = await logs.count()
   await page.getByText('删除', { exact: true }).click()
   await page.getByText('确定', { exact: true }).click()
-  await expect(logs).toHaveCount(hers - 1)
+  await expect(logs).toHaveCount(logCount - 1)
   await page.goBack()
   await expect(page.getByRole('dialog', { name }).getByRole('tab', { selected: true })).toHaveText(new RegExp(`^${written - 1}全部`))
 })

@@ -3,7 +3,7 @@ import { expect, personOf, signIn, test } from './support/app'
 
 type Point = [x: number, y: number]
 
-/** A finger on the board, with real touch events: it rests for a while, goes its way, and is let go. */
+/** Drags along a path with touch events, after a long press of `rest` milliseconds. */
 async function drag(client: CDPSession, [from, ...way]: Point[], rest = 450) {
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', point?: Point) =>
     client.send('Input.dispatchTouchEvent', { type, touchPoints: point ? [{ x: point[0], y: point[1] }] : [] })
@@ -14,7 +14,10 @@ async function drag(client: CDPSession, [from, ...way]: Point[], rest = 450) {
 }
 
 const hour = 128
-/** Somebody's free time on the board as it is scrolled now: the middle of her column, and where four free hours begin. */
+/**
+ * Finds four free hours on the visible board. Returns the middle of the employee's column and the position of the
+ * start.
+ */
 const findGap = (page: Page) => page.evaluate(hour => {
   const blocks = [...document.querySelectorAll('.booking-block, .off')].map(each => each.getBoundingClientRect())
   const field = document.querySelector('.field')!.getBoundingClientRect()
@@ -29,7 +32,7 @@ const findGap = (page: Page) => page.evaluate(hour => {
   return undefined
 }, hour)
 
-/** Opens the board on a day on which somebody is free for long; answers where. */
+/** Opens the board on a day on which an employee has four free hours. Returns their position. */
 async function openGap(page: Page, merchant: Parameters<typeof personOf>[0]) {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.getByText('预约', { exact: true }).first().click()
@@ -43,7 +46,7 @@ async function openGap(page: Page, merchant: Parameters<typeof personOf>[0]) {
   return gap!
 }
 
-test('an hour is occupied, moved and stretched by finger, and free again', async ({ page, merchant }) => {
+test('an hour is blocked, moved, extended and released by touch', async ({ page, merchant }) => {
   const [x, top] = await openGap(page, merchant)
   const client = await page.context().newCDPSession(page)
   const busy = page.locator('.booking-block', { hasText: '占用' }).last()
@@ -52,34 +55,34 @@ test('an hour is occupied, moved and stretched by finger, and free again', async
     return box && [Math.round((box.y - top) / (hour / 4)), Math.round(box.height / (hour / 4))]
   }
 
-  await test.step('draws an hour', async () => {
+  await test.step('block an hour', async () => {
     await drag(client, [[x, top + 10], [x, top + 60], [x, top + hour - 10]])
     await page.getByText('新建占用').click()
     await expect(page.getByText('占用成功')).toBeVisible()
     expect(await place()).toEqual([0, 4])
   })
-  await test.step('a finger that moves first scrolls, and lifts nothing', async () => {
+  await test.step('moving without a long press scrolls', async () => {
     await drag(client, [[x, top + 100], [x, top + 60], [x, top - 20]], 0)
     await expect.poll(() => page.locator('.day-view').evaluate(each => each.scrollTop)).toBeGreaterThan(30)
-    // It glides on for a while.
+    // Wait until scrolling has stopped.
     await expect.poll(() => page.locator('.day-view').evaluate(async each => {
       each.scrollTo(0, 0)
       await new Promise(resolve => setTimeout(resolve, 200))
       return each.scrollTop
     })).toBe(0)
   })
-  await test.step('moves it by an hour', async () => {
+  await test.step('move it by an hour', async () => {
     await drag(client, [[x, top + 50], [x, top + 90], [x, top + 50 + hour]])
     await expect(page.getByText('修改占用成功！')).toBeVisible()
     await expect.poll(place).toEqual([4, 4])
   })
-  await test.step('held and let go it stays, and its end can be pulled', async () => {
+  await test.step('a long press doesn’t move it, and its end can be dragged', async () => {
     await drag(client, [[x, top + hour + 60]])
     expect(await place()).toEqual([4, 4])
     await drag(client, [[x, top + 2 * hour + 8], [x, top + 2 * hour + 40], [x, top + 2.5 * hour + 8]], 0)
     await expect.poll(place).toEqual([4, 6])
   })
-  await test.step('and gives the time back', async () => {
+  await test.step('release the time', async () => {
     await busy.click()
     await page.getByText('取消占用').click()
     await expect(page.getByText('取消占用成功！')).toBeVisible()
@@ -87,7 +90,7 @@ test('an hour is occupied, moved and stretched by finger, and free again', async
   })
 })
 
-test('a mouse draws an hour as well, and its next click counts', async ({ page, merchant }) => {
+test('an hour can be blocked with the mouse, and the next click still works', async ({ page, merchant }) => {
   const [x, top] = await openGap(page, merchant)
   await page.mouse.move(x, top + 10)
   await page.mouse.down()
@@ -98,7 +101,7 @@ test('a mouse draws an hour as well, and its next click counts', async ({ page, 
   await expect(page.getByText('占用成功')).toBeVisible()
 })
 
-test('who does not want to wait for the board goes back', async ({ page, merchant }) => {
+test('going back works while the board is loading', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.route('**/reservation_panel**', () => undefined)
   await page.getByText('预约', { exact: true }).first().click()

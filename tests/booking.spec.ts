@@ -4,7 +4,7 @@ import { expect, personOf, signIn, test } from './support/app'
 const field = (page: Page, label: string) => page.locator('.info-row', { hasText: label })
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-/** From tomorrow's board to the form for a customer who has several courses. */
+/** Opens tomorrow's board and the booking form for a customer with several packages. */
 async function begin(page: Page, customer: string) {
   await page.locator('.function-tile', { hasText: '预约' }).first().click()
   await button(page, '后一天').click()
@@ -14,8 +14,8 @@ async function begin(page: Page, customer: string) {
   await page.locator('button.card').first().click()
 }
 
-/** Takes somebody who is free and answers her name. */
-async function takeStaff(page: Page) {
+/** Selects an available employee and returns the name. */
+async function selectAvailableEmployee(page: Page) {
   await field(page, '预约员工').click()
   const sheet = page.getByRole('dialog', { name: '选择员工' })
   const free = sheet.locator('.list-row', { hasText: '空闲' }).first()
@@ -26,7 +26,10 @@ async function takeStaff(page: Page) {
   return name
 }
 
-/** Opens a booking from the board: below the name, which leads to the customer. The board may be loading anew. */
+/**
+ * Opens a booking on the board. Taps below the name, which opens the customer, and retries while the board is
+ * reloading.
+ */
 const open = (page: Page, customer: string) => expect(async () => {
   const name = page.getByText(customer, { exact: true })
   await name.scrollIntoViewIfNeeded({ timeout: 1000 })
@@ -35,12 +38,12 @@ const open = (page: Page, customer: string) => expect(async () => {
   await expect(page.getByText('预约详情')).toBeVisible({ timeout: 1000 })
 }).toPass()
 
-test('an adviser books a course with somebody who is free and a bed, moves it and cancels it', async ({ page, merchant }) => {
+test('an adviser books a package with an available employee and a bed, moves the booking and cancels it', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await begin(page, '顾清扬')
   const course = page.getByRole('checkbox').filter({ hasNotText: '...等' }).first()
   await course.click()
-  await takeStaff(page)
+  await selectAvailableEmployee(page)
   await field(page, '床位').click()
   await page.getByRole('option').first().click()
   await expect(field(page, '床位')).toContainText('室/')
@@ -65,7 +68,7 @@ test('an adviser books a course with somebody who is free and a bed, moves it an
   await expect(page.getByText('顾清扬', { exact: true })).toHaveCount(0)
 })
 
-test('of two who want the same person at the same time one gets her, the other is told and keeps what she has filled in', async ({ browser, page, merchant }) => {
+test('of two simultaneous bookings of an employee one succeeds, and the other user gets an error and keeps the input', async ({ browser, page, merchant }) => {
   const other = await (await browser.newContext({ ...test.info().project.use, baseURL: merchant.url })).newPage()
   const people = [[page, '顾清扬', 'Adviser'], [other, '江映雪', 'Beautician']] as const
   for (const [each, customer, title] of people) {
@@ -73,8 +76,8 @@ test('of two who want the same person at the same time one gets her, the other i
     await begin(each, customer)
     await each.getByRole('textbox', { name: '备注' }).fill('靠窗')
   }
-  const wanted = await takeStaff(page)
-  expect(await takeStaff(other)).toBe(wanted)
+  const wanted = await selectAvailableEmployee(page)
+  expect(await selectAvailableEmployee(other)).toBe(wanted)
 
   await button(page, '确认预约').click()
   await expect(button(page, '新建预约')).toBeVisible()
@@ -82,13 +85,13 @@ test('of two who want the same person at the same time one gets her, the other i
   await expect(other.getByText(`${wanted}在`)).toBeVisible()
   await expect(field(other, '预约员工')).toContainText('忙碌中')
   await expect(other.getByRole('textbox', { name: '备注' })).toHaveValue('靠窗')
-  await takeStaff(other)
+  await selectAvailableEmployee(other)
   await button(other, '确认预约').click()
   await expect(button(other, '新建预约')).toBeVisible()
   await other.context().close()
 })
 
-test('a booking whose answer was lost is made once, also when she changes something before she is online again', async ({ page, context, merchant }) => {
+test('a booking whose response was lost is made once, even if it is changed before the network is back', async ({ page, context, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await begin(page, '江映雪')
   await page.route(/\/reservation\/\d+\/reservation$/, async route => {
@@ -108,7 +111,7 @@ test('a booking whose answer was lost is made once, also when she changes someth
   await expect(page.getByText('预约成功')).toBeVisible()
 })
 
-test('a new customer is registered once although the sources came late and the answer was lost', async ({ page, context, merchant }) => {
+test('a new customer is registered once although the sources loaded late and the response was lost', async ({ page, context, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.locator('.function-tile', { hasText: '预约' }).first().click()
   await button(page, '新建预约').click()

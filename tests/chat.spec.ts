@@ -6,7 +6,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 const field = (page: Page) => page.getByRole('textbox', { name: '输入消息' })
 const bubble = (page: Page, text: string) => page.locator('.message-row', { hasText: text })
 
-/** From home to the chat with the customer who has everything. */
+/** Opens the chat with 顾清扬 from home. */
 async function openChat(page: Page) {
   await openCustomer(page, '13900000011')
   await button(page, '聊天').click()
@@ -29,7 +29,7 @@ async function hold(page: Page, text: string) {
   await page.mouse.up()
 }
 
-test('a beautician answers while messages come in; one fails and is sent again, one is taken back', async ({ page, merchant }) => {
+test('a beautician replies while messages arrive; a failed one is sent again, another is recalled', async ({ page, merchant }) => {
   const { mobile } = personOf(merchant, 'Beautician')
   const { write, failMessages } = controlsAt(merchant.url)
   const hear = (...texts: string[]) => write({ mobile, from: '清扬婉兮', texts, isTwice: true, isReversed: true })
@@ -61,13 +61,13 @@ test('a beautician answers while messages come in; one fails and is sent again, 
   expect(texts.indexOf('在忙吗')).toBe(texts.indexOf('我明天想来') - 1)
 })
 
-test('the line breaks and comes back, and no message is lost or doubled', async ({ page, merchant }) => {
+test('after a connection loss no message is lost or duplicated', async ({ page, merchant }) => {
   const { mobile } = personOf(merchant, 'Adviser')
   const { write, goAway } = controlsAt(merchant.url)
   await signIn(page, { mobile })
   await openChat(page)
 
-  // Her message arrives, its answer doesn't.
+  // The server receives the message, but its response is lost.
   await page.route(url => url.pathname.endsWith('/chat'), async route => {
     await route.fetch()
     await route.abort()
@@ -91,7 +91,7 @@ test('the line breaks and comes back, and no message is lost or doubled', async 
   }
 })
 
-test('a message of which nobody can tell whether it has arrived isn’t sent twice', async ({ page, merchant }) => {
+test('a message that may have been delivered isn’t sent twice', async ({ page, merchant }) => {
   // No live events either, which would show that the message has arrived.
   await page.routeWebSocket(/./, () => undefined)
   await signIn(page, personOf(merchant, 'Adviser'))
@@ -114,7 +114,7 @@ test('a message of which nobody can tell whether it has arrived isn’t sent twi
   await expect(bubble(page, '只说一次')).toHaveCount(1)
 })
 
-test('what hasn’t been sent outlives the app, until she signs out', async ({ page, merchant }) => {
+test('unsent messages are kept after a restart until the user signs out', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await openChat(page)
   await page.route(url => url.pathname.endsWith('/chat'), route => route.abort(), { times: 1 })
@@ -135,10 +135,10 @@ test('what hasn’t been sent outlives the app, until she signs out', async ({ p
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('写到一半')
 })
 
-test('a prepared text is changed first and sent once, even by a double tap', async ({ page, merchant }) => {
+test('a template is edited before sending and sent once, even on a double tap', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await openChat(page)
-  // While the sheet goes, it can still be tapped.
+  // The sheet can still be tapped during its closing animation.
   await page.emulateMedia({ reducedMotion: 'no-preference' })
   await button(page, '话术库').click()
   await page.getByRole('tab', { name: '活动' }).click()
@@ -152,7 +152,7 @@ test('a prepared text is changed first and sent once, even by a double tap', asy
   await expect(page.getByRole('tab', { name: '全部分组' })).toHaveAttribute('aria-selected', 'true')
 })
 
-test('what comes in while she reads further up moves nothing', async ({ page, merchant }) => {
+test('new messages don’t change the scroll position while the user reads older ones', async ({ page, merchant }) => {
   const { mobile } = personOf(merchant, 'Beautician')
   const { write } = controlsAt(merchant.url)
   await signIn(page, { mobile })
@@ -173,14 +173,14 @@ test('what comes in while she reads further up moves nothing', async ({ page, me
   await expect(bubble(page, '好吗')).toBeInViewport()
 })
 
-test('a to-do from the chat is for tomorrow, and stands in her file', async ({ page, merchant }) => {
+test('a to-do created in the chat is due tomorrow and appears on the customer’s page', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Beautician'))
   await openChat(page)
   await button(page, '新建待办').click()
   const form = page.getByRole('dialog', { name: '新增事项' })
   const day = form.getByRole('button', { name: '日期' })
   await expect(day).toContainText('明天')
-  // A second tap on the marked day takes it off: no day is no change.
+  // A second tap clears the selected day, so nothing has changed.
   await day.click()
   const calendar = page.getByRole('dialog', { name: '选择日期' })
   await calendar.locator('[aria-pressed=true]').click()
@@ -194,7 +194,7 @@ test('a to-do from the chat is for tomorrow, and stands in her file', async ({ p
   await expect(page.getByRole('button', { name: '问问她用得怎么样' })).toBeVisible()
 })
 
-test('moments that WeChat brings late appear, and are liked and talked about', async ({ page, merchant }) => {
+test('moments that load late appear and can be liked and commented on', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await openChat(page)
   await page.route(url => url.pathname.endsWith('/wechat_sns'), async route => {
@@ -215,7 +215,7 @@ test('moments that WeChat brings late appear, and are liked and talked about', a
     await button(page, '发送').click()
     await expect(comments.getByText(text)).toBeInViewport()
   }
-  // It was taken, but she isn't told so.
+  // The server has saved it, but its response is lost.
   await page.route('**/commentSns', async route => {
     await route.fetch()
     await route.abort()
@@ -234,7 +234,7 @@ test('moments that WeChat brings late appear, and are liked and talked about', a
   await expect(comments).toContainText(/第一条[^]*第三条/)
 })
 
-test('from the chat she gives a coupon and books the customer, who hears of both once', async ({ page, merchant }) => {
+test('a coupon and a booking made in the chat notify the customer once each', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await openChat(page)
   await field(page).fill('还没写完')

@@ -1,6 +1,6 @@
 import { expect, test } from './support/app'
 
-test('the agreements can be read before signing in, also when their host has none', async ({ page }) => {
+test('the agreements can be read before signing in, even if their host has none', async ({ page }) => {
   await page.goto('/')
   await page.getByPlaceholder('请输入员工账号').fill('13800000001')
   for (const name of ['用户协议', '隐私政策']) {

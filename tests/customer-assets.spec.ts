@@ -1,6 +1,6 @@
 import { expect, personOf, signIn, test } from './support/app'
 
-test('an owner reads what a member has, notes something on her card, finds the bill of a use, and restores a deleted card', async ({
+test('an owner views a member’s assets, adds a note to a card, finds the bill of a use, and restores a deleted card', async ({
   page,
   merchant,
 }) => {
@@ -16,7 +16,7 @@ test('an owner reads what a member has, notes something on her card, finds the b
   const things = page.locator('.assets article')
   const gold = things.filter({ hasText: '金卡' })
 
-  await test.step('her cards', async () => {
+  await test.step('cards', async () => {
     await expect(gold).toContainText('卡金¥3,113')
     await gold.getByRole('button', { name: '更多' }).click()
     await page.getByRole('button', { name: '编辑备注' }).click()
@@ -24,7 +24,7 @@ test('an owner reads what a member has, notes something on her card, finds the b
     await page.getByRole('button', { name: '保存' }).last().click()
     await expect(gold).toContainText('女儿也可以用这张卡')
   })
-  await test.step('her courses', async () => {
+  await test.step('packages', async () => {
     await page.getByRole('button', { name: '套餐', exact: true }).click()
     const course = things.filter({ hasText: '紧致提拉护理' })
     await expect(course).toContainText('共 10次/8 次')
@@ -39,7 +39,7 @@ test('an owner reads what a member has, notes something on her card, finds the b
     await page.goBack()
     await expect(page.getByRole('dialog')).toHaveCount(0)
   })
-  await test.step('a card that was deleted by mistake', async () => {
+  await test.step('restore a deleted card', async () => {
     await page.getByRole('button', { name: '会员卡', exact: true }).click()
     await page.getByRole('button', { name: '已删除' }).click()
     await expect(things).toContainText(['¥420'])

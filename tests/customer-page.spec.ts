@@ -2,29 +2,29 @@ import type { Page } from '@playwright/test'
 import { controlsAt } from '../merchant/controls/remote'
 import { expect, openCustomer, personOf, signIn, test } from './support/app'
 
-/** Customers whom nobody looks for: those that the README names have to stay as they are. */
+/** Rows of the list, except customers named in the README, which must not change. */
 const rowsOf = (page: Page) => page.locator('.refresh-list button.card').filter({ hasNotText: /顾清|江映雪/ })
 
-test('a customer is opened from the list and changed; the list keeps its place and shows what changed', async ({ page, merchant }) => {
+test('a customer is opened from the list and changed; the list keeps its position and shows the change', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.getByText('顾客', { exact: true }).first().click()
   await page.getByRole('button', { name: /会员 \d+/ }).first().click()
   const rows = page.locator('.refresh-list button.card')
   await rows.nth(8).scrollIntoViewIfNeeded()
-  // only rows near the view are in the page, so their places there change
+  // the list renders only rows near the visible part, so their indexes change
   const unclassified = rows.filter({ hasNotText: '敏' }).nth(5)
   const row = rows.filter({ hasText: (await unclassified.locator('small').textContent())! })
   const name = await row.locator('b').textContent()
   const place = await row.evaluate(element => element.getBoundingClientRect().top)
   await row.click()
 
-  await test.step('her remark', async () => {
+  await test.step('remark', async () => {
     await page.getByRole('button', { name: '为TA添加备注' }).click()
     await page.getByRole('textbox').last().fill('下次带女儿来')
     await page.getByRole('button', { name: '保存' }).last().click()
     await expect(page.getByText('下次带女儿来')).toBeVisible()
   })
-  await test.step('her class', async () => {
+  await test.step('class', async () => {
     await page.getByRole('button', { name: '更多' }).last().click()
     await page.getByText('设置会员分类').click()
     await page.getByRole('checkbox', { name: '敏感肌' }).click()
@@ -37,7 +37,7 @@ test('a customer is opened from the list and changed; the list keeps its place a
   expect(await row.evaluate(element => element.getBoundingClientRect().top)).toBeCloseTo(place, 0)
 })
 
-test('her data is edited field by field, and a mobile that somebody has is refused', async ({ page, merchant }) => {
+test('customer data is edited field by field, and a mobile number that is already used is rejected', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
   await page.getByText('顾客', { exact: true }).first().click()
   await page.getByRole('button', { name: /会员 \d+/ }).first().click()
@@ -50,27 +50,27 @@ test('her data is edited field by field, and a mobile that somebody has is refus
   const layer = page.getByRole('dialog', { name: '编辑资料' })
   const field = (name: string) => layer.getByRole('button', { name: new RegExp(`^${name}`) })
 
-  await test.step('her name', async () => {
+  await test.step('name', async () => {
     await field('姓名').click()
     await page.getByRole('textbox').last().fill('林小雨')
     await page.getByRole('button', { name: '保存' }).last().click()
     await expect(field('姓名')).toContainText('林小雨')
   })
-  await test.step('her birthday, which she keeps by the moon', async () => {
+  await test.step('lunar birthday', async () => {
     await layer.getByRole('button', { name: /（.历）/ }).click()
     const sheet = page.getByRole('dialog', { name: '选择日期' })
     await sheet.getByText('阴历').click()
     await sheet.getByRole('button', { name: '确定' }).click()
     await expect(layer.getByRole('button', { name: '（阴历）' })).toBeVisible()
   })
-  await test.step('her beautician', async () => {
+  await test.step('beautician', async () => {
     await field('美容师').click()
     const sheet = page.getByRole('dialog', { name: '顾客分配' })
     await sheet.getByRole('checkbox', { name: '移除分配的美容师' }).click()
     await sheet.getByRole('button', { name: '确定' }).click()
     await expect(field('美容师')).toContainText('未选择')
   })
-  await test.step('a mobile that is taken', async () => {
+  await test.step('a mobile number that is already used', async () => {
     await field('手机号').click()
     await page.getByRole('textbox').last().fill(mobileOfAnother!)
     await page.getByRole('button', { name: '保存' }).last().click()
@@ -78,7 +78,7 @@ test('her data is edited field by field, and a mobile that somebody has is refus
   })
 })
 
-test('an adviser assigns beauticians, not advisers; whoever is given up as invalid is only read until she is back', async ({ page, merchant }) => {
+test('an adviser assigns beauticians but not advisers, and an invalid customer is read-only until restored', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.getByText('顾客', { exact: true }).first().click()
   await page.getByRole('button', { name: /会员 \d+/ }).first().click()
@@ -122,7 +122,7 @@ test('on a slow connection the chosen tab stays open, and a record that could no
   await expect(page.getByRole('button', { name: '下次带女儿来' })).toBeVisible()
 })
 
-test('in a window on a desk the mouse drags to the figures beyond the edge, and opens none by that', async ({ page, merchant }) => {
+test('on a desktop the figures can be scrolled by dragging with the mouse, which doesn’t open them', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await openCustomer(page, '13900000011')
   const last = page.getByRole('button', { name: /预约到店率/ })

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { controlsAt } from '../merchant/controls/remote'
 import { expect, openCustomer, personOf, signIn, test } from './support/app'
 
-/** 顾清扬 has one of everything. */
+/** 顾清扬 has one record of each kind. */
 const mobile = '13900000011'
 
 async function choose(page: Page, kind: string) {
@@ -11,7 +11,7 @@ async function choose(page: Page, kind: string) {
   await expect(page.getByRole('heading', { name: kind })).toBeVisible()
 }
 
-test('an adviser reads what a customer has bought, how she pays what she owes, and what her coupons are for', async ({ page, merchant }) => {
+test('an adviser views a customer’s purchases, debt payments and coupons', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await openCustomer(page, mobile)
   await controlsAt(merchant.url).refuseNext({ path: '/consume_flow', message: '系统繁忙，请稍后再试' })
@@ -26,7 +26,7 @@ test('an adviser reads what a customer has bought, how she pays what she owes, a
     await page.goBack()
     await expect(bill).toBeHidden()
   })
-  await test.step('a debt, its repayments and the way back', async () => {
+  await test.step('a debt and its repayments', async () => {
     await choose(page, '欠还款记录')
     await expect(page.getByRole('button', { name: /^提拉\s*购买/ })).toContainText('¥1,200')
     await page.getByRole('button', { name: '还款记录', exact: true }).click()

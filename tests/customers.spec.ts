@@ -5,8 +5,8 @@ import type { CustomerSearch } from '../web/core/records/customer-lists'
 import type { Id } from '../web/core/wire'
 import { expect, personOf, signIn, test } from './support/app'
 
-/** Asks the merchant's server itself, as who is signed in on the page. */
-const ask = (page: Page, search: CustomerSearch): Promise<Customer[]> =>
+/** Sends a request to the merchant server as the page's user. */
+const findCustomers = (page: Page, search: CustomerSearch): Promise<Customer[]> =>
   page.evaluate(async search => {
     const { val: token } = JSON.parse(localStorage.qyr_business_token)
     const { merchantId, user } = JSON.parse(localStorage.QYR_CRM_metadata).val
@@ -19,28 +19,28 @@ const ask = (page: Page, search: CustomerSearch): Promise<Customer[]> =>
   }, search)
 const ids = (customers: Customer[]) => customers.map(({ id }) => id).sort()
 
-/** The customers of a beautician in the first shop, in the order of the list. */
+/** Returns the customers of a beautician in the first shop, in the order of the list. */
 async function customersOf(page: Page, name: string) {
   const staff = await page.waitForFunction(name => {
     const { metadata } = JSON.parse(localStorage.QYR_CRM_metadata).val
     return metadata.user?.find((each: { name: string }) => each.name === name)
   }, name)
   const { no, shopId } = await staff.jsonValue()
-  const customers = await ask(page, { pageSize: 999, shopIds: [shopId], beauticianNos: [no] })
+  const customers = await findCustomers(page, { pageSize: 999, shopIds: [shopId], beauticianNos: [no] })
   return customers.map(({ id }) => id)
 }
 
 const rows = (page: Page) => page.getByRole('main').last().getByRole('listitem')
-/** How many rows the list has, drawn or not. */
-const loaded = async (page: Page) => Number(await rows(page).first().getAttribute('aria-setsize'))
-const toEnd = (page: Page) => page.locator('.refresh-list').last().evaluate(list => list.scrollTo(0, list.scrollHeight))
+/** Returns the number of loaded rows, including those that aren't rendered. */
+const countLoadedRows = async (page: Page) => Number(await rows(page).first().getAttribute('aria-setsize'))
+const scrollToEnd = (page: Page) => page.locator('.refresh-list').last().evaluate(list => list.scrollTo(0, list.scrollHeight))
 
 async function begin(page: Page, action: string) {
   await page.getByRole('button', { name: '更多' }).click()
   await page.getByRole('button', { name: action, exact: true }).click()
 }
 
-test('classes that could not be read are missed, not left out', async ({ page, merchant }) => {
+test('classes that failed to load are reported instead of left out', async ({ page, merchant }) => {
   await page.route(/metadata\?.*scheme/, route => route.abort())
   await page.goto(`/_/as/${personOf(merchant, 'Shop owner').mobile}?to=/#/pagesA/member/memberSchema`)
   const again = page.getByRole('button', { name: '重试' })
@@ -50,14 +50,14 @@ test('classes that could not be read are missed, not left out', async ({ page, m
   await expect(page.getByRole('heading', { name: '会员阶段' })).toBeVisible()
 })
 
-test('an adviser finds a customer, and tags all but two of three pages; what fails on the way is only tried again', async ({
+test('an adviser finds a customer and tags all but two of three pages; a failed request can be retried', async ({
   page,
   context,
   merchant,
 }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.getByRole('button', { name: '顾客', exact: true }).click()
-  const [one] = await ask(page, { pageSize: 1, stageCodes: ['DANGER'] })
+  const [one] = await findCustomers(page, { pageSize: 1, stageCodes: ['DANGER'] })
   const search = page.getByRole('dialog', { name: '查找顾客' })
 
   await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).click()
@@ -70,25 +70,25 @@ test('an adviser finds a customer, and tags all but two of three pages; what fai
   await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).click()
   await search.getByRole('checkbox', { name: '会员', exact: true }).click()
   await search.getByRole('button', { name: '确认搜索' }).click()
-  const members = await ask(page, { pageSize: 999, stageCodes: ['MEMBER'] })
+  const members = await findCustomers(page, { pageSize: 999, stageCodes: ['MEMBER'] })
   await expect(page.getByText(`共${members.length}位顾客`)).toBeVisible()
 
   await begin(page, '设置标签')
-  await toEnd(page)
-  await expect.poll(() => loaded(page)).toBe(40)
+  await scrollToEnd(page)
+  await expect.poll(() => countLoadedRows(page)).toBe(40)
   await context.setOffline(true)
-  await toEnd(page)
+  await scrollToEnd(page)
   await page.getByRole('button', { name: '重试' }).waitFor()
   await context.setOffline(false)
   await page.getByRole('button', { name: '重试' }).click()
-  await expect.poll(() => loaded(page)).toBe(60)
+  await expect.poll(() => countLoadedRows(page)).toBe(60)
 
   await page.getByRole('checkbox', { name: '全选' }).click()
   for (const place of [36, 38]) await rows(page).getByText(members[place]!.no!).click()
   await expect(page.getByText('已选择58位顾客')).toBeVisible()
   await page.getByRole('button', { name: '确认' }).click()
 
-  const before = await ask(page, { pageSize: 999, tags: ['POST_SURGERY'] })
+  const before = await findCustomers(page, { pageSize: 999, tags: ['POST_SURGERY'] })
   const tags = page.getByRole('dialog', { name: '设置标签' })
   await tags.getByRole('checkbox', { name: '术后恢复' }).click()
   await context.setOffline(true)
@@ -100,12 +100,12 @@ test('an adviser finds a customer, and tags all but two of three pages; what fai
 
   const ticked = members.slice(0, 60).filter((_, place) => place !== 36 && place !== 38)
   const others = before.filter(customer => !ticked.some(({ id }) => id === customer.id))
-  expect(ids(await ask(page, { pageSize: 999, tags: ['POST_SURGERY'] }))).toEqual(ids([...ticked, ...others]))
-  // she is still where she was
+  expect(ids(await findCustomers(page, { pageSize: 999, tags: ['POST_SURGERY'] }))).toEqual(ids([...ticked, ...others]))
+  // the scroll position is kept
   await expect(rows(page).getByText(members[36]!.no!)).toBeInViewport()
 })
 
-test('what customers have paid stands in the list for an adviser, not for a beautician, who sees it nowhere', async ({ page, merchant }) => {
+test('an adviser sees in the list what customers have paid, a beautician doesn’t', async ({ page, merchant }) => {
   for (const [title, facts] of [['Adviser', /现金总额 ¥/], ['Beautician', /上次到店/]] as const) {
     await signIn(page, personOf(merchant, title))
     await page.getByRole('button', { name: '顾客', exact: true }).click()
@@ -117,7 +117,7 @@ test('what customers have paid stands in the list for an adviser, not for a beau
   }
 })
 
-test("head office shares a leaver's customers out between two colleagues", async ({ page, context, merchant }) => {
+test("head office reassigns a former employee's customers to two colleagues", async ({ page, context, merchant }) => {
   const leaver = await controlsAt(merchant.url).dismissColleague(personOf(merchant, 'Beautician'))
   await signIn(page, personOf(merchant, 'Head office'))
   await page.getByRole('button', { name: '顾客', exact: true }).click()
@@ -126,10 +126,10 @@ test("head office shares a leaver's customers out between two colleagues", async
   const figure = (name: string) => staff.filter({ hasText: name }).locator('.count')
   await staff.first().waitFor()
   const [first, second] = (await staff.locator('b.cut').allInnerTexts()) as [string, string]
-  const [hers, firsts, seconds] = await Promise.all([leaver, first, second].map(name => customersOf(page, name)))
-  await toEnd(page)
+  const [all, firsts, seconds] = await Promise.all([leaver, first, second].map(name => customersOf(page, name)))
+  await scrollToEnd(page)
   await expect(staff.filter({ hasText: leaver })).toContainText('已离职')
-  await expect(figure(leaver)).toHaveText(`${hers!.length}位`)
+  await expect(figure(leaver)).toHaveText(`${all!.length}位`)
 
   const sheet = page.getByRole('dialog', { name: '顾客分配' })
   async function chooseFor(name: string) {
@@ -140,7 +140,7 @@ test("head office shares a leaver's customers out between two colleagues", async
   }
 
   await staff.filter({ hasText: leaver }).click()
-  await expect(page.getByText(`共${hers!.length}位顾客`)).toBeVisible()
+  await expect(page.getByText(`共${all!.length}位顾客`)).toBeVisible()
   await begin(page, '顾客分配')
   await chooseFor(first)
   await context.setOffline(true)
@@ -148,21 +148,21 @@ test("head office shares a leaver's customers out between two colleagues", async
   await expect(page.getByText('当前网络异常')).toBeVisible()
   await context.setOffline(false)
   await sheet.getByRole('button', { name: '确定' }).click()
-  await expect(page.getByText(`共${hers!.length - 20}位顾客`)).toBeVisible()
+  await expect(page.getByText(`共${all!.length - 20}位顾客`)).toBeVisible()
 
   await begin(page, '顾客分配')
   await expect.poll(async () => {
-    await toEnd(page)
-    return loaded(page)
-  }).toBe(hers!.length - 20)
+    await scrollToEnd(page)
+    return countLoadedRows(page)
+  }).toBe(all!.length - 20)
   await chooseFor(second)
   await sheet.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('没有数据哟~')).toBeVisible()
 
   await page.getByRole('button', { name: '返回' }).click()
   await expect(figure(leaver)).toBeHidden()
-  // some were in the hands of two, and now are in one's
-  const [forFirst, forSecond] = [hers!.slice(0, 20), hers!.slice(20)]
+  // some customers had both employees and now have one
+  const [forFirst, forSecond] = [all!.slice(0, 20), all!.slice(20)]
   const now = (before: Id[], given: Id[], gone: Id[]) => new Set([...before.filter(id => !gone.includes(id)), ...given]).size
   await expect(figure(first)).toHaveText(`${now(firsts!, forFirst, forSecond)}位`)
   await expect(figure(second)).toHaveText(`${now(seconds!, forSecond, forFirst)}位`)

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, personOf, signIn, test } from './support/app'
 
-test('a beautician works off her to-dos without leaving the panel, and home counts what is left', async ({ page, merchant }) => {
+test('a beautician finishes her to-dos without leaving the panel, and home shows how many are left', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Beautician'))
   const section = page.locator('.todo-section')
   const left = async () => Number((await section.innerText()).match(/待办\s*(\d+)/)?.[1])
@@ -28,7 +28,7 @@ test('a beautician works off her to-dos without leaving the panel, and home coun
   await expect.poll(left).toBe(before - 3)
 })
 
-test('a to-do whose answer was lost is done on every phone that shows it, and what a colleague is writing stays', async ({ browser, page, merchant }) => {
+test('a to-do whose response was lost is finished on all phones, and a colleague’s unsaved input stays', async ({ browser, page, merchant }) => {
   const other = await (await browser.newContext({ ...test.info().project.use, baseURL: merchant.url })).newPage()
   for (const [phone, title] of [[page, 'Beautician'], [other, 'Adviser']] as const) {
     await signIn(phone, personOf(merchant, title))
@@ -52,7 +52,7 @@ test('a to-do whose answer was lost is done on every phone that shows it, and wh
   await expect(rows(other)).toHaveCount(before - 1)
 })
 
-test('an event is followed up, finished and taken back; a record that did not get through stays as it was typed', async ({ page, merchant }) => {
+test('an event is followed up, finished and reopened; a record that couldn’t be saved stays in the form', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Adviser'))
   await page.locator('.event-tiles').getByRole('button', { name: '长时间未到店' }).first().click()
   await page.locator('.list-card').first().getByRole('button', { name: /^顾客/ }).click()
@@ -81,7 +81,7 @@ test('an event is followed up, finished and taken back; a record that did not ge
   await expect(page.getByText('电话里说下周过来').last()).toBeVisible()
 })
 
-test('the figures of events are those of the chosen department, and are counted again when she comes back', async ({ page, merchant }) => {
+test('event counts match the selected department and are updated on return', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   const figure = page.locator('.event-tiles').getByRole('button', { name: '长时间未到店' })
   await expect(figure).toContainText(/\d/)

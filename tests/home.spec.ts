@@ -7,15 +7,15 @@ const titles = (page: Page) => page.locator('.dashboard h2')
 const figure = (page: Page, name: string) => page.locator('.kpi-tile').filter({ hasText: name }).first()
 const cash = async (page: Page) => Number((await figure(page, '现金').locator('strong').innerText()).replace(/[¥,]/g, ''))
 
-/** Opens the home page of somebody, on a phone of her own, and waits for her figures. */
-async function phoneOf(browser: Browser, merchant: Merchant, title: string) {
+/** Opens the home page of a demo user on a separate phone and waits for the figures. */
+async function openHomeAs(browser: Browser, merchant: Merchant, title: string) {
   const page = await (await browser.newContext({ baseURL: merchant.url })).newPage()
   await signIn(page, personOf(merchant, title))
   await expect(figure(page, '现金').locator('strong')).toHaveText(/\d/)
   return page
 }
 
-test('everybody has the home page of her role, and one sale shows on all that it concerns', async ({ browser, merchant }) => {
+test('each role has its own home page, and a sale updates all figures it affects', async ({ browser, merchant }) => {
   test.slow()
   const expected = {
     'Head office': ['总部', ['常用', '业绩', '动态', '事件', '审计']],
@@ -26,7 +26,7 @@ test('everybody has the home page of her role, and one sale shows on all that it
   } as const
   const phones: { page: Page; before: number; title: string }[] = []
   for (const [title, [place, sections]] of Object.entries(expected)) {
-    const page = await phoneOf(browser, merchant, title)
+    const page = await openHomeAs(browser, merchant, title)
     await expect(page.locator('.profile-bar')).toContainText(place)
     await expect(titles(page)).toContainText([...sections])
     await expect(titles(page)).toHaveCount(sections.length)
@@ -42,7 +42,7 @@ test('everybody has the home page of her role, and one sale shows on all that it
   }
 })
 
-test('a booking made elsewhere counts at once', async ({ page, merchant }) => {
+test('a booking made on another device updates the figures immediately', async ({ page, merchant }) => {
   const beautician = personOf(merchant, 'Beautician')
   const counted = page.waitForResponse(/reservation_num/)
   await signIn(page, beautician)
@@ -53,7 +53,7 @@ test('a booking made elsewhere counts at once', async ({ page, merchant }) => {
   await expect(badge).toHaveText(String(content + 1))
 })
 
-test('a message is read once its page was opened, or at once if it has none', async ({ page, merchant }) => {
+test('a message is marked as read when its page is opened, or immediately if it has none', async ({ page, merchant }) => {
   const day = new Date().toISOString().slice(0, 10)
   const news = [['TODO', 'TODO_ACTION', '今天还有5个待办'], ['RANKING', '', '本月排名第二']]
   const rows = news.map(([module, type, content], id) => ({ id, module, content, ext: { type } }))
@@ -73,11 +73,11 @@ test('a message is read once its page was opened, or at once if it has none', as
   await expect.poll(() => told.at(-1)).toContain('"ids":[1],"isRead":"Y"')
 })
 
-test('each section says why it has nothing, and none waits for another', async ({ page, merchant }) => {
+test('each section shows why it is empty, and loads independently', async ({ page, merchant }) => {
   const refusal = { code: 'FAIL', message: '该门店已停用', content: null }
   await page.route('**/todo?**', () => new Promise(() => {}))
   await page.route('**/event_num**', route => route.fulfill({ json: refusal }))
-  // Without her staff record it isn't known whose figures to ask for.
+  // Without the user's staff record, the figures can't be requested.
   await page.route(/\/user\/\d+\/user\/\d+/, route => route.abort(), { times: 1 })
   await signIn(page, personOf(merchant, 'Adviser'))
   await expect(page.locator('.section-card').filter({ hasText: '事件' }).getByText(refusal.message)).toBeVisible()
@@ -85,7 +85,7 @@ test('each section says why it has nothing, and none waits for another', async (
   await expect(figure(page, '现金').locator('strong')).toHaveText(/\d/)
 })
 
-test('opening and coming back ask nothing twice; taps count before the figures are there', async ({ page, merchant }) => {
+test('opening home and returning to it repeat no requests, and taps work before the figures have loaded', async ({ page, merchant }) => {
   const { slowDown } = controlsAt(merchant.url)
   const asked: string[] = []
   page.on('request', request => request.url().includes('/api/') && asked.push(request.url()))
@@ -117,7 +117,7 @@ test('opening and coming back ask nothing twice; taps count before the figures a
   expect(asked).toEqual([...new Set(asked)])
 })
 
-test('who taps for another sheet while the first is on its way gets that one alone', async ({ page, merchant }) => {
+test('tapping another sheet while the first is loading opens only the second', async ({ page, merchant }) => {
   let answer = () => {}
   const isThere = new Promise<void>(resolve => (answer = resolve))
   await page.route(/assets\/org-selector.*js/, route => isThere.then(() => route.continue()))
@@ -129,7 +129,7 @@ test('who taps for another sheet while the first is on its way gets that one alo
   await expect(page.getByRole('dialog')).toHaveCount(1)
 })
 
-test('without a network the old figures stay; a stale token renews itself, and a dead session leads to the sign-in', async ({
+test('without a network the old figures stay; an expired token is renewed, and an ended session opens the sign-in form', async ({
   page,
   context,
   merchant,
@@ -150,7 +150,7 @@ test('without a network the old figures stay; a stale token renews itself, and a
   await pullDown(page)
   await expect.poll(() => cash(page)).toBe(before + 50)
 
-  // A start with a server that doesn't answer shows nothing that might be wrong.
+  // If the server doesn't respond at startup, no outdated figures are shown.
   await controls.failNext({ path: '/user_kpi/', times: 1 })
   await page.reload()
   await page.getByRole('button', { name: '重试' }).click()
@@ -165,7 +165,7 @@ test('without a network the old figures stay; a stale token renews itself, and a
   await expect(page.getByPlaceholder('请输入登录密码')).toBeVisible()
 })
 
-test('a start without an answer costs her neither the chat nor a figure once the network is back', async ({ page, merchant }) => {
+test('after a failed start the chat and all figures load once the network is back', async ({ page, merchant }) => {
   let isOff = true
   await page.route(/\/(metadata|system_config)\b/, route => (isOff ? route.abort() : route.continue()))
   await signIn(page, personOf(merchant, 'Adviser'))
@@ -178,7 +178,7 @@ test('a start without an answer costs her neither the chat nor a figure once the
   await expect(page.getByText('私域消息')).toBeVisible()
 })
 
-test('who changes her position or her shop finds nothing of the one before', async ({ page, merchant }) => {
+test('after a change of position or shop nothing of the previous one is shown', async ({ page, merchant }) => {
   const person = personOf(merchant, 'Two merchants')
   const { pushEvent } = controlsAt(merchant.url)
   await signIn(page, person)
@@ -212,7 +212,7 @@ test('who changes her position or her shop finds nothing of the one before', asy
   await expect.poll(async () => [await listeners(before), await listeners(await userId())]).toEqual([0, 1])
 })
 
-test('a new phone shows the names of kinds and classes without a reload, also if the first request for them fails', async ({ page, merchant }) => {
+test('a new phone shows the names of types and classes without a reload, even if the first request for them fails', async ({ page, merchant }) => {
   await page.route(/\/metadata\?/, route => route.abort(), { times: 1 })
   await page.goto(`/_/as/${personOf(merchant, 'Shop owner').mobile}?to=/#/pagesD/dashboard/todoMore/index?shopId=11`)
   await expect(page.locator('.todo-row').first().getByText(/未到店|生日|权益/)).toBeVisible({ timeout: 10_000 })

@@ -11,8 +11,8 @@ async function signInByForm(page: Page | FrameLocator, who: { mobile: string; pa
   await page.getByRole('button', enter).click()
 }
 
-/** Lets her token run out and asks the server for something, which takes a new one. */
-async function outliveToken(page: Page | Frame, merchant: Merchant, who: { mobile: string }) {
+/** Waits until the token has expired and sends a request, which renews it. */
+async function renewExpiredToken(page: Page | Frame, merchant: Merchant, who: { mobile: string }) {
   await controlsAt(merchant.url).expireTokens(who)
   await page.evaluate(() => void (location.hash = '#/pagesD/dashboard/mine/versionList'))
 }
@@ -20,7 +20,7 @@ async function outliveToken(page: Page | Frame, merchant: Merchant, who: { mobil
 const stored = (page: Page | Frame) =>
   page.evaluate(() => JSON.parse(localStorage.QYR_CRM_metadata).val.user?.name as string | undefined)
 
-/** A page that looks like WeCom's browser and shares everything stored with the others. */
+/** Opens a page with WeCom's user agent in the same browser storage. */
 async function openWecom(context: BrowserContext, address: string) {
   const page = await context.newPage()
   await page.addInitScript({ path: 'merchant/stand-ins/wecom-client.js' })
@@ -28,7 +28,7 @@ async function openWecom(context: BrowserContext, address: string) {
   return page
 }
 
-test('by mobile, in another system and in WeCom on one browser: everybody stays herself when her token has run out', async ({
+test('users signed in by mobile, through another system and in WeCom stay separate in one browser after their tokens expire', async ({
   page,
   context,
   merchant,
@@ -40,11 +40,11 @@ test('by mobile, in another system and in WeCom on one browser: everybody stays 
   await page.goto(app)
   await signInByForm(page, roles!)
   await page.getByRole('button', { name: '兰心美业' }).click()
-  // So long a tap counts as half of a double one.
+  // Taps within this time count as a double tap.
   await page.waitForTimeout(300)
   await page.getByRole('button', { name: '资深美容师' }).click()
   await expect(page.getByRole('button', { name: roles!.name })).toContainText('资深美容师')
-  await outliveToken(page, merchant, roles!)
+  await renewExpiredToken(page, merchant, roles!)
   await expect(known).toBeVisible()
   await page.goto(app)
   await expect(person(page)).toContainText('资深美容师')
@@ -53,17 +53,17 @@ test('by mobile, in another system and in WeCom on one browser: everybody stays 
   await page.getByRole('button', { name: framed!.name }).click()
   await expect(page.frameLocator('iframe').getByRole('heading', { name: framed!.name })).toBeVisible()
   const frame = page.frames()[1]!
-  // The roles of who was here before are not hers to take.
+  // The previous user's roles aren't offered.
   await expect(person(frame).locator('svg')).toHaveCount(0)
-  await outliveToken(frame, merchant, framed!)
-  // The other system has given nothing to renew her token with.
+  await renewExpiredToken(frame, merchant, framed!)
+  // The other system provides no credentials for renewing the token.
   await expect(frame.getByRole('button', enter)).toBeVisible()
   await page.close()
 
   const wecom = await openWecom(context, `${app}?mid=1001`)
   await wecom.getByRole('button', { name: ofWecom!.name }).click()
   await expect(wecom.getByRole('heading', { name: ofWecom!.name })).toBeVisible()
-  await outliveToken(wecom, merchant, ofWecom!)
+  await renewExpiredToken(wecom, merchant, ofWecom!)
   await expect(wecom.getByText('6.2.1')).toBeVisible()
   expect(await stored(wecom)).toBe(ofWecom!.name)
   await wecom.close()
@@ -72,12 +72,12 @@ test('by mobile, in another system and in WeCom on one browser: everybody stays 
   await last.goto(`${app}#/pagesD/common/login/index`)
   await signInByForm(last, owner!)
   await expect(last.getByRole('heading', { name: owner!.name })).toBeVisible()
-  await outliveToken(last, merchant, owner!)
+  await renewExpiredToken(last, merchant, owner!)
   await expect(last.getByText('6.2.1')).toBeVisible()
   expect(await stored(last)).toBe(owner!.name)
 })
 
-test('one company\'s WeCom user is nobody at the next', async ({ context, merchant }) => {
+test('a WeCom user of one company is unknown at another', async ({ context, merchant }) => {
   const { name } = personOf(merchant, 'Two merchants')
   const app = `${merchant.frameUrl}/app/index.html`
   const first = await openWecom(context, `${app}?mid=1001`)
@@ -87,7 +87,7 @@ test('one company\'s WeCom user is nobody at the next', async ({ context, mercha
   await expect(second.getByText('Who are you in WeCom?')).toBeVisible()
 })
 
-test('an address that names another merchant leads there', async ({ page, merchant }) => {
+test('an address with another merchant’s id opens that merchant', async ({ page, merchant }) => {
   const who = personOf(merchant, 'Two merchants')
   await signIn(page, who)
   await page.goto('/?mid=1002')
@@ -96,7 +96,7 @@ test('an address that names another merchant leads there', async ({ page, mercha
   await expect(person(page)).toContainText('虹桥店')
 })
 
-test('after a pull-down and a sign-out the form still knows the mobile, and a second tab is signed out too', async ({
+test('after a reload and a sign-out the form keeps the mobile number, and a second tab is signed out, too', async ({
   page,
   context,
   merchant,
@@ -119,7 +119,7 @@ test('after a pull-down and a sign-out the form still knows the mobile, and a se
   await expect(second.getByRole('button', enter)).toBeVisible()
 })
 
-test('a browser that refuses its storage works from memory', async ({ page, merchant }) => {
+test('the app works in a browser without storage', async ({ page, merchant }) => {
   await page.addInitScript(() => {
     const refuse = () => {
       throw new DOMException('Access is denied for this document.', 'SecurityError')
@@ -131,6 +131,6 @@ test('a browser that refuses its storage works from memory', async ({ page, merc
   await page.goto('/')
   await signInByForm(page, who)
   await expect(person(page)).toContainText(who.name)
-  await outliveToken(page, merchant, who)
+  await renewExpiredToken(page, merchant, who)
   await expect(page.getByText('6.2.1')).toBeVisible()
 })

@@ -1,7 +1,7 @@
 import { controlsAt } from '../merchant/controls/remote'
 import { expect, openPiece, test } from './support/kit'
 
-test('a bill tells what became of a debt, and comes on a second try', async ({ page, merchant }) => {
+test('a bill shows how a debt was paid, and loads after a retry', async ({ page, merchant }) => {
   await openPiece(page, 'bill')
   await controlsAt(merchant.url).failNext({ path: '/bill/' })
   await page.getByRole('button', { name: '分次还款', exact: true }).tap()

@@ -5,7 +5,7 @@ const open = (page: Page, name: string) => page.getByRole('button', { name, exac
 const confirm = (page: Page) => page.getByRole('button', { name: /^确[认定]$/ }).tap()
 const day = (page: Page, date: string) => page.locator(`[data-day="${date}"]:visible`)
 
-test('a range runs over the end of a year, whichever end is tapped first', async ({ page }) => {
+test('a date range can cross the end of a year, whichever end is tapped first', async ({ page }) => {
   await openPiece(page, 'date-picker')
   await open(page, '跨年')
   for (const date of ['2026/12/20', '2026/12/31', '2027/01/09']) await expect(day(page, date)).toHaveAttribute('aria-pressed', 'true')
@@ -20,7 +20,7 @@ test('a range runs over the end of a year, whichever end is tapped first', async
   await expect(page.getByText('["2026/12/30",39,"2027/02/06"]')).toBeVisible()
 })
 
-test('presets only propose, and a range that is too long is refused and kept', async ({ page }) => {
+test('presets have to be confirmed, and a range that is too long is rejected but kept', async ({ page }) => {
   await page.clock.setFixedTime('2027-01-31T10:20:00')
   await openPiece(page, 'date-picker')
   await open(page, '最多 30 天')
@@ -40,7 +40,7 @@ test('presets only propose, and a range that is too long is refused and kept', a
   await expect(page.getByText('["2027/01/01",31,"2027/01/31"]')).toBeVisible()
 })
 
-test('a shift ends after midnight, set with a finger and with keys', async ({ page }) => {
+test('a shift can end after midnight, set by touch or keyboard', async ({ page }) => {
   await openPiece(page, 'time-picker')
   await open(page, '班次，可过午夜')
   const [startHour, , startDay, endHour, , endDay] = await page.getByRole('spinbutton').all()
@@ -50,7 +50,7 @@ test('a shift ends after midnight, set with a finger and with keys', async ({ pa
   await page.mouse.move(x + width / 2, y + height / 2)
   await page.mouse.down()
   await page.mouse.move(x + width / 2, y + height / 2 + 84, { steps: 8 })
-  // a finger that rests before it lifts doesn't flick
+  // without a pause the wheel would keep spinning
   await page.waitForTimeout(150)
   await page.mouse.up()
   await expect(endHour!).toHaveAttribute('aria-valuetext', '1时')
@@ -60,7 +60,7 @@ test('a shift ends after midnight, set with a finger and with keys', async ({ pa
   await expect(page.getByText('{"start":"22:00_0","end":"01:50_1"}')).toBeVisible()
 })
 
-test('of two lines with the same name the chosen one counts, also when found by its initials', async ({ page }) => {
+test('of two options with the same name the selected one is returned, also after a search by initials', async ({ page }) => {
   await openPiece(page, 'picker')
   await open(page, '职位')
   await page.getByPlaceholder('请输入关键字搜索').fill('mrs')
@@ -71,7 +71,7 @@ test('of two lines with the same name the chosen one counts, also when found by 
   await expect(page.getByText('selected[4]')).toBeVisible()
 })
 
-test('the chosen day is in sight over the time on a phone held sideways, and the month stays when it is turned', async ({ page }) => {
+test('in landscape the selected day is visible above the time, and rotating keeps the month', async ({ page }) => {
   await page.setViewportSize({ width: 812, height: 375 })
   await page.clock.setFixedTime('2026-12-24T10:20:00')
   await openPiece(page, 'date-picker')

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, openPiece, test } from './support/kit'
 
-test('a money field takes amounts alone and shows what it holds', async ({ page }) => {
+test('a money field accepts only amounts and shows the stored value', async ({ page }) => {
   await openPiece(page, 'money-field')
   const field = page.getByLabel('金额', { exact: true })
   await field.fill('')
@@ -14,7 +14,7 @@ test('a money field takes amounts alone and shows what it holds', async ({ page 
 const screen = { width: 375, height: 812 }
 const keyboard = 320
 
-/** Web views that shrink with the keyboard, and those that only tell what can still be seen. */
+/** Two kinds of web views: those that shrink with the keyboard, and those that only change the visual viewport. */
 const phones: Record<string, (page: Page, raised: number) => Promise<unknown>> = {
   shrinks: (page, raised) => page.setViewportSize({ ...screen, height: screen.height - raised }),
   'stays as it is': (page, raised) =>
@@ -36,7 +36,7 @@ for (const [kind, raise] of Object.entries(phones)) {
     )
     await openPiece(page, 'keyboard')
 
-    /** Taps a field at the bottom of the screen; it must lie above the keyboard, and above a bar that does, too. */
+    /** Taps a field at the bottom of the screen and checks that it stays above the keyboard. */
     async function write(label: string, lowest: number) {
       const field = page.getByRole('textbox', { name: label, exact: true })
       await field.click()
@@ -55,7 +55,7 @@ for (const [kind, raise] of Object.entries(phones)) {
   })
 }
 
-test('a number is stepped and typed within its bounds, and a target has to be a number of its kind', async ({ page }) => {
+test('a number can be stepped and typed within its limits, and a target must be a valid number of its type', async ({ page }) => {
   await openPiece(page, 'stepper')
   const field = page.getByRole('textbox', { name: '赠送数量' })
   await page.getByRole('button', { name: '增加赠送数量' }).tap()
@@ -77,7 +77,7 @@ test('a number is stepped and typed within its bounds, and a target has to be a 
   await expect(page.getByText('25', { exact: true })).toBeVisible()
 })
 
-test('a long press is no tap, and a tap no long press', async ({ page }) => {
+test('a long press isn’t a tap, and a tap isn’t a long press', async ({ page }) => {
   await openPiece(page, 'long-press')
   const { x, y } = (await page.getByRole('button', { name: '周二' }).boundingBox())!
   await page.mouse.move(x + 10, y + 10)

@@ -21,7 +21,7 @@ test('Escape and going back close the topmost layer only, and the focus returns 
   await expect(page).toHaveURL(/combined/)
 })
 
-test('a sheet opened from a dialog lies above it, wherever it is written', async ({ page }) => {
+test('a sheet opened from a dialog is above it, wherever it is in the template', async ({ page }) => {
   await openPiece(page, 'combined')
   await page.getByRole('button', { name: '改期' }).click()
   await page.getByRole('button', { name: '选择日期' }).click()
@@ -32,7 +32,7 @@ test('a sheet opened from a dialog lies above it, wherever it is written', async
   await expect(page.getByRole('dialog', { name: '改期' }).getByRole('button', { name: text })).toBeFocused()
 })
 
-test('layers opened from the title bar lie above the tabs at the bottom', async ({ page }) => {
+test('layers opened from the title bar are above the tabs at the bottom', async ({ page }) => {
   await openPiece(page, 'page-frame')
   await page.getByRole('button', { name: '筛选' }).click()
   await page.getByRole('button', { name: '清空' }).click()
@@ -43,7 +43,7 @@ test('layers opened from the title bar lie above the tabs at the bottom', async 
   await expect(page.getByRole('tab', { name: '动态' })).toHaveAttribute('aria-selected', 'true')
 })
 
-test('the second tap of a double tap chooses nothing else, with and without reduced motion', async ({ page }) => {
+test('the second tap of a double tap selects nothing else, with and without reduced motion', async ({ page }) => {
   await openPiece(page, 'action-sheet')
   for (const reducedMotion of ['no-preference', 'reduce'] as const) {
     await page.emulateMedia({ reducedMotion })
@@ -72,7 +72,7 @@ test('a dialog stays open until its input has been saved', async ({ page }) => {
   await expect(page.getByText('确认离开吗')).toBeHidden()
 })
 
-test('a bubble opens next to the tap, also the first time, and a tap on another ⓘ opens that one', async ({ page }) => {
+test('a tooltip opens next to the tap, also the first time, and tapping another ⓘ opens that one', async ({ page }) => {
   await openPiece(page, 'tip')
   const bubble = page.getByRole('dialog', { name: '说明' })
   const button = page.getByRole('button', { name: 'top', exact: true })

@@ -17,7 +17,7 @@ async function choose(page: Page, button: Locator, files: Files) {
   await (await chooser).setFiles(files)
 }
 
-test('photos are scaled and turned, and what failed is sent again', async ({ page, merchant }) => {
+test('photos are scaled and rotated, and failed uploads can be retried', async ({ page, merchant }) => {
   await openPiece(page, 'image-uploader')
   const card = page.locator('[data-part=record]')
   const events = page.locator('.events')
@@ -38,7 +38,7 @@ test('photos are scaled and turned, and what failed is sent again', async ({ pag
   await expect(events).toContainText('ok 3 ok 2')
 })
 
-test('an upload can be given up, and says so to nobody else', async ({ page }) => {
+test('an upload can be cancelled without messages on other pages', async ({ page }) => {
   await openPiece(page, 'image-uploader')
   const card = page.locator('[data-part=profile]')
   await page.route('**/uploads*', () => undefined)
@@ -50,7 +50,7 @@ test('an upload can be given up, and says so to nobody else', async ({ page }) =
   await expect(page.getByRole('status')).toBeEmpty()
 })
 
-test('the phone app’s album gives pictures that go one after the other', async ({ page }) => {
+test('pictures from the phone app’s album are uploaded one after the other', async ({ page }) => {
   await page.addInitScript(() => {
     const pixel = document.createElement('canvas').toDataURL('image/jpeg').split(',')[1]!
     window.imagePicker = {
@@ -65,7 +65,7 @@ test('the phone app’s album gives pictures that go one after the other', async
   await expect(page.locator('.events')).toHaveText('ok 3')
 })
 
-test('pictures are leafed through to the last, which is saved under its own number', async ({ page }) => {
+test('the viewer pages to the last picture and saves it with its own number', async ({ page }) => {
   await openPiece(page, 'big-image')
   await page.getByRole('button', { name: '四张' }).click()
   const viewer = page.getByRole('dialog')
@@ -81,7 +81,7 @@ test('pictures are leafed through to the last, which is saved under its own numb
   await expect(viewer).toHaveAccessibleName('图片4，共4张')
 })
 
-/** Draws from one point of the canvas to another, both in parts of its size. */
+/** Draws a line on the canvas. Points are fractions of its size. */
 async function drag(page: Page, canvas: Locator, from: [number, number], to: [number, number]) {
   const { x, y, width, height } = (await canvas.boundingBox())!
   await page.mouse.move(x + width * from[0], y + height * from[1])
@@ -90,7 +90,7 @@ async function drag(page: Page, canvas: Locator, from: [number, number], to: [nu
   await page.mouse.up()
 }
 
-/** Where a picture is red, of points given in parts of its size. */
+/** Returns for each point whether the picture is red there. Points are fractions of its size. */
 const isRedAt = (picture: Locator, points: [number, number][]) =>
   picture.evaluate((image: HTMLImageElement, points) => {
     const canvas = document.createElement('canvas')
@@ -103,7 +103,7 @@ const isRedAt = (picture: Locator, points: [number, number][]) =>
     })
   }, points)
 
-test('drawings follow the picture, can be taken back, and become part of it', async ({ page }) => {
+test('drawings scale with the picture, can be undone, and are saved in it', async ({ page }) => {
   await openPiece(page, 'annotation-editor')
   await page.getByRole('button', { name: '长图' }).click()
   const editor = page.getByRole('dialog', { name: '图片标注' })
@@ -124,13 +124,13 @@ test('drawings follow the picture, can be taken back, and become part of it', as
   const result = page.getByRole('img', { name: '标注后的图片' })
   const [width, height] = await sizeOf(result)
   expect(width! / height!).toBeCloseTo(900 / 2400, 1)
-  // As large as photos travel.
+  // Photos are scaled to this size before the upload.
   expect(height).toBe(1920)
-  // Twice as large: the line in the middle now reaches from 0.3 to 0.7.
+  // At double size, the line in the middle extends from 0.3 to 0.7.
   expect(await isRedAt(result, [[0.5, 0.5], [0.34, 0.5], [0.2, 0.5]])).toEqual([true, true, false])
 })
 
-test('whoever leaves with a drawing is asked', async ({ page }) => {
+test('leaving with an unsaved drawing asks for confirmation', async ({ page }) => {
   await openPiece(page, 'annotation-editor')
   await page.getByRole('button', { name: '横图' }).click()
   const editor = page.getByRole('dialog', { name: '图片标注' })
@@ -143,7 +143,7 @@ test('whoever leaves with a drawing is asked', async ({ page }) => {
   await expect(editor).toBeHidden()
 })
 
-test('whoever leaves with a signature is asked', async ({ page }) => {
+test('leaving with an unsaved signature asks for confirmation', async ({ page }) => {
   await openPiece(page, 'signature')
   await page.getByRole('button', { name: '签字', exact: true }).click()
   const pad = page.getByRole('dialog', { name: '请签字' })

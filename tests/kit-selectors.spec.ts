@@ -82,7 +82,7 @@ test('unsaved input survives a failed save and an accidental step back', async (
   await expect(field).toHaveValue('')
 })
 
-test('a mobile number that another shop has can be used after a question', async ({ page }) => {
+test('a mobile number used in another shop can be used after confirmation', async ({ page }) => {
   await page.route(/customer_mobile_check/, route => route.fulfill({ json: { code: 'ADD_SHOP_CUSTOMER' } }))
   await openPiece(page, 'edit-text')
   await page.getByRole('button', { name: '手机号' }).click()

@@ -1,6 +1,6 @@
 import { expect, openPiece, test } from './support/kit'
 
-test('a service account that is offline signs in by its phone, and is then chosen', async ({ page }) => {
+test('an offline service account signs in with its phone and is then selected', async ({ page }) => {
   await openPiece(page, 'service-accounts')
   await page.getByRole('button', { name: '徐汇店的客服号' }).click()
   const accounts = page.getByRole('dialog', { name: '切换客服号' })

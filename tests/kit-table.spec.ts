@@ -1,6 +1,6 @@
 import { expect, openPiece, test } from './support/kit'
 
-test('customers are chosen over several pages', async ({ page }) => {
+test('customers are selected on several pages', async ({ page }) => {
   await openPiece(page, 'table-pages')
   const all = page.getByRole('checkbox', { name: '全选' })
   const row = (number: number) => page.getByRole('checkbox', { name: `选择第 ${number} 行`, exact: true })
@@ -36,7 +36,7 @@ test('customers are chosen over several pages', async ({ page }) => {
   await expect(chosen).toHaveText('已选择43位顾客')
 })
 
-test('a large table draws what can be seen, and its names stay', async ({ page }) => {
+test('a large table renders only visible rows, and its names stay visible', async ({ page }) => {
   await openPiece(page, 'table-large')
   await page.getByRole('button', { name: '打开' }).click()
   await page.locator('.table-scroller').evaluate(scroller => scroller.scrollTo(scroller.scrollWidth, 500 * 44))
@@ -51,7 +51,7 @@ test('a large table draws what can be seen, and its names stay', async ({ page }
   await expect(page.getByRole('checkbox', { name: '选择第 1000 行' })).toBeChecked()
 })
 
-test('a list of thousands goes to any of its rows, and stays there when rows above it are removed', async ({ page }) => {
+test('a list of thousands scrolls to any row, and keeps its position when rows above are removed', async ({ page }) => {
   await openPiece(page, 'long-list')
   await page.getByRole('button', { name: '打开' }).click()
   await page.getByRole('button', { name: '到第 3001 位' }).click()
@@ -64,7 +64,7 @@ test('a list of thousands goes to any of its rows, and stays there when rows abo
   expect(Math.abs((await row.boundingBox())!.y - y)).toBeLessThan(3)
 })
 
-test('a box for all ticks what is not on the screen as well, and ticks outlast the scrolling', async ({ page }) => {
+test('"select all" includes rows that aren’t rendered, and scrolling keeps the selection', async ({ page }) => {
   await openPiece(page, 'checkbox')
   const chosen = page.getByText(/^选中/)
   const box = (name: string) => page.getByRole('checkbox', { name, exact: true })

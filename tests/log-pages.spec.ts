@@ -1,6 +1,6 @@
 import { expect, personOf, signIn, test } from './support/app'
 
-test('a beautician looks through what she was told, and clears it away', async ({ page, merchant }) => {
+test('a beautician reads her notifications and clears them', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Beautician'))
   const section = page.locator('.push-section')
   const unread = async () => Number((await section.innerText()).match(/动态\s*(\d+)/)?.[1])
@@ -18,7 +18,7 @@ test('a beautician looks through what she was told, and clears it away', async (
   await expect(booking.getByLabel('待查看')).toBeHidden()
 
   await page.getByRole('button', { name: '删除动态' }).click()
-  // The reminder of a log is another journey's.
+  // Another test uses the reminder of a service log.
   const others = messages.filter({ has: page.getByLabel('待查看'), hasNotText: '服务日志' })
   for (const place of [0, 1]) await others.nth(place).getByRole('button').click()
   await page.getByRole('button', { name: '删除', exact: true }).click()
@@ -27,7 +27,7 @@ test('a beautician looks through what she was told, and clears it away', async (
   await expect.poll(unread).toBe(before - 3)
 })
 
-test('an owner reads the logs of yesterday, and looks up who has not written hers', async ({ page, merchant }) => {
+test('an owner reads yesterday’s logs and finds employees with missing ones', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.getByText('更多', { exact: true }).first().click()
   await page.getByRole('button', { name: '服务日志' }).click()

@@ -1,12 +1,11 @@
 import type { Page } from '@playwright/test'
 import { build, type Rolldown } from 'vite'
-import { expect, handsOn, test } from './support/phone'
+import { expect, getPhone, test } from './support/phone'
 
-/** Everything a page can ask of the phone, asked from the bridge's test page; the panel plays the user. */
+/** Tests all bridge requests from the bridge's test page; the panel simulates the user. */
 
 /**
- * What is asked: a button of the test page, or an event with its parameters, as its form takes them.
- * Then what the user taps on the phone, and what the page says in the end.
+ * A request (a button of the test page, or an event with parameters), the user's taps on the phone, and the response.
  */
 type Case = [asked: string | [event: string, params?: unknown], taps: string[], answer: RegExp | string]
 
@@ -77,10 +76,10 @@ const device: Case[] = [
 
 async function openTestPage(page: Page, url: string) {
   await page.goto(url)
-  const phone = handsOn(page)
+  const phone = getPhone(page)
   const { app, webView } = phone
 
-  /** From the app's first page; the test page is ready when the shell has answered it. */
+  /** Opens the test page from the app's first page and waits for the shell's response. */
   async function open() {
     await webView.getByRole('button', { name: '登录' }).waitFor()
     await phone.tap('Bridge')
@@ -92,7 +91,7 @@ async function openTestPage(page: Page, url: string) {
   async function ask(asked: Case[0]) {
     if (typeof asked === 'string') {
       const button = webView.getByRole('button', { name: asked, exact: true })
-      // away from the phone's status bar, which would take the tap
+      // keeps the button away from the phone's status bar, which would receive the tap
       await button.evaluate(element => element.scrollIntoView({ block: 'center' }))
       return button.click()
     }
@@ -111,7 +110,7 @@ async function openTestPage(page: Page, url: string) {
 }
 
 for (const [name, cases] of Object.entries({ pictures, outside, calls, device })) {
-  test(`the phone serves pages: ${name}`, async ({ page, phoneUrl }) => {
+  test(`the phone handles requests: ${name}`, async ({ page, phoneUrl }) => {
     const { ask, tap, hear } = await openTestPage(page, phoneUrl)
     for (const [asked, taps, answer] of cases) {
       await test.step(`${asked}`, async () => {
@@ -123,7 +122,7 @@ for (const [name, cases] of Object.entries({ pictures, outside, calls, device })
   })
 }
 
-test('a share goes where the popup says, and the popup can be closed instead', async ({ page, phoneUrl }) => {
+test('a share goes to the target chosen in the popup, and the popup can be closed instead', async ({ page, phoneUrl }) => {
   const { app, ask, tap, hear, log } = await openTestPage(page, phoneUrl)
   const close = () => app.getByRole('button', { name: '取消分享' }).click()
 
@@ -138,7 +137,7 @@ test('a share goes where the popup says, and the popup can be closed instead', a
   await close()
   await hear(refused)
 
-  // WeChat doesn't always say how it went; whoever comes back has shared
+  // WeChat doesn't always report a result, so returning to the app counts as success
   await ask('分享文字给好友')
   await app.getByRole('button', { name: '朋友圈' }).click()
   await tap('Lock', 'Unlock', '取消')
@@ -149,7 +148,7 @@ test('a share goes where the popup says, and the popup can be closed instead', a
   await expect(log).toContainText('Opens the mini program')
 })
 
-test('a call is reported as it rings, is taken and ends', async ({ page, phoneUrl }) => {
+test('a call is reported when it rings, is answered and ends', async ({ page, phoneUrl }) => {
   const { ask, tap, hear } = await openTestPage(page, phoneUrl)
   await ask('监听电话')
   for (const [button, state] of [['Ring', 'ringing'], ['Take', 'offhook'], ['End', 'idle']]) {
@@ -158,7 +157,7 @@ test('a call is reported as it rings, is taken and ends', async ({ page, phoneUr
   }
 })
 
-test('the banner says why the microphone is wanted, and the recording reaches the page', async ({ page, phoneUrl }) => {
+test('a banner explains the microphone permission, and the page gets the recording', async ({ page, phoneUrl }) => {
   const { app, ask, tap, hear } = await openTestPage(page, phoneUrl)
   const banner = app.getByText('录音权限说明')
   await ask('开始录音')
@@ -170,7 +169,7 @@ test('the banner says why the microphone is wanted, and the recording reaches th
   await hear(/"duration":\d+.*"audioContent":"data:audio/)
 })
 
-test('what is not answered happens all the same', async ({ page, phoneUrl }) => {
+test('requests without a response are carried out, too', async ({ page, phoneUrl }) => {
   const { app, webView, open, ask, tap, log } = await openTestPage(page, phoneUrl)
   await ask(['executeCommand', ['ls']])
   await expect(log).toContainText('Runs 1 command')
@@ -209,7 +208,7 @@ test('what is not answered happens all the same', async ({ page, phoneUrl }) => 
   await expect(webView.getByRole('button', { name: '登录' })).toBeVisible()
 })
 
-/** A module of the web app as a script, which puts what it exports into a global of this name. */
+/** Bundles a module of the web app as a script that assigns its exports to a global variable. */
 async function scriptOf(entry: string, name: string) {
   const built = await build({
     configFile: false,
@@ -222,7 +221,7 @@ async function scriptOf(entry: string, name: string) {
 test('the web app’s own functions get a picture and a scanned code, and set the badge', async ({ page, phoneUrl }) => {
   type Call = (take: (answer: unknown) => void, fail: (reason: unknown) => void) => void
   await page.goto(phoneUrl)
-  const { tap, webView } = handsOn(page)
+  const { tap, webView } = getPhone(page)
   await webView.getByRole('button', { name: '登录' }).waitFor()
   const app = page.frames().find(frame => frame.url().includes('/hybrid/html/'))!
   await app.addScriptTag({ content: await scriptOf('web/core/phone/plugin.ts', 'plugin') })

@@ -2,9 +2,9 @@ import type { FrameLocator, Page, Route } from '@playwright/test'
 import { controlsAt } from '../merchant/controls/remote'
 import type { Person } from '../tools/steps/merchant.mjs'
 import { fillSignIn, personOf } from './support/app'
-import { expect, handsOn, test } from './support/phone'
+import { expect, getPhone, test } from './support/phone'
 
-/** The web app inside the phone app, as staff have it, with the panel as the rest of the phone. */
+/** Tests of the web app in the phone app, on a simulated phone. */
 
 const packageShown = (page: Page) =>
   page.frames().map(frame => /\/hybrid\/html\/([^/-]+)/.exec(frame.url())?.[1]).find(Boolean)
@@ -12,12 +12,12 @@ const packageShown = (page: Page) =>
 const installed = (page: Page, version: string) =>
   page.waitForEvent('console', line => new RegExp(`installed .*/${version}`).test(line.text()))
 
-/** She puts the phone away for a moment, which is when the app looks for a newer version. */
-async function lookAway(page: Page, version: string) {
+/** Sends the app to the background, where it looks for an update. */
+async function checkForUpdate(page: Page, version: string) {
   const isThere = installed(page, version)
-  await handsOn(page).tap('Lock')
+  await getPhone(page).tap('Lock')
   await isThere
-  await handsOn(page).tap('Unlock')
+  await getPhone(page).tap('Unlock')
 }
 
 async function signIn(webView: FrameLocator, person: Person) {
@@ -26,15 +26,15 @@ async function signIn(webView: FrameLocator, person: Person) {
   await expect(webView.getByRole('heading', { name: person.name })).toBeVisible()
 }
 
-test('updates neither disturb an adviser nor can they break the app', async ({ page, phoneUrl, merchant, offer }) => {
+test('updates don’t interrupt the user and can’t break the app', async ({ page, phoneUrl, merchant, offer }) => {
   await page.goto(phoneUrl)
-  const { webView, tap } = handsOn(page)
+  const { webView, tap } = getPhone(page)
   const adviser = personOf(merchant, 'Adviser')
   const mobile = webView.getByPlaceholder('请输入员工账号')
 
   await mobile.fill(adviser.mobile)
   await offer('second')
-  await lookAway(page, 'second')
+  await checkForUpdate(page, 'second')
   expect(packageShown(page)).toBe('dist')
   await expect(mobile).toHaveValue(adviser.mobile)
 
@@ -57,9 +57,9 @@ test('updates neither disturb an adviser nor can they break the app', async ({ p
   await expect(name).toBeVisible()
 })
 
-test('neither an ill upgrade server nor a broken release keeps anybody from the app', async ({ page, phoneUrl, offer }) => {
+test('the app starts despite a failing upgrade server or a broken release', async ({ page, phoneUrl, offer }) => {
   await page.goto(phoneUrl)
-  const { webView, tap } = handsOn(page)
+  const { webView, tap } = getPhone(page)
   const form = webView.getByPlaceholder('请输入员工账号')
   await expect(form).toBeVisible()
 
@@ -77,7 +77,7 @@ test('neither an ill upgrade server nor a broken release keeps anybody from the 
   }
 
   await offer('broken', true)
-  await lookAway(page, 'broken')
+  await checkForUpdate(page, 'broken')
   await tap('Close the app', 'Open the app')
   await expect.poll(() => packageShown(page)).toBe('broken')
   const again = installed(page, 'broken')
@@ -93,15 +93,15 @@ test('neither an ill upgrade server nor a broken release keeps anybody from the 
   expect(packageShown(page)).toBe('dist')
 
   await offer('mended')
-  await lookAway(page, 'mended')
+  await checkForUpdate(page, 'mended')
   await tap('Close the app', 'Open the app')
   await expect(form).toBeVisible()
   expect(packageShown(page)).toBe('mended')
 })
 
-test('the phone’s services reach the page: back key, pictures, pushes', async ({ page, phoneUrl, merchant }) => {
+test('the page can use the phone’s back key, pictures and push messages', async ({ page, phoneUrl, merchant }) => {
   await page.goto(phoneUrl)
-  const { webView, tap } = handsOn(page)
+  const { webView, tap } = getPhone(page)
   await signIn(webView, personOf(merchant, 'Adviser'))
   await webView.locator('body').evaluate(() => void (location.hash = '#/pagesD/dashboard/mine/index'))
 

@@ -54,7 +54,7 @@ test('an address typed before the first page has loaded opens above it', async (
   })
   await page.reload()
   await expect(button(page, notes)).toBeVisible()
-  // The history is updated a frame after the page has appeared.
+  // The history is updated one frame after the page has appeared.
   await page.waitForFunction(() => (history.state?.page as { below: string[] } | undefined)?.below.length)
   await page.goBack()
   await at(page, 'index/index')
@@ -144,7 +144,7 @@ test('every page keeps its address if the user goes back while the history is be
   await expect(button(page, '动态设置')).toBeVisible()
 })
 
-test('a page that appears under the finger takes no second tap', async ({ page, merchant }) => {
+test('a page that appears during a double tap ignores the second tap', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Head office'))
   await page.goto('/#/pagesD/dashboard/mine/index')
   const { x, y, width, height } = (await button(page, notes).boundingBox())!

@@ -17,9 +17,9 @@ async function markFace(page: Page) {
   await expect(editor).toBeHidden()
 }
 
-test('a reminder opens the log it asks for, and leads back once that is written', async ({ page, merchant }) => {
+test('a reminder opens the requested log and returns after it is written', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Beautician'))
-  // on the home page newer messages may stand in its place
+  // newer messages may have replaced it on the home page
   await page.locator('.push-section').getByText('更多').click()
   const messages = page.locator('.activity')
   await messages.getByRole('button', { name: /请填写顾清扬.*的服务日志/ }).click()
@@ -46,7 +46,7 @@ test('a reminder opens the log it asks for, and leads back once that is written'
   await expect(page.getByText('补水后泛红减轻，下周再看')).toBeVisible()
 })
 
-test('a beautician writes her logs in one go, while the network fails and the app is closed once', async ({ page, merchant }) => {
+test('a beautician writes several logs in a row although the network fails and the app is closed in between', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Beautician'))
   await page.getByText('更多', { exact: true }).first().click()
   await page.getByRole('button', { name: '服务日志', exact: true }).click()
@@ -62,7 +62,7 @@ test('a beautician writes her logs in one go, while the network fails and the ap
   const customer = form.locator('.visit-head b')
   const seen: string[] = []
 
-  await test.step('the first, whose sending fails', async () => {
+  await test.step('the first log, with a failed request', async () => {
     await page.getByRole('button', { name: '填写日志' }).first().click()
     seen.push(await customer.innerText())
     await form.getByRole('radio', { name: '偏干' }).click()
@@ -74,7 +74,7 @@ test('a beautician writes her logs in one go, while the network fails and the ap
     await expect(page.getByText('当前网络异常')).toBeVisible()
   })
 
-  await test.step('the phone closes the app while she tries another template', async () => {
+  await test.step('the app is closed while another template is tried', async () => {
     await form.getByRole('button', { name: '更多日志' }).click()
     await page.getByRole('dialog', { name: '选择日志' }).getByRole('button', { name: '疗程全程记录' }).click()
     await form.getByLabel('护理过程与反馈').fill('疗程第三次')
@@ -91,7 +91,7 @@ test('a beautician writes her logs in one go, while the network fails and the ap
     await next.click()
   })
 
-  await test.step('another with pictures and a marked face', async () => {
+  await test.step('another log with pictures and a marked face', async () => {
     await expect(form.getByRole('status')).toBeHidden()
     seen.push(await customer.innerText())
     await form.getByRole('button', { name: '更多日志' }).click()
@@ -107,7 +107,7 @@ test('a beautician writes her logs in one go, while the network fails and the ap
     await next.click()
   })
 
-  await test.step('the last for today', async () => {
+  await test.step('the last log for today', async () => {
     seen.push(await customer.innerText())
     await form.getByRole('radio', { name: '疗程中' }).click()
     await form.getByLabel('护理过程与反馈').fill('下次先做舒缓')
@@ -116,7 +116,7 @@ test('a beautician writes her logs in one go, while the network fails and the ap
     await expect(form).toBeHidden()
   })
 
-  await test.step('one that she closes while it is on its way', async () => {
+  await test.step('a log that is closed while it is being sent', async () => {
     await expect.poll(() => numberIn(waiting)).toBe(before[0]! - 3)
     await page.getByRole('button', { name: '填写日志' }).first().click()
     await form.getByRole('radio', { name: '疗程中' }).click()

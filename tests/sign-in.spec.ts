@@ -3,7 +3,7 @@ import { expect, fillSignIn, personOf, signIn, test } from './support/app'
 
 const enter = { name: '登录', exact: true }
 
-test('somebody with two merchants and two positions chooses as what she works, and finds it waiting the next time', async ({
+test('a user with two merchants and two positions selects one of each, and finds them selected the next time', async ({
   page,
   merchant,
 }) => {
@@ -17,7 +17,7 @@ test('somebody with two merchants and two positions chooses as what she works, a
   await page.getByPlaceholder('请输入登录密码').fill(person.password)
   await page.getByRole('button', enter).click()
   await page.getByRole('dialog', { name: '请选择商户' }).getByRole('button', { name: '兰心美业' }).dblclick()
-  // So long a tap counts as half of a double one.
+  // Taps within this time count as a double tap.
   await page.waitForTimeout(300)
   await page.getByRole('dialog', { name: '请选择员工' }).getByRole('button', { name: `资深美容师 ${person.name}` }).click()
   await expect(page).toHaveURL(/dashboard/)
@@ -33,14 +33,14 @@ test('somebody with two merchants and two positions chooses as what she works, a
   await expect(page.getByText('美容师')).toBeVisible()
 })
 
-test('a locked account reads for how long', async ({ page, merchant }) => {
+test('a locked account shows for how long it is locked', async ({ page, merchant }) => {
   await page.goto('/')
   await fillSignIn(page, { ...personOf(merchant, 'Adviser'), mobile: '13800000007' })
   await page.getByRole('button', enter).click()
   await expect(page.getByText(/账户已锁定，\d+ 小时 .*后解锁/)).toBeVisible()
 })
 
-test('without a network the form keeps what was typed, and goes on when it is back', async ({ page, context, merchant }) => {
+test('without a network the form keeps its input and continues when the network is back', async ({ page, context, merchant }) => {
   const person = personOf(merchant, 'Beautician')
   await page.goto('/')
   await context.setOffline(true)
@@ -55,7 +55,7 @@ test('without a network the form keeps what was typed, and goes on when it is ba
   await expect(page.getByRole('heading', { name: person.name })).toBeVisible()
 })
 
-test('WeCom signs in whom it knows', async ({ page, merchant }) => {
+test('a user known to WeCom is signed in', async ({ page, merchant }) => {
   const { name } = personOf(merchant, 'Adviser')
   await page.goto(merchant.wecomUrl)
   await page.getByRole('button', { name }).click()
@@ -63,7 +63,7 @@ test('WeCom signs in whom it knows', async ({ page, merchant }) => {
   await expect(page.getByRole('heading', { name })).toBeVisible()
 })
 
-test('another system signs in, inside its own page, first one person and then the next', async ({ page, merchant }) => {
+test('another system signs in first one user and then another inside its own page', async ({ page, merchant }) => {
   await page.goto(merchant.frameUrl)
   const app = page.frameLocator('iframe[title=Quorvia]')
   for (const title of ['Adviser', 'Shop owner']) {
@@ -73,7 +73,7 @@ test('another system signs in, inside its own page, first one person and then th
   }
 })
 
-test('two tabs go on when their token has run out, with one new one for both', async ({ page, context, merchant }) => {
+test('two tabs share one new token after theirs has expired', async ({ page, context, merchant }) => {
   const person = personOf(merchant, 'Shop owner')
   await signIn(page, person)
   const tabs = [page, await context.newPage()]
@@ -90,7 +90,7 @@ test('two tabs go on when their token has run out, with one new one for both', a
   expect(renewals).toHaveLength(1)
 })
 
-test('the server stops, and comes back', async ({ page, merchant }) => {
+test('the app recovers after the server was stopped', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.goto('/#/pagesD/dashboard/mine/versionList')
   const note = page.getByRole('button', { name: '6.2.1' })
@@ -101,7 +101,7 @@ test('the server stops, and comes back', async ({ page, merchant }) => {
   const retry = page.getByRole('button', { name: '重试' })
   await expect(retry).toBeVisible()
   await expect(async () => {
-    // what an earlier turn has asked for may have come late
+    // a request of an earlier attempt may have succeeded late
     if (await retry.isVisible()) await retry.click({ timeout: 500 })
     await expect(page.getByText('修复了优惠券列表')).toBeVisible({ timeout: 500 })
   }).toPass()

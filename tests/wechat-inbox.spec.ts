@@ -9,13 +9,13 @@ async function openInbox(page: Page) {
   await expect(rows(page).first()).toBeVisible()
 }
 
-test('somebody new is accepted, linked to her record, and released again', async ({ page, merchant }) => {
+test('a new contact is accepted, linked to a customer and unlinked again', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await openInbox(page)
   const strip = page.locator('.friend-requests')
   const name = await strip.locator('.text b').innerText()
   const waiting = Number(await strip.locator('.num').innerText())
-  // The second half of a double tap meets the next one's button.
+  // The second tap of a double tap hits the button of the next request.
   await strip.evaluate(element => {
     const tapAgain = () => element.querySelector<HTMLElement>('.agree')!.click()
     new MutationObserver(tapAgain).observe(element, { subtree: true, childList: true })
@@ -41,7 +41,7 @@ test('somebody new is accepted, linked to her record, and released again', async
   await expect(strip.locator('.num')).toHaveText(String(waiting - 1))
 })
 
-test('whoever writes comes to the top, once', async ({ page, merchant }) => {
+test('a customer who writes moves to the top and is listed once', async ({ page, merchant }) => {
   const { mobile } = personOf(merchant, 'Beautician')
   await signIn(page, { mobile })
   await openInbox(page)
@@ -52,7 +52,7 @@ test('whoever writes comes to the top, once', async ({ page, merchant }) => {
   await expect(rows(page).filter({ hasText: from })).toHaveCount(1)
 })
 
-test('a message that comes while the chats are on their way is there with them', async ({ page, merchant }) => {
+test('a message that arrives while the chats are loading is included', async ({ page, merchant }) => {
   const { mobile } = personOf(merchant, 'Shop owner')
   const controls = controlsAt(merchant.url)
   await signIn(page, { mobile })
@@ -65,7 +65,7 @@ test('a message that comes while the chats are on their way is there with them',
   await expect(rows(page).first()).toContainText('刚刚写的')
 })
 
-test('on the way to a chat with a customer her WeChat is found among the friends', async ({ page, merchant }) => {
+test('when a chat is opened from a customer, the WeChat contact can be found among the friends', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Beautician'))
   await openCustomer(page, '13900000013')
   await expect(page.getByText('基本资料')).toBeVisible()

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, fillSignIn, personOf, signIn, test } from './support/app'
 
-/** Drags with a finger, which could as well scroll the page. */
+/** Drags with touch events, which could also scroll the page. */
 async function drag(page: Page, from: Locator, to: Locator) {
   const middle = async (place: Locator) => {
     const { x, y, width, height } = (await place.boundingBox())!
@@ -26,7 +26,7 @@ async function signInAgain(page: Page, person: Parameters<typeof fillSignIn>[1])
   await page.waitForURL(/dashboard\/index/)
 }
 
-test('an adviser chooses what stands on her home page, and finds it there after the next sign-in', async ({ page, merchant }) => {
+test('an adviser configures the home page and finds it unchanged after the next sign-in', async ({ page, merchant }) => {
   const adviser = personOf(merchant, 'Adviser')
   await signIn(page, adviser)
   const tiles = page.locator('.work-space .function-label')
@@ -41,23 +41,23 @@ test('an adviser chooses what stands on her home page, and finds it there after 
   await drag(page, chosen.last(), chosen.first())
   await expect(chosen).toHaveText(['添加顾客', ...before.slice(0, -1)])
   await chosen.first().press('ArrowRight')
-  const hers = [before[0]!, '添加顾客', ...before.slice(1, -1)]
-  await expect(chosen).toHaveText(hers)
+  const expectedTiles = [before[0]!, '添加顾客', ...before.slice(1, -1)]
+  await expect(chosen).toHaveText(expectedTiles)
 
   await page.getByRole('button', { name: '返回' }).click()
   await expect(page.getByText('你修改的内容还未保存，确认离开吗？')).toBeVisible()
   await page.getByRole('button', { name: '取消' }).last().click()
   await page.getByRole('button', { name: '保存' }).click()
   await page.waitForURL(/dashboard\/index/)
-  await expect(tiles).toHaveText([...hers, '更多'])
-  // The home page lies ready beneath the workbench: only when it shows has that been closed.
+  await expect(tiles).toHaveText([...expectedTiles, '更多'])
+  // The home page is already rendered below the workbench, so wait until it is visible.
   await expect(tiles.first()).toBeVisible()
 
   await signInAgain(page, adviser)
-  await expect(tiles).toHaveText([...hers, '更多'])
+  await expect(tiles).toHaveText([...expectedTiles, '更多'])
 })
 
-test('what she opens often is offered a place on her home page', async ({ page, merchant }) => {
+test('frequently opened pages are suggested for the home page', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.getByRole('button', { name: '更多' }).first().click()
   for (let times = 0; times < 5; times++) {
@@ -73,7 +73,7 @@ test('what she opens often is offered a place on her home page', async ({ page, 
   await expect(page.getByText('【待办】')).toBeHidden()
 })
 
-test('the sections of the home page and their figures stay as she has set them', async ({ page, merchant }) => {
+test('the home page keeps the configured sections and figures', async ({ page, merchant }) => {
   const owner = personOf(merchant, 'Head office')
   await signIn(page, owner)
   const titles = page.locator('.dashboard h2')

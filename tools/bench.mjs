@@ -1,42 +1,42 @@
 /**
- * Measures how fast the app is, beside a bare page of the same framework. The processor is slowed down four times, or as many
- * as make that page as slow as it was when the limits were set.
+ * Measures the app's performance and compares it with a bare page of the same framework. The CPU is slowed down so that the
+ * bare page is as fast as it was on the machine on which the limits were set.
  *
- *   npm run bench                  all figures, each with its limit
- *   npm run bench -- start         those of tools/bench/start.mjs
+ *   npm run bench                  all measurements with their limits
+ *   npm run bench -- start         only those in tools/bench/start.mjs
  *   npm run bench -- --json        a list of { name, value, limit, unit }
  *
- * An area adds a small file of its own in tools/bench/; how, stands at the head of steps/visit.mjs. What isn't a visit to
- * a page is a function in such a file: it is given `inTurn`, which takes measurements on the builds they are named after.
+ * To add measurements, add a file to tools/bench/. Most use `visit` (see steps/visit.mjs); others export a function that
+ * receives `measureAlternately` (see steps/phones.mjs).
  */
 import { readdirSync } from 'node:fs'
 import { parseArgs } from 'node:util'
-import { installBrowser } from './steps/browser.mjs'
+import { ensureBrowser } from './steps/browser.mjs'
 import { buildWhenChanged } from './steps/build.mjs'
-import { installPackages } from './steps/packages.mjs'
+import { ensurePackages } from './steps/packages.mjs'
 import { command } from './steps/processes.mjs'
 
 await command(async () => {
   const { values, positionals } = parseArgs({ options: { json: { type: 'boolean' } }, allowPositionals: true })
   const print = process.stdout.write.bind(process.stdout)
-  // what else is said must not get between the figures
+  // keeps other output out of the JSON
   process.stdout.write = process.stderr.write.bind(process.stderr)
 
-  await installPackages()
-  await installBrowser()
-  // beforehand, since a build would disturb whatever is being timed
+  await ensurePackages()
+  await ensureBrowser()
+  // before measuring, since a build would slow the measurements down
   for (const form of ['bare', 'web', 'kit', 'package', 'phone']) await buildWhenChanged(form)
   const { openPhones } = await import('./steps/phones.mjs')
   const phones = openPhones()
-  const { opened, sites } = await import('./bench/pages.mjs')
-  const { matchPhone } = await import('./steps/measure.mjs')
+  const { measureFirstOpening, sites } = await import('./bench/pages.mjs')
+  const { calibrateSlowdown } = await import('./steps/measure.mjs')
   const taps = []
-  for (let time = 0; time < 5; time++) taps.push(await phones.once('bare', opened(sites.bare)))
-  // one of the quicker ones, since a frame missed now and then says nothing about the machine
+  for (let time = 0; time < 5; time++) taps.push(await phones.measureOnce('bare', measureFirstOpening(sites.bare)))
+  // not the median, since occasional dropped frames don't depend on the machine's speed
   const bare = taps.toSorted((a, b) => a - b)[1]
-  console.log(`A bare page answers a tap after ${round(bare)} ms here. The processor is slowed down ${round(matchPhone(bare))} times.`)
+  console.log(`A bare page answers a tap after ${round(bare)} ms here. The processor is slowed down ${round(calibrateSlowdown(bare))} times.`)
   const files = readdirSync('tools/bench').filter(file => file.endsWith('.mjs')).map(file => file.slice(0, -4))
-  // its memory takes the longest
+  // the memory measurement takes the longest
   const themes = new Set(['pages', ...files])
   const waiting = []
   for (const theme of positionals.length ? positionals : themes) {

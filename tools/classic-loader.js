@@ -1,15 +1,14 @@
 /* global window, document */
 /**
- * Stands in the page of the package, which phones open from a file: there a browser loads no modules and fetches
- * nothing, but runs script elements. Each chunk of the app is such a script, which hands itself over to `chunk`;
- * `needs` tells for each chunk which others and which styles it can't do without.
+ * Loads the app's chunks with script elements, because pages opened from a file can't load modules. Each script passes
+ * its chunk to `chunk`; `needs` lists the scripts and style sheets that a chunk depends on.
  */
 window.startFromFiles = function (entry, needs) {
   const functions = {}
   const ready = {}
   const loading = {}
 
-  /** A script or style sheet in the page's head, fetched once; after a failure the next call tries again. */
+  /** Loads a script or style sheet once; after a failure the next call tries again. */
   function add(file) {
     loading[file] ??= new Promise((resolve, reject) => {
       const isStyle = file.endsWith('.css')
@@ -37,7 +36,7 @@ window.startFromFiles = function (entry, needs) {
   const require = name => {
     const file = 'assets/' + name.slice(2)
     if (!ready[file]) {
-      // marked as a module's exports are, by which Vue knows them
+      // Vue recognises modules by this tag
       ready[file] = Object.defineProperty({}, Symbol.toStringTag, { value: 'Module' })
       functions[file](require, ready[file])
     }

@@ -2,10 +2,10 @@ import { readFileSync } from 'node:fs'
 import type { Plugin, Rolldown } from 'vite'
 
 /**
- * Turns the build into classic scripts, for pages that are opened from a file. The bundler writes the chunks as
- * CommonJS modules; each becomes a function that `classic-loader.js` calls once what it needs has been loaded.
+ * Converts the build to classic scripts, because pages opened from a file can't load modules. Each chunk becomes a
+ * function that `classic-loader.js` calls when its dependencies have loaded.
  */
-export function classicScripts(): Plugin {
+export function convertToClassicScripts(): Plugin {
   return {
     name: 'classic-scripts',
     config: () => ({
@@ -13,7 +13,7 @@ export function classicScripts(): Plugin {
         modulePreload: false,
         rolldownOptions: { output: { format: 'cjs', strict: true }, checks: { emptyImportMeta: false } },
       },
-      // chunks run long after their script element, so addresses count from the page
+      // chunks run after their script element has finished, so URLs are relative to the page
       experimental: {
         renderBuiltUrl: (file, { hostType }) => (hostType === 'js' ? { runtime: JSON.stringify(file) } : { relative: true }),
       },
@@ -22,7 +22,7 @@ export function classicScripts(): Plugin {
       order: 'post',
       handler(_, bundle) {
         for (const chunk of Object.values(bundle)) {
-          if (chunk.type === 'chunk') chunk.code = wrap(chunk)
+          if (chunk.type === 'chunk') chunk.code = wrapChunk(chunk)
         }
         this.emitFile({ type: 'asset', fileName: 'settings.js', source: 'window.QUORVIA_SETTINGS = {}\n' })
       },
@@ -33,7 +33,7 @@ export function classicScripts(): Plugin {
         const needs = Object.values(bundle!).flatMap(other =>
           other.type === 'chunk' ? [[other.fileName, [...other.imports, ...other.viteMetadata!.importedCss]]] : [])
         const loader = readFileSync(new URL('./classic-loader.js', import.meta.url), 'utf8')
-        const start = `startFromFiles(${JSON.stringify(local(chunk!.fileName))}, ${JSON.stringify(Object.fromEntries(needs))})`
+        const start = `startFromFiles(${JSON.stringify(toRelativePath(chunk!.fileName))}, ${JSON.stringify(Object.fromEntries(needs))})`
         return html
           .replace(/\s*<(script type="module"|link rel="stylesheet")[^>]*>(<\/script>)?/g, '')
           .replace('</body>', () => `<script>\n${loader}\n${start}\n</script>\n</body>`)
@@ -42,12 +42,12 @@ export function classicScripts(): Plugin {
   }
 }
 
-const local = (file: string) => './' + file.replace('assets/', '')
+const toRelativePath = (file: string) => './' + file.replace('assets/', '')
 
-/** How the bundler writes `import('./other')`; the name may stand inside a call that adapts an old module. */
+/** Matches the bundler's output for `import('./other')`, optionally wrapped in an interop call. */
 const dynamicImport = /Promise\.resolve\(\)\.then\(\(\)=>(?=(?:\/\*[^*]*\*\/)?\s*(?:[\w$.]+\()?require\(("[^"]+")\))/g
 
-function wrap(chunk: Rolldown.OutputChunk) {
+function wrapChunk(chunk: Rolldown.OutputChunk) {
   let found = 0
   const code = chunk.code
     .replaceAll('__VITE_PRELOAD__', 'void 0')

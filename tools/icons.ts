@@ -4,9 +4,8 @@ import type { Plugin } from 'vite'
 const iconSet = new URL('../node_modules/@tabler/icons/icons/', import.meta.url)
 
 /**
- * Serves `virtual:icons`: the picture of every glyph in the table, as the text of one SVG of symbols.
- * Once that text is in the document, `<svg><use href="#GLYPH"/></svg>` draws a glyph, also where the page
- * was opened from a file and may load no picture parts from beside it.
+ * Provides `virtual:icons`: an SVG with a symbol for each glyph in the table. With it in the document, `<svg><use
+ * href="#GLYPH"/></svg>` draws a glyph, even if the page was opened from a file.
  */
 export function icons(glyphs: Record<string, string>): Plugin {
   return {
@@ -26,7 +25,7 @@ export function icons(glyphs: Record<string, string>): Plugin {
   }
 }
 
-/** The inside of an icon's SVG, or nothing when the set doesn't have it. That of a solid icon begins with "!". */
+/** Returns the content of an icon's SVG, or `undefined` if it doesn't exist. Starts with "!" for a filled icon. */
 function readShape(icon: string) {
   const solid = icon.endsWith('-filled')
   const file = new URL(solid ? `filled/${icon.slice(0, -7)}.svg` : `outline/${icon}.svg`, iconSet)
@@ -36,12 +35,12 @@ function readShape(icon: string) {
     .filter(path => !path.includes('M0 0h24v24H0z'))
     .map(path => path.replace(/ d="[^"]*"/, shorten).replace(' />', '/>'))
   if (solid) return '!' + paths.join('')
-  // plain lines can share one element
+  // merge simple paths into one element
   const plain = paths.flatMap(path => /^<path d="(M[^"]*)"\/>$/.exec(path)?.[1] ?? [])
   return `<path d="${plain.join('')}"/>` + paths.filter(path => !/^<path d="M[^"]*"\/>$/.test(path)).join('')
 }
 
-/** Path data without the blanks that its numbers don't need. */
+/** Removes unnecessary spaces from path data. */
 const shorten = (attribute: string) =>
   attribute
     .replace(/(?<=.) ?([a-zA-Z]) ?(?!=)/g, '$1')

@@ -1,35 +1,35 @@
 /**
- * Makes the package that phones install and lays it where the upgrade server of `merchant/` offers it.
+ * Creates the package that phones install and publishes it on the upgrade server of `merchant/`.
  *
  *   npm run package -- --settings FILE [--version NAME]
  *
- * FILE is the installation's `settings.js`. PACKAGE_KEY holds the key to sign with; without it this machine gets one of
- * its own, kept in `.cache/`.
+ * FILE is the installation's `settings.js`. PACKAGE_KEY is the private key for signing; without it, a key is created and
+ * stored in `.cache/`.
  */
 import { readFileSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { buildWhenChanged } from './steps/build.mjs'
-import { installPackages } from './steps/packages.mjs'
-import { command, Trouble } from './steps/processes.mjs'
+import { ensurePackages } from './steps/packages.mjs'
+import { command, UserError } from './steps/processes.mjs'
 
 const usage = 'Type: npm run package -- --settings FILE [--version NAME]'
 
 await command(async () => {
-  const { settings: file, version } = readWords()
-  if (!file) throw new Trouble(`A package knows its server from the installation's settings.js. ${usage}`)
-  if (version && !/^[\w-][\w.-]*$/.test(version)) throw new Trouble('A version is made of letters, digits, "_", "-" and ".".')
+  const { settings: file, version } = readArguments()
+  if (!file) throw new UserError(`The installation's settings.js is missing. ${usage}`)
+  if (version && !/^[\w-][\w.-]*$/.test(version)) throw new UserError('A version may contain letters, digits, "_", "-" and ".".')
   const settings = readText(file)
-  await installPackages()
-  const { makePackage, publish } = await import('./steps/phone-package.mjs')
+  await ensurePackages()
+  const { createPackage, publish } = await import('./steps/phone-package.mjs')
   await buildWhenChanged('package')
-  console.log(`The package is ${publish(await makePackage({ settings, version }))}`)
+  console.log(`The package is ${publish(await createPackage({ settings, version }))}`)
 })
 
-function readWords() {
+function readArguments() {
   try {
     return parseArgs({ options: { version: { type: 'string' }, settings: { type: 'string' } } }).values
   } catch ({ message }) {
-    throw new Trouble(`${message}\n${usage}`)
+    throw new UserError(`${message}\n${usage}`)
   }
 }
 
@@ -37,6 +37,6 @@ function readText(file) {
   try {
     return readFileSync(file, 'utf8')
   } catch {
-    throw new Trouble(`There is no file ${file} that can be read.`)
+    throw new UserError(`The file ${file} can't be read.`)
   }
 }

@@ -1,16 +1,16 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
-import { noCircles } from './circles.ts'
+import { forbidImportCycles } from './import-cycles.ts'
 import { rpx } from './rpx.ts'
 
 const shell = fileURLToPath(new URL('../shell/', import.meta.url))
 
-/** The phone app's own pages, and the page that plays a phone around them. */
+/** Builds the phone app and the page of the simulated phone. */
 export default defineConfig({
   root: shell,
   base: './',
-  plugins: [vue(), noCircles()],
+  plugins: [vue(), forbidImportCycles()],
   resolve: { alias: { '@': fileURLToPath(new URL('../web', import.meta.url)) } },
   css: { postcss: { plugins: [rpx] } },
   build: {

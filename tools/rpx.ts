@@ -1,6 +1,6 @@
 import type { Plugin } from 'postcss'
 
-/** Lets styles say `28rpx`: 750 of them span the page column, on a phone and in the fixed column of a wide window alike. */
+/** Converts the unit `rpx`: 750rpx are the width of the page column, on phones and in wide windows. */
 export const rpx: Plugin = {
   postcssPlugin: 'rpx',
   Declaration(declaration) {

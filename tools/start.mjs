@@ -1,39 +1,39 @@
 /**
- * Starts the app with a merchant server to sign in to. PORT chooses another address.
+ * Starts the app with a merchant server and demo data. PORT changes the port (8080).
  *
  *   npm start
- *   npm run dev        what is changed in web/ shows at once
+ *   npm run dev        the same with hot reload for web/
  */
 import { buildWhenChanged } from './steps/build.mjs'
 import { startDevServer } from './steps/dev-server.mjs'
 import { startMerchant } from './steps/merchant.mjs'
-import { installPackages } from './steps/packages.mjs'
+import { ensurePackages } from './steps/packages.mjs'
 import { command } from './steps/processes.mjs'
 
 const port = process.env.PORT || '8080'
 
 await command(async () => {
-  await installPackages()
+  await ensurePackages()
   if (process.argv.includes('--dev')) {
     const merchant = await startMerchant({ PORT: '0', DEV: 'yes', DEV_URL: `http://127.0.0.1:${port}` })
     const url = await startDevServer(Number(port), merchant.url)
-    show([['The app', url], ['as WeCom shows it', merchant.wecomUrl], ['a customer\'s own form', `${url}/_/profile`]], merchant.people.map(({ title, name, mobile }) => [title, name, `${url}/_/as/${mobile}`]))
+    printStart([['The app', url], ['as WeCom shows it', merchant.wecomUrl], ['a customer\'s own form', `${url}/_/profile`]], merchant.people.map(({ title, name, mobile }) => [title, name, `${url}/_/as/${mobile}`]))
   } else {
     await buildWhenChanged()
     const { url, wecomUrl, frameUrl, people } = await startMerchant({ PORT: port, WEB_ROOT: 'dist/web' }, `PORT=${Number(port) + 10} chooses others.`)
     const places = [
       ['The app', url], ['as WeCom shows it', wecomUrl], ['inside another page', frameUrl], ['a customer\'s own form', `${url}/_/profile`],
     ]
-    show(places, people.map(({ title, name, mobile, password, note }) => [title, name, mobile, password, note]))
+    printStart(places, people.map(({ title, name, mobile, password, note }) => [title, name, mobile, password, note]))
   }
 })
 
-function show(places, people) {
-  console.log(`\nQuorvia is running.\n\n${table(places)}\n\nSign in as one of these:\n\n${table(people)}\n\nCtrl+C ends it.`)
+function printStart(places, people) {
+  console.log(`\nQuorvia is running.\n\n${formatTable(places)}\n\nSign in as one of these:\n\n${formatTable(people)}\n\nCtrl+C ends it.`)
 }
 
-/** Columns that stand below each other; a Chinese character is as wide as two letters. */
-function table(rows) {
+/** Formats rows as aligned columns. Chinese characters are two columns wide. */
+function formatTable(rows) {
   const width = text => text.replace(/[\u2e80-\uffef]/g, '--').length
   const widths = rows[0].map((_, column) => Math.max(...rows.map(row => width(row[column]))))
   return rows

@@ -1,22 +1,22 @@
 /**
- * Checks everything: types, lint, unit tests and builds beside each other, then the journeys in a browser.
+ * Runs types, lint, unit tests and builds in parallel, then the end-to-end tests in a browser.
  *
  *   npm test
  *
- * For one journey alone, after `npm test` or the builds it needs: npx playwright test tests/NAME.spec.ts
+ * A single end-to-end test, after the builds it needs: npx playwright test tests/NAME.spec.ts
  */
 import { stripVTControlCharacters } from 'node:util'
 import { buildWhenChanged } from './steps/build.mjs'
-import { installBrowser } from './steps/browser.mjs'
-import { installPackages } from './steps/packages.mjs'
-import { command, run, tool, Trouble } from './steps/processes.mjs'
+import { ensureBrowser } from './steps/browser.mjs'
+import { ensurePackages } from './steps/packages.mjs'
+import { command, run, tool, UserError } from './steps/processes.mjs'
 
 let passed = 0
 let failed = 0
 
 await command(async () => {
-  await installPackages()
-  await installBrowser()
+  await ensurePackages()
+  await ensureBrowser()
 
   console.log('Checking types, lint, unit tests and builds.')
   const [, , areBuilt] = await Promise.all([
@@ -25,7 +25,7 @@ await command(async () => {
       .then(() => check('Unit tests', () => run(tool('vitest/vitest.mjs', 'run')))),
     check('Builds', buildAll),
   ])
-  if (areBuilt) tally(await run(tool('@playwright/test/cli.js', 'test', '--retries=1'), { aloud: true }))
+  if (areBuilt) addToTotals(await run(tool('@playwright/test/cli.js', 'test', '--retries=1'), { aloud: true }))
 
   console.log(`\n${passed} passed, ${failed} failed`)
   if (failed) process.exit(1)
@@ -36,23 +36,23 @@ async function buildAll() {
     for (const form of ['web', 'package', 'phone', 'kit']) await buildWhenChanged(form)
     return { ok: true, output: '' }
   } catch (error) {
-    if (!(error instanceof Trouble)) throw error
+    if (!(error instanceof UserError)) throw error
     return { ok: false, output: error.message }
   }
 }
 
-/** Does one of the checks and tells how it went. */
+/** Runs a check and prints its result. */
 async function check(name, work) {
   const start = Date.now()
   const result = await work()
   console.log(`  ${result.ok ? 'ok    ' : 'FAILED'}  ${name}, ${Math.round((Date.now() - start) / 1000)} s`)
   if (!result.ok) console.log(`\n${result.output.trim()}\n`)
-  tally(result)
+  addToTotals(result)
   return result.ok
 }
 
-/** Adds up the tests that a runner counted at its end; whatever counts none is one itself. */
-function tally({ ok, output }) {
+/** Adds a result to the totals. A check without a test count counts as one test. */
+function addToTotals({ ok, output }) {
   const text = stripVTControlCharacters(output)
   const count = result => Number([...text.matchAll(new RegExp(`^ +(?:Tests .*?)?(\\d+) ${result}\\b`, 'gm'))].at(-1)?.[1] ?? 0)
   passed += count('passed') || Number(ok)

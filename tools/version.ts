@@ -2,7 +2,10 @@ import { execFileSync } from 'node:child_process'
 import { readdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 
-/** The build's name and time, such as qyr-CRM_20260323211916: the time of the sources, so unchanged sources keep it. */
+/**
+ * Returns the build's version, such as qyr-CRM_20260323211916. It contains the time of the last source change, so it is
+ * the same for unchanged sources.
+ */
 export function buildVersion(folder: string) {
   const beijing = new Date(Number(lastCommit(folder) || newestFile(folder)) * 1000 + 8 * 3600_000)
   return 'qyr-CRM_' + beijing.toISOString().replace(/\D/g, '').slice(0, 14)

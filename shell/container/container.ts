@@ -1,7 +1,7 @@
 import { ref, type Ref } from 'vue'
 import type { AppInfo } from '@/core/bridge/records'
 import { setDefaultCall } from '../events/calls'
-import { watchShares } from '../events/external-apps'
+import { handleShareChoices } from '../events/external-apps'
 import { closeSerialPortReceiver } from '../events/serial-port'
 import { createLog } from '../log'
 import { readChosenAppId } from '../packages/app-id'
@@ -106,7 +106,7 @@ export function createContainer(options: ContainerOptions) {
       webView = phone.webViews.open(place, { onPost: handlePostMessage })
       cleanups = [
         phone.app.on('pause', () => log('pause')),
-        watchShares(),
+        handleShareChoices(),
         forwardPushes(page, options, () => isInBackground),
         closeSerialPortReceiver,
         () => webView?.close(),

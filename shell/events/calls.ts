@@ -14,7 +14,7 @@ function getPlugin() {
 }
 
 /** Creates a handler that calls the plug-in and returns its data. */
-const callPlugin = <Params>(operation: (calls: Calls, params: Params) => Promise<PluginResult>) =>
+const createPluginHandler = <Params>(operation: (calls: Calls, params: Params) => Promise<PluginResult>) =>
   async (params: Params) => (await operation(getPlugin(), params)).data
 
 /** Makes this app the default phone app, so that it receives calls even while it is closed. */
@@ -33,16 +33,16 @@ export const callEvents: Handlers = {
     })
     return noReply
   },
-  unregisterCallReceiver: callPlugin(calls => calls.unregisterReceiver()),
-  getCurrentCallState: callPlugin(calls => calls.getCurrentCallState()),
-  placeCall: callPlugin((calls, { number, simIndex }) => calls.placeCall2({ number, simIndex })),
-  sendSMS: callPlugin((calls, { number, message }) => calls.sendSMS({ number, message })),
-  getSIMInfos: callPlugin(calls => calls.getSIMInfos()),
-  stopRing: callPlugin(calls => calls.stopRing()),
-  ringingCall: callPlugin(calls => calls.ringingCall()),
-  endCall: callPlugin(calls => calls.endCall()),
-  getMicMuteState: callPlugin(calls => calls.getMicMuteState()),
-  setMicMute: callPlugin((calls, { muted }) => calls.setMicMute({ muted })),
-  isDefaultCall: callPlugin(calls => calls.isDefaultCall()),
+  unregisterCallReceiver: createPluginHandler(calls => calls.unregisterReceiver()),
+  getCurrentCallState: createPluginHandler(calls => calls.getCurrentCallState()),
+  placeCall: createPluginHandler((calls, { number, simIndex }) => calls.placeCall2({ number, simIndex })),
+  sendSMS: createPluginHandler((calls, { number, message }) => calls.sendSMS({ number, message })),
+  getSIMInfos: createPluginHandler(calls => calls.getSIMInfos()),
+  stopRing: createPluginHandler(calls => calls.stopRing()),
+  ringingCall: createPluginHandler(calls => calls.ringingCall()),
+  endCall: createPluginHandler(calls => calls.endCall()),
+  getMicMuteState: createPluginHandler(calls => calls.getMicMuteState()),
+  setMicMute: createPluginHandler((calls, { muted }) => calls.setMicMute({ muted })),
+  isDefaultCall: createPluginHandler(calls => calls.isDefaultCall()),
   setDefaultCall,
 }

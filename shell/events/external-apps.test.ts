@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { noReply } from './handlers'
-import { watchShares } from './external-apps'
+import { handleShareChoices } from './external-apps'
 import { testEvents } from './test-events'
 
 let events: ReturnType<typeof testEvents>
@@ -11,7 +11,7 @@ const choose = async (name: 'share_to_weixin_friend' | 'share_to_weixin_timeline
 
 beforeEach(() => {
   events = testEvents()
-  return watchShares()
+  return handleShareChoices()
 })
 
 it('shares to the target chosen in the popup, regardless of the requested scene', async () => {

@@ -39,7 +39,7 @@ async function shareToWeixin(scene: 'WXSceneSession' | 'WXSceneTimeline') {
 /**
  * Handles choices in the share popup. WeChat doesn't always report a result, so returning to the app counts as success.
  */
-export function watchShares() {
+export function handleShareChoices() {
   const cleanups = [
     bus.on('share_to_weixin_friend', () => void shareToWeixin('WXSceneSession')),
     bus.on('share_to_weixin_timeline', () => void shareToWeixin('WXSceneTimeline')),

@@ -35,7 +35,7 @@ interface Picture {
 }
 
 /** Scales a picture to fit into a box, keeping its aspect ratio. */
-async function fitInto(picture: Picture, box: { width: number; height: number }, quality: number) {
+async function scaleToFit(picture: Picture, box: { width: number; height: number }, quality: number) {
   const isWide = picture.width / box.width > picture.height / box.height
   const side = isWide ? { width: box.width } : { height: box.height }
   return (await phone.pictures.compress({ path: picture.path, quality, longestSide, ...side })).path
@@ -44,7 +44,7 @@ async function fitInto(picture: Picture, box: { width: number; height: number },
 /** Scales a picture down to `longestSide` if it is larger. */
 async function scaleDown(picture: Picture, quality: number) {
   if (Math.max(picture.width, picture.height) <= longestSide) return picture.path
-  return fitInto(picture, { width: longestSide, height: longestSide }, quality)
+  return scaleToFit(picture, { width: longestSide, height: longestSide }, quality)
 }
 
 /** Lets the user choose one picture and crop it. */
@@ -72,7 +72,7 @@ async function imagePicker(params: ImagePickRequest | void) {
     },
     ios: { title: '裁剪' },
   })
-  return readImage(box ? await fitInto(picture, box, quality) : await scaleDown(picture, quality))
+  return readImage(box ? await scaleToFit(picture, box, quality) : await scaleDown(picture, quality))
 }
 
 /** Lets the user choose pictures from the album and scales them down. */

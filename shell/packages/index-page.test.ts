@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { appendStrToHtml, removeCrossorigin, shellElements } from './index-page'
+import { appendStrToHtml, removeCrossorigin, createShellScripts } from './index-page'
 
 it.each([
   ['<BODY class="a"\n id="b"><p>', '<BODY class="a"\n id="b">+<p>'],
@@ -19,5 +19,5 @@ it.each([
 })
 
 it('escapes script tags in the theme', () => {
-  expect(shellElements({ name: '</script><b>' })).toContain('{"name":"\\u003c/script>\\u003cb>"}</script>')
+  expect(createShellScripts({ name: '</script><b>' })).toContain('{"name":"\\u003c/script>\\u003cb>"}</script>')
 })

@@ -11,7 +11,7 @@ export const removeCrossorigin = (page: string) =>
   page.replace(/<script\b[^>]*>/gi, tag => tag.replace(/(.*)crossorigin/is, '$1'))
 
 /** Script tags added to a package's page: the bridge script and the theme. */
-export function shellElements(customized: unknown) {
+export function createShellScripts(customized: unknown) {
   const json = JSON.stringify(customized ?? null).replace(/</g, '\\u003c')
   return `<script src="../web-view.js"></script><script>var customized = ${json}</script>`
 }

@@ -13,15 +13,15 @@ interface LastFetch {
   at: number
 }
 
-const read = () => JSON.parse(phone.storage.get(fetchKey) ?? '{"url":"","failures":0,"at":0}') as LastFetch
-const write = (fetch: LastFetch) => phone.storage.set(fetchKey, JSON.stringify(fetch))
+const readLastFetch = () => JSON.parse(phone.storage.get(fetchKey) ?? '{"url":"","failures":0,"at":0}') as LastFetch
+const saveLastFetch = (fetch: LastFetch) => phone.storage.set(fetchKey, JSON.stringify(fetch))
 
 /**
  * Whether downloading from this URL again is pointless: the package has failed twice or is already installed. Returns
  * false after a day, since a server may publish every release at the same URL.
  */
 export function isDownloadPointless(url: string, installedVersion: string) {
-  const last = read()
+  const last = readLastFetch()
   const isFresh = url === last.url && Math.abs(Date.now() - last.at) < day
   return isFresh && (last.failures > 1 || last.version === installedVersion)
 }
@@ -31,21 +31,21 @@ export function isDownloadPointless(url: string, installedVersion: string) {
  * function that records the package's version and throws if that version has failed twice.
  */
 export function recordDownload(url: string) {
-  const last = read()
+  const last = readLastFetch()
   const fetch = { url, at: Date.now() }
-  write(url === last.url ? { ...last, ...fetch, failures: last.failures + 1 } : { ...fetch, failures: 1 })
+  saveLastFetch(url === last.url ? { ...last, ...fetch, failures: last.failures + 1 } : { ...fetch, failures: 1 })
 
   return (version: string) => {
     const isSame = version === last.version
     if (isSame && last.failures > 1) {
-      write({ ...last, ...fetch })
+      saveLastFetch({ ...last, ...fetch })
       throw new Error(`${version} has failed twice`)
     }
-    write({ ...fetch, version, failures: isSame ? last.failures + 1 : 1 })
+    saveLastFetch({ ...fetch, version, failures: isSame ? last.failures + 1 : 1 })
   }
 }
 
 export function markAsStarted(version: string) {
-  const last = read()
-  if (version === last.version) write({ ...last, failures: 0 })
+  const last = readLastFetch()
+  if (version === last.version) saveLastFetch({ ...last, failures: 0 })
 }

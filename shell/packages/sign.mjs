@@ -2,7 +2,7 @@ import { createHash, createPrivateKey, createPublicKey, generateKeyPairSync, sig
 import { strToU8, zipSync } from 'fflate'
 
 /** Creates a key pair for signing packages, as base64 of the PKCS8 and SPKI forms. */
-export function makeKeys() {
+export function createKeys() {
   const { privateKey, publicKey } = generateKeyPairSync('ec', { namedCurve: 'P-256' })
   return {
     privateKey: privateKey.export({ type: 'pkcs8', format: 'der' }).toString('base64'),

@@ -1,6 +1,6 @@
 import { config, phone } from '../services'
 import { StartError } from './failures'
-import { appendStrToHtml, removeCrossorigin, shellElements } from './index-page'
+import { appendStrToHtml, removeCrossorigin, createShellScripts } from './index-page'
 import { checkSignature, signatureName } from './signature'
 
 /** Content of a package's `Info.txt`. */
@@ -30,7 +30,7 @@ const nextKey = 'mappc.next_package_dir'
 /** In bytes. */
 const largestPackage = 200 * 2 ** 20
 
-const currentDir = () => phone.storage.get(currentKey) ?? 'dist'
+const getCurrentDir = () => phone.storage.get(currentKey) ?? 'dist'
 
 async function readInfo(directory: string): Promise<PackageInfo | undefined> {
   try {
@@ -45,12 +45,12 @@ async function readInfo(directory: string): Promise<PackageInfo | undefined> {
   }
 }
 
-async function packageNames() {
+async function listPackages() {
   const entries = await phone.files.list(packagesDir)
   return entries.filter(entry => entry.isDirectory && entry.name !== testDir).map(entry => entry.name)
 }
 
-async function firstPackage(names: string[]): Promise<InstalledPackage | undefined> {
+async function findFirstPackage(names: string[]): Promise<InstalledPackage | undefined> {
   for (const dir of names) {
     const info = await readInfo(`${packagesDir}/${dir}`)
     if (info) return { ...info, dir }
@@ -59,8 +59,8 @@ async function firstPackage(names: string[]): Promise<InstalledPackage | undefin
 
 /** Finds the package to show: the next one, the running one, the current one, the shipped one, or any complete one. */
 export async function findPackage(running?: string) {
-  const known = [phone.storage.get(nextKey), running, currentDir(), 'dist'].filter(dir => dir != null)
-  return (await firstPackage(known)) ?? firstPackage(await packageNames())
+  const known = [phone.storage.get(nextKey), running, getCurrentDir(), 'dist'].filter(dir => dir != null)
+  return (await findFirstPackage(known)) ?? findFirstPackage(await listPackages())
 }
 
 /** Whether this is the package that came with the phone app. */
@@ -95,7 +95,7 @@ export async function checkPackage(directory: string, id: string, mayBeUnsigned:
 
 /** Prepares the package's page for the web view and adds the bridge's test page. */
 export async function reWriteCode(directory: string, customized: unknown) {
-  const page = appendStrToHtml(await phone.files.readText(`${directory}/index.html`), shellElements(customized))
+  const page = appendStrToHtml(await phone.files.readText(`${directory}/index.html`), createShellScripts(customized))
   if (!page) throw new Error('The package has a page without a body')
   await phone.files.write(`${directory}/index.html`, removeCrossorigin(page))
   const testPage = `${packagesDir}/${testDir}/api_test.html`
@@ -120,7 +120,7 @@ export function clearNextPackage(dir: string) {
   if (phone.storage.get(nextKey) === dir) phone.storage.remove(nextKey)
 }
 
-export const isOnTrial = (dir: string) => dir !== currentDir()
+export const isOnTrial = (dir: string) => dir !== getCurrentDir()
 
 /** Called when the package's page has mounted. Later starts show this package. */
 export function setCurrentPackage(dir: string) {
@@ -130,8 +130,8 @@ export function setCurrentPackage(dir: string) {
 /** Deletes all packages except the running, the current and the next one, and the temporary files. */
 export async function removeOldPackages(running: string) {
   await phone.files.remove(tmpDir)
-  const needed = [running, currentDir(), phone.storage.get(nextKey)]
-  for (const name of await packageNames()) {
+  const needed = [running, getCurrentDir(), phone.storage.get(nextKey)]
+  for (const name of await listPackages()) {
     if (!needed.includes(name)) await phone.files.remove(`${packagesDir}/${name}`)
   }
 }

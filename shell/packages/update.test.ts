@@ -2,15 +2,15 @@ import { strToU8 } from 'fflate'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import type { ContainerConfig } from '../app'
 import { resetAppChoice } from './app-id'
-import { createArchive, makeKeys, signFiles } from './sign.mjs'
-import { memoryStore, type FileStore } from '../phone-kit/files'
+import { createArchive, createKeys, signFiles } from './sign.mjs'
+import { createMemoryStore, type FileStore } from '../phone-kit/files'
 import type { Phone } from '../phone-kit/phone'
 import { testPhone } from '../phone-kit/test-phone'
 import { provideShell } from '../services'
 import { createUpdates } from './update'
 
 const appid = 'qyr_app_CRM'
-const keys = makeKeys()
+const keys = createKeys()
 const address = 'https://upgrade.example/pkg2.zip'
 
 const packageFiles = (version: string, id = appid) => ({
@@ -22,7 +22,7 @@ const packageFiles = (version: string, id = appid) => ({
 const archive = (files = signFiles(packageFiles('2'), keys.privateKey)) => createArchive('pkg2', files)
 
 /** Creates a phone with the shipped package installed. */
-async function createPhone(store: FileStore = memoryStore(), texts = new Map<string, string>()) {
+async function createPhone(store: FileStore = createMemoryStore(), texts = new Map<string, string>()) {
   const phone = testPhone({}, store, texts)
   for (const [path, content] of Object.entries(packageFiles('1'))) {
     await phone.files.write(`_www/hybrid/html/dist/${path}`, content)
@@ -159,7 +159,7 @@ describe('update cycle', () => {
     ['a missing file', { zip: archive(incomplete) }, '升级包校验失败'],
     ['an extra file', { zip: archive({ ...signFiles(packageFiles('2'), keys.privateKey), 'x.js': strToU8('') }) }, '升级包校验失败'],
     ['a changed file', { zip: archive({ ...signFiles(packageFiles('2'), keys.privateKey), 'index.html': strToU8('<body>') }) }, '升级包校验失败'],
-    ['a signature with another key', { zip: archive(signFiles(packageFiles('2'), makeKeys().privateKey)) }, '升级包校验失败'],
+    ['a signature with another key', { zip: archive(signFiles(packageFiles('2'), createKeys().privateKey)) }, '升级包校验失败'],
     ['no signature', { zip: archive(packageFiles('2')) }, '升级包校验失败'],
     ['another app’s package', { zip: archive(signFiles(packageFiles('2', 'other'), keys.privateKey)) }, '升级包校验失败'],
   ]

@@ -4,7 +4,7 @@ import { permissionRefused, type PermissionState, type Phone } from '../phone-ki
 import { testPhone } from '../phone-kit/test-phone'
 import { provideShell } from '../services'
 import { checkPermission, ensurePermission, requestPermission, requestPermissions } from './permissions'
-import { explainPermissions } from './step'
+import { addPermissionExplanations } from './step'
 
 beforeEach(() => void vi.spyOn(console, 'log').mockImplementation(() => {}))
 
@@ -75,7 +75,7 @@ it('requests only missing permissions and explains why', async () => {
 it('shows the explanation until the operation ends, once per options object and never on iOS', async () => {
   const choose = vi.fn(async () => { throw new Error('cancelled') })
   const { phone, explained } = provide(testPhone({ pictures: { chooseImage: choose }, permissions: { check: () => 'undetermined' } }))
-  explainPermissions(phone)
+  addPermissionExplanations(phone)
   const options = { count: 1 }
   await expect(phone.pictures.chooseImage(options)).rejects.toThrow('cancelled')
   expect(phone.pages.hideWindow).toHaveBeenCalledOnce()
@@ -88,7 +88,7 @@ it('shows the explanation until the operation ends, once per options object and 
 it.each(['android', 'ios'] as const)('shows a message on %s if the camera permission was refused', async platform => {
   const chooseImage = vi.fn().mockRejectedValueOnce({ code: -2 }).mockRejectedValue({ code: permissionRefused })
   const { phone } = provide(testPhone({ device: { platform }, pictures: { chooseImage } }))
-  explainPermissions(phone)
+  addPermissionExplanations(phone)
   await expect(phone.pictures.chooseImage({ count: 1 })).rejects.toBeTruthy()
   expect(phone.dialogs.toast).not.toHaveBeenCalled()
   await expect(phone.pictures.chooseImage({ count: 1 })).rejects.toBeTruthy()
@@ -98,7 +98,7 @@ it.each(['android', 'ios'] as const)('shows a message on %s if the camera permis
 it('opens the scanner only with the camera permission', async () => {
   const { phone } = provide(testPhone({ permissions: { check: () => 'undetermined' } }))
   const { scanCode } = phone.scanner
-  explainPermissions(phone)
+  addPermissionExplanations(phone)
   await phone.scanner.scanCode({})
   vi.mocked(phone.permissions.request).mockResolvedValue({ granted: [], deniedPresent: ['camera'], deniedAlways: [] })
   await expect(phone.scanner.scanCode({})).rejects.toThrow('No permission')

@@ -22,7 +22,7 @@ const refusal = '没有必要的权限'
 export function addPermissionInterceptor<Options extends Intercepted, Result>(
   operation: (options: Options) => Promise<Result>, { text, permissions, first }: Step<Options>,
 ) {
-  /** After a permanent refusal the system doesn't ask again, so a message says why nothing emitAppEvent. */
+  /** After a permanent refusal the system doesn't ask again, so a message says why nothing happens. */
   const run = (options: Options) => operation(options).catch((reason: unknown): never => {
     if (errCode(reason as Error) === `${permissionRefused}`) phone.dialogs.toast(refusal)
     throw reason
@@ -51,7 +51,7 @@ const needed = { camera, album }
 const permissionsForSources = ({ sources = ['album', 'camera'] }: { sources?: PictureSource[] }) => sources.map(source => needed[source])
 
 /** Adds permission explanations to all phone operations that need them. Called once at startup. */
-export function explainPermissions({ device, pictures, location, scanner }: Phone) {
+export function addPermissionExplanations({ device, pictures, location, scanner }: Phone) {
   pictures.chooseImage = addPermissionInterceptor(pictures.chooseImage, {
     text: '为了修改个人头像和发布信息图片，我们需要申请您设备的相机权限和访问相册的权限！',
     permissions: permissionsForSources,

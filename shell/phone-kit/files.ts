@@ -125,7 +125,7 @@ export function createFiles(store: FileStore): Files {
 }
 
 /** File store in memory, for tests. */
-export function memoryStore(): FileStore {
+export function createMemoryStore(): FileStore {
   const contents = new Map<string, Bytes>()
   return {
     get: async path => contents.get(path),

@@ -1,8 +1,8 @@
 import type { CallStateEvent, DeviceInfo, PushPayload } from '@/core/bridge/records'
 
 /**
- * The device API that the shell needs, with implementations for the browser (`browser/`) and for tests (`test-
- * phone.ts`). Failed operations reject with a `PhoneError` or any error with a code or message.
+ * The device API that the shell needs, with implementations for the browser (`browser/`) and for tests
+ * (`test-phone.ts`). Failed operations reject with a `PhoneError` or any error with a code or message.
  */
 export interface Phone {
   device: Device

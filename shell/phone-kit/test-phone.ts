@@ -1,5 +1,5 @@
 import { vi } from 'vitest'
-import { createFiles, memoryStore, type FileStore } from './files'
+import { createFiles, createMemoryStore, type FileStore } from './files'
 import type { AppEvent, Phone, ServerPush } from './phone'
 
 /** Operations to replace, by group. */
@@ -10,7 +10,7 @@ type Changes = { [Group in keyof Phone]?: Partial<Phone[Group]> }
  * `emitAppEvent('resume')` simulate events; `start()` returns a phone with the same files and storage, as after a
  * restart.
  */
-export function testPhone(changes: Changes = {}, store: FileStore = memoryStore(), texts = new Map<string, string>()) {
+export function testPhone(changes: Changes = {}, store: FileStore = createMemoryStore(), texts = new Map<string, string>()) {
   const pushListeners = new Set<(message: ServerPush) => void>()
   const appListeners = new Map<AppEvent, Set<() => void>>()
   const done = async () => ({ code: '0' })

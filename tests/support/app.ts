@@ -5,7 +5,7 @@ import { test as ground } from './servers'
 
 export { expect }
 
-/** A test whose pages are the merchant's. It fails when one breaks or asks for anything beyond this machine. */
+/** Test with the merchant server's pages. Fails on uncaught errors and on requests to other machines. */
 export const test = ground.extend<{ soundPages: void }>({
   baseURL: ({ merchant }, use) => use(merchant.url),
   soundPages: [
@@ -23,23 +23,23 @@ export const test = ground.extend<{ soundPages: void }>({
   ],
 })
 
-/** One of the demo people, by her title. */
+/** Returns the demo user with this title. */
 export const personOf = (merchant: Merchant, title: string) => merchant.people.find(person => person.title === title)!
 
-/** Fills in the sign-in form and accepts the agreements; what is left is the button. */
+/** Fills in the sign-in form and accepts the agreements, without submitting. */
 export async function fillSignIn(page: Page | FrameLocator, { mobile, password }: Pick<Person, 'mobile' | 'password'>) {
   await page.getByPlaceholder('请输入员工账号').fill(mobile)
   await page.getByPlaceholder('请输入登录密码').fill(password)
   await page.getByRole('checkbox', { name: '请同意' }).setChecked(true)
 }
 
-/** Opens the home page signed in as one of the demo people, without going through the form. */
+/** Opens the home page as a demo user, without the sign-in form. */
 export async function signIn(page: Page, { mobile }: Pick<Person, 'mobile'>) {
   await page.goto(`/_/as/${mobile}`)
   await page.waitForURL(/dashboard/)
 }
 
-/** From home to a customer's page, by her mobile; the README names some worth opening. */
+/** Opens a customer's page from home by mobile number. The README lists suitable customers. */
 export async function openCustomer(page: Page, mobile: string) {
   await page.getByText('顾客', { exact: true }).first().click()
   await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).click()
@@ -51,7 +51,7 @@ export async function openCustomer(page: Page, mobile: string) {
   await page.locator('.refresh-list button.card').click()
 }
 
-/** Pulls a list or the home page down with a finger, so that it loads anew. */
+/** Pulls a list or the home page down to reload it. */
 export async function pullDown(page: Page) {
   const client = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
@@ -61,6 +61,6 @@ export async function pullDown(page: Page) {
   await touch('touchEnd')
 }
 
-/** Keeps a picture of the page in test-results/screens, to look at. */
+/** Saves a screenshot in test-results/screens. */
 export const screenshot = (page: Page, name: string) =>
   page.screenshot({ path: `test-results/screens/${name}.png`, animations: 'disabled' })

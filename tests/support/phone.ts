@@ -1,20 +1,20 @@
 import { rmSync } from 'node:fs'
 import { expect, type Page } from '@playwright/test'
-import { packageFor, publish } from '../../tools/steps/phone-package.mjs'
+import { createMerchantPackage, publish } from '../../tools/steps/phone-package.mjs'
 import { test as ground } from './servers'
 
 export { expect }
 
 interface Fixtures {
-  /** Makes a newer web app the one that phones are offered, until the test ends; a broken one throws when it starts. */
+  /** Publishes a newer web app until the test ends. A broken one throws at startup. */
   offer: (version: string, isBroken?: boolean) => Promise<void>
 }
 
-/** A test with a phone. Its page has room for the phone and the panel beside it. */
+/** Test with a simulated phone; the window fits the phone and its panel. */
 export const test = ground.extend<Fixtures>({
   async offer({ packages, merchant }, use) {
     await use(async (version, isBroken) => {
-      const files = await packageFor(merchant, { version })
+      const files = await createMerchantPackage(merchant, { version })
       const start = Object.keys(files).find(path => /^assets\/index-.*\.js$/.test(path))!
       publish(isBroken ? { ...files, [start]: Buffer.from('null.start()') } : files, packages)
     })
@@ -24,13 +24,13 @@ export const test = ground.extend<Fixtures>({
   isMobile: false,
 })
 
-/** The phone's screen: its own buttons and the panel's, the app's frame, and the web view in that. */
-export function handsOn(page: Page) {
+/** Returns the app's frame, its web view, and a function that taps buttons. */
+export function getPhone(page: Page) {
   const app = page.frameLocator('iframe[title=Quorvia]')
   return {
     app,
     webView: app.frameLocator('.web-app iframe'),
-    /** One after the other, as soon as each is there. */
+    /** Taps buttons one after the other. */
     async tap(...names: string[]) {
       for (const name of names) await page.getByRole('button', { name, exact: true }).click()
     },

@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test'
 
-/** As a phone held upright marks its photos: "turn me a quarter to the right". */
+/** EXIF data with the orientation "rotate 90° clockwise". */
 const turned = Buffer.from('ffe100224578696600004d4d002a000000080001011200030000000100060000000000000000', 'hex')
 
-/** A photo as a phone takes it: the file lies on its side, with a mark that says so. */
+/** Creates a portrait photo as phones do: stored in landscape, with an EXIF orientation. */
 export async function takePhoto(page: Page, width: number, height: number) {
   const address = await page.evaluate(([width, height]) => {
     const canvas = document.createElement('canvas')

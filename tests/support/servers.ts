@@ -1,19 +1,19 @@
 import { delimiter } from 'node:path'
 import { test as plain } from '@playwright/test'
 import { startMerchant, type Merchant } from '../../tools/steps/merchant.mjs'
-import { packageFor } from '../../tools/steps/phone-package.mjs'
+import { createMerchantPackage } from '../../tools/steps/phone-package.mjs'
 import { startPhone } from '../../tools/steps/phone.mjs'
 
 interface Servers {
-  /** The folder of newer packages. It's empty, so that the phone keeps the web app it is shipped with. */
+  /** Folder for updates. Empty at first, so that the phone keeps the package it is shipped with. */
   packages: string
   merchant: Merchant
   phoneUrl: string
 }
 
 /**
- * The ground of all journeys: a merchant server for each worker, with the app and the page that shows the kit, and a phone
- * for those who ask for one. A worker that had other servers would be another worker, and make a demo salon of its own.
+ * Base of all end-to-end tests. Each worker has a merchant server with the app and the gallery, and a simulated phone
+ * if a test needs one.
  */
 export const test = plain.extend<object, Servers>({
   packages: [({}, use, { workerIndex }) => use(`test-results/packages-${workerIndex}`), { scope: 'worker' }],
@@ -28,7 +28,7 @@ export const test = plain.extend<object, Servers>({
   ],
   phoneUrl: [
     async ({ packages, merchant }, use) => {
-      const phone = await startPhone({ merchant, shipped: await packageFor(merchant), packages, config: { serialPort: true } })
+      const phone = await startPhone({ merchant, shipped: await createMerchantPackage(merchant), packages, config: { serialPort: true } })
       await use(phone.url)
       phone.stop()
     },

@@ -1,7 +1,7 @@
-import { timeToAnswer } from '../steps/measure.mjs'
+import { measureTap } from '../steps/measure.mjs'
 import { visit } from '../steps/visit.mjs'
 
-/** Of a screen that draws sixty times a second. */
+/** Milliseconds for two frames at 60 Hz. */
 const twoFrames = 33.4
 
 const [staff, templates] = [200, 20]
@@ -12,16 +12,16 @@ const content = {
   data: Array.from({ length: staff }, (_, row) => ({ userId: row, userNo: `${row}`, userName: `美容师${row}`, detailList: countsOf(row) })),
 }
 
-/** How soon the audit of a large house's logs stands, and how its table follows the finger. */
+/** Opening and scrolling the log audit of a large salon. */
 export const measure = visit('/_/as/13800000002?to=/#/pagesA/audit/auditTodo', async ({ page, scroll }) => {
   await page.evaluate(answer => {
     const { fetch } = window
     window.fetch = (url, options) => (String(url).includes('customer_log_summary') ? Promise.resolve(new Response(answer)) : fetch(url, options))
   }, JSON.stringify({ code: 'SUCCESS', content }))
   await page.locator('.table-row').first().waitFor()
-  // the code of the next page comes when this one is idle
+  // the code of the next page loads while this one is idle
   await page.waitForTimeout(3000)
-  const opening = await timeToAnswer(page, page.getByRole('tab', { name: '日志' }), '.remarks ~ .staff .table-row')
+  const opening = await measureTap(page, page.getByRole('tab', { name: '日志' }), '.remarks ~ .staff .table-row')
   const down = await scroll()
   return [
     { name: 'A tap that opens the audit of 200 staff by 20 templates', value: opening, limit: 250 },

@@ -1,9 +1,9 @@
 import { visitPiece } from '../steps/visit.mjs'
 
-/** Of a screen that draws sixty times a second. */
+/** Milliseconds for two frames at 60 Hz. */
 const twoFrames = 33.4
 
-/** How soon a chat of 2,000 messages stands at its end, and how it follows the finger, the keyboard and the customer. */
+/** Opening, scrolling, typing and receiving a message in a chat of 2,000 messages. */
 export const measure = visitPiece('chat-messages', async ({ page, tap, type, scroll }) => {
   const opened = await tap('打开', '.long-chat [data-key="2000"]')
   const letter = await type('输入消息', '.long-chat textarea')

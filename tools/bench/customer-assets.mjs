@@ -1,10 +1,10 @@
-import { timeToAnswer } from '../steps/measure.mjs'
+import { measureTap } from '../steps/measure.mjs'
 import { visit } from '../steps/visit.mjs'
 
-/** Of a screen that draws sixty times a second. */
+/** Milliseconds for two frames at 60 Hz. */
 const twoFrames = 33.4
 
-/** How soon the tabs of a customer's page change, and how the 300 assets of one who has come for ten years follow the finger. */
+/** Changing tabs on a customer's page and scrolling 300 assets. */
 export const measure = visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema', async ({ page, tap, scroll }) => {
   await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).tap()
   await page.getByRole('textbox').last().fill('江映雪')
@@ -15,9 +15,9 @@ export const measure = visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema
   async function change(name, selector) {
     const tab = page.getByRole('tab', { name })
     await tab.waitFor()
-    // the code of the other tabs comes when the page is idle
+    // the code of the other tabs loads while the page is idle
     await page.waitForTimeout(3000)
-    return timeToAnswer(page, tab, selector)
+    return measureTap(page, tab, selector)
   }
   const [first, back] = [await change('资产', '.assets h2'), await change('资料', '.info-row')]
   await page.getByRole('tab', { name: '资产' }).tap()
@@ -25,8 +25,8 @@ export const measure = visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema
   const frames = await scroll()
   return [
     { name: "A tap on a customer's assets", value: first, limit: 100 },
-    { name: "A tap that leads back to a customer's first tab", value: back, limit: 100 },
-    { name: 'A tap from her cards to her courses', value: courses, limit: 100 },
+    { name: "A tap that returns to a customer's first tab", value: back, limit: 100 },
+    { name: 'A tap from the cards to the packages of a customer', value: courses, limit: 100 },
     { name: 'A frame while 300 assets scroll', value: frames, limit: twoFrames },
     { name: 'The longest frame while 300 assets scroll', value: Math.max(...frames), limit: 1.5 * twoFrames },
   ]

@@ -1,34 +1,31 @@
-import { timeToAnswer } from '../steps/measure.mjs'
+import { measureTap } from '../steps/measure.mjs'
 import { visit } from '../steps/visit.mjs'
 
-/** Of a screen that draws sixty times a second. */
+/** Milliseconds for two frames at 60 Hz. */
 const twoFrames = 33.4
 /** 江映雪 has 2,000 bills. */
 const mobile = '13900000013'
 
-/**
- * How soon a customer's page follows a tap in the list: who she is, then all of its first tab. How the records of one who
- * has come for ten years follow the finger.
- */
+/** Opening a customer from the list, and scrolling the records of 2,000 bills. */
 export const measure = [
-  visit('/_/as/13800000003?to=/#/pagesA/member/memberList', async ({ page, answerAsUsual }) => {
+  visit('/_/as/13800000003?to=/#/pagesA/member/memberList', async ({ page, simulateNetworkDelay }) => {
     const row = page.locator('[role=listitem] button.card')
     async function open(place, selector) {
       await row.nth(place).waitFor()
       await page.waitForTimeout(2000)
-      return timeToAnswer(page, row.nth(place), selector)
+      return measureTap(page, row.nth(place), selector)
     }
     const name = await open(1, '.customer-head b')
     await page.goBack()
-    await answerAsUsual()
+    await simulateNetworkDelay()
     const all = await open(2, '.info-row')
     const server = await page.evaluate(() => {
       const [last] = performance.getEntriesByType('resource').filter(({ name }) => /customer\/\d+\?/.test(name)).slice(-1)
       return last.responseEnd - last.requestStart
     })
     return [
-      { name: 'A tap on a customer to who she is', value: name, limit: 150 },
-      { name: "A tap on a customer to her page's first tab, less the server's time", value: all - server, limit: 150 },
+      { name: 'A tap on a customer until the name is shown', value: name, limit: 150 },
+      { name: "A tap on a customer to the page's first tab, less the server's time", value: all - server, limit: 150 },
     ]
   }),
   visit('/_/as/13800000003', async ({ page, scroll }) => {
@@ -41,7 +38,7 @@ export const measure = [
   }),
 ]
 
-/** Everything she has used, loaded by scrolling. */
+/** Opens a customer's usage records and loads all of them by scrolling. */
 async function showUses(page) {
   await page.getByText('顾客', { exact: true }).first().tap()
   await page.getByRole('button', { name: '档案号 / 手机号 / 姓名' }).tap()

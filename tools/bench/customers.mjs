@@ -1,13 +1,13 @@
 import { visit } from '../steps/visit.mjs'
 
-/** Of a screen that draws sixty times a second. */
+/** Milliseconds for two frames at 60 Hz. */
 const twoFrames = 33.4
 const row = '[role=listitem] button.card'
 
-/** How soon a shop's customers are found, and how a list of all two thousand follows the finger. */
+/** Finding customers, and scrolling a list of 2,000. */
 export const measure = [
-  visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema', async ({ page, answerAsUsual, tap, type }) => {
-    await answerAsUsual()
+  visit('/_/as/13800000002?to=/#/pagesA/member/memberSchema', async ({ page, simulateNetworkDelay, tap, type }) => {
+    await simulateNetworkDelay()
     const first = await tap(/^会员 ?\d/, row)
     const server = await page.evaluate(() => {
       const [search] = performance.getEntriesByType('resource').filter(({ name }) => name.includes('search_new'))
@@ -27,18 +27,18 @@ export const measure = [
     const before = await place()
     await page.locator(row).nth(8).tap()
     const back = await tap('返回', row)
-    if ((await place()) !== before) throw new Error('The list has lost its place.')
+    if ((await place()) !== before) throw new Error('The list has lost its scroll position.')
     return [
       { name: 'A frame while 2,000 customers scroll', value: frames, limit: twoFrames },
       { name: 'The longest frame while 2,000 customers scroll', value: Math.max(...frames), limit: 1.5 * twoFrames },
-      { name: 'A tap that leads from a customer back to 2,000', value: back, limit: 100 },
+      { name: 'A tap that returns from a customer to the list of 2,000', value: back, limit: 100 },
     ]
   }),
 ]
 
-/** The customers of every shop, loaded by scrolling. */
+/** Opens the customers of all shops and loads all of them by scrolling. */
 async function showAll(page) {
-  // the leaving page would slide away over the list
+  // without animations, since the closing page would cover the one that is measured
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.locator(row).first().waitFor()
   const shopIds = await page.evaluate(() => {

@@ -1,27 +1,27 @@
-import { timeToAnswer } from '../steps/measure.mjs'
+import { measureTap } from '../steps/measure.mjs'
 
-/** The page that staff open from home to look at their own record, and the bare page's second one. */
+/** The page opened from home, and the second page of the bare site. */
 export const sites = {
   web: { start: '/_/as/13800000004', open: '我的', shown: '[aria-label=返回]' },
   bare: { start: '/', open: '用户协议', shown: 'p' },
 }
 
-/** How pages open, and what they leave behind when they close. */
+/** Opening pages, and the memory they leave behind. */
 export const measure = [
-  async ({ inTurn }) => {
-    const tap = await inTurn({ web: opened(sites.web), bare: opened(sites.bare) })
+  async ({ measureAlternately }) => {
+    const tap = await measureAlternately({ web: measureFirstOpening(sites.web), bare: measureFirstOpening(sites.bare) })
     return [{ name: 'A tap that opens a light page', value: tap.web, bare: tap.bare, limit: 2 * tap.bare }]
   },
-  async ({ inTurn }) => {
-    const growth = await inTurn({ web: grown(sites.web), bare: grown(sites.bare) }, 1)
-    return [{ name: 'Memory after 200 pages, more than after 20', value: growth.web, bare: growth.bare, limit: 10, unit: '%' }]
+  async ({ measureAlternately }) => {
+    const growth = await measureAlternately({ web: measureMemoryGrowth(sites.web), bare: measureMemoryGrowth(sites.bare) }, 1)
+    return [{ name: 'Memory growth from 20 to 200 measureFirstOpening pages', value: growth.web, bare: growth.bare, limit: 10, unit: '%' }]
   },
 ]
 
-const tap = (page, { open, shown }) => timeToAnswer(page, page.getByRole('button', { name: open }), shown)
+const tap = (page, { open, shown }) => measureTap(page, page.getByRole('button', { name: open }), shown)
 
-/** The first opening after a start. The phone has the page's files and, from the third time on, their compiled code. */
-export const opened = site => async page => {
+/** Opens a page for the first time after the app's third start: browsers cache compiled code from then on. */
+export const measureFirstOpening = site => async page => {
   let time
   for (const url of [site.start, '/', '/']) {
     await page.goto(url)
@@ -33,26 +33,23 @@ export const opened = site => async page => {
   return time
 }
 
-/** By how many percent memory has grown from the 20th to the 200th time that the page was opened and closed. */
-const grown = site => async (page, devtools) => {
+/** Returns by how many percent memory grows between opening the page for the 20th and the 200th time. */
+const measureMemoryGrowth = site => async (page, devtools) => {
   await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.goto(site.start)
-  // the code of the other pages comes while nobody taps
+  // the code of the other pages loads while the app is idle
   await page.waitForTimeout(10_000)
   let early
   for (let count = 1; count <= 200; count++) {
     await page.getByRole('button', { name: site.open }).tap()
     await page.getByRole('button', { name: '返回' }).tap()
-    if (count === 20) early = await memoryHeld(devtools)
+    if (count === 20) early = await getMemory(devtools)
   }
-  return ((await memoryHeld(devtools)) / early - 1) * 100
+  return ((await getMemory(devtools)) / early - 1) * 100
 }
 
-/**
- * The bytes of memory that the page holds on to. What the browser compiles of its scripts doesn't count: that grows for
- * a while with every page, also the barest.
- */
-async function memoryHeld(devtools) {
+/** Returns the page's memory in bytes, without compiled code, which grows with every page for a while. */
+async function getMemory(devtools) {
   const chunks = []
   const take = ({ chunk }) => chunks.push(chunk)
   devtools.on('HeapProfiler.addHeapSnapshotChunk', take)

@@ -1,37 +1,37 @@
-import { timed, drawn, timeToOpen } from '../steps/measure.mjs'
+import { measureOpening, measureSlowed, waitUntilDrawn } from '../steps/measure.mjs'
 import { startMerchant } from '../steps/merchant.mjs'
-import { packageFor } from '../steps/phone-package.mjs'
+import { createMerchantPackage } from '../steps/phone-package.mjs'
 import { startPhone } from '../steps/phone.mjs'
 
 const form = 'input[placeholder=请输入员工账号]'
 
-/** What the phone app adds to the start of the web app when its package is installed and no newer one is there. */
-export async function measure({ inTurn }) {
+/** Additional start time in the phone app with an installed, up-to-date package. */
+export async function measure({ measureAlternately }) {
   const merchant = await startMerchant({ PORT: '0', PACKAGES: 'dist/no-packages' })
-  const phone = await startPhone({ merchant, shipped: await packageFor(merchant) })
-  const time = await inTurn({ web: timeToOpenAgain, package: page => timeToStart(page, phone.url) })
+  const phone = await startPhone({ merchant, shipped: await createMerchantPackage(merchant) })
+  const time = await measureAlternately({ web: timeToOpenAgain, package: page => timeToStart(page, phone.url) })
   phone.stop()
   await merchant.stop()
-  return [{ name: 'Start in the phone app, more than by itself', value: time.package - time.web, limit: 500 }]
+  return [{ name: 'Additional start time in the phone app', value: time.package - time.web, limit: 500 }]
 }
 
-/** The phone has its files already, so the browser may have them too. */
+/** Measures the second opening, because the phone app has its files installed, too. */
 async function timeToOpenAgain(page) {
-  await timeToOpen(page, '/', form)
-  return timeToOpen(page, '/', form)
+  await measureOpening(page, '/', form)
+  return measureOpening(page, '/', form)
 }
 
-/** Opens the app on a phone that has it installed; answers with the milliseconds until the form takes a tap. */
+/** Returns the milliseconds from opening the installed app until the sign-in form can be tapped. */
 async function timeToStart(page, url) {
   const isWebApp = frame => frame.url().includes('/hybrid/html/')
   await page.setViewportSize({ width: 1280, height: 900 })
-  await page.addInitScript(`if (location.pathname.startsWith('/hybrid/html/')) window.drawn = (${drawn})('${form}')`)
+  await page.addInitScript(`if (location.pathname.startsWith('/hybrid/html/')) window.drawn = (${waitUntilDrawn})('${form}')`)
   await page.goto(url)
   await page.frameLocator('iframe[title=Quorvia]').frameLocator('.web-app iframe').locator(form).waitFor()
   await page.getByRole('button', { name: 'Close the app' }).click()
   await page.waitForTimeout(1000)
 
-  return timed(page, async () => {
+  return measureSlowed(page, async () => {
     const opened = page.waitForEvent('framenavigated', isWebApp)
     const start = await page.getByRole('button', { name: 'Open the app' }).evaluate(button => {
       button.click()

@@ -1,9 +1,9 @@
-import { timeToAnswer } from '../steps/measure.mjs'
+import { measureTap } from '../steps/measure.mjs'
 import { visit } from '../steps/visit.mjs'
 
 const month = Date.now() - 29 * 86_400_000
 
-/** How soon a beautician can write a log of thirty items, and after it the next one. */
+/** Opening a service log with 30 items, and going to the next one. */
 export const measure = visit(
   `/_/as/13800000004?to=/#/pagesC/serviceLog/serviceLogFill?startTime_=${month}&endTime_=${Date.now()}`,
   async ({ page }) => {
@@ -20,12 +20,12 @@ export const measure = visit(
     await form.getByRole('button', { name: '更多日志' }).tap()
     await page.getByRole('dialog', { name: '选择日志' }).getByRole('button', { name: '疗程全程记录' }).tap()
     await fill()
-    const next = await timeToAnswer(page, page.getByRole('button', { name: '下一条' }), '.full-layer .item')
+    const next = await measureTap(page, page.getByRole('button', { name: '下一条' }), '.full-layer .item')
     await fill()
     await page.getByRole('button', { name: '取消', exact: true }).tap()
     await form.waitFor({ state: 'hidden' })
     await page.waitForTimeout(1000)
-    const opened = await timeToAnswer(page, write, '.full-layer .item')
+    const opened = await measureTap(page, write, '.full-layer .item')
     return [
       { name: 'A tap on a visit to its log of 30 items', value: opened, limit: 150 },
       { name: '"下一条" to the log after it', value: next, limit: 100 },

@@ -1,17 +1,17 @@
-import { timeToOpen } from '../steps/measure.mjs'
+import { measureOpening } from '../steps/measure.mjs'
 import { figures } from './home.mjs'
 
 const form = 'input[placeholder=请输入员工账号]'
 
-/** How soon somebody can sign in. */
-export async function measure({ inTurn }) {
-  const opening = { web: page => timeToOpen(page, '/', form), bare: page => timeToOpen(page, '/', 'input') }
-  const onSlowLine = work => (page, devtools) => slowLine(devtools).then(() => work(page))
+/** Showing the sign-in form, and the size of the code loaded for it and for home. */
+export async function measure({ measureAlternately }) {
+  const opening = { web: page => measureOpening(page, '/', form), bare: page => measureOpening(page, '/', 'input') }
+  const withSlowConnection = work => (page, devtools) => simulateSlowConnection(devtools).then(() => work(page))
 
-  const size = await inTurn({ web: codeUntilForm(opening.web), bare: codeUntilForm(opening.bare) }, 1)
-  const home = await inTurn({ web: codeOfHome }, 1)
-  const time = await inTurn(opening)
-  const slow = await inTurn({ web: onSlowLine(opening.web), bare: onSlowLine(opening.bare) })
+  const size = await measureAlternately({ web: measureCodeUntilForm(opening.web), bare: measureCodeUntilForm(opening.bare) }, 1)
+  const home = await measureAlternately({ web: measureHomeCode }, 1)
+  const time = await measureAlternately(opening)
+  const slow = await measureAlternately({ web: withSlowConnection(opening.web), bare: withSlowConnection(opening.bare) })
   return [
     { name: 'Code and styles until the sign-in form', value: size.web, bare: size.bare, limit: 110, unit: 'KB' },
     { name: 'Code and styles that home adds to them', value: home.web, limit: 45, unit: 'KB' },
@@ -20,8 +20,8 @@ export async function measure({ inTurn }) {
   ]
 }
 
-/** The sizes by name of the code and styles that the browser has fetched so far, packed as they travel. */
-const filesOf = page => page.evaluate(() => {
+/** Returns the compressed size in KB of all loaded scripts and style sheets, by name. */
+const getLoadedFiles = page => page.evaluate(() => {
   const files = performance.getEntries().filter(({ name, entryType }) =>
     entryType === 'navigation' || (entryType === 'resource' && /\.(js|css)$/.test(name)))
   return Object.fromEntries(files.map(({ name, encodedBodySize }) => [name, encodedBodySize / 1024]))
@@ -29,24 +29,24 @@ const filesOf = page => page.evaluate(() => {
 
 const sum = files => Object.values(files).reduce((sum, size) => sum + size, 0)
 
-const codeUntilForm = open => async page => {
+const measureCodeUntilForm = open => async page => {
   await open(page)
-  return sum(await filesOf(page))
+  return sum(await getLoadedFiles(page))
 }
 
-/** What comes between the sign-in form and the first figures of the day, on a phone that had nothing yet. */
-async function codeOfHome(page) {
-  await timeToOpen(page, '/', form)
+/** Returns the size of the code that home loads after the sign-in form. */
+async function measureHomeCode(page) {
+  await measureOpening(page, '/', form)
   await page.waitForTimeout(1000)
-  const before = await filesOf(page)
+  const before = await getLoadedFiles(page)
   await page.goto('/_/as/13800000003')
   await page.locator(figures).first().waitFor()
-  const files = Object.entries(await filesOf(page)).filter(([name]) => name.includes('/assets/') && !(name in before))
+  const files = Object.entries(await getLoadedFiles(page)).filter(([name]) => name.includes('/assets/') && !(name in before))
   return sum(Object.fromEntries(files))
 }
 
-/** A line of 1.6 Mbit/s with a round trip of 150 ms. */
-async function slowLine(devtools) {
+/** Simulates a connection of 1.6 Mbit/s with a round trip of 150 ms. */
+async function simulateSlowConnection(devtools) {
   await devtools.send('Network.enable')
   await devtools.send('Network.emulateNetworkConditions', {
     offline: false,

@@ -1,4 +1,4 @@
-import { timeToAnswer } from '../steps/measure.mjs'
+import { measureTap } from '../steps/measure.mjs'
 import { visit } from '../steps/visit.mjs'
 
 const twoFrames = 33.4
@@ -20,7 +20,7 @@ export const measure = visit('/_/as/13800000002?to=/#/pagesD/management/targetIn
   await page.getByRole('button', { name: '精细化' }).tap()
   await page.locator('.customer-target').first().waitFor()
   await page.waitForTimeout(3000)
-  const opening = await timeToAnswer(page, page.getByRole('button', { name: '目标', exact: true }), '.targets-table .table-row')
+  const opening = await measureTap(page, page.getByRole('button', { name: '目标', exact: true }), '.targets-table .table-row')
   return [
     { name: 'A tap that shows the targets of 20 employees', value: opening, limit: 250 },
     { name: 'A frame while the targets scroll down', value: await scroll(), limit: twoFrames },

@@ -4,17 +4,17 @@ import { resolve } from 'node:path'
 const root = resolve(import.meta.dirname, '../..')
 const found = new Map()
 
-/** A file's path from the project's folder. */
-export const pathOf = file => file.slice(root.length + 1).replaceAll('\\', '/')
+/** Returns a file's path relative to the project folder. */
+export const toProjectPath = file => file.slice(root.length + 1).replaceAll('\\', '/')
 
-/** The file of ours that an import in `path` names, if it names one. */
-export function imported(path, name) {
+/** Resolves an import in the file `path` to a file of this project, or `undefined` for packages. */
+export function resolveImport(path, name) {
   const bare = name.replace(/[?#].*/, '')
   if (!/^(\.|@\/)/.test(bare)) return undefined
   const base = bare.startsWith('@/') ? resolve(root, 'web', bare.slice(2)) : resolve(root, path, '..', bare)
   if (!found.has(base)) {
     const file = ['', '.ts', '.js', '/index.ts'].map(end => base + end).find(file => existsSync(file) && statSync(file).isFile())
-    found.set(base, file && pathOf(file))
+    found.set(base, file && toProjectPath(file))
   }
   return found.get(base)
 }
@@ -22,12 +22,15 @@ export function imported(path, name) {
 const importLines =
   /^\s*(?:import\s+(?!type\b)(?:[\w$\s,*]*(?:\{[^}]*\})?\s*from\s*)?|export\s+(?:\*[\w$\s]*|\{[^}]*\})\s*from\s*)['"]([^'"]+)['"]/gm
 
-/** Every source file in the given folders with the files it can't run without; what it loads later or uses as types doesn't count. */
+/**
+ * Maps each source file in the folders to the files it imports statically. Type imports and dynamic imports are left
+ * out.
+ */
 export function readImports(folders) {
   const files = folders.flatMap(folder =>
     readdirSync(resolve(root, folder), { recursive: true }).map(file => `${folder}/${file.replaceAll('\\', '/')}`))
   return new Map(files.filter(path => /\.(ts|vue)$/.test(path)).map(path => {
     const names = [...readFileSync(resolve(root, path), 'utf8').matchAll(importLines)].map(match => match[1])
-    return [path, names.map(name => imported(path, name)).filter(Boolean)]
+    return [path, names.map(name => resolveImport(path, name)).filter(Boolean)]
   }))
 }

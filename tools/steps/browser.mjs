@@ -1,11 +1,11 @@
 import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
-import { run, Trouble } from './processes.mjs'
+import { run, UserError } from './processes.mjs'
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
 const macBrowser = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome'
 
-/** The browser for tests and measurements: the one that the setting CHROMIUM names, or one that is installed. */
+/** Returns the browser for tests and measurements: the one in CHROMIUM, or an installed one. */
 export function findBrowser() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const folders = (process.env.PATH ?? '').split(delimiter)
@@ -21,10 +21,10 @@ function isProgram(file) {
   }
 }
 
-/** Makes sure that there is a browser that can show Chinese; installs both where that is allowed. */
-export async function installBrowser() {
+/** Checks for a browser and a Chinese font, and installs them if possible. */
+export async function ensureBrowser() {
   const browser = findBrowser()
-  if (browser && !isProgram(browser)) throw new Trouble(`The setting CHROMIUM names ${browser}, which is no program.`)
+  if (browser && !isProgram(browser)) throw new UserError(`CHROMIUM is set to ${browser}, which is not an executable file.`)
   const missing = [...(browser ? [] : ['chromium']), ...((await hasChineseFont()) ? [] : ['fontconfig', 'fonts-noto-cjk'])]
   if (!missing.length) return
 
@@ -33,7 +33,7 @@ export async function installBrowser() {
     console.log(`Installing ${missing.join(' and ')}.`)
     await installSystemPackages(missing)
   } else if (!browser) {
-    throw new Trouble(hasApt
+    throw new UserError(hasApt
       ? `The tests need a browser. Type: sudo apt-get install ${missing.join(' ')}`
       : 'The tests need Chromium or Chrome. Install one, or name its program in the setting CHROMIUM.')
   } else if (process.platform === 'linux') {
@@ -57,5 +57,5 @@ async function installSystemPackages(packages) {
     if (result.ok) return
     output = result.output
   }
-  throw new Trouble(`The system's packages ${packages.join(' and ')} could not be installed:\n${output.trim()}`)
+  throw new UserError(`The system's packages ${packages.join(' and ')} could not be installed:\n${output.trim()}`)
 }

@@ -1,7 +1,7 @@
 import { chromium } from '@playwright/test'
 import { findBrowser } from './browser.mjs'
 
-/** The browsers that are open, each with its program and the time for which that was held still. */
+/** Open browsers with their processes and the milliseconds for which they were paused. */
 const open = new Map()
 
 export async function openBrowser() {
@@ -16,8 +16,8 @@ export async function openBrowser() {
 
 export const closeBrowsers = () => Promise.all([...open.values()].map(({ program }) => program.close()))
 
-/** Does something while all browsers but this one hold still. */
-export async function alone(browser, work) {
+/** Runs `work` while all other browsers are paused. */
+export async function runAlone(browser, work) {
   const others = [...open].filter(([other]) => other !== browser).map(([, state]) => state)
   for (const other of others) {
     other.since = Date.now()
@@ -34,8 +34,8 @@ export async function alone(browser, work) {
   }
 }
 
-/** Makes a page's pauses as long as they are said to be: the time doesn't count in which its browser is held still. */
-export function pauseInFull(page) {
+/** Makes `waitForTimeout` ignore the time for which the page's browser was paused. */
+export function ignorePausedTime(page) {
   const wait = page.waitForTimeout.bind(page)
   const me = open.get(page.context().browser())
   const held = () => me.held + (me.since && Date.now() - me.since)

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
-import { run, tool, Trouble } from './processes.mjs'
+import { run, tool, UserError } from './processes.mjs'
 
 const webApp = { config: 'vite.config.ts', sources: ['web', 'tools', 'vite.config.ts', 'package-lock.json'] }
 const others = {
@@ -10,30 +10,29 @@ const others = {
 }
 
 /**
- * Builds the web app into dist/web, its form "package" or "kit" into a folder of that name, or the phone app's pages
- * into dist/phone, or the page that measurements are compared with into dist/bare, unless that was made from the same
- * sources.
+ * Builds dist/web, dist/package, dist/kit (gallery), dist/phone (phone app) or dist/bare (for comparison in the
+ * benchmark), unless the sources are unchanged.
  */
 export async function buildWhenChanged(form = 'web') {
   const target = `dist/${form}`
   const note = `dist/.${form}-made-from`
   const { config, sources } = others[form] ?? webApp
-  const state = fingerprint(sources)
+  const state = hashSources(sources)
   const isMade = () => existsSync(target) && existsSync(note) && readFileSync(note, 'utf8') === state
   if (isMade()) return
 
   console.log(`Building dist/${form}.`)
-  // beside the old build, which others may be reading, and beside other builds of this folder
+  // other processes may be using the old build or building at the same time
   const fresh = `dist/.${form}-${process.pid}`
   const mode = form === 'web' ? 'production' : form
   const place = ['--outDir', resolve(fresh), '--bypass-lock']
   const { ok, output } = await run(tool('vite/bin/vite.js', 'build', '--config', config, '--mode', mode, ...place))
   if (!ok) {
     rmSync(fresh, { recursive: true, force: true })
-    throw new Trouble(`The app could not be built.\n${output.trim()}`)
+    throw new UserError(`The app could not be built.\n${output.trim()}`)
   }
   const old = `${fresh}-old`
-  // another may have been quicker with the same
+  // another process may have finished the same build
   if (!isMade()) {
     if (existsSync(target)) renameSync(target, old)
     renameSync(fresh, target)
@@ -42,7 +41,7 @@ export async function buildWhenChanged(form = 'web') {
   for (const left of [fresh, old]) rmSync(left, { recursive: true, force: true })
 }
 
-function fingerprint(sources) {
+function hashSources(sources) {
   const hash = createHash('sha256')
   for (const source of sources) {
     const files = statSync(source).isDirectory() ? readdirSync(source, { recursive: true }).sort() : ['']

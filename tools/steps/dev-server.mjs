@@ -1,7 +1,7 @@
 import { statSync } from 'node:fs'
-import { Trouble } from './processes.mjs'
+import { UserError } from './processes.mjs'
 
-/** Serves the sources of the web app, and at the same address everything that the merchant server answers. */
+/** Starts a development server for the web app that forwards all other requests to the merchant server. */
 export async function startDevServer(port, merchantUrl) {
   const { createServer } = await import('vite')
   const proxy = { '/': { target: merchantUrl, ws: true, bypass: ({ url }) => (isOfApp(url) ? url : undefined) } }
@@ -9,12 +9,12 @@ export async function startDevServer(port, merchantUrl) {
   try {
     await server.listen()
   } catch {
-    throw new Trouble(`Port ${port} is taken. PORT=${port + 10} npm run dev chooses another.`)
+    throw new UserError(`Port ${port} is taken. PORT=${port + 10} npm run dev chooses another.`)
   }
   return `http://127.0.0.1:${port}`
 }
 
-/** Addresses of Vite's own begin with a sign; all others are files, or the merchant's. */
+/** Whether a URL belongs to the web app: Vite's own URLs start with "/@" or "/__", all others are files in web/. */
 function isOfApp(url) {
   const [path] = url.split('?')
   return path === '/' || /^\/(@|__|node_modules\/)/.test(path) || !!statSync(`web${path}`, { throwIfNoEntry: false })?.isFile()

@@ -1,3 +1,3 @@
-// Loaded into programs that another one starts, so that they never outlive it, however it ended.
+// Preloaded into child processes to end them when their parent ends, even if it crashes.
 process.on('disconnect', () => process.exit())
 process.channel?.unref()

@@ -1,26 +1,26 @@
-/** What can be timed in a page. */
-import { alone } from './browsers.mjs'
+/** Functions for measuring times in a page. */
+import { runAlone } from './browsers.mjs'
 
 let line = Promise.resolve()
 
-/** How many times the processor is slowed down while a page is timed. */
+/** CPU slowdown factor during measurements. */
 let slowdown = 4
 
-/** The milliseconds in which the bare page answered a tap on the machine that the limits were set on, slowed four times. */
+/**
+ * Response time of the bare page in milliseconds on the reference machine with a slowdown of 4. The limits were set
+ * there.
+ */
 const bareTap = 49
 
-/** Makes this machine as slow as that one, given what the bare page takes here: a figure then means the same everywhere. */
-export function matchPhone(bareTapHere) {
+/** Adjusts the slowdown to the speed of this machine, so that results are comparable with the reference machine. */
+export function calibrateSlowdown(bareTapHere) {
   slowdown *= bareTap / bareTapHere
   return slowdown
 }
 
-/**
- * Times a page on a slowed processor, one page after the other. Between these times all get ready at full speed, which is
- * most of the work.
- */
-export function timed(page, work) {
-  const result = line.then(() => alone(page.context().browser(), async () => {
+/** Runs a measurement with a slowed CPU. Only one runs at a time; pages are prepared in parallel at full speed. */
+export function measureSlowed(page, work) {
+  const result = line.then(() => runAlone(page.context().browser(), async () => {
     const devtools = await page.context().newCDPSession(page)
     const slowDown = rate => devtools.send('Emulation.setCPUThrottlingRate', { rate })
     await slowDown(slowdown)
@@ -38,11 +38,10 @@ export function timed(page, work) {
 export const median = figures => figures.toSorted((a, b) => a - b)[Math.floor(figures.length / 2)]
 
 /**
- * Runs in the page: answers with the moment at which the first frame has been drawn that shows such an element, or a
- * part of it, where it takes a tap. It looks from the start on, so that what it costs to begin isn't counted, and answers
- * only once something has begun.
+ * Runs in the page. Resolves with the time of the first frame in which an element that matches `selector` can be
+ * tapped, but not before `hasBegun` returns true.
  */
-export function drawn(selector, hasBegun = () => true) {
+export function waitUntilDrawn(selector, hasBegun = () => true) {
   const takesTap = element => {
     const box = element.getBoundingClientRect()
     const [left, right] = [Math.max(box.left, 0), Math.min(box.right, innerWidth)]
@@ -57,41 +56,44 @@ export function drawn(selector, hasBegun = () => true) {
       const { port1, port2 } = new MessageChannel()
       port1.onmessage = end
       port2.postMessage('')
-      // While something moves, the browser may draw several frames before it reads a message.
+      // During animations the browser may draw several frames before it delivers a message.
       requestAnimationFrame(end)
     }
     requestAnimationFrame(look)
   })
 }
 
-/** Opens an address; answers with the milliseconds until an element with this CSS selector takes a tap. */
-export async function timeToOpen(page, url, selector) {
-  await page.addInitScript(`window.drawn = (${drawn})(${JSON.stringify(selector)})`)
-  return timed(page, async () => {
+/** Opens a URL. Returns the milliseconds until an element that matches `selector` can be tapped. */
+export async function measureOpening(page, url, selector) {
+  await page.addInitScript(`window.drawn = (${waitUntilDrawn})(${JSON.stringify(selector)})`)
+  return measureSlowed(page, async () => {
     await page.goto(url, { waitUntil: 'commit' })
     return page.evaluate(() => window.drawn)
   })
 }
 
 /**
- * Taps; answers with the milliseconds until an element with this CSS selector, which the tap brings, takes a tap itself. Where
- * the button only plays something that comes by itself, they count from the moment when the page hears the tap.
+ * Taps an element. Returns the milliseconds until an element that matches `selector` can be tapped. With
+ * `comesByItself` the time starts at the click event, for buttons that simulate an external event.
  */
-export const timeToAnswer = (page, locator, selector, comesByItself = false) => timed(page, async () => {
-  // "void", or this would wait for the answer itself
+export const measureTap = (page, locator, selector, comesByItself = false) => measureSlowed(page, async () => {
+  // "void 0", because `evaluate` would wait for a returned promise
   await page.evaluate(`{
     let start
     const note = ({ timeStamp }) => (start = ${comesByItself} ? performance.now() : timeStamp)
     addEventListener(${comesByItself} ? 'click' : 'pointerdown', note, { once: true, capture: true })
-    window.answered = (${drawn})(${JSON.stringify(selector)}, () => start).then(now => now - start)
+    window.answered = (${waitUntilDrawn})(${JSON.stringify(selector)}, () => start).then(now => now - start)
     void 0
   }`)
   await locator.tap()
   return page.evaluate(() => window.answered)
 })
 
-/** Types a letter where the focus is; answers with the milliseconds until the first of these elements says something else. */
-export const timeToFollow = (page, selector) => timed(page, async () => {
+/**
+ * Types a letter into the focused field. Returns the milliseconds until the text of the first element that matches
+ * `selector` changes.
+ */
+export const measureTyping = (page, selector) => measureSlowed(page, async () => {
   await page.evaluate(selector => {
     const first = () => {
       const element = document.querySelector(selector)
@@ -112,8 +114,8 @@ export const timeToFollow = (page, selector) => timed(page, async () => {
   return page.evaluate(() => window.followed)
 })
 
-/** The milliseconds that each frame takes while something is done. */
-export async function framesWhile(page, work) {
+/** Returns the duration of each frame while `work` runs, in milliseconds. */
+export async function measureFrames(page, work) {
   await page.evaluate(() => {
     window.times = []
     const note = time => requestAnimationFrame(next => window.times.push(next - time) && note(next))
@@ -124,8 +126,8 @@ export async function framesWhile(page, work) {
 }
 
 /**
- * Scrolls what stands in the middle of the page, by default a screen in a third of a second; answers with the
- * milliseconds that each frame took. A negative distance brings what lies below, or to the right.
+ * Scrolls the element in the middle of the page at 2400 px per second. Returns the duration of each frame. A negative
+ * distance scrolls down or to the right.
  */
-export const framesOfScroll = (page, devtools, way) => timed(page, () =>
-  framesWhile(page, () => devtools.send('Input.synthesizeScrollGesture', { x: 190, y: 400, speed: 2400, ...way })))
+export const measureScroll = (page, devtools, distance) => measureSlowed(page, () =>
+  measureFrames(page, () => devtools.send('Input.synthesizeScrollGesture', { x: 190, y: 400, speed: 2400, ...distance })))

@@ -1,7 +1,7 @@
-import { start, Trouble } from './processes.mjs'
+import { start, UserError } from './processes.mjs'
 
 /**
- * A running merchant server, as it describes itself.
+ * A running merchant server.
  * @typedef {{ url: string, wecomUrl: string, frameUrl: string, people: Person[], stop: () => Promise<void> }} Merchant
  * @typedef {{ title: string, name: string, mobile: string, password: string, note: string }} Person
  */
@@ -33,7 +33,7 @@ export function startMerchant(settings, advice = '') {
       else errors += text
     })
     child.on('close', code => {
-      if (!ready) reject(new Trouble(code === 3 ? `${errors.trim()} ${advice}`.trim() : `The merchant server did not start.\n${errors}${output}`))
+      if (!ready) reject(new UserError(code === 3 ? `${errors.trim()} ${advice}`.trim() : `The merchant server did not start.\n${errors}${output}`))
     })
   })
 }

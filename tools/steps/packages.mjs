@@ -1,31 +1,33 @@
 import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
-import { run, Trouble } from './processes.mjs'
+import { run, UserError } from './processes.mjs'
 
-/** Makes sure that the packages of the lock file are there. This much has to work before anything is installed. */
-export async function installPackages() {
+/**
+ * Installs the packages of the lock file if necessary. Uses only Node.js itself, since no package may be installed yet.
+ */
+export async function ensurePackages() {
   const { engines } = readJson('package.json')
   const needed = engines.node.match(/\d+/g).map(Number)
   const found = process.versions.node.split('.').map(Number)
   if (found[0] < needed[0] || (found[0] === needed[0] && found[1] < needed[1])) {
-    throw new Trouble(`Node.js ${needed.join('.')} or newer is needed, and this is ${process.versions.node}.`)
+    throw new UserError(`Node.js ${needed.join('.')} or newer is needed, and this is ${process.versions.node}.`)
   }
   try {
     accessSync('.', constants.W_OK)
   } catch {
-    throw new Trouble(`The folder ${process.cwd()} can't be written to. Copy the project to a folder of your own.`)
+    throw new UserError(`The folder ${process.cwd()} can't be written to. Copy the project to a folder of your own.`)
   }
-  if (areInstalled()) return
+  if (arePackagesInstalled()) return
   console.log('Installing packages. This is needed once and takes about a minute.')
-  // npm tells where it lives to the scripts it runs
+  // npm passes its own path to the scripts it runs
   const npm = process.env.npm_execpath ? [process.execPath, process.env.npm_execpath] : ['npm']
   const { ok, output } = await run([...npm, 'ci', '--no-audit', '--no-fund', '--fetch-retry-maxtimeout=10000'])
-  if (!ok) throw new Trouble(explain(output))
+  if (!ok) throw new UserError(describeInstallError(output))
 }
 
 const readJson = file => JSON.parse(readFileSync(file, 'utf8'))
 
-/** npm notes what it has installed in a lock file of its own, last of all. */
-function areInstalled() {
+/** Compares the lock file with the one that npm writes after an installation. */
+function arePackagesInstalled() {
   const noted = 'node_modules/.package-lock.json'
   if (!existsSync(noted)) return false
   const there = readJson(noted).packages
@@ -34,7 +36,7 @@ function areInstalled() {
   )
 }
 
-function explain(output) {
+function describeInstallError(output) {
   if (output === 'spawn npm ENOENT') return 'npm was not found. It comes with Node.js: install that again, whole.'
   if (/ENOTFOUND|EAI_AGAIN|ECONNREFUSED|ECONNRESET|ETIMEDOUT|ENETUNREACH/.test(output)) {
     return 'The packages could not be fetched: npm does not reach its registry. Check the network and start again.'

@@ -6,8 +6,8 @@ import { strFromU8, strToU8, zipSync } from 'fflate'
 import { tsImport } from 'tsx/esm/api'
 import { build } from 'vite'
 import { buildWhenChanged } from './build.mjs'
-import { packageKeys, publishAgain, readFolder } from './phone-package.mjs'
-import { Trouble } from './processes.mjs'
+import { packageKeys, publishNewVersion, readFolder } from './phone-package.mjs'
+import { UserError } from './processes.mjs'
 
 const webView = 'shell/phone-kit/browser/web-view'
 
@@ -19,7 +19,7 @@ const types = {
   '.zip': 'application/zip',
 }
 
-/** The script that gives pages the phone's services. It lies beside the packages, since it belongs to the phone app. */
+/** Builds the script that connects pages with the phone. It is part of the phone app, not of the packages. */
 async function buildBridge() {
   const [{ output }] = await build({
     configFile: false,
@@ -33,10 +33,10 @@ async function buildBridge() {
   return strToU8(output[0].code)
 }
 
-/** The files that the phone app brings along, the web-app package it is shipped with among them. */
-async function appFiles(shipped) {
-  const { appendStrToHtml, removeCrossorigin, shellElements } = await tsImport('../../shell/packages/index-page.ts', import.meta.url)
-  const page = removeCrossorigin(appendStrToHtml(strFromU8(shipped['index.html']), shellElements(null)))
+/** Creates an archive of the phone app's files, including the web-app package it is shipped with. */
+async function createAppArchive(shipped) {
+  const { appendStrToHtml, removeCrossorigin, createShellScripts } = await tsImport('../../shell/packages/index-page.ts', import.meta.url)
+  const page = removeCrossorigin(appendStrToHtml(strFromU8(shipped['index.html']), createShellScripts(null)))
   const files = {
     ...readFolder('shell/www'),
     'hybrid/html/bridge.js': await buildBridge(),
@@ -50,11 +50,11 @@ async function appFiles(shipped) {
 }
 
 /**
- * A web server for this machine alone, over a folder and a few files made on the spot. `posts` are functions by path;
- * what one returns is the answer.
+ * Starts a local web server for a folder. `made` contains additional files by path, `posts` functions that respond to
+ * POST requests.
  */
-function serve(port, folder, { made = {}, posts = {}, headers }) {
-  function contentOf({ method, url }) {
+function startFileServer(port, folder, { made = {}, posts = {}, headers }) {
+  function findContent({ method, url }) {
     const path = normalize(url.split('?')[0])
     if (method === 'POST') return posts[path]?.()
     const file = join(folder, path)
@@ -62,10 +62,10 @@ function serve(port, folder, { made = {}, posts = {}, headers }) {
   }
 
   const server = createServer((request, response) => {
-    const content = contentOf(request)
+    const content = findContent(request)
     response.writeHead(content ? 200 : 404, {
       'Content-Type': types[extname(request.url.split('?')[0])] ?? 'application/octet-stream',
-      // the build puts a hash of the content into the names of assets
+      // file names in assets contain a hash of their content
       'Cache-Control': request.url.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
       ...headers,
     })
@@ -73,22 +73,22 @@ function serve(port, folder, { made = {}, posts = {}, headers }) {
   })
   return new Promise((resolve, reject) => {
     server.on('error', ({ code }) =>
-      reject(new Trouble(code === 'EADDRINUSE' ? `Port ${port} is taken. Name another in PHONE_PORT.` : `Port ${port}: ${code}`)))
+      reject(new UserError(code === 'EADDRINUSE' ? `Port ${port} is taken. Name another in PHONE_PORT.` : `Port ${port}: ${code}`)))
     server.listen(port, '127.0.0.1', () => resolve({ server, origin: `http://127.0.0.1:${server.address().port}` }))
   })
 }
 
 /**
- * Serves a phone with the app on it, once the shell is built. The phone's page and its web view have a port each, so that
- * neither reaches what the other stores.
+ * Builds the shell and serves the simulated phone. The phone's page and its web view have different ports, so that their
+ * storage is separate.
  * @param {{
  *   merchant: import('./merchant.mjs').Merchant, shipped: Record<string, Uint8Array>, packages?: string, port?: number,
  *   config?: Partial<import('../../shell/app').ContainerConfig>,
- * }} options the package it is shipped with, and the folder from which the merchant offers newer ones
+ * }} options the installed package, and the folder of packages that the merchant server offers as updates
  */
 export async function startPhone({ merchant: { url, people }, shipped, packages, port = 0, config }) {
   await buildWhenChanged('phone')
-  const www = await appFiles(shipped)
+  const www = await createAppArchive(shipped)
   const settings = {
     upgradeServerUrl: `${url}/upgrade`,
     defaultShareUrl: `${url}/site/index.html`,
@@ -97,8 +97,8 @@ export async function startPhone({ merchant: { url, people }, shipped, packages,
   }
 
   const made = {}
-  const phone = await serve(port, 'dist/phone', { made, posts: { '/newer-package': () => publishAgain(shipped, packages) } })
-  const view = await serve(port && port + 1, webView, { headers: { 'Content-Security-Policy': `frame-ancestors ${phone.origin}` } })
+  const phone = await startFileServer(port, 'dist/phone', { made, posts: { '/newer-package': () => publishNewVersion(shipped, packages) } })
+  const view = await startFileServer(port && port + 1, webView, { headers: { 'Content-Security-Policy': `frame-ancestors ${phone.origin}` } })
   const build = createHash('sha256').update(www).digest('hex').slice(0, 16)
   made['/www.zip'] = www
   made['/settings.js'] =

@@ -1,9 +1,9 @@
-import { closeBrowsers, openBrowser, pauseInFull } from './browsers.mjs'
+import { closeBrowsers, ignorePausedTime, openBrowser } from './browsers.mjs'
 import { median } from './measure.mjs'
 import { startMerchant } from './merchant.mjs'
 
 /**
- * A measurement: given a phone's page and its developer tools, answers with what it has found.
+ * A measurement in a page, with access to the developer tools.
  * @typedef {(page: import('@playwright/test').Page, devtools: import('@playwright/test').CDPSession) => Promise<unknown>} Measure
  */
 
@@ -16,23 +16,23 @@ const phone = {
 }
 
 /**
- * Builds of the app, each with a merchant server, on phones that are new each time. Each has a browser for itself, so that the
- * others can hold still while it is timed.
+ * Opens builds of the app on new simulated phones, each with its own browser, so that the others can be paused during a
+ * measurement.
  */
 export function openPhones() {
   const free = []
   const sites = {}
 
-  const serve = form => startMerchant({ PORT: '0', WEB_ROOT: `dist/${form}`, DEV: 'yes' })
+  const getServer = form => startMerchant({ PORT: '0', WEB_ROOT: `dist/${form}`, DEV: 'yes' })
 
-  /** Takes one measurement on a build: "web", "kit" or "bare". */
-  async function once(form, work) {
-    const { url } = await (sites[form] ??= serve(form))
+  /** Runs a measurement on a build: "web", "kit" or "bare". */
+  async function measureOnce(form, work) {
+    const { url } = await (sites[form] ??= getServer(form))
     const browser = free.pop() ?? (await openBrowser())
     const context = await browser.newContext({ ...phone, baseURL: url })
     try {
       const page = await context.newPage()
-      pauseInFull(page)
+      ignorePausedTime(page)
       const devtools = await context.newCDPSession(page)
       return await work(page, devtools)
     } finally {
@@ -42,19 +42,18 @@ export function openPhones() {
   }
 
   return {
-    once,
+    measureOnce,
 
     /**
-     * Takes measurements on builds, such as `{ web: …, bare: … }`, in turn and several times; answers with each one's
-     * median.
+     * Runs measurements on several builds alternately, such as `{ web: …, bare: … }`. Returns the median for each build.
      * @template {string} Form
      * @param {Record<Form, Measure>} measures
      * @returns {Promise<Record<Form, number>>}
      */
-    async inTurn(measures, times = 3) {
+    async measureAlternately(measures, times = 3) {
       const found = Object.entries(measures).map(([form, work]) => ({ form, work, figures: [] }))
       for (let time = 0; time < times; time++) {
-        for (const { form, work, figures } of found) figures.push(await once(form, work))
+        for (const { form, work, figures } of found) figures.push(await measureOnce(form, work))
       }
       return Object.fromEntries(found.map(({ form, figures }) => [form, median(figures)]))
     },

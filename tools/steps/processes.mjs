@@ -1,27 +1,27 @@
 import { spawn } from 'node:child_process'
 
-/** Something in the way that a person can change. It is told in a sentence, without a stack. */
-export class Trouble extends Error {}
+/** An error that the user can fix. Only its message is shown, without a stack trace. */
+export class UserError extends Error {}
 
 const children = new Set()
 process.on('exit', () => children.forEach(child => child.kill()))
 process.on('SIGINT', () => process.exit(130))
 process.on('SIGTERM', () => process.exit(143))
 
-/** Runs one of the commands of package.json, and everything it started ends with it. */
+/** Runs a command of package.json and prints its errors. Child processes end with it. */
 export async function command(work) {
   try {
     await work()
   } catch (error) {
     const denied = /\b(?:EACCES|EPERM|EROFS)\b.*?'(.+?)'/.exec(error.message)?.[1]
     if (denied) console.error(`\n${denied} can't be written to. It may belong to another user of this machine.\n`)
-    else console.error(error instanceof Trouble ? `\n${error.message}\n` : error)
+    else console.error(error instanceof UserError ? `\n${error.message}\n` : error)
     process.exit(1)
   }
 }
 
 /**
- * Starts a program of ours or of the packages.
+ * Starts a program that is stopped when this process ends.
  * @param {string[]} words the program and its arguments
  * @param {import('node:child_process').SpawnOptions} [options]
  */
@@ -33,10 +33,10 @@ export function start([program, ...words], options) {
 }
 
 /**
- * Runs a program to its end and keeps what it says.
+ * Runs a program to its end and returns its output.
  * @param {string[]} words
- * @param {{ settings?: Record<string, string>, aloud?: boolean }} [options] environment variables, besides those of this
- *   process; whether to pass on at once what it says
+ * @param {{ settings?: Record<string, string>, aloud?: boolean }} [options] additional environment
+ *   variables; whether to print the output immediately
  * @returns {Promise<{ ok: boolean, output: string }>}
  */
 export function run(words, { settings, aloud } = {}) {
@@ -54,5 +54,5 @@ export function run(words, { settings, aloud } = {}) {
   })
 }
 
-/** The words that run a program of the packages. */
+/** Returns the command line for a program from node_modules. */
 export const tool = (name, ...words) => [process.execPath, `node_modules/${name}`, ...words]

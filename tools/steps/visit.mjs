@@ -1,72 +1,72 @@
 /**
- * For the figures of an area: a file in tools/bench/ that pays a page a visit, and what one does there.
+ * Measures a page: `visit` opens it and runs the given steps. Example of a file in tools/bench/:
  *
  *   import { visit } from '../steps/visit.mjs'
  *
- *   // How soon a beautician finds a customer.
+ *   // Opening, scrolling and searching the customers.
  *   export const measure = visit('/_/as/13800000004', async ({ tap, scroll, type }) => [
  *     { name: 'A tap that opens the customers', value: await tap('顾客', '.member-row'), limit: 250 },
  *     { name: 'A frame while the customers scroll', value: await scroll(), limit: 34 },
  *     { name: 'A letter typed in their search', value: await type('搜索', '.member-row'), limit: 50 },
  *   ])
  *
- * The address signs in whoever has that mobile; `?to=/#/pagesA/member/memberList` after it leads on to a page. Values are
- * milliseconds on a slowed processor. There are three visits, each on a new phone, and medians count. `npm run bench --
- * customers` measures tools/bench/customers.mjs alone.
+ * The address signs in the user with that mobile number; append `?to=/#/pagesA/member/memberList` to open another page.
+ * Values are milliseconds with a slowed CPU. Each is the median of three visits, each on a new simulated phone. Run one
+ * file with `npm run bench -- customers`.
  */
-import { framesOfScroll, median, timeToAnswer, timeToFollow } from './measure.mjs'
+import { measureScroll, median, measureTap, measureTyping } from './measure.mjs'
 
-export const visit = (address, work) => visitOf('web', address, work)
+export const visit = (address, work) => createVisit('web', address, work)
 
-/** A visit to the states of one piece of the kit. */
-export const visitPiece = (piece, work) => visitOf('kit', `/_/as/13800000001?to=/gallery.html#/kit?piece=${piece}`, work)
+/** Measures a component on its page in the gallery. */
+export const visitPiece = (piece, work) => createVisit('kit', `/_/as/13800000001?to=/gallery.html#/kit?piece=${piece}`, work)
 
-const visitOf = (form, address, work) => async ({ once }) => {
+const createVisit = (form, address, work) => async ({ measureOnce }) => {
   const visits = []
   for (let time = 0; time < 3; time++) {
-    visits.push(await once(form, async (page, devtools) => {
+    visits.push(await measureOnce(form, async (page, devtools) => {
       await page.goto(address)
-      const figures = await work(handsOn(page, devtools))
+      const figures = await work(createPageActions(page, devtools))
       return figures.map(figure => ({ ...figure, value: median([figure.value].flat()) }))
     }))
   }
   return visits[0].map((figure, place) => ({ ...figure, value: median(visits.map(figures => figures[place].value)) }))
 }
 
-function handsOn(page, devtools) {
+function createPageActions(page, devtools) {
   const settle = () => page.waitForTimeout(1000)
   return {
-    /** For what has to be done in between, unmeasured. */
+    /** The page, for steps that aren't measured. */
     page,
 
-    /** Lets answers take as long as from a merchant's server: what the app does meanwhile then costs nobody time. */
-    answerAsUsual: () =>
+    /** Simulates a normal network delay, during which the app can do other work. */
+    simulateNetworkDelay: () =>
       devtools.send('Network.emulateNetworkConditions', { offline: false, latency: 80, downloadThroughput: -1, uploadThroughput: -1 }),
 
-    /** Taps a button once the page has come to rest; the time until what has this CSS selector takes a tap itself. */
+    /** Taps a button when the page is idle. Returns the time until an element that matches `selector` can be tapped. */
     async tap(button, selector, comesByItself) {
       const target = page.getByRole('button', { name: button, exact: true }).first()
       await target.waitFor()
       await settle()
-      return timeToAnswer(page, target, selector, comesByItself)
+      return measureTap(page, target, selector, comesByItself)
     },
 
-    /** Scrolls what stands in the middle, down if not told otherwise; the time of each frame, of which the median counts. */
-    async scroll(way = { yDistance: -6000 }) {
+    /** Scrolls the element in the middle of the screen, by default down. Returns the time of each frame. */
+    async scroll(distance = { yDistance: -6000 }) {
       await settle()
-      return framesOfScroll(page, devtools, way)
+      return measureScroll(page, devtools, distance)
     },
 
     /**
-     * Types a letter into a field, three times, and takes it back; the times until the first thing with this CSS selector
-     * says something else, of which the median counts. Where the server searches, let that be the field itself.
+     * Types a letter into a field three times. Returns the times until the text of the first element that matches
+     * `selector` changes. If the server does the search, pass the field itself.
      */
     async type(field, selector) {
       await page.getByRole('textbox', { name: field }).tap()
       const times = []
       while (times.length < 3) {
         await settle()
-        times.push(await timeToFollow(page, selector))
+        times.push(await measureTyping(page, selector))
         await page.keyboard.press('Backspace')
       }
       return times

@@ -6,10 +6,10 @@ import AppFrame from './app-frame.vue'
 import { createCalls } from './calls'
 import { createDialogs } from './dialogs'
 import type { Hardware } from './hardware'
-import { idbStore } from './idb-store'
+import { createIdbStore } from './idb-store'
 import { createNetwork } from './network'
 import { createPages, type AppPages } from './pages'
-import { permissionName } from './permission-names'
+import { getPermissionName } from './permission-names'
 import { createPermissions } from './permissions'
 import { createPictures } from './pictures'
 import { createRecorder } from './recorder'
@@ -18,7 +18,7 @@ import { createWebViews } from './web-views'
 const builtKey = 'phone.build'
 
 /** Installs the phone app's files at the first start and after each build. */
-async function install(hardware: Hardware, store = idbStore()) {
+async function install(hardware: Hardware, store = createIdbStore()) {
   if (localStorage.getItem(builtKey) !== hardware.build) {
     const archive = await (await fetch('./www.zip')).arrayBuffer()
     const files = readArchive(new Uint8Array(archive)).map(([path, content]) => [`/app/www/${path}`, content] as typeof written[0])
@@ -156,7 +156,7 @@ export async function createBrowserPhone(hardware: Hardware) {
       },
       keepAlive: {
         openBatterySettings: () => addLogEntry('Opens the battery settings'),
-        notificationsEnabled: async () => ({ code: 0, enabled: state.permissions[permissionName(state.platform, 'notifications')] !== 'denied' }),
+        notificationsEnabled: async () => ({ code: 0, enabled: state.permissions[getPermissionName(state.platform, 'notifications')] !== 'denied' }),
         openNotificationSettings: () => addLogEntry('Opens the notification settings'),
       },
     },

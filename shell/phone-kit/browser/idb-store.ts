@@ -7,7 +7,7 @@ const toPromise = <Result>(request: IDBRequest<Result>) =>
   })
 
 /** File store in IndexedDB. Changes are atomic. */
-export function idbStore(): FileStore {
+export function createIdbStore(): FileStore {
   const opening = indexedDB.open('phone', 1)
   opening.onupgradeneeded = () => opening.result.createObjectStore('files')
   const database = toPromise(opening).then(openDatabase => {

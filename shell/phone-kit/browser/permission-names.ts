@@ -11,5 +11,5 @@ export const androidNames = {
 
 export type Service = keyof typeof androidNames
 
-export const permissionName = (platform: HardwareState['platform'], service: Service) =>
+export const getPermissionName = (platform: HardwareState['platform'], service: Service) =>
   platform === 'ios' ? service : androidNames[service]

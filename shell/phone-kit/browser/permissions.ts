@@ -1,6 +1,6 @@
 import { permissionRefused, type Permissions, type PermissionState } from '../phone'
 import type { Hardware } from './hardware'
-import { permissionName, type Service } from './permission-names'
+import { getPermissionName, type Service } from './permission-names'
 
 const permissionTexts: Record<string, string> = {
   CAMERA: '拍摄照片和录制视频',
@@ -55,7 +55,7 @@ export function createPermissions({ state, ask }: Hardware) {
     permissions,
     /** Throws unless the permission is granted. The system only asks once. */
     async requirePermission(service: Service) {
-      if ((await request(permissionName(state.platform, service))) !== 'granted') throw { code: permissionRefused, errMsg: `fail auth deny: ${service}` }
+      if ((await request(getPermissionName(state.platform, service))) !== 'granted') throw { code: permissionRefused, errMsg: `fail auth deny: ${service}` }
     },
   }
 }

@@ -1,11 +1,11 @@
 import { createFiles } from '../../files'
-import { idbStore } from '../idb-store'
+import { createIdbStore } from '../idb-store'
 
 /**
  * Worker that reads installed files. Each port receives paths and responds with file contents through the port sent
  * with the path.
  */
-const files = createFiles(idbStore())
+const files = createFiles(createIdbStore())
 
 addEventListener('message', ({ ports: [line] }: MessageEvent) => {
   line!.onmessage = async ({ data: path, ports: [answer] }: MessageEvent<string>) => {

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { build } from 'vite'
 import { expect, it } from 'vitest'
-import { noCircles } from './circles'
+import { forbidImportCycles } from './import-cycles'
 
 const sources: Record<string, string> = {
   start: `import { a } from 'a'; import { d } from 'd'; console.log(a, d)`,
@@ -14,7 +14,7 @@ const sources: Record<string, string> = {
 const buildOf = (files: Record<string, RegExp>) => build({
   configFile: false,
   logLevel: 'silent',
-  plugins: [noCircles(), { name: 'sources', resolveId: id => id in sources ? id : undefined, load: id => sources[id] }],
+  plugins: [forbidImportCycles(), { name: 'sources', resolveId: id => id in sources ? id : undefined, load: id => sources[id] }],
   build: {
     write: false,
     minify: false,
@@ -32,7 +32,7 @@ const buildOf = (files: Record<string, RegExp>) => build({
   },
 })
 
-it('a build in which files import each other in a circle fails, and names them', async () => {
+it('a build fails if its output files import each other in a cycle', async () => {
   await expect(buildOf({ first: /^[ab]$/, second: /^[cd]$/ })).rejects.toThrow('first.js → second.js → first.js')
   await expect(buildOf({ first: /^[ad]$/, second: /^[bc]$/ })).resolves.toBeDefined()
 })

@@ -1,9 +1,9 @@
 import type { Plugin } from 'vite'
 
-/** Tells browsers to compile our code while it loads, instead of function by function when each is first called. */
-export function compiledAtOnce(): Plugin {
+/** Adds a hint for browsers to compile all functions while loading, instead of on their first call. */
+export function compileOnLoad(): Plugin {
   return {
-    name: 'compiled-at-once',
+    name: 'compile-on-load',
     apply: 'build',
     generateBundle: {
       order: 'post',

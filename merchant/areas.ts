@@ -2,3 +2,4 @@
 export { wechat } from './wechat/wechat-area'
 export { targets } from './targets/targets-area'
 export { performance } from './performance/performance-area'
+export { staffReports } from './staff-reports/staff-reports-area'

@@ -84,5 +84,11 @@ export const targetPages = {
     },
     needs: ['type', 'shopId', 'startTime', 'endTime'],
   },
+  report: { load: () => import('./reports/report-page.vue'), reads: { shopId: readId, openAddReport: readFlag } },
+  reportDetail: {
+    load: () => import('./reports/report-detail.vue'),
+    reads: { id: readId, reportDateStart: readTimestamp, reportDateEnd: readTimestamp },
+    needs: ['id'],
+  },
   ranked: { load: () => import('./ranking/ranking-page.vue'), reads: { shopId: readId } },
 } satisfies PageEntries

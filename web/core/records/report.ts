@@ -1,5 +1,8 @@
+import { asSent, list, number, shape, text, time } from '../request/shape'
+import type { EpochMs, Id, YesNo } from '../wire'
 import type { KpiCode } from './kpi'
 import type { LogItem } from './service-log'
+import { person, type Person, type PositionNo } from './staff'
 
 /** A staff report covers a day, a week or a month. */
 export type ReportKind = 'DAY' | 'WEEK' | 'MONTH'
@@ -19,3 +22,57 @@ export interface ReportTemplate {
   title: string
   content: ReportItem[]
 }
+
+export interface ReportAnnotation {
+  id: Id
+  content?: string
+  /** Paths of pictures. */
+  imgs?: string[]
+  createUser: Person
+  createTs: EpochMs
+}
+const reportAnnotation = shape<ReportAnnotation>(
+  { id: number, createUser: person, createTs: time }, { content: text, imgs: list(text<string>) })
+
+/** A report of an employee. Lists contain it without `annotations`. */
+export interface UserReport {
+  id: Id
+  type: ReportKind
+  /** A weekly report ends at the start of its Sunday. */
+  reportDateStart: EpochMs
+  reportDateEnd: EpochMs
+  content: ReportItem[]
+  createUser: Person
+  createTs: EpochMs
+  /** Saved for later, or submitted to the managers. */
+  status?: 'SAVE' | 'SUBMIT' | 'DELETED'
+  positionNo?: PositionNo | 'SHOP' | 'MERCHANT'
+  departmentNo?: string
+  avatar?: string
+  /** The time of the submission: lists use the first name, single reports the second one. */
+  submitTime?: EpochMs
+  reportTs?: EpochMs
+  reportUpdTime?: EpochMs
+  /** "Y" if a colleague has opened the report. */
+  isRead?: YesNo
+  /** The number of annotations that the writer hasn't read. */
+  unReadAnnottations?: number
+  /** "Y" if the report has an annotation. It can't be changed any more. */
+  annotationStatus?: YesNo
+  /** "Y" blurs the items. */
+  isVisible?: YesNo
+  annotations?: ReportAnnotation[]
+}
+export const userReport = shape<UserReport>({
+  id: number, type: text, reportDateStart: time, reportDateEnd: time, content: list(asSent<ReportItem>), createUser: person, createTs: time,
+}, {
+  status: text, positionNo: text, departmentNo: text, avatar: text, submitTime: time, reportTs: time, reportUpdTime: time, isRead: text,
+  unReadAnnottations: number, annotationStatus: text, isVisible: text, annotations: list(reportAnnotation),
+})
+
+/** A figure for a report, in hundredths; also counts. */
+export interface ReportFigure {
+  kpiType: KpiCode
+  kpiCount: number
+}
+export const reportFigure = shape<ReportFigure>({ kpiType: text, kpiCount: number }, {})

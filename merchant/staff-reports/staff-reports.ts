@@ -1,0 +1,51 @@
+import type { ReportAnnotation, UserReport } from '@/core/records/report'
+import type { EpochMs, Id } from '@/core/wire'
+import type { Staff } from '../salon/records'
+import { perSalon, type Salon } from '../salon/salon'
+import { firstId, Table } from '../salon/table'
+import { may, seesShop } from '../sign-in/roles'
+
+type Written = 'id' | 'type' | 'reportDateStart' | 'reportDateEnd' | 'content' | 'positionNo' | 'departmentNo' | 'createTs' | 'reportUpdTime'
+export interface StoredReport extends Pick<UserReport, Written> {
+  userId: Id
+  status: 'SAVE' | 'SUBMIT' | 'DELETED'
+  submitTime?: EpochMs
+  /** Colleagues who have opened the report. */
+  readBy: Id[]
+}
+
+export interface StoredAnnotation extends Required<ReportAnnotation> {
+  reportId: Id
+  status: 'NORMAL' | 'DELETED'
+  isReadByWriter: boolean
+}
+
+export const reportsOf = perSalon(({ id }) => new Table<StoredReport>(firstId(id)))
+const annotationsOf = perSalon(({ id }) => new Table<StoredAnnotation>(firstId(id)))
+export { annotationsOf as reportAnnotationsOf }
+
+export const findAnnotations = (salon: Salon, { id }: StoredReport) =>
+  annotationsOf(salon).where(({ reportId, status }) => reportId === id && status === 'NORMAL')
+
+/** Whether an employee may read a report: their own, and with the permission submitted ones of their shops. */
+export function canRead(salon: Salon, me: Staff, { userId, status }: StoredReport) {
+  if (status === 'DELETED') return false
+  return userId === me.id || (status === 'SUBMIT' && may(me, 'SZ101') && seesShop(me, salon.staff.get(userId)!.shopId))
+}
+
+/** The report as the web app receives it. */
+export function toRecord(salon: Salon, report: StoredReport): UserReport {
+  const { userId, readBy, submitTime, ...rest } = report
+  const { name, avatar } = salon.staff.get(userId)!
+  const annotations = findAnnotations(salon, report)
+  return {
+    ...rest,
+    avatar,
+    createUser: { id: userId, name },
+    submitTime,
+    reportTs: submitTime,
+    isRead: readBy.length ? 'Y' : 'N',
+    annotationStatus: annotations.length ? 'Y' : 'N',
+    unReadAnnottations: annotations.filter(({ isReadByWriter }) => !isReadByWriter).length,
+  }
+}

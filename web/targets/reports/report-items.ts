@@ -1,0 +1,55 @@
+import { getReportFigures } from '@/core/calls/reports'
+import { moneyMultiply } from '@/core/format/money'
+import type { KpiCode } from '@/core/records/kpi'
+import type { ReportItem, ReportKind, UserReport } from '@/core/records/report'
+import type { LogItem } from '@/core/records/service-log'
+import { contentOf } from '@/core/request/content-of'
+import { metadata } from '@/core/services'
+import type { EpochMs } from '@/core/wire'
+import type { Read } from '@/salon/item-form/items'
+import { readLogItem, writeLogItem } from '@/salon/item-form/log-items'
+import { kpiTypes } from '@/salon/kpi/kpi-types'
+import { coveredPeriod } from './report-kinds'
+
+const isFigure = ({ type }: ReportItem) => type === 'kpi'
+
+/** Fills in the user's figures of the report's period, or of the period that an item names. */
+export async function fillFigures(content: readonly ReportItem[], kind: ReportKind, time: EpochMs): Promise<ReportItem[]> {
+  const kinds = [...new Set(content.filter(isFigure).map(({ codeType }) => codeType ?? kind))]
+  const { id: userId, shopId, managerRole: currentPosition } = metadata.getMuser()
+  const known = new Map<string, number>()
+  await Promise.all(kinds.map(async each => {
+    const { start: startTime, end: endTime } = coveredPeriod(each, time)
+    const figures = contentOf(await getReportFigures({ userId, shopId, currentPosition, startTime, endTime }))
+    for (const { kpiType, kpiCount } of figures) known.set(each + kpiType, moneyMultiply(kpiCount, 0.01))
+  }))
+  return content.map(item => {
+    if (!isFigure(item)) return item
+    const figure = known.get((item.codeType ?? kind) + item.code)
+    return { ...item, value: figure ? String(figure) : 0 }
+  })
+}
+
+/** A submitted report keeps its figures; others show the current ones. */
+export const withFigures = async ({ content, status, type, reportDateStart }: UserReport) =>
+  (status === 'SUBMIT' ? content : fillFigures(content, type, reportDateStart))
+
+const grouped = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 })
+const isMoney = (code?: KpiCode) => kpiTypes.some(type => type.code === code && type.unit === 'money')
+
+/** The figures with their titles. */
+export const readFigures = (content: readonly ReportItem[]) => content.filter(isFigure).map(({ title, code, value }) => (
+  { title, text: `${isMoney(code) ? metadata.getCurrency() : ''}${grouped.format(Number(value) || 0)}` }))
+
+/** The items that the user answers. */
+export const readItems = (content: readonly ReportItem[]) => content.filter(item => !isFigure(item)).map(item => readLogItem(item as LogItem))
+
+/** Puts the answers back between the figures. */
+export function writeItems(content: readonly ReportItem[], items: readonly Read<LogItem>[]): ReportItem[] {
+  const answers = [...items]
+  return content.map(item => {
+    if (isFigure(item)) return item
+    const written: ReportItem = writeLogItem(answers.shift()!)
+    return written.type === 'checkbox' && !written.value ? { ...written, value: null } : written
+  })
+}

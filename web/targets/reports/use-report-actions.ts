@@ -1,0 +1,79 @@
+import { ref, shallowRef } from 'vue'
+import { getReports, updateReport } from '@/core/calls/reports'
+import { confirm } from '@/core/back/modal'
+import type { Period } from '@/core/format/dates'
+import type { ReportKind, UserReport } from '@/core/records/report'
+import { contentOf } from '@/core/request/content-of'
+import { message, metadata, router } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { showFailure } from '@/kit/cures/show-failure'
+import { useSave } from '@/kit/cures/use-save'
+import { whileLoading } from '@/kit/cures/while-loading'
+import { storedPeriod } from './report-kinds'
+
+/** What the editor works on. */
+export interface EditedReport extends Pick<UserReport, 'type' | 'reportDateStart' | 'reportDateEnd'> {
+  mode: 'add' | 'edit' | 'copy'
+  /** The report to edit or to copy. */
+  id?: Id
+}
+
+export const openReport = ({ id, type: reportType, reportDateStart, reportDateEnd }: UserReport) =>
+  router.push({ name: 'reportDetail', params: { id, reportType, reportDateStart, reportDateEnd } })
+
+/** Writing, copying and deleting the user's own reports. */
+export function useReportActions() {
+  const edited = shallowRef<EditedReport>()
+  /** The report for which the user is choosing a period. */
+  const planned = shallowRef<{ type: ReportKind; copyOf?: Id }>()
+  const isChoosingPeriod = ref(false)
+
+  function plan(type: ReportKind, copyOf?: Id) {
+    planned.value = { type, copyOf }
+    isChoosingPeriod.value = true
+  }
+
+  /** Opens the editor, unless there already is a report for this period. */
+  async function choosePeriod({ start: startTime, end: endTime }: Period) {
+    const { type, copyOf } = planned.value!
+    const { id: userId, managerRole: positionNo } = metadata.getMuser()
+    const request = getReports({ userIds: [{ userId, positionNo }], type, startTime, endTime }).then(contentOf)
+    const known = (await showFailure(whileLoading(request)))?.filter(({ status }) => status !== 'DELETED')
+    if (!known) return
+    const [report] = known
+    if (!report) edited.value = { mode: copyOf ? 'copy' : 'add', type, id: copyOf, ...storedPeriod(type, startTime) }
+    else if (copyOf) message.showToast({ title: '所选日期已存在汇报内容，无法复制到该日期' })
+    else if (report.annotationStatus === 'Y') void openReport(report)
+    else {
+      message.showToast({ title: '所选日期已提交过该汇报，将继续进行编辑' })
+      edit(report)
+    }
+  }
+
+  function edit({ id, type, reportDateStart, reportDateEnd }: UserReport) {
+    edited.value = { mode: 'edit', id, type, reportDateStart, reportDateEnd }
+  }
+
+  const { save: remove } = useSave(
+    ({ id }: UserReport) => whileLoading(updateReport({ id, status: 'DELETED' })), () => message.showToast({ title: '删除成功' }))
+
+  const actions = {
+    编辑: edit,
+    async 复制到新汇报({ id, type }: UserReport) {
+      const question = { title: '确认复制到新汇报', content: '除批注内容外，所有手动输入的内容都会复制到新汇报', confirmText: '确认' }
+      if (await confirm(question)) plan(type, id)
+    },
+    async 删除(report: UserReport) {
+      const question = { title: '确认删除该汇报', content: '删除后不可恢复，确认删除吗？', confirmText: '确认' }
+      if (await confirm(question)) await remove(report)
+    },
+  }
+  type Action = keyof typeof actions
+
+  return {
+    edited, planned, isChoosingPeriod, plan, choosePeriod,
+    /** An annotated report can only be copied. */
+    actionsFor: ({ annotationStatus }: UserReport): Action[] => (annotationStatus === 'Y' ? ['复制到新汇报'] : ['编辑', '复制到新汇报', '删除']),
+    run: (action: Action, report: UserReport) => void actions[action](report),
+  }
+}

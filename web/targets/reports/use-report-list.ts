@@ -1,0 +1,49 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { ReportQuery } from '@/core/calls/reports'
+import { formatDateRangeLabel } from '@/core/format/date-labels'
+import { dayEnd, periodOf, type Period } from '@/core/format/dates'
+import { can } from '@/core/metadata/permissions'
+import { isHeadOffice } from '@/core/metadata/roles'
+import type { ReportKind } from '@/core/records/report'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useStatementScope } from '../statement/use-statement-scope'
+import { coveredPeriod } from './report-kinds'
+
+/** Which reports are listed. */
+export function useReportList(shopId?: Id) {
+  const { id: userId, managerRole: positionNo, shopId: ownShopId } = metadata.getMuser()
+  const now = metadata.getTs()
+  const thisMonth = (): Period => ({ start: periodOf('month', now).start, end: dayEnd(now) })
+
+  const kind = ref<ReportKind>()
+  const period = shallowRef(thisMonth())
+  const startShop = ownShopId ?? shopId
+  const scope = useStatementScope(
+    { shopIds: startShop ? [startShop] : [], startTime: period.value.start, endTime: period.value.end }, { maxDays: 60 })
+  const canReview = computed(() => can('reviewReports'))
+
+  const query = computed((): ReportQuery | undefined => {
+    const common = { type: kind.value ?? null, startTime: period.value.start, endTime: period.value.end }
+    if (!canReview.value) return { ...common, userIds: [{ userId, positionNo }] }
+    if (isHeadOffice(positionNo) && !scope.shopIds.value.length) return
+    return {
+      ...common,
+      userIds: scope.staff.value.length ? scope.staff.value.map(each => ({ userId: each.userId, positionNo: each.positionNo })) : null,
+      departmentNo: scope.departmentNo.value || null,
+      shopId: isHeadOffice(positionNo) ? scope.shopIds.value[0] : undefined,
+    }
+  })
+
+  return {
+    kind, period, query, canReview,
+    scope: { ...scope, canChoose: canReview },
+    canWrite: !isHeadOffice(positionNo),
+    periodLabel: computed(() => formatDateRangeLabel(period.value.start, period.value.end)),
+    /** Lists one kind of reports, those of today, this week or this month. */
+    chooseKind(chosen?: ReportKind) {
+      kind.value = chosen
+      period.value = chosen ? coveredPeriod(chosen, now) : thisMonth()
+    },
+  }
+}

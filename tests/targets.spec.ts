@@ -46,7 +46,7 @@ test('an owner sets next month’s targets although the network fails, and a bea
   await expect(other.getByRole('button', { name: '设置目标' })).toBeHidden()
 })
 
-test('the figures of another month never stand under the new heading, and columns stay chosen', async ({ page, merchant }) => {
+test('figures of the previous month are never shown for the new one, and the selected columns are kept', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await openTargets(page)
   const row = page.locator('.targets-table tbody tr')

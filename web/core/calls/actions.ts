@@ -4,7 +4,7 @@ import {
 import { actionDetail, type ActionDetail } from '../records/action-detail'
 import { customer, type Customer } from '../records/customer'
 import { read, write } from '../request/calls'
-import { list, number, shape } from '../request/shape'
+import { list, number, orNull, shape } from '../request/shape'
 import type { Id, Reply } from '../wire'
 import { withLists, withoutId, withWholeDays, type AuditQuery } from './convert'
 import { todoRow, type TodoRow } from './todos'
@@ -44,8 +44,8 @@ export const getCustomerActions = read<
   sends: withWholeDays,
 })
 /** The number of events of a type that the server has finished automatically. */
-export const getAutoFinishCount = read<{ type: string; shopId?: Id; adviserNos?: string; beauticianNos?: string }, number>(
-  'GET /customer/{merchantId}/auto_finish_count', { arrives: number },
+export const getAutoFinishCount = read<{ type: string; shopId?: Id; adviserNos?: string; beauticianNos?: string }, number | null>(
+  'GET /customer/{merchantId}/auto_finish_count', { arrives: orNull(number<number>) },
 )
 
 const changes = 'action'

@@ -36,7 +36,9 @@ export const getCustomerSummary = read<CustomerScope, CustomerSummaryGroup[]>('G
   arrives: list(customerSummaryGroup),
 })
 /** The number of customers that are assigned to nobody. */
-export const getCustomerPollingCount = read<CustomerScope, number>('GET /customer/{merchantId}/customer_polling', { arrives: number })
+export const getCustomerPollingCount = read<CustomerScope, number | null>('GET /customer/{merchantId}/customer_polling', {
+  arrives: orNull(number<number>),
+})
 export const getQueryConfig = read<void, SavedSearch[]>('GET /customer/{merchantId}/query_config', { arrives: list(savedSearch) })
 export const getDistributionSummary = read<CustomerScope & { pageNum: number; pageSize: number }, DistributionSummary>('GET /customer/{merchantId}/distribution_summary', {
   arrives: distributionSummary,

@@ -43,8 +43,8 @@ export const getEventCount = read<EventScope, Record<string, number>>('GET /cust
 /** `statusList` contains booking states, joined with commas. */
 export const getBookingCount = read<
   { shopId?: Id; startTime?: EpochMs; endTime?: EpochMs; statusList?: string; userNos?: string; userId?: Id },
-  number
->('GET /reservation/{merchantId}/reservation_num', { arrives: number })
+  number | null
+>('GET /reservation/{merchantId}/reservation_num', { arrives: orNull(number<number>) })
 export const getBookingSummary = read<AuditQuery, BookingSummary>('GET /reservation/{merchantId}/reservation_summary', {
   arrives: bookingSummary,
   sends: withWholeDays,
@@ -62,11 +62,11 @@ export const getCustomerLogSummary = read<
 export const countServiceLogBills = read<ServiceBillQuery, unknown>('POST /customer/{merchantId}/service_log', { arrives: orNull(asSent) })
 
 /** The number of customers recently assigned to the signed-in user. */
-export const getDistributionCount = read<CustomerScope & { userNos?: string[] }, number>(
-  'GET /customer/{merchantId}/num_of_distribution_new', { arrives: number },
+export const getDistributionCount = read<CustomerScope & { userNos?: string[] }, number | null>(
+  'GET /customer/{merchantId}/num_of_distribution_new', { arrives: orNull(number<number>) },
 )
-export const getWechatUnreadCount = read<{ shopId: Id; no?: string; userNos?: string }, number>('GET /wechat/{merchantId}/un_read_count', {
-  arrives: number,
+export const getWechatUnreadCount = read<{ shopId: Id; no?: string; userNos?: string }, number | null>('GET /wechat/{merchantId}/un_read_count', {
+  arrives: orNull(number<number>),
 })
 
 interface ModuleCount {

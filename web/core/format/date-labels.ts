@@ -1,7 +1,7 @@
 import { metadata } from '../services'
 import { formatTime, periodOf, readTime, type Time } from './dates'
 
-/** A range of days in a few letters: a month or year from its first day to its last, or to today, by its name. */
+/** "03-02~03-20"; "3月" or "2025年" if the range is a whole month or year, or one up to today. */
 export function formatDateRangeLabel(start?: Time | null, end?: Time | null, pattern = 'MM-DD') {
   const today = metadata.getTs()
   const first = readTime(start)

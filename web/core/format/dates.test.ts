@@ -3,7 +3,8 @@ import type { MetadataStore } from '../metadata/store'
 import { provideServices } from '../services'
 import { ageFromBirthday } from './age'
 import { formatDateRangeLabel } from './date-labels'
-import { formatTime, periodOf, type Unit } from './dates'
+import { dayLabel, dayStart, formatTime, periodOf, weekdayOf, type Unit } from './dates'
+import { timeAgo } from './relative-time'
 
 const at = (time: string) => {
   vi.useFakeTimers({ now: new Date(`${time}T12:00:00`), toFake: ['Date'] })
@@ -18,6 +19,7 @@ it('reads times of every kind and never takes a missing one for today', () => {
     expect(formatTime(written, 'YYYY-MM-DD HH:mm')).toBe('2026-03-09 08:05')
   }
   for (const missing of [undefined, null, '', 0, 'abc', NaN]) expect(formatTime(missing)).toBe('--')
+  expect([dayLabel(undefined, time), weekdayOf(undefined), timeAgo(undefined, time), dayStart(undefined)]).toEqual(['--', '--', '--', NaN])
 })
 
 it.each<[Unit, string, number, string, string]>([

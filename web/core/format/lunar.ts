@@ -40,7 +40,7 @@ const years =
 const isLong = (code: number, index: number) => (code >> index) & 1
 const monthCount = (code: number) => (code >> 13 ? 13 : 12)
 
-/** For each lunar year its code and the day it begins on. */
+/** The code and the first day of each lunar year. */
 const calendar: { code: number; start: number }[] = []
 for (let year = firstYear, start = dayNumber(1949, 1, 29); year <= lastYear; year++) {
   const code = parseInt(years.slice((year - firstYear) * 5, (year - firstYear + 1) * 5), 16)
@@ -48,7 +48,7 @@ for (let year = firstYear, start = dayNumber(1949, 1, 29); year <= lastYear; yea
   for (let index = 0; index < monthCount(code); index++) start += 29 + isLong(code, index)
 }
 
-/** The lunar day of a solar date (months from 1); nothing outside 1950 to 2060. */
+/** Converts a solar date to the lunar calendar (months from 1); `undefined` outside 1950 to 2060. */
 export function toLunar(year: number, month: number, day: number): LunarDay | undefined {
   const date = dayNumber(year, month, day)
   const lunarYear = date < calendar[year - firstYear]?.start ? year - 1 : year
@@ -96,7 +96,7 @@ const solarFestivals: Record<string, string> = {
   '7-1': '建党节', '8-1': '建军节', '9-10': '教师节', '10-1': '国庆节', '12-24': '平安夜', '12-25': '圣诞节',
 }
 
-/** Festivals on a Sunday of their month: which one. */
+/** Festivals on the nth Sunday of a month. */
 const sundayFestivals: Record<number, [week: number, name: string]> = { 5: [2, '母亲节'], 6: [3, '父亲节'] }
 
 function solarFestival(year: number, month: number, day: number) {
@@ -112,7 +112,7 @@ function lunarFestival(year: number, month: number, day: number) {
   return isLastOfYear ? '除夕' : (lunarFestivals[`${lunar.month}-${lunar.day}`] ?? '')
 }
 
-/** What the calendar says about a solar date (months from 1); the texts are empty on other days and in other years. */
+/** The festivals and solar term of a date (months from 1); empty texts on other days and outside the supported years. */
 export function getLunarCalendar(year: number | string, month: number | string, day: number | string): CalendarDay {
   const date = [Number(year), Number(month), Number(day)] as const
   const isKnown = date[0] > firstYear && date[0] <= lastYear

@@ -2,19 +2,19 @@ import type { Fen, Yuan } from '../wire'
 
 type Text = string | null | undefined
 
-/** An amount as records and inputs hold it. */
+/** An amount in records and inputs. */
 type Amount = number | Text
 
-/** A sum has the unit of its first amount, and the others must have it too; plain numbers go with both. */
+/** The unit of a sum is that of its first amount, and the others must have the same; plain numbers fit both. */
 type SameUnit<Money> = Money extends Fen ? (Money extends Yuan ? number : Fen) : Money extends Yuan ? Yuan : number
 
-/** How many decimal places a number is written with. */
+/** The number of decimal places. */
 function places(value: number) {
   const [digits, exponent = 0] = String(value).split('e')
   return Math.max(0, (digits.split('.')[1]?.length ?? 0) - +exponent)
 }
 
-/** Two numbers as whole ones, which unlike 0.1 have an exact binary form, and what they were multiplied by. */
+/** Two numbers as integers, which unlike 0.1 are exact in binary, and the factor they were multiplied by. */
 function scaled(a: number, b: number) {
   const scale = 10 ** Math.max(places(a), places(b))
   return [Math.round(a * scale), Math.round(b * scale), scale]
@@ -30,13 +30,13 @@ function times(a: number, b: number) {
   return (left * right) / scale / scale
 }
 
-/** Two decimals, halves up, by the digits as written: 1.005 gives 1.01. */
+/** Rounds to two decimals, halves up, by the decimal digits: 1.005 gives 1.01. */
 function rounded(value: number) {
   const more = places(value) - 2
   return more > 0 ? Math.round(Math.round(value * 10 ** (more + 2)) / 10 ** more) / 100 : value
 }
 
-/** What can't be computed is 0; adding 0 turns -0, which would be shown with its sign, into 0. */
+/** 0 if the result can't be calculated. Adding 0 turns -0, which would be shown with its sign, into 0. */
 const finish = (result: number, raw: boolean) => (Number.isFinite(result) ? (raw ? result : rounded(result)) + 0 : 0)
 
 function readsAsNumber(value: unknown) {
@@ -44,13 +44,13 @@ function readsAsNumber(value: unknown) {
   return typeof number === 'number' && Number.isFinite(number)
 }
 
-/** The arguments up to the first that is no number. */
+/** The arguments before the first one that isn't a number. */
 function leadingNumbers(values: unknown[]) {
   const end = values.findIndex(value => !readsAsNumber(value))
   return (end < 0 ? values : values.slice(0, end)).map(Number)
 }
 
-/** The sum, to two decimals. An amount that is missing doesn't count; one that can't be read makes the sum 0. */
+/** The sum, to two decimals. Missing amounts are ignored; an unreadable one makes the sum 0. */
 export function moneyAdd<Money extends Amount>(value: Money, ...addends: (SameUnit<Money> | Text)[]) {
   const sum = [value, ...addends].map(amount => Number(amount ?? 0)).reduce(plus)
   return finish(sum, false) as SameUnit<Money>
@@ -72,14 +72,14 @@ export function moneyDivide(value: Amount, divisor: Amount, raw = false) {
   return finish(left / right, raw)
 }
 
-/** Fen into yuan; with a flag yuan into fen, with a number times that number. What is no number stays as it is. */
+/** Converts fen to yuan, with a flag yuan to fen, with a number by that factor. Returns anything but a number unchanged. */
 export const convertMoneyUnit = <Value>(value: Value, unit?: boolean | number): Value | number =>
   readsAsNumber(value) || String(value) === ''
     ? moneyMultiply(value as Amount, typeof unit === 'number' ? unit : unit === undefined ? 0.01 : 100)
     : value
 
-/** An amount of the wire as it is shown. */
+/** 0 for a missing amount: to show an amount, use `money`. */
 export const fenToYuan = (fen: Fen | null | undefined): Yuan => moneyMultiply(fen, 0.01)
 
-/** An amount as it was typed, in whole fen. */
+/** Converts an entered amount to whole fen. */
 export const yuanToFen = (yuan: Yuan | string | null | undefined): Fen => Math.round(moneyMultiply(yuan, 100))

@@ -1,8 +1,9 @@
 import type { EpochMs } from '../wire'
 import { daysAgo, formatTime } from './dates'
 
-/** The time since a moment as a number and its unit: ["4", "天前"], or ["", "刚刚"]. From 24 hours on, calendar days count. */
-export function splitTimeAgo(time: EpochMs, now: EpochMs): [value: string, unit: string] {
+/** The time since a moment as a number and its unit: ["4", "天前"], ["", "刚刚"], ["", "--"]. From 24 hours on, calendar days count. */
+export function splitTimeAgo(time: EpochMs | undefined, now: EpochMs): [value: string, unit: string] {
+  if (!time) return ['', '--']
   const minutes = Math.floor((now - time) / 60_000)
   if (minutes < 1) return ['', '刚刚']
   if (minutes < 60) return [String(minutes), '分钟前']
@@ -13,8 +14,8 @@ export function splitTimeAgo(time: EpochMs, now: EpochMs): [value: string, unit:
   return months > 12 ? [String(Math.floor(days / 360)), '年前'] : [String(months), '月前']
 }
 
-/** "刚刚", "59分钟前", "3小时前", "4天前", "5月前", "1年前" */
-export const timeAgo = (time: EpochMs, now: EpochMs) => splitTimeAgo(time, now).join('')
+/** "刚刚", "59分钟前", "3小时前", "4天前", "5月前", "1年前", "--" */
+export const timeAgo = (time: EpochMs | undefined, now: EpochMs) => splitTimeAgo(time, now).join('')
 
 const dayNames: Record<number, string> = { 0: '今天', 1: '昨天', 2: '前天', [-1]: '明天' }
 

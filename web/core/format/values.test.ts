@@ -1,8 +1,11 @@
 import { reactive } from 'vue'
 import { expect, it } from 'vitest'
-import { copyOf, deepCopy, formatDuration, isEmptyObject, isYes, uuid } from './values'
+import { copyOf, deepCopy, formatDuration, isEmptyObject, isYes, readFigure, uuid, withUnit } from './values'
 
 it.each<[string, unknown, unknown]>([
+  ['a number with a unit', withUnit(12345.5, '位'), '12,345.5位'],
+  ['a missing number', withUnit(undefined, '%'), '--'],
+  ['a figure sent as text', ['43%', 7, 'null', '', undefined].map(readFigure), [43, 7, undefined, undefined, undefined]],
   ['a duration', formatDuration(3661), '1 小时 1 分钟 1 秒 '],
   ['a day and more', formatDuration(90_061), '1 天 1 小时 1 分钟 1 秒 '],
   ['no duration', formatDuration(0), ''],
@@ -12,7 +15,7 @@ it.each<[string, unknown, unknown]>([
   ['null', isEmptyObject(null), true],
   ['y', isYes('y'), true],
   ['true', isYes(true), false],
-])('%s', (_, result, expected) => expect(result).toBe(expected))
+])('%s', (_, result, expected) => expect(result).toEqual(expected))
 
 it('makes identifiers that differ and are marked as random', () => {
   const made = new Set(Array.from({ length: 500 }, uuid))

@@ -1,4 +1,20 @@
-/** A count of seconds in words: 3661 gives "1 小时 1 分钟 1 秒 ". */
+/** "12,345.5". Without `Intl.NumberFormat`, which takes a phone 50 ms to prepare. */
+export function groupDigits(value: number) {
+  const [whole = '', ...decimals] = String(value).split('.')
+  return [whole.replace(/\B(?=(\d{3})+$)/g, ','), ...decimals].join('.')
+}
+
+/** "1,250位" for 1250 and "位", "--" for an unknown number. */
+export const withUnit = (value: number | null | undefined, unit = '') => (value === undefined || value === null ? '--' : `${groupDigits(value)}${unit}`)
+
+/** Reads a figure that may have been sent as text: "12", "43%", "null". `undefined` if it is unknown. */
+export function readFigure(value: number | string | null | undefined) {
+  const text = String(value ?? '').replace('%', '').trim()
+  const number = text ? Number(text) : NaN
+  return Number.isFinite(number) ? number : undefined
+}
+
+/** "1 小时 1 分钟 1 秒 " for 3661 seconds. */
 export function formatDuration(seconds: number) {
   const parts: [count: number, unit: string][] = [
     [seconds / 86_400, '天'],
@@ -9,7 +25,7 @@ export function formatDuration(seconds: number) {
   return parts.map(([count, unit]) => (count >= 1 ? `${Math.trunc(count)} ${unit} ` : '')).join('')
 }
 
-/** A new identifier: 36 random hex digits, marked as random the way UUIDs are. */
+/** A random identifier of 36 hex digits. */
 export function uuid() {
   const digits = [...crypto.getRandomValues(new Uint8Array(36))].map(byte => byte & 15)
   digits[14] = 4
@@ -17,25 +33,25 @@ export function uuid() {
   return digits.map(digit => digit.toString(16)).join('')
 }
 
-/** Whether there is nothing to read in a value: true for all but lists and records with fields. */
+/** Whether a value has no fields: `false` only for lists and for records with fields. */
 export const isEmptyObject = (value: unknown) =>
   typeof value !== 'object' || !value || (!Object.keys(value).length && JSON.stringify(value) === '{}')
 
-/** Whether a flag of the wire is set. */
+/** Whether a flag of a record is "Y" or "y". */
 export const isYes = (value: unknown) => typeof value === 'string' && value.toUpperCase() === 'Y'
 
-function copyWithout(value: unknown, left?: string): unknown {
-  if (Array.isArray(value)) return value.map(item => copyWithout(item, left))
+function copyWithout(value: unknown, omitted?: string): unknown {
+  if (Array.isArray(value)) return value.map(item => copyWithout(item, omitted))
   // Dates, files and the like have no fields to copy.
   if (Object.prototype.toString.call(value) !== '[object Object]') return value
-  const fields = Object.entries(value as object).filter(([name]) => name !== left)
-  return Object.fromEntries(fields.map(([name, field]) => [name, copyWithout(field, left)]))
+  const fields = Object.entries(value as object).filter(([name]) => name !== omitted)
+  return Object.fromEntries(fields.map(([name, field]) => [name, copyWithout(field, omitted)]))
 }
 
-/** A copy that shares nothing with a record or list, reactive ones included. */
+/** A deep copy of a record or list, also of reactive ones. */
 export const copyOf = <Value>(value: Value) => copyWithout(value) as Value
 
-/** A copy that leaves out every field named "value", at all levels: use `copyOf` unless that is wanted. */
+/** A deep copy without any field named "value", at all levels. Use `copyOf` for an ordinary copy. */
 export function deepCopy<Value extends object>(value: Value): Value {
   if (typeof value !== 'object' || !value) throw new Error('error arguments')
   return copyWithout(value, 'value') as Value

@@ -44,7 +44,7 @@ export const dictionary = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>
     return Object.fromEntries(Object.entries(value ?? {}).map(([name, each]) => [name, read(each)]))
   }
 
-/** Reads the content of a reply that may have none: then it is `null`. */
+/** Reads the content of a reply that may have none, such as a count: then it is `null`. */
 export const orNull = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Reader<Value | null> =>
   value => (isPresent(value) ? read(value) : null)
 

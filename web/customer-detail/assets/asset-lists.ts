@@ -27,10 +27,10 @@ export function titleOf({ property, propertyName, isMixed, mixedPropertyNo }: Cu
   return names.join(isMixed === 'Y' && mixedPropertyNo ? ',' : '、') || propertyName || '--'
 }
 
-function groupOf({ isDeposit, depositTimes = 0, times, isUnLimitTimes, invalidTime }: CustomerProperty, at: EpochMs) {
+function groupOf({ isDeposit, depositTimes, times, isUnLimitTimes, invalidTime }: CustomerProperty, at: EpochMs) {
   const isOver = !!invalidTime && invalidTime <= at
-  // Stored products don't expire.
-  const hasLeft = isDeposit === 'Y' ? depositTimes > 0 : !isOver && (times > 0 || isUnLimitTimes === 'Y')
+  // Stored products don't expire. An unknown number of uses is shown as "--", not as used up.
+  const hasLeft = isDeposit === 'Y' ? depositTimes !== 0 : !isOver && (times !== 0 || isUnLimitTimes === 'Y')
   if (hasLeft) return '未使用'
   return isOver ? '已过期' : '已使用'
 }

@@ -43,9 +43,9 @@ export function giftRow(record: PropertyRecord): RecordRow {
 }
 
 /** A used service. */
-export const consumptionRow = ({ property, propertyType, times = 0, amount = 0, users, consumeTime, billId }: PropertyRecord): RecordRow => ({
-  items: [{ name: namesOf(property), marks: marksOf(propertyType), count: timesOf(Math.abs(times)) }],
-  side: sum(Math.abs(amount)),
+export const consumptionRow = ({ property, propertyType, times, amount, users, consumeTime, billId }: PropertyRecord): RecordRow => ({
+  items: [{ name: namesOf(property), marks: marksOf(propertyType), count: timesOf(times && Math.abs(times)) }],
+  side: sum(amount && Math.abs(amount)),
   staff: (users ?? []).map(({ name }) => name).join('、'),
   date: formatTime(consumeTime),
   bill: billId,

@@ -6,11 +6,11 @@ import { cardRow, debtRow, pointRow, pointSource, repaymentRow } from './money-r
 beforeEach(() => provideServices({ metadata: { getCurrency: () => '¥' } as never }))
 
 test.each<[string, Partial<CardRecord>, string | undefined, string[]]>([
-  ['used', { type: 'CONSUME', balance: -5000, bonus: 0 }, '消费', ['-50 余额 ¥1,000', '0 余额 ¥0']],
-  ['paid in', { type: 'CARD_RECHARGE', balance: 200_000, bonus: 2000 }, '充值', ['+2,000 余额 ¥1,000', '+20 余额 ¥0']],
-  ['new', { type: 'CARD_PURCHASE', balance: 200_000 }, '开卡', ['¥2,000', '¥0']],
-  ['new and undone', { type: 'CARD_PURCHASE', mode: 'ROLLBACK', balance: -200_000 }, '已撤单', ['-2,000', '0']],
-  ['changed in a way without a name', { type: 'OTHER' }, undefined, ['0 余额 ¥1,000', '0 余额 ¥0']],
+  ['used', { type: 'CONSUME', balance: -5000, bonus: 0 }, '消费', ['-50 余额 ¥1,000', '0 余额 --']],
+  ['paid in', { type: 'CARD_RECHARGE', balance: 200_000, bonus: 2000 }, '充值', ['+2,000 余额 ¥1,000', '+20 余额 --']],
+  ['new', { type: 'CARD_PURCHASE', balance: 200_000 }, '开卡', ['¥2,000', '--']],
+  ['new and undone', { type: 'CARD_PURCHASE', mode: 'ROLLBACK', balance: -200_000 }, '已撤单', ['-2,000', '--']],
+  ['changed in a way without a name', { type: 'OTHER' }, undefined, ['-- 余额 ¥1,000', '-- 余额 --']],
 ])('a card %s', (_, change, mark, sums) => {
   const row = cardRow({ type: '', cardTypeName: '金卡', balanceAfter: 100_000, ...change })
   expect(row.items).toEqual([{ name: '金卡', marks: mark ? [mark] : [] }])
@@ -47,5 +47,5 @@ test.each<[PointRecord, string]>([
   [{ type: 'PURCHASE', mode: 'ROLLBACK' }, '撤单'],
 ])('points of %j', (record, source) => expect(pointSource(record)).toBe(source))
 
-test.each([[1250, '获得积分', '+12.5'], [-300, '使用积分', '-3'], [undefined, '获得积分', '0']])('%s hundredths', (point, name, text) =>
+test.each([[1250, '获得积分', '+12.5'], [-300, '使用积分', '-3'], [undefined, '积分', '--']])('%s hundredths', (point, name, text) =>
   expect(pointRow({ type: 'SIGN_IN', point })).toMatchObject({ items: [{ name }], side: { text } }))

@@ -7,9 +7,9 @@ import { nameOf, sum } from './asset-rows'
 import type { Figure, RecordRow } from './record-row'
 import { cardMarks, debtMarks, pointNames, repaymentNames } from './type-names'
 
-const signed = (amount = 0): Figure => ({
-  text: `${amount > 0 ? '+' : ''}${figure(amount)}`,
-  tone: amount > 0 ? 'gained' : amount < 0 ? undefined : 'nothing',
+const signed = (amount?: Fen): Figure => ({
+  text: `${amount && amount > 0 ? '+' : ''}${figure(amount)}`,
+  tone: !amount ? 'nothing' : amount > 0 ? 'gained' : undefined,
 })
 
 const billLess: Record<string, string> = {
@@ -87,9 +87,9 @@ export function pointSource({ type, mode, relationCustomer, relationCustomerId, 
 
 /** Received or spent points. The server sends them in hundredths. */
 export function pointRow(record: PointRecord): RecordRow {
-  const { point = 0, recordTime } = record
+  const { point, recordTime } = record
   return {
-    items: [{ name: point < 0 ? '使用积分' : '获得积分' }],
+    items: [{ name: point === undefined ? '积分' : point < 0 ? '使用积分' : '获得积分' }],
     side: signed(point),
     notes: [pointSource(record)],
     date: formatTime(recordTime, 'YYYY-MM-DD HH:mm'),

@@ -49,7 +49,7 @@ export function useMemberAssign() {
         { name: '公海客', count: pool, search: { internationalCustomer: 'Y' } },
         { name: `未分配${positionName('FIRST')}`, count: leadsShops(role.value) ? summary?.noUserCount : 0, search: { unabsorbedAdviser: 'Y' } },
         { name: `未分配${positionName('SECOND')}`, count: isBeautician(role.value) ? 0 : summary?.noSubOrThdUserCount, search: { unabsorbedUser: 'Y' } },
-      ] satisfies (ListRequest & { count?: number })[]
+      ] satisfies (ListRequest & { count?: number | null })[]
     }),
     rows: computed(() => staffFigures(answer.value?.summary?.detail ?? [], {
       staff: config.value.user ?? [], me: user.value, shopId: shopId.value, departmentNo: departmentNo(),

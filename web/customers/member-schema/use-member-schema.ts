@@ -18,7 +18,7 @@ async function readFigures(scope: CustomerScope) {
     getDistributionCount(scope).then(contentOf),
     getTodoList({ ...scope }).then(contentOf),
   ])
-  return { summary: summary ?? [], newCustomers: newCustomers ?? 0, todos: todos ?? [] }
+  return { summary, newCustomers, todos }
 }
 
 /** The numbers of customers in each stage and class, and the to-dos about them. */

@@ -116,7 +116,8 @@ const maxLength = 4
 function courseText({ property, isUnLimitTimes, times }: Course) {
   const names = (property ?? []).map(({ name, shortName }) => shortName || name || '').join(',')
   const shortened = names.length > maxLength ? `${names.slice(0, maxLength)}...` : names
-  return names && `${shortened}x${isUnLimitTimes === 'Y' ? '不限' : (times ?? 0)}`
+  const count = isUnLimitTimes === 'Y' ? '不限' : times
+  return names && (count === undefined || count === null ? shortened : `${shortened}x${count}`)
 }
 
 /** The first benefit for a list's row: "补水,美...x5", "金卡", or "补水,美...等 3项权益" if there are several. */

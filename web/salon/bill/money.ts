@@ -4,11 +4,11 @@ import type { Fen } from '@/core/wire'
 
 const grouped = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 })
 
-/** "12,340.5" for 1234050 fen. */
-export const figure = (fen?: Fen | null) => grouped.format(fenToYuan(fen))
+/** "12,340.5" for 1234050 fen; "--" for an unknown amount. */
+export const figure = (fen?: Fen | null) => (typeof fen === 'number' ? grouped.format(fenToYuan(fen)) : '--')
 
-/** "¥12,340.5" */
-export const money = (fen?: Fen | null) => `${metadata.getCurrency() || '¥'}${figure(fen)}`
+/** "¥12,340.5", "--" */
+export const money = (fen?: Fen | null) => (typeof fen === 'number' ? `${metadata.getCurrency() || '¥'}${figure(fen)}` : '--')
 
 /** Returns the width in px of a column with these amounts, so that none of them wraps. */
 export const widthFor = (amounts: readonly (Fen | undefined)[], least: number) =>

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { daysAgo, formatTime } from '@/core/format/dates'
 import { fenToYuan } from '@/core/format/money'
+import { withUnit } from '@/core/format/values'
 import { can } from '@/core/metadata/permissions'
 import type { EpochMs, Fen } from '@/core/wire'
 import { commonSorts, type EventKind } from './event-kind'
@@ -21,7 +22,7 @@ export const expiringGradeEvent: EventKind = {
   sorts: commonSorts,
   summarize({ ext = {} }) {
     const { needType, needAmont } = ext as GradeEnd
-    const amount = `${fenToYuan(needAmont)}元`
+    const amount = withUnit(needAmont && fenToYuan(needAmont), '元')
     if (needType === 'KEEP_GRADE_LOW') return `距离保级条件还差${amount}`
     if (needType === 'KEEP_GRADE_UP' || needType === 'UP_GRADE_UP') return `距离升级条件还差${amount}`
     return needType === 'UP_GRADE_LOW' ? `还差${amount}，否则降级` : ''
@@ -52,7 +53,7 @@ export const expiringGradeTodo: TodoKind<GradePeriod> = {
     const { startTime, amount, amountType } = data
     const word = amountType === 'CONSUME_AMOUNT' ? '消耗' : '消费'
     // Users who can't see this amount on the customer's page can't read it here either.
-    const sum = can('seeCustomerTotals') ? `为${fenToYuan(amount)}元，${word}` : ''
+    const sum = can('seeCustomerTotals') ? `为${withUnit(amount && fenToYuan(amount), '元')}，${word}` : ''
     return `从上次升降级的时间${formatTime(startTime, 'YYYY-MM-DD', '')}截止到今日，顾客${name}的累计${word}${sum}金额未达到升级的门槛，根据系统的会员等级即将到期提醒，为提高客户${word}金额，我们建议在会员等级降级前及时跟进顾客，促进顾客升级。在联系顾客后，可点击下方[完成该事项]按钮，记录与顾客的沟通情况`
   },
 }

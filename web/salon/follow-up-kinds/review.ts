@@ -1,4 +1,4 @@
-import { moneyMultiply } from '@/core/format/money'
+import { readFigure } from '@/core/format/values'
 import { toImageUrl } from '@/core/images'
 import type { ReviewAnswer, VisitReview } from '@/core/records/review'
 import { commonSorts, type EventKind } from './event-kind'
@@ -6,14 +6,17 @@ import { dayFact, type TodoKind } from './todo-kind'
 
 const grades = ['GOOD', 'MEDIUM', 'BAD']
 
-/** The score in points, which the server sends in hundredths. */
-export const scoreOf = ({ value }: ReviewAnswer) => moneyMultiply(Number(value) || 0, 0.01)
+/** The score in points, which the server sends in hundredths; `undefined` if it is unknown. */
+export function scoreOf({ value }: ReviewAnswer) {
+  const hundredths = Array.isArray(value) ? undefined : readFigure(value)
+  return hundredths === undefined ? undefined : hundredths / 100
+}
 
 /** The customer's overall rating: a score, or one of three grades with the merchant's name for it and a picture. */
 export function overallRating({ assessmentDetail }: VisitReview) {
   const overall = assessmentDetail?.find(({ isTotal }) => isTotal === 'Y')
   if (!overall) return undefined
-  if (overall.type === 'score') return { score: scoreOf(overall) }
+  if (overall.type === 'score') return { score: scoreOf(overall), text: '--' }
   const grade = grades.indexOf(String(overall.value))
   const icon = toImageUrl(`v15/score/comment_theme${overall.iconTheme}_icon${grade + 1}.png`)
   return { text: overall.txtMap?.[grade] ?? '--', icon: grade < 0 ? undefined : icon }

@@ -1,3 +1,4 @@
+import { readFigure, withUnit } from '@/core/format/values'
 import type { ActionSummary, Figure, LogSummary, BookingSummary } from '@/core/records/audit'
 import type { LogTemplate } from '@/core/records/service-log'
 import type { EpochMs, Id } from '@/core/wire'
@@ -34,9 +35,8 @@ export interface AuditTable {
   rows: StaffRow[]
 }
 
-/** Reads a figure that may be sent as text, with or without "%", or as the word "null". */
-const toNumber = (value?: Figure) => Number(String(value ?? '').replace('%', '')) || 0
-const toValue = ({ isRate }: Count, value?: Figure) => (isRate ? `${toNumber(value)}%` : toNumber(value))
+/** "--" for an unknown figure. */
+const toValue = ({ isRate }: Count, value?: Figure): Figure => (isRate ? withUnit(readFigure(value), '%') : (readFigure(value) ?? '--'))
 
 const toDos: (Count & { total: string })[] = [
   { key: 'totalNum', total: 'totalCountNum', name: '总数' },
@@ -67,8 +67,11 @@ function createTable(counts: typeof toDos, totals: Record<string, Figure | undef
 }
 
 export function readToDos({ count, data }: ActionSummary = {}) {
-  const toRate = (finished: number, total: number) => (total ? Math.round((finished / total) * 100) : 0)
-  return createTable(toDos, count, data?.map(row => ({ ...row, finishedRate: toRate(toNumber(row.finishedNum), toNumber(row.totalNum)) })))
+  function toRate(finished?: number, total?: number) {
+    if (finished === undefined || total === undefined) return undefined
+    return total ? Math.round((finished / total) * 100) : 0
+  }
+  return createTable(toDos, count, data?.map(row => ({ ...row, finishedRate: toRate(readFigure(row.finishedNum), readFigure(row.totalNum)) })))
 }
 
 export const readBookings = ({ count, data }: BookingSummary = {}) => createTable(bookings, count, data)
@@ -84,7 +87,7 @@ const staffCounts: Count[] = [
 
 /** Unused templates have a column, too. */
 export function readLogs({ count, data }: LogSummary = {}, templates: readonly Pick<LogTemplate, 'code' | 'title'>[] = []): AuditTable {
-  const totals = (count ?? []).map(({ logTplCode: key, logTplName: name, count: value = 0 }) => ({ key, name, value }))
+  const totals = (count ?? []).map(({ logTplCode: key, logTplName: name, count: value = '--' }) => ({ key, name, value }))
   const isOfTemplate = ({ key }: Count) => !(Object.values(logCounts) as string[]).includes(key)
   const find = (wanted: string) => totals.filter(({ key }) => key === wanted)
   const unused = templates.filter(({ code }) => !find(code).length).map(({ code: key, title: name }) => ({ key, name, value: 0 }))
@@ -97,7 +100,7 @@ export function readLogs({ count, data }: LogSummary = {}, templates: readonly P
     counts,
     rows: (data ?? []).map(({ userId, userNo, userName = '', detailList }) => {
       const row: StaffRow = { userName, userId, userNo, ...none }
-      for (const { logTplCode, count = 0 } of detailList ?? []) row[logTplCode] = count
+      for (const { logTplCode, count = '--' } of detailList ?? []) row[logTplCode] = count
       return row
     }),
   }

@@ -1,5 +1,6 @@
 import { computed, shallowRef } from 'vue'
 import { getWaitLogs } from '@/core/calls/service-logs'
+import { withUnit } from '@/core/format/values'
 import type { Models } from '@/core/metadata/models'
 import type { SignedInUser } from '@/core/records/staff'
 import type { ParamsOf } from '@/core/router/pages'
@@ -50,9 +51,9 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
       const known = status.value
       if (known?.of !== query.value) return
       return [
-        { key: 'waitCount', name: '待填写', value: known.waitCount },
-        { key: 'finishCount', name: '已填写', value: known.finishCount },
-        { key: 'finishRate', name: '完成率', value: `${known.finishRate}%` },
+        { key: 'waitCount', name: '待填写', value: withUnit(known.waitCount) },
+        { key: 'finishCount', name: '已填写', value: withUnit(known.finishCount) },
+        { key: 'finishRate', name: '完成率', value: withUnit(known.finishRate, '%') },
       ]
     }),
   }

@@ -1,4 +1,4 @@
-import { moneyMultiply } from '@/core/format/money'
+import { readFigure } from '@/core/format/values'
 import { toImageUrl } from '@/core/images'
 import type { ListedReview } from '@/core/records/review'
 
@@ -8,10 +8,15 @@ export const grades = ['GOOD', 'MEDIUM', 'BAD'] as const
 export function readRating({ content, assessment }: ListedReview): { score?: number; text?: string; icon?: string } {
   const [form] = content ?? []
   if (!form) return {}
-  if (form.type === 'score') return { score: moneyMultiply(Number(assessment) || 0, 0.01) }
+  if (form.type === 'score') return scoreText(assessment)
   const grade = grades.findIndex(each => each === assessment)
-  if (grade < 0) return { text: String(assessment ?? '') }
+  if (grade < 0) return { text: '--' }
   return { text: form.txtMap?.[grade] ?? '', icon: toImageUrl(`v15/score/comment_theme${form.iconTheme}_icon${grade + 1}.png`) }
+}
+
+const scoreText = (hundredths?: number | string) => {
+  const score = readFigure(hundredths)
+  return score === undefined ? { text: '--' } : { score: score / 100 }
 }
 
 export const staffNames = ({ propertyHistorys }: ListedReview) =>

@@ -119,7 +119,7 @@ function createColumn(staff: StaffUser, isOwn: boolean, attendance: readonly Sta
 /** Arranges a day of a shop. It is extended beyond the opening hours if there are bookings. */
 export function buildDay(needs: Needs): DayBoard {
   const { day, hours, staff, book } = needs
-  const entries = book.bookings.filter(({ status }) => status !== 'CANCEL')
+  const entries = book.bookings.filter(({ status, startTime, endTime }) => status !== 'CANCEL' && startTime && endTime)
   const place = (entry: Booking) => widen({ from: inDay(entry.startTime, day), to: inDay(entry.endTime, day) }, hours)
   const isAppointment = ({ isOccupy }: Booking) => isOccupy === 'N'
 

@@ -1,55 +1,39 @@
-import { isRecord } from '@/core/json'
-import type { LogCount } from '@/core/records/audit'
-import { contentOf } from '@/core/request/content-of'
-import type { Reply } from '@/core/wire'
+import { readFigure, withUnit } from '@/core/format/values'
+import type { ActionSummary, Figure, LogSummary, BookingSummary } from '@/core/records/audit'
 
 export interface Summary {
-  total: number
-  details: { name: string; value: number | string }[]
+  total: string
+  details: { name: string; value: string }[]
 }
 
-type Counts = Record<string, number | string | undefined>
+const figureText = (value?: Figure) => withUnit(readFigure(value))
+const rateText = (value?: Figure) => withUnit(readFigure(value), '%')
 
-function countsOf(reply: Reply<unknown>) {
-  const content = contentOf(reply)
-  return isRecord(content) ? content.count : undefined
-}
-
-const pick = (counts: Counts, fields: [name: string, field: string][]): Summary => ({
-  total: Number(counts.totalCountNum) || 0,
-  details: fields.map(([name, field]) => ({ name, value: counts[field] || 0 })),
+export const summarizeTodos = ({ count = {} }: ActionSummary): Summary => ({
+  total: figureText(count.totalCountNum),
+  details: [
+    { name: '新增数', value: figureText(count.newCountNum) },
+    { name: '已完成', value: figureText(count.finishedCountNum) },
+    { name: '未完成', value: figureText(count.unFinishedCountNum) },
+    { name: '完成率', value: rateText(count.finishedCountRate) },
+  ],
 })
 
-export function readToDos(reply: Reply<unknown>): Summary {
-  const counts = (countsOf(reply) ?? {}) as Counts
-  const rate = counts.finishedCountRate
-  return pick({ ...counts, finishedCountRate: !rate || rate === '%' ? '0%' : rate }, [
-    ['新增数', 'newCountNum'],
-    ['已完成', 'finishedCountNum'],
-    ['未完成', 'unFinishedCountNum'],
-    ['完成率', 'finishedCountRate'],
-  ])
-}
+/** The number of logs of each template, and of all. */
+export const summarizeLogs = ({ count }: LogSummary): Summary => ({
+  total: figureText(count?.find(({ logTplCode }) => logTplCode === 'ALL')?.count),
+  details: (count ?? [])
+    .filter(({ logTplCode }) => logTplCode !== 'ALL')
+    .map(({ logTplName, count }) => ({ name: logTplName, value: figureText(count) })),
+})
 
-/** One figure for each template of the merchant's, and among them the sum. */
-export function readLogs(reply: Reply<unknown>): Summary {
-  const counts = countsOf(reply)
-  const list: LogCount[] = Array.isArray(counts) ? counts : []
-  return {
-    total: list.find(({ logTplCode }) => logTplCode === 'ALL')?.count ?? 0,
-    details: list
-      .filter(({ logTplCode }) => logTplCode !== 'ALL')
-      .map(({ logTplName: name, count = 0 }) => ({ name, value: count })),
-  }
-}
-
-export function readBookings(reply: Reply<unknown>): Summary {
-  const counts = (countsOf(reply) ?? {}) as Counts
-  return pick({ ...counts, reservationServiceRate: `${counts.reservationServiceRate || 0}%` }, [
-    ['邀约次数', 'appCountNum'],
-    ['自助预约数', 'miniproCountNum'],
-    ['电话预约数', 'pcCountNum'],
-    ['到店预约数', 'reservationServiceNum'],
-    ['预约到店率', 'reservationServiceRate'],
-  ])
-}
+export const summarizeBookings = ({ count = {} }: BookingSummary): Summary => ({
+  total: figureText(count.totalCountNum),
+  details: [
+    { name: '邀约次数', value: figureText(count.appCountNum) },
+    { name: '自助预约数', value: figureText(count.miniproCountNum) },
+    { name: '电话预约数', value: figureText(count.pcCountNum) },
+    { name: '到店预约数', value: figureText(count.reservationServiceNum) },
+    { name: '预约到店率', value: rateText(count.reservationServiceRate) },
+  ],
+})

@@ -2,13 +2,14 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { getCustomerActionSummary, getCustomerLogSummary, getBookingSummary } from '@/core/calls/figures'
 import { dayEnd, periodOf } from '@/core/format/dates'
 import { can } from '@/core/metadata/permissions'
+import { contentOf } from '@/core/request/content-of'
 import { auditParams } from '@/core/router/openings'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import { onRefresh } from '../refresh'
-import { readLogs, readBookings, readToDos, type Summary } from './summaries'
+import { summarizeBookings, summarizeLogs, summarizeTodos, type Summary } from './summaries'
 
 interface Scope {
   startTime: number
@@ -21,13 +22,13 @@ interface Tab {
   name: string
   /** Route name of the page behind it. */
   key: 'auditTodo' | 'auditLog' | 'auditReserve'
-  ask: (scope: Scope) => Promise<Summary | undefined>
+  load: (scope: Scope) => Promise<Summary>
 }
 
 const tabs: Tab[] = [
-  { name: '待办事项', key: 'auditTodo', ask: async scope => readToDos(await getCustomerActionSummary(scope)) },
-  { name: '日志', key: 'auditLog', ask: async scope => readLogs(await getCustomerLogSummary(scope)) },
-  { name: '预约', key: 'auditReserve', ask: async scope => readBookings(await getBookingSummary(scope)) },
+  { name: '待办事项', key: 'auditTodo', load: scope => getCustomerActionSummary(scope).then(contentOf).then(summarizeTodos) },
+  { name: '日志', key: 'auditLog', load: scope => getCustomerLogSummary(scope).then(contentOf).then(summarizeLogs) },
+  { name: '预约', key: 'auditReserve', load: scope => getBookingSummary(scope).then(contentOf).then(summarizeBookings) },
 ]
 
 /** What a shop has done this month about to-dos, logs or appointments. */
@@ -39,7 +40,7 @@ export function useAudit() {
   const { answer, failure, refresh } = useLatest(async (key: Tab['key'], shopId: Id | '', departmentNo: string) => {
     const now = metadata.getTs()
     const scope = { startTime: periodOf('month', now).start, endTime: dayEnd(now), shopId, departmentNo }
-    return tabs.find(tab => tab.key === key)!.ask(scope)
+    return tabs.find(tab => tab.key === key)!.load(scope)
   }, { of: ['action', 'booking', 'log'] })
 
   const ask = () => {

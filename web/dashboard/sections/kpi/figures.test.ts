@@ -20,11 +20,11 @@ test.each([
 test('each tile has the figures of its own fields', () => {
   const { head, more } = buildTiles(totals, { cash: true, consume: true, CustomerTimes: true, totalConsumeKpi: true, workHours: true, Goods: true })
   expect([...head, ...more].map(({ monthNum, todayNum }) => [monthNum, todayNum])).toEqual([
-    [1264800, 862000], [982050, -350], [28600, 1400], [0, 0], [500, 100], [4250, 150],
+    [1264800, 862000], [982050, -350], [28600, 1400], [undefined, undefined], [500, 100], [4250, 150],
   ])
 })
 
-test.each([[345, '3', '+3'], [350, '4', '+4'], [-350, '-3', '-3'], [0, '0', '+0'], [12648000, '126,480', '+126,480'], [-40, '0', '0']])(
+test.each([[345, '3', '+3'], [350, '4', '+4'], [-350, '-3', '-3'], [0, '0', '+0'], [12648000, '126,480', '+126,480'], [-40, '0', '0'], [undefined, '--', '--']])(
   '%i hundredths read %s',
   (value, figure, change) => expect([showFigure(value), showChange(value)]).toEqual([figure, change]),
 )

@@ -28,4 +28,10 @@ export const eventSort = (text: string, orderCloums: EventSort['orderCloums'], o
 /** Sort options of every kind. The first one applies when the list opens. */
 export const commonSorts = [eventSort('跟进时间从近到远', 'f.create_ts', 'desc'), eventSort('跟进时间从远到近', 'f.create_ts', 'asc')]
 
+const eventStates = { UNFINISHED: { text: '未完成', tone: 'bad' }, FINISHED: { text: '已完成', tone: 'ok' } } as const
+
+/** The state's text and tone; "--" for an unknown one. */
+export const eventStateOf = (status?: CustomerEvent['eventStatus']): { text: string; tone?: 'bad' | 'ok' } =>
+  (status && eventStates[status]) || { text: '--' }
+
 export const isUnfinished = ({ eventStatus }: CustomerEvent) => eventStatus === 'UNFINISHED'

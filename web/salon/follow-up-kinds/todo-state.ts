@@ -6,6 +6,7 @@ export const todoStates = {
   open: { text: '待完成', tone: 'warn', icon: 'qyr-weworktishi' },
   overdue: { text: '已过期', tone: 'bad', icon: 'qyr-weworkdaiwancheng1' },
   finished: { text: '已完成', tone: 'ok', icon: 'qyr-weworkselected_1' },
+  unknown: { text: '--', tone: 'info', icon: 'qyr-weworktishi' },
 } as const
 
 export const isPastDay = ({ actionTime }: Pick<CustomerAction, 'actionTime'>, now: EpochMs) => daysAgo(actionTime, now) > 0
@@ -13,5 +14,6 @@ export const isPastDay = ({ actionTime }: Pick<CustomerAction, 'actionTime'>, no
 /** The state of a to-do that somebody has to finish: not of visits, purchases and bookings. */
 export function todoStateOf(todo: Pick<CustomerAction, 'actionStatus' | 'actionTime'>, now: EpochMs) {
   if (todo.actionStatus === 'FINISHED') return todoStates.finished
+  if (todo.actionStatus !== 'UNFINISHED') return todoStates.unknown
   return isPastDay(todo, now) ? todoStates.overdue : todoStates.open
 }

@@ -15,36 +15,30 @@ import { passes } from './filters'
 export function useActivity(params: ParamsOf<'pushMore'>) {
   const user = shallowRef<SignedInUser>({})
 
-  const { rows, state, failure, loadMore, refresh, renew } = useRows(async page => {
+  const { rows, state, failure, loadMore, refresh } = useRows(async page => {
     user.value = await metadata.getUser()
     const { no = '', shopId: ownShop } = user.value
     const { userNo = no, shopId } = params.userNo ? params : { userNo: no, shopId: ownShop }
     const whose = { userNo, ...(shopId && { shopId }) }
     const reply = await getCrmMessages({ ...whose, ...page, appDeviceType: 'wecom', isDeleted: 'N' })
     return { ...reply, content: withDays(reply.content ?? {}) }
-  }, { pageSize: 50 })
+  }, { pageSize: 50, of: 'message' })
 
   const filter = reactive({ module: 'ALL', isRead: 'N' })
   /** An opened notification stays in the list until the filters change. */
-  const opened = ref(new Set<DatedMessage>())
+  const opened = ref(new Set<Id>())
   watch(filter, () => opened.value.clear())
-  const shown = computed(() => rows.value.filter(news => opened.value.has(news) || passes(news, filter)))
+  const shown = computed(() => rows.value.filter(news => opened.value.has(news.id) || passes(news, filter)))
 
-  /** Shows what a message is about. One that leads nowhere has been read by then. */
+  /** Opens the page of a notification. One without a page only counts as read. */
   async function open(news: DatedMessage) {
-    const way = messageOpener(news, user.value)
-    if (!way) markRead(news)
-    else if (!(await way())) return
-    opened.value.add(news)
-    news.isRead = 'Y'
+    const openPage = messageOpener(news, user.value)
+    opened.value.add(news.id)
+    if (!openPage) markRead(news)
+    else if (!(await openPage())) opened.value.delete(news.id)
   }
 
-  const { save: send } = useSave((ids: Id[]) => whileLoading(updateCrmMessages({ ids, status: 'DELETED' })))
-  async function remove(ids: Id[]) {
-    if (!(await send(ids))) return false
-    await renew()
-    return true
-  }
+  const { save: remove } = useSave((ids: Id[]) => whileLoading(updateCrmMessages({ ids, status: 'DELETED' })))
 
   return {
     shown, failure, loadMore, refresh, filter, open, remove,

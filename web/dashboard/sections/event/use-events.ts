@@ -43,7 +43,7 @@ export function useEvents(props: EventProps) {
   watch(selection, ask)
   onRefresh('update', ask)
 
-  /** They keep their places while nobody knows how many there are. */
+  /** Shown without numbers until these have loaded. */
   const tiles = computed(() => {
     const { dashboardEvent = {} } = props.config ?? defaultConfig()
     const inUse = eventTypesInUse().map(({ key }) => key)

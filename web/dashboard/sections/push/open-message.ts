@@ -7,7 +7,7 @@ import { message, router } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/cures/show-failure'
 
-/** Nobody waits for it, and a failure isn't shown. */
+/** Marks a notification as read in the background. */
 export function markRead({ id }: CrmMessage) {
   updateCrmMessages({ id, ids: [id], isRead: 'Y' }).catch(() => undefined)
 }

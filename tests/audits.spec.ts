@@ -29,7 +29,7 @@ test('a manager finds an employee with missing logs, sends a reminder, and annot
 
   // The employee's logs of this month.
   await page.getByRole('button', { name: '日期' }).click()
-  await page.getByText('本月', { exact: true }).click()
+  await page.getByRole('button', { name: '本月', exact: true }).click()
   await page.getByText('确认', { exact: true }).click()
   const row = rows.filter({ hasText: beautician.name })
   const own = row.getByRole('cell').nth(4)

@@ -25,7 +25,7 @@ export function useActivity(params: ParamsOf<'pushMore'>) {
   }, { pageSize: 50, of: 'message' })
 
   const filter = reactive({ module: 'ALL', isRead: 'N' })
-  /** An opened notification stays in the list until the filters change. */
+  /** An opened notification stays in the list until the filters change or others are deleted. */
   const opened = ref(new Set<Id>())
   watch(filter, () => opened.value.clear())
   const shown = computed(() => rows.value.filter(news => opened.value.has(news.id) || passes(news, filter)))
@@ -38,7 +38,10 @@ export function useActivity(params: ParamsOf<'pushMore'>) {
     else if (!(await openPage())) opened.value.delete(news.id)
   }
 
-  const { save: remove } = useSave((ids: Id[]) => whileLoading(updateCrmMessages({ ids, status: 'DELETED' })))
+  const { save: remove } = useSave(
+    (ids: Id[]) => whileLoading(updateCrmMessages({ ids, status: 'DELETED' })),
+    () => opened.value.clear(),
+  )
 
   return {
     shown, failure, loadMore, refresh, filter, open, remove,

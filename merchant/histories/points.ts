@@ -10,7 +10,9 @@ interface Change extends PointRecord {
   point: number
 }
 
-/** Points are in hundredths: one for every ten yuan, five for a visit, a hundred for a friend's first purchase. */
+/**
+ * Returns points, in hundredths, for a payment: one for every ten yuan. A visit brings five, a friend's first purchase a hundred.
+ */
 const pointsFor = (money: Fen) => Math.trunc(money / 1000) * 100
 const forVisit = 500
 const forFriend = 10_000

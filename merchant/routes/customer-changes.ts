@@ -21,7 +21,7 @@ function replaceTags(customers: Customer[], tags: Customer['tags']) {
 
 /** Restores invalid customers. An adviser or beautician who does so is assigned to them, as for a new customer. */
 function restore({ salon, me, role, body, customer }: StaffCall<CustomerChange>) {
-  // Customers that are valid already must be the employee's own.
+  // `customer` refuses those of other employees, who may only restore invalid ones.
   const isInvalid = (id: unknown) => salon.customers.get(Number(id))?.isInvalid === 'Y'
   const customers = body.customerIds!.filter(id => isInvalid(id) || !customer(id)).map(id => salon.customers.get(Number(id))!)
   for (const { mobile, shopId } of customers) {

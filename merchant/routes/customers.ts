@@ -18,7 +18,7 @@ const invitationSchemes = [{ id: 1, name: '老带新有礼', isDefault: 'Y' }, {
 /** Adds whether the customer was assigned to the employee lately. */
 export const toRow = (customer: Customer, { me, role }: StaffCall) => ({ ...customer, newDistribution: isNewlyAssigned(customer, me, role) })
 
-/** Whether a customer is linked to a WeCom contact, and the contact of one of these employees. */
+/** Returns whether the customer is linked to any WeCom contact, and the linked contact of one of these employees. */
 function findWecomContact(salon: Salon, { id }: Customer, staff: Id[]) {
   const contacts = salon.contacts.where(({ qyrCustomerId }) => qyrCustomerId === id)
   const ownContact = contacts.find(({ qyrUserId }) => staff.includes(qyrUserId))

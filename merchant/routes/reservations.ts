@@ -3,7 +3,7 @@ import type { getBooking, getBookings, getBookingPanel, getRoomStates } from '@/
 import type { Booking as BookingReply } from '@/core/records/booking'
 import { ids, type Routes, type StaffCall } from '../api'
 import { found, ok, page } from '../replies'
-import { bedStates } from '../salon/appointment-book'
+import { listBedUses } from '../salon/appointment-book'
 import type { Booking } from '../salon/records'
 import { listOf } from '../scope'
 import { seesShop, workFilter } from '../sign-in/roles'
@@ -63,7 +63,7 @@ export const reservationRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getRoomStates>('GET /cashier/{merchantId}/room_state', ({ salon, me, query }) => {
     const shopId = Number(query.shopId)
-    return ok({ roomStates: seesShop(me, shopId) ? bedStates(salon, shopId, Number(query.startTs), Number(query.endTs)) : [] })
+    return ok({ roomStates: seesShop(me, shopId) ? listBedUses(salon, shopId, Number(query.startTs), Number(query.endTs)) : [] })
   })
 
   forStaff<typeof getBookingCount>('GET /reservation/{merchantId}/reservation_num', ({ salon, me, query }) => {

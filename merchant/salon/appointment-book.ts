@@ -52,7 +52,9 @@ function refuseClosed(salon: Salon, { shopId, startTime, endTime }: Slot) {
   }
 }
 
-/** Refuses days off, and times outside the shift unless the shop allows them or the whole day is blocked. */
+/**
+ * Refuses bookings on days off, and those outside the shift unless the shop allows them or the entry blocks the whole day.
+ */
 function refuseOffDuty(salon: Salon, { shopId, startTime, endTime, userId, isOccupy }: Slot) {
   const date = midnight(startTime)
   const plan = salon.workDays.find(each => each.userId === userId && each.date === date)?.plan
@@ -79,8 +81,8 @@ export function refuseUnavailable(salon: Salon, slot: Slot, ownId?: Id) {
   if (double) refuse(`该顾客在${spanOf(double)}已有预约，请更换时间`)
 }
 
-/** The cashier's view of the booked beds. */
-export function bedStates({ reservations }: Salon, shopId: Id, from: EpochMs, until: EpochMs): RoomState[] {
+/** Returns an entry for each booking of a bed in the period, for the cashier. */
+export function listBedUses({ reservations }: Salon, shopId: Id, from: EpochMs, until: EpochMs): RoomState[] {
   return reservations
     .where(each => each.shopId === shopId && !!each.bedNo && overlaps(each, { startTime: from, endTime: until }))
     .flatMap(({ bedNo, status, startTime, endTime, customerId }) => {

@@ -42,7 +42,7 @@ export function createStorage() {
   const texts = openTexts()
   const kept: KeptKey[] = []
   const isKept = (key: string) => kept.some(each => (typeof each === 'string' ? each === key : each(key)))
-  /** Other apps of the same address, and a page that holds this one in a frame, store their own things beside ours. */
+  /** Other apps on the same origin store their own entries beside ours. */
   const isRecord = (key: string) => !!texts.getItem(key)?.startsWith('{"val":')
 
   function clear(goes: (key: string) => boolean) {
@@ -51,7 +51,7 @@ export function createStorage() {
   }
 
   return {
-    /** The bare texts: what others than this app have written, or will read. */
+    /** Stored texts without conversion, for entries shared with other programs. */
     texts,
 
     /** The lifetime counts in seconds; 0 keeps the value for good. A full storage loses it silently. */

@@ -1,4 +1,4 @@
-/** What all records of the merchant's server are made of. They stand in `records/`, a file for each subject. */
+/** Basic types of the merchant's records. The records are in `records/`, one file per subject. */
 
 declare const unit: unique symbol
 /** Hundredths of a yuan, as amounts travel. */

@@ -1,6 +1,6 @@
 import { layerOnDemand } from '@/kit/layer/layer-on-demand'
 
-export { couponsOf, type Gift } from './coupons/gift'
+export { listGiftedCoupons, type Gift } from './coupons/gift'
 export type { Batch } from './todos/use-new-todo'
 
 /** A customer's to-dos of a day, and the form for new ones. */

@@ -1,4 +1,4 @@
-/** Runs work that would delay the next frame after that frame. */
+/** Runs work after the next frame, so that it doesn't delay that frame. */
 export const afterNextFrame = (work: () => void) => void requestAnimationFrame(() => setTimeout(work))
 
 /** Resolves when the next frame has been drawn, or at once while the app is in the background, where none is drawn. */

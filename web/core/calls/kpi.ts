@@ -36,7 +36,7 @@ export const getEmployeeDays = read<
   EmployeeDay[]
 >('GET /report/{merchantId}/user_kpi', { arrives: list(employeeDay) })
 
-/** The set targets of a department's employees, and an entry without a type for each employee. */
+/** The targets set for a department's employees. Each employee also has one entry without a type. */
 export const getSetTargets = read<TargetScope, SetTarget[]>('GET /user/{merchantId}/user_kpi_config', { arrives: list(setTarget) })
 
 const saveKpiConfig = write<SetTarget[], null>('POST /user/{merchantId}/user_kpi_config?dataRole=:role', { changes: 'target' })

@@ -114,7 +114,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
     saveNow,
     isSignedOutElsewhere,
 
-    /** Takes the versions that a reply announces. They are stored with the next change. */
+    /** Notes the data versions in a reply. They are stored with the next change. */
     announce(stamps: Stamps) {
       if (Object.keys(stamps).every(model => stamps[model] === held.nowMetaTs[model])) return
       held.nowMetaTs = { ...held.nowMetaTs, ...stamps }

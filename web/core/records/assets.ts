@@ -49,7 +49,7 @@ export interface CustomerProperty {
   /** Uses that are left, and that were bought. */
   times: number
   timesTotal: number
-  /** Products that are stored at the shop, and their number. */
+  /** Whether these are products that the shop stores for the customer. */
   isDeposit: YesNo
   depositTimes?: number
   /** Equal until the first use. */
@@ -115,7 +115,7 @@ export interface DiscountScheme {
   ruleList?: { cardTypeId: Id; discountRuleId: Id }[] | null
 }
 
-/** In hundredths: of "折" if the type is "DISCOUNT", otherwise of a yuan. */
+/** In hundredths: 850 is "8.5折" if the type is "DISCOUNT", otherwise ¥8.50. */
 export interface Discount {
   type?: string
   value?: number | null

@@ -2,7 +2,7 @@ import { isBeautician } from '../metadata/roles'
 import type { SignedInUser } from '../records/staff'
 import { db, theme } from '../services'
 
-/** The product's own edition comes in two colours, by role, and a third for maternity care. Partner editions stay. */
+/** Chooses the colours of the product's own edition: by role, or those for maternity care. Partner editions keep theirs. */
 export function chooseEdition({ versionTheme, managerRole }: SignedInUser) {
   if (versionTheme === 'MATERNITY') {
     db.removeItem('qyr_crm_themeColor')

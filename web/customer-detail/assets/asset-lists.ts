@@ -59,6 +59,7 @@ export const listAssets = ({ propertys = [] }: CustomerDetail, at: EpochMs, sees
     .map(name => ({ name, purchases: purchasesOf(propertys.filter(asset => groupOf(asset, at) === name)) }))
     .filter(({ purchases }) => purchases.length)
 
+/** Returns the cards in use and the deleted ones, without expired ones unless `seesExpired`. */
 export function listCards({ cards = [], isInvalid }: CustomerDetail, at: EpochMs, seesExpired: boolean): CardLists {
   const shown = cards.filter(({ invalidTime }) => seesExpired || !invalidTime || invalidTime > at)
   /** The cards of an invalid customer have a status of their own. A card with an unknown status is shown rather than hidden. */

@@ -16,7 +16,7 @@ const near = 30 * day
 
 type Term = Pick<CustomerProperty, 'createTs' | 'invalidStartTime' | 'invalidTime'>
 
-function termText({ createTs, invalidStartTime, invalidTime }: Term, now: EpochMs) {
+function describeEnd({ createTs, invalidStartTime, invalidTime }: Term, now: EpochMs) {
   if (!invalidTime) return { until: '(无限期)' }
   const end = Math.max(invalidTime, invalidStartTime || createTs)
   return { until: `(截止至${formatTime(end)}到期)`, isNear: end > now && end - now < near }
@@ -41,12 +41,12 @@ export function validityOf(asset: CustomerProperty, now: EpochMs): Validity {
   }
   if (asset.isFreeze === 'Y') {
     const frozen = frozenDays(Math.min(freezeEndTime || Infinity, dayEnd(now)))
-    return { text, ...termText({ createTs, invalidTime: invalidTime && invalidTime + frozen * day }, now) }
+    return { text, ...describeEnd({ createTs, invalidTime: invalidTime && invalidTime + frozen * day }, now) }
   }
-  if (asset.validType !== 'CONSUME' || (asset.isValid === 'Y' && invalidTime)) return { text, ...termText(asset, now) }
+  if (asset.validType !== 'CONSUME' || (asset.isValid === 'Y' && invalidTime)) return { text, ...describeEnd(asset, now) }
 
   // The validity period begins with the first use.
-  if (asset.isValid === 'Y' || !isUntouched) return { text, ...termText({ createTs, invalidTime: endFrom(now, asset) }, now) }
+  if (asset.isValid === 'Y' || !isUntouched) return { text, ...describeEnd({ createTs, invalidTime: endFrom(now, asset) }, now) }
   const length = invalidMonths ? `${invalidMonths}个月` : invalidDays ? `${invalidDays}天` : ''
-  return { text, ...(length ? { until: `(有效期${length} 未生效)` } : termText(asset, now)) }
+  return { text, ...(length ? { until: `(有效期${length} 未生效)` } : describeEnd(asset, now)) }
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Coupon } from '@/core/records/coupon'
-import { couponsOf } from './gift'
+import { listGiftedCoupons } from './gift'
 
 const coupon = (id: number) => ({ id, name: `${id}`, type: 'MONEY', amount: 1990, validType: 'FIXED' }) as Coupon
 const offered = [coupon(1), coupon(2)]
@@ -11,4 +11,4 @@ test.each([
   ['a pack with a coupon that is gone', { coupons: [offered[0]!], packs: [pack(1, 3)] }, []],
   ['nothing', { coupons: [], packs: [] }, []],
 ])('%s', (_, gift, sent) =>
-  expect(couponsOf(gift, offered).map(({ coupon, num, couponPackId }) => [coupon.id, num, couponPackId])).toEqual(sent))
+  expect(listGiftedCoupons(gift, offered).map(({ coupon, num, couponPackId }) => [coupon.id, num, couponPackId])).toEqual(sent))

@@ -9,7 +9,7 @@ export interface Gift {
 }
 
 /** Returns the coupons to send, those of packs one by one, or none if one of them is no longer offered. */
-export function couponsOf({ coupons, packs }: Gift, offered: readonly Coupon[]) {
+export function listGiftedCoupons({ coupons, packs }: Gift, offered: readonly Coupon[]) {
   const inPacks = packs.flatMap(({ id: couponPackId, coupons: members = [] }) =>
     members.map(({ couponId, num }) => {
       const coupon = offered.find(({ id }) => id === couponId)

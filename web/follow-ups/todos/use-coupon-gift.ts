@@ -5,7 +5,7 @@ import type { Coupon } from '@/core/records/coupon'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useSave } from '@/kit/cures/use-save'
-import { couponsOf, giftRecord, type Gift } from '../coupons/gift'
+import { listGiftedCoupons, giftRecord, type Gift } from '../coupons/gift'
 import type { TodoResult } from './use-todo-panel'
 
 /** The customers and gifts whose success the user has seen. */
@@ -16,7 +16,7 @@ export function useCouponGift(todo: () => CustomerAction | undefined, addResult:
   const isOpen = ref(false)
 
   const { save, saving } = useSave(async (customerId: Id, gift: Gift, offered: Coupon[]) => {
-    const coupons = couponsOf(gift, offered)
+    const coupons = listGiftedCoupons(gift, offered)
     // A pack whose coupons no longer exist would give nothing.
     if (!coupons.length) throw { message: '操作请求失败' }
     const reply = await sendCustomerCoupons({ customerId, optType: 'SEND', coupons })

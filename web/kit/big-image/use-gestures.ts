@@ -25,7 +25,7 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
     return { frame: { width, height }, picture: { width: offsetWidth, height: offsetHeight }, top: offsetTop }
   }
 
-  function follow({ pointerId, clientX, clientY }: PointerEvent) {
+  function noteFinger({ pointerId, clientX, clientY }: PointerEvent) {
     const { left, top } = frame.value!.getBoundingClientRect()
     fingers.set(pointerId, { x: clientX - left, y: clientY - top })
   }
@@ -42,13 +42,13 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
 
   function down(event: PointerEvent) {
     if (!fingers.size) moved = false
-    follow(event)
+    noteFinger(event)
     mark()
   }
 
   function move(event: PointerEvent) {
     if (!fingers.has(event.pointerId)) return
-    follow(event)
+    noteFinger(event)
     const now = [...fingers.values()]
     const from = middle(start.fingers)
     const to = middle(now)

@@ -5,7 +5,7 @@ import { usePages } from './use-pages'
 export type PagingLoad = (asked: { optType: 'down' | 'up'; pageOptions?: PageOptions }) => Promise<unknown>
 export type PageOptions = ReturnType<typeof usePages>['pageOptions']
 
-/** The scroller of the list. */
+/** What paging needs of the element that scrolls the list. */
 export interface Scroller {
   scrollTo(top: number, duration?: number): void
 }

@@ -4,7 +4,7 @@ import type { Coupon } from '@/core/records/coupon'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useSave } from '@/kit/cures/use-save'
-import { couponsOf, type Gift } from '@/follow-ups'
+import { listGiftedCoupons, type Gift } from '@/follow-ups'
 
 interface Way {
   shopId: Id
@@ -20,7 +20,7 @@ export function useChatGift() {
   let unanswered = ''
 
   const { save, saving } = useSave(async (customerId: Id, way: Way, gift: Gift, offered: Coupon[]) => {
-    const coupons = couponsOf(gift, offered)
+    const coupons = listGiftedCoupons(gift, offered)
     if (!coupons.length) throw { message: '操作请求失败' }
     const name = JSON.stringify([customerId, gift])
     const wasLost = unanswered === name

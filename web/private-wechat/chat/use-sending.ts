@@ -37,7 +37,7 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
     message.error(failureText(reason))
   }
 
-  /** Uploads the picture of a message to the salon's image host. */
+  /** Uploads the picture of a message and puts its address into the message. */
   async function upload({ key, local = '' }: Outgoing) {
     const path = await uploadPicture(local, { module: 'customer', shopId: partner.shopId })
     messages.change(key, { content: `${environment.sourceUrl}${path}` })

@@ -22,7 +22,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   let timer: ReturnType<typeof setTimeout> | undefined
   onBeforeUnmount(() => clearTimeout(timer))
 
-  function leave(reply: Reply<unknown>) {
+  function closeAfterFailure(reply: Reply<unknown>) {
     message.showToast({ title: failureText(reply) })
     clearTimeout(timer)
     timer = setTimeout(() => void router.answer('wechatMoments', { isGone: true }), closesAfter)
@@ -32,7 +32,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     const reply = await getWechatMomentDetail({ id, appId })
     const { code, content } = reply
     obstacle.value = code === 'WECHAT_SNS_DAY_NOT_SEARCH' ? 'newDevice' : gone.includes(code) ? 'gone' : ''
-    if (gone.includes(code) || code === 'SHOP_WECHAT_IS_OFFLINE') leave(reply)
+    if (gone.includes(code) || code === 'SHOP_WECHAT_IS_OFFLINE') closeAfterFailure(reply)
     if (code !== 'SUCCESS' || !content) throw reply
     return ref<WechatMoment>(content)
   })
@@ -55,7 +55,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     try {
       const reply = await whileLoading(ask(), '加载中,请稍等…')
       if (!reply.code) throw reply
-      if (gone.includes(reply.code)) leave(reply)
+      if (gone.includes(reply.code)) closeAfterFailure(reply)
       // A reply with content means that WeChat hasn't confirmed the request.
       return reply.code === 'SUCCESS' && 'content' in reply ? 'UNKNOWN' : reply.code
     } catch {

@@ -8,7 +8,7 @@ import type { Id } from '@/core/wire'
 import type { ListChoice } from '@/kit/az-list/use-list-choice'
 import {
   buildEmployeeGroups, employeeKey, toSelectedEmployee, type Employee, type EmployeeGroup,
-} from './employee-groups'
+} from './offered-employees'
 import { departmentsOf, myFriends, nameOf, same, type OrgDefaults, type OrgLists, type OrgSelection } from './org-lists'
 
 export interface OrgOptions {

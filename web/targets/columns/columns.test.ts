@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { KpiFigure } from '@/core/records/kpi'
-import { comparisonColumns, employeeColumns, fitToTargets, overviewColumns, shownFigures, withTicked } from './columns'
+import { comparisonColumns, employeeColumns, fitToTargets, overviewColumns, shownFigures, markTicked } from './columns'
 
 test('without a choice, KPIs without a target only show results', () => {
   const totals = [{ kpiType: 'CASH', kpiTarget: '5000' }, { kpiType: 'CARD', kpiTarget: '0.00' }, { kpiType: 'CONSUME', kpiTarget: '' }] as KpiFigure[]
@@ -10,7 +10,7 @@ test('without a choice, KPIs without a target only show results', () => {
 })
 
 test('a KPI is shown if one of its figures is ticked', () => {
-  const [cash, consume] = withTicked(overviewColumns(), [5])
+  const [cash, consume] = markTicked(overviewColumns(), [5])
   expect([cash!.selected, cash!.kpi.map(({ selected }) => selected), consume!.selected]).toEqual([true, [false, true, false], false])
 })
 

@@ -81,7 +81,7 @@ export function fitToTargets(columns: KpiColumns[], totals: readonly KpiFigure[]
 }
 
 /** Applies the ticked ids. A KPI without any ticked figure isn't shown. */
-export const withTicked = (columns: readonly KpiColumns[], ticked: readonly (number | string)[]): KpiColumns[] =>
+export const markTicked = (columns: readonly KpiColumns[], ticked: readonly (number | string)[]): KpiColumns[] =>
   columns.map(each => {
     const kpi = each.kpi.map(figure => ({ ...figure, selected: ticked.includes(figure.id) }))
     return { ...each, kpi, selected: kpi.some(({ selected }) => selected) }

@@ -15,7 +15,7 @@ import type { useBoard } from './use-board'
 const personOf = ({ staff }: Column) => ({ userId: staff?.id ?? null, userNo: staff?.no ?? null, userName: staff?.name ?? null })
 
 /** Changes that are made on the board itself. Rejected ones are undone. */
-export function useBoardChanges({ day, now, shopId, shop, board, sent }: ReturnType<typeof useBoard>) {
+export function useBoardActions({ day, now, shopId, shop, board, sent }: ReturnType<typeof useBoard>) {
   const { save, saving } = useSave((change: () => Promise<Reply>) => whileLoading(change()))
 
   async function change(done: string, send: () => Promise<Reply>) {

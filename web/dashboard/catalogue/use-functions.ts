@@ -25,8 +25,6 @@ function startHomeApps(userId: Id) {
 export function useFunctions(props: { readonly user: SignedInUser; readonly config?: DashboardConfig }) {
   const userId = () => props.user.id ?? 0
 
-  // The rules read it when it is there.
-
   const allowed = computed(() => allowFunctions(props))
   const groups = computed(() =>
     allowed.value

@@ -1,0 +1,28 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
+import type { LogItem, ServiceLog } from '@/core/records/service-log'
+import { createMessage } from '@/core/message'
+import { provideServices } from '@/core/services'
+import { startCore } from '@/core/test-core'
+import { useLogForm } from './use-log-form'
+
+const answers = (...values: string[]) => values.map((value, place): LogItem => ({ type: 'text', title: `问题${place}`, value }))
+
+test('saving a log and restoring its draft keep what a colleague has published in the meantime', async () => {
+  const log = { id: 7, content: answers('干', '好'), isVisible: 'N', createUser: { id: 9 } } as ServiceLog
+  const core = startCore(({ path }) => ({
+    body: { code: 'SUCCESS', content: path.endsWith('customer_service_log') ? [{ ...log, content: answers('油', '好') }] : null },
+  }))
+  provideServices({ ...core, message: createMessage() })
+  const open = (opened: ServiceLog) => effectScope().run(() => useLogForm({ customer: { id: 1, name: '顾清扬' }, log: opened }, [], vi.fn()))!
+
+  open(log).items.value[1]!.answer = ['很好']
+  await Promise.resolve()
+  const form = open({ ...log, content: answers('混合', '好') })
+  expect([form.isRestored.value, form.items.value.map(({ answer }) => answer[0])]).toEqual([true, ['混合', '很好']])
+
+  expect(await form.save()).toBe(true)
+  const { content } = core.sent.at(-1)!.body as ServiceLog
+  expect(content.map(({ value }) => value)).toEqual(['油', '很好'])
+})

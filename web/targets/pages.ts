@@ -1,3 +1,4 @@
+import type { Month } from '@/core/format/month'
 import type { ManagerRole } from '@/core/records/staff'
 import type { PageEntries } from '@/core/router/page-entries'
 import {
@@ -29,6 +30,8 @@ declare module '@/core/router/pages' {
       params: {
         employeeInfos: ShownEmployee
         selectType?: TargetKind
+        /** The month to start with, by default the current one. */
+        month?: Month
       }
     }
     dayStatement: {
@@ -63,6 +66,12 @@ const readEmployee: Reader<ShownEmployee> = given => {
   return employee?.userId && employee.shopId ? employee : undefined
 }
 
+const readWholeMonth = readRecord<Month>({ year: readNumber, month: readNumber })
+const readMonth: Reader<Month> = given => {
+  const month = readWholeMonth(given)
+  return month?.year && month.month ? month : undefined
+}
+
 /** Storage keys that a sign-out keeps. */
 export const targetKeeps: KeptKey[] = ['qyr_showDayStatementSetting']
 
@@ -73,7 +82,7 @@ export const targetPages = {
   },
   targetDetail: {
     load: () => import('./customer-targets/target-detail.vue'),
-    reads: { employeeInfos: readEmployee, selectType: readOneOf('cash', 'consume') },
+    reads: { employeeInfos: readEmployee, selectType: readOneOf('cash', 'consume'), month: readMonth },
     needs: ['employeeInfos'],
   },
   dayStatement: {

@@ -106,6 +106,17 @@ const userReport = [
     ...figures('CASH', 'CARD', 'CONSUME', 'CUSTOMER_COUNT'), text('本周总结'), text('需要的支持', false)] },
   { id: 3, type: 'MONTH', title: '月报', content: [
     ...figures('CASH', 'CARD', 'CONSUME', 'CUSTOMER_COUNT', 'CUSTOMER_HOLD'), text('目标完成情况'), text('下月计划')] },
+  { id: 4, type: 'DAY', title: '服务日报', content: [
+    ...figures('CUSTOMER_COUNT'),
+    { type: 'kpi', title: '本月现金', required: false, code: 'CASH', codeType: 'MONTH' },
+    { type: 'number', title: '回访人数', required: true },
+    { type: 'radio', title: '今天的状态', required: true, options: ['很好', '一般', '需要帮助'] },
+    { type: 'checkbox', title: '完成的工作', required: false, options: ['回访', '整理产品', '练习手法'] },
+    { type: 'date', title: '下次培训', required: false, format: 'day' },
+    { type: 'date', title: '下班时间', required: false, format: 'time' },
+    { type: 'date', title: '下次例会', required: false, format: 'minute' },
+    { type: 'img', title: '现场照片', required: false },
+    text('备注', false)] },
 ]
 
 const reservationConfig = [

@@ -15,6 +15,9 @@ export interface ReportItem extends Omit<LogItem, 'type' | 'value'> {
   codeType?: ReportKind
   /** A text; lists travel as JSON. A figure may also be the number 0, and a choice of nothing `null`. */
   value?: string | number | null
+  /** The options of a `checkbox` with whether each is chosen, and the pictures of an `img`: the same answer as in `value`. */
+  values?: { name: string; selected: boolean }[]
+  photoArr?: string[]
 }
 
 export interface ReportTemplate {

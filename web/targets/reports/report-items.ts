@@ -9,13 +9,17 @@ import type { EpochMs } from '@/core/wire'
 import type { Read } from '@/salon/item-form/items'
 import { readLogItem, writeLogItem } from '@/salon/item-form/log-items'
 import { kpiTypes } from '@/salon/kpi/kpi-types'
-import { coveredPeriod } from './report-kinds'
+import { coveredPeriod, reportKinds } from './report-kinds'
 
 const isFigure = ({ type }: ReportItem) => type === 'kpi'
 
-/** Fills in the user's figures of the report's period, or of the period that an item names. */
+/**
+ * Fills in the user's figures of the report's period, or of the longer period that an item names. Figures of a shorter one are 0:
+ * a weekly report has no single day.
+ */
 export async function fillFigures(content: readonly ReportItem[], kind: ReportKind, time: EpochMs): Promise<ReportItem[]> {
-  const kinds = [...new Set(content.filter(isFigure).map(({ codeType }) => codeType ?? kind))]
+  const named = new Set(content.filter(isFigure).map(({ codeType }) => codeType ?? kind))
+  const kinds = reportKinds.slice(reportKinds.indexOf(kind)).filter(each => named.has(each))
   const { id: userId, shopId, managerRole: currentPosition } = metadata.getMuser()
   const known = new Map<string, number>()
   await Promise.all(kinds.map(async each => {
@@ -49,7 +53,12 @@ export function writeItems(content: readonly ReportItem[], items: readonly Read<
   const answers = [...items]
   return content.map(item => {
     if (isFigure(item)) return item
-    const written: ReportItem = writeLogItem(answers.shift()!)
-    return written.type === 'checkbox' && !written.value ? { ...written, value: null } : written
+    const answered = answers.shift()!
+    const { answer } = answered
+    const written: ReportItem = writeLogItem(answered)
+    if (answered.kind === 'pictures') return { ...written, photoArr: [...answer] }
+    if (written.type !== 'checkbox' || answered.kind !== 'choices') return written
+    const values = answered.choices.map(({ value: name }) => ({ name, selected: answer.includes(name) }))
+    return { ...written, value: written.value || null, values }
   })
 }

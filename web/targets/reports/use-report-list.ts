@@ -10,6 +10,10 @@ import type { Id } from '@/core/wire'
 import { useStatementScope } from '../statement/use-statement-scope'
 import { coveredPeriod } from './report-kinds'
 
+const day = 86_400_000
+/** The longest filter, in milliseconds, from which a new report takes its period. */
+const longestFilters: Record<ReportKind, number> = { DAY: day, WEEK: 7 * day, MONTH: Infinity }
+
 /** Which reports are listed. */
 export function useReportList(shopId?: Id) {
   const { id: userId, managerRole: positionNo, shopId: ownShopId } = metadata.getMuser()
@@ -40,6 +44,13 @@ export function useReportList(shopId?: Id) {
     scope: { ...scope, canChoose: canReview },
     canWrite: !isHeadOffice(positionNo),
     periodLabel: computed(() => formatDateRangeLabel(period.value.start, period.value.end)),
+    /** Proposes a period for a new report: that of the filter, or the current one. */
+    proposePeriod(type: ReportKind, isCopy: boolean): Period {
+      const { start, end } = period.value
+      const isCurrent = (isCopy && type !== 'WEEK') || end - start > longestFilters[type]
+      const time = isCurrent ? now : start
+      return { start: time, end: time }
+    },
     /** Lists one kind of reports, those of today, this week or this month. */
     chooseKind(chosen?: ReportKind) {
       kind.value = chosen

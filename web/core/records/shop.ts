@@ -14,6 +14,8 @@ export interface Department {
   no: string
   name: string
   shopId?: Id
+  /** "NORMAL" while it is in use. */
+  status?: string
 }
 
 export interface Room extends Person {

@@ -21,6 +21,8 @@ export interface Position {
   /** Without a shop the name applies to the merchant, without a department to the whole shop. */
   shopId?: Id
   departmentNo?: string
+  /** "NORMAL" while it is in use. */
+  status?: string
 }
 
 export interface UserLevel {

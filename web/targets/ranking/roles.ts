@@ -16,6 +16,7 @@ export interface DepartmentRoles {
   roles: RankedRole[]
 }
 
+const isInUse = ({ status }: { status?: string | null }) => !status || status === 'NORMAL'
 const order = (no: string) => ['FIRST', 'SECOND'].indexOf(no)
 
 /**
@@ -25,8 +26,9 @@ const order = (no: string) => ['FIRST', 'SECOND'].indexOf(no)
 export function rolesOfDepartments(
   departments: readonly Department[], positions: readonly Position[], shopIds: readonly Id[],
 ): DepartmentRoles[] {
-  const named = positions.filter(({ shopId }) => (shopIds.length ? !!shopId && shopIds.includes(shopId) : !shopId))
-  return departments.filter(({ shopId }) => !shopId).flatMap(({ no: departmentNo, name }) => {
+  const named = positions.filter(isInUse)
+    .filter(({ shopId }) => (shopIds.length ? !!shopId && shopIds.includes(shopId) : !shopId))
+  return departments.filter(isInUse).filter(({ shopId }) => !shopId).flatMap(({ no: departmentNo, name }) => {
     const roles = new Map<string, RankedRole>()
     for (const position of named) {
       if ((position.departmentNo ?? departmentNo) !== departmentNo || roles.has(position.no)) continue

@@ -11,6 +11,7 @@ export interface StatementFigure {
   unit: KpiType['unit']
   total?: number
   entries: StatementEntry[]
+  hasParts?: boolean
   /** The value of each shop, if there are several. */
   shops?: { id: Id; total?: number }[]
 }
@@ -25,7 +26,9 @@ export function readFigures(statement: Statement, shopIds: readonly Id[]): State
     if (shopIds.length > 1) {
       return { ...common, entries: [], shops: [...shopIds].sort((one, other) => one - other).map(id => ({ id, total: first?.[id] })) }
     }
-    return { ...common, entries: (isSplit(key) ? (first?.detail as StatementEntry[]) : (sent.detail as StatementEntry[])) ?? [] }
+    if (!isSplit(key)) return { ...common, entries: (sent.detail as StatementEntry[]) ?? [] }
+    const entries = (first?.detail as StatementEntry[]) ?? []
+    return { ...common, entries, hasParts: !!first && (!!sent.total || entries.length > 0) }
   })
 }
 

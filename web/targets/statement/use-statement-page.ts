@@ -1,5 +1,4 @@
 import { computed, ref, shallowRef } from 'vue'
-import { servesCustomers } from '@/core/metadata/roles'
 import type { ParamsOf } from '@/core/router/pages'
 import { message } from '@/core/services'
 import type { OrgSelection } from '@/salon/org-selector/org-lists'
@@ -16,7 +15,7 @@ export function useStatementPage(params: ParamsOf<'dayStatement'>) {
   const isInvalid = isOneDay && !(shopIds.length && departmentNo && userId)
   if (isInvalid) message.showToast({ title: '参数不正确！' })
 
-  const employee = userId && servesCustomers(position) ? { userId, positionNo: position } : undefined
+  const employee = userId ? { userId, positionNo: position } : undefined
   const scope = useStatementScope({ shopIds, departmentNo, employee, startTime, endTime }, { maxDays: 30, presetsApply: true })
   const options = shallowRef(readOptions())
   const query = computed(() => !isInvalid && scope.query.value)
@@ -45,8 +44,8 @@ export function useStatementPage(params: ParamsOf<'dayStatement'>) {
       storeOptions(chosen)
     },
     /** Returns what a tap on a figure's value does; only the figures of a single shop have parts. */
-    opensParts({ key, entries }: StatementFigure) {
-      if (isOneDay || !isSplit(key) || scope.shopIds.value.length !== 1 || !entries.length) return
+    opensParts({ key, hasParts }: StatementFigure) {
+      if (isOneDay || !isSplit(key) || scope.shopIds.value.length !== 1 || !hasParts) return
       return () => {
         partsStart.value = scope.toStart()
         splitKpi.value = key

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { isAdviser, isBeautician, servesCustomers } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
-import type { PositionNo, SignedInUser } from '@/core/records/staff'
+import type { ManagerRole, SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
@@ -12,7 +12,7 @@ export interface StatementStart {
   shopIds: Id[]
   departmentNo?: string
   /** Whose figures are shown if no employee is chosen. */
-  employee?: { userId: Id; positionNo: PositionNo }
+  employee?: { userId: Id; positionNo?: ManagerRole }
   startTime: EpochMs
   endTime: EpochMs
   /** What has been chosen on the page before. */
@@ -38,7 +38,10 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
   })
   const departmentNo = computed(() => (chosen.value ? chosen.value.department[0]?.no : start.departmentNo))
   const staff = computed(() => chosen.value?.user ?? [])
-  const counted = computed(() => (staff.value.length ? staff.value : start.employee ? [start.employee] : []))
+  const counted = computed(() => {
+    if (staff.value.length) return staff.value
+    return start.employee && servesCustomers(start.employee.positionNo) ? [start.employee] : []
+  })
 
   const query = computed(() => shopIds.value.length > 0 && {
     startTs: range.startTime.value,
@@ -46,7 +49,7 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
     shopIdList: shopIds.value.join(),
     departmentNo: departmentNo.value ?? '',
     positionUserList: counted.value.map(({ positionNo, userId }) => `${positionNo}_${userId}`).join(),
-    type: counted.value.length || servesCustomers(user.value.managerRole) ? 'USER' as const : 'SHOP' as const,
+    type: staff.value.length || start.employee || servesCustomers(user.value.managerRole) ? 'USER' as const : 'SHOP' as const,
   })
 
   const label = computed(() => {

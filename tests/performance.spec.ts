@@ -70,6 +70,14 @@ test('a beautician writes her daily report in two steps, and reads what her advi
 
   await addToday()
   await expect(fields.first()).toHaveValue('四位顾客都约好了下次护理')
+  await fields.last().fill('整理产品柜')
+  await page.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('内容已保存可在汇报记录中查看')).toBeVisible()
+  await page.goBack()
+  await expect(fields).toHaveCount(0)
+
+  await addToday()
+  await expect(fields.last()).toHaveValue('整理产品柜')
   await page.getByRole('button', { name: '提交' }).click()
   await confirm()
   await expect(fields).toHaveCount(0)

@@ -21,7 +21,13 @@ export function usePagesOf<Query extends object, Content>(
     const reply = await request({ ...asked, pageNum, pageSize })
     return { content: contentOf(reply), total: reply.count ?? 0 }
   }, { of: ['target', 'bill', 'customer'] })
-  watch(answer, now => now && (total.value = now.total))
+  watch(answer, now => {
+    if (!now) return
+    total.value = now.total
+    // After a change there may be fewer pages.
+    const last = Math.max(1, Math.ceil(now.total / pageSize))
+    if (current.value > last) void turnTo(last)
+  })
 
   async function turnTo(page: number) {
     const asked = query()

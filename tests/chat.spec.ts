@@ -235,6 +235,8 @@ test('moments that load late appear and can be liked and commented on', async ({
 })
 
 test('a coupon and a booking made in the chat notify the customer once each', async ({ page, merchant }) => {
+  // Another test may have booked the same time.
+  await controlsAt(merchant.url).cancelBookings({ customer: '13900000011' })
   await signIn(page, personOf(merchant, 'Adviser'))
   await openChat(page)
   await field(page).fill('还没写完')

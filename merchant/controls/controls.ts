@@ -4,6 +4,7 @@ import type { Fen, Id } from '@/core/wire'
 import type { Backend } from '../backend'
 import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
+import type { Booking } from '../salon/records'
 import type { Listener, SocketEvent } from '../sockets'
 import { createWechatControls } from '../wechat/controls'
 import { bookTonight, reviewLastVisit, sellArticle, settleBooking } from './happenings'
@@ -73,6 +74,14 @@ export function createControls({ accounts, captchas, faults, salons, sessions, s
       const [employment] = accounts.find(mobile).posts
       const { shopId, id } = bookTonight(employment)
       sockets.announceChange({ merchantId: employment.salon.id, shopId, type: 'RESERVATION', id })
+    },
+
+    /** Cancels a customer's coming bookings. `customer` is a mobile number. */
+    cancelBookings({ customer: mobile }: { customer: string }) {
+      const { salon, customer, announce } = findCustomer(mobile)
+      const isComing = ({ customerId, status, startTime }: Booking) => customerId === customer.id && status === 'NORMAL' && startTime > Date.now()
+      for (const booking of salon.reservations.where(isComing)) booking.status = 'CANCEL'
+      announce('RESERVATION')
     },
 
     /** Closes the bill of a customer's next open booking, and returns the bill's id. `customer` is a mobile number. */

@@ -6,7 +6,7 @@ export interface Area {
   routes: Routes[]
   /**
    * Adds demo data to each salon at the start, when its customers, bills and bookings are complete. It may read all of them,
-   * but changes only the area's own records, so that the order of areas doesn't matter.
+   * but changes only the area's own records and adds notifications, so that the order of areas doesn't matter.
    */
   addDemoData?: DemoStep
 }

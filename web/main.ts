@@ -31,6 +31,7 @@ import { dashboardKeeps, dashboardPages } from './dashboard/pages'
 import { wechatPages } from './private-wechat/pages'
 import { serviceLogKeeps } from './service-logs/keeps'
 import { serviceLogPages } from './service-logs/pages'
+import { stockPages } from './stock/pages'
 import { targetKeeps, targetPages } from './targets/pages'
 import { watchApp } from './runtime/app-events'
 import { dragStrips } from './runtime/drag-strips'
@@ -52,6 +53,7 @@ const pages: PageEntries = {
   ...serviceLogPages,
   ...wechatPages,
   ...targetPages,
+  ...stockPages,
 }
 
 /** Starts the app: start address, services, session, pages. */

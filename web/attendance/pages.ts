@@ -1,4 +1,4 @@
-import type { EpochMs, Id } from '@/core/wire'
+import type { Id } from '@/core/wire'
 
 /** These pages don't exist yet. Tiles and push notifications already pass them these parameters. */
 declare module '@/core/router/pages' {
@@ -8,7 +8,5 @@ declare module '@/core/router/pages' {
     approve: { params: { shopId?: Id } }
     /** `fromType`: "pushMore" if it is opened from a push notification. */
     approveDetail: { params: { id: Id; fromType?: string } }
-    /** A stock transfer, or goods about to expire, as `code` says. */
-    demand: { params: { ext: { code?: string; id?: Id; shopId?: Id; invalidTime?: EpochMs } } }
   }
 }

@@ -199,6 +199,7 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
     customerGlobalConfig: [{ customerGrade: { isEnable: 'Y' }, viewTotalCash: 'N' }],
     customerGradeConfig: cardTypes.map(({ no, name }) => ({ no, name: `${name}会员`, status: 'NORMAL' })),
     authorityApproval: [],
+    stockConfig: [{ expireDays: 30 }],
   }
 
   const keysOf = (list: readonly Model[]) => list.map(item => item.no ?? item.code ?? item.id)

@@ -76,6 +76,7 @@ interface DescribedModels {
   authorityApproval: { code: string; users?: { id: Id }[] | null }[]
   /** Roles of the approval process, such as "SPR". */
   role: { code: string; userList?: { id: Id }[] | null }[]
+  /** An expiry is emphasised if it is less than this number of days away. */
   stockConfig: { expireDays?: number }[]
 }
 

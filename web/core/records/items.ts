@@ -33,6 +33,8 @@ export interface PropertyType {
   no: string
   name: string
   type: 'SERVICE' | 'GOODS'
+  /** "NORMAL" if it is in use. */
+  status?: string
 }
 
 export interface CardType extends Item {

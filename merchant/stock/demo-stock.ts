@@ -1,0 +1,42 @@
+import type { PushDetails } from '@/core/records/push'
+import type { DemoStep } from '../demo/step'
+import { goods } from '../salon/config/catalogue'
+import { dayStamp, hour, midnight, monthAndDay } from '../salon/time'
+import { stockOf, transferBillsOf } from './stock'
+
+/** Adds a transfer bill and products before and after their expiry to each shop, and notifies its owner of them. */
+export const addDemoStock: DemoStep = (salon, random, now) => {
+  const sendTime = midnight(now, -1) + 10 * hour
+  for (const { id: shopId, name } of salon.shops) {
+    const [owner] = salon.staff.where(each => each.shopId === shopId && !each.levels.length)
+    if (!owner) continue
+
+    function notify(text: string, ext: PushDetails) {
+      const content = JSON.stringify({ content: text })
+      salon.messages.add({ userId: owner!.id, shopId, module: 'STOCK', content, ext, isRead: 'N', status: 'NORMAL', sendTime })
+    }
+
+    const { id } = transferBillsOf(salon).add({
+      no: `YH${dayStamp(sendTime)}${shopId}`,
+      shopId,
+      shopUserName: owner.name,
+      submitTs: sendTime,
+      shopRemark: '周末活动用，请周五前送到',
+      detailList: goods.slice(0, 5).map(({ no, name, typeNo, price }) => {
+        const num = random.between(2, 12)
+        const unitPrice = price / 2
+        return { property: { no, name, typeNo }, num, unitPrice, amount: unitPrice * num }
+      }),
+    })
+    notify(`${name}的要货单已提交`, { code: 'STOCK_TRANSFER', id })
+
+    for (const [code, days, products] of [['STOCK_EXPIRING', 6, goods.slice(0, 3)], ['STOCK_EXPIRED', -2, goods.slice(5)]] as const) {
+      const invalidTime = midnight(now, days)
+      for (const { no: propertyNo, name: propertyName, typeNo } of products) {
+        stockOf(salon).add({ shopId, invalidTime, propertyNo, propertyName, typeNo, quantity: random.between(1, 20) })
+      }
+      const state = days > 0 ? '即将过期' : '已过期'
+      notify(`${name}有${products.length}种产品${state}（${monthAndDay(invalidTime)}）`, { code, shopId, invalidTime })
+    }
+  }
+}

@@ -1,0 +1,13 @@
+import type { StockEntry, TransferBill } from '@/core/records/stock'
+import type { EpochMs, Id } from '@/core/wire'
+import { perSalon } from '../salon/salon'
+import { firstId, Table } from '../salon/table'
+
+interface StoredEntry extends StockEntry {
+  id: Id
+  shopId: Id
+  invalidTime: EpochMs
+}
+
+export const transferBillsOf = perSalon(({ id }) => new Table<TransferBill>(firstId(id)))
+export const stockOf = perSalon(({ id }) => new Table<StoredEntry>(firstId(id)))

@@ -1,0 +1,26 @@
+import type { PageEntries } from '@/core/router/page-entries'
+import { readId, readRecord, readTimestamp } from '@/core/router/readers'
+import type { EpochMs, Id } from '@/core/wire'
+
+/** What a stock notice is about: a transfer bill (`id`), or the products of a shop that expire at a time. */
+export interface StockNotice {
+  /** "STOCK_TRANSFER", "STOCK_EXPIRING" or "STOCK_EXPIRED". */
+  code?: string
+  id?: Id
+  shopId?: Id
+  invalidTime?: EpochMs
+}
+
+declare module '@/core/router/pages' {
+  interface Pages {
+    demand: { params: { ext: StockNotice } }
+  }
+}
+
+export const stockPages = {
+  demand: {
+    load: () => import('./stock-notice.vue'),
+    reads: { ext: readRecord<StockNotice>({ id: readId, shopId: readId, invalidTime: readTimestamp }) },
+    needs: ['ext'],
+  },
+} satisfies PageEntries

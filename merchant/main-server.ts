@@ -65,6 +65,8 @@ interface MainServerOptions {
 /** The server on the first port: the API, the web app with its settings and pictures, a web site, and the controls for tests. */
 export async function createMainServer(backend: Backend, { origins, web, packages = 'dist/packages', dev }: MainServerOptions) {
   const app = createWebServer()
+  // The time of an assignment is only for this server's own rules.
+  app.setReplySerializer(reply => JSON.stringify(reply, (name, value) => (name === 'since' ? undefined : value)))
   await app.register(websocket)
   await app.register(multipart, { limits: { fileSize: largestPicture, files: 9 } })
 

@@ -59,7 +59,10 @@ export const actionRoutes: Routes = ({ forStaff }) => {
         && (!query.actionStatus || action.actionStatus === query.actionStatus))
       .sort((a, b) => compare(a, b) || a.actionTime - b.actionTime || a.id - b.id)
     const { content, count } = page(rows, { pageSize: 20, ...query })
-    return ok(content.map(action => ({ ...byId.get(action.customerId)!, ...action })), { count })
+    return ok(content.map(action => {
+      const { no, name, mobile, gender, avatar, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode } = byId.get(action.customerId)!
+      return { no, name, mobile, gender, avatar, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode, ...action }
+    }), { count })
   })
 
   forStaff<typeof getDailyActions>('POST /customer/{merchantId}/daily_action', call => {

@@ -11,9 +11,14 @@ export const consultationRoutes: Routes = ({ forStaff }) => {
     const { id } = customer(query.customerId)
     const consultations = salon.consultations.where(({ customerId }) => customerId === id).sort((one, other) => other.createTs - one.createTs)
     const { content, count } = page(consultations, query)
-    const consultList = content.map(({ propertyList, ...consultation }) => {
+    const consultList = content.map(({ id, consultNo, createTs, shopId, helpMedicList, consultCondition, arriveStoreType, billList, propertyList }) => {
       const bought = propertyList.filter(({ status }) => status === 'SUCCESS')
-      return { ...consultation, propertyList, status: bought.length ? 'SUCCESS' : 'FAILED', amount: total(bought) }
+      return {
+        id, consultNo, createTs, shopId, helpMedicList, consultCondition, arriveStoreType, billList,
+        propertyList: propertyList.map(({ status, item }) => ({ status, item: item?.map(({ name }) => ({ name })) })),
+        status: bought.length ? 'SUCCESS' : 'FAILED',
+        amount: total(bought),
+      }
     })
     return ok({ consultList }, { count })
   })

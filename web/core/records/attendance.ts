@@ -8,10 +8,10 @@ export interface ShiftSchedule {
   shiftDate: EpochMs
   shiftId?: Id
   /** Its times are texts, or times on any date. */
-  shift?: { name?: string; shortName?: string; checkInTime?: EpochMs | string; checkOutTime?: EpochMs | string } | null
+  shift?: { id?: Id; name?: string; shortName?: string; checkInTime?: EpochMs | string; checkOutTime?: EpochMs | string } | null
 }
 const shiftSchedule = shape<ShiftSchedule>({ id: number, type: text, shiftDate: time }, {
-  shiftId: number, shift: shape({}, { name: text, shortName: text, checkInTime: asSent, checkOutTime: asSent }),
+  shiftId: number, shift: shape({}, { id: number, name: text, shortName: text, checkInTime: asSent, checkOutTime: asSent }),
 })
 
 /** When an employee arrived and left on a day. */
@@ -25,6 +25,7 @@ const attendanceRecord = shape<AttendanceRecord>({}, { id: number, checkDate: ti
 
 /** The shifts and attendance of an employee in a period. */
 export interface StaffAttendance {
+  id?: Id
   userId?: Id
   /** "N" if customers can't book the employee. */
   isReservation?: YesNo
@@ -32,15 +33,16 @@ export interface StaffAttendance {
   attendanceRecords?: AttendanceRecord[] | null
 }
 export const staffAttendance = shape<StaffAttendance>({}, {
-  userId: number, isReservation: text, shiftSchedules: list(shiftSchedule), attendanceRecords: list(attendanceRecord),
+  id: number, userId: number, isReservation: text, shiftSchedules: list(shiftSchedule), attendanceRecords: list(attendanceRecord),
 })
 
 /** A day on which the whole shop is closed. */
 export interface ShopHoliday {
   id?: Id
+  shopId?: Id
   checkDate: EpochMs
 }
-export const shopHoliday = shape<ShopHoliday>({ checkDate: time }, { id: number })
+export const shopHoliday = shape<ShopHoliday>({ checkDate: time }, { id: number, shopId: number })
 
 /** Assigns a shift or a day off to employees. */
 export interface ShiftAssignment {

@@ -53,9 +53,12 @@ export interface PushPayload {
 /** A message to an employee: a push notification that the server keeps. */
 export interface CrmMessage extends PushPayload {
   id: Id
+  userId?: Id
+  /** "DELETED" after it was deleted. */
+  status?: string
   isRead?: YesNo
   sendTime?: EpochMs
 }
 export const crmMessage = shape<CrmMessage>({ id: number }, {
-  isRead: text, sendTime: time, module: text, shopId: number, title: text, content: text, text, ext: asSent,
+  userId: number, status: text, isRead: text, sendTime: time, module: text, shopId: number, title: text, content: text, text, ext: asSent,
 })

@@ -94,6 +94,8 @@ export interface ServiceLog extends Partial<Pick<Customer, CustomerFields>> {
   status: 'NORMAL' | 'DELETED'
   customerId: Id
   customerShopId: Id
+  /** The author. */
+  userId?: Id
   /** The time of the visit; "" if the log isn't about one. */
   consumeTime?: EpochMs | string
   billId?: Id
@@ -119,7 +121,8 @@ export const serviceLog = shape<ServiceLog>(
     customerShopId: number, createUser: logAuthor, createTs: time,
   },
   {
-    name: text, gender: text, avatar: text, stage: text, classifyCode: text, classifySubCode: text, classifyThdCode: text, consumeTime: asSent,
+    name: text, gender: text, avatar: text, stage: text, classifyCode: text, classifySubCode: text, classifyThdCode: text, userId: number,
+    consumeTime: asSent,
     billId: number, billNo: text, billUserId: number, annotations: list(logAnnotation), property: list(servedItem), customer,
     isCrossShop: text, serviceTime: time, serviceUser: employee, positionNo: text, departmentNo: text,
   },

@@ -59,6 +59,10 @@ export interface StaffUser extends Person {
   groupUserNos?: string[]
   /** Whether customers can book this employee. */
   isReservation?: YesNo
+  /** "ROOT" for the merchant's main user. */
+  initRoleCode?: string
+  /** Whether the employee has KPI targets. */
+  isKpiEnable?: YesNo
   avatar?: string
   /** How employees introduce themselves to customers and colleagues: up to four keywords, and a text. */
   label?: string[]
@@ -80,7 +84,7 @@ export interface SignedInUser extends Partial<StaffUser> {
 }
 export const signedInUser = shape<SignedInUser>({}, {
   id: number, name: text, no: text, mobile: text, gender: text, shopId: number, departmentNo: text, levels: list(userLevel),
-  status: text, groupNo: text, groupSubNo: text, groupUserNos: list(text), isReservation: text, avatar: text, label: list(text),
+  status: text, groupNo: text, groupSubNo: text, groupUserNos: list(text), isReservation: text, initRoleCode: text, isKpiEnable: text, avatar: text, label: list(text),
   introduction: text, accountId: number, merchantId: number, managerRole: text, versionTheme: text, mpOpenid: text, isServing: text,
   shopAssigned: list(number),
 })

@@ -4,6 +4,7 @@ import type { Id, YesNo } from '../wire'
 /** A service account ("客服号"): a WeChat account with which a shop chats with its customers. */
 export interface ShopWechat {
   id: Id
+  shopId?: Id
   /** The account's id at the gateway to WeChat; missing before its first sign-in. */
   appId?: string
   wechatId?: string
@@ -19,7 +20,7 @@ export interface ShopWechat {
   isSelection?: YesNo
 }
 const shopWechat = shape<ShopWechat>({ id: number }, {
-  appId: text, wechatId: text, nickName: text, smallHeadImgUrl: text, loginStatus: text, unReadCount: number, loginRegionId: text,
+  shopId: number, appId: text, wechatId: text, nickName: text, smallHeadImgUrl: text, loginStatus: text, unReadCount: number, loginRegionId: text,
   customerWechatId: number, isSelection: text,
 })
 

@@ -11,7 +11,7 @@ import type { Bill, LogTemplate, ServiceLog } from '../salon/records'
 import { midnight, minute, monthAndDay } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 
-/** How a page names a visit. */
+/** The ways to identify a visit in a request. */
 interface VisitQuery {
   billId?: unknown
   consumeTime?: unknown

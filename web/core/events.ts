@@ -4,7 +4,7 @@ import type { PushNotification } from './bridge/records'
 /** Events of the whole app that the core sends, and what they carry. */
 declare module '@/runtime/bus' {
   interface BusEvents {
-    /** The session has ended: pages drop what belonged to the person. */
+    /** The session has ended. Pages reset the user's state. */
     'exit-login': undefined
     'socket-open': undefined
     'socket-event': SocketMessage

@@ -12,7 +12,7 @@ import type { WecomContext } from './wecom/context'
 
 /** The app's services, one object each. `main.ts` makes them in their order; everything else imports them from here. */
 export interface Services {
-  /** What stays on the phone between starts. */
+  /** Storage that outlives a restart of the app. */
   db: StorageWrapper
   /** Which server the app talks to, and the phone's push token. */
   environment: Environment

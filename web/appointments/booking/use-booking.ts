@@ -18,7 +18,7 @@ export type BookedStaff = Pick<StaffUser, 'id' | 'no' | 'name'>
 /** A booking without its customer. */
 export interface BookingDraft extends Span {
   staff?: BookedStaff
-  /** `null` when it is to have none. */
+  /** `null` removes the bed. */
   bed?: Bed | null
   choice: BookingChoice
   remark: string

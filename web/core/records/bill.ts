@@ -13,7 +13,7 @@ export interface Bill {
   isFill?: YesNo
   /** Something was exchanged; a recharge is then a refund. */
   isSwap?: YesNo
-  /** Employees of another shop helped. */
+  /** Whether employees of another shop helped. */
   isHelp?: YesNo
   /** Negative for refunds. */
   amount: Fen

@@ -107,7 +107,7 @@ export interface ServiceLog extends Partial<Pick<Customer, CustomerFields>> {
   annotations?: LogAnnotation[] | null
   property?: ServedItem[] | null
   customer?: Partial<Customer>
-  /** Written in another shop than the customer's. */
+  /** Whether it was written in another shop than the customer's. */
   isCrossShop?: YesNo
   /** When the bill was settled, and the employee who served the customer. */
   serviceTime?: EpochMs

@@ -59,7 +59,7 @@ export function usePaging(load?: PagingLoad) {
     pullUpDoing,
     setPageOptions,
     endHandler,
-    /** Ends a request without numbers. */
+    /** Ends a request whose number of rows is unknown. */
     endSuccess: () => void (state.value = 'more'),
     /** Scrolls to the top and loads the first page. */
     resetUpScroll() {

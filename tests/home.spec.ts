@@ -19,7 +19,7 @@ test('each role has its own home page, and a sale updates all figures it affects
   test.slow()
   const expected = {
     'Head office': ['总部', ['常用', '业绩', '动态', '事件', '审计']],
-    'Shop owner': ['徐汇店', ['常用', '业绩', '待办', '事件', '审计']],
+    'Shop owner': ['徐汇店', ['常用', '业绩', '待办', '动态', '事件', '审计']],
     'Adviser': ['高级顾问 · 徐汇店', ['常用', '业绩', '待办', '动态', '事件', '审计']],
     'Beautician': ['资深美容师 · 徐汇店', ['常用', '业绩', '待办', '动态', '事件']],
     'Two merchants': ['顾问 · 静安店', ['常用', '业绩', '待办', '动态', '事件', '审计']],

@@ -70,9 +70,9 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   let isClosed = false
   function reloadSoon() {
     clearTimeout(timer)
-    if (!isClosed) timer = window.setTimeout(() => void book.loadBookings(query()).then(reloadSoon), untilReload(Date.now()))
+    if (!isClosed) timer = window.setTimeout(() => void book.load(query()).then(reloadSoon), untilReload(Date.now()))
   }
-  async function load() {
+  async function loadBookings() {
     clearTimeout(timer)
     if (staff.value) await book.load(query())
     reloadSoon()
@@ -80,10 +80,10 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
 
   async function enterShop() {
     book.clear()
-    if (await shop.load(shopId.value!)) await load()
+    if (await shop.load(shopId.value!)) await loadBookings()
   }
   watch(shopId, enterShop)
-  watch(day, load)
+  watch(day, loadBookings)
 
   function tick() {
     const wasToday = day.value === dayStart(now.value)
@@ -111,7 +111,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   /** Why there is nothing to show. If only a reload fails, the old board stays. */
   const failure = computed(() => start.failure.value || shop.failure.value || (book.book.value ? '' : book.failure.value))
   watch(book.failure, text => text && !failure.value && message.error(text))
-  const retry = () => (!start.answer.value ? start.load() : shop.answer.value ? load() : enterShop())
+  const retry = () => (!start.answer.value ? start.load() : shop.answer.value ? loadBookings() : enterShop())
 
   return {
     me,

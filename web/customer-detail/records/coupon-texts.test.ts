@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Coupon, CustomerCoupon } from '@/core/records/coupon'
-import { couponStatus, ruleSections, summarizeRule } from './coupon-texts'
+import { couponStatusName, ruleSections, summarizeRule } from './coupon-texts'
 
 const noon = +new Date(2026, 11, 23, 12)
 test.each<[string, CustomerCoupon['status'], number | undefined, string]>([
@@ -9,7 +9,7 @@ test.each<[string, CustomerCoupon['status'], number | undefined, string]>([
   ['without an end', 'UN_USE', undefined, '未使用'],
   ['used before it ended', 'USED', 1, '已使用'],
 ])('a coupon %s', (_, status, invalidEndTime, text) =>
-  expect(couponStatus({ status, invalidEndTime: invalidEndTime! }, noon)).toBe(text))
+  expect(couponStatusName({ status, invalidEndTime: invalidEndTime! }, noon)).toBe(text))
 
 const offer = { service: [{ no: 'S1', name: '补水' }, { no: 'S2', name: '美白' }] }
 const inShop = { type: 'MONEY', isEnableShop: 'Y', isEnableItem: 'Y', shopItems: ['S2', 'S1'], allowStages: ['MEMBER'], isOwnUse: 'Y' }

@@ -7,7 +7,7 @@ import { couponRules, giftWords, holderWords, playRules, type Offer } from '@/sa
 const statusNames: Record<string, string> = { UN_USE: '未使用', USED: '已使用', DELETED: '已撤回', EXPIRED: '已过期' }
 
 /** Returns the status of a customer's coupon at a time. It is valid until the end of its last day. */
-export function couponStatus({ status, invalidEndTime }: Pick<CustomerCoupon, 'status' | 'invalidEndTime'>, at: EpochMs) {
+export function couponStatusName({ status, invalidEndTime }: Pick<CustomerCoupon, 'status' | 'invalidEndTime'>, at: EpochMs) {
   const isOver = !!invalidEndTime && dayEnd(invalidEndTime) < at
   return statusNames[status === 'UN_USE' && isOver ? 'EXPIRED' : status] ?? '--'
 }

@@ -36,7 +36,7 @@ function useChatTab(load: NonNullable<ReturnType<typeof router.viewOf>>) {
         ]
       : [])
 
-  async function start() {
+  async function loadCounts() {
     const { shop = [] } = await metadata.get(['shop'])
     shopId.value ||= shop.find(({ status = 'NORMAL' }) => status === 'NORMAL')?.id ?? 0
     void count(shopId.value)
@@ -49,7 +49,7 @@ function useChatTab(load: NonNullable<ReturnType<typeof router.viewOf>>) {
     void count(id)
   }
   onBeforeUnmount(bus.on('changeWechatShop', setShop))
-  const begin = () => void start().catch(() => undefined)
+  const begin = () => void loadCounts().catch(() => undefined)
   // Tries again after a lost response, or the chat would be missing until the next start.
   onRefresh('update', () => loaded.loadWechatConfig || begin())
   begin()

@@ -3,8 +3,8 @@ import { onScopeDispose, ref, watch, type Ref } from 'vue'
 const pause = 300
 
 /**
- * Returns a text that changes when the user stops typing, so that "王小" causes one request. It waits while an input method
- * composes characters, and changes at once if the field is cleared.
+ * Copies `typed` to `settled` when the user stops typing, so that "王小" causes one request. Waits while an input method
+ * composes characters (`isWriting`), and copies at once if the field is cleared or `settle` is called.
  */
 export function useSettled(typed: Ref<string>, settled: Ref<string>) {
   const isWriting = ref(false)

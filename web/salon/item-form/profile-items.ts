@@ -72,7 +72,7 @@ function readAnswer(question: Question, { options, content }: ProfileItem): stri
 }
 
 /** Attributes and headings need no answer. */
-function demandOf({ title, isRequired }: ProfileItem, { kind }: Question) {
+function missingAnswerMessage({ title, isRequired }: ProfileItem, { kind }: Question) {
   if (isRequired !== 'Y' || kind === 'facts' || kind === 'heading') return undefined
   return `${title} ${kind === 'text' || kind === 'number' ? '还没有填写噢' : '还没有选择噢'}`
 }
@@ -84,7 +84,7 @@ const hintOf = ({ type }: ProfileItem) =>
 export function readProfileItem(stored: ProfileItem, factOf = asItStands): Read<ProfileItem> {
   const question = readQuestion(stored, factOf)
   const { title } = stored
-  return { ...question, title, answer: readAnswer(question, stored), demand: demandOf(stored, question), hint: hintOf(stored), stored }
+  return { ...question, title, answer: readAnswer(question, stored), demand: missingAnswerMessage(stored, question), hint: hintOf(stored), stored }
 }
 
 type Content = ProfileAnswer['content']

@@ -17,6 +17,7 @@ it('reads times of every kind and never takes a missing one for today', () => {
   const time = +new Date(2026, 2, 9, 8, 5)
   for (const written of [time, String(time), '2026/3/9 08:05', '2026-03-09 08:05:00', new Date(time)]) {
     expect(formatTime(written, 'YYYY-MM-DD HH:mm')).toBe('2026-03-09 08:05')
+    expect(dayStart(written)).toBe(+new Date(2026, 2, 9))
   }
   for (const missing of [undefined, null, '', 0, 'abc', NaN]) expect(formatTime(missing)).toBe('--')
   expect([dayLabel(undefined, time), weekdayOf(undefined), timeAgo(undefined, time), dayStart(undefined)]).toEqual(['--', '--', '--', NaN])

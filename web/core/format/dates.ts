@@ -31,7 +31,7 @@ export const formatTime = (value: MaybeTime, pattern = 'YYYY-MM-DD', missing = '
  * Weeks start on Monday. The period of a missing time is `NaN`, which is in no order with other times.
  */
 export function periodOf(unit: Unit, time: MaybeTime, shift = 0): Period {
-  const day = dayjs(time ?? NaN).startOf('day')
+  const day = (time === 0 ? dayjs(0) : (readTime(time) ?? dayjs(NaN))).startOf('day')
   const first = unit === 'week' ? day.subtract((day.day() + 6) % 7, 'day') : day.startOf(unit)
   const start = first.add(shift, unit)
   return { start: start.valueOf(), end: start.add(1, unit).valueOf() - 1 }

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { dayEnd, formatTime } from '@/core/format/dates'
+import { dayEnd, formatTime, readTime } from '@/core/format/dates'
 import { isRecord, parseJson } from '@/core/json'
 import type { CustomerAction } from '@/core/records/action'
 import type { EpochMs, Id } from '@/core/wire'
@@ -39,6 +39,6 @@ export function todoData({ ext }: Pick<CustomerAction, 'ext'>) {
 }
 
 /** Whole days from a time to the end of the to-do's day. */
-export const daysUntilTodo = ({ actionTime }: CustomerAction, time: EpochMs) => dayjs(dayEnd(actionTime)).diff(time, 'day')
+export const daysUntilTodo = ({ actionTime }: CustomerAction, time: EpochMs) => dayjs(dayEnd(actionTime)).diff(readTime(time), 'day')
 
 export const dayFact = ({ actionTime }: CustomerAction) => [fact('时间', formatTime(actionTime))]

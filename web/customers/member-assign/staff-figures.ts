@@ -7,7 +7,7 @@ import type { Id } from '@/core/wire'
 export interface StaffFigure {
   staff: StaffUser
   positionNo: PositionNo
-  /** `undefined` if it is unknown. */
+  /** The number of customers; `undefined` if it is unknown. */
   count?: number
 }
 

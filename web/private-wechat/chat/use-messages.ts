@@ -21,7 +21,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Talk
     return { page, isLast: pageNum * pageSize >= (reply.count ?? 0) }
   }
 
-  /** The messages that were known before some may have been missed. The newest pages must reach back to them. */
+  /** Ids of the messages loaded before a connection problem. Newer pages are loaded until they reach one of these. */
   let before: ReadonlySet<Id> | undefined
   let running: Promise<void> | undefined
 

@@ -50,7 +50,7 @@ export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wec
   }, { pageSize })
   const moments = computed(() => [...new Map(list.rows.value.map(each => [each.id, each])).values()])
 
-  /** Loads new moments. Each request causes another event, so it is only repeated if it has found any. */
+  /** Loads new moments. The server answers each request with another event, which is ignored if no new ones were found. */
   async function lookForNews() {
     const { length } = moments.value
     isForNews = true

@@ -16,7 +16,7 @@ export interface EventKind {
   sorts: readonly EventSort[]
   /** Rows show how old the event is. */
   showsAge?: boolean
-  /** Status line of a row. */
+  /** Returns the status line that an event has in lists. */
   summarize(event: CustomerEvent, now: EpochMs): string
   /** Without it, the detail page shows the customer's review. */
   describe?(event: CustomerEvent, now: EpochMs): { facts: Fact[]; explanation: string }

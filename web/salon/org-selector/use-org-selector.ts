@@ -21,7 +21,7 @@ export interface OrgOptions {
   /** Whether tapping a chosen department or employee removes it. */
   canCancel: boolean
   empCanCancel: boolean
-  /** Selects the first department of a shop automatically. */
+  /** Whether a shop's first department is selected automatically. */
   deptNeed: boolean
   nodeKey: string
   /** Replaces the user's role. */

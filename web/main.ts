@@ -33,6 +33,7 @@ import { serviceLogKeeps } from './service-logs/keeps'
 import { serviceLogPages } from './service-logs/pages'
 import { stockPages } from './stock/pages'
 import { targetKeeps, targetPages } from './targets/pages'
+import { wecomToolPages } from './wecom-tools/pages'
 import { watchApp } from './runtime/app-events'
 import { dragStrips } from './runtime/drag-strips'
 import { keepAboveKeyboard } from './runtime/keyboard'
@@ -54,6 +55,7 @@ const pages: PageEntries = {
   ...wechatPages,
   ...targetPages,
   ...stockPages,
+  ...wecomToolPages,
 }
 
 /** Starts the app: start address, services, session, pages. */

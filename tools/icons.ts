@@ -2,6 +2,7 @@ import { existsSync, readFileSync } from 'node:fs'
 import type { Plugin } from 'vite'
 
 const iconSet = new URL('../node_modules/@tabler/icons/icons/', import.meta.url)
+const outline = 'fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round" stroke-linejoin="round"'
 
 /**
  * Provides `virtual:icons`: an SVG with a symbol for each glyph in the table. With it in the document, `<svg><use
@@ -13,45 +14,19 @@ export function icons(glyphs: Record<string, string>): Plugin {
     resolveId: id => (id === 'virtual:icons' ? '\0virtual:icons' : undefined),
     load(id) {
       if (id !== '\0virtual:icons') return
-      const missing: string[] = []
-      const symbols = Object.entries(glyphs).map(([glyph, icon]) => {
-        const shape = readShape(icon)
-        if (!shape) missing.push(`${glyph} (${icon})`)
-        return [glyph, shape]
-      })
-      if (missing.length) this.error(`These glyphs have no icon in the set: ${missing.join(', ')}`)
-      return spriteModule(Object.fromEntries(symbols))
+      const missing = Object.entries(glyphs).filter(([, icon]) => !existsSync(fileOf(icon)))
+      if (missing.length) this.error(`These glyphs have no icon in the set: ${missing.map(pair => pair.join(' → ')).join(', ')}`)
+      const symbols = Object.entries(glyphs).map(([glyph, icon]) => createSymbol(glyph, icon)).join('')
+      return `export default ${JSON.stringify(`<svg xmlns="http://www.w3.org/2000/svg" style="display:none">${symbols}</svg>`)}`
     },
   }
 }
 
-/** Returns the content of an icon's SVG, or `undefined` if it doesn't exist. Starts with "!" for a filled icon. */
-function readShape(icon: string) {
-  const solid = icon.endsWith('-filled')
-  const file = new URL(solid ? `filled/${icon.slice(0, -7)}.svg` : `outline/${icon}.svg`, iconSet)
-  if (!existsSync(file)) return undefined
-  const paths = readFileSync(file, 'utf8')
-    .match(/<path [^>]*>/g)!
-    .filter(path => !path.includes('M0 0h24v24H0z'))
-    .map(path => path.replace(/ d="[^"]*"/, shorten).replace(' />', '/>'))
-  if (solid) return '!' + paths.join('')
-  // merge simple paths into one element
-  const plain = paths.flatMap(path => /^<path d="(M[^"]*)"\/>$/.exec(path)?.[1] ?? [])
-  return `<path d="${plain.join('')}"/>` + paths.filter(path => !/^<path d="M[^"]*"\/>$/.test(path)).join('')
+const isFilled = (icon: string) => icon.endsWith('-filled')
+const fileOf = (icon: string) => new URL(isFilled(icon) ? `filled/${icon.slice(0, -7)}.svg` : `outline/${icon}.svg`, iconSet)
+
+function createSymbol(glyph: string, icon: string) {
+  // Without the transparent square that each icon begins with.
+  const paths = readFileSync(fileOf(icon), 'utf8').match(/<path d=[^>]*>/g)!.join('')
+  return `<symbol id="${glyph}" viewBox="0 0 24 24" ${isFilled(icon) ? 'fill="currentColor"' : outline}>${paths}</symbol>`
 }
-
-/** Removes unnecessary spaces from path data. */
-const shorten = (attribute: string) =>
-  attribute
-    .replace(/(?<=.) ?([a-zA-Z]) ?(?!=)/g, '$1')
-    .replace(/ -/g, '-')
-    .replace(/(\.\d+) (?=\.)/g, '$1')
-
-const spriteModule = (shapes: Record<string, string>) => `
-const line = 'fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round" stroke-linejoin="round">'
-const symbol = ([glyph, shape]) =>
-  '<symbol id="' + glyph + '" viewBox="0 0 24 24" ' +
-  (shape[0] === '!' ? 'fill="currentColor">' + shape.slice(1) : line + shape) + '</symbol>'
-export default '<svg xmlns="http://www.w3.org/2000/svg" style="display:none">' +
-  Object.entries(${JSON.stringify(shapes)}).map(symbol).join('') + '</svg>'
-`

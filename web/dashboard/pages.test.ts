@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { createLastChoice } from '@/core/session/last-choice'
 import { createStorage } from '@/core/storage'
 import { dashboardKeeps } from './pages'
@@ -10,7 +10,7 @@ beforeEach(() => localStorage.clear())
 test('a sign-out leaves what belongs to the phone, and to whom it expects next', () => {
   const db = createStorage()
   const lastChoice = createLastChoice(db)
-  provideServices({ db, session: { lastChoice } as never })
+  provideStandIns({ db, session: { lastChoice } })
   db.keep(...dashboardKeeps)
   lastChoice.remember({ mobile: '138', merchantId: 1 })
   const kept = ['last_login_info', 'QYR_crm_workSpace', 'completion_138_1_BIRTH']

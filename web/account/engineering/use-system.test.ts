@@ -1,24 +1,24 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMessage } from '@/core/message'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { createStorage } from '@/core/storage'
 import { dialogs } from '@/runtime/dialogs'
 import { useSystem } from './use-system'
 
 const db = createStorage()
-const replaceAll = vi.fn(() => new Promise(() => {}))
+const replaceAll = vi.fn(() => new Promise<boolean>(() => {}))
 const setEnvFunc = vi.fn()
 
 beforeEach(() => {
   vi.useFakeTimers()
-  provideServices({
+  provideStandIns({
     db,
     message: createMessage(),
     environment: { getEnvFunc: () => 3, setEnvFunc },
     session: { clearUser() {} },
     router: { replaceAll },
-  } as never)
+  })
 })
 afterEach(() => {
   vi.useRealTimers()

@@ -2,14 +2,14 @@
 import { effectScope } from 'vue'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { createMessage } from '@/core/message'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { createStorage } from '@/core/storage'
 import { dialogs } from '@/runtime/dialogs'
 import { useEditionSwitch } from './use-edition-switch'
 
 test('ten taps lead to the international package, ten more back to the one in use before', async () => {
   onTestFinished(() => void delete navigator.appplugin)
-  provideServices({ db: createStorage(), message: createMessage() })
+  provideStandIns({ db: createStorage(), message: createMessage() })
   let appid = 'qyr_app_CRM_stg'
   const phone = {
     getAppInfo: (tell: (info: string) => void) => tell(JSON.stringify({ appid })),

@@ -1,7 +1,7 @@
 import { effectScope } from 'vue'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { createMessage } from '@/core/message'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { dialogs } from '@/runtime/dialogs'
 import { isStrongEnough, resetPassword } from './reset'
 import { useSmsCode } from './use-sms-code'
@@ -20,7 +20,7 @@ test('a code goes out once a minute, to a mobile that can get one', async () => 
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
   const request = vi.fn(async (_: object) => ({ code: 'SUCCESS', success: true }))
-  provideServices({ message: createMessage(), request: request as never })
+  provideStandIns({ message: createMessage(), request: request })
   let mobile = '12345678'
   const { imgCodeSuccess, sendText } = effectScope().run(() => useSmsCode(() => mobile, text => text.length > 9))!
 
@@ -42,7 +42,7 @@ test('a code goes out once a minute, to a mobile that can get one', async () => 
 test('a code that was spent while the answer got lost is not called wrong alone', async () => {
   const refusal = { code: 'SMS_CODE_ERROR', message: '验证码不正确或已过期', content: null }
   const request = vi.fn().mockRejectedValueOnce({ message: '当前网络异常' }).mockResolvedValue(refusal)
-  provideServices({ request, message: createMessage() })
+  provideStandIns({ request, message: createMessage() })
   const fields = { mobile: '13800000003', code: '1234', password: 'first-1', repeated: 'first-1' }
   await expect(resetPassword(fields)).rejects.toMatchObject({ message: '当前网络异常' })
   expect((await resetPassword(fields)).message).toContain('请先用新密码登录')

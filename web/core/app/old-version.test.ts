@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { provideServices } from '../services'
+import { provideStandIns } from '../test-services'
 import { loginContent, startCore } from '../test-core'
 import { migrateOldVersion } from './old-version'
 
@@ -13,7 +13,7 @@ function startWith(stored: Record<string, string>) {
     return { body: { code: 'SUCCESS', content: path.startsWith('/user/') ? { status: 'NORMAL', shopId: 5 } : null } }
   }, { signedIn: false })
   Object.assign(core.theme, { init: vi.fn(), versionMap: 'vlm' })
-  provideServices({ ...core, socket: { initWebSocket: vi.fn() } as never })
+  provideStandIns({ ...core, socket: { initWebSocket: vi.fn() } })
   for (const [key, text] of Object.entries(stored)) core.db.texts.setItem(key, text)
   return core
 }

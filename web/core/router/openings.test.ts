@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { dayEnd, dayStart } from '../format/dates'
 import type { PushPayload } from '../records/push'
 import type { SignedInUser } from '../records/staff'
-import { provideServices } from '../services'
+import { provideStandIns } from '../test-services'
 import { pushOpening, tileOpening } from './openings'
 
 const now = +new Date(2026, 2, 9, 10)
@@ -10,9 +10,9 @@ const user: SignedInUser = { id: 9, no: '101', name: '许知夏', shopId: 3, man
 const today = { startTime_: dayStart(now), endTime_: dayEnd(now) }
 
 beforeEach(() =>
-  provideServices({
-    metadata: { getTs: () => now } as never,
-    router: { hasPage: (name?: string) => !!name && name !== 'ranked' && name !== 'profit' } as never,
+  provideStandIns({
+    metadata: { getTs: () => now },
+    router: { hasPage: name => !!name && name !== 'ranked' && name !== 'profit' },
   }))
 
 test.each<[string, PushPayload, string | undefined, object?]>([

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { PropertyRecord, PurchaseRecord } from '@/core/records/history'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { consumptionRow, giftRow, purchaseRow, swapRow } from './asset-rows'
 import type { RecordRow } from './record-row'
 
-beforeEach(() => provideServices({ metadata: { getCurrency: () => '¥' } as never }))
+beforeEach(() => provideStandIns({ metadata: { getCurrency: () => '¥' } }))
 
 const care = { name: '深层补水护理', shortName: '补水' }
 const mask = { name: '面膜' }

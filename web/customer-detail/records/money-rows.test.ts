@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { CardRecord, DebtRecord, PointRecord } from '@/core/records/history'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { cardRow, debtRow, pointRow, pointSource, repaymentRow } from './money-rows'
 
-beforeEach(() => provideServices({ metadata: { getCurrency: () => '¥' } as never }))
+beforeEach(() => provideStandIns({ metadata: { getCurrency: () => '¥' } }))
 
 test.each<[string, Partial<CardRecord>, string | undefined, string[]]>([
   ['used', { type: 'CONSUME', balance: -5000, bonus: 0 }, '消费', ['-50 余额 ¥1,000', '0 余额 --']],

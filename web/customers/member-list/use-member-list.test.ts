@@ -1,14 +1,14 @@
 import { expect, test, vi } from 'vitest'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { createStorage } from '@/core/storage'
 import { useMemberList } from './use-member-list'
 
 test('a customer found in the search is shown without a request, and is up to date after a reload', async () => {
   const request = vi.fn(async () => ({ code: 'SUCCESS', content: [{ id: 5, name: '林春芳', users: [] }], count: 1 }))
-  provideServices({
+  provideStandIns({
     db: createStorage(),
-    request: request as never,
-    metadata: { get: async () => ({}), getUser: async () => ({ shopId: 11 }), getShopAssigned: () => [] } as never,
+    request: request,
+    metadata: { get: async () => ({}), getUser: async () => ({ shopId: 11 }), getShopAssigned: () => [] },
   })
   const { list } = useMemberList({ userInfo: { id: 5, name: '林春芳', users: [{ positionNo: 'SECOND', no: '204' }] } })
   await vi.waitFor(() => expect(list.rows[0]?.users).toHaveLength(1))

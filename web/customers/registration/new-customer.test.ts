@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { creationOf, findMistake, type NewCustomer } from './new-customer'
 
-beforeEach(() => provideServices({ metadata: { getInterConfig: () => ({ countryCode: 'CN' }) } as never }))
+beforeEach(() => provideStandIns({ metadata: { getInterConfig: () => ({ countryCode: 'CN' }) } }))
 
 const typed: NewCustomer = {
   name: ' 林若曦', mobile: '13900000001', no: 'A12', gender: 'F', departmentNo: '', sourceCode: 'WALK_IN', users: [], remark: '',

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { openModals } from '@/runtime/dialogs'
 import { useRegistration } from './use-registration'
 
@@ -40,10 +40,10 @@ beforeEach(() => {
   changes = []
   isOffline = false
   beforeCheck = () => undefined
-  provideServices({
-    request: request as never,
-    message: message as never,
-    metadata: { get: async () => ({}), getUser: async () => ({}), getInterConfig: () => ({}) } as never,
+  provideStandIns({
+    request: request,
+    message: message,
+    metadata: { get: async () => ({}), getUser: async () => ({}), getInterConfig: () => ({}) },
   })
 })
 

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { createStorage } from '@/core/storage'
 import type { CustomerScheme } from '@/salon/customer-list/use-member-list-state'
 import { useSearcher } from './use-searcher'
@@ -18,11 +18,11 @@ const toast = vi.fn()
 beforeEach(() => {
   localStorage.clear()
   toast.mockClear()
-  provideServices({
+  provideStandIns({
     db: createStorage(),
-    message: { showToast: toast, error: toast } as never,
-    theme: { version: 'brix' } as never,
-    request: (async () => ({ code: 'SUCCESS', content: [] })) as never,
+    message: { showToast: toast, error: toast },
+    theme: { version: 'brix' },
+    request: (async () => ({ code: 'SUCCESS', content: [] })),
   })
 })
 

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp, reactive } from 'vue'
 import { reportChange } from '@/core/changes'
 import type { SignedInUser } from '@/core/records/staff'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { startFunctions } from './test-functions'
 import { useBadges } from './use-badges'
 
@@ -12,7 +12,7 @@ const error = vi.fn()
 beforeEach(() => {
   vi.useFakeTimers()
   startFunctions()
-  provideServices({ request, message: { error } as never })
+  provideStandIns({ request, message: { error } })
 })
 afterEach(() => vi.useRealTimers())
 

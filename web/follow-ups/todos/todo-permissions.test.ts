@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { allPermissionsBut } from '@/core/metadata/test-permissions'
 import type { CustomerAction } from '@/core/records/action'
-import { provideServices } from '@/core/services'
+import { provideStandIns, readAlways } from '@/core/test-services'
 import { todoPermissions } from './todo-permissions'
 
 const now = +new Date('2026-05-10T18:00')
@@ -26,8 +26,8 @@ test.each<[string, CustomerAction, Parameters<typeof allPermissionsBut>, object,
   ['of a type the merchant has given up', todo('2026-05-10', { type: 'GONE' }), [], {}, everything],
   ['read-only', todo('2026-05-10'), [], { readOnly: true }, ''],
 ])('a to-do %s', (_, given, withheld, more, allowed) => {
-  provideServices({
-    metadata: { getPermissions: () => allPermissionsBut(...withheld), getMuser: () => ({ managerRole: 'SECOND' }), read: () => types } as never,
+  provideStandIns({
+    metadata: { getPermissions: () => allPermissionsBut(...withheld), getMuser: () => ({ managerRole: 'SECOND' }), read: readAlways(types) },
   })
   const permissions = todoPermissions(given, { now, ...more })
   expect(Object.entries(permissions).filter(([, isAllowed]) => isAllowed).map(([name]) => name).join(' ')).toBe(allowed)

@@ -1,17 +1,17 @@
 import { expect, test, vi } from 'vitest'
 import { nextTick, shallowRef } from 'vue'
 import type { CustomerAction } from '@/core/records/action'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { openModals } from '@/runtime/dialogs'
 import { useTodoPanel } from './use-todo-panel'
 
 const todo = (id: number) => ({ id, customerId: id, type: 'CALL', actionStatus: 'UNFINISHED' }) as CustomerAction
 
 test('a finished to-do is shown as finished at once, and the next unfinished one follows', async () => {
-  provideServices({
-    message: { showToast: vi.fn(), hideToast: vi.fn() } as never,
-    metadata: { getTs: () => 5, getMuser: () => ({ name: '苏晚晴' }) } as never,
-    request: (async ({ method }: { method: string }) => ({ code: 'SUCCESS', content: method === 'GET' ? {} : null })) as never,
+  provideStandIns({
+    message: { showToast: vi.fn(), hideToast: vi.fn() },
+    metadata: { getTs: () => 5, getMuser: () => ({ name: '苏晚晴' }) },
+    request: (async ({ method }: { method: string }) => ({ code: 'SUCCESS', content: method === 'GET' ? {} : null })),
   })
   const [first, second] = [todo(1), todo(2)]
   const finished = { ...todo(3), actionStatus: 'FINISHED' as const }
@@ -28,11 +28,11 @@ test.each([
   ['one', undefined, true],
   ['series', 'a', false],
 ] as const)('deleting %s that the server no longer finds closes the panel only if nothing can be left', async (scope, batchSerial, isClosed) => {
-  provideServices({
-    message: { showToast: vi.fn(), hideToast: vi.fn(), error: vi.fn() } as never,
-    theme: { name: 'Quorvia' } as never,
-    metadata: { getTs: () => 5, getMuser: () => ({}) } as never,
-    request: (async ({ method }: { method: string }) => ({ code: method === 'DELETE' ? 'NOT_FOUND' : 'SUCCESS', content: {} })) as never,
+  provideStandIns({
+    message: { showToast: vi.fn(), hideToast: vi.fn(), error: vi.fn() },
+    theme: { name: 'Quorvia' },
+    metadata: { getTs: () => 5, getMuser: () => ({}) },
+    request: (async ({ method }: { method: string }) => ({ code: method === 'DELETE' ? 'NOT_FOUND' : 'SUCCESS', content: {} })),
   })
   const onEmpty = vi.fn()
   const panel = useTodoPanel({ todos: () => [{ ...todo(1), batchSerial }], queue: () => [], readOnly: () => true, onEmpty })

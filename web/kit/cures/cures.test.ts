@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { reportChange } from '@/core/changes'
 import { failureText } from '@/core/format/failure-text'
 import { sessionOver } from '@/core/request/failure'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import type { Reply } from '@/core/wire'
 import { openModals } from '@/runtime/dialogs'
 import { usePaging } from '../paging/use-paging'
@@ -20,7 +20,7 @@ beforeEach(() => {
   error.mockClear()
   hideToast.mockClear()
   showToast.mockClear()
-  provideServices({ message: { error, hideToast, showToast } as never, theme: { name: 'Quorvia' } as never })
+  provideStandIns({ message: { error, hideToast, showToast }, theme: { name: 'Quorvia' } })
 })
 
 /** A server that responds when the test says so. */

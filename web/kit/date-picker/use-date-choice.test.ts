@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { reactive } from 'vue'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { presetRange, type DatePreset } from './presets'
 import { useDateChoice, type DateRules } from './use-date-choice'
 
@@ -9,7 +9,7 @@ const error = vi.fn()
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date('2026-03-10T12:00:00'), toFake: ['Date'] })
   error.mockClear()
-  provideServices({ message: { error } } as never)
+  provideStandIns({ message: { error } })
 })
 
 function choose(rules: Partial<DateRules>) {

@@ -1,11 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { formatTime } from '@/core/format/dates'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { useDateRange } from './use-date-range'
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date('2026-01-31T12:00:00'), toFake: ['Date'] })
-  provideServices({ metadata: { getTs: () => Date.now() } } as never)
+  provideStandIns({ metadata: { getTs: () => Date.now() } })
 })
 
 it.each([

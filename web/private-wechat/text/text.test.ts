@@ -1,13 +1,13 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { emojiNames, splitEmoji } from './emoji'
 import { toWechatFile } from './pictures'
 import { readQuote } from './quote'
 
 beforeEach(() => {
   window.QUORVIA_SETTINGS = { imageHost: 'https://img.example', testImageHost: 'https://test-img.example' }
-  provideServices({ environment: { sourceUrl: 'https://img.example/' } as never })
+  provideStandIns({ environment: { sourceUrl: 'https://img.example/' } })
 })
 
 test('there are 109 emoji', () => expect(new Set(emojiNames).size).toBe(109))

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import { provideServices } from '@/core/services'
+import { provideStandIns, readAlways } from '@/core/test-services'
 import { firstBenefit, type Benefits } from './benefits'
 
-provideServices({ metadata: { read: () => [{ id: 3, name: '金卡' }] } as never })
+provideStandIns({ metadata: { read: readAlways([{ id: 3, name: '金卡' }]) } })
 const course = { property: [{ shortName: '补水' }, { name: '美白护理' }], times: 5 }
 
 test.each<[Benefits, string]>([

@@ -1,13 +1,13 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Bill, BillExtension, BillPayment } from '@/core/records/bill'
 import type { SignedInUser } from '@/core/records/staff'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { debtOf, overdraftOf } from './debts'
 import { cardDetailOf, linesOf, refundDetailOf } from './lines'
 import { namesIn } from './names'
 import { summaryOf } from './summary'
 
-beforeEach(() => provideServices({ metadata: { getCurrency: () => '¥' } as never }))
+beforeEach(() => provideStandIns({ metadata: { getCurrency: () => '¥' } }))
 
 const pay = (payType: string, amount: number, more: Partial<BillPayment> = {}): BillPayment =>
   ({ payType, payTypeName: payType, amount, ...more })

@@ -3,14 +3,14 @@ import { ref } from 'vue'
 import { allPermissionsBut } from '@/core/metadata/test-permissions'
 import type { Customer } from '@/core/records/customer'
 import type { ManagerRole } from '@/core/records/staff'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { useMemberListActions, type ListAction } from './use-member-list-actions'
 import type { MemberListState } from './use-member-list-state'
 
 function actionsFor(role: ManagerRole, { has = true, grades = 'Y', rows = [] as object[] } = {}) {
-  provideServices({
-    metadata: { getPermissions: () => (has ? allPermissionsBut() : {}) } as never,
-    router: { hasPage: (name: string) => name !== 'invitation' } as never,
+  provideStandIns({
+    metadata: { getPermissions: () => (has ? allPermissionsBut() : {}) },
+    router: { hasPage: name => !!name && name !== 'invitation' },
   })
   const state = { role: ref(role), config: ref({ customerGlobalConfig: [{ customerGrade: { isEnable: grades } }] }) }
   return useMemberListActions(state as unknown as MemberListState, ref(rows as Customer[]))

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import type { CustomerEvent, EventType } from '@/core/records/event'
-import { provideServices } from '@/core/services'
+import { provideStandIns, readAlways } from '@/core/test-services'
 import { nearestBirthday } from './birthday'
 import { eventKinds } from './event-kinds'
 
 const at = (day: string) => +new Date(`${day}T10:00`)
 const now = at('2026-06-10')
-provideServices({ metadata: { read: () => [] } as never })
+provideStandIns({ metadata: { read: readAlways([]) } })
 
 test.each([
   ['1990-01-02', '2026-12-30', '2027-01-02'],

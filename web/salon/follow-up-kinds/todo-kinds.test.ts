@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { onlyPermissions } from '@/core/metadata/test-permissions'
 import type { CustomerAction } from '@/core/records/action'
-import { provideServices } from '@/core/services'
+import { provideStandIns, readAlways } from '@/core/test-services'
 import { todoData } from './todo-kind'
 import { todoKindOf } from './todo-kinds'
 
 const at = (day: string) => +new Date(`${day}T10:00:00`)
 const card = (cardTypeId: number) => ({ cardTypeId, invalidTime: at('2026-07-01') })
-const metadata = { read: () => [{ id: 1, name: '金卡' }], getPermissions: () => onlyPermissions('seeCustomerTotals') }
-provideServices({ metadata: metadata as never })
+const metadata = { read: readAlways([{ id: 1, name: '金卡' }]), getPermissions: () => onlyPermissions('seeCustomerTotals') }
+provideStandIns({ metadata })
 
 function explain(type: string, ext?: object | string) {
   const todo = { type, ext, createTs: at('2026-06-01'), actionTime: at('2026-06-01') } as CustomerAction
@@ -32,6 +32,6 @@ test.each<[string, object | string | undefined, RegExp]>([
 ])('%s of %j', (type, ext, text) => expect(explain(type, ext)).toMatch(text))
 
 test('the amount a customer has spent is hidden from users without the permission', () => {
-  provideServices({ metadata: { ...metadata, getPermissions: () => onlyPermissions() } as never })
+  provideStandIns({ metadata: { ...metadata, getPermissions: () => onlyPermissions() } })
   expect(explain('GRADE_REMIND', { amount: 12345, amountType: 'CONSUME_AMOUNT' })).toContain('顾客林的累计消耗金额未达到')
 })

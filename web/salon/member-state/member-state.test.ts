@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { convertMetadata } from './metadata-maps'
 import type { Scheme } from './read-scheme'
 import { useActionSheetSelect } from './use-action-sheet-select'
@@ -34,7 +34,7 @@ test('what any of the departments may use is offered, whichever is answered firs
   const waiting: Record<string, (scheme: Scheme) => void> = {}
   const get = vi.fn((_models, { departments }: { departments?: Record<string, string[]> }) =>
     new Promise(resolve => (waiting[departments ? Object.values(departments)[0]!.join() : 'shops'] = resolve)))
-  provideServices({ metadata: { get } as never })
+  provideStandIns({ metadata: { get: get as never } })
   const { metadata, scheme, changeScheme } = useMetadataMaps()
   metadata.value = maps
   const received: Scheme[] = []
@@ -57,7 +57,7 @@ test('what any of the departments may use is offered, whichever is answered firs
 })
 
 test('the small choices of a customer page', async () => {
-  provideServices({ metadata: { getShopAssigned: () => [] } as never })
+  provideStandIns({ metadata: { getShopAssigned: () => [] } })
   const changed = vi.fn()
 
   const search = useMemberSearchPopup<{ id?: number }>(changed)

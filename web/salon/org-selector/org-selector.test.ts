@@ -2,7 +2,7 @@
 import { createApp, h, nextTick, reactive } from 'vue'
 import { expect, test } from 'vitest'
 import type { PositionNo, SignedInUser, StaffUser } from '@/core/records/staff'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { useOrgSelector, type OrgOptions, type OrgSelectorState } from './use-org-selector'
 
 const level = (positionNo: PositionNo, departmentNo = 'FACE') => ({ positionNo, departmentNo, no: 'L', name: '' })
@@ -31,12 +31,12 @@ const lists = {
 
 /** A selector as a page has it, and a look at whom it lists: the ids of each group. */
 async function open(given: Partial<OrgOptions>, user: SignedInUser = { managerRole: 'MERCHANT' }) {
-  provideServices({
+  provideStandIns({
     metadata: {
       getUser: async () => user,
       get: async () => ({ position: [{ id: 1, no: 'FIRST', name: '顾问' }, { id: 2, no: 'SECOND', name: '美容师' }] }),
-      getPositionByShopId: (no: PositionNo) => ({ FIRST: '顾问', SECOND: '美容师' })[no],
-    } as never,
+      getPositionByShopId: (no: unknown) => ({ FIRST: '顾问', SECOND: '美容师' })[no as PositionNo],
+    },
   })
   const options = reactive({ data: lists, nodeKey: 'no', hasAuth: '', empCheckMore: true, ...given }) as OrgOptions
   let org!: OrgSelectorState

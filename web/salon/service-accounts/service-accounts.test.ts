@@ -2,7 +2,7 @@
 import { createApp, nextTick } from 'vue'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { onlyPermissions } from '@/core/metadata/test-permissions'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { useQrSignIn } from './use-qr-sign-in'
 import { onWechatPermitted, useShopWechat } from './use-shop-wechat'
 import { useWechatPicker } from './use-wechat-picker'
@@ -21,21 +21,21 @@ beforeEach(() => {
   sent = []
   toasts.length = 0
   const say = (text: string) => void toasts.push(text)
-  provideServices({
+  provideStandIns({
     message: {
       showLoading() {},
       hideLoading() {},
       error: say,
       showToast: ({ title }: { title: string }) => say(title),
-    } as never,
-    metadata: { getPermissions: () => onlyPermissions('chatOnWechat'), getUser: async () => ({ merchantId: 7 }), setSystemConfig() {} } as never,
+    },
+    metadata: { getPermissions: () => onlyPermissions('chatOnWechat'), getUser: async () => ({ merchantId: 7 }), setSystemConfig() {} },
     request: (async ({ url, data, params }: { url: string; data?: object; params?: object }) => {
       const name = url.split('/').pop()!
       sent.push(name)
       const answer = await answers[name]?.(data ?? params)
       if (!answer) throw { message: '当前网络异常' }
       return answer
-    }) as never,
+    }),
   })
 })
 afterEach(() => vi.useRealTimers())

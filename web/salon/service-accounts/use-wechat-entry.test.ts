@@ -1,7 +1,7 @@
 import { effectScope } from 'vue'
 import { beforeEach, expect, test } from 'vitest'
 import { onlyPermissions } from '@/core/metadata/test-permissions'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { useWechatEntry } from './use-wechat-entry'
 
 let ofShop: object[]
@@ -14,16 +14,16 @@ let failing: string
 beforeEach(() => {
   opened = []
   failing = 'none'
-  provideServices({
-    message: { showLoading() {}, hideLoading() {}, showToast: ({ title }: { title: string }) => opened.push(title), error: (text: string) => opened.push(text) } as never,
-    metadata: { getPermissions: () => onlyPermissions('chatOnWechat'), getUser: async () => ({ merchantId: 7 }), getMuser: () => ({}), setSystemConfig() {} } as never,
-    router: { push: ({ name, params }: { name: string; params: { appId?: string } }) => opened.push(`${name} ${params.appId}`) } as never,
+  provideStandIns({
+    message: { showLoading() {}, hideLoading() {}, showToast: ({ title }: { title: string }) => opened.push(title), error: (text: string) => opened.push(text) },
+    metadata: { getPermissions: () => onlyPermissions('chatOnWechat'), getUser: async () => ({ merchantId: 7 }), getMuser: () => ({}), setSystemConfig() {} },
+    router: { push: async ({ name, params }) => !!opened.push(`${name} ${(params as { appId?: string }).appId}`) },
     request: (async ({ url, params }: { url: string; params?: { userWxId?: string } }) => {
       if (`${url} ${params?.userWxId ?? ''}`.includes(failing)) throw { message: '当前网络异常' }
       if (url.includes('system_config')) return { code: 'SUCCESS', content: { wechat: { includes: [7] } } }
       if (url.includes('shop_wechat')) return { code: 'SUCCESS', content: { shopWechats: params?.userWxId ? customerAccounts : ofShop } }
       return { code: 'SUCCESS', content: { id: 5, name: '林若曦', userWxId } }
-    }) as never,
+    }),
   })
 })
 

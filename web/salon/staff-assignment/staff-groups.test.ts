@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import type { Position, SignedInUser, StaffUser } from '@/core/records/staff'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { assignData } from './staff-groups'
 
-provideServices({ metadata: { getPositionByShopId: (no: string) => no } as never })
+provideStandIns({ metadata: { getPositionByShopId: (no: unknown) => no as string } })
 
 const position = ['FIRST', 'SECOND'].flatMap(no => [undefined, 'BODY', 'FACE'].map(departmentNo => ({ no, name: `${departmentNo}${no}`, shopId: 11, departmentNo }))) as Position[]
 const department = ['FACE', 'BODY'].map(no => ({ no, name: no, shopId: 11 }))

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { onlyPermissions } from '@/core/metadata/test-permissions'
 import type { PermissionMap } from '@/core/records/sign-in'
 import type { SignedInUser } from '@/core/records/staff'
-import { provideServices } from '@/core/services'
+import { provideStandIns } from '@/core/test-services'
 import { logPermissions, type LogAction } from './log-permissions'
 
 const all = 'edit remove pin hide annotate'
@@ -17,7 +17,7 @@ it.each<[string, SignedInUser, number | undefined, string]>([
 ])('%s', (_, user, shopId, allowed) => {
   const log = { createUser: { id: 9, name: '沈雯', shopId } }
   const offered = (permissions: PermissionMap) => {
-    provideServices({ metadata: { getPermissions: () => permissions } as never })
+    provideStandIns({ metadata: { getPermissions: () => permissions } })
     return (Object.keys(logPermissions) as LogAction[]).filter(action => logPermissions[action](log, { user, openShops: new Set([2]) })).join(' ')
   }
   expect(offered(onlyPermissions('deleteServiceLogs'))).toBe(allowed)

@@ -88,6 +88,9 @@ export interface AnnotationQuery extends Partial<Page> {
   consumeTime?: string
   /** Includes the annotations. */
   isAnnotation?: 'Y'
+  /** The same for the results of a phase plan. */
+  isViQuery?: 'Y'
+  logTplCode?: string
 }
 
 export const getAnnotationLogs = read<AnnotationQuery, AnnotatedLogs>('GET /customer/{merchantId}/annotation_log', { arrives: annotatedLogs })

@@ -9,6 +9,9 @@ const share = (result: Figure, target: Figure, factor: number) => moneyDivide(mo
 /** The percentage of a target that is reached, cut to a whole number: 299 of 300 is 99. */
 export const wholePercent = (result: Figure, target: Figure) => Math.floor(share(result, target, 100))
 
+/** The percentage rounded to a whole number, halves upward: 2 of 3 is 67. */
+export const nearestPercent = (result: Figure, target: Figure) => Math.round(share(result, target, 100))
+
 /** The percentage with two decimals, halves upward: 1 of 6 is 16.67. */
 export const roundedPercent = (result: Figure, target: Figure) => Math.round(share(result, target, 10_000)) / 100
 

@@ -1,0 +1,68 @@
+import type { Customer } from '../records/customer'
+import {
+  customerResult, monthPlan, planLine, type CustomerResult, type LineTargets, type MonthPlan, type PlanLine, type PlanStatus, type PlanTargets,
+} from '../records/phase-plan'
+import type { ManagerRole } from '../records/staff'
+import { read, write } from '../request/calls'
+import { list, orNull } from '../request/shape'
+import type { EpochMs, Id } from '../wire'
+
+/** An employee and a month. */
+export interface PlanKey {
+  shopId?: Id
+  departmentNo?: string
+  userId: Id
+  year: number
+  month: number
+}
+
+/** The plans of a shop's beauticians: of an adviser's, of one beautician, or of a department. */
+export const getMonthPlans = read<
+  { shopId: Id; departmentNo?: string; year: number; month: number; userId?: Id; adviserId?: Id; pageNum: number; pageSize: number },
+  MonthPlan[]
+>('GET /user/{merchantId}/second/user_month_kpi', { arrives: list(monthPlan) })
+
+/**
+ * An employee's plan of a month with all its lines, or `null`. A refused plan isn't the month's plan any more; it is returned
+ * if `status` is "REFUSE".
+ */
+export const getMonthPlan = read<PlanKey & { type?: ManagerRole; id?: Id; status?: 'REFUSE' }, MonthPlan | null>(
+  'GET /user/{merchantId}/second/user_month_kpi_detail', { arrives: orNull(monthPlan), sends: query => ({ ...query, clientType: 'APP' }) })
+
+/** The same with a page of its lines. `viTag` selects phases, joined with commas; `queryParam` a name or mobile. */
+export const getMonthPlanPage = read<
+  PlanKey & { type?: ManagerRole; viTag?: string; queryParam?: string; pageNum: number; pageSize: number },
+  MonthPlan | null
+>('GET /user/{merchantId}/second/user_month_kpi_detail', { arrives: orNull(monthPlan) })
+
+/** The customers for whom an employee has saved a plan in a month. They are saved one by one, before the month's plan. */
+export const getPlannedCustomers = read<Omit<PlanKey, 'departmentNo'>, PlanLine[]>('GET /user/{merchantId}/second/user_month_kpi_detail', {
+  arrives: list(planLine),
+  sends: ({ year, month, ...query }) => ({ ...query, year: String(year), month: String(month), optType: 'getTargetCustomerId' }),
+})
+
+/** A customer's line, as it is saved. Without `kpi` the customer is part of the plan, but nothing is planned. */
+export type SavedPlanLine = Pick<PlanLine, 'customerId' | 'viTags' | 'ext' | 'serviceExt' | 'purpose' | 'helper' | 'remark'> & {
+  customer?: Pick<Customer, 'id'> | null
+  kpi?: LineTargets
+}
+
+/** Saves the month's plan, or submits it to the adviser. */
+export const saveMonthPlan = write<
+  PlanKey & { type: 'SECOND'; kpi: PlanTargets; details: SavedPlanLine[]; status: 'NORMAL' | 'SUBMIT'; adviserId: Id },
+  null
+>('POST /user/{merchantId}/second/user_month_kpi', { changes: 'plan' })
+
+/** Approves, refuses or withdraws a plan. */
+export const changePlanStatus = write<MonthPlan & { status: PlanStatus }, null>(
+  'PATCH /user/{merchantId}/second/user_month_kpi/:id', { changes: 'plan' })
+
+/** Saves what is planned for one customer. */
+export const savePlanLine = write<PlanKey & { type: 'SECOND' } & SavedPlanLine, null>(
+  'POST /user/{merchantId}/second/user_month_kpi_detail', { changes: 'plan' })
+
+/** What a customer has bought and used in a period; with `userId` only what an employee sold or did. */
+export const getCustomerResults = read<
+  { customerId: Id; shopId?: Id; userId?: Id; startTime: EpochMs; endTime: EpochMs },
+  CustomerResult[]
+>('GET /cashier/{merchantId}/user_kpi_detail', { arrives: list(customerResult) })

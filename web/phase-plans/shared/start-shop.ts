@@ -1,0 +1,16 @@
+import { isHeadOffice } from '@/core/metadata/roles'
+import type { Shop } from '@/core/records/shop'
+import { metadata } from '@/core/services'
+import { same } from '@/salon/org-selector/org-lists'
+import { shopsFor } from '@/salon/shop-bar/start-selection'
+
+/**
+ * Loads the user, the shops that the user can choose, and the shop that a page starts with: the first one for head office,
+ * otherwise the user's own. There is none if that shop isn't assigned to the user.
+ */
+export async function loadStartShop() {
+  const [user, models] = await Promise.all([metadata.getUser(), metadata.get(['shop'])])
+  const shops = shopsFor(models.shop, metadata.getShopAssigned())
+  const shop: Shop | undefined = isHeadOffice(user?.managerRole) ? shops[0] : shops.find(({ id }) => same(id, user?.shopId))
+  return { user: user ?? {}, shops, shop }
+}

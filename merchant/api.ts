@@ -78,7 +78,7 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
   function forStaff<Given = Fields>(endpoint: string, answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>) {
     add(endpoint, async request => {
       const call = readCall<SentOf<Given>>(request)
-      const session = sessions.byAccessToken(request.headers.authorization?.replace(/^Bearer /, ''))
+      const session = sessions.byAccessToken(readToken(request))
       session.clients.add(clientOf(request))
       const { salon, staff: me } = session
       const { merchantId } = call.params
@@ -112,6 +112,9 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
 
   return { forAnyone, forStaff }
 }
+
+/** The access token that a request carries. */
+export const readToken = ({ headers }: Pick<FastifyRequest, 'headers'>) => headers.authorization?.replace(/^Bearer /, '')
 
 /** Returns the requested role if the employee has it, otherwise their first one. */
 function chooseRole(me: Staff, { query, body }: Call<{ dataRole?: unknown }>) {

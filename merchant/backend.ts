@@ -3,6 +3,7 @@ import { createCaptchas, type Captchas } from './captcha/captchas'
 import { createFaults, type Faults } from './controls/faults'
 import { openSalons, type DemoSize } from './demo/demo-salon'
 import type { Salon } from './salon/salon'
+import { createCodes, type Codes } from './scan/codes'
 import { createSharedForms, type SharedForms } from './shared-forms'
 import { openAccounts, type Accounts } from './sign-in/accounts'
 import { createSessions, type Sessions } from './sign-in/sessions'
@@ -19,6 +20,7 @@ export interface Backend {
   sockets: Sockets
   uploads: Uploads
   sharedForms: SharedForms
+  codes: Codes
   wecom: Wecom
   faults: Faults
 }
@@ -34,6 +36,7 @@ export async function createBackend(tokenLife: number, size?: DemoSize): Promise
     sockets: createSockets(),
     uploads: createUploads(),
     sharedForms: createSharedForms(),
+    codes: createCodes(),
     wecom: createWecom(accounts),
     faults: createFaults(),
   }

@@ -39,6 +39,7 @@ import { serviceLogRoutes } from './routes/service-logs'
 import { staffRoutes } from './routes/staff'
 import { contactRoutes, wecomRoutes } from './routes/wecom'
 import { workAuditRoutes } from './routes/work-audit'
+import { addCodesPage } from './scan/codes-page'
 import { sendSettings, type Origins } from './settings'
 import { addSockets } from './sockets'
 import { addUpgrades } from './upgrade/upgrade'
@@ -80,6 +81,7 @@ export async function createMainServer(backend: Backend, { origins, web, package
   addLegalPages(app)
   addReports(app)
   addControls(app, backend, dev)
+  addCodesPage(app, backend)
   addUpgrades(app, packages)
 
   // The page may have been opened as localhost or 127.0.0.1. Its requests must go to the same origin.

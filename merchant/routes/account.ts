@@ -3,7 +3,7 @@ import type {
   checkCaptcha, getAccountByMobile, getCaptcha, resetAccountPassword, sendAccountSmsCode, updateAuthAccount,
 } from '@/core/calls/account'
 import type { LoginBody } from '@/core/session/session'
-import type { Routes } from '../api'
+import { readToken, type Routes } from '../api'
 import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
 import { listPosts, type Account } from '../sign-in/accounts'
@@ -18,8 +18,18 @@ function choosePost({ posts }: Account, { merchantId, userId }: Partial<LoginBod
 }
 
 /** Sign-in, refresh, password and sign-out. */
-export const accountRoutes: Routes = ({ forAnyone, forStaff }, { accounts, captchas, sessions }) => {
+export const accountRoutes: Routes = ({ forAnyone, forStaff }, { accounts, captchas, codes, sessions }) => {
+  /** Signs the user of this session in on another device, whose code they have scanned. */
+  function signInDevice({ uuid, userId }: Partial<LoginBody>, accessToken?: string) {
+    const { account, staff } = sessions.byAccessToken(accessToken)
+    if (staff.id !== Number(userId)) throw new Refusal('AUTHORITY_FAIL', '只能登录自己的账号')
+    if (!codes.isKnown(uuid)) throw new Refusal('NOT_FOUND', '二维码已失效，请刷新后重新扫码')
+    codes.signIn(String(uuid), account)
+    return ok(null, { message: '成功' })
+  }
+
   forAnyone<LoginBody>('POST /login', async ({ body, request }) => {
+    if (body.uuid) return signInDevice(body, readToken(request)) as never
     const earlier = body.refreshToken ? sessions.byRefreshToken(body.refreshToken) : undefined
     const account = earlier?.account ?? accounts.find(body.mobile)
     if (!earlier) await accounts.checkPassword(account, body.password)

@@ -9,6 +9,11 @@
   const answers = {
     getContext: () => ({ entry: contact ? 'single_chat_tools' : 'normal' }),
     getCurExternalContact: () => contact && { userId: contact },
+    // A code of the mini program arrives as a page's path.
+    scanQRCode() {
+      const text = prompt('The scanned code (see /_/codes)')
+      return text && (text.startsWith('pagesD/') ? { result: '', path: text } : { result: text })
+    },
   }
 
   let signed

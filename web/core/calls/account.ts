@@ -66,3 +66,22 @@ export const updateAuthAccount = write<{ userId: Id; mpOpenid?: string }>(
   'PATCH auth/{merchantId}/account/:userId',
   { not_managerRole: true },
 )
+
+/** Another device, which waits for the user to sign it in. */
+export interface DeviceSignIn {
+  /** From the code that the device shows. */
+  uuid: string
+  clientId: 'app' | 'wecom' | 'mp_app'
+  deviceType: 'windows' | 'phone' | 'wecom'
+  merchantId: Id
+  shopId?: Id | null
+  userId: Id
+  mobile: string
+  refreshToken: string
+  /** This phone's push token. */
+  sn?: string
+  mpOpenid?: string
+  unionid?: string
+}
+/** Sent with the user's token, which proves who signs the device in. */
+export const signInDevice = write<DeviceSignIn, null>('POST /login', { not_managerRole: true })

@@ -1,6 +1,6 @@
 import { sharedProfile, type SharedProfile } from '../records/profile'
 import { read, write } from '../request/calls'
-import { orNull } from '../request/shape'
+import { orNull, shape, text } from '../request/shape'
 import type { Id } from '../wire'
 
 /** Creates a short link to a web page. */
@@ -21,3 +21,9 @@ export const getSharedForm = read<{ code: string; merchantId: Id }, SharedProfil
   mutex: true,
   mutexTime: 1000,
 })
+
+/** What a scanned mini-program code says, such as "attend@11@1741485900000". Codes can belong to any merchant. */
+export const getMiniProgramCode = read<{ code: string; merchantId: Id }, { scanResult?: string } | null>(
+  'GET /mall/:merchantId/mp_qr_code/:code',
+  { arrives: orNull(shape<{ scanResult?: string }>({}, { scanResult: text })), sends: () => ({}), not_token: true },
+)

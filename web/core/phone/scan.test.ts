@@ -1,41 +1,54 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { MessageService } from '../message'
 import { provideServices } from '../services'
-import { nativeScan, readScan } from './scan'
+import { readCode, scanInWecom, scanWithPhone } from './scan'
 
 const error = vi.fn()
+const request = vi.fn()
+const wecom: any = { checkH5ApiResult: { scanQRCode: true } }
 
 beforeEach(() => {
   error.mockClear()
   window.QUORVIA_SETTINGS = { serverHost: 'salon.example' }
-  provideServices({ message: { error } as unknown as MessageService })
+  provideServices({ message: { error }, theme: { version: 'qyr', name: 'Quorvia' }, request, wecom } as any)
 })
 
 test.each([
-  ['MOP1', ['write-off', 'MOP1']],
-  ['1234567890', ['write-off', '1234567890']],
-  ['1234567890123', ['write-off', '1234567890123']],
-  ['login@uuid@1', ['login', 'uuid', '1']],
-  ['https://salon.example/qyr/crm?event=login&uuid=u%201&t=3', ['login', 'u%201', '3']],
-  ['https://salon.example.evil/crm?event=login&uuid=u&t=3', ['https://salon.example.evil/crm?event=login&uuid=u&t=3']],
-])('%s', (text, parts) => {
-  expect(readScan(text)).toEqual(parts)
+  ['MOP1', { kind: 'write-off', code: 'MOP1' }],
+  ['1234567890', { kind: 'write-off', code: '1234567890' }],
+  ['1234567890123', { kind: 'write-off', code: '1234567890123' }],
+  ['login@uuid-7@1', { kind: 'login', uuid: 'uuid-7' }],
+  ['attend@11@1741485900000', { kind: 'attend', shopId: '11', checkTime: '1741485900000' }],
+  ['https://salon.example/qyr/crm?event=login&uuid=u%201&t=3', { kind: 'login', uuid: 'u%201' }],
+  ['https://salon.example.evil/crm?event=login&uuid=u&t=3', { kind: 'unknown' }],
+  ['login@@5', { kind: 'unknown' }],
+  ['attend@11', { kind: 'unknown' }],
+])('%s', (text, code) => {
+  expect(readCode(text)).toMatchObject(code)
 })
 
-test('what is no command of the app is refused with a word', () => {
-  const onResult = vi.fn()
-  const onFailure = vi.fn()
-  nativeScan(onResult, onFailure)
-  expect(error).toHaveBeenLastCalledWith('扫码异常')
-
-  let text = 'a@b'
-  window.hostbridge = { plugins: { barcodeScanner: { scan: take => take({ text, scanType: 'QR_CODE' }) } } }
-  nativeScan(onResult, onFailure)
-  expect(error).toHaveBeenLastCalledWith('二维码格式异常')
-  expect(onFailure).toHaveBeenCalledWith(['a', 'b'])
-  text = 'a@b@c'
-  nativeScan(onResult)
-  expect(onResult).toHaveBeenCalledExactlyOnceWith(['a', 'b', 'c'])
+test('the phone’s scanner: a refused camera is explained, a cancelled scan is not', async () => {
+  let reason: unknown = { errMsg: 'scanCode:fail cancel' }
+  window.hostbridge = { plugins: { barcodeScanner: { scan: (_, fail) => fail(reason) } } }
+  expect(await scanWithPhone()).toBeUndefined()
+  expect(error).not.toHaveBeenCalled()
+  reason = { errMsg: 'scanCode:fail no permission' }
+  await scanWithPhone()
+  expect(error).toHaveBeenCalledWith('相机已被禁止使用，请在设置中启用后继续')
   delete window.hostbridge
+})
+
+test('WeCom’s scanner: the server knows what a code of the mini program says', async () => {
+  const path = 'pagesD/dashboard/index/index?scene=attend_k12'
+  wecom.scanQRCode = ({ success }: any) => success({ result: '', path })
+  request.mockResolvedValue({ code: 'SUCCESS', content: { scanResult: 'attend@11@1741485900000' } })
+  expect(await scanInWecom('扫一扫')).toEqual({ kind: 'attend', shopId: '11', checkTime: '1741485900000' })
+  expect(request).toHaveBeenCalledWith(expect.objectContaining({ url: '/mall/-1/mp_qr_code/k12' }))
+
+  wecom.scanQRCode = ({ fail }: any) => fail({ errMsg: 'scanQRCode:function_not_exist' })
+  expect(await scanInWecom('扫一扫')).toBeUndefined()
+  expect(error).toHaveBeenCalledWith('版本过低请升级')
+  wecom.checkH5ApiResult = {}
+  await scanInWecom('扫一扫')
+  expect(error).toHaveBeenLastCalledWith('扫码失败')
 })

@@ -1,35 +1,84 @@
-import { message } from '../services'
+import { getMiniProgramCode } from '../calls/mall'
+import { message, theme, wecom } from '../services'
 import { secureOrigin, setting } from '../settings'
+import type { WecomAnswer } from '../wecom/context'
 
-const writeOffLengths = [10, 13]
+/** What a scanned code says. The texts come from outside: they are only ever data. */
+export type ScannedCode =
+  /** The code at a shop's entrance. */
+  | { kind: 'attend'; shopId: string; checkTime: string }
+  /** Another device that waits for the user to sign it in. */
+  | { kind: 'login' | 'telephoneLogin'; uuid: string }
+  /** A group-buy coupon. */
+  | { kind: 'write-off'; code: string }
+  | { kind: 'customer' | 'product'; id: string }
+  /** Not a code of the app. */
+  | { kind: 'unknown'; text: string }
 
-/**
- * The parts of a scanned text: a coupon or card to write off, else the command of one of the app's own codes with its
- * values. The text comes from outside: it is only ever data.
- */
-export function readScan(text: string): string[] {
-  if (text.startsWith('MOP') || writeOffLengths.includes(text.length)) return ['write-off', text]
+const couponLengths = [10, 13]
+
+/** The page that the app's mini-program codes open. */
+const miniProgramPage = 'pagesD/dashboard/index/index?scene='
+
+/** Reads a kind and its values, such as "attend@11@1741485900000". */
+export const readCommand = (text: string) => toCode(text, text.split('@'))
+
+function toCode(text: string, [kind, first, second = '']: string[]): ScannedCode {
+  if (!first) return { kind: 'unknown', text }
+  if (kind === 'attend') return { kind, shopId: first, checkTime: second }
+  if (kind === 'login' || kind === 'telephoneLogin') return { kind, uuid: first }
+  if (kind === 'customer' || kind === 'product') return { kind, id: first }
+  return { kind: 'unknown', text }
+}
+
+/** Reads a text such as "attend@11@1741485900000", the web address of the app with the same values, or a coupon's code. */
+export function readCode(text: string): ScannedCode {
+  if (text.startsWith('MOP') || couponLengths.includes(text.length)) return { kind: 'write-off', code: text }
   const server = secureOrigin(setting('serverHost'))
-  const isAddress = ['/qyr/crm', '/crm'].some(path => text.startsWith(server + path))
-  if (!isAddress) return text.split('@')
-  const query = text.split('?')[1] ?? ''
-  return query.split('&').map(field => field.split('=')[1] ?? '')
+  const isAddress = [`/${theme.version}/crm`, '/crm'].some(path => text.startsWith(server + path))
+  const parts = isAddress ? (text.split('?')[1] ?? '').split('&').map(field => field.split('=')[1] ?? '') : text.split('@')
+  return parts.length < 3 ? { kind: 'unknown', text } : toCode(text, parts)
 }
 
-/** Scans a code with the phone's camera. */
-export function nativeScan(onResult: (parts: string[]) => void, onFailure?: (reason: unknown) => void) {
+/** Asks the server what a mini-program code says. Its scene is a kind and a code, such as "attend_k12". */
+export async function readScene(scene: string): Promise<ScannedCode> {
+  const [kind = '', code] = scene.split('_')
+  if (!code) return { kind: 'unknown', text: scene }
+  const { code: result, content } = await getMiniProgramCode({ code, merchantId: theme.QRcodeMerchantId ?? -1 })
+  const [, ...values] = (result === 'SUCCESS' && content?.scanResult?.split('@')) || []
+  return values.length ? toCode(scene, [kind, ...values]) : { kind: 'unknown', text: scene }
+}
+
+/** Scans a code with WeCom's scanner. Returns `undefined` if the user cancelled it or it failed, which is shown. */
+export async function scanInWecom(title: string): Promise<ScannedCode | undefined> {
+  // WeCom never answers a call that it doesn't allow.
+  if (!wecom.checkH5ApiResult.scanQRCode) return void message.error('扫码失败')
+  const answer = await new Promise<WecomAnswer>((resolve, reject) => {
+    wecom.scanQRCode({ desc: `${theme.name}CRM${title}`, needResult: 1, success: resolve, fail: reject })
+  }).catch(showWecomFailure)
+  if (!answer) return undefined
+  const { result, path } = answer
+  const text = typeof result === 'string' ? result : ''
+  const code = readCode(text)
+  if (code.kind !== 'unknown' || typeof path !== 'string') return code
+  return path.includes(miniProgramPage) ? readScene(path.split(miniProgramPage)[1]!) : code
+}
+
+function showWecomFailure(reason: WecomAnswer | Error) {
+  if (reason instanceof Error) message.error('启动扫码失败')
+  else if (`${reason.errMsg ?? reason.err_msg}`.includes('function_not_exist')) message.error('版本过低请升级')
+}
+
+/** Scans a code with the phone's camera. Returns `undefined` if the user cancelled it or it failed, which is shown. */
+export async function scanWithPhone(): Promise<ScannedCode | undefined> {
   const scanner = window.hostbridge?.plugins?.barcodeScanner
-  if (!scanner) return message.error('扫码异常')
-
-  function take({ text }: { text?: string }) {
-    if (!text) return
-    const parts = readScan(text)
-    if (parts[0] === 'write-off' || parts.length >= 3) return onResult(parts)
-    message.error('二维码格式异常')
-    onFailure?.(parts)
+  if (!scanner) return void message.error('扫码异常')
+  try {
+    const { text } = await new Promise<{ text?: string }>((resolve, reject) => scanner.scan(resolve, reject))
+    return text ? readCode(text) : undefined
+  } catch (reason) {
+    if (!isCancelled(reason)) message.error('相机已被禁止使用，请在设置中启用后继续')
   }
-  scanner.scan(take, reason => {
-    message.error('相机已被禁止使用，请在设置中启用后继续')
-    onFailure?.(reason)
-  })
 }
+
+const isCancelled = (reason: unknown) => /cancel/i.test(JSON.stringify(reason) ?? '')

@@ -171,6 +171,7 @@ export function createSession(needs: Needs) {
   return {
     ...renewal,
     token: tokens.access,
+    refreshToken: tokens.refresh,
     lastChoice,
     clearUser,
     startSession,

@@ -12,9 +12,9 @@ const keys = (entries: { key: string }[]) => entries.map(({ key }) => key)
 
 beforeEach(() => localStorage.clear())
 
-test('somebody new has the usual functions on her home page, as far as there are pages', () => {
+test('a new user has the usual functions on the home page, as far as their pages exist', () => {
   startFunctions({ missing: ['targetIndex'], withheld: ['openActivity'] })
-  expect(keys(functionsOf().homeApps.value)).toEqual(['attendance', 'customer', 'reservation'])
+  expect(keys(functionsOf().homeApps.value)).toEqual(['scan', 'attendance', 'customer', 'reservation'])
 })
 
 test('a choice keeps what the app has no page for yet, and drops what she may no longer use', () => {

@@ -4,14 +4,18 @@ import { tileOpening } from '@/core/router/openings'
 import { message, router } from '@/core/services'
 import { setting } from '@/core/settings'
 import type { Id } from '@/core/wire'
+import { showFailure } from '@/kit/cures/show-failure'
 import type { FunctionEntry } from './functions'
 
-/** Whether the page or mini program behind a tile exists. */
-export const isThere = ({ key, isMiniProgram }: FunctionEntry, user: SignedInUser) =>
-  isMiniProgram ? !!setting('learningMiniProgramId') : !!tileOpening(key, user)
+const isScanner = (key: string) => key === 'scan'
 
-/** Opens the page or mini program behind a tile. */
+/** Whether what a tile opens exists: a page, the scanner or a mini program. */
+export const isThere = ({ key, isMiniProgram }: FunctionEntry, user: SignedInUser) =>
+  isMiniProgram ? !!setting('learningMiniProgramId') : isScanner(key) || !!tileOpening(key, user)
+
+/** Opens the page, the scanner or the mini program behind a tile. */
 export async function openFunction({ key }: FunctionEntry, user: SignedInUser, shopId?: Id) {
+  if (isScanner(key)) return showFailure(import('../scan/act-on-code').then(module => module.scanAndAct()))
   const opening = tileOpening(key, user, shopId)
   if (opening) return router.push(opening)
   if (!openMiniProgram(setting('learningMiniProgramId'), 'pages/startPage/main')) message.showToast({ title: '跳转失败' })

@@ -4,6 +4,7 @@ import { session } from '@/core/services'
 import { bus } from '@/runtime/bus'
 import { onPageShow } from '@/runtime/page'
 import type { Id } from '@/core/wire'
+import { useLaunchCode } from '../scan/use-launch-code'
 import { refreshSections } from '../sections/refresh'
 import { usePerson } from './use-person'
 import { useRoles } from './use-roles'
@@ -25,7 +26,7 @@ export function useDashboard() {
   const { config, loadConfig } = useUserConfig(user)
   const { workStatus, loadWorkStatus } = useWorkStatus(user)
   const roles = useRoles(user)
-
+  useLaunchCode()
 
   const place = computed(() => {
     const shop = user.value.shopId ? shops.value[0]?.name : '总部'

@@ -1,0 +1,45 @@
+import { confirm } from '@/core/back/modal'
+import { signInDevice, type DeviceSignIn } from '@/core/calls/account'
+import { isShopOwner } from '@/core/metadata/roles'
+import { contentOf } from '@/core/request/content-of'
+import { environment, message, metadata, session, wecom } from '@/core/services'
+import { readWechatIdentity } from '@/core/wecom/wechat-identity'
+import { whileLoading } from '@/kit/cures/while-loading'
+import { showFailure } from '@/kit/cures/show-failure'
+
+/** What each kind of device sends, in WeCom and elsewhere. */
+const clients = {
+  login: { wecom: { clientId: 'mp_app', deviceType: 'windows' }, app: { clientId: 'app', deviceType: 'windows' } },
+  telephoneLogin: { wecom: { clientId: 'wecom', deviceType: 'wecom' }, app: { clientId: 'app', deviceType: 'phone' } },
+} as const
+
+/** Signs the user in on a computer or a phone of the shop that shows a code, after a question. */
+export async function signInOtherDevice(kind: 'login' | 'telephoneLogin', uuid: string) {
+  const { id: userId, name, mobile, shopId, managerRole, initRoleCode } = metadata.getMuser()
+  const isPhone = kind === 'telephoneLogin'
+  if (isPhone && !isShopOwner(managerRole)) {
+    return message.showToast({ title: '亲，你没有权限登录，请联系管理员', icon: 'error' })
+  }
+  if (isPhone && initRoleCode === 'USER') return message.error('操作请求失败')
+  if (!mobile || !userId) return message.error('登录失败，请重新登录')
+
+  const device = isPhone ? '该手机' : '该电脑'
+  const content = `${device}将登录您的账号（${name}）。如果不是您本人在操作，请取消`
+  if (!(await confirm({ title: `确认登录${device}吗？`, content, confirmText: '登录' }))) return
+
+  async function send() {
+    const isDesktopInWecom = wecom.isQYWX && !isPhone
+    return signInDevice({
+      ...clients[kind][wecom.isQYWX ? 'wecom' : 'app'],
+      merchantId: metadata.getMerchantId(),
+      shopId: shopId || null,
+      userId: userId!,
+      mobile: mobile!,
+      uuid,
+      refreshToken: session.refreshToken(),
+      ...(isDesktopInWecom ? readWechatIdentity() : { sn: await environment.getPushToken() }),
+    } satisfies DeviceSignIn)
+  }
+  const reply = await showFailure(whileLoading(send()).then(answer => (contentOf(answer), answer)))
+  if (reply) message.showToast({ title: `扫码登录${reply.message ?? ''}`, icon: isPhone ? 'none' : 'success' })
+}

@@ -1,0 +1,27 @@
+import type { LaunchScene } from '@/core/app/launch-scene'
+import { db, metadata } from '@/core/services'
+import { showFailure } from '@/kit/cures/show-failure'
+import { onPageShow } from '@/runtime/page'
+
+/** Returns the scanned code that opened the app, the first time it is called: a text, or a scene that the server knows. */
+function takeLaunchCode() {
+  const launch = db.getItem<LaunchScene>('launch_scene')
+  if (launch?.sceneMsg && !launch.isDone) {
+    db.setItem('launch_scene', { ...launch, isDone: true })
+    db.removeItem('ScanCodeInfo')
+    return { text: launch.sceneMsg }
+  }
+  const scene = db.getItem<{ scene?: string }>('optScene')?.scene
+  // Customers' forms have their own page.
+  if (!scene || scene.startsWith('profile_')) return undefined
+  db.removeItem('optScene')
+  return { scene: decodeURIComponent(scene) }
+}
+
+/** Does what the scanned code asks for that opened the app, or brought it back to the foreground. */
+export function useLaunchCode() {
+  onPageShow(() => {
+    const code = metadata.getMuser().id && takeLaunchCode()
+    if (code) void showFailure(import('./act-on-code').then(module => module.actOnLaunchCode(code)))
+  })
+}

@@ -1,0 +1,50 @@
+import { markRaw, shallowReactive, type Component } from 'vue'
+import { topPage, type Page } from './stack'
+
+/** A sheet or dialog that was opened by code, not by a template. */
+export interface Popup {
+  id: number
+  page: Page
+  component: Component
+  props: object
+  show: boolean
+  close(answer?: unknown): void
+}
+
+/** In milliseconds, so that it can slide out. */
+const closingTime = 600
+
+export const popups: Popup[] = shallowReactive([])
+let nextId = 1
+
+/**
+ * Opens a sheet or dialog over the current page, from code that has no template of its own:
+ *
+ *     const index = await openPopup<number>(() => import('./shift-sheet.vue'), { shifts })
+ *
+ * The component gets `show` and `props`. It closes with `emit('answer', value)`, or without an answer with `update:show`.
+ */
+export async function openPopup<Answer = void>(load: () => Promise<{ default: Component }>, props: object = {}): Promise<Answer | undefined> {
+  const component = markRaw((await load()).default)
+  const page = topPage()
+  if (!page) return undefined
+  return new Promise(resolve => {
+    const popup: Popup = shallowReactive({
+      id: nextId++,
+      page,
+      component,
+      props,
+      show: true,
+      close(answer) {
+        if (!popup.show) return
+        popup.show = false
+        setTimeout(() => popups.splice(popups.indexOf(popup), 1), closingTime)
+        resolve(answer as Answer | undefined)
+      },
+    })
+    popups.push(popup)
+  })
+}
+
+/** Closes the popups of a page that closes. */
+export const closePopups = (page: Page) => popups.filter(popup => popup.page === page).forEach(popup => popup.close())

@@ -1,0 +1,22 @@
+import { isApp } from '@/core/phone/is-app'
+import { readCode, scanInWecom, scanWithPhone, type ScannedCode } from '@/core/phone/scan'
+import { wecom } from '@/core/services'
+import { showFailure } from '@/kit/cures/show-failure'
+import { openPopup } from '@/runtime/popups'
+
+export type { ScannedCode }
+
+/**
+ * Scans a code with WeCom's scanner, the phone's or, in a browser, the device's camera, where it can also be typed:
+ *
+ *     const code = await scanCode()
+ *     if (code?.kind === 'attend') …
+ *
+ * Returns `undefined` if the user cancelled or the scan failed, which has been shown then.
+ */
+export async function scanCode(title = '扫一扫'): Promise<ScannedCode | undefined> {
+  if (wecom.isQYWX) return showFailure(scanInWecom(title))
+  if (isApp()) return scanWithPhone()
+  const text = await showFailure(openPopup<string>(() => import('./browser-scanner.vue'), { title }))
+  return text ? readCode(text) : undefined
+}

@@ -1,0 +1,64 @@
+import { onBeforeUnmount, ref, type Ref } from 'vue'
+
+/** In milliseconds. */
+const timeBetweenReads = 200
+
+interface CodeReader {
+  detect(source: HTMLVideoElement): Promise<{ rawValue: string }[]>
+}
+interface CodeReaders {
+  new (): CodeReader
+  getSupportedFormats(): Promise<string[]>
+}
+
+/** Returns the browser's own reader, which knows bar codes, too; otherwise one for QR codes. */
+async function createReader(): Promise<CodeReader> {
+  const { BarcodeDetector: Own } = window as { BarcodeDetector?: CodeReaders }
+  // Some browsers have a reader that reads nothing.
+  if (Own && (await Own.getSupportedFormats()).includes('qr_code')) return new Own()
+  const { BarcodeDetector } = await import('qr/decode.js')
+  return new BarcodeDetector()
+}
+
+/** Shows the camera's picture in `video`, and calls `onCode` with the text of the first code in it. */
+export function useCamera(video: Ref<HTMLVideoElement | undefined>, onCode: (text: string) => void) {
+  const state = ref<'starting' | 'running' | 'missing'>('starting')
+  let stream: MediaStream | undefined
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let isStopped = false
+
+  async function start() {
+    try {
+      const [picture, reader] = await Promise.all([
+        navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } }),
+        createReader(),
+      ])
+      stream = picture
+      if (isStopped || !video.value) return stop()
+      video.value.srcObject = stream
+      await video.value.play()
+      state.value = 'running'
+      void readNext(reader)
+    } catch {
+      state.value = 'missing'
+      stop()
+    }
+  }
+
+  async function readNext(reader: CodeReader) {
+    const [code] = await reader.detect(video.value!).catch(() => [])
+    if (isStopped) return
+    if (!code?.rawValue) return void (timer = setTimeout(readNext, timeBetweenReads, reader))
+    stop()
+    onCode(code.rawValue)
+  }
+
+  function stop() {
+    isStopped = true
+    clearTimeout(timer)
+    stream?.getTracks().forEach(track => track.stop())
+  }
+  onBeforeUnmount(stop)
+
+  return { state, start, stop }
+}

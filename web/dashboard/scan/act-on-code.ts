@@ -12,7 +12,7 @@ export async function actOnCode(code: ScannedCode) {
   if (code.kind === 'login' || code.kind === 'telephoneLogin') await signInOtherDevice(code.kind, code.uuid)
   else if (code.kind === 'customer') await openCustomer(Number(code.id))
   else if (code.kind === 'product') await showProduct(code.id)
-  else message.error('暂不支持该二维码')
+  else message.error('二维码格式异常')
 }
 
 /** Shows the name and price of a product. */

@@ -1,7 +1,8 @@
 import { isAdviser, isBeautician, overseesStaff, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
-import { ownStaff, staffToBook } from '@/salon/booking/staff'
+import { staffToBook } from '@/salon/booking/staff'
+import { ownStaff } from '@/salon/own-staff'
 
 interface Permissions {
   /** See the columns of all employees, not only the own ones. */

@@ -1,7 +1,7 @@
 import { leadsShops } from '@/core/metadata/roles'
 import type { Booking } from '@/core/records/booking'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
-import { ownStaff } from '@/salon/booking/staff'
+import { ownStaff } from '@/salon/own-staff'
 
 /**
  * Whether the user may change or cancel a booking, however the page was opened: a shop owner every one, an adviser also those

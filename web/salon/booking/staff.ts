@@ -1,15 +1,9 @@
-import { isAdviser, servesCustomers } from '@/core/metadata/roles'
+import { servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
+import { ownStaff } from '../own-staff'
 
 const isBookable = ({ isReservation, status }: StaffUser) => isReservation === 'Y' && status === 'NORMAL'
-
-/** Returns the group of an adviser, or only the user. */
-export function ownStaff<Staff extends StaffUser>(staff: readonly Staff[], me: SignedInUser): Staff[] {
-  const { id, groupNo } = me
-  if (isAdviser(me.managerRole) && groupNo) return staff.filter(each => each.groupNo === groupNo || each.groupSubNo === groupNo)
-  return staff.filter(each => each.id === id)
-}
 
 /**
  * Returns the employees of a shop that the user can book: all of them for head office, shop owners and users with the

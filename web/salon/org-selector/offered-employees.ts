@@ -1,6 +1,7 @@
 import { isAdviser } from '@/core/metadata/roles'
 import type { ManagerRole, PositionNo, StaffUser, UserLevel } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
+import { isUser, ownStaff } from '../own-staff'
 import { departmentsOf, nameOf, same, type OrgLists, type SelectedEmployee } from './org-lists'
 
 /** An employee in one of their positions. The key contains the id, since staff numbers are unique only within a shop. */
@@ -46,15 +47,6 @@ function collect(groups: Map<PositionNo, EmployeeGroup>, employee: Employee, pos
   else groups.set(positionNo, { positionNo, positionName: positionName(), user: [employee] })
 }
 
-/** Advisers see their group, or only themselves if they have none. */
-function staffOf({ lists: { user = [] }, role, me }: EmployeeQuery) {
-  if (!isAdviser(role)) return user
-  if (me.groupNo) return user.filter(each => each.groupNo === me.groupNo || each.groupSubNo === me.groupNo)
-  return user.filter(each => isMe(each, me))
-}
-
-const isMe = (user: StaffUser, me: EmployeeQuery['me']) => (me.id ? user.id === me.id : user.no === me.no)
-
 /** Returns the employees of shops by position: advisers, beauticians, others, then employees who help out. */
 export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
   const { lists, shops, role, me, positionName } = query
@@ -63,10 +55,11 @@ export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
   const wanted = new Set(query.departments.length ? query.departments : everyDepartment())
   const groups = new Map<PositionNo, EmployeeGroup>()
 
-  for (const user of staffOf(query)) {
+  // Advisers see their group, or only themselves if they have none.
+  for (const user of isAdviser(role) ? ownStaff(lists.user ?? [], { ...me, managerRole: role }) : (lists.user ?? [])) {
     if (!wantedShops.has(String(user.shopId)) || !user.departmentNo || !wanted.has(user.departmentNo)) continue
     for (const level of user.levels ?? []) {
-      const isOtherAdviser = isAdviser(role) && isAdviser(level.positionNo) && !isMe(user, me)
+      const isOtherAdviser = isAdviser(role) && isAdviser(level.positionNo) && !isUser(user, me)
       if (isOtherAdviser) continue
       const employee = { key: employeeKey(level.positionNo, user.id), user, level }
       collect(groups, employee, () => positionName(level.positionNo, shops))

@@ -1,6 +1,6 @@
 import { isAdviser, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
-import { ownStaff } from '@/salon/booking/staff'
+import { ownStaff } from '@/salon/own-staff'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 
 /** If no employee is selected, selects the user, unless the user manages a shop: then the logs of all employees are shown. */

@@ -6,6 +6,8 @@ import { usePageLife } from '@/runtime/page'
 /** How often the records of each subject have changed since the app started. */
 const changes = shallowReactive({
   action: 0,
+  /** A text that the AI writes for the user. */
+  aiText: 0,
   approval: 0,
   /** A customer's cards, courses and coupons. */
   asset: 0,

@@ -1,0 +1,9 @@
+import type { Accounts } from '../sign-in/accounts'
+import { aiTextsOf, type Writing } from './ai-texts'
+
+export const createAiControls = ({ accounts }: { accounts: Accounts }) => ({
+  /** How the AI writes the next text for an employee's merchant: with these words, at this speed, or only half of it. */
+  prepareAiText({ mobile, ...next }: { mobile: string; text?: string } & Partial<Writing>) {
+    aiTextsOf(accounts.find(mobile).posts[0].salon).next = next
+  },
+})

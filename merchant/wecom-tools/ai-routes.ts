@@ -1,0 +1,82 @@
+import type {
+  deleteAiTexts, getAiTemplates, getAiText, getAiTextProgress, getAiTexts, rateAiText, startAiText,
+} from '@/core/calls/ai-texts'
+import type { Id } from '@/core/wire'
+import type { Routes, StaffCall } from '../api'
+import { found, ok, page, Refusal } from '../replies'
+import { aiTemplates, composeText } from './ai-templates'
+import { aiTextsOf, progressOf } from './ai-texts'
+
+/** Characters that the AI writes per second. */
+const usualSpeed = 40
+
+/** Texts that the AI writes for employees. Each employee sees only their own. */
+export const aiRoutes: Routes = ({ forStaff }) => {
+  function ownText({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, id: unknown) {
+    const text = found(aiTextsOf(salon).texts.get(Number(id)))
+    if (text.userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '您没有查看权限')
+    return text
+  }
+
+  forStaff<typeof getAiTemplates>('GET /user/{merchantId}/ai_template', () => ok(aiTemplates))
+
+  // The same request twice means two texts: that's how the user asks for another version.
+  forStaff<typeof startAiText>('POST /user/{merchantId}/ai_dialogue', ({ salon, me, body }) => {
+    const template = found(aiTemplates.find(({ id }) => id === body.templateId))
+    const store = aiTextsOf(salon)
+    const { text, ...writing } = store.next ?? {}
+    store.next = undefined
+    const { type, typeName } = template
+    const round = store.texts.where(each => each.userId === me.id && each.type === type).length
+    const { id } = store.texts.add({
+      userId: me.id,
+      type,
+      typeName,
+      text: text ?? composeText(template, String(body.templateContent ?? ''), round),
+      createTs: Date.now(),
+      speed: usualSpeed,
+      ...writing,
+    })
+    return ok({ id })
+  })
+
+  forStaff<typeof getAiTextProgress>('GET /user/{merchantId}/ai_dialogue/:id', call => {
+    const { content, isWriting, hasFailed } = progressOf(ownText(call, call.id))
+    const status = isWriting ? 'PROGRESS' : hasFailed ? 'FAIL' : 'SUCCESS'
+    return ok({ status, content: content ? [{ message: content }] : [] })
+  })
+
+  forStaff<typeof getAiTexts>('GET /user/{merchantId}/ai_dialogue', ({ salon, me, query }) => {
+    const own = aiTextsOf(salon).texts.where(({ userId, type }) => userId === me.id && type === query.type).reverse()
+    const { content, count } = page(own, query)
+    return ok(content.map(text => {
+      const { id, typeName, createTs } = text
+      return { id, typeName, createTs, content: progressOf(text).content }
+    }), { count })
+  })
+
+  forStaff<typeof deleteAiTexts>('DELETE /user/{merchantId}/ai_dialogue', call => {
+    const { salon, me, body } = call
+    const { texts } = aiTextsOf(salon)
+    const { id, type } = body as { id?: Id; type?: string }
+    if (!id && !type) throw new Refusal('INVALID_PARAMS', '请选择要删除的文案')
+    // A text that is already gone was deleted by the same request, whose response was lost.
+    if (id && texts.has(id)) ownText(call, id)
+    for (const text of texts.where(each => each.userId === me.id && (id ? each.id === id : each.type === type))) texts.delete(text.id)
+    return ok(null, { message: '删除成功' })
+  })
+
+  forStaff<typeof getAiText>('GET /user/{merchantId}/dialogue_detail/:id', call => {
+    const text = ownText(call, call.id)
+    return ok({ content: progressOf(text).content, score: text.score ?? null })
+  })
+
+  forStaff<typeof rateAiText>('POST /user/{merchantId}/dialogue_evaluate', call => {
+    const { dialogueId, score, content } = call.body
+    const text = ownText(call, dialogueId)
+    const isValid = typeof score === 'number' && score >= 50 && score <= 500 && score % 50 === 0
+    if (!isValid) throw new Refusal('INVALID_PARAMS', '请选择评分')
+    Object.assign(text, { score, feedback: content })
+    return ok(null, { message: '评价成功' })
+  })
+}

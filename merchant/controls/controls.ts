@@ -7,6 +7,7 @@ import { ok, Refusal } from '../replies'
 import type { Booking } from '../salon/records'
 import type { Listener, SocketEvent } from '../sockets'
 import { createWechatControls } from '../wechat/controls'
+import { createAiControls } from '../wecom-tools/ai-controls'
 import { bookTonight, reviewLastVisit, sellArticle, settleBooking } from './happenings'
 import { sampleBills } from './sample-bills'
 import { sharedFormAddress } from './shared-form-address'
@@ -43,6 +44,7 @@ export function createControls({ accounts, captchas, faults, salons, sessions, s
   return {
     ...faultControls,
     ...createWechatControls({ accounts, sockets }),
+    ...createAiControls({ accounts }),
 
     /** Breaks all connections and refuses new ones for `ms` milliseconds, as if the server had stopped. */
     goAway({ ms }: { ms: number }) {

@@ -20,19 +20,23 @@ export const aiRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getAiTemplates>('GET /user/{merchantId}/ai_template', () => ok(aiTemplates))
 
-  // The same request twice means two texts: that's how the user asks for another version.
   forStaff<typeof startAiText>('POST /user/{merchantId}/ai_dialogue', ({ salon, me, body }) => {
     const template = found(aiTemplates.find(({ id }) => id === body.templateId))
     const store = aiTextsOf(salon)
+    const answers = String(body.templateContent ?? '')
+    const own = store.texts.where(each => each.userId === me.id && each.type === template.type)
+    // The same answers again are a request for another version, unless the app never got to know the last one.
+    const last = own.at(-1)
+    if (last && !last.isRead && last.answers === answers) return ok({ id: last.id })
     const { text, ...writing } = store.next ?? {}
     store.next = undefined
     const { type, typeName } = template
-    const round = store.texts.where(each => each.userId === me.id && each.type === type).length
     const { id } = store.texts.add({
       userId: me.id,
       type,
       typeName,
-      text: text ?? composeText(template, String(body.templateContent ?? ''), round),
+      answers,
+      text: text ?? composeText(template, answers, own.length),
       createTs: Date.now(),
       speed: usualSpeed,
       ...writing,
@@ -41,7 +45,9 @@ export const aiRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getAiTextProgress>('GET /user/{merchantId}/ai_dialogue/:id', call => {
-    const { content, isWriting, hasFailed } = progressOf(ownText(call, call.id))
+    const text = ownText(call, call.id)
+    text.isRead = true
+    const { content, isWriting, hasFailed } = progressOf(text)
     const status = isWriting ? 'PROGRESS' : hasFailed ? 'FAIL' : 'SUCCESS'
     return ok({ status, content: content ? [{ message: content }] : [] })
   })

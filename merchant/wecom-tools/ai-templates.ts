@@ -62,10 +62,11 @@ export const aiTemplates: AiTemplate[] = templates.map(({ fields, versions: _, .
 
 /** Writes a text from answers such as "顾客称呼:林小姐,到店礼:眼部护理". `round` selects one of the versions. */
 export function composeText({ id }: AiTemplate, templateContent: string, round: number) {
-  const { versions } = templates[id - 1]
-  const answers = Object.fromEntries(templateContent.split(',').map(part => {
+  const { versions, fields } = templates[id - 1]
+  // An answer can contain commas itself.
+  const answers = templateContent.split(new RegExp(`,(?=(?:${fields.map(({ name }) => name).join('|')}):)`)).map(part => {
     const [title, ...answer] = part.split(':')
     return [title, answer.join(':')]
-  }))
-  return versions[round % versions.length](answers)
+  })
+  return versions[round % versions.length](Object.fromEntries(answers))
 }

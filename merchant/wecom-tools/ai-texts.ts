@@ -15,6 +15,10 @@ export interface StoredAiText extends Writing {
   userId: Id
   type: string
   typeName?: string
+  /** What it is written from. */
+  answers: string
+  /** Whether the app has asked for its progress. */
+  isRead?: boolean
   /** The whole text, also while the AI is still writing it. */
   text: string
   createTs: EpochMs

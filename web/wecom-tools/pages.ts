@@ -2,4 +2,5 @@ import type { PageEntries } from '@/core/router/page-entries'
 
 /** The pages that WeCom opens beside a chat or from its workbench, and the AI texts. */
 export const wecomToolPages = {
+  conversationAI: { load: () => import('./ai/ai-page.vue') },
 } satisfies PageEntries

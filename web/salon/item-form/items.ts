@@ -14,7 +14,8 @@ export type MomentPattern = 'YYYY-MM-DD' | 'YYYY-MM-DD HH:mm' | 'YYYY-MM-DD HH:m
 
 /** The kind of an item. The comments describe the texts of its `answer`. */
 export type Question =
-  | { kind: 'text'; isLong?: boolean; placeholder?: string }
+  /** `most` is the greatest number of characters. */
+  | { kind: 'text'; isLong?: boolean; placeholder?: string; most?: number }
   | { kind: 'number'; decimals?: number }
   /** Values of the chosen options. */
   | { kind: 'choices'; choices: Choice[]; several?: boolean }

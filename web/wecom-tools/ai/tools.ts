@@ -1,0 +1,61 @@
+import { parseJson } from '@/core/json'
+import type { AiTemplate, AiTemplateField } from '@/core/records/ai-text'
+import type { FormItem } from '@/salon/item-form/items'
+
+/** How a kind of text is shown. Platforms have a picture, messages to customers an icon. */
+interface Look {
+  title: string
+  subtitle: string
+  /** A path on the image host. */
+  picture?: string
+  icon?: string
+}
+
+const platforms: Record<string, Look> = {
+  RECOMMEND: { title: '小红书', subtitle: '种草文案', picture: 'crm/AI/xiaohongshu.png' },
+  DYHOT: { title: '抖音', subtitle: '爆款文案', picture: 'crm/AI/douyin1.png' },
+  DYORAL: { title: '抖音', subtitle: '口播文案', picture: 'crm/AI/douyin2.png' },
+  BEAUTIFY: { title: '文案美化', subtitle: '', picture: 'crm/AI/wenanmeihua.png' },
+  MARKETING: { title: '互联网', subtitle: '营销文案', picture: 'crm/AI/hulianwangyingxiao.png' },
+  CIRCLE: { title: '发朋友圈', subtitle: '营销文案', picture: 'v21/crm/AI/pengyouquan.png' },
+  MTASSESS: { title: '美团', subtitle: '评价文案', picture: 'v21/crm/AI/meituanpingjia.png' },
+}
+
+const scenes: Record<string, Look> = {
+  ACTIVATE: { title: '激活沉睡顾客', subtitle: '激活唤醒沉睡客到店话术', icon: 'qyr-weworkchenshuike' },
+  FOLLOW: { title: '项目回访', subtitle: '项目回访场景话术', icon: 'qyr-weworkxiangmuhuifang' },
+  BIRTH: { title: '生日祝福', subtitle: '生日祝福场景话术', icon: 'qyr-weworkshengrizhufu' },
+  RIGHTS: { title: '剩余权益低', subtitle: '刺激持续消费场景话术', icon: 'qyr-weworkqyi' },
+  ASSESSMENT: { title: '服务评价回访', subtitle: '服务质量评价场景话术', icon: 'qyr-weworkfuwupingjia' },
+  FESTIVAL: { title: '节日营销', subtitle: '节日营销场景话术', icon: 'qyr-weworkjieri' },
+}
+
+/** A kind of text that the AI can write, as the pages show it. */
+export interface AiTool extends Look, Pick<AiTemplate, 'id' | 'type' | 'typeName'> {
+  isForPlatform: boolean
+  fields: AiTemplateField[]
+}
+
+export function toTool({ id, type, typeName, module, template }: AiTemplate): AiTool {
+  const isForPlatform = module === 'PLATFORM'
+  const fields = parseJson(template)
+  const look = (isForPlatform ? platforms : scenes)[type] ?? { title: typeName || '', subtitle: '' }
+  return { id, type, typeName, isForPlatform, fields: Array.isArray(fields) ? fields : [], ...look }
+}
+
+/** Longer answers get a field with several lines. */
+const longestLine = 50
+
+/** The questions of a tool as a form. */
+export const readFields = (fields: readonly AiTemplateField[]): FormItem[] =>
+  fields.map(({ name: title = '', required, type, value, length }) => ({
+    ...(value?.length
+      ? { kind: 'choices', choices: value.map(option => ({ value: option, label: option })), several: type !== 'radio' }
+      : { kind: 'text', most: length || undefined, isLong: !!length && length > longestLine }),
+    title,
+    answer: [],
+    demand: required === 'Y' ? `请填写${title}` : undefined,
+  }))
+
+/** The answers as the AI gets them: "顾客称呼:林小姐,突出卖点:补水、舒缓". */
+export const writeAnswers = (items: readonly FormItem[]) => items.map(({ title, answer }) => `${title}:${answer.join('、')}`).join(',')

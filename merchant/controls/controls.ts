@@ -3,6 +3,7 @@ import type { ChangeEvent } from '@/core/changes'
 import type { Fen, Id } from '@/core/wire'
 import type { Backend } from '../backend'
 import { clientOf } from '../http'
+import { createInvitationControls } from '../invitations/controls'
 import { ok, Refusal } from '../replies'
 import type { Booking } from '../salon/records'
 import type { Listener, SocketEvent } from '../sockets'
@@ -25,7 +26,8 @@ export interface Push {
 export type Controls = ReturnType<typeof createControls>
 
 /** What tests and demonstrations can make the server do: `await controlsAt(url).settleBooking({ customer: '13900000011' })`. */
-export function createControls({ accounts, captchas, faults, salons, sessions, sockets }: Backend) {
+export function createControls(backend: Backend) {
+  const { accounts, captchas, faults, salons, sessions, sockets } = backend
   const { meet: _, ...faultControls } = faults
 
   /** Finds a customer by mobile, and the function that updates the screens of the customer's shop. */
@@ -45,6 +47,7 @@ export function createControls({ accounts, captchas, faults, salons, sessions, s
     ...faultControls,
     ...createWechatControls({ accounts, sockets }),
     ...createAiControls({ accounts }),
+    ...createInvitationControls(backend),
 
     /** Breaks all connections and refuses new ones for `ms` milliseconds, as if the server had stopped. */
     goAway({ ms }: { ms: number }) {

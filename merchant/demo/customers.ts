@@ -24,9 +24,11 @@ const knownMobiles: [mobile: string, isOwner: (customer: Customer, shops: Id[]) 
   ['13900000004', ({ shopId, isInvalid }, [first]) => isInvalid === 'N' && shopId === first],
 ]
 
-/** Picks the customer who has recommended the salon: an inviter of the same shop who registered earlier. */
-function pickReferrer({ id, shopId, createTs }: Customer, customers: Table<Customer>) {
-  const inviters = customers.where(each => each.isInvitor === 'Y' && each.shopId === shopId && each.createTs < createTs)
+/** Picks the customer who has recommended the salon: an inviter who registered earlier, if possible with the same beautician. */
+function pickReferrer({ id, shopId, createTs, distributionSubUserNo }: Customer, customers: Table<Customer>) {
+  const ofShop = customers.where(each => each.isInvitor === 'Y' && each.shopId === shopId && each.createTs < createTs)
+  const ofBeautician = ofShop.filter(each => each.distributionSubUserNo === distributionSubUserNo)
+  const inviters = ofBeautician.length ? ofBeautician : ofShop
   return inviters[id % inviters.length]?.id
 }
 

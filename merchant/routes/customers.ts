@@ -1,4 +1,4 @@
-import type { getCustomerDetail, getCustomerPollingCount, getCustomerSmsCode, getCustomerSummary, getDistributionSummary, getInvitationSchemes, getInviteCount, getQueryConfig, searchCustomers } from '@/core/calls/customers'
+import type { getCustomerDetail, getCustomerPollingCount, getCustomerSmsCode, getCustomerSummary, getDistributionSummary, getInvitationSchemes, getQueryConfig, searchCustomers } from '@/core/calls/customers'
 import type { getDistributionCount } from '@/core/calls/figures'
 import type { DistributionSummary } from '@/core/records/customer-lists'
 import type { Id, YesNo } from '@/core/wire'
@@ -95,7 +95,4 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
 
   forStaff<typeof getInvitationSchemes>('GET /customer/{merchantId}/invitation_scheme', ({ query }) =>
     ok(invitationSchemes.filter(({ isDefault }) => !query.isDefault || isDefault === query.isDefault)))
-
-  // The demo data has no invited friends, only this count.
-  forStaff<typeof getInviteCount>('GET /customer/{merchantId}/num_of_invite_new', () => ok(1))
 }

@@ -1,5 +1,6 @@
 import type { getStaffUser, getUserConfig, saveUserConfig, updateStaffUser } from '@/core/calls/staff'
 import type { Routes } from '../api'
+import { linkedWechatOf } from '../invitations/payouts'
 import { found, ok, Refusal } from '../replies'
 import { seesShop } from '../sign-in/roles'
 
@@ -7,8 +8,8 @@ import { seesShop } from '../sign-in/roles'
 export const staffRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /user/{merchantId}/ping', () => ok())
 
-  forStaff<typeof getStaffUser>('GET /user/{merchantId}/user/:id', ({ salon, id }) =>
-    ok({ ...found(salon.staff.get(id)), merchantId: salon.id }))
+  forStaff<typeof getStaffUser>('GET /user/{merchantId}/user/:id', ({ salon, me, id }) =>
+    ok({ ...found(salon.staff.get(id)), merchantId: salon.id, openId: id === me.id ? linkedWechatOf(salon).get(id) : undefined }))
 
   forStaff<typeof updateStaffUser>('PATCH /user/{merchantId}/user/:id', ({ salon, me, role, id, body, announceChange }) => {
     const user = found(salon.staff.get(id))

@@ -61,6 +61,13 @@ export async function openAccounts(salons: Iterable<Salon>) {
     throw new Refusal('ACCOUNT_LOCKED_COUNTING', '账户已锁定', { content: { unlockLeftSecond: Math.ceil(left / 1000) } })
   }
 
+  function checkCode({ smsCode }: Account, typed: unknown) {
+    if (!smsCode || smsCode.until < Date.now() || smsCode.failedTries >= triesAllowed || smsCode.digits !== String(typed)) {
+      if (smsCode) smsCode.failedTries += 1
+      throw new Refusal('SMS_CODE_ERROR', '验证码不正确或已过期')
+    }
+  }
+
   return {
     find,
     all: () => [...byMobile.values()],
@@ -88,12 +95,14 @@ export async function openAccounts(salons: Iterable<Salon>) {
       return account
     },
 
+    /** Checks the code that the user typed. It can't be used again. */
+    spendCode(account: Account, typed: unknown) {
+      checkCode(account, typed)
+      account.smsCode = undefined
+    },
+
     async resetPassword(account: Account, typedCode: unknown, password: string) {
-      const code = account.smsCode
-      if (!code || code.until < Date.now() || code.failedTries >= triesAllowed || code.digits !== String(typedCode)) {
-        if (code) code.failedTries += 1
-        throw new Refusal('SMS_CODE_ERROR', '验证码不正确或已过期')
-      }
+      checkCode(account, typedCode)
       if (!isStrongEnough(password)) throw new Refusal('INVALID_PARAMS', '密码过于简单')
       account.smsCode = undefined
       account.password = await hashPassword(password)

@@ -77,6 +77,8 @@ export interface SignedInUser extends Partial<StaffUser> {
   versionTheme?: string
   /** The user's identity in the mini program. */
   mpOpenid?: string
+  /** The WeChat account that receives the user's payouts. */
+  openId?: string
   /** "N" for employees who don't serve customers; they may write to WeChat contacts that aren't linked to a customer. */
   isServing?: YesNo
   /** The shops that a head-office user is limited to; none means all. */
@@ -85,7 +87,7 @@ export interface SignedInUser extends Partial<StaffUser> {
 export const signedInUser = shape<SignedInUser>({}, {
   id: number, name: text, no: text, mobile: text, gender: text, shopId: number, departmentNo: text, levels: list(userLevel),
   status: text, groupNo: text, groupSubNo: text, groupUserNos: list(text), isReservation: text, initRoleCode: text, isKpiEnable: text, avatar: text, label: list(text),
-  introduction: text, accountId: number, merchantId: number, managerRole: text, versionTheme: text, mpOpenid: text, isServing: text,
+  introduction: text, accountId: number, merchantId: number, managerRole: text, versionTheme: text, mpOpenid: text, openId: text, isServing: text,
   shopAssigned: list(number),
 })
 

@@ -1,0 +1,89 @@
+import type { Id } from '@/core/wire'
+import type { Backend } from '../backend'
+import { notifyStaff } from '../notify-staff'
+import { Refusal } from '../replies'
+import type { Salon } from '../salon/salon'
+import { becomeMember, cancelOrder, claimGift, completeGroups, scanPoster, useGift } from './happenings'
+import { linkedWechatOf, walletOf } from './payouts'
+import { posterCodesOf } from './poster-codes'
+
+/** Controls for gifts, posters and payouts. Customers are named by mobile number, and new ones are returned as theirs. */
+export function createInvitationControls(backend: Backend) {
+  const { accounts, salons, sockets } = backend
+
+  function findCustomer(mobile: string) {
+    for (const salon of salons.values()) {
+      const [customer] = salon.customers.where(each => each.mobile === mobile)
+      if (customer) return { salon, customer }
+    }
+    throw new Refusal('NOT_FOUND', `There is no customer with the mobile ${mobile}.`)
+  }
+
+  function announce(salon: Salon, userId: Id) {
+    const { shopId } = salon.staff.get(userId)!
+    for (const type of ['INVITATION', 'PROFIT', 'CUSTOMER'] as const) sockets.announceChange({ merchantId: salon.id, shopId, type })
+  }
+
+  return {
+    /** A friend claims a gift that a customer shares. */
+    claimGift({ from, name }: { from: string; name: string }) {
+      const { salon, customer } = findCustomer(from)
+      const { friend, gift, userId } = claimGift(salon, customer, name)
+      announce(salon, userId)
+      const ext = { type: 'CUSTOMER_INVITE_DETAIL', customerId: customer.id, customerShopId: customer.shopId }
+      notifyStaff(backend, salon, userId, { title: '邀客', text: `${name}领取了${customer.name}分享的${gift.name}`, module: 'INVITOR', ext })
+      return friend.mobile
+    },
+
+    /** An invited friend comes to the shop and uses the gift. */
+    useGift({ friend }: { friend: string }) {
+      const { salon, customer } = findCustomer(friend)
+      const userId = useGift(salon, customer)
+      announce(salon, userId)
+      notifyStaff(backend, salon, userId, { title: '收益', text: `${customer.name}已到店使用礼品`, module: 'PROFIT', ext: { type: 'FREE_PRESENT' } })
+    },
+
+    /** An invited friend becomes a paying customer. */
+    becomeMember({ friend }: { friend: string }) {
+      const { salon, customer } = findCustomer(friend)
+      becomeMember(salon, customer)
+      for (const { no } of customer.users) for (const { id } of salon.staff.where(staff => staff.no === no && staff.shopId === customer.shopId)) announce(salon, id)
+    },
+
+    /** A new customer scans a poster and takes what it offers. `code` is the text in the picture. */
+    scanPoster({ code, name }: { code: string; name: string }) {
+      const salon = [...salons.values()].find(each => posterCodesOf(each).has(code))
+      if (!salon) throw new Refusal('NOT_FOUND', `No poster has the code ${code}.`)
+      const { customer, userId } = scanPoster(salon, code, name)
+      announce(salon, userId)
+      notifyStaff(backend, salon, userId, { title: '收益', text: `${name}通过您的推广下单`, module: 'PROFIT', ext: { type: 'USER_PROFIT' } })
+      return customer.mobile
+    },
+
+    /** A customer cancels the last order that came through a poster or gift. */
+    cancelOrder({ customer: mobile }: { customer: string }) {
+      const { salon, customer } = findCustomer(mobile)
+      announce(salon, cancelOrder(salon, customer))
+    },
+
+    /** Group purchases that were waiting for buyers are complete. `mobile` is the employee's. */
+    completeGroups({ mobile }: { mobile: string }) {
+      const [{ salon, staff }] = accounts.find(mobile).posts
+      completeGroups(salon, staff.id)
+      announce(salon, staff.id)
+    },
+
+    /** From now on, payouts to the employees of a merchant take `ms` milliseconds, or fail. */
+    setWallet({ mobile, ms = 4000, fails = false }: { mobile: string; ms?: number; fails?: boolean }) {
+      Object.assign(walletOf(accounts.find(mobile).posts[0].salon), { ms, fails })
+    },
+
+    /** Links an employee's account with a WeChat account, or removes the link. */
+    linkWechat({ mobile, isLinked = true }: { mobile: string; isLinked?: boolean }) {
+      const [{ salon, staff }] = accounts.find(mobile).posts
+      if (isLinked) linkedWechatOf(salon).set(staff.id, `wallet-${staff.id}`)
+      else linkedWechatOf(salon).delete(staff.id)
+      announce(salon, staff.id)
+    },
+  }
+}

@@ -1,0 +1,121 @@
+import type { PushDetails } from '@/core/records/push'
+import type { EarningRecord } from '@/core/records/promotion'
+import type { EpochMs, Id } from '@/core/wire'
+import type { DemoStep } from '../demo/step'
+import type { Customer, Staff } from '../salon/records'
+import { findByNo } from '../salon/staff'
+import { day, hour, minute } from '../salon/time'
+import { earningsOf, summariseEarnings, type Earning } from './earnings'
+import { giftInvitationsOf, sharesOf } from './friends'
+import { gifts, giveToCustomer, staffGiftsOf } from './gifts'
+import { listLiveRooms, mallItems } from './mall'
+import { linkedWechatOf } from './payouts'
+
+const passedOn = gifts.filter(({ presentType }) => presentType !== 'INVITE')
+
+/** Gives employees gifts to distribute, and turns most recommendations of customers into gifts that their friends received. */
+export const addDemoInvitations: DemoStep = (salon, random, now) => {
+  for (const { id: userId } of salon.staff.values()) {
+    for (const present of gifts) {
+      const createTs = now - (present.id === gifts[0].id ? 5 * hour : random.between(3, 60) * day)
+      staffGiftsOf(salon).add({ userId, presentId: present.id, present, stockNum: random.between(8, 40), createTs })
+    }
+  }
+
+  const byNo = findByNo(salon.staff)
+  const firstUses = new Map<Id, EpochMs>()
+  const firstPurchases = new Map<Id, EpochMs>()
+  for (const { customerId, submitTime, status, consumeList, purchaseList } of salon.bills.values()) {
+    if (status !== 'NORMAL') continue
+    const isEarlier = (times: Map<Id, EpochMs>) => submitTime < (times.get(customerId) ?? Infinity)
+    if (consumeList.length && isEarlier(firstUses)) firstUses.set(customerId, submitTime)
+    if (purchaseList.length && isEarlier(firstPurchases)) firstPurchases.set(customerId, submitTime)
+  }
+
+  for (const friend of salon.customers.values()) {
+    const inviter = salon.customers.get(friend.inviteCustomerId!)
+    if (!inviter || random.chance(0.2)) continue
+    const giver = byNo(inviter.shopId, inviter.distributionSubUserNo) ?? byNo(inviter.shopId, inviter.distributionUserNo)
+    if (!giver) continue
+    const gift = random.pick(passedOn)
+    const serviceDate = firstUses.get(friend.id)
+    const isNew = !serviceDate && random.chance(0.3)
+    giftInvitationsOf(salon).add({
+      inviterId: inviter.id, friendId: friend.id, gift, userId: giver.id, isRead: isNew ? 'N' : 'Y', receiveDate: friend.createTs,
+      serviceDate, convertDate: friend.stage === 'MEMBER' ? firstPurchases.get(friend.id) : undefined,
+    })
+    sharesOf(salon).set(inviter.id, (sharesOf(salon).get(inviter.id) ?? 0) + random.between(1, 4))
+  }
+  for (const { id, shopId, distributionSubUserNo } of salon.customers.where(({ isInvitor }) => isInvitor === 'Y')) {
+    const giver = byNo(shopId, distributionSubUserNo)
+    if (!giver) continue
+    for (const present of passedOn.slice(0, random.between(0, 2))) {
+      giveToCustomer(salon, id, giver.id, { presentId: present.id, present }, random.between(1, 5), now - random.between(1, 90) * day)
+    }
+  }
+}
+
+/** An employee who has promoted the mall for long: many records to scroll through. */
+const busiest = '13800000003'
+const fewRecords = 24
+const manyRecords = 500
+
+/** Adds the employees' earnings and payouts, and notifies them of the latest. */
+export const addDemoEarnings: DemoStep = (salon, random, now) => {
+  const rooms = listLiveRooms(salon, now)
+
+  /** What a customer bought or received. */
+  function createOrder(index: number): Pick<EarningRecord, 'type' | 'balance' | 'orderItem'> {
+    if (index % 8 === 5) return { type: 'FREE_PRESENT', balance: gifts[0].rebateUserFee!, orderItem: { name: gifts[0].name } }
+    if (index % 8 === 6) return { type: 'BUY_PRESENT', balance: gifts[2].rebateUserFee!, orderItem: { name: gifts[2].name } }
+    const { name, userProfit, marketingType } = mallItems[random.between(0, mallItems.length - 2)]
+    const bought = { balance: userProfit!, orderItem: { mallItemName: name, marketingType } }
+    if (index % 8 !== 3) return { type: 'MALL_ITEM', ...bought }
+    return { type: 'WEBCAST_PURCHASE', ...bought, orderItem: { mallItemName: name, userProfitSceneBody: { roomTitle: rooms[0].title } } }
+  }
+
+  function addHistory({ id: userId, mobile }: Staff, customers: Customer[]) {
+    const add = (fields: Omit<Earning, 'id' | 'userId'>) => earningsOf(salon).add({ userId, ...fields })
+    const count = mobile === busiest ? manyRecords : fewRecords
+    const span = (180 * day) / count
+    for (let index = count; index > 0; index--) {
+      const consumeTime = now - Math.round(index * span - random.between(0, 10 * hour)) - 20 * minute
+      const sourceCustomer = random.pick(customers)
+      const earned = { ...createOrder(index), sourceCustomer, consumeTime }
+      const { balance } = summariseEarnings(salon, userId)
+      if (index % 12 === 4 && balance > 20_000) {
+        const isReturned = index % 24 === 4
+        const paid = Math.floor(Math.min(balance, 50_000) / 10_000) * 10_000
+        add({ type: 'WITHDRAW', status: 'NORMAL', balance: paid, consumeTime })
+        if (isReturned) add({ type: 'WITHDRAW', status: 'NORMAL', mode: 'ROLLBACK', balance: paid, consumeTime: consumeTime + hour })
+      } else if (index % 12 === 7) {
+        add({ ...earned, status: 'HISTORY' })
+      } else {
+        add({ ...earned, status: 'NORMAL' })
+        if (index % 12 === 9) add({ ...earned, status: 'NORMAL', mode: 'ROLLBACK', consumeTime: consumeTime + hour })
+      }
+    }
+    const { name, userProfit, marketingType } = mallItems[0]
+    const orderItem = { mallItemName: name, marketingType }
+    add({ type: 'MALL_ITEM', status: 'NORMAL', balance: userProfit!, consumeTime: now - hour, sourceCustomer: customers[0], orderItem, isPending: true })
+  }
+
+  function notify({ id: userId, shopId }: Staff, module: string, text: string, ext: PushDetails) {
+    const content = JSON.stringify({ content: text })
+    salon.messages.add({ userId, shopId, module, content, ext, isRead: 'N', status: 'NORMAL', sendTime: now - 3 * hour })
+  }
+
+  for (const employee of salon.staff.where(({ levels }) => levels.length > 0)) {
+    const customers = salon.customers.where(({ shopId, users }) => shopId === employee.shopId && users.some(({ no }) => no === employee.no))
+    if (!customers.length) continue
+    addHistory(employee, customers)
+    // Advisers haven't linked their WeChat yet.
+    if (employee.levels[0].positionNo === 'SECOND') linkedWechatOf(salon).set(employee.id, `wallet-${employee.id}`)
+    notify(employee, 'PROFIT', `${customers[0].name}购买了${mallItems[0].name}，成团后您将获得收益`, { type: 'USER_PROFIT' })
+    const invitation = giftInvitationsOf(salon).where(({ userId }) => userId === employee.id).at(-1)
+    if (!invitation) continue
+    const inviter = salon.customers.get(invitation.inviterId)!
+    const ext = { type: 'CUSTOMER_INVITE_DETAIL', customerId: inviter.id, customerShopId: inviter.shopId }
+    notify(employee, 'INVITOR', `${inviter.name}的好友领取了礼品`, ext)
+  }
+}

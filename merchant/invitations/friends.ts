@@ -1,0 +1,69 @@
+import type { FriendStatus, Gift, InviterRecord } from '@/core/records/invitation'
+import type { EpochMs, Id, YesNo } from '@/core/wire'
+import type { Customer } from '../salon/records'
+import { perSalon, type Salon } from '../salon/salon'
+import { firstId, Table } from '../salon/table'
+import { customerGiftsOf } from './gifts'
+
+/** A friend whom a customer has brought to the salon. */
+export interface Invitation {
+  id: Id
+  inviterId: Id
+  friendId: Id
+  /** Missing if an employee entered the inviter when registering the friend. */
+  gift?: Gift
+  /** The employee who gave the inviter the gift. */
+  userId?: Id
+  isRead: YesNo
+  receiveDate: EpochMs
+  serviceDate?: EpochMs
+  convertDate?: EpochMs
+}
+
+/** Those who came through a gift. Use `listInvitations` for all. */
+export const giftInvitationsOf = perSalon(({ id }) => new Table<Invitation>(firstId(id)))
+
+/** All invited friends, also those whose inviter an employee has entered. */
+export function listInvitations(salon: Salon): Invitation[] {
+  const throughGifts = new Map(giftInvitationsOf(salon).toJSON().map(invitation => [invitation.friendId, invitation]))
+  return salon.customers.where(({ inviteCustomerId, isInvalid }) => !!inviteCustomerId && isInvalid === 'N').map(friend => {
+    const { id, inviteCustomerId, createTs, lastServiceTime, stage } = friend
+    const recorded = throughGifts.get(id)
+    const serviceDate = recorded?.serviceDate ?? lastServiceTime
+    return {
+      id, friendId: id, inviterId: inviteCustomerId!, isRead: 'Y', receiveDate: createTs, ...recorded, serviceDate,
+      convertDate: recorded?.convertDate ?? (stage === 'MEMBER' ? serviceDate : undefined),
+    }
+  })
+}
+
+/** How often each customer has shared gifts in the mini program. */
+export const sharesOf = perSalon(() => new Map<Id, number>())
+
+export const statusOf = ({ serviceDate, convertDate }: Invitation): FriendStatus =>
+  convertDate ? 'CONVERT' : serviceDate ? 'SERVICE' : 'UN_SERVICE'
+
+const percentage = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
+
+/** A customer's invitations and their results. */
+export function summariseInviter(salon: Salon, customer: Customer, invitations: Invitation[]): InviterRecord {
+  const received = invitations.filter(({ gift }) => gift)
+  const came = received.filter(({ serviceDate }) => serviceDate)
+  const converted = came.filter(({ convertDate }) => convertDate)
+  const held = customerGiftsOf(salon).where(({ customerId }) => customerId === customer.id)
+  return {
+    customer,
+    customerId: customer.id,
+    customerShopId: customer.shopId,
+    gender: customer.gender,
+    isRead: invitations.some(({ isRead }) => isRead === 'N') ? 'N' : 'Y',
+    presentNum: held.reduce((sum, { stockNum }) => sum + stockNum, 0),
+    shareTimes: sharesOf(salon).get(customer.id) ?? 0,
+    receiveTimes: received.length,
+    purchaseTimes: came.length,
+    convertTimes: converted.length,
+    giftReceiveTimes: received.length,
+    serviceRate: percentage(came.length, received.length),
+    convertRate: percentage(converted.length, came.length),
+  }
+}

@@ -1,0 +1,110 @@
+import type { EarningRecord } from '@/core/records/promotion'
+import type { Fen, Id } from '@/core/wire'
+import { Refusal } from '../replies'
+import { assignStaff } from '../salon/assignment'
+import type { Customer } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { earningsOf, type Earning } from './earnings'
+import { giftInvitationsOf, sharesOf } from './friends'
+import { customerGiftsOf, staffGiftsOf, welcomeInviter } from './gifts'
+import { listLiveRooms, mallItems } from './mall'
+import { posterCodesOf, type Offer } from './poster-codes'
+
+/** What customers and their friends do with gifts and posters. */
+
+function refuse(message: string): never {
+  throw new Refusal('NOT_POSSIBLE', message)
+}
+
+/** Registers somebody who comes through a gift or a poster. The employees of `from` look after the new customer. */
+function registerFriend(salon: Salon, name: string, { shopId, departmentNo, users }: Pick<Customer, 'shopId' | 'departmentNo' | 'users'>, inviterId?: Id) {
+  const number = salon.id * 10_000 + salon.customers.size + 1
+  return salon.customers.add({
+    name, no: String(number), mobile: `198${String(number).padStart(8, '0')}`, gender: 'F', departmentNo, sourceCode: 'INVITE', remark: [], tags: [],
+    serviceCycle: 30, consumeTotal: 0, stage: 'POTENTIAL', isInvitor: 'N', isInvalid: 'N', createTs: Date.now(), shopId, inviteCustomerId: inviterId,
+    ...assignStaff(users.map(user => ({ ...user, since: Date.now() }))),
+  })
+}
+
+function earn(salon: Salon, userId: Id, type: EarningRecord['type'], balance: Fen, sourceCustomer: Customer, more: Partial<Earning>) {
+  earningsOf(salon).add({ userId, type, status: 'NORMAL', balance, consumeTime: Date.now(), sourceCustomer, ...more })
+}
+
+/** A friend claims a gift that a customer shares, and pays for it if it has a price. */
+export function claimGift(salon: Salon, inviter: Customer, name: string) {
+  const [holding] = customerGiftsOf(salon).where(({ customerId, stockNum }) => customerId === inviter.id && stockNum > 0)
+  if (!holding) refuse(`${inviter.name} has no gift to share.`)
+  const { present: gift, userId } = holding
+  holding.stockNum -= 1
+  sharesOf(salon).set(inviter.id, (sharesOf(salon).get(inviter.id) ?? 0) + 1)
+  const friend = registerFriend(salon, name, inviter, inviter.id)
+  giftInvitationsOf(salon).add({ inviterId: inviter.id, friendId: friend.id, gift, userId, isRead: 'N', receiveDate: Date.now() })
+  if (gift.type === 'buy' && gift.rebateUserFee) earn(salon, userId, 'BUY_PRESENT', gift.rebateUserFee, friend, { orderItem: { name: gift.name } })
+  return { friend, gift, userId }
+}
+
+/** An invited friend uses the gift in the shop. For a free gift, the employee earns the commission now. */
+export function useGift(salon: Salon, friend: Customer) {
+  const invitation = giftInvitationsOf(salon).where(({ friendId }) => friendId === friend.id).at(-1)
+  if (!invitation?.gift || invitation.serviceDate) refuse(`${friend.name} has no gift to use.`)
+  const { gift, userId } = invitation
+  invitation.serviceDate = friend.lastServiceTime = Date.now()
+  if (gift.type !== 'buy' && gift.rebateUserFee) earn(salon, userId!, 'FREE_PRESENT', gift.rebateUserFee, friend, { orderItem: { name: gift.name } })
+  return userId!
+}
+
+/** A friend pays for more after the first visit. */
+export function becomeMember(salon: Salon, friend: Customer) {
+  const invitation = giftInvitationsOf(salon).where(({ friendId }) => friendId === friend.id).at(-1)
+  if (!invitation?.serviceDate) refuse(`${friend.name} hasn't come to the shop yet.`)
+  invitation.convertDate = Date.now()
+  friend.stage = 'MEMBER'
+}
+
+/** A new customer scans the code of a poster, and takes the gift or buys what it offers. */
+export function scanPoster(salon: Salon, text: string, name: string) {
+  const code = posterCodesOf(salon).get(text) ?? refuse(`No poster has the code ${text}.`)
+  const { offer } = code
+  const { shopId = salon.shops[0].id, departmentNo = '', levels, no } = salon.staff.get(offer.userId)!
+  const users = levels.slice(0, 1).map(({ positionNo }) => ({ positionNo, no, since: Date.now() }))
+  const customer = registerFriend(salon, name, { shopId, departmentNo, users })
+  if (offer.kind === 'gift') takeGift(salon, customer, offer)
+  else buyFromMall(salon, customer, offer)
+  return { customer, userId: offer.userId }
+}
+
+function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer & { kind: 'gift' }) {
+  const holding = staffGiftsOf(salon).get(holdingId)
+  if (!holding?.stockNum) refuse('The gift is gone.')
+  const { present: { name, rebateUserFee, type } } = holding
+  holding.stockNum -= 1
+  welcomeInviter(salon, customer.id, userId, Date.now())
+  if (rebateUserFee) earn(salon, userId, type === 'buy' ? 'BUY_PRESENT_USER' : 'FREE_PRESENT_USER', rebateUserFee, customer, { orderItem: { name } })
+}
+
+function buyFromMall(salon: Salon, customer: Customer, offer: Exclude<Offer, { kind: 'gift' }>) {
+  const { name, userProfit = 0, marketingType } = mallItems.find(({ id }) => offer.kind === 'item' && id === offer.itemId) ?? mallItems[1]
+  const orderItem = { mallItemName: name, marketingType }
+  if (offer.kind !== 'live') {
+    return earn(salon, offer.userId, 'MALL_ITEM', userProfit, customer, { orderItem, isPending: marketingType === 'GROUP_BUYING' })
+  }
+  const roomTitle = listLiveRooms(salon).find(({ no }) => no === offer.room)!.title
+  earn(salon, offer.userId, 'WEBCAST_PURCHASE', userProfit, customer, { orderItem: { ...orderItem, userProfitSceneBody: { roomTitle } } })
+}
+
+/** A customer cancels the last order. Its commission is taken back. */
+export function cancelOrder(salon: Salon, customer: Customer) {
+  const order = earningsOf(salon).where(({ sourceCustomer, status, mode }) => sourceCustomer?.id === customer.id && status === 'NORMAL' && !mode).at(-1)
+  if (!order) refuse(`${customer.name} has ordered nothing.`)
+  const { id, ...ordered } = order
+  if (order.isPending) earningsOf(salon).delete(id)
+  else earningsOf(salon).add({ ...ordered, mode: 'ROLLBACK', consumeTime: Date.now() })
+  return order.userId
+}
+
+/** The group purchases of an employee's customers find enough buyers. */
+export function completeGroups(salon: Salon, userId: Id) {
+  for (const order of earningsOf(salon).where(each => each.userId === userId && !!each.isPending)) {
+    Object.assign(order, { isPending: false, consumeTime: Date.now() })
+  }
+}

@@ -1,0 +1,124 @@
+import type {
+  getCustomerGifts, getInviter, getInvitedFriends, getInviters, getStaffGifts, giveGifts, markFriendsRead,
+} from '@/core/calls/invitations'
+import type { getInviteCount } from '@/core/calls/customers'
+import type { FriendPage, InviterPage } from '@/core/records/invitation'
+import type { Id } from '@/core/wire'
+import type { Routes, StaffCall } from '../api'
+import { ok, page, Refusal } from '../replies'
+import type { Salon } from '../salon/salon'
+import { giftInvitationsOf, listInvitations, statusOf, summariseInviter, type Invitation } from './friends'
+import { customerGiftsOf, giveToCustomer, staffGiftsOf } from './gifts'
+
+/** The invitations by those customers that the employee sees. */
+function visibleInvitations({ salon, customers }: Pick<StaffCall, 'salon' | 'customers'>, shopIds?: string) {
+  const inviters = new Map(customers({ shopIds }).map(customer => [customer.id, customer]))
+  return { inviters, invitations: listInvitations(salon).filter(({ inviterId }) => inviters.has(inviterId)) }
+}
+
+type Query = Record<string, string | undefined>
+const wantedStatus: Record<string, string> = { UN_SERVICE: 'UN_SERVICE', UN_CONVERT: 'SERVICE', CONVERT: 'CONVERT' }
+
+function listInviters(call: StaffCall, query: Query) {
+  const { salon } = call
+  const { inviters, invitations } = visibleInvitations(call, query.shopIds)
+  const byInviter = new Map<Id, Invitation[]>([...inviters.keys()].map(id => [id, []]))
+  for (const invitation of invitations) byInviter.get(invitation.inviterId)!.push(invitation)
+  const rows = [...inviters.values()].filter(({ id, isInvitor }) => isInvitor === 'Y' || byInviter.get(id)!.length)
+  const records = rows.map(customer => summariseInviter(salon, customer, byInviter.get(customer.id)!))
+  records.sort((a, b) => b.purchaseTimes! - a.purchaseTimes! || (b.customer.lastServiceTime ?? 0) - (a.customer.lastServiceTime ?? 0))
+  const { content: items, count } = page(records, query)
+  const withGift = invitations.filter(({ gift }) => gift)
+  const invitersByGift = new Set(withGift.map(({ inviterId }) => inviterId))
+  const inviteSumVo = {
+    inviteNum: rows.length,
+    presentInviteNum: invitersByGift.size,
+    importInviteNum: rows.length - invitersByGift.size,
+    friendNum: invitations.length,
+    presentFriendNum: withGift.length,
+    importFriendNum: invitations.length - withGift.length,
+  }
+  return ok<InviterPage>({ items, inviteSumVo }, { count })
+}
+
+function listFriends(call: StaffCall, query: Query) {
+  const { salon } = call
+  const { inviters, invitations } = visibleInvitations(call, query.shopIds)
+  const ofInviter = query.customerId ? invitations.filter(({ inviterId }) => inviterId === Number(query.customerId)) : invitations
+  const count = (status: string) => ofInviter.filter(each => statusOf(each) === status).length
+  const wanted = wantedStatus[query.customerStatus ?? '']
+  const matching = ofInviter.filter(each => !wanted || statusOf(each) === wanted).sort((a, b) => b.receiveDate - a.receiveDate)
+  const { content, count: total } = page(matching, query)
+  const toWire = (invitation: Invitation) => {
+    const customer = salon.customers.get(invitation.friendId)!
+    const { gift: present, isRead, receiveDate, serviceDate, convertDate } = invitation
+    return {
+      customer, parentCustomer: inviters.get(invitation.inviterId), gender: customer.gender, customerStatus: statusOf(invitation), isRead,
+      isInit: present ? 'N' as const : 'Y' as const, present, receiveDate, serviceDate, convertDate,
+    }
+  }
+  return ok<FriendPage>({
+    items: content.map(toWire),
+    inviteCount: ofInviter.length,
+    unServiceCount: count('UN_SERVICE'),
+    unConvertCount: count('SERVICE'),
+    convertCount: count('CONVERT'),
+  }, { count: total })
+}
+
+/** Finds an employee's gifts, and refuses numbers that aren't whole or that exceed the stock. */
+function checkGifts(salon: Salon, userId: number, { presentList = [], customerList = [] }: Parameters<typeof giveGifts>[0]) {
+  if (!presentList.length || !customerList.length) throw new Refusal('INVALID_PARAMS', '请选择顾客和礼品')
+  return presentList.map(({ userPresentId, num }) => {
+    const holding = staffGiftsOf(salon).get(Number(userPresentId))
+    if (holding?.userId !== userId || holding.present.presentType === 'INVITE') throw new Refusal('NOT_FOUND', '没有找到该礼品')
+    if (!Number.isInteger(num) || num < 1) throw new Refusal('INVALID_PARAMS', '分配数必须是大于0的整数')
+    if (num * customerList.length > holding.stockNum) throw new Refusal('STOCK_LACK', `${holding.present.name}余量不足`)
+    return { holding, num }
+  })
+}
+
+/** Who invited whom, and the gifts that employees and customers hold. */
+export const invitationRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof getInviters | typeof getInvitedFriends>('GET /customer/{merchantId}/customer_invite', call => {
+    const query = call.query as Query
+    return query.isInvite === 'Y' ? listInviters(call as StaffCall, query) : listFriends(call as StaffCall, query)
+  })
+
+  forStaff<typeof getInviter>('GET /customer/{merchantId}/customer_invite/:id', ({ salon, id, customer }) =>
+    ok(summariseInviter(salon, customer(id), listInvitations(salon).filter(({ inviterId }) => inviterId === id))))
+
+  forStaff('PATCH /customer/{merchantId}/customer_invite', call => {
+    const { shopsIds, customerId } = call.body
+    const { inviters } = visibleInvitations(call, shopsIds ? String(shopsIds) : undefined)
+    for (const invitation of giftInvitationsOf(call.salon).values()) {
+      if (inviters.has(invitation.inviterId) && (!customerId || invitation.inviterId === Number(customerId))) invitation.isRead = 'Y'
+    }
+    return ok() satisfies Awaited<ReturnType<typeof markFriendsRead>>
+  })
+
+  forStaff<typeof getInviteCount>('GET /customer/{merchantId}/num_of_invite_new', call => {
+    const { invitations } = visibleInvitations(call, call.query.shopIds)
+    return ok(invitations.some(({ isRead }) => isRead === 'N') ? 0 : invitations.length || 1)
+  })
+
+  forStaff<typeof getStaffGifts>('GET /user/{merchantId}/user_present/:userId', ({ salon, me, params }) =>
+    ok(staffGiftsOf(salon).where(({ userId }) => userId === me.id && userId === Number(params.userId))))
+
+  forStaff<typeof getCustomerGifts>('GET /customer/{merchantId}/mp_customer_present', ({ salon, query, customer }) => {
+    const { id } = customer(query.customerId)
+    return ok(customerGiftsOf(salon).where(({ customerId }) => customerId === id))
+  })
+
+  // After a lost response, the app compares the stock before it sends the gifts again.
+  forStaff<typeof giveGifts>('POST /user/{merchantId}/user_present', ({ salon, me, body, customer, announceChange }) => {
+    const given = checkGifts(salon, me.id, body as Parameters<typeof giveGifts>[0])
+    const customers = body.customerList!.map(({ id }) => customer(id))
+    for (const { holding, num } of given) {
+      holding.stockNum -= num * customers.length
+      for (const { id } of customers) giveToCustomer(salon, id, me.id, holding, num, Date.now())
+    }
+    announceChange('INVITATION', me.shopId)
+    return ok()
+  })
+}

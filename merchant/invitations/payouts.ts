@@ -1,0 +1,59 @@
+import type { Fen, Id } from '@/core/wire'
+import type { Backend } from '../backend'
+import { notifyStaff } from '../notify-staff'
+import { Refusal } from '../replies'
+import { perSalon, type Salon } from '../salon/salon'
+import { midnight, minute } from '../salon/time'
+import type { Account } from '../sign-in/accounts'
+import { earningsOf, summariseEarnings, type Earning } from './earnings'
+
+const yuan = 100
+const least = 1 * yuan
+const mostPerDay = 500 * yuan
+const payoutsPerDay = 5
+
+/** How the wallet treats payouts: when it pays, and whether it refuses. Demonstrations can change it. */
+export const walletOf = perSalon(() => ({ ms: 4000, fails: false }))
+/** The WeChat account that each employee has linked. */
+export const linkedWechatOf = perSalon(() => new Map<Id, string>())
+
+interface Payout {
+  salon: Salon
+  userId: Id
+  account: Account
+  smsCode: string
+  openId: unknown
+  amount: Fen
+}
+
+function refuseUnlessAllowed({ salon, userId, openId, amount }: Payout) {
+  const linked = linkedWechatOf(salon).get(userId)
+  if (!linked || openId !== linked) throw new Refusal('AUTHORITY_FAIL', '提现账户与您绑定的微信不一致')
+  if (!Number.isInteger(amount) || amount < least) throw new Refusal('INVALID_PARAMS', '提现金额不正确')
+  const today = earningsOf(salon).where(each =>
+    each.userId === userId && each.type === 'WITHDRAW' && !each.mode && each.status !== 'HISTORY' && each.consumeTime >= midnight(Date.now()))
+  const paid = today.reduce((sum, { balance }) => sum + balance, 0)
+  if (today.length >= payoutsPerDay || paid + amount > mostPerDay) throw new Refusal('WITHDRAW_LIMIT', '已超过今天的提现次数或总额')
+  if (amount > summariseEarnings(salon, userId).balance) throw new Refusal('WITHDRAW_FAIL', '可提现金额不足')
+}
+
+/** Pays an employee. The SMS code is valid for one payout; the same request again is answered as before, but pays nothing. */
+export function payOut(backend: Backend, payout: Payout) {
+  const { salon, userId, account, smsCode, amount } = payout
+  const isSpent = account.smsCode?.digits !== smsCode
+  const isRepeated = (each: Earning) =>
+    each.userId === userId && each.smsCode === smsCode && each.balance === amount && each.consumeTime > Date.now() - 10 * minute
+  if (isSpent && earningsOf(salon).where(isRepeated).length) return
+  refuseUnlessAllowed(payout)
+  backend.accounts.spendCode(account, smsCode)
+  const record = earningsOf(salon).add({ userId, type: 'WITHDRAW', status: 'PROCESSING', balance: amount, consumeTime: Date.now(), smsCode })
+
+  const { ms, fails } = walletOf(salon)
+  setTimeout(() => {
+    record.status = fails ? 'HISTORY' : 'NORMAL'
+    const { shopId } = salon.staff.get(userId)!
+    backend.sockets.announceChange({ merchantId: salon.id, shopId, type: 'PROFIT' })
+    const text = `提现¥${amount / yuan}${fails ? '失败，已退回可提现金额' : '已到账'}`
+    notifyStaff(backend, salon, userId, { title: '收益', text, module: 'PROFIT', ext: { type: 'USER_PROFIT' } })
+  }, ms).unref()
+}

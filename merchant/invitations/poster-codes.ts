@@ -1,0 +1,51 @@
+import { encode } from 'uqr'
+import type { MallCode } from '@/core/calls/promotion'
+import type { Id } from '@/core/wire'
+import { drawPng } from '../captcha/png'
+import type { Salon } from '../salon/salon'
+import { perSalon } from '../salon/salon'
+import type { Uploads } from '../uploads'
+
+/** What a code opens for the customer who scans it. `userId` earns the commission. */
+export type Offer =
+  | { kind: 'gift'; userId: Id; holdingId: Id }
+  | { kind: 'mall' | 'page'; userId: Id }
+  | { kind: 'item'; userId: Id; itemId: Id }
+  | { kind: 'live'; userId: Id; room: string }
+
+const pixelsPerModule = 10
+
+interface PosterCode {
+  offer: Offer
+  path: string
+}
+
+/** By the text that a phone reads from the picture. */
+export const posterCodesOf = perSalon(() => new Map<string, PosterCode>())
+
+/** Draws the mini-program code of an offer and returns the picture's path. The same offer always has the same code. */
+export function drawPosterCode(salon: Salon, uploads: Uploads, offer: Offer) {
+  const codes = posterCodesOf(salon)
+  const text = `https://quorvia.invalid/m/${salon.id}/${Object.values(offer).join('-')}`
+  const known = codes.get(text)
+  if (known && uploads.find(known.path)) return known.path
+  const { data, size } = encode(text, { ecc: 'M', border: 2 })
+  const width = size * pixelsPerModule
+  const picture = drawPng(width, width, (x, y) => {
+    const shade = data[Math.floor(y / pixelsPerModule)][Math.floor(x / pixelsPerModule)] ? 0 : 255
+    return [shade, shade, shade, 255]
+  })
+  const path = uploads.keep(Buffer.from(picture.split(',')[1], 'base64'), salon.id)
+  codes.set(text, { offer, path })
+  return path
+}
+
+/** Reads the query of a code, whose fields arrive as text. */
+export function readOffer(query: Partial<Record<string, string>>, userId: Id): Offer | undefined {
+  const types: Record<MallCode['type'], Offer> = {
+    MALL_USER_PRESENT: { kind: 'gift', userId, holdingId: Number(query.userPresentId) },
+    MALL_USER_PROFIT: { kind: 'mall', userId },
+    MALL_ITEM_USER_PROFIT: { kind: 'item', userId, itemId: Number(query.id) },
+  }
+  return Object.hasOwn(types, query.type ?? '') ? types[query.type as MallCode['type']] : undefined
+}

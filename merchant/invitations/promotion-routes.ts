@@ -1,0 +1,74 @@
+import type {
+  createLinkingAddress, createLiveRoomCode, createPageCode, getEarningHistory, getEarnings, getLiveRooms, getMallCode, getPromotedItems,
+  getPromotionConfig, sendWithdrawalCode, withdrawEarnings,
+} from '@/core/calls/promotion'
+import type { Routes } from '../api'
+import { found, ok, page, Refusal } from '../replies'
+import { historyOf, summariseEarnings } from './earnings'
+import { listLiveRooms, mallItems } from './mall'
+import { linkedWechatOf, payOut } from './payouts'
+import { drawPosterCode, readOffer } from './poster-codes'
+
+const refuseOthers = (isOwn: boolean) => {
+  if (!isOwn) throw new Refusal('AUTHORITY_FAIL', '只能查看和提取自己的收益')
+}
+
+/** The online mall with its codes, and what employees earn by promoting it. */
+export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
+  const { accounts, captchas, uploads, salons } = backend
+
+  forStaff<typeof getEarnings>('GET /user/{merchantId}/user_profit', ({ salon, me, query }) => {
+    refuseOthers(Number(query.userId) === me.id)
+    return ok(summariseEarnings(salon, me.id))
+  })
+  forStaff<typeof getEarningHistory>('GET /user/{merchantId}/user_profit_history', ({ salon, me, query }) => {
+    refuseOthers(Number(query.userId) === me.id)
+    const history = historyOf(salon, me.id).map(({ userId: _, smsCode: __, ...record }) => record)
+    return ok(history, { count: history.length })
+  })
+
+  forStaff<typeof getPromotedItems>('GET /mall/{merchantId}/mp_mall_item/', ({ query }) =>
+    page([...mallItems].sort((a, b) => b.userProfit! - a.userProfit!), query))
+  forStaff<typeof getLiveRooms>('GET /mall/{merchantId}/webcast_room', ({ salon }) => ok(listLiveRooms(salon)))
+  forStaff<typeof getPromotionConfig>('GET /user/{merchantId}/profit_config', () => ok({ isWebcastEnable: 'Y' }))
+
+  forStaff('GET /mall/{merchantId}/qr_code/', ({ salon, me, query }) => {
+    const offer = found(readOffer(query, me.id))
+    return ok(drawPosterCode(salon, uploads, offer)) satisfies Awaited<ReturnType<typeof getMallCode>>
+  })
+  forStaff<typeof createLiveRoomCode>('POST /user/{merchantId}/webcast_qr_code', ({ salon, me, body }) => {
+    const { no } = found(listLiveRooms(salon).find(room => room.no === body.no))
+    return ok({ mpQrCode: drawPosterCode(salon, uploads, { kind: 'live', userId: me.id, room: no }) })
+  })
+  forStaff<typeof createPageCode>('POST /mall/{merchantId}/mp_qr_code', ({ salon, me }) =>
+    ok(drawPosterCode(salon, uploads, { kind: 'page', userId: me.id })))
+
+  forStaff<typeof sendWithdrawalCode>('GET /merchant/{merchantId}/sms_code', ({ session: { account }, query }) => {
+    if (query.codeKey !== account.mobile) throw new Refusal('AUTHORITY_FAIL', '验证码只能发送到您注册的手机号')
+    captchas.spend(query.captchaVerification)
+    const { mobile, smsCode } = accounts.sendCode(account)
+    console.log(`Text message to ${mobile}: ${smsCode!.digits} is your code.`)
+    return ok()
+  })
+  forStaff<typeof withdrawEarnings>('POST /merchant/{merchantId}/user_profit_withdraw/', ({ salon, me, session: { account }, body }) => {
+    payOut(backend, { salon, userId: me.id, account, smsCode: String(body.smsCode), openId: body.openId, amount: Number(body.amount) })
+    return ok(null, { code: 'WITHDRAW_SUCCESS', message: '提现申请已提交' })
+  })
+
+  // This server also plays the mini program in which employees link their WeChat account: opening the address links it.
+  const linkings = new Map<string, { merchantId: number; userId: number }>()
+  forStaff<typeof createLinkingAddress>('POST /mall/{merchantId}/url_scheme/', ({ salon, me, request }) => {
+    const key = crypto.randomUUID()
+    linkings.set(key, { merchantId: salon.id, userId: me.id })
+    return ok(`http://${request.headers.host}/api/mall/link_wechat/${key}`)
+  })
+  forAnyone('GET /mall/link_wechat/:key', ({ params }) => {
+    const { merchantId, userId } = found(linkings.get(params.key))
+    linkings.delete(params.key)
+    const salon = salons.get(merchantId)!
+    linkedWechatOf(salon).set(userId, `wallet-${userId}`)
+    const { shopId } = salon.staff.get(userId)!
+    backend.sockets.announceChange({ merchantId, shopId, type: 'STAFF' })
+    return ok(null, { message: '微信已绑定，请返回应用继续提现' })
+  })
+}

@@ -1,0 +1,60 @@
+import {
+  friendPage, giftHolding, inviterPage, inviterRecord, type FriendPage, type GiftHolding, type InviterPage, type InviterRecord,
+} from '../records/invitation'
+import type { PositionNo } from '../records/staff'
+import { read, write } from '../request/calls'
+import { list } from '../request/shape'
+import type { Id, YesNo } from '../wire'
+
+interface InvitationQuery {
+  shopIds?: Id
+  /** Only for advisers and beauticians. */
+  userNo?: string
+  pageNum: number
+  pageSize: number
+  orderCloums?: string
+  orderSorts?: 'desc'
+}
+
+/** The customers of a shop who invite friends. */
+export const getInviters = read<InvitationQuery, InviterPage>('GET /customer/{merchantId}/customer_invite', {
+  arrives: inviterPage,
+  sends: query => ({ ...query, orderCloums: 'i.PURCHASE_TIMES,c.LAST_SERVICE_TIME', orderSorts: 'desc', isInvite: 'Y' }),
+})
+export const getInviter = read<{ id: Id; shopId?: Id }, InviterRecord>('GET /customer/{merchantId}/customer_invite/:id', {
+  arrives: inviterRecord,
+})
+
+export interface FriendQuery extends InvitationQuery {
+  /** The customer who has invited them. Without it, all friends of the shop. */
+  customerId?: Id
+  customerStatus?: 'UN_SERVICE' | 'UN_CONVERT' | 'CONVERT'
+}
+export const getInvitedFriends = read<FriendQuery, FriendPage>('GET /customer/{merchantId}/customer_invite', {
+  arrives: friendPage,
+  sends: query => ({ ...query, orderCloums: 'i.PURCHASE_TIMES', orderSorts: 'desc', isInvite: 'N' }),
+})
+/** Marks the friends of a shop, or of an inviter, as seen. It reports no change, since the lists that show them would reload. */
+export const markFriendsRead = write<{ shopsIds: Id } | { customerId: Id }, null>('PATCH /customer/{merchantId}/customer_invite', {
+  sends: friends => ({ ...friends, isRead: 'Y' satisfies YesNo }),
+})
+
+/** The gifts that an employee can give to customers. Head office passes no shop. */
+export const getStaffGifts = read<{ userId: Id; shopId?: Id; positionNo?: PositionNo }, GiftHolding[]>(
+  'GET /user/{merchantId}/user_present/:userId', { arrives: list(giftHolding) },
+)
+/** The gifts that a customer can pass on to friends. */
+export const getCustomerGifts = read<{ merchantId: Id; customerId: Id; status: 'NORMAL' }, GiftHolding[]>(
+  'GET /customer/{merchantId}/mp_customer_present', { arrives: list(giftHolding) },
+)
+
+export interface GiftDistribution {
+  shopId?: Id
+  type: 'OUT'
+  userId: Id
+  positionNo: PositionNo | null
+  /** `num` is what each customer gets. */
+  presentList: (Pick<GiftHolding, 'presentId' | 'present'> & { userPresentId: Id; num: number })[]
+  customerList: { id: Id; name: string }[]
+}
+export const giveGifts = write<GiftDistribution, null>('POST /user/{merchantId}/user_present', { changes: 'invitation' })

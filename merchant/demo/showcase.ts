@@ -161,6 +161,12 @@ export const addShowcase: DemoStep = (salon, random, now) => {
     }
   }
 
+  const { id, createTs, distributionSubUserNo, shopId } = full.customer
+  const canBeInvited = (each: Customer) =>
+    each.distributionSubUserNo === distributionSubUserNo && each.shopId === shopId && each.createTs > createTs && !each.inviteCustomerId && each.id !== id
+  const newest = salon.customers.where(canBeInvited).sort((one, other) => other.createTs - one.createTs)
+  for (const friend of newest.slice(0, 9)) friend.inviteCustomerId = id
+
   salon.smsCodes.set(full.customer.id, '482913')
 
   const twin = begin({ ...about, name: '顾清妍', mobile: '13900000012' }, 720)

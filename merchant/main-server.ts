@@ -15,7 +15,6 @@ import { actionChangeRoutes } from './routes/action-changes'
 import { actionRoutes } from './routes/actions'
 import { assessmentRoutes } from './routes/assessments'
 import { assetRoutes } from './routes/assets'
-import { attendanceRoutes } from './routes/attendance'
 import { billRoutes } from './routes/bills'
 import { bookingRoutes } from './routes/bookings'
 import { consultationRoutes } from './routes/consultations'
@@ -50,7 +49,7 @@ import { addEmojiPictures } from './wechat/emoji'
 /** The endpoints that belong to no area with a folder of its own; see `areas.ts` for those. */
 const sharedRoutes: Routes[] = [
   accountRoutes, staffRoutes, merchantRoutes, metadataRoutes, customerRoutes, couponRoutes, fileRoutes, wecomRoutes,
-  kpiRoutes, attendanceRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes, bookingRoutes,
+  kpiRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes, bookingRoutes,
   billRoutes, registrationRoutes, customerChangeRoutes, actionChangeRoutes,
   logChangeRoutes, logAnnotationRoutes, logFigureRoutes, workAuditRoutes, assessmentRoutes,
   consultationRoutes, assetRoutes, profileRoutes, mallRoutes, contactRoutes,

@@ -4,7 +4,6 @@ import * as areas from '../areas'
 import { createSalon, type Salon, type SalonPlan } from '../salon/salon'
 import { addActions } from './actions'
 import { reassignCustomers } from './assignments'
-import { addShifts } from './attendance'
 import { addConsultations } from './consultations'
 import { addContacts } from './contacts'
 import { addCoupons } from './coupons'
@@ -55,7 +54,7 @@ const plans: DemoPlan[] = [
 
 /** What several areas share, in the order in which it happened: each step reads what the earlier ones have added. */
 const steps: DemoStep[] = [
-  addServiceAccounts, addContacts, simulateYear, arrangeToday, addShifts, addEvents, addActions, addLogsAndReviews, reassignCustomers,
+  addServiceAccounts, addContacts, simulateYear, arrangeToday, addEvents, addActions, addLogsAndReviews, reassignCustomers,
   addShowcase, addShowcaseLogs, addConsultations, addCoupons, addProfileAnswers, addMessages,
 ]
 const showcase: DemoStep[] = [addShowcase, addShowcaseLogs]

@@ -2,8 +2,10 @@ import { createHash } from 'node:crypto'
 import type {
   checkCaptcha, getAccountByMobile, getCaptcha, resetAccountPassword, sendAccountSmsCode, updateAuthAccount,
 } from '@/core/calls/account'
+import type { bindAttendanceDevice } from '@/core/calls/attendance'
 import type { LoginBody } from '@/core/session/session'
 import { readToken, type Routes } from '../api'
+import { changeDeviceLink } from '../attendance/device-links'
 import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
 import { listPosts, type Account } from '../sign-in/accounts'
@@ -16,6 +18,8 @@ function choosePost({ posts }: Account, { merchantId, userId }: Partial<LoginBod
   const isUnique = matching.length === 1 && (userId || matching[0].staff.levels.length <= 1)
   return isUnique ? matching[0] : undefined
 }
+
+type AccountChange = Parameters<typeof updateAuthAccount>[0] & Partial<Parameters<typeof bindAttendanceDevice>[0]>
 
 /** Sign-in, refresh, password and sign-out. */
 export const accountRoutes: Routes = ({ forAnyone, forStaff }, { accounts, captchas, codes, sessions }) => {
@@ -81,7 +85,9 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, { accounts, captc
     return ok(listPosts(session.account))
   })
 
-  forStaff<typeof updateAuthAccount>('PATCH /auth/{merchantId}/account/:id', ({ body, session }) => {
+  forStaff<AccountChange>('PATCH /auth/{merchantId}/account/:id', call => {
+    const { id, body, session } = call
+    if (body.appCheckSn !== undefined) return changeDeviceLink(call, id, !!body.appCheckSn)
     // The app signs out by removing the mini program's identity from the account.
     if (body.mpOpenid === '') sessions.end(each => each === session, 'SIGNED_OUT')
     return ok()

@@ -116,6 +116,6 @@ export const wecomRoutes: Routes = ({ forAnyone }, { sessions, wecom }) => {
     const post = account?.posts.find(({ salon, staff }) =>
       salon.id === Number(params.merchantId) && staff.id === Number(body.userId))
     if (!account || !post) throw new Refusal('ACCOUNT_NOT_FOUND', '账号不存在')
-    return ok(sessions.open({ account, ...post, device: anyBrowser, clients: new Set([clientOf(request)]) }))
+    return ok(sessions.open({ account, ...post, device: anyBrowser, isFromWecom: true, clients: new Set([clientOf(request)]) }))
   })
 }

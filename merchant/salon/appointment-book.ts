@@ -45,7 +45,7 @@ const overlaps = (one: Pick<Slot, 'startTime' | 'endTime'>, other: Pick<Slot, 's
 function refuseClosed(salon: Salon, { shopId, startTime, endTime }: Slot) {
   if (!(startTime < endTime)) refuse('结束时间不可选比开始时间早的时间点！')
   const date = midnight(startTime)
-  if (salon.holidays.some(each => each.shopId === shopId && each.checkDate === date)) refuse('当前时间不可预约')
+  if (salon.holidays.where(each => each.shopId === shopId && each.checkDate === date).length) refuse('当前时间不可预约')
   const hours = findOpeningHours(salon, shopId)
   if (startTime < timeOn(date, hours.startTime) || endTime > timeOn(date, hours.endTime)) {
     refuse(`门店可预约时间为${hours.startTime}~${hours.endTime}`)

@@ -58,7 +58,7 @@ export interface Salon {
   messages: Table<CrmMessage>
   workDays: WorkDay[]
   /** Days on which a whole shop is closed. */
-  holidays: (ShopHoliday & { shopId: Id })[]
+  holidays: Table<ShopHoliday & { id: Id; shopId: Id }>
   /** How each employee has arranged the home page. */
   userConfigs: Map<Id, DashboardConfig>
   metadata: Metadata
@@ -112,7 +112,7 @@ export function createSalon({ id, name, shops: shopNames, advisersPerShop, beaut
     contacts: new Table<Contact>(first),
     messages: new Table<CrmMessage>(first),
     workDays: [],
-    holidays: [],
+    holidays: new Table<ShopHoliday & { id: Id; shopId: Id }>(first),
     userConfigs: new Map<Id, DashboardConfig>(),
   }
   return { ...salon, metadata: createMetadata(createModels(salon), now) }

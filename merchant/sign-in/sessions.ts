@@ -24,6 +24,8 @@ export interface Session extends Employment {
   account: Account
   /** The phone's push token, or `anyBrowser`. */
   device: string
+  /** Whether WeCom has confirmed who the user is. */
+  isFromWecom?: boolean
   /** The clients that have used the session, see `clientOf`. */
   clients: Set<string>
   ending?: keyof typeof endings

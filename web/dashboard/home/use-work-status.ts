@@ -22,12 +22,12 @@ export function useWorkStatus(user: Ref<SignedInUser>) {
       pageSize: 20,
     })
     return contentOf(reply) ?? []
-  })
+  }, { of: 'attendance' })
   watch(failure, text => text && message.error(text))
 
   const workStatus = computed(() => {
     if (isHeadOffice(user.value.managerRole) || !days.value) return ''
-    const isIn = days.value[0]?.attendanceRecords?.some(({ checkInTime = 0, checkOutTime }) => checkInTime > 0 && !checkOutTime)
+    const isIn = days.value[0]?.attendanceRecords?.some(({ checkInTime, checkOutTime }) => checkInTime && !checkOutTime)
     return isIn ? '工作中' : '休息中'
   })
 

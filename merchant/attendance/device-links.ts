@@ -1,0 +1,40 @@
+import type { Id } from '@/core/wire'
+import type { StaffCall } from '../api'
+import { found, ok, Refusal } from '../replies'
+import { perSalon } from '../salon/salon'
+import { managesShop } from '../routes/booking-rights'
+import { seesShop } from '../sign-in/roles'
+
+/** The phone that each employee checks in with. */
+export const linksOf = perSalon(() => new Map<Id, string>())
+
+type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'session'>
+
+/**
+ * Refuses a check-in on another phone than the linked one. The phone is known from the sign-in: what a request says about it could
+ * have been made up. WeCom itself knows who its users are.
+ */
+export function refuseOtherDevice({ salon, me, session }: Caller) {
+  if (session.isFromWecom) return
+  const linked = linksOf(salon).get(me.id)
+  if (!linked) throw new Refusal('NO_BIND_SN', '当前账号还没有绑定打卡设备')
+  if (linked !== session.device) throw new Refusal('OTHER_DEVICE', '您的账号已绑定其他打卡设备，请联系店长解绑')
+}
+
+/** Links the user's account to the phone, or removes the link of an employee. */
+export function changeDeviceLink(call: Caller, userId: Id, isLinking: boolean) {
+  const { salon, me, role, session } = call
+  const links = linksOf(salon)
+  if (isLinking) {
+    if (userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能绑定自己的账号')
+    const linked = links.get(me.id)
+    if (linked && linked !== session.device) throw new Refusal('OTHER_DEVICE', '您的账号已绑定其他打卡设备，请联系店长解绑')
+    links.set(me.id, session.device)
+    return ok(null, { message: '成功' })
+  }
+  const employee = found(salon.staff.get(userId))
+  const mayUnlink = managesShop(call) && seesShop(me, employee.shopId) && (role === 'SHOP' || me.initRoleCode === 'ROOT')
+  if (!mayUnlink) throw new Refusal('AUTHORITY_FAIL', '您没有权限解绑该员工的打卡设备')
+  links.delete(userId)
+  return ok(null, { message: '成功' })
+}

@@ -1,0 +1,93 @@
+import type {
+  addAttendanceRecord, createAttendanceRecord, getAttendanceRecords, updateAttendanceRecord,
+} from '@/core/calls/attendance'
+import type { StaffAttendance } from '@/core/records/attendance'
+import type { Id } from '@/core/wire'
+import { ids, type Routes, type StaffCall } from '../api'
+import { ok, page, Refusal } from '../replies'
+import { isOfTeam, managesShop } from '../routes/booking-rights'
+import type { Staff, WorkDay } from '../salon/records'
+import { midnight } from '../salon/time'
+import { seesShop } from '../sign-in/roles'
+import { checkInOrOut, judge } from './check-in'
+import { linksOf, refuseOtherDevice } from './device-links'
+import { refuseInvalidCode } from './entrance-code'
+import { dayId, openWorkDay } from './shifts'
+
+const longestRemark = 150
+
+function readRemark(text: unknown) {
+  const remark = String(text ?? '').trim()
+  if (remark && remark.length <= longestRemark) return remark
+  throw new Refusal('INVALID_PARAMS', remark ? `备注不能超过${longestRemark}字` : '请输入备注')
+}
+
+/** Tests whether an employee is listed: head office is shop 0, and -1 stands for all shops. */
+function isListed({ me, query }: StaffCall<Parameters<typeof getAttendanceRecords>[0]>) {
+  const shopId = Number(query.shopId ?? -1)
+  const userIds = ids(query.userIds)
+  return (staff: Staff) =>
+    staff.status === 'NORMAL'
+    && (userIds.length ? userIds.includes(staff.id) : shopId < 0 || (staff.shopId ?? 0) === shopId)
+    && (staff.id === me.id || (staff.shopId ? seesShop(me, staff.shopId) : !me.shopId))
+}
+
+/** Check-ins and check-outs, and remarks about them. */
+export const recordRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof getAttendanceRecords>('GET /attendance/{merchantId}/attendance_record', call => {
+    const { salon, query } = call
+    const now = Date.now()
+    const { startTime = 0, endTime = Infinity, isAllUsers, isShopAllUsers, scheduled } = query
+    const isManager = managesShop(call)
+    // The appointment board shows the shifts of all colleagues.
+    const isWholeShop = isManager || isAllUsers === 'Y' || isShopAllUsers === 'Y'
+    const staff = salon.staff.where(isListed(call)).filter(({ no }) => isWholeShop || isOfTeam(call, no))
+    const rows = page(staff, query)
+    const days = new Map<Id, WorkDay[]>(rows.content.map(({ id }) => [id, []]))
+    for (const each of salon.workDays) {
+      if (each.date >= Number(startTime) && each.date <= Number(endTime)) days.get(each.userId)?.push(each)
+    }
+
+    function toRow({ id: userId, name: userName, avatar, gender, isReservation }: Staff): StaffAttendance {
+      const own = days.get(userId)!
+      return {
+        userId, userName, avatar, gender, isReservation,
+        ...(isManager && { appCheckSn: linksOf(salon).get(userId) }),
+        shiftSchedules: scheduled === 'true' ? own.flatMap(({ plan }) => plan ?? []) : null,
+        attendanceRecords: own.flatMap(each => each.attendanceRecords.map(record => judge(salon, each, record, now))),
+      }
+    }
+    return ok(rows.content.map(toRow), { count: rows.count })
+  })
+
+  forStaff<typeof createAttendanceRecord>('POST /attendance/{merchantId}/attendance_record', call => {
+    const { salon, me, body } = call
+    const now = Date.now()
+    refuseInvalidCode(body, me, now)
+    refuseOtherDevice(call)
+    checkInOrOut(salon, me, now, body.shiftSchedule?.shiftId)
+    call.announceChange('ATTENDANCE', me.shopId)
+    return ok()
+  })
+
+  // The app also sends the times of the record, but employees can't change them.
+  forStaff<typeof updateAttendanceRecord>('PATCH /attendance/{merchantId}/attendance_record/:id', ({ salon, me, id, body, announceChange }) => {
+    const record = salon.workDays.filter(({ userId }) => userId === me.id).flatMap(day => day.attendanceRecords).find(each => each.id === id)
+    if (!record) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的考勤异常备注')
+    record.remark = readRemark(body.remark)
+    announceChange('ATTENDANCE', me.shopId)
+    return ok()
+  })
+
+  forStaff<typeof addAttendanceRecord>('POST /attendance/{merchantId}/attendance_record/add', ({ salon, me, body, announceChange }) => {
+    const remark = readRemark(body.remark)
+    const date = midnight(Number(body.checkDate))
+    if (!(date <= Date.now())) throw new Refusal('INVALID_PARAMS', '只能为今天及以前的日期添加备注')
+    const day = openWorkDay(salon, me, date)
+    const [record] = day.attendanceRecords
+    if (record) record.remark = remark
+    else day.attendanceRecords.push({ id: dayId(me.id, date), checkDate: date, remark })
+    announceChange('ATTENDANCE', me.shopId)
+    return ok()
+  })
+}

@@ -1,0 +1,101 @@
+import type {
+  deleteShiftSchedule, deleteVocationSchedule, getVocationSchedules, saveShiftSchedule, saveVocationSchedule,
+} from '@/core/calls/attendance'
+import type { EpochMs, Id } from '@/core/wire'
+import type { Routes, StaffCall } from '../api'
+import { found, ok, Refusal } from '../replies'
+import { managesShop } from '../routes/booking-rights'
+import type { Salon } from '../salon/salon'
+import { midnight, monthAndDay } from '../salon/time'
+import { seesShop } from '../sign-in/roles'
+import { createSchedule, findWorkDay, openWorkDay, shiftsOf } from './shifts'
+
+type Caller = Pick<StaffCall, 'me' | 'role'>
+
+/** Whether the user may plan the shifts of a shop; shop 0 is head office. */
+export const plansShop = (call: Caller, shopId: Id) => managesShop(call) && (shopId ? seesShop(call.me, shopId) : !call.me.shopId)
+
+export function refuseUnlessPlanner(call: Caller, shopIds: Id[]) {
+  if (shopIds.length && shopIds.every(shopId => plansShop(call, shopId))) return
+  throw new Refusal('AUTHORITY_FAIL', '亲，你没有操作权限')
+}
+
+const isOpen = (status: string) => ['NORMAL', 'BILL', 'EXPIRED'].includes(status)
+
+function refusePast(date: EpochMs) {
+  if (!(date >= midnight(Date.now()))) throw new Refusal('SCHEDULE_REFUSED', '过去时间不能操作')
+}
+
+/** A day with a check-in keeps its shift, and a day with bookings can't become a day off. */
+function refuseSchedule(salon: Salon, userId: Id, date: EpochMs, isDayOff: boolean) {
+  refusePast(date)
+  const hasRecord = !!findWorkDay(salon, userId, date)?.attendanceRecords.length
+  if (hasRecord) throw new Refusal('SCHEDULE_REFUSED', isDayOff ? '该员工这天已有考勤记录，不能设置休假！' : '该员工这天已有考勤记录，不能修改排班')
+  const isBooked = ({ reservations }: Salon) =>
+    reservations.where(each => each.userId === userId && midnight(each.startTime) === date && isOpen(each.status)).length > 0
+  if (isDayOff && isBooked(salon)) throw new Refusal('SCHEDULE_REFUSED', '该员工当天存在未结算预约！')
+}
+
+/** Shifts and days off of the employees, and days on which a shop is closed. */
+export const scheduleRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof saveShiftSchedule>('POST /attendance/{merchantId}/shift_schedule', call => {
+    const { salon, body: { userScheduleList = [], type, shiftId } } = call
+    const isDayOff = type === 'VOCATION'
+    const targets = userScheduleList.map(({ userId, shiftDate }) => ({ staff: found(salon.staff.get(userId)), date: midnight(shiftDate) }))
+    const shopIds = targets.map(({ staff }) => staff.shopId ?? 0)
+    refuseUnlessPlanner(call, shopIds)
+    const shift = isDayOff ? undefined : shiftsOf(salon).get(shiftId!)
+    if (!isDayOff && (shift?.status !== 'NORMAL' || shopIds.some(shopId => shopId !== shift.shopId))) {
+      throw new Refusal('SHIFT_NOT_EXITS', '该班次已删除，请重新选择')
+    }
+    for (const { staff, date } of targets) refuseSchedule(salon, staff.id, date, isDayOff)
+    for (const { staff, date } of targets) {
+      const day = openWorkDay(salon, staff, date)
+      day.plan = createSchedule(day, shift)
+    }
+    call.announceChange('SHIFT', shopIds)
+    return ok()
+  })
+
+  forStaff<typeof deleteShiftSchedule>('DELETE /attendance/{merchantId}/shift_schedule', call => {
+    const days = call.salon.workDays.filter(each => !!each.plan && !!call.body.ids?.includes(each.plan.id))
+    // A repeated request finds nothing left.
+    if (!days.length) return ok()
+    refuseUnlessPlanner(call, days.map(({ shopId }) => shopId))
+    for (const { userId, date } of days) refuseSchedule(call.salon, userId, date, false)
+    for (const each of days) each.plan = undefined
+    call.announceChange('SHIFT', days.map(({ shopId }) => shopId))
+    return ok()
+  })
+
+  forStaff<typeof getVocationSchedules>('GET /attendance/{merchantId}/vocation_schedule', ({ salon, query }) =>
+    ok(salon.holidays.where(each => each.shopId === Number(query.shopId))))
+
+  forStaff<typeof saveVocationSchedule>('POST /attendance/{merchantId}/vocation_schedule', call => {
+    const { salon } = call
+    const sent = Array.isArray(call.body) ? (call.body as { shopId: Id; checkDate: EpochMs }[]) : []
+    const holidays = sent.map(({ shopId, checkDate }) => ({ shopId: Number(shopId), checkDate: midnight(checkDate) }))
+    refuseUnlessPlanner(call, holidays.map(({ shopId }) => shopId))
+    for (const { shopId, checkDate } of holidays) {
+      refusePast(checkDate)
+      const booked = salon.reservations.where(each => each.shopId === shopId && midnight(each.startTime) === checkDate && isOpen(each.status))
+      if (booked.length) throw new Refusal('SCHEDULE_REFUSED', `${monthAndDay(checkDate)}还有${booked.length}个未结算预约，请先处理`)
+    }
+    const saved = holidays.map(holiday => {
+      const [known] = salon.holidays.where(each => each.shopId === holiday.shopId && each.checkDate === holiday.checkDate)
+      return known ?? salon.holidays.add(holiday)
+    })
+    call.announceChange('SHIFT', holidays.map(({ shopId }) => shopId))
+    return ok(saved)
+  })
+
+  forStaff<typeof deleteVocationSchedule>('DELETE /attendance/{merchantId}/vocation_schedule/:id', call => {
+    const { salon, id } = call
+    const holiday = salon.holidays.get(id)
+    if (!holiday) return ok()
+    refuseUnlessPlanner(call, [holiday.shopId])
+    salon.holidays.delete(id)
+    call.announceChange('SHIFT', holiday.shopId)
+    return ok()
+  })
+}

@@ -1,0 +1,57 @@
+import type { deleteShiftConfig, getShiftConfigs, saveShiftConfig } from '@/core/calls/attendance'
+import type { SavedShift } from '@/core/records/attendance'
+import type { Id } from '@/core/wire'
+import type { Routes } from '../api'
+import { found, ok, Refusal } from '../replies'
+import type { Salon } from '../salon/salon'
+import { refuseUnlessPlanner } from './schedule-routes'
+import { shiftsOf, toShiftConfig, updatePlans, type Shift } from './shifts'
+
+const isTime = (value: unknown) => /^([01]?\d|2[0-3]):[0-5]\d$/.test(String(value))
+const longestName = 13
+
+/** Finds the shift that is saved: by its id, or the same one if a request whose response was lost is repeated. */
+function findSaved(salon: Salon, { id, name, shopId, checkInTime, checkOutTime }: SavedShift): Shift | undefined {
+  if (id) return found(shiftsOf(salon).get(id))
+  return shiftsOf(salon).where(each =>
+    each.status === 'NORMAL' && each.shopId === shopId && each.name === name && each.checkInTime === checkInTime && each.checkOutTime === checkOutTime)[0]
+}
+
+function readShift({ name, shopId, checkInTime, checkOutTime, ...windows }: SavedShift): Omit<Shift, 'id'> {
+  const isValid = !!name?.trim() && name.length <= longestName && isTime(checkInTime) && isTime(checkOutTime) && checkOutTime > checkInTime
+  if (!isValid) throw new Refusal('INVALID_PARAMS', '请检查班次名称和时间')
+  const { checkInTimeStart, checkInTimeLen, checkOutTimeStart, checkOutTimeLen } = windows
+  return {
+    name, shopId, checkInTime, checkOutTime, shortName: [...name.trim()][0], status: 'NORMAL',
+    checkInTimeStart, checkInTimeLen, checkOutTimeStart, checkOutTimeLen,
+  }
+}
+
+/** The shifts of a shop. */
+export const shiftRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof getShiftConfigs>('GET /attendance/{merchantId}/shift_config', ({ salon, query }) =>
+    ok(shiftsOf(salon).where(each => each.shopId === Number(query.shopId)).map(toShiftConfig)))
+
+  forStaff<typeof saveShiftConfig>('POST /attendance/{merchantId}/shift_config', call => {
+    const { salon } = call
+    const sent = Array.isArray(call.body) ? (call.body as SavedShift[]) : []
+    const shifts = sent.map(each => ({ saved: findSaved(salon, each), fields: readShift(each) }))
+    const shopIds: Id[] = shifts.flatMap(({ saved, fields }) => [fields.shopId, saved?.shopId ?? fields.shopId])
+    refuseUnlessPlanner(call, shopIds)
+    for (const { saved, fields } of shifts) {
+      if (saved) updatePlans(salon, Object.assign(saved, fields, { status: saved.status }))
+      else shiftsOf(salon).add(fields)
+    }
+    call.announceChange('SHIFT', shopIds)
+    return ok()
+  })
+
+  forStaff<typeof deleteShiftConfig>('DELETE /attendance/{merchantId}/shift_config/:id', call => {
+    const shift = found(shiftsOf(call.salon).get(call.id))
+    refuseUnlessPlanner(call, [shift.shopId])
+    // Schedules and records still name it.
+    shift.status = 'DELETED'
+    call.announceChange('SHIFT', shift.shopId)
+    return ok()
+  })
+}

@@ -1,0 +1,70 @@
+import type { CheckWindows, ShiftConfig, ShiftSchedule } from '@/core/records/attendance'
+import type { EpochMs, Id } from '@/core/wire'
+import type { WorkDay } from '../salon/records'
+import { perSalon, type Salon } from '../salon/salon'
+import { firstId, Table } from '../salon/table'
+import { day, midnight, minute } from '../salon/time'
+
+/** A shift of a shop, or of head office (shop 0). Times are "HH:mm". */
+export interface Shift extends CheckWindows {
+  id: Id
+  shopId: Id
+  name: string
+  shortName: string
+  status: 'NORMAL' | 'DELETED'
+  checkInTime: string
+  checkOutTime: string
+}
+
+export const shiftsOf = perSalon(({ id }) => new Table<Shift>(firstId(id)))
+
+/** Returns the minutes from midnight to "10:30". */
+export const minutesOf = (time: string) => {
+  const [hours, minutes] = time.split(':').map(Number)
+  return hours * 60 + minutes
+}
+
+/** The moment of a time of day. */
+export const timeOn = (date: EpochMs, time: string): EpochMs => date + minutesOf(time) * minute
+
+export const toShiftConfig = (shift: Shift): ShiftConfig => ({
+  ...shift,
+  checkInTime: timeOn(midnight(Date.now()), shift.checkInTime),
+  checkOutTime: timeOn(midnight(Date.now()), shift.checkOutTime),
+  checkInTimeValue: shift.checkInTime,
+  checkOutTimeValue: shift.checkOutTime,
+})
+
+/** What a schedule keeps of its shift, so that later changes of the shift leave past days as they were. */
+const copyOf = ({ id, name, shortName, checkInTime, checkOutTime }: Shift) => ({ id, name, shortName, checkInTime, checkOutTime })
+
+/** An employee has one schedule and one record a day. */
+export const dayId = (userId: Id, date: EpochMs): Id => userId * 100_000 + Math.round(date / day)
+
+/** Makes the schedule of a day: a shift, or without one a day off. */
+export const createSchedule = ({ userId, date }: Pick<WorkDay, 'userId' | 'date'>, shift?: Shift): ShiftSchedule => ({
+  id: dayId(userId, date),
+  type: shift ? 'NORMAL' : 'VOCATION',
+  shiftDate: date,
+  ...(shift && { shiftId: shift.id, shift: copyOf(shift) }),
+})
+
+export const findWorkDay = ({ workDays }: Salon, userId: Id, date: EpochMs) =>
+  workDays.find(each => each.userId === userId && each.date === date)
+
+/** Returns an employee's day, which is added if nothing is known of it yet. */
+export function openWorkDay(salon: Salon, { id: userId, shopId = 0 }: { id: Id; shopId?: Id }, date: EpochMs): WorkDay {
+  const known = findWorkDay(salon, userId, date)
+  if (known) return known
+  const added: WorkDay = { userId, shopId, date, attendanceRecords: [] }
+  salon.workDays.push(added)
+  return added
+}
+
+/** Planned days from today on take over the new times of a shift. */
+export function updatePlans({ workDays }: Salon, shift: Shift) {
+  const today = midnight(Date.now())
+  for (const each of workDays) {
+    if (each.plan?.shiftId === shift.id && each.date >= today && !each.attendanceRecords.length) each.plan.shift = copyOf(shift)
+  }
+}

@@ -1,41 +1,63 @@
-import { beforeEach, expect, test, vi } from 'vitest'
-import { describeDay, type AttendanceDay } from './day'
+import { expect, test } from 'vitest'
+import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
+import { describeDay } from './day'
+import { marksOf } from './marks'
+import { salonClock, salonDay, shiftClock, startOfSalonDay } from './salon-time'
 
-beforeEach(() => void vi.useFakeTimers({ now: new Date(2026, 11, 23, 9) }))
+const today = { today: '2026/12/23', holidays: new Set(['2026/12/25']) }
+const at = (time: string) => Date.parse(`2026-12-22T${time}:00+08:00`)
+const schedule: Partial<ShiftSchedule> = { type: 'NORMAL', shift: { name: '早班', shortName: '早', checkInTime: at('09:00'), checkOutTime: '18:00' } }
+const dayOff: Partial<ShiftSchedule> = { type: 'VOCATION' }
+const record = (more: AttendanceRecord) => ({ checkInTime: at('09:00'), checkOutTime: at('18:00'), status: 'NORMAL', checkStatus: 'NORMAL', ...more } as const)
 
-const at = (hour: number, minute = 0, day = 22) => new Date(2026, 11, day, hour, minute).getTime()
-const shift = { name: '早班', checkInTime: at(9), checkOutTime: at(18) }
-const record = (more: object) => ({ shift, checkInTime: at(9), checkOutTime: at(18), status: 'NORMAL', ...more })
-
-/** The card in one line: "!" marks an abnormal entry, "?" a missed one, and each icon counts. */
-function read(day: object, canEdit = false) {
-  const { headline, entries = [], trouble } = describeDay({ timeplate: at(0), ...day } as AttendanceDay, ['2026-12-25'], canEdit)
-  const checks = entries.map(({ time, isAbnormal, isMissed }) => time + (isAbnormal ? '!' : '') + (isMissed ? '?' : ''))
-  const fault = trouble && `${trouble.icons.length} ${trouble.words}${trouble.remark ?? ''}`
-  return [headline, ...checks, fault].filter(part => part !== undefined).join(' | ')
+interface Case {
+  day?: string
+  schedule?: Partial<ShiftSchedule>
+  record?: AttendanceRecord
+  canEdit?: boolean
 }
 
-const shiftInfo = { shift }
-const free = { type: 'VOCATION' }
 const normal = '早班 09:00 ~ 18:00'
+const missed = '--:-- 未打卡!'
 
-test.each<[string, object, string, boolean?]>([
-  ['nothing', { timeplate: undefined }, ''],
-  ['a day off for all', { timeplate: at(0, 0, 25), shiftInfo, attendInfo: record({ checkStatus: 'LATE' }) }, '全员公休'],
-  ['no shift', {}, '抱歉~管理员还未为您设置任何班次！'],
-  ['a good day', { shiftInfo, attendInfo: record({ checkStatus: 'NORMAL' }) }, `${normal} | 09:00 | 18:00`],
-  ['late', { shiftInfo, attendInfo: record({ checkStatus: 'LATE', checkInTime: at(9, 5) }) }, `${normal} | 09:05! | 18:00 | 1 迟到`],
-  ['late and early', { shiftInfo, attendInfo: record({ checkStatus: 'LATE_EARLY', remark: '送医' }) }, `${normal} | 09:00! | 18:00! | 2 迟到早退：送医`],
+/** What calendar and roster show of a day, and what its card says. "!" marks an entry that is emphasised. */
+test.each<[string, Case, marks: string, card: string]>([
+  ['a holiday', { day: '2026/12/25', schedule, record: record({ checkStatus: 'LATE' }) }, 'holiday', '全员公休'],
+  ['no shift', {}, '', '抱歉~管理员还未为您设置任何班次！'],
+  ['a good day', { schedule, record: record({}) }, 'shift 早', `${normal} | 09:00 正常 | 18:00 正常`],
+  ['late', { schedule, record: record({ checkStatus: 'LATE', checkInTime: at('09:05') }) }, 'shift 早 late', `${normal} | 09:05 迟到! | 18:00 正常 | 迟到`],
+  ['early, with a remark', { schedule, record: record({ checkStatus: 'EARLY', remark: '送医' }) }, 'shift 早 early', `${normal} | 09:00 正常 | 18:00 早退! | 早退：送医`],
+  ['late and early', { schedule, record: record({ checkStatus: 'LATE_EARLY' }) }, 'shift 早 late early', `${normal} | 09:00 迟到! | 18:00 早退! | 迟到早退`],
   [
-    'didn’t check out',
-    { shiftInfo, attendInfo: record({ checkStatus: 'LATE', status: 'EXCEPTION', checkOutTime: null }) },
-    `${normal} | 09:00! | 超时未打卡!? | 2 异常迟到：`,
-    true,
+    'no check-out',
+    { schedule, record: record({ checkStatus: 'LATE', status: 'EXCEPTION', checkOutTime: null }), canEdit: true },
+    'shift 早 exception late', `${normal} | 09:00 迟到! | --:-- 超时未打卡! | 异常迟到：`,
   ],
-  ['came on a day off', { shiftInfo: free, attendInfo: { status: 'EXCEPTION', checkInTime: at(9) } }, '今日休假！ | 1 异常：'],
-  ['stayed away', { shiftInfo, remark: '病假' }, `${normal} | --! | --! | 1 未出勤病假`],
-  ['today is not over', { timeplate: at(0, 0, 23), shiftInfo }, normal],
-  ['away, with a remark', { shiftInfo, attendInfo: { checkStatus: 'REMARK', remark: '事假' } }, `${normal} | 1 未出勤：事假`],
-])('%s', (_, day, card, canEdit) => {
-  expect(read(day, canEdit)).toBe(card)
+  ['still at work', { day: '2026/12/23', schedule, record: record({ checkOutTime: null }) }, 'shift 早', `${normal} | 09:00 正常 | --:-- 未打卡`],
+  ['came on a day off', { schedule: dayOff, record: record({ status: 'EXCEPTION', checkStatus: 'LATE' }) }, 'dayOff exception', '今日休假！ | 异常'],
+  ['stayed away', { schedule }, 'shift 早 absent', `${normal} | ${missed} | ${missed} | 未出勤`],
+  ['stayed away, with a remark', { schedule, record: { checkStatus: 'REMARK', remark: '病假' } }, 'shift 早 absent', `${normal} | ${missed} | ${missed} | 未出勤：病假`],
+  ['today is not over', { day: '2026/12/23', schedule }, 'shift 早', normal],
+  ['a remark before work', { day: '2026/12/23', schedule, record: { checkStatus: 'REMARK', remark: '晚到' } }, 'shift 早', `${normal} | 晚到`],
+  ['a later day', { day: '2026/12/28', schedule }, 'shift 早', normal],
+])('%s', (_, { day = '2026/12/22', canEdit, ...given }, marks, card) => {
+  const { plan, label, faults } = marksOf({ day, ...given }, today)
+  expect([plan, label, ...faults].filter(Boolean).join(' ')).toBe(marks)
+  const { shift, notice, entries, trouble } = describeDay({ day, ...given }, today, canEdit)
+  const checks = entries.map(({ time, note, tone }) => `${time} ${note}${tone === 'bad' ? '!' : ''}`)
+  expect([shift, notice, ...checks, trouble && trouble.words + (trouble.remark ?? '')].filter(Boolean).join(' | ')).toBe(card)
+})
+
+test('days and times are those of the salon in every time zone', () => {
+  const before = process.env.TZ
+  try {
+    for (const zone of ['Asia/Shanghai', 'America/Los_Angeles', 'Pacific/Auckland']) {
+      process.env.TZ = zone
+      expect([salonDay(at('00:00')), salonDay(at('23:59')), salonClock(at('00:05')), shiftClock(at('21:00'))])
+        .toEqual(['2026/12/22', '2026/12/22', '00:05', '21:00'])
+      expect(startOfSalonDay('2026/12/22')).toBe(at('00:00'))
+    }
+  } finally {
+    process.env.TZ = before
+  }
 })

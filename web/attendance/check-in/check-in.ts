@@ -1,0 +1,93 @@
+import { bindAttendanceDevice, createAttendanceRecord, getAttendanceRecords } from '@/core/calls/attendance'
+import { confirm } from '@/core/back/modal'
+import type { CheckIn, EntranceCode, ShiftConfig } from '@/core/records/attendance'
+import { contentOf } from '@/core/request/content-of'
+import { environment, message, metadata, wecom } from '@/core/services'
+import { readWechatIdentity } from '@/core/wecom/wechat-identity'
+import type { EpochMs, Reply } from '@/core/wire'
+import { showFailure } from '@/kit/cures/show-failure'
+import { whileLoading } from '@/kit/cures/while-loading'
+import { openPopup } from '@/runtime/popups'
+import { loadShifts } from '../shifts'
+
+/** Identifies the phone, or inside WeCom the user's account in WeChat. */
+async function identify(): Promise<Pick<CheckIn, 'appCheckSn' | 'mpOpenid' | 'unionid'>> {
+  return wecom.isQYWX ? readWechatIdentity() : { appCheckSn: await environment.getPushToken() }
+}
+
+/** Whether the server has recorded a check-in or check-out of the user since a moment. */
+async function hasCheckedInSince(moment: EpochMs) {
+  const { id: userIds = 0, shopId = 0 } = metadata.getMuser()
+  const period = { startTime: moment - 2 * 86_400_000, endTime: moment + 86_400_000 }
+  const reply = await getAttendanceRecords({ ...period, userIds, shopId, scheduled: false, calculated: false, pageNum: 1, pageSize: 20 })
+  const records = contentOf(reply).flatMap(({ attendanceRecords }) => attendanceRecords ?? [])
+  return records.some(({ checkInTime, checkOutTime }) => Math.max(checkInTime ?? 0, checkOutTime ?? 0) >= moment)
+}
+
+/** Sends a check-in once. If the response is lost, the records show whether it has arrived. */
+async function send(request: CheckIn): Promise<Reply> {
+  const sentAt = metadata.getTs()
+  try {
+    return await createAttendanceRecord(request)
+  } catch (failure) {
+    if (await hasCheckedInSince(sentAt).catch(() => false)) return { code: 'SUCCESS', content: null }
+    throw failure
+  }
+}
+
+/** Links the user's account to this phone, if the user agrees. */
+async function linkPhone({ appCheckSn = '', mpOpenid }: CheckIn) {
+  const isConfirmed = await confirm({
+    title: '您正在操作绑定帐号',
+    content: '当前账号首次在本设备打卡考勤，是否绑定账号至本设备？',
+    confirmText: '确认',
+    cancelText: '取消操作',
+  })
+  if (!isConfirmed) return false
+  const link = { appCheckSn, ...(wecom.isQYWX && { crmSn: mpOpenid }) }
+  contentOf(await whileLoading(bindAttendanceDevice(link, metadata.getMuser().id)))
+  return true
+}
+
+/** Returns the shop's only shift, or lets the user choose one. `undefined` if there is none, or the user has cancelled. */
+const chooseShift = async (shifts: ShiftConfig[]) =>
+  shifts.length > 1 ? openPopup<ShiftConfig>(() => import('./shift-sheet.vue'), { shifts }) : shifts[0]
+
+function withShift(request: CheckIn, { id: shiftId, name, shortName, checkInTime, checkOutTime }: ShiftConfig): CheckIn {
+  return { ...request, shiftSchedule: { shiftId, shift: { name, shortName, checkInTime, checkOutTime, shiftId } } }
+}
+
+/** Sends a check-in, and sends it again when the user has linked the phone or chosen a shift. */
+async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<boolean> {
+  const { code, message: text = '' } = await whileLoading(send(request))
+  if (code === 'SUCCESS') {
+    message.showToast({ title: '打卡成功', icon: 'success' })
+    return true
+  }
+  if (code === 'NO_BIND_SN' && !wasLinked) return (await linkPhone(request)) && sendUntilAccepted(request, true)
+  if (code === 'ATTENDANCE_NO_SHIFT_SCHEDULE' && !request.shiftSchedule) {
+    const shifts = await whileLoading(loadShifts(metadata.getMuser().shopId ?? 0))
+    if (shifts.length) {
+      const shift = await chooseShift(shifts)
+      return !!shift && sendUntilAccepted(withShift(request, shift), wasLinked)
+    }
+  }
+  message.error(text || '打卡失败，请重试')
+  return false
+}
+
+let isRunning = false
+
+/** Checks the user in or out; see `checkIn` in this area's `index.ts`. */
+export async function checkIn({ shopId, checkTime }: EntranceCode): Promise<boolean> {
+  if (isRunning) return false
+  isRunning = true
+  try {
+    const identity = await identify().catch(() => undefined)
+    if (identity) return !!(await showFailure(sendUntilAccepted({ shopId, checkTime, ...identity, isRange: 'Y' })))
+    message.error('无法识别本机，请重启应用后再打卡')
+    return false
+  } finally {
+    isRunning = false
+  }
+}

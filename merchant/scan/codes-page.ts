@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { renderSVG } from 'uqr'
+import { entranceCode } from '../attendance/entrance-code'
 import type { Backend } from '../backend'
 import { lanxin } from '../demo/people'
 import { found, ok } from '../replies'
@@ -41,11 +42,11 @@ export function addCodesPage(app: FastifyInstance, { salons, codes }: Backend) {
   function listCodes(): ShownCode[] {
     const salon = salons.get(lanxin)!
     const now = Date.now()
-    const entrance = `attend@${salon.shops[0].id}@${now}`
+    const entrance = entranceCode(salon.shops[0].id, now)
     const [computer, phone] = [codes.addDevice(), codes.addDevice()]
     const [customer] = salon.customers.where(({ mobile }) => mobile === '13900000011')
     return [
-      ...salon.shops.map(({ id, name }) => ({ title: `Check in or out: ${name}`, text: `attend@${id}@${now}` })),
+      ...salon.shops.map(({ id, name }) => ({ title: `Check in or out: ${name}`, text: entranceCode(id, now), note: 'valid for ten minutes' })),
       { title: 'Sign in on a computer', text: `login@${computer}@${now}`, uuid: computer },
       { title: 'Sign in on a phone of the shop', text: `telephoneLogin@${phone}@${now}`, note: 'only for shop owners', uuid: phone },
       { title: `Customer: ${customer.name}`, text: `customer@${customer.id}@${now}` },

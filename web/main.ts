@@ -28,6 +28,7 @@ import { createWecom } from './core/wecom/context'
 import { customerDetailPages } from './customer-detail/pages'
 import { customerPages } from './customers/pages'
 import { dashboardKeeps, dashboardPages } from './dashboard/pages'
+import { phasePlanPages } from './phase-plans/pages'
 import { wechatPages } from './private-wechat/pages'
 import { serviceLogKeeps } from './service-logs/keeps'
 import { serviceLogPages } from './service-logs/pages'
@@ -55,6 +56,7 @@ const pages: PageEntries = {
   ...wechatPages,
   ...targetPages,
   ...stockPages,
+  ...phasePlanPages,
   ...wecomToolPages,
 }
 

@@ -32,8 +32,12 @@ export interface DayItem {
   mixedItemNo?: string
   isMixed?: YesNo
   extType?: string
+  /** Whether something planned was done. */
+  isComplete?: YesNo
 }
-const dayItem = shape<DayItem>({ item: list(dayService) }, { num: number, amount: number, mixedItemNo: text, isMixed: text, extType: text })
+const dayItem = shape<DayItem>({ item: list(dayService) }, {
+  num: number, amount: number, mixedItemNo: text, isMixed: text, extType: text, isComplete: text,
+})
 
 /** A customer's booking or visit on a day, with what is planned and done. */
 export interface DayLine {

@@ -1,5 +1,5 @@
-import { list, number, shape, text } from '../request/shape'
-import type { Id, YesNo } from '../wire'
+import { list, number, shape, text, time } from '../request/shape'
+import type { EpochMs, Id, YesNo } from '../wire'
 
 /** A person or thing as other records name it. */
 export interface Person {
@@ -51,8 +51,9 @@ export interface StaffUser extends Person {
   departmentNo?: string
   /** The employee's positions, which may be in different departments; none for shop owners and head office. */
   levels?: UserLevel[]
-  /** "NORMAL" for current employees. */
+  /** "NORMAL" for current employees, "DISABLED" for those who have left, with the time. */
   status?: string
+  disabledDate?: EpochMs
   /** The group an adviser leads or a beautician works in, a second one, and the staff numbers of an adviser's group. */
   groupNo?: string
   groupSubNo?: string
@@ -86,7 +87,7 @@ export interface SignedInUser extends Partial<StaffUser> {
 }
 export const signedInUser = shape<SignedInUser>({}, {
   id: number, name: text, no: text, mobile: text, gender: text, shopId: number, departmentNo: text, levels: list(userLevel),
-  status: text, groupNo: text, groupSubNo: text, groupUserNos: list(text), isReservation: text, initRoleCode: text, isKpiEnable: text, avatar: text, label: list(text),
+  status: text, disabledDate: time, groupNo: text, groupSubNo: text, groupUserNos: list(text), isReservation: text, initRoleCode: text, isKpiEnable: text, avatar: text, label: list(text),
   introduction: text, accountId: number, merchantId: number, managerRole: text, versionTheme: text, mpOpenid: text, openId: text, isServing: text,
   shopAssigned: list(number),
 })

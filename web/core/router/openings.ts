@@ -62,9 +62,9 @@ const tileOpenings: Record<string, (user: SignedInUser, shopId?: Id) => Opening>
   profit: (_, shopId) => ({ name: 'profit', params: { shopId } }),
   invitation: (_, shopId) => ({ name: 'invitation', params: { shopId } }),
   beautician: ({ managerRole }) => ({ name: isBeautician(managerRole) ? 'beauticianPhase' : 'jurisdictionPhase' }),
-  adviserPhase: (_, shopId) => ({ name: 'adviserPhase', params: { shopId } }),
-  shopOwnerPlan: (_, shopId) => ({ name: 'shopOwnerPlan', params: { shopId } }),
-  shopOwnerPhase: (_, shopId) => ({ name: 'shopOwnerPhase', params: { shopId } }),
+  adviserPhase: () => ({ name: 'adviserPhase' }),
+  shopOwnerPlan: () => ({ name: 'shopOwnerPlan' }),
+  shopOwnerPhase: () => ({ name: 'shopOwnerPhase' }),
 }
 
 /** Returns the opening if it is known and its page exists. */

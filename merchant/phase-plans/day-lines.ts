@@ -1,0 +1,144 @@
+import type { DayItem, DayLine } from '@/core/records/phase-report'
+import type { EpochMs, Id } from '@/core/wire'
+import { addUp, moneyIn } from '../salon/figures'
+import { total } from '../salon/payments'
+import type { Bill, Booking, StaffShare } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { findByNo } from '../salon/staff'
+import { clock, monthAndDay } from '../salon/time'
+import { findDayPlan, type DayPlan } from './day-plans'
+import type { Period } from './periods'
+
+/** A day of an adviser's group. */
+export interface DayScope extends Period {
+  shopId: Id
+  /** The adviser and the beauticians whose work counts. */
+  userIds: Id[]
+  /** The beauticians whose bookings are listed. */
+  beauticianIds: Id[]
+}
+
+const statusNames: Record<Booking['status'], string> = {
+  NORMAL: '未到店', BILL: '已开单', SETTLED: '已结算', EXPIRED: '已过期', CONSULT: '已咨询', CANCEL: '已取消',
+}
+
+export const isCredited = (shares: StaffShare[], userIds: Id[]) => shares.some(({ userId }) => userIds.includes(userId))
+
+/** The bills with services or payments in the period that are credited to these employees. */
+export function findBills({ bills }: Salon, { shopId, from, until, userIds }: Omit<DayScope, 'beauticianIds'>): Bill[] {
+  const isInPeriod = (time: EpochMs) => time >= from && time < until
+  return bills.where(({ status, settledTime, submitTime, consumeList, purchaseList, ...bill }) =>
+    bill.shopId === shopId && status === 'NORMAL' && !!settledTime
+    && ((isInPeriod(submitTime) && consumeList.some(line => isCredited(line.billUserList, userIds)))
+      || purchaseList.some(({ billExtList }) => billExtList.some(each => isInPeriod(each.lastUpdateTs) && isCredited(each.billUserList, userIds)))))
+}
+
+/** What was sold and used on the day according to the bills. Amounts are totals. */
+function findDone(bills: Bill[], { from, until }: DayScope): { sales: DayItem[]; uses: DayItem[] } {
+  const isInPeriod = (time: EpochMs) => time >= from && time < until
+  return {
+    sales: bills.flatMap(({ type, purchaseList }) => purchaseList.flatMap(({ item, num, billExtList }): DayItem[] => {
+      const payments = billExtList.filter(each => isInPeriod(each.lastUpdateTs)).flatMap(each => each.billPaymentList)
+      const cards = payments.filter(({ payType }) => payType === 'CARD')
+      const amount = moneyIn(payments) + total(cards)
+      return amount ? [{ item, num, amount, extType: type }] : []
+    })),
+    uses: bills.filter(({ submitTime }) => isInPeriod(submitTime)).flatMap(({ consumeList }) =>
+      consumeList.map(({ item, num, worth }) => ({ item, num, amount: worth }))),
+  }
+}
+
+const isSameItem = (planned: DayItem, done: DayItem) => done.item.some(({ no, name }) =>
+  planned.item.some(each => (no && each.no ? each.no === no : each.name === name)))
+
+/** Marks the planned items that were done, and returns what was done without a plan. */
+function comparePlan(planned: DayItem[], done: DayItem[]) {
+  return {
+    planned: planned.map((item): DayItem => {
+      const count = done.filter(each => isSameItem(item, each)).reduce((sum, { num }) => sum + (num || 1), 0)
+      return { ...item, isComplete: count >= (item.num || 1) ? 'Y' : 'N' }
+    }),
+    surprises: done.filter(each => !planned.some(item => isSameItem(item, each))),
+  }
+}
+
+const hasSurprise = ({ surpriseItems, serviceSurpriseItems }: DayLine) => !!(surpriseItems?.length || serviceSurpriseItems?.length)
+
+/**
+ * Lists the bookings of a day, and the visits and purchases without one. Each bill belongs to exactly one line, so that the lines
+ * add up to the totals.
+ */
+export function listDayLines(salon: Salon, scope: DayScope): DayLine[] {
+  const { shopId, from, until, userIds, beauticianIds } = scope
+  const bookings = salon.reservations
+    .where(({ startTime, userId, isOccupy, status, ...each }) => each.shopId === shopId && startTime >= from && startTime < until
+      && isOccupy === 'N' && status !== 'CANCEL' && !!each.customerId && beauticianIds.includes(userId!))
+    .sort((one, other) => one.startTime - other.startTime)
+
+  const bills = findBills(salon, scope)
+  const byNo = findByNo(salon.staff)
+  const billsOfBookings = new Map(bookings.map(({ id }) => [id, [] as Bill[]]))
+  const others = new Map<string, { userId: Id; customerId: Id; bills: Bill[] }>()
+  for (const bill of bills) {
+    const { id, customerId } = bill
+    const booking = bookings.find(({ billId }) => billId === id) ?? bookings.find(each => each.customerId === customerId)
+    if (booking) {
+      billsOfBookings.get(booking.id)!.push(bill)
+      continue
+    }
+    const customer = salon.customers.get(customerId)
+    const involved = [
+      ...[...bill.consumeList, ...bill.purchaseList.flatMap(({ billExtList }) => billExtList)].flatMap(each => each.billUserList.map(({ userId }) => userId)),
+      byNo(shopId, customer?.distributionSubUserNo)?.id,
+    ]
+    const userId = beauticianIds.find(each => involved.includes(each)) ?? userIds[0]
+    const key = `${userId}-${customerId}`
+    if (!others.has(key)) others.set(key, { userId, customerId, bills: [] })
+    others.get(key)!.bills.push(bill)
+  }
+
+  function describe(customerId: Id, userId: Id, own: Bill[], plan?: DayPlan): DayLine {
+    const { sales, uses } = findDone(own, scope)
+    const [sold, used] = [comparePlan(plan?.items ?? [], sales), comparePlan(plan?.serviceItems ?? [], uses)]
+    const { cash, consume } = addUp(own, { from, until, shopId, userIds })
+    const [next] = salon.reservations
+      .where(each => each.customerId === customerId && each.startTime >= until && each.status === 'NORMAL')
+      .sort((one, other) => one.startTime - other.startTime)
+    const visit = own.find(({ submitTime }) => submitTime >= from && submitTime < until)
+    const customer = salon.customers.get(customerId)
+    return {
+      customer,
+      userId,
+      userName: salon.staff.get(userId)?.name,
+      billTime: visit && clock(visit.submitTime),
+      nextReservationTime: next && monthAndDay(next.startTime),
+      viTags: plan?.viTags ?? customer?.viTags ?? [],
+      helper: plan?.helper,
+      remark: plan?.remark,
+      // In yuan, unlike the amounts of the items.
+      purchaseKpi: plan && plan.purchaseKpi / 100,
+      kpi: plan && plan.kpi / 100,
+      cashKpi: cash / 100,
+      serviceKpi: consume / 100,
+      items: sold.planned,
+      surpriseItems: sold.surprises,
+      serviceItems: used.planned,
+      serviceSurpriseItems: used.surprises,
+    }
+  }
+
+  return [
+    ...bookings.map(booking => {
+      const { id: reservationId, customerId, userId, startTime, status, roomName, bedName } = booking
+      return {
+        ...describe(customerId!, userId!, billsOfBookings.get(reservationId)!, findDayPlan(salon, booking)),
+        reservationId,
+        reservationTime: clock(startTime),
+        reservationStatus: statusNames[status],
+        reservationStatusValue: status,
+        bedNo: [roomName, bedName].filter(Boolean).join('/'),
+      }
+    }),
+    ...[...others.values()].map(({ customerId, userId, bills: own }) => describe(customerId, userId, own)),
+  ].map(line => ({ ...line, itemTypes: [...(line.reservationId ? ['reservation'] : []), ...(hasSurprise(line) ? ['surprise'] : [])] }))
+}

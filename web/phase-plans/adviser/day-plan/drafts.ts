@@ -1,0 +1,83 @@
+import type { SavedDayLine } from '@/core/calls/phase-reports'
+import { yuanToFen } from '@/core/format/money'
+import { copyOf } from '@/core/format/values'
+import type { CustomerProperty } from '@/core/records/assets'
+import type { BookingItem } from '@/core/records/booking'
+import type { Service } from '@/core/records/items'
+import type { DayItem, DayLine } from '@/core/records/phase-report'
+import type { Fen, Id } from '@/core/wire'
+import { bookedItems, type BookableBenefit, type BookingChoice } from '@/salon/booking/benefits'
+import type { PickedService } from '@/salon/service-picker/categories'
+
+/** The part of a booking's plan that can be edited. */
+export interface PlanDraft {
+  /** Services to sell, and to use. */
+  items: DayItem[]
+  serviceItems: DayItem[]
+  purchaseKpi?: Fen
+  kpi?: Fen
+  remark: string
+  helper: string
+}
+
+const toFen = (yuan: DayLine['kpi']) => (yuan === undefined ? undefined : yuanToFen(yuan))
+
+export const draftOf = ({ items, serviceItems, purchaseKpi, kpi, remark = '', helper = '' }: DayLine): PlanDraft =>
+  ({ items: copyOf(items ?? []), serviceItems: copyOf(serviceItems ?? []), purchaseKpi: toFen(purchaseKpi), kpi: toFen(kpi), remark, helper })
+
+export const totalOf = (items: readonly DayItem[]): Fen => items.reduce((sum, { amount = 0, num = 1 }) => sum + amount * num, 0)
+
+/** A booking with its changed plan, as it is saved. */
+export const toSavedLine = ({ customer, reservationId, userId }: DayLine, draft: PlanDraft): SavedDayLine => ({
+  userId,
+  reservationId,
+  customerId: customer!.id,
+  customer,
+  helper: [draft.helper],
+  remark: draft.remark,
+  items: draft.items,
+  serviceExt: draft.serviceItems,
+  purchaseKpi: draft.purchaseKpi ?? 0,
+  kpi: draft.kpi ?? 0,
+})
+
+/** A service of the shop as a planned sale. */
+export const toSale = ({ no, name, shortName, price }: PickedService): DayItem =>
+  ({ item: [{ no, name, shortName }], num: 1, amount: price, mixedItemNo: no })
+
+/** The planned uses as the services of a booking, which the picker of the customer's benefits knows. */
+export const asBooked = (items: readonly DayItem[]): BookingItem[] => items.flatMap(({ item: [service] }) =>
+  (service?.propertyId
+    ? [{ id: service.propertyId, no: service.no ?? '', name: service.name, shortName: service.shortName, customerPropertyId: service.customerPropertyId, isAdd: service.isAdd }]
+    : []))
+
+interface Offered {
+  benefits: readonly BookableBenefit[]
+  propertys: readonly CustomerProperty[]
+  services: readonly Pick<Service, 'id' | 'price'>[]
+}
+
+const isSame = ({ item: [planned] }: DayItem, { id, customerPropertyId }: BookingItem) =>
+  planned?.propertyId === id && (planned.customerPropertyId || undefined) === (customerPropertyId || undefined)
+
+/**
+ * Returns the planned uses after the user has chosen from the customer's benefits. Those that are still chosen keep their count
+ * and price, and those that the picker doesn't offer any more stay.
+ */
+export function applyChoice(planned: readonly DayItem[], choice: BookingChoice, { benefits, propertys, services }: Offered): DayItem[] {
+  const chosen = bookedItems(benefits, choice)
+  const isOffered = (id?: Id) => !id || benefits.some(benefit => benefit.id === id)
+  const kept = planned.filter(item => chosen.some(each => isSame(item, each)) || !isOffered(item.item[0]?.customerPropertyId))
+  const added = chosen.filter(each => !planned.some(item => isSame(item, each)))
+  return [...kept, ...added.map(({ id, no, name, shortName, customerPropertyId }): DayItem => {
+    const benefit = propertys.find(each => each.id === customerPropertyId)
+    const price = benefit ? Math.round(benefit.totalPrice / (benefit.timesTotal || 1)) : services.find(each => each.id === id)?.price ?? 0
+    return {
+      item: [{ no, name, shortName, propertyId: id, ...(benefit ? { customerPropertyId } : { isAdd: 'Y' }) }],
+      num: 1,
+      amount: price,
+      mixedItemNo: no,
+      ...(benefit?.isMixed === 'Y' && { isMixed: 'Y' }),
+    }
+  })]
+}

@@ -1,0 +1,134 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { getDayReport, updateDayLines } from '@/core/calls/phase-reports'
+import { confirm } from '@/core/back/modal'
+import { dayEnd, dayStart, daysAgo } from '@/core/format/dates'
+import type { DayLine, PhaseDimension } from '@/core/records/phase-report'
+import type { StaffUser } from '@/core/records/staff'
+import { contentOf } from '@/core/request/content-of'
+import { message, metadata } from '@/core/services'
+import type { EpochMs, Id } from '@/core/wire'
+import { useForm } from '@/kit/cures/use-form'
+import { useLatest } from '@/kit/cures/use-latest'
+import { useSave } from '@/kit/cures/use-save'
+import { whileLoading } from '@/kit/cures/while-loading'
+import type { BookingStatus } from '@/salon/booking/status'
+import { phaseFilter } from '../../shared/phases'
+import { draftOf, toSavedLine, totalOf, type PlanDraft } from './drafts'
+
+export interface DayPlanScope {
+  dimension: PhaseDimension
+  shopId: Id
+  adviser: StaffUser
+  startDay: EpochMs
+  /** Whose bookings are planned: those of a beautician or of a customer. */
+  beauticianId?: Id
+  customerId?: Id
+}
+
+/** The server's limit, in fen. */
+const highest = 9_999_999_999
+
+const isBooked = ({ itemTypes, reservationId, customer }: DayLine) => !!itemTypes?.includes('reservation') && !!reservationId && !!customer
+const isSame = (one: PlanDraft, other: PlanDraft) => JSON.stringify(one) === JSON.stringify(other)
+
+/** The plans for a day's bookings of one beautician or one customer. */
+export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
+  const day = ref(scope.startDay)
+  const beauticianId = ref(scope.beauticianId)
+  const status = ref<BookingStatus>()
+  const chosenPhases = shallowRef<string[]>([])
+  const phases = computed(() => phaseFilter(chosenPhases.value, '全部标签'))
+
+  const query = computed(() => ({
+    optType: scope.dimension,
+    shopId: scope.shopId,
+    userId: scope.adviser.id,
+    userIds: beauticianId.value?.toString(),
+    customerIds: scope.customerId?.toString(),
+    startTime: dayStart(day.value),
+    endTime: dayEnd(day.value),
+    viTags: phases.value.codes,
+    reservationStatus: status.value,
+  }))
+  const { answer, failure, load } = useLatest(
+    (sent: typeof query.value) => getDayReport(sent).then(contentOf), { of: ['plan', 'booking', 'bill', 'customer'] })
+  const reload = () => load(query.value)
+  watch(() => JSON.stringify(query.value), reload, { immediate: true })
+
+  const lines = computed(() => answer.value?.data ?? [])
+  const daysPast = computed(() => daysAgo(day.value, metadata.getTs()))
+  const canPlan = (line: DayLine) => daysPast.value <= 0 && isBooked(line)
+
+  /** Only changed plans are in the form, by the booking's id, so that the others follow what colleagues change. */
+  const form = useForm({
+    start: () => ({ changes: {} as Record<Id, PlanDraft> }),
+    validate({ changes }) {
+      const amounts = Object.values(changes).flatMap(({ items, serviceItems, purchaseKpi = 0, kpi = 0 }) =>
+        [purchaseKpi, kpi, ...[...items, ...serviceItems].map(({ amount = 0 }) => amount)])
+      return amounts.some(amount => amount < 0 || amount > highest) && '金额必须在0到99999999.99元之间'
+    },
+    async send({ changes }) {
+      const changed = lines.value.filter(({ reservationId }) => reservationId && changes[reservationId])
+      const last = changed.at(-1)
+      if (!last) return true
+      const batchList = changed.map(line => toSavedLine(line, changes[line.reservationId!]!))
+      return updateDayLines({
+        ...(scope.customerId
+          ? { optType: 'batchSaveByCustomer', customerId: scope.customerId }
+          : { optType: 'batchSaveByUser', userId: last.userId }),
+        day: day.value, shopId: scope.shopId, batchList,
+      })
+    },
+    close,
+  })
+  const { draft, isChanged, restart, confirmLeave } = form
+
+  const planOf = (line: DayLine) => draft.value.changes[line.reservationId!] ?? draftOf(line)
+
+  /** Changes a plan. New items also change the target, until another one is typed. */
+  function edit(line: DayLine, change: Partial<PlanDraft>) {
+    const next = { ...planOf(line), ...change }
+    if (change.items) next.purchaseKpi = totalOf(next.items)
+    if (change.serviceItems) next.kpi = totalOf(next.serviceItems)
+    const { changes } = draft.value
+    if (isSame(next, draftOf(line))) delete changes[line.reservationId!]
+    else changes[line.reservationId!] = next
+  }
+
+  // If a save succeeded but its response was lost, the changes arrive with the stored plans.
+  watch(lines, stored => {
+    const { changes } = draft.value
+    for (const line of stored) {
+      const change = changes[line.reservationId!]
+      if (change && isSame(change, draftOf(line))) delete changes[line.reservationId!]
+    }
+  })
+
+  /** Shows other bookings, which discards unsaved changes. */
+  async function show(apply: () => void) {
+    if (!(await confirmLeave())) return
+    restart()
+    apply()
+  }
+
+  async function discard() {
+    if (isChanged() && (await confirm({ content: '确认放弃所有修改吗？', confirmText: '放弃' }))) restart()
+  }
+
+  const { save: refreshPhases } = useSave(
+    () => whileLoading(updateDayLines({
+      optType: 'updateViTags',
+      day: day.value,
+      shopId: scope.shopId,
+      updateList: lines.value.filter(isBooked).map(({ userId, reservationId, customer }) => ({ userId, reservationId: reservationId!, customerId: customer!.id })),
+    })),
+    () => message.showToast({ title: '更新成功', icon: 'success' }),
+  )
+
+  return {
+    ...form, day, beauticianId, status, chosenPhases, phases, lines, canPlan, planOf, edit, show, discard, refreshPhases, failure, reload,
+    hasAnswer: computed(() => !!answer.value),
+    canSave: computed(() => lines.value.some(canPlan)),
+    canRefresh: computed(() => daysPast.value <= 1),
+  }
+}

@@ -1,0 +1,93 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { getDayReport, getPhaseConfig, saveAdviserDayTargets, saveAdviserMonthTargets } from '@/core/calls/phase-reports'
+import { dayEnd, dayStart } from '@/core/format/dates'
+import { monthOf, monthsBetween } from '@/core/format/month'
+import type { AdviserFigures, AdviserSummary, DayLine, PhaseDimension } from '@/core/records/phase-report'
+import { contentOf } from '@/core/request/content-of'
+import { message, metadata } from '@/core/services'
+import type { EpochMs, Fen } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+import { useSave } from '@/kit/cures/use-save'
+import type { BookingStatus } from '@/salon/booking/status'
+import { phaseFilter } from '../shared/phases'
+import { groupLines } from './blocks'
+import type { AdviserChoice } from './use-adviser-choice'
+
+export type ItemType = 'reservation' | 'surprise'
+export type TargetName = 'CONSUME_TIMES_KPI' | 'CASH_KPI'
+
+/** The targets and results that the server calculates for an adviser and a day. */
+interface Summary extends AdviserSummary {
+  key: string
+}
+
+/** A day of an adviser's beauticians: bookings with plans and results, the adviser's targets, and the totals. */
+export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice, 'shop' | 'adviser' | 'beauticians'>) {
+  const dimension = ref<PhaseDimension>()
+  async function loadDimension() {
+    const config = await getPhaseConfig().then(contentOf).catch(() => undefined)
+    dimension.value = config?.kpiConfig === 'DISTRIBUTION' ? 'DISTRIBUTION' : 'MANAGE_USER'
+  }
+  void loadDimension()
+
+  const day = ref<EpochMs>(metadata.getTs())
+  const view = ref<'月' | '日'>('月')
+  const itemType = ref<ItemType>()
+  const status = ref<BookingStatus>()
+  const chosenPhases = shallowRef<string[]>([])
+  const phases = computed(() => phaseFilter(chosenPhases.value, '全部标签'))
+
+  const scope = computed(() => shop.value && adviser.value && {
+    shopId: shop.value.id, userId: adviser.value.id, startTime: dayStart(day.value), endTime: dayEnd(day.value),
+  })
+  const query = computed(() => dimension.value && scope.value && {
+    optType: dimension.value,
+    ...scope.value,
+    userIds: beauticians.value.map(({ id }) => id).join() || undefined,
+    viTags: phases.value.codes,
+    itemType: itemType.value,
+    reservationStatus: status.value,
+  })
+  const { answer, failure, loading, load, refresh, clear } = useLatest(
+    (sent: NonNullable<typeof query.value>) => getDayReport(sent).then(contentOf), { of: ['plan', 'booking', 'bill', 'customer'] })
+  const reload = () => query.value && refresh(query.value)
+  watch(() => JSON.stringify(query.value), () => void (query.value ? load(query.value) : clear()), { immediate: true })
+
+  // Filters change the list but not the targets, which stay while it loads.
+  const received = shallowRef<Summary>()
+  const summaryKey = computed(() => JSON.stringify(scope.value))
+  watch(answer, report => report && (received.value = { ...report.otherData[0], key: summaryKey.value }))
+  const summary = computed(() => (received.value?.key === summaryKey.value ? received.value : undefined))
+
+  const blocks = computed(() => groupLines(answer.value?.data ?? [], dimension.value === 'MANAGE_USER' ? beauticians.value : undefined))
+
+  const figures = computed((): AdviserFigures | undefined =>
+    (view.value === '月' ? summary.value?.monthKpiTarget : summary.value?.dayKpiTarget))
+  const canEdit = computed(() => {
+    if (!figures.value) return false
+    const now = metadata.getTs()
+    if (view.value === '日') return dayStart(day.value) >= dayStart(now)
+    return figures.value.status === 'NORMAL' && monthsBetween(monthOf(now), monthOf(day.value)) >= 0
+  })
+
+  /** Both targets are saved together, so the other one is sent as it was received. */
+  const { save: saveTarget } = useSave(
+    (name: TargetName, value: number | Fen) => {
+      const { consumeTimesKpiTarget = 0, cashKpiTarget = 0 } = figures.value ?? {}
+      const kpi = { CONSUME_TIMES_KPI: consumeTimesKpiTarget, CASH_KPI: cashKpiTarget, [name]: value }
+      const target = { userId: adviser.value?.id, shopId: shop.value?.id, kpi }
+      return view.value === '月'
+        ? saveAdviserMonthTargets({ ...target, ...monthOf(day.value) })
+        : saveAdviserDayTargets({ ...target, day: day.value })
+    },
+    () => message.showToast({ title: '修改成功！', icon: 'success' }),
+  )
+
+  return {
+    dimension, day, view, itemType, status, chosenPhases, phases, blocks, summary, figures, canEdit, saveTarget,
+    failure, loading, reload, hasAnswer: computed(() => !!answer.value),
+  }
+}
+
+export type AdviserDayState = ReturnType<typeof useAdviserDay>
+export type { DayLine }

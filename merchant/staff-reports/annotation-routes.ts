@@ -24,7 +24,7 @@ export const reportAnnotationRoutes: Routes = ({ forStaff }, backend) => {
     if (own) throw new Refusal('INVALID_STATE', '您已批注过该汇报')
     const { id: reportId, userId, type, reportDateStart, reportDateEnd } = report
     reportAnnotationsOf(salon).add({
-      ...text, reportId, createUser: { id: me.id, name: me.name }, createTs: Date.now(), status: 'NORMAL', isReadByWriter: userId === me.id,
+      ...text, reportId, createUser: { id: me.id, name: me.name }, avatar: me.avatar ?? '', createTs: Date.now(), status: 'NORMAL', isReadByWriter: userId === me.id,
     })
     announceChange('REPORT', salon.staff.get(userId)!.shopId)
     if (userId !== me.id) {

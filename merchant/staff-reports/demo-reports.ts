@@ -29,7 +29,7 @@ export const addDemoReports: DemoStep = (salon, random, now) => {
       })
       if (!isAnnotated) continue
       reportAnnotationsOf(salon).add({
-        reportId: report.id, content: random.pick(praise), imgs: [], createUser: { id: owner.id, name: owner.name },
+        reportId: report.id, content: random.pick(praise), imgs: [], createUser: { id: owner.id, name: owner.name }, avatar: owner.avatar ?? '',
         createTs: createTs + hour, status: 'NORMAL', isReadByWriter: ago > 2,
       })
     }

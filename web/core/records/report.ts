@@ -33,9 +33,11 @@ export interface ReportAnnotation {
   imgs?: string[]
   createUser: Person
   createTs: EpochMs
+  /** The author's portrait. */
+  avatar?: string
 }
 const reportAnnotation = shape<ReportAnnotation>(
-  { id: number, createUser: person, createTs: time }, { content: text, imgs: list(text<string>) })
+  { id: number, createUser: person, createTs: time }, { content: text, imgs: list(text<string>), avatar: text })
 
 /** A report of an employee. Lists contain it without `annotations`. */
 export interface UserReport {

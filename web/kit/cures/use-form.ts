@@ -3,6 +3,7 @@ import { confirm } from '@/core/back/modal'
 import { copyOf } from '@/core/format/values'
 import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
+import type { ModalOptions } from '@/runtime/dialogs'
 import { useBack, useInput } from '@/runtime/back'
 import { useSave } from './use-save'
 
@@ -24,7 +25,11 @@ interface Form<Draft, Result> {
    * stays open.
    */
   close?: () => unknown
+  /** Asked before unsaved input is discarded, instead of the usual question. */
+  leaveQuestion?: ModalOptions
 }
+
+const usualQuestion = { content: '你修改的内容还未保存，确认离开吗？', confirmText: '离开' }
 
 /**
  * A form that keeps its input until the server has accepted it, and asks before unsaved input is discarded, whichever way the
@@ -39,7 +44,8 @@ interface Form<Draft, Result> {
  *
  * A sheet passes `leave` to whatever closes it: `@update:show="leave"`. A page needs nothing more.
  */
-export function useForm<Draft extends object, Result extends Reply | boolean>({ start, validate, send, onSaved, close }: Form<Draft, Result>) {
+export function useForm<Draft extends object, Result extends Reply | boolean>(form: Form<Draft, Result>) {
+  const { start, validate, send, onSaved, close, leaveQuestion = usualQuestion } = form
   const draft = ref() as Ref<Draft>
   /** The saved input, or that of the start, as JSON. */
   let saved = ''
@@ -84,7 +90,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>({ 
   /** Asks before unsaved input is discarded. Resolves with whether the form may close. */
   async function confirmLeave() {
     if (isChanged() || saving.value) {
-      question = confirm({ content: '你修改的内容还未保存，确认离开吗？', confirmText: '离开' })
+      question = confirm(leaveQuestion)
       const isConfirmed = await question
       question = undefined
       if (!isConfirmed) return false

@@ -8,5 +8,7 @@ export interface Annotation {
   /** Paths of pictures. */
   imgs?: string[]
   createUser: Person
+  /** The author's portrait. */
+  avatar?: string
   createTs: EpochMs
 }

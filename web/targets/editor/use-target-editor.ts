@@ -60,6 +60,7 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     },
     onSaved: () => message.showToast({ title: '保存成功！', icon: 'success' }),
     close,
+    leaveQuestion: { content: '亲，确定取消修改目标吗？', confirmText: '确定' },
   })
 
   const targetOf = ({ userId, positionNo, name, no, targets }: EditedEmployee, kpiType: KpiCode): SetTarget => ({

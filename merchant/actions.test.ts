@@ -1,10 +1,10 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import type { DailyActions } from '@/core/calls/actions'
 import type { TodoRow } from '@/core/calls/todos'
 import type { CustomerAction } from '@/core/records/action'
 import type { ActionDetail } from '@/core/records/action-detail'
 import type { Customer } from '@/core/records/customer'
+import type { DailyActions } from '@/core/records/dynamics'
 import { lanxin } from './demo/people'
 import { day, midnight } from './salon/time'
 import { adviser, beautician, openTestServer, owner } from './test-server'
@@ -92,6 +92,6 @@ test('a customer’s visits and purchases are among the to-dos of the day', asyn
   expect(actions.map(({ type }) => type)).toEqual(expect.arrayContaining(['CONSUME', 'SERVICE', 'RESERVATION']))
   const visit = actions.find(({ type }) => type === 'SERVICE')!
   const { content } = await ask<ActionDetail>(owner, `GET ${path}/action/${visit.id}`)
-  expect(content.customerAction!.ext).toEqual({ billId: bill.id })
+  expect(content.customerAction!.ext).toMatchObject({ billId: bill.id })
   expect((await ask(owner, `PATCH ${path}/action/${visit.id}`, { feedback: 'x', actionStatus: 'FINISHED' })).code).toBe('NOT_FOUND')
 })

@@ -1,11 +1,10 @@
-import type { getActionDetail, getDailyActions } from '@/core/calls/actions'
+import type { getActionDetail } from '@/core/calls/actions'
 import type { getTodoList } from '@/core/calls/todos'
 import type { CustomerAction } from '@/core/records/action'
 import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
-import { findCustomers, sortCustomers } from '../customer-search'
 import { found, ok, page } from '../replies'
-import { findDayRecord, findDayRecords } from '../salon/day-facts'
+import { findDayRecord } from '../salon/day-facts'
 import type { ActionEventMapping } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, midnight } from '../salon/time'
@@ -63,17 +62,6 @@ export const actionRoutes: Routes = ({ forStaff }) => {
       const { no, name, mobile, gender, avatar, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode } = byId.get(action.customerId)!
       return { no, name, mobile, gender, avatar, departmentNo, stage, classifyCode, classifySubCode, classifyThdCode, ...action }
     }), { count })
-  })
-
-  forStaff<typeof getDailyActions>('POST /customer/{merchantId}/daily_action', call => {
-    const search = call.body
-    const { startTime = 0, endTime = Infinity } = search
-    const isInPeriod = (time: number) => time >= Number(startTime) && time <= Number(endTime)
-    const { content, count } = page(sortCustomers(findCustomers(call, search), call, search), search)
-    const shown = new Set(content.map(({ id }) => id))
-    const toDos = call.salon.actions.where(action => shown.has(action.customerId) && isInPeriod(action.actionTime))
-    const actions = [...toDos, ...findDayRecords(call.salon, shown, isInPeriod)].sort((a, b) => a.actionTime - b.actionTime)
-    return ok(content.map(customer => ({ customer, actions: actions.filter(each => each.customerId === customer.id) })), { count })
   })
 
   forStaff<typeof getActionDetail>('GET /customer/{merchantId}/action/:id', call => {

@@ -1,5 +1,8 @@
 import type { CustomerAction } from '@/core/records/action'
+import type { BillLine } from '@/core/records/bill'
+import type { SalonRecord, SoldItem } from '@/core/records/dynamics'
 import type { EpochMs, Id } from '@/core/wire'
+import { total } from './payments'
 import type { Bill, Booking } from './records'
 import type { Salon } from './salon'
 
@@ -27,19 +30,42 @@ function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill 
   }
 }
 
+/** What was bought or used, as the app lists it. */
+const soldItem = ({ item, itemType, num, isUnLimitTimes, amount }: BillLine, isCard = false): SoldItem => ({
+  item: item.map(each => ({ name: each.name, ...('shortName' in each && { shortName: String(each.shortName) }) })),
+  itemType: isCard ? 'CARD' : itemType === 'GOODS_BONUS' ? 'BONUS' : itemType,
+  times: num,
+  isUnLimitTimes,
+  amount,
+})
+
+const namesOf = (shares: { userName: string }[]) => [...new Set(shares.map(({ userName }) => userName))].map(name => ({ name }))
+
 function fromBill(bill: Bill) {
+  const { id: billId, type, purchaseList, consumeList, submitTime } = bill
   if (!bill.settledTime || bill.status !== 'NORMAL') return []
-  const ext = { billId: bill.id }
+  const purchase: SalonRecord = {
+    billId,
+    amount: total(purchaseList),
+    type: type === 'CONSUME' ? 'PURCHASE' : type === 'REFUND_CARD' ? undefined : type,
+    items: purchaseList.map(line => soldItem(line, type !== 'CONSUME' && !line.customerPropertyId)),
+    users: namesOf(purchaseList.flatMap(({ billExtList }) => billExtList.flatMap(({ billUserList }) => billUserList))),
+  }
+  const visit: SalonRecord = {
+    billId, items: consumeList.map(line => soldItem(line)), users: namesOf(consumeList.flatMap(({ billUserList }) => billUserList)),
+  }
   return [
-    ...(bill.purchaseList.length ? [createRecord('CONSUME', bill.submitTime, bill, ext)] : []),
-    ...(bill.consumeList.length ? [createRecord('SERVICE', bill.submitTime, bill, ext)] : []),
+    ...(purchaseList.length ? [createRecord('CONSUME', submitTime, bill, purchase)] : []),
+    ...(consumeList.length ? [createRecord('SERVICE', submitTime, bill, visit)] : []),
   ]
 }
 
 function fromBooking(booking: Booking) {
-  const { id: reservationId, customerId, status, startTime, endTime } = booking
+  const { id: reservationId, customerId, status, startTime, endTime, property } = booking
   if (!customerId) return []
-  return [createRecord('RESERVATION', startTime, booking, { reservationId, status, startTime, endTime })]
+  return [createRecord('RESERVATION', startTime, booking, {
+    reservationId, status, startTime, endTime, reservationProperty: property.map(({ name }) => ({ name })),
+  })]
 }
 
 /** Finds purchases, visits and bookings of these customers. */

@@ -1,4 +1,5 @@
 import { can, type Permission } from '@/core/metadata/permissions'
+import { tabViews } from '@/dynamics'
 
 /** A tab of a customer's page, by the code that other pages and push notifications use. */
 export interface DetailPlace {
@@ -39,6 +40,12 @@ const tabs: DetailTab[] = [
       { text: '积分记录', key: 8 },
       { text: '优惠券记录', key: 9 },
     ],
+  },
+  {
+    code: 3,
+    label: '动态',
+    permission: 'seeCustomerDynamics',
+    views: Object.entries(tabViews).map(([key, { text }]) => ({ text, key: Number(key) })),
   },
   { code: 4, label: '日志', permission: 'seeServiceLogs' },
 ]

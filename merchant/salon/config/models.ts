@@ -52,10 +52,15 @@ const systemActionTypes = [
   ['RESERVATION', '预约', '预约'],
 ]
 
+/** The other types are shown by their short name. */
+const actionIcons: Record<string, string | undefined> = {
+  CALL: 'case_icondianhua', SMS: 'case_iconduanxin', BIRTH: 'case_iconshengri', SERVICE: 'case_icondaodianjilu', CONSUME: 'case_iconxiaofeijilu',
+}
+
 const actionType = [
   ...systemActionTypes.map(row => [...row, 'Y']),
   ...ownActionTypes.map(row => [...row, 'N']),
-].map(([code, name, shortName, isDefault]) => ({ code, name, shortName, isDefault }))
+].map(([code, name, shortName, isDefault]) => ({ code, name, shortName, isDefault, icon: actionIcons[code] }))
 
 export const tags = [
   ['HABIT', 'WEEKEND', '周末到店'],

@@ -1,30 +1,10 @@
-import {
-  customerAction, type ActionBatchRequest, type ActionCreation, type ActionEventMapping, type CustomerAction,
-} from '../records/action'
+import type { ActionBatchRequest, ActionCreation, ActionEventMapping, CustomerAction } from '../records/action'
 import { actionDetail, type ActionDetail } from '../records/action-detail'
-import { customer, type Customer } from '../records/customer'
 import { read, write } from '../request/calls'
 import { list, number, orNull, shape } from '../request/shape'
-import type { Id, Reply } from '../wire'
-import { withLists, withoutId, withWholeDays, type AuditQuery } from './convert'
+import type { Id } from '../wire'
+import { withoutId, withWholeDays, type AuditQuery } from './convert'
 import { todoRow, type TodoRow } from './todos'
-
-/** A customer with the to-dos, visits, purchases and bookings of a period. */
-export interface DailyActions {
-  customer: Customer
-  actions: CustomerAction[]
-}
-
-const dailyActions = read<object, DailyActions[]>('POST /customer/{merchantId}/daily_action', {
-  arrives: list(shape({ customer, actions: list(customerAction) }, {})),
-  sends: withLists,
-})
-
-/** Without a shop there are no to-dos, so an empty `shopIds` sends no request. */
-export async function getDailyActions(query: { shopIds?: unknown; [filter: string]: unknown }) {
-  const hasNoShop = 'shopIds' in query && !query.shopIds
-  return hasNoShop ? ({ code: 'SUCCESS', content: [] } satisfies Reply) : dailyActions(query)
-}
 
 export const getActionDetail = read<{ id: Id }, ActionDetail>('GET /customer/{merchantId}/action/:id', {
   arrives: actionDetail,

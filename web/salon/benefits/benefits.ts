@@ -110,6 +110,15 @@ export function summarizeBenefits(benefits: Benefits) {
   }
 }
 
+/** Names all benefits: "补水护理项目*2+，美白、祛斑项目+，金卡会员卡". */
+export function nameBenefits(benefits: Benefits) {
+  const courses = (benefits.propertys ?? []).map(({ property, times }) =>
+    `${namesOf(property).join('、')}${benefitKinds.propertys.suffix}${times ? `*${times}` : ''}+`)
+  const others = listBenefits({ ...benefits, propertys: [] }).map(({ kind, names }) =>
+    `${names.join('、')}${kind === 'mallOrders' ? '未核销' : benefitKinds[kind].suffix}`)
+  return [...courses, ...others].join('，')
+}
+
 const listOrder = ['propertys', 'packages', 'mallOrders', 'card', 'coupons'] as const
 const maxLength = 4
 

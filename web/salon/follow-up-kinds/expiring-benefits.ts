@@ -1,6 +1,6 @@
 import { daysAgo } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
-import { firstBenefit, summarizeBenefits, type Benefits } from '../benefits/benefits'
+import { firstBenefit, nameBenefits, summarizeBenefits, type Benefits } from '../benefits/benefits'
 import { commonSorts, eventSort, isUnfinished, type EventKind } from './event-kind'
 import { fact } from './fact'
 import type { TodoKind } from './todo-kind'
@@ -43,5 +43,6 @@ export const expiringBenefitsEvent: EventKind = {
 export const expiringBenefitsTodo: TodoKind<Benefits> = {
   isSystem: true,
   event: 'ofMembers',
+  summarize: (_, benefits) => `到期权益：${nameBenefits(benefits) || '--'}`,
   explain: (_, benefits, name) => (Object.keys(benefits).length ? explain(name, benefits) : ''),
 }

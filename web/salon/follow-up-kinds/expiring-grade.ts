@@ -39,6 +39,7 @@ export const expiringGradeEvent: EventKind = {
 }
 
 interface GradePeriod {
+  gradeName?: string
   startTime?: EpochMs
   endTime?: EpochMs
   amount?: Fen
@@ -48,6 +49,8 @@ interface GradePeriod {
 export const expiringGradeTodo: TodoKind<GradePeriod> = {
   isSystem: true,
   facts: (_, { endTime }) => (endTime ? [fact('升降级时间', formatTime(dayjs(endTime).add(1, 'day')))] : []),
+  summarize: (_, { gradeName, endTime }) =>
+    `当前会员等级：${gradeName || '--'}；升降级时间：${formatTime(endTime && dayjs(endTime).add(1, 'day'), 'YYYY.MM.DD')}`,
   explain(_, data, name) {
     if (!Object.keys(data).length) return ''
     const { startTime, amount, amountType } = data

@@ -7,7 +7,7 @@ interface LastUse {
   consumeTime?: EpochMs
   billId?: Id
   days?: number
-  items?: { item?: { name?: string }[] }[]
+  items?: { item?: { name?: string }[]; times?: number }[]
 }
 
 const itemName = ({ items }: LastUse) => items?.[0]?.item?.[0]?.name
@@ -17,6 +17,8 @@ export const serviceCycleTodo: TodoKind<LastUse> = {
   isSystem: true,
   facts: (_, data) => [fact('上次消耗时间', formatTime(data.consumeTime)), fact('消耗项目', itemName(data) ?? '--')],
   links: (_, { billId: id }) => [{ opens: 'bill', text: '上次消费记录', id }],
+  summarize: ({ serialTimes }, data) =>
+    `回访项目：${itemName(data) ?? '--'}${serialTimes ? `（项目回访第${serialTimes}次回访）` : ''}`,
   explain(todo, data, name) {
     const { consumeTime } = data
     if (!consumeTime) return ''
@@ -30,6 +32,7 @@ export const goodsCycleTodo: TodoKind<LastUse> = {
   isSystem: true,
   facts: (_, data) => [fact('上次购买时间', formatTime(data.consumeTime)), fact('购买产品', itemName(data) ?? '--')],
   links: (_, { billId: id }) => [{ opens: 'bill', text: '上次购买记录', id }],
+  summarize: (_, data) => `回访产品：${itemName(data) ?? '--'}${data.items?.[0]?.times ? `*${data.items[0].times}` : ''}`,
   explain(_, data, name) {
     const { consumeTime, days } = data
     if (!consumeTime && days === undefined) return ''

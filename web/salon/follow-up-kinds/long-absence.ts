@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { daysAgo, formatTime } from '@/core/format/dates'
 import { timeAgo } from '@/core/format/relative-time'
 import { readFigure } from '@/core/format/values'
+import type { EpochMs } from '@/core/wire'
 import { commonSorts, eventSort, isUnfinished, type EventKind } from './event-kind'
 import { fact } from './fact'
 import type { TodoKind } from './todo-kind'
@@ -32,13 +33,21 @@ export const longAbsenceEvent: EventKind = {
   },
 }
 
+/** The day before the one that the server counted from. */
+const lastVisitOf = (createTs: EpochMs | undefined, days: number) =>
+  createTs && dayjs(createTs).startOf('day').subtract(days + 1, 'day')
+
 const absenceTodo = (degree: '长' | '超长'): TodoKind<{ days?: number }> => ({
   isSystem: true,
   event: 'ofMembers',
+  summarize({ createTs }, data) {
+    const days = readFigure(data.days) ?? 0
+    return `最后一次到店：${formatTime(lastVisitOf(createTs, days), 'YYYY.MM.DD')}（${days}天前）`
+  },
   explain({ createTs }, data, name) {
     const days = readFigure(data.days)
     if (days === undefined) return ''
-    const lastVisit = formatTime(createTs && dayjs(createTs).subtract(days + 1, 'day'), 'YYYY-MM-DD', '')
+    const lastVisit = formatTime(lastVisitOf(createTs, days), 'YYYY-MM-DD', '')
     return `顾客${name}上次到店时间为${lastVisit}，距今已经${days + 1}天未到店了，根据系统的${degree}时间未到店天数配置，顾客已经达到${degree}时间未到店的条件了。为防止顾客流失，我们建议您及时做客情维护。在联系顾客进行沟通后，可点击下方【完成该事项】按钮，记录与顾客的沟通情况。`
   },
   links: ({ lastServiceBillId: id }) => [{ opens: 'bill', text: '上次到店记录', id, isHiddenWhenReadOnly: true }],

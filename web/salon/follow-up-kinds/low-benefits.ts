@@ -29,6 +29,11 @@ export const lowBenefitsEvent: EventKind = {
 export const lowBenefitsTodo: TodoKind<{ customerAmount?: Fen; customerPropertyTimes?: number }> = {
   isSystem: true,
   event: 'ofMembers',
+  summarize(_, { customerAmount, customerPropertyTimes }) {
+    if (customerAmount === undefined && customerPropertyTimes === undefined) return ''
+    if (!customerAmount && !customerPropertyTimes) return '无剩余权益'
+    return `卡金余额：${fenToYuan(customerAmount)}元，项目余次：${customerPropertyTimes ?? 0}次`
+  },
   explain(_, { customerAmount, customerPropertyTimes }, name) {
     if (customerAmount === undefined && customerPropertyTimes === undefined) return ''
     const left = benefitsLeft(customerAmount, customerPropertyTimes)

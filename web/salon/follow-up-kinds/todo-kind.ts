@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { dayEnd, formatTime, readTime } from '@/core/format/dates'
 import { isRecord, parseJson } from '@/core/json'
 import type { CustomerAction } from '@/core/records/action'
+import type { Customer } from '@/core/records/customer'
 import type { EpochMs, Id } from '@/core/wire'
 import { fact, type Fact } from './fact'
 
@@ -28,6 +29,8 @@ export interface TodoKind<Data = Record<string, unknown>> {
   /** Why the system created it and what it recommends. Empty if `ext` lacks what the text tells. */
   explain?(todo: CustomerAction, data: Data, customerName: string): string
   facts?(todo: CustomerAction, data: Data): Fact[]
+  /** Describes it in one line of a list. By default that is its remark. */
+  summarize?(todo: CustomerAction, data: Data, customer: Pick<Customer, 'birthType'>): string
   /** Links without an id aren't shown. */
   links?(todo: CustomerAction, data: Data): TodoLink[]
 }

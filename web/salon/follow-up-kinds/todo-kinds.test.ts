@@ -3,7 +3,7 @@ import { onlyPermissions } from '@/core/metadata/test-permissions'
 import type { CustomerAction } from '@/core/records/action'
 import { provideStandIns, readAlways } from '@/core/test-services'
 import { todoData } from './todo-kind'
-import { todoKindOf } from './todo-kinds'
+import { summarizeTodo, todoKindOf } from './todo-kinds'
 
 const at = (day: string) => +new Date(`${day}T10:00:00`)
 const card = (cardTypeId: number) => ({ cardTypeId, invalidTime: at('2026-07-01') })
@@ -35,3 +35,22 @@ test('the amount a customer has spent is hidden from users without the permissio
   provideStandIns({ metadata: { ...metadata, getPermissions: () => onlyPermissions() } })
   expect(explain('GRADE_REMIND', { amount: 12345, amountType: 'CONSUME_AMOUNT' })).toContain('顾客林的累计消耗金额未达到')
 })
+
+const line = (names: string, more: object = {}) => ({ item: [...names].map(name => ({ name })), ...more })
+
+test.each<[string, object, string]>([
+  ['RIGHTS', { ext: { customerAmount: 12345, customerPropertyTimes: 3 } }, '卡金余额：123.45元，项目余次：3次'],
+  ['RIGHTS', { ext: { customerAmount: 0, customerPropertyTimes: 0 } }, '无剩余权益'],
+  ['SERVICE_WARN', { createTs: at('2024-03-10'), ext: '{"days":30}' }, '最后一次到店：2024.02.08（30天前）'],
+  ['BIRTH', {}, '生日：2026.06.01（阴历）'],
+  ['ITEM_CYCLE', { serialTimes: 2, ext: { items: [line('A')] } }, '回访项目：A（项目回访第2次回访）'],
+  ['GOODS_PURCHASE_CYCLE', { ext: { items: [line('A', { times: 2 })] } }, '回访产品：A*2'],
+  ['GRADE_REMIND', { ext: { endTime: at('2026-06-30') } }, '当前会员等级：--；升降级时间：2026.07.01'],
+  ['SERVICE', { ext: { items: [line('AB', { times: 2, itemType: 'BONUS' }), line('C', { times: 0 }), line('', { times: 3 })] } }, 'A、B*2(赠)、C*不限次(普)'],
+  ['CONSUME', { ext: { items: [line('C', { itemType: 'CARD' }), line('A', { times: 1, amount: 12800 })] } }, 'C、A*1¥128'],
+  ['RIGHTS_REMIND', { ext: { propertys: [{ property: [{ name: 'P' }], times: 2 }, { property: [{ name: 'Q' }, { name: 'R' }] }], packages: [{ packageName: 'K' }] } },
+    '到期权益：P项目*2+，Q、R项目+，K套餐'],
+  ['CALL', { remark: ['问候'] }, '问候'],
+  ['REVISIT', { remark: [] }, '--'],
+])('a list describes %s %j as "%s"', (type, more, text) =>
+  expect(summarizeTodo({ type, actionTime: at('2026-06-01'), ...more } as CustomerAction, { birthType: 'L' })).toBe(text))

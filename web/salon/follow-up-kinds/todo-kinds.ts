@@ -1,4 +1,5 @@
 import type { CustomerAction } from '@/core/records/action'
+import type { Customer } from '@/core/records/customer'
 import { birthdayTodo } from './birthday'
 import { bookingTodo } from './booking'
 import { consultationTodo } from './consultation'
@@ -8,18 +9,17 @@ import { goodsCycleTodo, serviceCycleTodo } from './item-cycle'
 import { longAbsenceTodo, veryLongAbsenceTodo } from './long-absence'
 import { lowBenefitsTodo } from './low-benefits'
 import { reviewTodo } from './review'
-import { dayFact, type TodoKind, type TodoLink } from './todo-kind'
+import { billLink, purchaseRecord, visitRecord } from './salon-record'
+import { todoData, type TodoKind } from './todo-kind'
 import { visitCycleTodo } from './visit-cycle'
-
-const billLink = (_: CustomerAction, { billId: id }: { billId?: number }): TodoLink[] => [{ opens: 'bill', text: '查看消费详情', id }]
 
 /** Calls, text messages and the merchant's own types, which employees add. */
 const manualTodo: TodoKind = { links: billLink }
 
 const todoKinds: Record<string, TodoKind> = {
   RESERVATION: bookingTodo,
-  SERVICE: { title: '顾客当日有到店', isRecord: true, facts: dayFact, links: billLink },
-  CONSUME: { title: '顾客当日有消费', isRecord: true, facts: dayFact, links: billLink },
+  SERVICE: visitRecord,
+  CONSUME: purchaseRecord,
   ASSESSMENT: reviewTodo,
   SERVICE_WARN: longAbsenceTodo,
   SERVICE_DANGER: veryLongAbsenceTodo,
@@ -34,3 +34,9 @@ const todoKinds: Record<string, TodoKind> = {
 }
 
 export const todoKindOf = ({ type }: Pick<CustomerAction, 'type'>) => todoKinds[type] ?? manualTodo
+
+/** Describes a to-do, visit, purchase or booking in one line; "--" if there is nothing to say. */
+export function summarizeTodo(todo: CustomerAction, customer: Pick<Customer, 'birthType'>) {
+  const { summarize } = todoKindOf(todo)
+  return (summarize ? summarize(todo, todoData(todo), customer) : todo.remark?.[0]) || '--'
+}

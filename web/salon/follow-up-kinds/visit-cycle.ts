@@ -5,6 +5,7 @@ import { daysUntilTodo, type TodoKind } from './todo-kind'
 /** The customer is due for a visit, by the usual time between their visits. */
 export const visitCycleTodo: TodoKind<{ consumeTime?: EpochMs }> = {
   isSystem: true,
+  summarize: (todo, { consumeTime }) => (consumeTime ? `到店周期：${daysUntilTodo(todo, consumeTime)}天` : ''),
   explain(todo, { consumeTime }, name) {
     if (!consumeTime) return ''
     const days = daysUntilTodo(todo, consumeTime)

@@ -1,0 +1,99 @@
+import type { getActionList, getDailyActions, getMonthlyVisits, getVisitDays } from '@/core/calls/dynamics'
+import type { CustomerAction } from '@/core/records/action'
+import type { ListedAction } from '@/core/records/dynamics'
+import type { EpochMs, Id } from '@/core/wire'
+import { choices, type Routes, type StaffCall } from '../api'
+import { findCustomers, sortCustomers } from '../customer-search'
+import { ok, page } from '../replies'
+import { findDayRecords } from '../salon/day-facts'
+import type { Salon } from '../salon/salon'
+import { groupBy } from '../salon/table'
+import { day, midnight } from '../salon/time'
+import { listOf } from '../scope'
+
+/** To-dos, visits, purchases and bookings of these customers, earliest first. */
+function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infinity }: { from?: EpochMs; until?: EpochMs }): CustomerAction[] {
+  const wanted = new Set(customerIds)
+  const isInPeriod = (time: EpochMs) => time >= from && time <= until
+  const toDos = salon.actions.where(action => wanted.has(action.customerId) && isInPeriod(action.actionTime))
+  return [...toDos, ...findDayRecords(salon, wanted, isInPeriod)].sort((a, b) => a.actionTime - b.actionTime)
+}
+
+type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>
+
+/** Finds a page of customers, each with their actions in the period of the search. */
+function findWithActions(call: Caller, { typeList, startTime, endTime, ...search }: Record<string, unknown>) {
+  const types = listOf(typeList)
+  const valid = findCustomers(call, search)
+  // A customer's own page also shows what an invalid customer did.
+  const found = valid.length || !listOf(search.customerIds).length ? valid : findCustomers(call, { ...search, invalidCustomer: 'Y' })
+  const { content, count } = page(sortCustomers(found, call, search), search)
+  const period = { from: Number(startTime ?? 0), until: Number(endTime ?? Infinity) }
+  const actions = groupBy(findActions(call.salon, content.map(({ id }) => id), period), ({ customerId }) => customerId)
+  const rows = content.map(customer => ({
+    customer,
+    actions: (actions.get(customer.id) ?? []).filter(({ type }) => !types.length || types.includes(type)),
+  }))
+  return { rows, count }
+}
+
+/** The days on which a customer came, and whether the customer also bought something that day. */
+function visitDaysOf(customerId: Id, actions: CustomerAction[]) {
+  const daysWith = (wanted: string) => actions.filter(({ type }) => type === wanted).map(({ actionTime }) => midnight(actionTime))
+  const purchases = new Set(daysWith('CONSUME'))
+  return [...new Set(daysWith('SERVICE'))].map(actionDay => ({ customerId, actionDay, isConsume: purchases.has(actionDay) }))
+}
+
+const monthStart = (time: EpochMs) => new Date(time).setDate(1)
+
+const states = ['finished', 'unfinished', 'expired'] as const
+const stateNames = { finished: '已完成', unfinished: '未完成', expired: '已过期' } as const
+
+function stateOf({ actionStatus, actionTime }: CustomerAction) {
+  if (actionStatus === 'FINISHED') return 'finished'
+  return actionTime < midnight(Date.now()) ? 'expired' : 'unfinished'
+}
+
+export const dynamicsRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof getDailyActions>('POST /customer/{merchantId}/daily_action', call => {
+    const { rows, count } = findWithActions(call, call.body)
+    return ok(rows, { count })
+  })
+
+  forStaff<typeof getVisitDays>('POST /customer/{merchantId}/monthly_action_detail', call => {
+    const { rows, count } = findWithActions(call, call.body)
+    return ok(rows.map(({ customer, actions }) => ({ customer, actions: visitDaysOf(customer.id, actions) })), { count })
+  })
+
+  forStaff<typeof getMonthlyVisits>('POST /customer/{merchantId}/monthly_action', call => {
+    const { rows, count } = findWithActions(call, call.body)
+    return ok(rows.map(({ customer, actions }) => {
+      const months = groupBy(visitDaysOf(customer.id, actions), ({ actionDay }) => monthStart(actionDay))
+      return {
+        customer,
+        actions: [...months].map(([actionMonth, days]) => ({
+          customerId: customer.id, actionMonth, actionTimes: days.length, isConsume: days.some(({ isConsume }) => isConsume),
+        })),
+      }
+    }), { count })
+  })
+
+  forStaff<typeof getActionList>('GET /customer/{merchantId}/action/list', ({ salon, query, customer }) => {
+    const { id, birthType } = customer(query.customerId)
+    const wanted = choices(query.actionStatusList, states)
+    // The end of the last day may be sent as its beginning.
+    const period = { from: Number(query.startTs ?? 0), until: query.endTs ? midnight(Number(query.endTs)) + day - 1 : Infinity }
+    const found = findActions(salon, [id], period).filter(action => !wanted.length || wanted.includes(stateOf(action)))
+    const types = salon.metadata.models.actionType as { code: string; name: string }[]
+    const rows = found.map((action): ListedAction => {
+      const { type, actionTime, feedback, remark, finishUser, createTs, serialTimes, ext } = action
+      return {
+        id: action.id, type, typeName: types.find(({ code }) => code === type)?.name ?? '', actionTime, status: stateNames[stateOf(action)],
+        feedback, remark: remark?.[0], finishUser, createTs, serialTimes, customer: { birthType }, ext,
+      }
+    })
+    const { content, count } = page(rows, query)
+    const typeNumList = [...groupBy(found, ({ type }) => type)].map(([type, { length }]) => ({ type, num: length }))
+    return ok({ data: content, typeNumList }, { count })
+  })
+}

@@ -1,0 +1,39 @@
+import { ref, watch } from 'vue'
+import type { CustomerAction } from '@/core/records/action'
+
+/** Actions by day, or by customer and day. */
+export type ActionsByDay = ReadonlyMap<string, readonly CustomerAction[]>
+
+/** What happened on a day since it was last loaded: a to-do was finished, another one was added, or the first one. */
+export type DayChange = 'finished' | 'more' | 'first'
+
+function findChange(before: readonly CustomerAction[], now: readonly CustomerAction[]): DayChange | undefined {
+  const open = new Set(before.filter(({ actionStatus }) => actionStatus === 'UNFINISHED').map(({ id }) => id))
+  if (now.some(({ id, actionStatus }) => actionStatus === 'FINISHED' && open.has(id))) return 'finished'
+  if (now.length > before.length) return before.length ? 'more' : 'first'
+}
+
+/** Finds the days to point out to the user after something was loaded again. */
+export function findChanges(before: ActionsByDay, now: ActionsByDay) {
+  const changes = new Map<string, DayChange>()
+  for (const [day, actions] of now) {
+    const change = findChange(before.get(day) ?? [], actions)
+    if (change) changes.set(day, change)
+  }
+  return changes
+}
+
+/** How long a change is pointed out, in milliseconds. */
+const lasts = 2000
+
+/** The latest changes of `days`, for a short time. `days` returns `undefined` while other days are loading. */
+export function useDayChanges(days: () => ActionsByDay | undefined) {
+  const changes = ref(new Map<string, DayChange>())
+  let timer: ReturnType<typeof setTimeout> | undefined
+  watch(days, (now, before) => {
+    clearTimeout(timer)
+    changes.value = now && before ? findChanges(before, now) : new Map()
+    timer = setTimeout(() => (changes.value = new Map()), lasts)
+  })
+  return changes
+}

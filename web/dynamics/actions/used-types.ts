@@ -1,0 +1,25 @@
+import type { ActionType } from '@/core/records/action'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { ownScheme, readScheme } from '@/salon/member-state/read-scheme'
+import { departmentsOf } from '@/salon/org-selector/org-lists'
+
+/** To-dos that the system creates only if the shop has set when a customer has been away too long, or has too little left. */
+const neededSettings: Record<string, string[]> = {
+  SERVICE_WARN: ['thresholdServiceWarn'],
+  SERVICE_DANGER: ['thresholdServiceDanger'],
+  RIGHTS: ['thresholdAmountDanger', 'thresholdTimesDanger'],
+}
+
+/** Returns the types without those that the shop's settings switch off. A shop without settings uses all. */
+export function withoutUnused(types: ActionType[], [settings]: Record<string, unknown>[]) {
+  return types.filter(({ code = '' }) => !settings || (neededSettings[code] ?? []).every(name => settings[name]))
+}
+
+/** Loads the types of to-dos, visits, purchases and bookings that a shop uses. */
+export async function readUsedTypes(shopId: Id) {
+  const { department = [] } = await metadata.get(['department'])
+  const departments = departmentsOf([shopId], department).map(({ no }) => no)
+  const { actionType, customerConfig } = ownScheme(await readScheme(['actionType', 'customerConfig'], { [shopId]: departments }))
+  return withoutUnused((actionType ?? []) as ActionType[], (customerConfig ?? []) as Record<string, unknown>[])
+}

@@ -1,0 +1,84 @@
+import { computed, ref, watch } from 'vue'
+import { getDailyActions } from '@/core/calls/dynamics'
+import { dayEnd, formatTime } from '@/core/format/dates'
+import { monthOf, monthPeriod, monthText, type Month } from '@/core/format/month'
+import type { CustomerAction } from '@/core/records/action'
+import type { CustomerDetail } from '@/core/records/customer'
+import { contentOf } from '@/core/request/content-of'
+import { message, metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+import { useDayChanges } from '../actions/day-changes'
+import { markOf } from '../actions/mark'
+import { calendarRankingState, calendarState, sortActions } from '../actions/states'
+import { useDayPanel } from '../actions/use-day-panel'
+
+const dayOf = (time: number) => formatTime(time, 'YYYY/MM/DD')
+
+async function loadMonth(customerIds: Id, shopIds: Id | undefined, month: Month) {
+  const { start: startTime, end: endTime } = monthPeriod(month)
+  const reply = await getDailyActions({ customerIds, shopIds, startTime, endTime })
+  const now = reply.timestamp ?? metadata.getTs()
+  const days = new Map<string, CustomerAction[]>()
+  for (const action of contentOf(reply)[0]?.actions ?? []) {
+    const day = dayOf(action.actionTime)
+    days.set(day, [...(days.get(day) ?? []), action])
+  }
+  for (const [day, actions] of days) days.set(day, sortActions(actions, calendarRankingState, now))
+  return { now, days }
+}
+
+/** A month of a customer's to-dos, visits, purchases and bookings, and the chosen day. */
+export function useMonthDynamics(customer: () => CustomerDetail) {
+  const today = dayOf(metadata.getTs())
+  const month = ref(monthOf(today))
+  const day = ref(today)
+  const { answer, failure, loading, load } = useLatest(loadMonth, { of: ['action', 'bill', 'booking', 'review'] })
+  const reload = () => load(customer().id, customer().shopId, month.value)
+  watch([() => customer().id, month], reload, { immediate: true })
+
+  function showMonth(now: Month) {
+    month.value = now
+    const isCurrent = monthText(now) === today.slice(0, 7)
+    day.value = isCurrent ? today : `${monthText(now)}/01`
+  }
+
+  const actionsOf = (wanted: string) => answer.value?.days.get(wanted) ?? []
+  const { isOpen, panel, open } = useDayPanel((_, wanted) => actionsOf(wanted))
+
+  /** Opens the form for a new to-do on the chosen day. */
+  function add() {
+    if (dayEnd(day.value) < metadata.getTs()) return message.showToast({ title: '过去时间不可新增事项！' })
+    if (customer().isInvalid !== 'N') {
+      return message.showToast({ title: '顾客已被设置无效客，无法新增事项，请恢复无效客再试' })
+    }
+    open(customer(), day.value, [])
+  }
+
+  return {
+    month: computed({ get: () => month.value, set: showMonth }),
+    /** The month in which the customer was registered. */
+    firstMonth: computed(() => {
+      const { registerDate, createTs } = customer()
+      const registered = registerDate ?? createTs
+      return registered ? monthOf(registered) : undefined
+    }),
+    day,
+    now: computed(() => answer.value?.now ?? metadata.getTs()),
+    /** The actions of the chosen day, most urgent first; `undefined` until they have loaded. */
+    actions: computed(() => answer.value && actionsOf(day.value)),
+    /** The symbol and the number of a day's actions. */
+    markOf(wanted: string) {
+      const [first, ...others] = actionsOf(wanted)
+      return first && { ...markOf(first, calendarState(first, answer.value!.now)), count: others.length + 1 }
+    },
+    changes: useDayChanges(() => answer.value?.days),
+    failure, loading, reload,
+    isOpen, panel, add,
+    /** Opens the panel with the actions of the chosen day, this one first. */
+    openAction: (action: CustomerAction) =>
+      open(customer(), day.value, [action, ...actionsOf(day.value).filter(({ id }) => id !== action.id)]),
+  }
+}
+
+export type MonthDynamics = ReturnType<typeof useMonthDynamics>

@@ -1,0 +1,27 @@
+import { dayStart } from '@/core/format/dates'
+import type { CustomerAction } from '@/core/records/action'
+import type { SalonRecord } from '@/core/records/dynamics'
+import type { EpochMs, Fen } from '@/core/wire'
+import { todoData } from '@/salon/follow-up-kinds/todo-kind'
+
+export interface MonthRecord extends SalonRecord {
+  id: number
+  time: EpochMs
+}
+
+/** Adds up a month's visits ("SERVICE") and purchases ("CONSUME"). */
+export function summarizeMonth(actions: readonly CustomerAction[]) {
+  const listed = (wanted: string) => actions
+    .filter(({ type }) => type === wanted)
+    .map((action): MonthRecord => ({ ...(todoData(action) as SalonRecord), id: action.id, time: action.actionTime }))
+  const visits = listed('SERVICE')
+  const purchases = listed('CONSUME')
+  const amounts = [...visits, ...purchases].map(({ amount = 0 as Fen }) => Math.max(0, amount))
+  return {
+    visits,
+    purchases,
+    /** Two services on a day are one visit. */
+    visitDays: new Set(visits.map(({ time }) => dayStart(time))).size,
+    amount: amounts.reduce((sum, amount) => sum + amount, 0) as Fen,
+  }
+}

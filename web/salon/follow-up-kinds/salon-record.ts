@@ -1,0 +1,27 @@
+import { fenToYuan } from '@/core/format/money'
+import type { CustomerAction } from '@/core/records/action'
+import type { SalonRecord, SoldItem } from '@/core/records/dynamics'
+import { dayFact, type TodoKind, type TodoLink } from './todo-kind'
+
+export const billLink = (_: CustomerAction, { billId: id }: SalonRecord): TodoLink[] => [{ opens: 'bill', text: '查看消费详情', id }]
+
+const marks = { TRIAL: '(体)', BONUS: '(赠)' }
+
+/** "补水护理*2(赠)" for a visit, "补水护理*10¥2,980" for a purchase. A card is only named. */
+function summarizeItem({ item, itemType, times, isUnLimitTimes, amount }: SoldItem, isPurchase: boolean) {
+  const names = item!.map(({ name }) => name).join('、')
+  if (itemType === 'CARD') return names
+  const count = isUnLimitTimes === 'Y' || !times ? '不限次' : times
+  return `${names}*${count}${isPurchase ? `¥${fenToYuan(amount)}` : itemType ? marks[itemType] : '(普)'}`
+}
+
+const summarize = ({ type }: CustomerAction, { items = [] }: SalonRecord) =>
+  items.filter(({ item }) => item?.length).map(each => summarizeItem(each, type === 'CONSUME')).join('、')
+
+/** The customer came, and used something bought earlier. */
+export const visitRecord: TodoKind<SalonRecord> = {
+  title: '顾客当日有到店', isRecord: true, facts: dayFact, links: billLink, summarize,
+}
+export const purchaseRecord: TodoKind<SalonRecord> = {
+  title: '顾客当日有消费', isRecord: true, facts: dayFact, links: billLink, summarize,
+}

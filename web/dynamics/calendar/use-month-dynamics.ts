@@ -67,11 +67,9 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
     now: computed(() => answer.value?.now ?? metadata.getTs()),
     /** The actions of the chosen day, most urgent first; `undefined` until they have loaded. */
     actions: computed(() => answer.value && actionsOf(day.value)),
-    /** The symbol and the number of a day's actions. */
-    markOf(wanted: string) {
-      const [first, ...others] = actionsOf(wanted)
-      return first && { ...markOf(first, calendarState(first, answer.value!.now)), count: others.length + 1 }
-    },
+    /** The symbol of each day's most urgent action, and the number of actions. */
+    marks: computed(() => new Map([...(answer.value?.days ?? [])].map(([wanted, [first, ...others]]) =>
+      [wanted, { ...markOf(first!, calendarState(first!, answer.value!.now)), count: others.length + 1 }]))),
     changes: useDayChanges(() => answer.value?.days),
     failure, loading, reload,
     isOpen, panel, add,

@@ -26,8 +26,10 @@ export interface MerchantOptions {
 
 export interface Merchant {
   url: string
-  /** The app in WeCom, and inside another system's page. */
+  /** The app in WeCom's browser, and inside another system's page. */
   wecomUrl: string
+  /** A simulated WeCom client, with the app beside its chats. */
+  wecomClientUrl: string
   frameUrl: string
   people: DemoPerson[]
   close: () => Promise<void>
@@ -58,6 +60,7 @@ export async function startMerchant({ port, webRoot, packages, tokenLife = 7200,
   return {
     url: origins.main,
     wecomUrl: `${origins.wecom}/start`,
+    wecomClientUrl: `${origins.wecom}/client`,
     frameUrl: origins.frame,
     people: demoPeople.map(({ places: _places, ...person }) => person),
     close,

@@ -17,13 +17,14 @@ await command(async () => {
   if (process.argv.includes('--dev')) {
     const merchant = await startMerchant({ PORT: '0', DEV: 'yes', DEV_URL: `http://127.0.0.1:${port}` })
     const url = await startDevServer(Number(port), merchant.url)
-    printStart([['The app', url], ['as WeCom shows it', merchant.wecomUrl], ['codes to scan', `${url}/_/codes`], ['a customer\'s own form', `${url}/_/profile`]], merchant.people.map(({ title, name, mobile }) => [title, name, `${url}/_/as/${mobile}`]))
+    const places = [['The app', url], ['beside chats in WeCom', merchant.wecomClientUrl], ['codes to scan', `${url}/_/codes`], ['a customer\'s own form', `${url}/_/profile`]]
+    printStart(places, merchant.people.map(({ title, name, mobile }) => [title, name, `${url}/_/as/${mobile}`]))
   } else {
     await buildWhenChanged()
-    const { url, wecomUrl, frameUrl, people } = await startMerchant({ PORT: port, WEB_ROOT: 'dist/web' }, `PORT=${Number(port) + 10} chooses others.`)
+    const { url, wecomClientUrl, frameUrl, people } = await startMerchant({ PORT: port, WEB_ROOT: 'dist/web' }, `PORT=${Number(port) + 10} chooses others.`)
     const places = [
-      ['The app', url], ['as WeCom shows it', wecomUrl], ['inside another page', frameUrl], ['codes to scan', `${url}/_/codes`],
-      ['a customer\'s own form', `${url}/_/profile`],
+      ['The app', url], ['beside chats in WeCom', wecomClientUrl], ['inside another page', frameUrl],
+      ['codes to scan', `${url}/_/codes`], ['a customer\'s own form', `${url}/_/profile`],
     ]
     printStart(places, people.map(({ title, name, mobile, password, note }) => [title, name, mobile, password, note]))
   }

@@ -150,6 +150,8 @@ export interface Contact extends WeComContact {
   weComCustomerName: string
   qyrUserId: Id
   qyrPositionNo: PositionNo
+  /** Whether the contact has removed the employee from their own contacts. */
+  hasDeletedEmployee?: boolean
 }
 
 /** A WeChat account through which a shop talks to its customers. */

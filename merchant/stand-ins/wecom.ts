@@ -1,13 +1,16 @@
 import { readFileSync } from 'node:fs'
+import type { FastifyReply } from 'fastify'
 import type { Backend } from '../backend'
-import { demoPeople, lanxin, type DemoPerson } from '../demo/people'
+import { demoPeople, lanxin } from '../demo/people'
 import { createWebServer } from '../http'
 import { Refusal } from '../replies'
 import { sendSettings, type Origins } from '../settings'
 import type { WebFiles } from '../web-files'
+import { demoGroup } from '../wecom-tools/groups'
 import { escape, plainPage } from './page'
 
-const client = readFileSync(new URL('./wecom-client.js', import.meta.url), 'utf8')
+/** Read at each request, so that changes show after a reload. */
+const readPart = (file: string) => readFileSync(new URL(file, import.meta.url), 'utf8')
 
 /** Clears the stored sign-in and opens the app, which then asks WeCom for the user. */
 const startPage = plainPage('WeCom', `<script>
@@ -19,14 +22,14 @@ const startPage = plainPage('WeCom', `<script>
 interface Choice {
   redirect_uri?: string
   mobile?: string
-  contact?: string
 }
 
 /**
- * A stand-in for WeCom: its authorisation page, on which the user is chosen, and the app in its browser. It has its own origin, so
- * that its stored data doesn't mix with the app in an ordinary browser.
+ * A stand-in for WeCom: a window with chats and the app beside them (`/client`), the authorisation page, on which the user is
+ * chosen, and the app in WeCom's browser. It has its own origin, so that its stored data doesn't mix with the app in an ordinary
+ * browser.
  */
-export function createWecomStandIn({ accounts, salons, wecom }: Backend, origins: Origins, web?: WebFiles) {
+export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origins, web?: WebFiles) {
   const app = createWebServer()
 
   /** Accepts only addresses of this server, since the code must not reach other pages. */
@@ -36,45 +39,63 @@ export function createWecomStandIn({ accounts, salons, wecom }: Backend, origins
     throw new Refusal('INVALID_PARAMS', 'redirect_uri must lead to a page of this server.', { status: 400 })
   }
 
-  /** Some contacts of a user, those that are linked to a customer first. */
-  function listContacts({ name, mobile }: Pick<DemoPerson, 'name' | 'mobile'>) {
-    const [{ staff }] = accounts.find(mobile).posts
-    const contacts = salons.get(lanxin)!.contacts.where(({ qyrUserId }) => qyrUserId === staff.id)
-    const linked = contacts.filter(({ qyrCustomerId }) => qyrCustomerId)
-    const options = [...linked.slice(-6), ...contacts.filter(each => !linked.includes(each)).slice(0, 3)].map(contact =>
-      `<option value="${escape(contact.weComCustomerId)}">${escape(contact.weComCustomerName)}${contact.qyrCustomerId ? '' : ' (no customer yet)'}</option>`)
-    return `<optgroup label="${escape(name)}">${options.join('')}</optgroup>`
+  /** An employee's chats: all contacts, of which the list shows a few of each state, and a group. */
+  function listChats(mobile: string) {
+    const [{ staff, salon }] = accounts.find(mobile).posts
+    const shown = { linked: 5, unlinked: 4, deleted: 2 }
+    const contacts = salon.contacts.where(({ qyrUserId }) => qyrUserId === staff.id).reverse().map(contact => {
+      const state = contact.hasDeletedEmployee ? 'deleted' : contact.qyrCustomerId ? 'linked' : 'unlinked'
+      const customer = salon.customers.get(contact.qyrCustomerId!)?.name
+      return {
+        id: contact.weComCustomerId,
+        name: contact.weComCustomerName,
+        state: `${customer ? `linked to ${customer}` : 'not linked'}${contact.hasDeletedEmployee ? ', has deleted you' : ''}`,
+        isListed: shown[state]-- > 0,
+      }
+    })
+    return [...contacts, { ...demoGroup, state: 'group', kind: 'group', isListed: true }]
   }
 
-  app.get('/start', (_, reply) => reply.type('text/html').send(startPage))
+  /** Remembers who uses the client, for the authorisation page. */
+  const rememberUser = (reply: FastifyReply, mobile = '') => reply.header('set-cookie', `user=${mobile}; Path=/connect`)
 
-  app.get<{ Querystring: Choice }>('/connect/oauth2/authorize', ({ query }, reply) => {
+  function grantCode(back: URL, mobile: string, reply: FastifyReply) {
+    back.searchParams.set('code', wecom.grantCode(accounts.find(mobile)))
+    back.searchParams.set('state', 'STATE')
+    return reply.redirect(back.href)
+  }
+
+  app.get('/start', (_, reply) => rememberUser(reply).type('text/html').send(startPage))
+
+  app.get<{ Querystring: Choice }>('/connect/oauth2/authorize', ({ query, headers }, reply) => {
     const back = readOwnAddress(query.redirect_uri)
+    const [, user] = headers.cookie?.match(/\buser=(\d+)/) ?? []
+    if (user) return grantCode(back, user, reply)
     const people = demoPeople.map(({ mobile, name, title }) => `
       <button name="mobile" value="${mobile}"><span>${escape(name)}</span><small>${escape(title)}</small></button>`)
     return reply.type('text/html').send(plainPage('WeCom', `<main><form action="/connect/oauth2/confirm">
       <h1>Who are you in WeCom?</h1>
       <p>The app opens signed in as this person.</p>
       <input type="hidden" name="redirect_uri" value="${escape(back)}">
-      <label>Open a chat with one of the user's contacts:
-        <select name="contact"><option value="">None</option>${demoPeople.map(listContacts).join('')}</select></label>
       ${people.join('')}
     </form></main>`))
   })
 
-  app.get<{ Querystring: Choice }>('/connect/oauth2/confirm', ({ query }, reply) => {
-    const back = readOwnAddress(query.redirect_uri)
-    back.searchParams.set('code', wecom.grantCode(accounts.find(query.mobile)))
-    back.searchParams.set('state', 'STATE')
-    const contact = encodeURIComponent(query.contact ?? '')
-    return reply.header('set-cookie', `wecomContact=${contact}; Path=/; SameSite=Lax`).redirect(back.href)
-  })
+  app.get<{ Querystring: Choice }>('/connect/oauth2/confirm', ({ query }, reply) =>
+    grantCode(readOwnAddress(query.redirect_uri), query.mobile ?? '', reply))
 
-  app.get('/settings.js', (_, reply) => sendSettings(reply, origins))
+  app.get('/client', (_, reply) => reply.type('text/html').send(readPart('client-window.html')))
+  app.get('/client/window.js', (_, reply) => reply.type('text/javascript').send(readPart('client-window.js')))
+  app.get('/client/people', () => ({ pictures: origins.main, people: demoPeople.map(({ name, title, mobile }) => ({ name, title, mobile })) }))
+  app.get<{ Params: { mobile: string } }>('/client/chats/:mobile', ({ params: { mobile } }, reply) =>
+    rememberUser(reply, mobile).send({ merchantId: accounts.find(mobile).posts[0].salon.id, chats: listChats(mobile) }))
+
+  // Without the origin of a parent page, the app doesn't wait for it to sign the user in.
+  app.get('/settings.js', (_, reply) => sendSettings(reply, { ...origins, frame: '' }))
 
   app.get('/', async (_, reply) => {
     if (!web) return reply.callNotFound()
-    const page = (await web.page()).replace('<head>', () => `<head><script>${client}</script>`)
+    const page = (await web.page()).replace('<head>', () => `<head><script>${readPart('wecom-client.js')}</script>`)
     return reply.type('text/html').header('cache-control', 'no-cache').send(page)
   })
   app.get<{ Params: { '*': string } }>('/*', (request, reply) =>

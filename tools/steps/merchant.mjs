@@ -2,7 +2,7 @@ import { start, UserError } from './processes.mjs'
 
 /**
  * A running merchant server.
- * @typedef {{ url: string, wecomUrl: string, frameUrl: string, people: Person[], stop: () => Promise<void> }} Merchant
+ * @typedef {{ url: string, wecomUrl: string, wecomClientUrl: string, frameUrl: string, people: Person[], stop: () => Promise<void> }} Merchant
  * @typedef {{ title: string, name: string, mobile: string, password: string, note: string }} Person
  */
 

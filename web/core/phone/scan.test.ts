@@ -1,11 +1,12 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { provideServices } from '../services'
+import { notAllowed } from '../wecom/failure'
 import { readCode, scanInWecom, scanWithPhone } from './scan'
 
 const error = vi.fn()
 const request = vi.fn()
-const wecom: any = { checkH5ApiResult: { scanQRCode: true } }
+const wecom = { ask: vi.fn() }
 
 beforeEach(() => {
   error.mockClear()
@@ -40,15 +41,15 @@ test('the phone’s scanner: a refused camera is explained, a cancelled scan is 
 
 test('WeCom’s scanner: the server knows what a code of the mini program says', async () => {
   const path = 'pagesD/dashboard/index/index?scene=attend_k12'
-  wecom.scanQRCode = ({ success }: any) => success({ result: '', path })
+  wecom.ask.mockResolvedValueOnce({ result: '', path })
   request.mockResolvedValue({ code: 'SUCCESS', content: { scanResult: 'attend@11@1741485900000' } })
   expect(await scanInWecom('扫一扫')).toEqual({ kind: 'attend', shopId: '11', checkTime: '1741485900000' })
   expect(request).toHaveBeenCalledWith(expect.objectContaining({ url: '/mall/-1/mp_qr_code/k12' }))
 
-  wecom.scanQRCode = ({ fail }: any) => fail({ errMsg: 'scanQRCode:function_not_exist' })
+  wecom.ask.mockRejectedValueOnce({ code: 'cancelled by user', message: '已取消' })
   expect(await scanInWecom('扫一扫')).toBeUndefined()
-  expect(error).toHaveBeenCalledWith('版本过低请升级')
-  wecom.checkH5ApiResult = {}
+  expect(error).not.toHaveBeenCalled()
+  wecom.ask.mockRejectedValueOnce(notAllowed)
   await scanInWecom('扫一扫')
-  expect(error).toHaveBeenLastCalledWith('扫码失败')
+  expect(error).toHaveBeenCalledWith(notAllowed.message)
 })

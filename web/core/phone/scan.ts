@@ -1,7 +1,8 @@
 import { getMiniProgramCode } from '../calls/mall'
+import { failureText } from '../format/failure-text'
 import { message, theme, wecom } from '../services'
 import { secureOrigin, setting } from '../settings'
-import type { WecomAnswer } from '../wecom/context'
+import { isWecomFailure } from '../wecom/failure'
 
 /** What a scanned code says. The texts come from outside: they are only ever data. */
 export type ScannedCode =
@@ -51,22 +52,16 @@ export async function readScene(scene: string): Promise<ScannedCode> {
 
 /** Scans a code with WeCom's scanner. Returns `undefined` if the user cancelled it or it failed, which is shown. */
 export async function scanInWecom(title: string): Promise<ScannedCode | undefined> {
-  // WeCom never answers a call that it doesn't allow.
-  if (!wecom.checkH5ApiResult.scanQRCode) return void message.error('扫码失败')
-  const answer = await new Promise<WecomAnswer>((resolve, reject) => {
-    wecom.scanQRCode({ desc: `${theme.name}CRM${title}`, needResult: 1, success: resolve, fail: reject })
-  }).catch(showWecomFailure)
+  const answer = await wecom.ask('scanQRCode', { desc: `${theme.name}CRM${title}`, needResult: 1 }).catch(showWecomFailure)
   if (!answer) return undefined
-  const { result, path } = answer
-  const text = typeof result === 'string' ? result : ''
-  const code = readCode(text)
-  if (code.kind !== 'unknown' || typeof path !== 'string') return code
+  const { result = '', path } = answer
+  const code = readCode(result)
+  if (code.kind !== 'unknown' || !path) return code
   return path.includes(miniProgramPage) ? readScene(path.split(miniProgramPage)[1]!) : code
 }
 
-function showWecomFailure(reason: WecomAnswer | Error) {
-  if (reason instanceof Error) message.error('启动扫码失败')
-  else if (`${reason.errMsg ?? reason.err_msg}`.includes('function_not_exist')) message.error('版本过低请升级')
+function showWecomFailure(reason: unknown) {
+  if (!isWecomFailure(reason, 'cancelled by user')) message.error(failureText(reason, '启动扫码失败'))
 }
 
 /** Scans a code with the phone's camera. Returns `undefined` if the user cancelled it or it failed, which is shown. */

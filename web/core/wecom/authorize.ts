@@ -1,17 +1,17 @@
 import { secureOrigin, setting } from '../settings'
 import { getQueryVariable, getRootURL } from '../start-address'
 import type { StorageWrapper } from '../storage'
-import type { WecomJsapiSign } from './context'
+import type { WecomJsapiSign } from './client'
 
-/** Parameters that the page needs again when WeCom sends the visitor back to it. */
-const carried = ['taskId', 'sopRuleId', 'sendTimeStart', 'sendTimeEnd', 'type']
+/** Parameters that the page needs again when WeCom's authorisation page returns to it. */
+const carried = ['taskId', 'sopRuleId', 'sendTimeStart', 'sendTimeEnd', 'type', 'userId']
 
-/** Where WeCom asks who the visitor is, and from where it sends her back to the page she wanted. */
+/** Returns the address of WeCom's authorisation page, which then returns to the current page. */
 export function getAuthUrl(db: StorageWrapper, agentId: string, corpId: string, keys: string[]) {
-  const fields = keys.map(key => `${key}=${getQueryVariable(key) ?? ''}`)
+  const fields = keys.flatMap(key => getQueryVariable(key) == null ? [] : `${key}=${getQueryVariable(key)}`)
   const last = db.getItem<Record<string, string>>('last-query')
   if (last) {
-    // What an earlier authorisation has brought along would grow with every turn.
+    // Without this, the address would grow with each authorisation.
     const { query: _query, code: _code, state: _state, ...wanted } = last
     fields.push(`query=${encodeURIComponent(JSON.stringify({ ...wanted, wxauthback: 1 }))}`)
   }

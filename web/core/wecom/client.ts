@@ -1,13 +1,25 @@
-import { parseJson } from '../json'
+import { isRecord, parseJson } from '../json'
+import type { RequestClient } from '../request/client'
 import { getRootURL } from '../start-address'
+import { timeLimits, type WecomCallName, type WecomCalls } from './calls'
 import { configNames } from './config-names'
-import type { WecomAnswer, WecomCall, WecomContext, WecomJsapiSign, WecomNeeds } from './context'
-import { loadInterface, type WecomInterface } from './interface'
-import { invokeNames } from './names'
+import { notAllowed, notIntroduced, readFailure, unanswered } from './failure'
+import { loadInterface, type WecomAnswer, type WecomInterface } from './interface'
 import { beforeSignIn } from './sign-in'
 
-/** The server's signature for this page; nothing when it can't be had. */
-export async function getJsapiSignContent({ request }: Pick<WecomNeeds, 'request'>) {
+/** The server's signature of this page's address, with which the page introduces itself to the client. */
+export interface WecomJsapiSign {
+  corpid: string
+  authCorpId?: string
+  agentid: string
+  timestamp: number | string
+  nonceStr: string
+  signature: string
+  agentSignature: string
+}
+
+/** Loads the server's signature for this page. `undefined` if there is none. */
+export async function getJsapiSignContent(request: RequestClient) {
   const reply = await request<WecomJsapiSign | null>({
     url: 'wecom/{merchantId}/jsapi_sign',
     params: { url: getRootURL() },
@@ -16,60 +28,62 @@ export async function getJsapiSignContent({ request }: Pick<WecomNeeds, 'request
   return reply.code === 'SUCCESS' && reply.content ? reply.content : undefined
 }
 
-const isOk = (answer: WecomAnswer) => !!(answer.err_msg ?? answer.errMsg)?.includes(':ok')
-
-/** Introduces the page to WeCom's client, which then lets it use what the context offers. */
-export async function setupWecomContext(context: WecomContext, needs: Pick<WecomNeeds, 'request'>) {
-  const fail = (reason: unknown) => Object.assign(context, { wxworkSignError: true, signErrorReason: reason })
-  try {
-    const sign = await getJsapiSignContent(needs)
-    if (!sign) return fail('获取签名信息失败')
-    context.signConfigResult = sign
-    const client = await loadInterface()
-    offerFunctions(context, client)
-    return await introduce(context, client, sign)
-  } catch {
-    return fail('获取签名信息错误')
-  }
+/** Rejects if nothing has arrived after some seconds. */
+function within<Value>(seconds: number, promise: Promise<Value>) {
+  let timer: ReturnType<typeof setTimeout>
+  const end = new Promise<never>((_, reject) => (timer = setTimeout(() => reject(unanswered), seconds * 1000)))
+  return Promise.race([promise, end]).finally(() => clearTimeout(timer))
 }
 
-function offerFunctions(context: WecomContext, client: WecomInterface) {
-  for (const name of invokeNames) {
-    context[name] = ({ success, fail, complete, ...args }: WecomCall = {}) => {
-      if (!context.checkH5ApiResult[name]) return
-      client.invoke(name, args, answer => {
-        const tell = isOk(answer) ? success : fail
-        tell?.(answer)
-        complete?.(answer)
-      })
-    }
-  }
-  const own = Object.entries(client).filter(([name, member]) => typeof member === 'function' && !(name in context))
-  Object.assign(context, Object.fromEntries(own))
-}
-
-/** A client function that answers through callbacks, as a promise of its answer, whichever it is. */
+/** Resolves with the client's answer, whether the call succeeded or not. */
 const answerOf = (ask: (outcome: Record<'success' | 'fail', (answer: WecomAnswer) => void>) => void) =>
   new Promise<WecomAnswer>(resolve => ask({ success: resolve, fail: resolve }))
 
-async function introduce(context: WecomContext, client: WecomInterface, sign: WecomJsapiSign) {
-  const { corpid, agentid, timestamp, nonceStr, signature, agentSignature } = sign
-  const refusal = await new Promise<WecomAnswer | undefined>(resolve => {
-    client.ready(() => resolve(undefined))
-    client.error(resolve)
-    const page = { timestamp, nonceStr, signature, jsApiList: configNames }
-    client.config({ beta: true, debug: false, appId: corpid, ...page })
-  })
-  if (refusal) return Object.assign(context, { wxworkSignError: true, signErrorReason: refusal })
+const isOk = (answer: WecomAnswer) => !!(answer.err_msg ?? answer.errMsg)?.includes(':ok')
 
+/** Introduces the page to the client, and returns it with the names of the calls that the page may use. */
+async function introduce(request: RequestClient) {
+  const [sign, client] = await Promise.all([getJsapiSignContent(request), loadInterface()])
+  if (!sign) throw notIntroduced
+  const { corpid, agentid, timestamp, nonceStr, signature, agentSignature } = sign
+  await new Promise<void>((resolve, reject) => {
+    client.ready(resolve)
+    client.error(() => reject(notIntroduced))
+    client.config({ beta: true, debug: false, appId: corpid, timestamp, nonceStr, signature, jsApiList: configNames })
+  })
   const agent = { corpid, agentid, timestamp, nonceStr, signature: agentSignature, jsApiList: configNames }
   const admitted = await answerOf(outcome => client.agentConfig({ ...agent, ...outcome }))
   if (admitted.errMsg?.includes('function not exist')) alert('版本过低请升级')
 
-  const answer = await answerOf(outcome => client.checkJsApi({ jsApiList: invokeNames, ...outcome }))
-  // Some clients answer with the map as a text.
+  const answer = await answerOf(outcome => client.checkJsApi({ jsApiList: Object.keys(timeLimits), ...outcome }))
+  if (!isOk(answer)) throw notIntroduced
+  // Some clients answer with JSON text.
   const allowed = typeof answer.checkResult === 'string' ? parseJson(answer.checkResult) : answer.checkResult
-  const signErrorReason = isOk(answer) ? '' : answer
-  const checkH5ApiResult = (allowed ?? {}) as Record<string, boolean>
-  return Object.assign(context, { checkH5ApiResult, wxworkSignError: !isOk(answer), signErrorReason })
+  return { client, allowed: isRecord(allowed) ? allowed : {} }
 }
+
+const seconds = 10
+
+/** WeCom's client. The page is introduced to it at the first call, and again after a failure. */
+export function createWecomClient(request: RequestClient) {
+  let introduction: Promise<{ client: WecomInterface; allowed: Record<string, unknown> }> | undefined
+
+  const whenIntroduced = () => (introduction ??= within(seconds, introduce(request)).catch(reason => {
+    introduction = undefined
+    throw reason
+  }))
+
+  return {
+    whenIntroduced,
+
+    async ask<Name extends WecomCallName>(name: Name, args: object): Promise<ReturnType<WecomCalls[Name]>> {
+      const { client, allowed } = await whenIntroduced()
+      if (!allowed[name]) throw notAllowed
+      const answer = await within(timeLimits[name], new Promise<WecomAnswer>(resolve => client.invoke(name, args, resolve)))
+      if (!isOk(answer)) throw readFailure(answer)
+      return answer as ReturnType<WecomCalls[Name]>
+    },
+  }
+}
+
+export type WecomClient = ReturnType<typeof createWecomClient>

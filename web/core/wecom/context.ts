@@ -4,7 +4,9 @@ import type { RequestClient } from '../request/client'
 import type { Session } from '../session/session'
 import type { StorageWrapper } from '../storage'
 import type { Id } from '../wire'
-import { invokeNames, type InvokeName } from './names'
+import type { WecomCallName, WecomCalls } from './calls'
+import type { WecomClient } from './client'
+import { outsideWecom } from './failure'
 import type { createSignIn } from './sign-in'
 
 export interface WecomNeeds {
@@ -14,93 +16,65 @@ export interface WecomNeeds {
   session: Session
 }
 
-/** The client's answer; `err_msg` ends in ":ok" when it did what it was asked. */
-export interface WecomAnswer {
-  err_msg?: string
-  errMsg?: string
-  code?: string
-  [field: string]: unknown
-}
-
-/** Arguments of a client function, and whom to tell how it went. */
-export interface WecomCall {
-  success?: (answer: WecomAnswer) => void
-  fail?: (answer: WecomAnswer) => void
-  complete?: (answer: WecomAnswer) => void
-  [argument: string]: unknown
-}
-
-type WecomFunctions = Record<InvokeName, (call?: WecomCall) => void>
-
-/** The server's signature for this page, with which it introduces itself to WeCom's client. */
-export interface WecomJsapiSign {
-  corpid: string
-  authCorpId?: string
-  agentid: string
-  timestamp: number | string
-  nonceStr: string
-  signature: string
-  agentSignature: string
-}
-
-/** How a sign-in through WeCom went; `login` when somebody is signed in now. */
+/** The result of a sign-in through WeCom. */
 export interface WecomLoginResult {
   code: string
   content?: unknown
   message: string
+  /** Whether a user is signed in now. */
   login?: boolean
-  /** WeCom or the merchant's server has said no; another try would not help. */
+  /** Whether WeCom or the merchant's server has refused; another try wouldn't help. */
   isRefused?: boolean
 }
 
 export interface WecomLoginOptions {
-  /** Sign in as this staff user and as nobody else, in one of her positions. */
+  /** Signs in only as this employee, in one of their positions. */
   userId?: Id
   positionNo?: ManagerRole
 }
 
-const outside = { code: 'QYR_FAIL', errMsg: 'Cannot run in an environment outside of wxwork' }
+/** Calls without arguments can leave them out. */
+type Given<Name extends WecomCallName> =
+  Record<string, never> extends Parameters<WecomCalls[Name]>[0] ? [args?: Parameters<WecomCalls[Name]>[0]] : [args: Parameters<WecomCalls[Name]>[0]]
 
-/** Whether the app runs inside WeCom, what WeCom's client can do for it there, and the sign-in by WeCom identity. */
+/** WeCom, if the app runs inside it: calls to its client, and the sign-in with the user's WeCom identity. */
 export function createWecom(needs: WecomNeeds) {
-  // The error page tells what has gone wrong, when nobody is signed in.
+  // The error page shows why the sign-in has failed, when no user is signed in.
   needs.db.keep('setupError')
   const isQYWX = /wxwork/i.test(navigator.userAgent)
 
-  const state = {
+  // Only users of WeCom load the code for it.
+  let loadingSignIn: Promise<ReturnType<typeof createSignIn>> | undefined
+  const signIn = () => (loadingSignIn ??= import('./sign-in').then(module => module.createSignIn(needs)))
+  let loadingClient: Promise<WecomClient> | undefined
+  const client = () => (loadingClient ??= import('./client').then(module => module.createWecomClient(needs.request)))
+
+  return {
     isQYWX,
-    isH5: true,
-    signConfigResult: {} as Partial<WecomJsapiSign>,
-    /** Which client functions WeCom allows this page. The others do nothing. */
-    checkH5ApiResult: {} as Record<string, boolean>,
-    wxworkSignError: false,
-    signErrorReason: '' as unknown,
-  }
-  const functions = Object.fromEntries(
-    invokeNames.map(name => [
-      name,
-      isQYWX ? () => undefined : ({ fail, complete }: WecomCall = {}) => (fail ?? complete)?.({ ...outside }),
-    ]),
-  ) as WecomFunctions
 
-  let loading: Promise<ReturnType<typeof createSignIn>> | undefined
-  /** Only those who come through WeCom load what signs them in. */
-  const signIn = () => (loading ??= import('./sign-in').then(module => module.createSignIn(needs)))
-
-  const context = Object.assign(state, functions, {
     /**
-     * Inside WeCom: introduces the page to the client and signs in whom WeCom knows. It never ends when the browser
-     * leaves for WeCom's authorisation.
+     * Calls a function of WeCom's client. It always ends: if it fails, isn't allowed, isn't answered in time or the user
+     * cancels, it rejects with a `WecomFailure`, whose message `showFailure` shows.
+     *
+     *     const { entry } = await wecom.ask('getContext')
+     */
+    async ask<Name extends WecomCallName>(name: Name, ...[args]: Given<Name>) {
+      if (!isQYWX) throw outsideWecom
+      return (await client()).ask(name, args ?? {})
+    },
+
+    /**
+     * Signs in the WeCom user, and introduces the page to the client in the meantime. It never ends if the browser leaves for
+     * WeCom's authorisation page.
      */
     async startWecomSession() {
       if (!isQYWX) return
       const { startWecomSession } = await import('./start')
-      await startWecomSession({ ...needs, context, signIn: await signIn() })
+      await startWecomSession({ ...needs, client: await client(), signIn: await signIn() })
     },
     loginWithWeComUserId: async (wecomUserId: string, options?: WecomLoginOptions) =>
       (await signIn()).loginWithWeComUserId(wecomUserId, options),
-  })
-  return context
+  }
 }
 
 export type WecomContext = ReturnType<typeof createWecom>

@@ -1,5 +1,11 @@
 import { setting } from '../settings'
-import type { WecomAnswer } from './context'
+
+/** The client's answer; `err_msg` contains ":ok" if the call succeeded. */
+export interface WecomAnswer {
+  err_msg?: string
+  errMsg?: string
+  [field: string]: unknown
+}
 
 interface Outcome {
   success?: (answer: WecomAnswer) => void
@@ -30,7 +36,7 @@ declare global {
   }
 }
 
-/** The interface comes with a script of WeCom's own, unless the browser has brought it along. */
+/** Loads WeCom's script with the interface, unless the browser already provides it. */
 export async function loadInterface(): Promise<WecomInterface> {
   if (!window.wx) {
     await new Promise((resolve, reject) => {

@@ -5,19 +5,16 @@ import { isRecord, parseJson } from '../json'
 import { pathOf } from '../router/routes'
 import { getQueryVariable, namedMerchant } from '../start-address'
 import { redirectToWecomAuth } from './authorize'
-import { getJsapiSignContent, setupWecomContext } from './client'
-import type { WecomContext, WecomLoginResult, WecomNeeds } from './context'
+import { getJsapiSignContent, type WecomClient } from './client'
+import type { WecomLoginResult, WecomNeeds } from './context'
 import type { createSignIn } from './sign-in'
 
 interface Needs extends WecomNeeds {
-  context: WecomContext
+  client: WecomClient
   signIn: ReturnType<typeof createSignIn>
 }
 
-/** How long the first page waits for WeCom's client to answer. */
-const patience = 5000
-
-/** Takes over what the previous generation of the app has kept of the merchant. */
+/** Takes over the merchant's metadata that the previous generation of the app has stored. */
 function takeOverSnapshot({ db, metadata }: WecomNeeds) {
   const left = readHandOver(db)
   const snapshot = left && parseJson(db.texts.getItem(`QYR_CRM_metadata_${left.env}`))
@@ -25,9 +22,9 @@ function takeOverSnapshot({ db, metadata }: WecomNeeds) {
   endHandOver(db)
 }
 
-/** The start inside WeCom: signs in whom WeCom knows, while its client gets to know the page. */
+/** The start inside WeCom: signs in the WeCom user and introduces the page to the client at the same time. */
 export async function startWecomSession(needs: Needs) {
-  const { metadata, session, context, signIn } = needs
+  const { metadata, session, client, signIn } = needs
   takeOverSnapshot(needs)
   if (!metadata.getMerchantId()) session.openMerchant(namedMerchant())
   if (!metadata.getMerchantId()) return
@@ -37,23 +34,19 @@ export async function startWecomSession(needs: Needs) {
   if (!code && !known) return leaveForAuthorisation(needs)
 
   async function login(): Promise<WecomLoginResult | undefined> {
-    // A code that is still in the address has served already; the session it brought may have run out since.
+    // A code can be used once. If it is still in the address, its session may have expired since.
     if (known) return code && session.token() ? undefined : signIn.loginWithWeComUserId(known)
     session.clearUser(metadata.getMerchantId())
     session.lastChoice.forget()
     return signIn.loginWithWeComCode(code!)
   }
-  const clientAnswers = Promise.race([
-    setupWecomContext(context, needs),
-    new Promise(resolve => setTimeout(resolve, patience)),
-  ])
-  const [result] = await Promise.all([login(), clientAnswers])
-  report(needs, result)
+  client.whenIntroduced().catch(() => undefined)
+  report(needs, await login())
 }
 
 const errorPage = `#${pathOf('wxerror')}`
 
-/** A failure opens the error page, which says why, and requests wait. After a success nobody is left standing there. */
+/** Opens the error page after a failure, and leaves it after a success. */
 function report({ db }: WecomNeeds, result?: WecomLoginResult) {
   const error = !!result && !result.login
   bus.emit('qywx_login_status_change', error)
@@ -67,7 +60,7 @@ function report({ db }: WecomNeeds, result?: WecomLoginResult) {
 }
 
 async function leaveForAuthorisation(needs: WecomNeeds) {
-  const sign = await getJsapiSignContent(needs).catch(() => undefined)
+  const sign = await getJsapiSignContent(needs.request).catch(() => undefined)
   if (!sign) return report(needs, { code: 'FAIL', message: '获取签名信息失败' })
   redirectToWecomAuth(needs.db, sign)
   return new Promise<never>(() => {})

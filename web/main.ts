@@ -1,6 +1,7 @@
 import { createApp, watch } from 'vue'
 import { accountKeeps, accountPages } from './account/pages'
 import { appointmentPages } from './appointments/pages'
+import { approvalPages } from './approvals/pages'
 import App from './core/app/app.vue'
 import { followOthersChanges } from './core/changes'
 import { launchKeeps } from './core/app/launch-scene'
@@ -57,6 +58,7 @@ const pages: PageEntries = {
   ...targetPages,
   ...stockPages,
   ...phasePlanPages,
+  ...approvalPages,
   ...wecomToolPages,
 }
 

@@ -1,10 +1,13 @@
 import type { FastifyInstance } from 'fastify'
 import type { ChangeEvent } from '@/core/changes'
 import type { Fen, Id } from '@/core/wire'
+import { writeApplication } from '../approvals/applications'
+import { applyFor, type ApprovalCode } from '../approvals/approvals'
 import type { Backend } from '../backend'
+import { createRandom } from '../demo/random'
 import { clientOf } from '../http'
 import { createInvitationControls } from '../invitations/controls'
-import { ok, Refusal } from '../replies'
+import { found, ok, Refusal } from '../replies'
 import type { Booking } from '../salon/records'
 import type { Listener, SocketEvent } from '../sockets'
 import { createWechatControls } from '../wechat/controls'
@@ -79,6 +82,12 @@ export function createControls(backend: Backend) {
       const [employment] = accounts.find(mobile).posts
       const { shopId, id } = bookTonight(employment)
       sockets.announceChange({ merchantId: employment.salon.id, shopId, type: 'RESERVATION', id })
+    },
+
+    /** An employee asks for an operation at the cashier, such as "LS101" to cancel a bill. Returns the application's id. */
+    applyFor({ mobile, code }: { mobile: string; code: Exclude<ApprovalCode, 'QT101'> }) {
+      const [{ salon, staff }] = accounts.find(mobile).posts
+      return applyFor(backend, salon, staff, found(writeApplication(code, salon, staff, createRandom(Date.now()), Date.now()))).id
     },
 
     /** Cancels a customer's coming bookings. `customer` is a mobile number. */

@@ -41,7 +41,7 @@ export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSiz
 
   function addShopStaff(shop: Shop) {
     const shopId = shop.id
-    addEmployee('001', { shopId, isKpiEnable: 'N' })
+    addEmployee('001', { shopId, isKpiEnable: 'N', initRoleCode: 'SHOP' })
     const advisers = Array.from({ length: size.advisersPerShop }, (_, index) => {
       const departmentNo = index && index === size.advisersPerShop - 1 ? body : face
       return addEmployee(String(101 + index), {

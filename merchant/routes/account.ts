@@ -6,6 +6,7 @@ import type { bindAttendanceDevice } from '@/core/calls/attendance'
 import type { LoginBody } from '@/core/session/session'
 import { readToken, type Routes } from '../api'
 import { changeDeviceLink } from '../attendance/device-links'
+import { applyFor, approvalsOf } from '../approvals/approvals'
 import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
 import { listPosts, type Account } from '../sign-in/accounts'
@@ -22,13 +23,24 @@ function choosePost({ posts }: Account, { merchantId, userId }: Partial<LoginBod
 type AccountChange = Parameters<typeof updateAuthAccount>[0] & Partial<Parameters<typeof bindAttendanceDevice>[0]>
 
 /** Sign-in, refresh, password and sign-out. */
-export const accountRoutes: Routes = ({ forAnyone, forStaff }, { accounts, captchas, codes, sessions }) => {
-  /** Signs the user of this session in on another device, whose code they have scanned. */
-  function signInDevice({ uuid, userId }: Partial<LoginBody>, accessToken?: string) {
-    const { account, staff } = sessions.byAccessToken(accessToken)
+export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
+  const { accounts, captchas, codes, sessions } = backend
+
+  /**
+   * Signs the user of this session in on another device, whose code they have scanned. Advisers and beauticians need the approval
+   * of their shop's owner.
+   */
+  function signInDevice({ uuid: sent, userId }: Partial<LoginBody>, accessToken?: string) {
+    const { account, salon, staff } = sessions.byAccessToken(accessToken)
+    const uuid = String(sent)
     if (staff.id !== Number(userId)) throw new Refusal('AUTHORITY_FAIL', '只能登录自己的账号')
     if (!codes.isKnown(uuid)) throw new Refusal('NOT_FOUND', '二维码已失效，请刷新后重新扫码')
-    codes.signIn(String(uuid), account)
+    if (staff.levels.length) {
+      const [applied] = approvalsOf(salon).where(each => each.uuid === uuid && each.userId === staff.id)
+      if (!applied) applyFor(backend, salon, staff, { code: 'QT101', uuid, content: { text: `${staff.name}申请登录门店电脑` } })
+      return ok(null, { message: '申请已提交，请等待审批' })
+    }
+    codes.signIn(uuid, account)
     return ok(null, { message: '成功' })
   }
 

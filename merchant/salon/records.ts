@@ -36,7 +36,7 @@ export interface Staff extends With<'mobile' | 'gender' | 'levels' | 'isReservat
   /** The shops that an employee of head office may see; empty for all. */
   shopAssigned: Id[]
   /** "ROOT" is the merchant's main user. */
-  initRoleCode: 'ROOT' | 'USER'
+  initRoleCode: 'ROOT' | 'SHOP' | 'USER'
   versionTheme?: string
 }
 

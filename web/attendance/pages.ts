@@ -5,8 +5,5 @@ declare module '@/core/router/pages' {
   interface Pages {
     attendanceRoster: { params: { shopId?: Id } }
     attendanceNote: { params: { shopId?: Id } }
-    approve: { params: { shopId?: Id } }
-    /** `fromType`: "pushMore" if it is opened from a push notification. */
-    approveDetail: { params: { id: Id; fromType?: string } }
   }
 }

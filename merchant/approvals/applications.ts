@@ -1,0 +1,138 @@
+import type { EpochMs, Id } from '@/core/wire'
+import type { Random } from '../demo/random'
+import { goods, services } from '../salon/config/catalogue'
+import type { Bill, CustomerProperty, Staff } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { dayStamp } from '../salon/time'
+import type { Approval, ApprovalCode } from './approvals'
+
+type Application = Pick<Approval, 'code' | 'content' | 'params' | 'remark'>
+type Write = (salon: Salon, applicant: Staff, random: Random, at: EpochMs) => Omit<Application, 'code'> | undefined
+
+/** One of the last rows, so that an application is about something recent. */
+const pickRecent = <Row>(random: Random, rows: Row[]): Row | undefined => (rows.length ? random.pick(rows.slice(-20)) : undefined)
+
+
+/** The README describes what these customers have. */
+const isShowcase = ({ customers }: Salon, customerId: Id) => customers.get(customerId)!.mobile.startsWith('139000000')
+
+const billsOf = (salon: Salon, { shopId }: Staff, test: (bill: Bill) => unknown) =>
+  salon.bills.where(bill =>
+    bill.shopId === shopId && bill.status === 'NORMAL' && !!bill.settledTime && !!test(bill) && !isShowcase(salon, bill.customerId))
+    .sort((one, other) => one.submitTime - other.submitTime)
+const coursesOf = (salon: Salon, { shopId }: Staff, test: (course: CustomerProperty) => boolean) =>
+  salon.propertys.where(each => each.shopId === shopId && test(each) && !isShowcase(salon, each.customerId))
+    .sort((one, other) => one.createTs - other.createTs)
+
+const customerOf = ({ customers }: Salon, customerId: number) => {
+  const { id, name } = customers.get(customerId)!
+  return { id, name }
+}
+
+/** What the cashier's program sends with each kind of application. */
+const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
+  SY117(salon, applicant, random) {
+    const { shopId, name } = applicant
+    const course = pickRecent(random, coursesOf(salon, applicant, ({ debt }) => debt > 0))
+    if (!course) return undefined
+    const { debt, times, totalPrice, property, recordBillId } = course
+    const bill = salon.bills.get(recordBillId)!
+    return {
+      remark: '老顾客，尾款协商抹掉',
+      content: {
+        detail: { itemType: 'SERVICE', target: property, num: 1, amount: totalPrice },
+        clearAmount: debt, sumDebt: debt, remainingDebt: debt, times, afterTimes: times,
+        department: bill.departmentList.map(departmentNo => ({ departmentNo })),
+        userName: name, billNo: bill.no, createTs: bill.settledTime,
+      },
+      params: { id: course.id, customer: customerOf(salon, course.customerId), shopId, billBody: { billId: bill.id, amount: debt } },
+    }
+  },
+
+  LS101(salon, applicant, random) {
+    const bill = pickRecent(random, billsOf(salon, applicant, each => each.type === 'CONSUME' && !each.purchaseList.length))
+    if (!bill) return undefined
+    const { id, no, type, shopId, customerId, submitTime, settledTime, departmentList } = bill
+    return {
+      remark: '开错了顾客，重新开单',
+      content: {
+        no, type, shopId, customer: customerOf(salon, customerId), departmentList, consumeTime: submitTime, submitTime: settledTime,
+        createUser: { name: applicant.name },
+      },
+      params: { id, remark: ['开错了顾客，重新开单'] },
+    }
+  },
+
+  GK1111(salon, applicant, random, at) {
+    const { shopId, id: userId, name } = applicant
+    const given = pickRecent(random, coursesOf(salon, applicant, ({ times, timesTotal, isUnLimitTimes, isDeposit, balanceAmount }) =>
+      isUnLimitTimes === 'N' && isDeposit !== 'Y' && times > 0 && times < timesTotal && balanceAmount > 0))
+    if (!given) return undefined
+    const wanted = random.pick(services.filter(({ id }) => id !== given.property[0].id))
+    const num = Math.max(1, Math.floor(given.balanceAmount / wanted.price))
+    const price = num * wanted.price
+    const cost = 2000
+    const bill = salon.bills.get(given.recordBillId)!
+    const amount = price + cost - given.balanceAmount
+    const billUserList = [{ user: { id: userId, name } }]
+    return {
+      remark: '顾客想改做其他项目',
+      content: { customer: customerOf(salon, given.customerId), billBody: { sourceBillNo: bill.no, sourceBillId: bill.id } },
+      params: {
+        customer: customerOf(salon, given.customerId),
+        shopId,
+        billBody: { amount, remark: ['已与顾客确认差价'], departmentName: '面部', submitTime: at },
+        billPaymentList: amount < 0 ? [{ payTypeName: '微信支付', amount }] : [],
+        purchaseList: [
+          {
+            billUserList,
+            billItemBody: {
+              name: given.propertyName, swapType: 'OUT', num: given.times, isUnLimitTimes: 'N', consumeType: 'Y', cost,
+              singleAmount: Math.round(given.totalPrice / given.timesTotal), amount: -given.balanceAmount,
+            },
+          },
+          {
+            billUserList,
+            billItemBody: { name: wanted.name, swapType: 'IN', num, isUnLimitTimes: 'N', consumeType: 'N', singleAmount: wanted.price, amount: price },
+          },
+        ],
+      },
+    }
+  },
+
+  LS103(salon, applicant, random) {
+    const byPhone = ['WECHAT', 'ALIPAY']
+    const bill = pickRecent(random, billsOf(salon, applicant, each =>
+      each.billPaymentList.some(({ payType, status }) => byPhone.includes(payType) && !status)))
+    if (!bill) return undefined
+    const { payType, amount } = bill.billPaymentList.find(payment => byPhone.includes(payment.payType))!
+    return {
+      remark: '顾客重复付款',
+      content: {
+        amount, type: payType, channel: 'SQB_WX', outTradeNo: `QV${dayStamp(bill.submitTime)}${bill.id}`, createTs: bill.settledTime,
+        billThdPayment: [{ isRefund: 'N', billNo: bill.no, billId: bill.id, amount }],
+      },
+      params: { id: bill.id },
+    }
+  },
+
+  YX101(salon, { shopId, id: userId }, random, at) {
+    const customer = pickRecent(random, salon.customers.where(each => each.shopId === shopId))
+    if (!customer) return undefined
+    const { name: mallItemName, price } = random.pick(goods)
+    const item = { mallItemName, mallItemNum: 1, price, actualPay: price, payType: 'WECHAT', payChannel: 'SQB_WX', selfTakeShopId: shopId, userId, userProfit: price / 20 }
+    return {
+      remark: '顾客拍错了，申请退款',
+      content: {
+        no: `SC${dayStamp(at)}${customer.id % 1000}`, createTs: at - 7_200_000, actualPay: price, customer: { name: customer.name },
+        customerRemark: '请包装成礼物', orderItemList: [item],
+      },
+    }
+  },
+}
+
+/** Writes an application about a recent bill, purchase or order of the applicant's shop; `undefined` if it has none. */
+export function writeApplication(code: Exclude<ApprovalCode, 'QT101'>, ...about: Parameters<Write>): Application | undefined {
+  const application = writers[code](...about)
+  return application && { code, ...application }
+}

@@ -1,0 +1,69 @@
+import type { decideApprovals, getApproval, getApprovals, getApprovalSettings } from '@/core/calls/approvals'
+import type { getUserActionCounts } from '@/core/calls/figures'
+import type { Routes } from '../api'
+import { found, ok, page, Refusal } from '../replies'
+import type { Staff } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { approvalCodes, approvalNames, approvalsOf, mayDecide, notifyAbout, ownersCode, type Approval, type ApprovalCode } from './approvals'
+import { carryOut } from './carry-out'
+
+const isPending = ({ status }: Approval) => status === 'AUDIT_PENDING'
+const listWaiting = (salon: Salon, me: Staff) => approvalsOf(salon).where(record => isPending(record) && mayDecide(salon, me, record))
+
+export const approvalRoutes: Routes = ({ forStaff }, backend) => {
+  forStaff<typeof getApprovals>('GET /user/{merchantId}/user_authority_action', ({ salon, me, query }) => {
+    const waiting = listWaiting(salon, me)
+    const quantityList = approvalCodes.map(code => ({ code, count: waiting.filter(each => each.code === code).length }))
+    if (query.optType === 'nextOne') return ok({ list: waiting.slice(0, 1), quantityList })
+
+    const isWanted: Record<string, (record: Approval) => boolean> = {
+      AUDIT_PENDING: record => isPending(record) && mayDecide(salon, me, record),
+      AUDIT_FINISHED: record => !isPending(record) && mayDecide(salon, me, record),
+      own: record => record.userId === me.id,
+    }
+    const test = isWanted[query.optType === 'submit' ? 'own' : (query.status ?? '')]
+    if (!test) throw new Refusal('INVALID_PARAMS', '不支持的查询条件')
+    const codes = query.codes?.split(',').filter(Boolean) ?? []
+    const records = approvalsOf(salon).where(record => test(record) && (!codes.length || codes.includes(record.code)))
+      .sort((one, other) => other.createTs - one.createTs)
+    const { content: list, count } = page(records, query.isQueryAll === 'Y' ? {} : query)
+    return ok({ list, quantityList }, { count })
+  })
+
+  forStaff<typeof getApproval>('GET /user/{merchantId}/user_authority_record/:id', ({ salon, me, id }) => {
+    const record = found(approvalsOf(salon).get(id))
+    if (record.userId !== me.id && !mayDecide(salon, me, record)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该申请')
+    return ok(record)
+  })
+
+  forStaff<typeof decideApprovals>('POST /user/{merchantId}/user_authority_action', ({ salon, me, body, announceChange }) => {
+    const { recordIds = [], optType } = body
+    if (optType !== 'audit' && optType !== 'refuse') throw new Refusal('INVALID_PARAMS', '请选择同意或拒绝')
+    const status = optType === 'audit' ? 'AUDIT_FINISHED' : 'AUDIT_REFUSE'
+    const records = [...new Set(recordIds.map(Number))].map(id => found(approvalsOf(salon).get(id)))
+    if (!records.every(record => mayDecide(salon, me, record))) throw new Refusal('AUTHORITY_FAIL', '您没有权限审批该申请')
+    /** The response to the same decision was lost. */
+    const isDecidedAlike = (record: Approval) => record.authUserId === me.id && record.status === status
+    if (!records.every(record => isPending(record) || isDecidedAlike(record))) throw new Refusal('APPROVAL_DECIDED', '该申请已处理，请刷新后查看')
+
+    for (const record of records.filter(isPending)) {
+      if (optType === 'audit') carryOut(backend, salon, record)
+      Object.assign(record, { status, authUserId: me.id, lastUpdateTs: Date.now() })
+      const result = optType === 'audit' ? '已通过' : '未通过'
+      notifyAbout(backend, salon, record.userId, record, `您的【${approvalNames[record.code as ApprovalCode]}】申请${result}`)
+    }
+    const shops = records.map(({ shopId }) => shopId)
+    announceChange('APPROVAL', shops)
+    announceChange('BILL', shops)
+    announceChange('ASSET', shops)
+    return ok(null, { message: optType === 'audit' ? '已同意' : '已拒绝' })
+  })
+
+  forStaff<typeof getApprovalSettings>('GET /auth/{merchantId}/authority_approval', () =>
+    ok(approvalCodes.map(code => (code === ownersCode ? { code, type: 'SHOP', roleCodes: ['SPR'] } : { code, type: 'MERCHANT', roleCodes: [] }))))
+
+  forStaff<typeof getUserActionCounts>('POST /user/{merchantId}/userAction', ({ salon, me, body }) => {
+    const requested = Array.isArray(body) ? (body as { module: string }[]) : []
+    return ok(requested.map(({ module }) => ({ module, count: module === 'APPROVAL' ? listWaiting(salon, me).length : 0 })))
+  })
+}

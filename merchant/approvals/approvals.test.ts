@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+import type { Approval, ApprovalList } from '@/core/records/approval'
+import { lanxin } from '../demo/people'
+import { adviser, beautician, headOffice, openTestServer, owner } from '../test-server'
+
+const actions = `/user/${lanxin}/user_authority_action`
+const waiting = `GET ${actions}?optType=app&status=AUDIT_PENDING&isQueryAll=Y&codes=`
+
+test('only approvers decide, once, and the approved operation takes place', async () => {
+  const { ask, backend } = await openTestServer()
+  const listFor = async (person: typeof owner, codes = '') => (await ask<ApprovalList>(person, waiting + codes)).content.list
+  const decide = (person: typeof owner, optType: string, ...recordIds: unknown[]) => ask(person, `POST ${actions}`, { recordIds, optType })
+
+  const [{ id, params }] = await listFor(owner, 'LS101')
+  expect(await listFor(adviser)).toEqual([])
+  for (const person of [adviser, beautician]) expect(await decide(person, 'audit', id)).toMatchObject({ code: 'AUTHORITY_FAIL' })
+  const bill = backend.salons.get(lanxin)!.bills.get(params!.id!)!
+  expect(bill.status).toBe('NORMAL')
+
+  expect(await decide(owner, 'audit', String(id))).toMatchObject({ code: 'SUCCESS' })
+  expect(bill.status).toBe('CANCEL')
+  // The response was lost, and the app sends it again; a colleague decides otherwise meanwhile.
+  expect(await decide(owner, 'audit', id)).toMatchObject({ code: 'SUCCESS' })
+  expect(await decide(headOffice, 'refuse', id)).toMatchObject({ code: 'APPROVAL_DECIDED' })
+
+  const [refund] = await listFor(owner, 'LS103')
+  expect(await decide(headOffice, 'audit', refund.id)).toMatchObject({ code: 'AUTHORITY_FAIL' })
+  const { content } = await ask<Approval>(owner, `GET /user/${lanxin}/user_authority_record/${refund.id}`)
+  expect(content.status).toBe('AUDIT_PENDING')
+})
+
+test('a beautician signs in on a computer after the owner has agreed', async () => {
+  const { backend, send, signIn, ask } = await openTestServer()
+  const uuid = backend.codes.addDevice()
+  const { token, userId } = await signIn(beautician)
+  const scan = () => send('POST /login', { token, body: { uuid, userId } })
+  expect((await scan()).message).toContain('等待审批')
+  await scan()
+  const { content: { list } } = await ask<ApprovalList>(owner, `${waiting}QT101`)
+  expect(list).toHaveLength(1)
+  expect(backend.codes.userOf(uuid)).toBeUndefined()
+  await ask(owner, `POST ${actions}`, { recordIds: [list[0].id], optType: 'audit' })
+  expect(backend.codes.userOf(uuid)?.mobile).toBe(beautician.mobile)
+})

@@ -1,0 +1,27 @@
+import type { Backend } from '../backend'
+import { found } from '../replies'
+import type { Salon } from '../salon/salon'
+import type { Approval } from './approvals'
+
+/**
+ * Does what was approved, as far as this server keeps the records: exchanges, and refunds by payment providers and the mall, are
+ * booked by the cashier's program.
+ */
+export function carryOut({ accounts, codes }: Backend, salon: Salon, { code, userId, params, uuid }: Approval) {
+  const at = Date.now()
+  if (code === 'QT101') codes.signIn(uuid!, accounts.find(salon.staff.get(userId)!.mobile))
+  if (code === 'LS101') {
+    const bill = found(salon.bills.get(params!.id!))
+    for (const payment of bill.billPaymentList) payment.status = 'CANCEL'
+    Object.assign(bill, { status: 'CANCEL', cancelTime: at })
+  }
+  if (code === 'SY117') {
+    const course = found(salon.propertys.get(params!.id!))
+    const bill = found(salon.bills.get(course.recordBillId))
+    const line = found(bill.purchaseList.find(each => each.billExtList[0]?.billPaymentList.some(({ payType }) => payType === 'DEBT')))
+    const payment = { payType: 'DEBT_CLEAR', payTypeName: '抹欠款', amount: course.debt }
+    bill.billPaymentList.push(payment)
+    line.billExtList.push({ ...line.billExtList[0], debtState: 'CLEAR', billPaymentList: [payment], lastUpdateTs: at })
+    course.debt = 0
+  }
+}

@@ -1,0 +1,37 @@
+import type { DemoStep } from '../demo/step'
+import { hour } from '../salon/time'
+import { writeApplication } from './applications'
+import { approvalCodes, approvalNames, approvalsOf, listApprovers, ownersCode } from './approvals'
+
+/** Adds an application of each kind to each shop, some decided ones, and the configuration that says who decides. */
+export const addDemoApprovals: DemoStep = (salon, random, now) => {
+  const idsOf = (code: string) => listApprovers(salon, code).map(({ id }) => ({ id }))
+  Object.assign(salon.metadata.models, {
+    authorityApproval: approvalCodes.map(code => ({ code, users: idsOf(code) })),
+    role: [{ code: 'SPR', name: '门店负责人', userList: idsOf(ownersCode) }],
+  })
+
+  for (const { id: shopId } of salon.shops) {
+    const staff = salon.staff.where(each => each.shopId === shopId)
+    const owner = staff.find(({ levels }) => !levels.length)
+    const advisers = staff.filter(({ groupUserNos }) => groupUserNos)
+    if (!owner || !advisers.length) continue
+    const codes = approvalCodes.filter(code => code !== 'QT101')
+    for (const [index, code] of [...codes, ...codes].entries()) {
+      const createTs = now - (index + 1) * 3 * hour
+      const applicant = advisers[index % advisers.length]
+      const isDecided = index >= codes.length
+      const application = writeApplication(code, salon, applicant, random, createTs)
+      if (!application) continue
+      const record = approvalsOf(salon).add({
+        ...application, userId: applicant.id, shopId, isAuto: 'N', createTs,
+        status: 'AUDIT_PENDING',
+        ...(isDecided && { status: index % 2 ? 'AUDIT_FINISHED' : 'AUDIT_REFUSE', authUserId: owner.id, lastUpdateTs: createTs + hour }),
+      })
+      if (isDecided) continue
+      const content = JSON.stringify({ content: `${applicant.name}的【${approvalNames[code]}】申请待审批` })
+      const ext = { type: 'APPROVAL', userAuthorityRecordId: record.id, shopId }
+      salon.messages.add({ userId: owner.id, shopId, module: 'APPROVAL', content, ext, isRead: 'N', status: 'NORMAL', sendTime: createTs })
+    }
+  }
+}

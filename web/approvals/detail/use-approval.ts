@@ -1,0 +1,66 @@
+import { computed, ref } from 'vue'
+import { decideApprovals, getApproval, getApprovals, getApprovalSettings } from '@/core/calls/approvals'
+import { useModel } from '@/core/metadata/use-model'
+import type { ApprovalSetting } from '@/core/records/approval'
+import { contentOf } from '@/core/request/content-of'
+import type { ParamsOf } from '@/core/router/pages'
+import { message, metadata, router } from '@/core/services'
+import { useLatest } from '@/kit/cures/use-latest'
+import { useSave } from '@/kit/cures/use-save'
+import { showFailure } from '@/kit/cures/show-failure'
+import { usePageOpen } from '@/runtime/page'
+import { findKind } from '../kinds/kinds'
+import { isPending } from '../states'
+
+/** The role that decides on some operations instead of the usual approvers. */
+const specialRole = 'SPR'
+
+/** In milliseconds: a double tap must not decide on the next record before it has been seen. */
+const readingTime = 1000
+
+/** The employees who decide on operations with this code. */
+function findApprovers(code: string, settings: ApprovalSetting[]) {
+  const setting = settings.find(each => each.code === code)
+  if (setting?.type === 'SHOP' && setting.roleCodes?.includes(specialRole)) {
+    return useModel('role').value.find(role => role.code === specialRole)?.userList ?? []
+  }
+  return useModel('authorityApproval').value.find(each => each.code === code)?.users ?? []
+}
+
+/** One operation. After a decision, the next one that waits for the user takes its place. */
+export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
+  const current = ref(id)
+  const isPageOpen = usePageOpen()
+  const settings = useLatest(() => getApprovalSettings({}).then(contentOf))
+  void settings.load()
+  const { answer: record, failure, load } = useLatest((recordId: number) => getApproval({ id: recordId }).then(contentOf), { of: 'approval' })
+  void load(current.value)
+  const loadAgain = () => Promise.all([load(current.value), settings.load()])
+
+  const detail = computed(() => record.value && findKind(record.value.code)?.detail(record.value))
+  const canDecide = computed(() => {
+    if (!record.value || !isPending(record.value) || !settings.answer.value) return false
+    return findApprovers(record.value.code, settings.answer.value).some(user => user.id === metadata.getMuser().id)
+  })
+
+  const isFromPush = fromType === 'pushMore'
+  const openAll = () => (isFromPush ? router.push({ name: 'approve' }) : router.back())
+
+  async function showNext() {
+    const next = await showFailure(getApprovals({ optType: 'nextOne' }).then(contentOf))
+    if (!next || !isPageOpen()) return
+    const [following] = next.list
+    if (!following) return void (isFromPush ? router.replace({ name: 'approve' }) : router.back())
+    current.value = following.id
+    await load(following.id)
+    await new Promise(resolve => setTimeout(resolve, readingTime))
+  }
+
+  const { save: decide, saving } = useSave(async (optType: 'audit' | 'refuse') => {
+    const reply = await decideApprovals({ recordIds: [current.value], optType })
+    if (reply.code === 'SUCCESS') message.showToast({ title: reply.message || '操作成功', icon: 'success' })
+    return reply
+  }, showNext)
+
+  return { record, detail, failure, loadAgain, canDecide, decide, saving, openAll }
+}

@@ -1,0 +1,76 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { confirm } from '@/core/back/modal'
+import { decideApprovals, getApprovals } from '@/core/calls/approvals'
+import type { ApprovalList } from '@/core/records/approval'
+import { message } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useRows } from '@/kit/cures/use-rows'
+import { useSave } from '@/kit/cures/use-save'
+import { whileLoading } from '@/kit/cures/while-loading'
+import { onPageShow } from '@/runtime/page'
+import { approvalKinds } from '../kinds/kinds'
+
+export type Decision = 'audit' | 'refuse'
+
+export const listStates = { AUDIT_PENDING: '待处理', AUDIT_FINISHED: '已完成', AUDIT_SUBMIT: '已发起' }
+
+/** The codes of a kind, as the server expects them; "ALL" are all kinds. */
+export const kindOptions = [{ key: 'ALL', text: '全部' }, ...approvalKinds.map(({ name, codes }) => ({ key: codes.join(), text: name }))]
+
+/** The number of waiting approvals of each option. */
+export const countByKind = (quantities: ApprovalList['quantityList']) =>
+  Object.fromEntries(kindOptions.map(({ key }) => {
+    const own = quantities.filter(({ code }) => key === 'ALL' || key.split(',').includes(code))
+    return [key, own.reduce((sum, { count }) => sum + count, 0)]
+  }))
+
+/** Operations of colleagues that wait for the user or were decided, and the user's own ones. */
+export function useApprovalList() {
+  const filter = reactive({ kind: 'ALL', state: 'AUDIT_PENDING' as keyof typeof listStates })
+  const waiting = ref<Record<string, number>>({})
+  const isWaiting = computed(() => filter.state === 'AUDIT_PENDING')
+
+  function toQuery(page: { pageNum: number; pageSize: number }) {
+    const codes = filter.kind === 'ALL' ? '' : filter.kind
+    if (filter.state === 'AUDIT_SUBMIT') return { codes, optType: 'submit', isQueryAll: 'N', ...page } as const
+    if (filter.state === 'AUDIT_FINISHED') return { codes, optType: 'app', status: filter.state, isQueryAll: 'N', ...page } as const
+    return { codes, optType: 'app', status: filter.state, isQueryAll: 'Y' } as const
+  }
+  const { rows, state, failure, refresh, loadMore, reload, renew } = useRows(async page => {
+    const reply = await getApprovals(toQuery(page))
+    if (reply.content) waiting.value = countByKind(reply.content.quantityList)
+    return { ...reply, content: reply.content?.list }
+  }, { of: 'approval' })
+
+  /** The ids of the records to decide on together; `undefined` while they are decided one by one. */
+  const ticked = ref<Id[]>()
+  const stop = () => (ticked.value = undefined)
+  watch(filter, () => {
+    stop()
+    void reload()
+  })
+  watch(rows, now => (ticked.value = ticked.value?.filter(id => now.some(record => record.id === id))))
+
+  let seen = false
+  onPageShow(() => {
+    if (seen) void renew()
+    seen = true
+  })
+
+  const { save: decide } = useSave(async (recordIds: (Id | string)[], optType: Decision) => {
+    const reply = await whileLoading(decideApprovals({ recordIds, optType }))
+    if (reply.code === 'SUCCESS') message.showToast({ title: reply.message || '操作成功', icon: 'success' })
+    return reply
+  })
+
+  async function decideTicked(decision: Decision) {
+    const ids = ticked.value ?? []
+    if (!ids.length) return message.error('请至少勾选一个进行操作')
+    const action = decision === 'audit' ? '同意' : '拒绝'
+    if (!(await confirm({ content: `确认${action}已选的${ids.length}条申请吗？`, confirmText: action }))) return
+    await decide(ids.map(String), decision)
+    stop()
+  }
+
+  return { filter, waiting, isWaiting, rows, state, failure, refresh, loadMore, ticked, stop, decide, decideTicked }
+}

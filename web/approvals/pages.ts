@@ -1,0 +1,16 @@
+import type { PageEntries } from '@/core/router/page-entries'
+import { readId } from '@/core/router/readers'
+import type { Id } from '@/core/wire'
+
+declare module '@/core/router/pages' {
+  interface Pages {
+    approve: { params: { shopId?: Id } }
+    /** `fromType`: "pushMore" if it is opened from a push notification. */
+    approveDetail: { params: { id: Id; fromType?: string } }
+  }
+}
+
+export const approvalPages = {
+  approve: { load: () => import('./list/approval-list.vue'), reads: { shopId: readId } },
+  approveDetail: { load: () => import('./detail/approval-page.vue'), reads: { id: readId }, needs: ['id'] },
+} satisfies PageEntries

@@ -1,3 +1,4 @@
+import { checkIn } from '@/attendance'
 import { readCommand, readScene } from '@/core/phone/scan'
 import { message, metadata } from '@/core/services'
 import { showFailure } from '@/kit/cures/show-failure'
@@ -9,7 +10,8 @@ import { signInOtherDevice } from './sign-in-device'
 
 /** Does what a scanned code asks for. */
 export async function actOnCode(code: ScannedCode) {
-  if (code.kind === 'login' || code.kind === 'telephoneLogin') await signInOtherDevice(code.kind, code.uuid)
+  if (code.kind === 'attend') await checkIn(code)
+  else if (code.kind === 'login' || code.kind === 'telephoneLogin') await signInOtherDevice(code.kind, code.uuid)
   else if (code.kind === 'customer') await openCustomer(Number(code.id))
   else if (code.kind === 'product') await showProduct(code.id)
   else message.error('二维码格式异常')

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
+import { drawMallPicture } from './invitations/mall-pictures'
 
 /** Folders of the image host whose pictures the app names by path. */
 const folders = /^(crm|mall|member|v\d+)\/.+\.(png|jpe?g|gif|svg|webp)$/i
@@ -37,6 +38,8 @@ function readShapes(icon: string) {
 
 /** Draws a picture that this server has no file for: a soft background for "…bg…", otherwise an icon that suits the name. */
 export function drawAppPicture(path: string) {
+  const picture = drawMallPicture(path)
+  if (picture) return picture
   const name = path.replace(/\.\w+$/, '')
   const [, icon, color] = icons.find(([words]) => words.test(name)) ?? [, 'photo', '#6b7a90']
   if (/bg\d*$/.test(name)) {

@@ -30,6 +30,7 @@ import { customerDetailPages } from './customer-detail/pages'
 import { customerPages } from './customers/pages'
 import { dashboardKeeps, dashboardPages } from './dashboard/pages'
 import { phasePlanPages } from './phase-plans/pages'
+import { invitationPages } from './invitations/pages'
 import { wechatPages } from './private-wechat/pages'
 import { serviceLogKeeps } from './service-logs/keeps'
 import { serviceLogPages } from './service-logs/pages'
@@ -59,6 +60,7 @@ const pages: PageEntries = {
   ...stockPages,
   ...phasePlanPages,
   ...approvalPages,
+  ...invitationPages,
   ...wecomToolPages,
 }
 

@@ -1,6 +1,16 @@
+import type { EarningsSummary } from '@/core/records/promotion'
+import type { PageEntries } from '@/core/router/page-entries'
+import { readId, readRecord } from '@/core/router/readers'
 import type { Id } from '@/core/wire'
 
-/** These pages don't exist yet. Tiles and push notifications already pass them these parameters. */
+/** What a push notification about an invitation is about. */
+interface InvitationNotice {
+  type?: string
+  /** The inviter. */
+  customerId?: Id
+  customerShopId?: Id
+}
+
 declare module '@/core/router/pages' {
   interface Pages {
     invitation: {
@@ -10,10 +20,19 @@ declare module '@/core/router/pages' {
         selectTab?: string
         /** "INVITOR" with the news in `ext`, if it is opened from a push notification. */
         module?: string
-        ext?: { type?: string; customerId?: Id; customerShopId?: Id }
+        ext?: InvitationNotice
       }
     }
     /** "profitBill" opens the earnings. */
     profit: { params: { shopId?: Id; tabName?: string } }
+    /** `item` is shown until the current earnings have loaded. */
+    withdraw: { params: { item?: EarningsSummary } }
   }
 }
+
+export const invitationPages = {
+  invitation: {
+    load: () => import('./inviters/invitation-page.vue'),
+    reads: { shopId: readId, ext: readRecord<InvitationNotice>({ customerId: readId, customerShopId: readId }) },
+  },
+} satisfies PageEntries

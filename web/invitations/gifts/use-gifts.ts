@@ -1,0 +1,33 @@
+import { computed, ref } from 'vue'
+import { getStaffGifts } from '@/core/calls/invitations'
+import { isHeadOffice, servesCustomers } from '@/core/metadata/roles'
+import type { GiftHolding } from '@/core/records/invitation'
+import { contentOf } from '@/core/request/content-of'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+
+export const giftKinds = ['普通礼品', '邀客资格礼品'] as const
+
+/** Gifts that make their buyer an inviter. They are shared one by one, by a poster. */
+export const makesInviter = ({ present }: GiftHolding) => present.presentType === 'INVITE'
+
+/** Loads the gifts that the user can still give away. */
+export async function loadOwnGifts(shopId?: Id) {
+  const { id: userId = 0, managerRole } = metadata.getMuser()
+  const holdings = await getStaffGifts({
+    userId,
+    shopId: isHeadOffice(managerRole) ? undefined : shopId,
+    positionNo: servesCustomers(managerRole) ? managerRole : undefined,
+  }).then(contentOf)
+  return holdings.filter(({ stockNum }) => stockNum > 0)
+}
+
+/** The user's gifts of the chosen kind. */
+export function useGifts() {
+  const { answer, failure, loading, load } = useLatest(loadOwnGifts, { of: 'invitation' })
+  const kind = ref<(typeof giftKinds)[number]>(giftKinds[0])
+  const gifts = computed(() => answer.value?.filter(holding => makesInviter(holding) === (kind.value === giftKinds[1])))
+  const ordinaryGifts = computed(() => answer.value?.filter(holding => !makesInviter(holding)) ?? [])
+  return { kind, gifts, ordinaryGifts, failure, loading, load }
+}

@@ -1,0 +1,44 @@
+import { getInvitedFriends, markFriendsRead, type FriendQuery } from '@/core/calls/invitations'
+import type { FriendCounts } from '@/core/records/invitation'
+import type { Id } from '@/core/wire'
+import { useRows } from '@/kit/cures/use-rows'
+import { ownCustomersFilter } from '../own-customers'
+
+/** Whose friends are listed: those of one inviter, or all of a shop. */
+export type FriendsOf = { customerId: Id } | { shopId: Id }
+
+export interface FriendTab {
+  label: string
+  count: keyof FriendCounts
+  customerStatus?: FriendQuery['customerStatus']
+}
+export const friendTabs: FriendTab[] = [
+  { label: '好友总数', count: 'inviteCount' },
+  { label: '未到店', count: 'unServiceCount', customerStatus: 'UN_SERVICE' },
+  { label: '未转化', count: 'unConvertCount', customerStatus: 'UN_CONVERT' },
+  { label: '已转化', count: 'convertCount', customerStatus: 'CONVERT' },
+]
+
+interface Options {
+  friendsOf: FriendsOf
+  tab: FriendTab
+  isShown: () => boolean
+  onCounts: (counts: FriendCounts) => void
+}
+
+/** The friends of one tab. Showing those who haven't come yet marks them as seen. */
+export function useFriends({ friendsOf, tab: { customerStatus }, isShown, onCounts }: Options) {
+  const isOfInviter = 'customerId' in friendsOf
+  const filter = isOfInviter ? friendsOf : { shopIds: friendsOf.shopId }
+
+  return useRows(async page => {
+    const reply = await getInvitedFriends({ ...filter, ...ownCustomersFilter(), customerStatus, ...page })
+    if (reply.code === 'SUCCESS') {
+      onCounts(reply.content)
+      if (customerStatus === 'UN_SERVICE' && isShown()) {
+        markFriendsRead(isOfInviter ? friendsOf : { shopsIds: friendsOf.shopId }).catch(() => undefined)
+      }
+    }
+    return { ...reply, content: reply.content?.items }
+  }, { of: 'invitation' })
+}

@@ -1,0 +1,53 @@
+import { ref, shallowRef, watch } from 'vue'
+import { getInviteCount } from '@/core/calls/customers'
+import { isHeadOffice } from '@/core/metadata/roles'
+import type { Customer } from '@/core/records/customer'
+import type { InviterRecord } from '@/core/records/invitation'
+import type { ParamsOf } from '@/core/router/pages'
+import { metadata, router } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { openCustomer } from '@/salon/open-customer'
+
+/** The shop of the page, and the friends or the inviter that are shown over it. */
+export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: ParamsOf<'invitation'>) {
+  const { managerRole, shopId: ownShop, no } = metadata.getMuser()
+  const choosesShop = isHeadOffice(managerRole)
+  const shopId = ref<Id | undefined>(choosesShop ? undefined : ownShop)
+
+  const notice = module === 'INVITOR' ? ext : undefined
+  const tab = ref(notice?.type === 'USER_PRESENT_IN' || selectTab === '1' ? 1 : 0)
+
+  /** Whether there are friends whom no employee has looked at: then the list of all friends starts with them. */
+  const hasNewFriends = ref(false)
+  watch(shopId, async id => {
+    hasNewFriends.value = false
+    if (!id) return
+    const reply = await getInviteCount({ shopIds: id, userNo: no }).catch(() => undefined)
+    if (id === shopId.value) hasNewFriends.value = reply?.code === 'SUCCESS' && !reply.content
+  }, { immediate: true })
+
+  const showsFriends = ref(notice?.type === 'CUSTOMER_PRESENT_OUT')
+  const inviter = shallowRef<{ id: Id; shopId?: Id; hasNews?: boolean }>()
+  const showsInviter = ref(false)
+  if (notice?.customerId && ['CUSTOMER_INVITE_DETAIL', 'CUSTOMER_PRESENT_SHARE'].includes(notice.type ?? '')) {
+    inviter.value = { id: notice.customerId, shopId: notice.customerShopId, hasNews: true }
+    showsInviter.value = true
+  }
+  /** Whether a push notification has opened the friends or the inviter. Closing them leaves the page. */
+  let leavesOnClose = showsFriends.value || showsInviter.value
+  watch([showsFriends, showsInviter], shown => {
+    if (!leavesOnClose || shown.some(Boolean)) return
+    leavesOnClose = false
+    void router.back()
+  })
+
+  return {
+    wanted, choosesShop, shopId, tab, hasNewFriends, showsFriends, inviter, showsInviter,
+    isFromNotice: leavesOnClose,
+    openInviter({ customer, customerShopId, isRead }: InviterRecord) {
+      inviter.value = { id: customer.id, shopId: customerShopId, hasNews: isRead === 'N' }
+      showsInviter.value = true
+    },
+    openFriend: (customer: Customer) => openCustomer(customer),
+  }
+}

@@ -1,0 +1,26 @@
+import { shallowRef, watch, type Ref } from 'vue'
+import { getInviters } from '@/core/calls/invitations'
+import type { InviterTotals } from '@/core/records/invitation'
+import type { Id } from '@/core/wire'
+import { useRows } from '@/kit/cures/use-rows'
+import { ownCustomersFilter } from '../own-customers'
+
+/** The inviters of a shop, and the shop's totals. */
+export function useInviters(shopId: Ref<Id | undefined>) {
+  const totals = shallowRef<InviterTotals>()
+
+  const list = useRows(async page => {
+    const shopIds = shopId.value
+    const reply = await getInviters({ shopIds, ...ownCustomersFilter(), ...page })
+    // The totals of another shop may arrive late.
+    if (reply.content?.inviteSumVo && shopIds === shopId.value) totals.value = reply.content.inviteSumVo
+    return { ...reply, content: reply.content?.items }
+  }, { waits: true, of: 'invitation' })
+
+  watch(shopId, id => {
+    totals.value = undefined
+    if (id) void list.reload()
+  }, { immediate: true })
+
+  return { ...list, totals }
+}

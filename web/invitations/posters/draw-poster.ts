@@ -1,0 +1,101 @@
+import { fetchPicture } from '@/core/images'
+import { rpxToPx } from '@/runtime/units'
+import { cutText, wrapText } from './fit-text'
+import type { PictureView, PosterPalette, TextView } from './palette'
+
+/** Less looks blurred on today's phones. */
+const pixelsPerCssPixel = 3
+const fonts = "-apple-system, 'PingFang SC', 'Noto Sans CJK SC', 'Microsoft YaHei', sans-serif"
+
+async function loadPicture(url: string) {
+  const address = URL.createObjectURL(await fetchPicture(url))
+  try {
+    const picture = new Image()
+    picture.src = address
+    await picture.decode()
+    return picture
+  } finally {
+    URL.revokeObjectURL(address)
+  }
+}
+
+async function loadView({ url, fallback, isOptional }: PictureView) {
+  const picture = loadPicture(url)
+  if (fallback) return picture.catch(() => loadPicture(fallback))
+  return isOptional ? picture.catch(() => undefined) : picture
+}
+
+/** Loads the pictures of a poster at the same time. Rejects if one is missing that the poster can't do without. */
+export async function loadPictures({ views }: PosterPalette) {
+  const pictures = views.filter(view => view.type === 'picture')
+  const loaded = await Promise.all(pictures.map(async view => [view, await loadView(view)] as const))
+  return new Map(loaded)
+}
+
+function drawPicture(context: CanvasRenderingContext2D, { left, top, width, height }: PictureView, picture: HTMLImageElement) {
+  const scale = Math.max(width / picture.naturalWidth, height / picture.naturalHeight)
+  const [shownWidth, shownHeight] = [width / scale, height / scale]
+  const [x, y] = [(picture.naturalWidth - shownWidth) / 2, (picture.naturalHeight - shownHeight) / 2]
+  context.drawImage(picture, x, y, shownWidth, shownHeight, left, top, width, height)
+}
+
+function drawText(context: CanvasRenderingContext2D, view: TextView) {
+  const { text, left, top, width, height, size, lines = 1, color = '#333', isBold, align = 'left', isStruckThrough, shrinks } = view
+  const measure = (part: string) => context.measureText(part).width
+  const setFont = (fontSize: number) => (context.font = `${isBold ? 600 : 400} ${fontSize}px ${fonts}`)
+  setFont(size)
+  if (shrinks) setFont(Math.min(size, (size * width) / measure(text)))
+  context.fillStyle = color
+  context.textAlign = align
+  context.textBaseline = 'middle'
+  const x = { left, center: left + width / 2, right: left + width }[align]
+  const shown = lines > 1 ? wrapText(text, width, lines, measure) : [shrinks ? text : cutText(text, width, measure)]
+  for (const [index, line] of shown.entries()) {
+    const y = top + (height / lines) * (index + 0.5)
+    context.fillText(line, x, y)
+    if (isStruckThrough) context.fillRect(x, y, measure(line), size / 14)
+  }
+}
+
+/** Limits drawing to a box with round corners. `roundRect` is missing on older phones. */
+function clipCorners(context: CanvasRenderingContext2D, { left, top, width, height, radius = 0 }: PictureView | (PosterPalette['views'][number] & { radius?: number })) {
+  const corner = Math.min(radius, width / 2, height / 2)
+  const [right, bottom] = [left + width, top + height]
+  context.beginPath()
+  context.moveTo(left + corner, top)
+  context.arcTo(right, top, right, bottom, corner)
+  context.arcTo(right, bottom, left, bottom, corner)
+  context.arcTo(left, bottom, left, top, corner)
+  context.arcTo(left, top, right, top, corner)
+  context.clip()
+}
+
+/** Draws a poster and returns it as a data address. */
+export async function drawPoster(palette: PosterPalette, pictures?: Awaited<ReturnType<typeof loadPictures>>) {
+  const loaded = pictures ?? await loadPictures(palette)
+  const { width, height, background, views } = palette
+  const scale = pixelsPerCssPixel * rpxToPx(1)
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.ceil(width * scale)
+  canvas.height = Math.ceil(height * scale)
+  const context = canvas.getContext('2d')!
+  context.scale(scale, scale)
+  context.imageSmoothingQuality = 'high'
+  context.fillStyle = background
+  context.fillRect(0, 0, width, height)
+  for (const view of views) {
+    context.save()
+    if (view.type === 'text') drawText(context, view)
+    else {
+      clipCorners(context, view)
+      const picture = view.type === 'picture' && loaded.get(view)
+      if (picture) drawPicture(context, view, picture)
+      else if (view.type === 'box') {
+        context.fillStyle = view.background
+        context.fillRect(view.left, view.top, view.width, view.height)
+      }
+    }
+    context.restore()
+  }
+  return canvas.toDataURL('image/png')
+}

@@ -1,0 +1,20 @@
+import { formatTime, readTime } from '@/core/format/dates'
+import type { LiveRoom } from '@/core/records/promotion'
+import type { EpochMs } from '@/core/wire'
+
+const days: Record<string, string> = {
+  Everyday: '每天', Monday: '每周一', Tuesday: '每周二', Wednesday: '每周三', Thursday: '每周四', Friday: '每周五', Saturday: '周六', Sunday: '每周日',
+}
+/** Keeps day and time apart, but on one line. */
+const gap = '\u00a0 '
+
+/** When a live stream takes place: "每周三  20:00-22:00", "03/01~03/05  10:00~12:00". */
+export function liveTime(room: LiveRoom, now: EpochMs) {
+  const { timeType, timeRepeatDay = '', timeHhmmStart: start = '', timeHhmmEnd: hours = 0, timeFixDayStart, timeFixDayEnd } = room
+  const begin = readTime(`${formatTime(now)} ${start}`)
+  const finish = begin?.add(hours, 'hour')
+  const end = !begin || !finish ? '' : `${finish.isSame(begin, 'day') ? '' : '次日'}${finish.format('HH:mm')}`
+  if (timeType === 'REPEAT') return `${Object.hasOwn(days, timeRepeatDay) ? days[timeRepeatDay] : ''}${gap}${start}-${end}`
+  const [first, last] = [timeFixDayStart, timeFixDayEnd].map(day => formatTime(day, 'MM/DD'))
+  return first === last ? `${first}${gap}${start}-${end}` : `${first}~${last}${gap}${start}~${end}`
+}

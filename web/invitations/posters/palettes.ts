@@ -1,0 +1,126 @@
+import { toImageUrl } from '@/core/images'
+import type { Gift } from '@/core/records/invitation'
+import type { LiveRoom, PromotedItem } from '@/core/records/promotion'
+import type { SignedInUser } from '@/core/records/staff'
+import { avatarColour } from '@/kit/avatar/colour'
+import { money } from '@/salon/bill/money'
+import type { Box, PosterPalette, PosterView } from './palette'
+
+/** Who shares a poster, and the address of the code that leads customers to what it offers. */
+export interface Sender {
+  user: SignedInUser
+  brandName: string
+  code: string
+}
+
+const [width, height] = [750, 1342]
+const grey = '#767b85'
+const centred = (top: number, height: number): Box => ({ left: 32, top, width: 686, height })
+
+/** A round picture of a person, or the first character of the name. */
+function avatar({ id, name = '', avatar }: Pick<SignedInUser, 'id' | 'name' | 'avatar'>, left: number, top: number, size: number): PosterView[] {
+  const box = { left, top, width: size, height: size }
+  const initial = [...name.trim()][0] ?? ''
+  return [
+    { ...box, type: 'box', background: avatarColour(id), radius: size },
+    { ...box, type: 'text', text: initial, size: size * 0.4, color: '#fff', isBold: true, align: 'center' },
+    ...(avatar ? [{ ...box, type: 'picture' as const, url: toImageUrl(avatar), radius: size, isOptional: true }] : []),
+  ]
+}
+
+/** A mini-program code on white. It isn't cropped, so that phones can read its corners. */
+function codeView(url: string, { left, top, width, height }: Box, margin = 12): PosterView[] {
+  return [
+    { type: 'box', left: left - margin, top: top - margin, width: width + 2 * margin, height: height + 2 * margin, background: '#fff', radius: 16 },
+    { type: 'picture', left, top, width, height, url },
+  ]
+}
+
+/** The employee's own entrance to the online mall. */
+export const mallPalette = ({ user, brandName, code }: Sender): PosterPalette => ({
+  width, height, background: '#f3f3f3',
+  views: [
+    { type: 'picture', left: 0, top: 0, width, height, url: toImageUrl('mall/app/share_mall.jpg') },
+    { type: 'box', left: 303, top: 220, width: 144, height: 144, radius: 144, background: '#fff' },
+    ...avatar(user, 309, 226, 132),
+    { type: 'text', ...centred(370, 44), text: user.name ?? '', size: 38, isBold: true, align: 'center' },
+    { type: 'text', ...centred(426, 32), text: brandName, size: 28, color: grey, align: 'center' },
+    ...codeView(code, { left: 207, top: 698, width: 336, height: 336 }),
+    { type: 'text', ...centred(1214, 32), text: `${brandName}·线上商城`, size: 28, isBold: true, align: 'center' },
+    { type: 'text', ...centred(1258, 28), text: '欢迎您的光临哟', size: 24, align: 'center' },
+  ],
+})
+
+export const itemPalette = ({ user, brandName, code }: Sender, { name, images, price, originalPrice }: PromotedItem): PosterPalette => ({
+  width, height, background: '#eef0f4',
+  views: [
+    ...avatar(user, 32, 34, 92),
+    { type: 'text', left: 148, top: 52, width: 540, height: 32, text: `${brandName}·${user.name ?? ''}`, size: 28 },
+    { type: 'box', left: 148, top: 112, width: 548, height: 124, background: '#fff', radius: 10 },
+    { type: 'text', left: 164, top: 128, width: 516, height: 92, lines: 2, text: '给亲推荐门店抢手好物，价格优惠，欲购从速哦…', size: 32 },
+    { type: 'box', left: 32, top: 278, width: 686, height: 1032, background: '#fff', radius: 20 },
+    { type: 'box', left: 76, top: 316, width: 600, height: 600, background: '#f7f8fa', radius: 16 },
+    ...(images?.[0] ? [{ type: 'picture' as const, left: 76, top: 316, width: 600, height: 600, url: toImageUrl(images[0]), radius: 16 }] : []),
+    { type: 'text', left: 76, top: 950, width: 600, height: 44, text: name, size: 38, isBold: true },
+    { type: 'text', left: 76, top: 1094, width: 172, height: 56, text: money(price), size: 48, color: '#f15454', isBold: true, shrinks: true },
+    ...(originalPrice && originalPrice > (price ?? 0)
+      ? [{ type: 'text' as const, left: 76, top: 1156, width: 172, height: 28, text: `原价${money(originalPrice)}`, size: 24, color: grey, isStruckThrough: true, shrinks: true }]
+      : []),
+    { type: 'text', left: 242, top: 1124, width: 196, height: 28, text: '长按识别小程序码', size: 24, align: 'right', shrinks: true },
+    { type: 'text', left: 242, top: 1152, width: 196, height: 28, text: '去购买', size: 24, align: 'right' },
+    ...codeView(code, { left: 450, top: 1042, width: 224, height: 224 }, 0),
+  ],
+})
+
+/** A live stream: with the room's picture if it has one. `time` is when it takes place. */
+export function livePalette({ code }: Pick<Sender, 'code'>, { title, shareImage, anchor = {} }: LiveRoom, time: string): PosterPalette {
+  const name = anchor.name ?? ''
+  const frame = (path: string): PosterView => ({ type: 'picture', left: 0, top: 0, width, height, url: toImageUrl(path) })
+  const views: PosterView[] = shareImage
+    ? [
+        { type: 'picture', left: 42, top: 223, width: 646, height: 646, url: toImageUrl(shareImage), isOptional: true },
+        frame('v22/crm/live_share/live_share_bg1.png'),
+        { type: 'box', left: 54, top: 914, width: 92, height: 92, background: '#fff', radius: 92 },
+        ...avatar(anchor, 56, 916, 88),
+        { type: 'text', left: 166, top: 942, width: 500, height: 37, text: `主播：${name}`, size: 28 },
+        { type: 'text', left: 60, top: 1022, width: 620, height: 60, text: title, size: 44, isBold: true },
+        { type: 'text', left: 60, top: 1144, width: 180, height: 37, text: '直播时间', size: 26, color: grey },
+        { type: 'text', left: 60, top: 1190, width: 400, height: 40, text: time, size: 30, isBold: true, shrinks: true },
+        { type: 'text', left: 60, top: 1246, width: 400, height: 34, text: '长按识别，预约直播', size: 24, color: grey },
+        ...codeView(code, { left: 484, top: 1098, width: 204, height: 204 }, 0),
+      ]
+    : [
+        frame('v22/crm/live_share/live_share_bg2.png'),
+        ...avatar(anchor, 305, 296, 140),
+        { type: 'text', left: 46, top: 456, width: 658, height: 37, text: '主播', size: 26, color: grey, align: 'center' },
+        { type: 'text', left: 93, top: 494, width: 564, height: 40, text: name, size: 30, isBold: true, align: 'center' },
+        { type: 'text', left: 93, top: 572, width: 564, height: 140, lines: 2, text: title, size: 52, isBold: true, align: 'center' },
+        { type: 'text', left: 46, top: 764, width: 658, height: 37, text: '直播时间', size: 26, color: grey, align: 'center' },
+        { type: 'text', left: 93, top: 808, width: 564, height: 42, text: time, size: 32, isBold: true, align: 'center', shrinks: true },
+        ...codeView(code, { left: 235, top: 888, width: 280, height: 280 }),
+      ]
+  return { width, height, background: '#f3f3f3', views }
+}
+
+/** A gift that makes its buyer an inviter. `color` is the edition's. */
+export function giftPalette({ user, brandName, code }: Sender, gift: Gift, color: string): PosterPalette {
+  const { name, type, price, isShowDetail, img, detail = '' } = gift
+  const standard = toImageUrl('v16/mall/invite/gift/gift_img.jpg')
+  const hasDetail = isShowDetail === 'Y'
+  const url = hasDetail && img ? toImageUrl(img) : standard
+  const lines = hasDetail && detail ? 2 : 0
+  return {
+    width: 736, height: 1144, background: '#fff',
+    views: [
+      { type: 'picture', left: 32, top: 32, width: 672, height: 640, url, fallback: standard, radius: 18 },
+      { type: 'text', left: 44, top: 704, width: 648, height: 54, text: name, size: 40, isBold: true },
+      ...(lines ? [{ type: 'text' as const, left: 44, top: 766, width: 648, height: 72, lines, text: detail, size: 25, color: grey }] : []),
+      { type: 'text', left: 44, top: 868, width: 330, height: 70, text: type === 'buy' ? money(price) : '免费领取', size: type === 'buy' ? 54 : 44, color, isBold: true, shrinks: true },
+      ...avatar(user, 44, 1020, 72),
+      { type: 'text', left: 130, top: 1018, width: 250, height: 38, text: `${user.name ?? ''}${type === 'buy' ? '推荐' : '送您'}`, size: 28, isBold: true },
+      { type: 'text', left: 130, top: 1056, width: 250, height: 34, text: brandName, size: 24, color: grey },
+      ...codeView(code, { left: 452, top: 852, width: 240, height: 240 }, 0),
+      { type: 'text', left: 412, top: 1096, width: 320, height: 30, text: '长按识别二维码领取福利礼品', size: 20, color: grey, align: 'center', shrinks: true },
+    ],
+  }
+}

@@ -1,0 +1,71 @@
+import { ref, shallowRef } from 'vue'
+import { createLiveRoomCode, getMallCode } from '@/core/calls/promotion'
+import { toImageUrl } from '@/core/images'
+import type { GiftHolding } from '@/core/records/invitation'
+import type { LiveRoom, PromotedItem } from '@/core/records/promotion'
+import { contentOf } from '@/core/request/content-of'
+import { failureText } from '@/core/format/failure-text'
+import { message, metadata } from '@/core/services'
+import { whileLoading } from '@/kit/cures/while-loading'
+import { drawPoster } from './draw-poster'
+import { liveTime } from './live-time'
+import { giftPalette, itemPalette, livePalette, mallPalette, type Sender } from './palettes'
+
+/** What a poster invites to. */
+export type PosterSubject =
+  | { kind: 'mall' }
+  | { kind: 'item'; item: PromotedItem }
+  | { kind: 'live'; room: LiveRoom }
+  | { kind: 'gift'; holding: GiftHolding }
+
+/** Asks the server for the code that leads to the subject and credits purchases to the user. */
+async function getCode(subject: PosterSubject, userId: number, userShopId?: number) {
+  if (subject.kind === 'live') return (await createLiveRoomCode({ ...subject.room }).then(contentOf)).mpQrCode
+  return getMallCode({
+    mall: { type: 'MALL_USER_PROFIT' as const, no: userId, isLimit: 'N' as const },
+    item: { type: 'MALL_ITEM_USER_PROFIT' as const, id: subject.kind === 'item' ? subject.item.id : 0, no: userId, isLimit: 'N' as const },
+    gift: { type: 'MALL_USER_PRESENT' as const, userPresentId: subject.kind === 'gift' ? subject.holding.id : 0, userId, userShopId: userShopId ?? null },
+  }[subject.kind]).then(contentOf)
+}
+
+function createPalette(subject: PosterSubject, sender: Sender) {
+  switch (subject.kind) {
+    case 'mall': return mallPalette(sender)
+    case 'item': return itemPalette(sender, subject.item)
+    case 'live': return livePalette(sender, subject.room, liveTime(subject.room, metadata.getTs()))
+    case 'gift': return giftPalette(sender, subject.holding.present, getComputedStyle(document.documentElement).getPropertyValue('--main-ink').trim())
+  }
+}
+
+async function createPoster(subject: PosterSubject) {
+  const [user, { merchant }] = await Promise.all([metadata.getUser(), metadata.get(['merchant'])])
+  const code = await getCode(subject, user.id!, user.shopId).catch(reason => {
+    throw { message: failureText(reason, '生成分享二维码失败') }
+  })
+  const brandName = String((merchant as { brandName?: string }[] | undefined)?.[0]?.brandName ?? '')
+  return drawPoster(createPalette(subject, { user, brandName, code: toImageUrl(code) })).catch(() => {
+    throw { message: '网络超时，请稍后再试' }
+  })
+}
+
+/** Draws posters, one at a time, and holds the one that is shown. */
+export function usePoster() {
+  const picture = shallowRef('')
+  const isOpen = ref(false)
+  let latest = 0
+
+  async function show(subject: PosterSubject) {
+    const number = ++latest
+    picture.value = ''
+    try {
+      const drawn = await whileLoading(createPoster(subject), '正在生成图片...')
+      if (number !== latest) return
+      picture.value = drawn
+      isOpen.value = true
+    } catch (reason) {
+      if (number === latest) message.error(failureText(reason))
+    }
+  }
+
+  return { picture, isOpen, show }
+}

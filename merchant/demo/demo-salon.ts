@@ -12,6 +12,7 @@ import { addEvents } from './events'
 import { addShowcaseLogs } from './logs'
 import { addMessages } from './messages'
 import { lanxin, yuerong } from './people'
+import { addPhases } from './phases'
 import { addProfileAnswers } from './profile-answers'
 import { createRandom } from './random'
 import { addLogsAndReviews } from './reviews'
@@ -55,7 +56,7 @@ const plans: DemoPlan[] = [
 /** What several areas share, in the order in which it happened: each step reads what the earlier ones have added. */
 const steps: DemoStep[] = [
   addServiceAccounts, addContacts, simulateYear, arrangeToday, addEvents, addActions, addLogsAndReviews, reassignCustomers,
-  addShowcase, addShowcaseLogs, addConsultations, addCoupons, addProfileAnswers, addMessages,
+  addShowcase, addShowcaseLogs, addConsultations, addCoupons, addProfileAnswers, addPhases, addMessages,
 ]
 const showcase: DemoStep[] = [addShowcase, addShowcaseLogs]
 

@@ -6,6 +6,7 @@ import { readOwnFields, readShopId, refuseUsedMobile } from '../customer-file'
 import { ok, Refusal } from '../replies'
 import { findAssignedStaff, replaceStaff } from '../salon/assignment'
 import { setInvalid } from '../salon/invalid-customers'
+import { setTags } from '../salon/phases'
 import type { Customer } from '../salon/records'
 import { refuseUnless, seesShop } from '../sign-in/roles'
 
@@ -15,7 +16,7 @@ function replaceTags(customers: Customer[], tags: Customer['tags']) {
   const shared = customers[0].tags.filter(({ code }) => customers.every(customer => includesTag(customer.tags, code)))
   for (const customer of customers) {
     const kept = customer.tags.filter(({ code }) => !includesTag(shared, code) && !includesTag(tags, code))
-    customer.tags = [...kept, ...tags.map(({ code, name }) => ({ code, name }))]
+    setTags(customer, [...kept, ...tags])
   }
 }
 

@@ -32,6 +32,7 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
     const visitDay = readDay(query.consumeTime)
     const logs = findLogs(salon, readScope(call, query))
       .filter(log => visitDay === undefined || (!!log.consumeTime && midnight(log.consumeTime) === visitDay))
+      .filter(({ logTplCode }) => !query.logTplCode || logTplCode === query.logTplCode)
     const annotated = new Set(salon.annotations.where(({ status }) => status === 'NORMAL').map(({ logId }) => logId))
     const { content, count } = page(logs, query)
     return ok({

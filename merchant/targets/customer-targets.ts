@@ -1,19 +1,32 @@
 import type { CustomerTarget, TargetItem } from '@/core/records/kpi'
+import type { PlanItem } from '@/core/records/phase-plan'
+import type { PositionNo } from '@/core/records/staff'
 import type { EpochMs, Fen, Id } from '@/core/wire'
 import { createRandom } from '../demo/random'
 import { billsOf } from '../histories/bills'
+import { findLines } from '../phase-plans/plan-lines'
 import { coursePrice } from '../salon/bill-lines'
 import { goods, services } from '../salon/config/catalogue'
 import { moneyIn } from '../salon/figures'
-import type { Bill, Customer, Goods, Staff } from '../salon/records'
+import type { Bill, Customer, Goods, Service, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
 type Done = Required<Pick<TargetItem, 'itemName' | 'num' | 'amount' | 'createTs'>>
 
-/** A planned sale or service. */
-type Plan = Required<Pick<TargetItem, 'itemName' | 'num' | 'amount'>>
+/** A planned sale or service, with the total amount. */
+export type PlannedItem = Required<Pick<TargetItem, 'itemName' | 'num' | 'amount'>> & Pick<PlanItem, 'id' | 'no' | 'propertyId'>
 
-const toPlan = ({ name, price }: Goods): Plan => ({ itemName: name, num: 1, amount: price })
+/** What an employee plans for a customer in a month. */
+export interface CustomerPlan {
+  sales: PlannedItem[]
+  services: PlannedItem[]
+  /** The targets, if they differ from the sums of the items. */
+  saleTarget?: Fen
+  serviceTarget?: Fen
+  remark?: string
+}
+
+const toPlannedItem = ({ id, no, name, price }: Goods | Service, num = 1, amount = price * num): PlannedItem => ({ id, no, itemName: name, num, amount })
 const joinNames = (items: { name: string }[]) => items.map(({ name }) => name).join('+')
 
 /** Payments credited to an employee, on the day of the payment. */
@@ -27,15 +40,18 @@ const findServices = ({ consumeList, submitTime }: Bill, { id }: Staff): Done[] 
   .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))
   .map(({ item, num, worth }) => ({ itemName: joinNames(item), num, amount: worth, createTs: submitTime }))
 
+const sumOf = (items: PlannedItem[]): Fen => items.reduce((sum, { amount }) => sum + amount, 0)
+
 /** Compares results with the plan. The items are marked as planned, unplanned or still to do. */
-function comparePlan(done: Done[], plan: Plan | undefined, isOver: boolean): [target: number, reached: Fen, items: TargetItem[]] {
-  const items: TargetItem[] = done.map(each => ({ ...each, detailState: each.itemName === plan?.itemName ? 'FINISH' : 'SURPRISE' }))
-  const left = plan ? plan.num - items.reduce((sum, { detailState, num = 0 }) => sum + (detailState === 'FINISH' ? num : 0), 0) : 0
-  if (plan && left > 0) {
-    const amount = Math.round((plan.amount * left) / plan.num)
-    items.push({ itemName: plan.itemName, num: left, amount, detailState: isOver ? 'UN_FINISH' : 'TO_FINISH' })
+function comparePlan(done: Done[], planned: PlannedItem[], target: Fen, isOver: boolean): [target: number, reached: Fen, items: TargetItem[]] {
+  const isPlanned = ({ itemName }: Done) => planned.some(each => each.itemName === itemName)
+  const items: TargetItem[] = done.map(each => ({ ...each, detailState: isPlanned(each) ? 'FINISH' : 'SURPRISE' }))
+  for (const { itemName, num, amount } of planned) {
+    const left = num - done.reduce((sum, each) => sum + (each.itemName === itemName ? each.num : 0), 0)
+    if (left <= 0) continue
+    items.push({ itemName, num: left, amount: Math.round((amount * left) / num), detailState: isOver ? 'UN_FINISH' : 'TO_FINISH' })
   }
-  return [(plan?.amount ?? 0) / 100, done.reduce((sum, { amount }) => sum + amount, 0), items]
+  return [target / 100, done.reduce((sum, { amount }) => sum + amount, 0), items]
 }
 
 const customerHistory = (salon: Salon, id: Id) => (
@@ -50,37 +66,61 @@ export function customerHistories({ bills, propertys }: Salon): (id: Id) => Retu
 /** Remarks on some of the targets, as employees enter them. */
 const remarks = ['下次到店时介绍套餐升级，顺便送一次手部护理体验', '本月生日，已约好月底到店', '最近出差多，改约周末', '等上个疗程做完再谈续卡']
 
-/** The month's targets with a customer: the adviser's sales of courses, the beautician's sales of goods and services. */
-export function calculateTargets(
-  salon: Salon, customer: Customer, [from, until]: [EpochMs, EpochMs], history = customerHistory(salon, customer.id),
-): CustomerTarget[] {
+type History = ReturnType<typeof customerHistory>
+
+/** Plans a month with a customer: an adviser sells courses, a beautician sells goods and uses the customer's courses. */
+export function inventPlan(customer: Customer, staff: Staff, positionNo: PositionNo, [from, until]: [EpochMs, EpochMs], { courses }: History): CustomerPlan {
   const random = createRandom()
+  random.restart(customer.id, staff.id, new Date(from).getMonth())
+  const isAdviser = positionNo === 'FIRST'
+
+  function planSale(): PlannedItem[] {
+    if (!random.chance(0.7)) return []
+    if (!isAdviser) return [toPlannedItem(random.pick(goods))]
+    const service = random.pick(services)
+    return [toPlannedItem(service, 10, coursePrice(service))]
+  }
+  function planServices(): PlannedItem[] {
+    const course = courses.find(each => each.times > 0 && each.balanceAmount > 0
+      && each.isFreeze !== 'Y' && (each.invalidTime ?? until) >= until)
+    if (isAdviser || !course) return []
+    const num = Math.max(1, Math.round(30 / (customer.serviceCycle || 30)))
+    return [{ propertyId: course.id, itemName: course.property[0].name, num, amount: Math.floor(course.totalPrice / course.timesTotal) * num }]
+  }
+  return { sales: planSale(), services: planServices(), remark: random.chance(0.2) ? random.pick(remarks) : undefined }
+}
+
+const toPlannedItems = (items: PlanItem[]) => items.map(({ name, num = 1, numPrice = 0 }): PlannedItem =>
+  ({ itemName: name, num, amount: Math.round(numPrice * 100) }))
+
+/** The beautician's saved plan for a customer, if there is one. */
+function findSavedPlan(salon: Salon, customer: Customer, { id: userId }: Staff, from: EpochMs): CustomerPlan | undefined {
+  const date = new Date(from)
+  const line = findLines(salon, { userId, year: date.getFullYear(), month: date.getMonth() + 1 }).get(customer.id)
+  return line && {
+    sales: toPlannedItems(line.ext), services: toPlannedItems(line.serviceExt), saleTarget: line.kpi.cashKpi, serviceTarget: line.kpi.serviceKpi,
+    remark: line.remark || undefined,
+  }
+}
+
+/** A month's targets with a customer, and the results. */
+export function calculateTargets(
+  salon: Salon, customer: Customer, period: [EpochMs, EpochMs], history = customerHistory(salon, customer.id),
+): CustomerTarget[] {
+  const [from, until] = period
   const isOver = until <= Date.now()
   const bills = history.bills.filter(({ status, settledTime }) => status === 'NORMAL' && settledTime)
   const inMonth = ({ createTs, amount }: Done) => createTs >= from && createTs < until && amount !== 0
-  const course = history.courses.find(each => each.times > 0 && each.balanceAmount > 0
-    && each.isFreeze !== 'Y' && (each.invalidTime ?? until) >= until)
-
-  const planSale = (isAdviser: boolean): Plan | undefined => {
-    if (!random.chance(0.7)) return undefined
-    if (!isAdviser) return toPlan(random.pick(goods))
-    const service = random.pick(services)
-    return { itemName: service.name, num: 10, amount: coursePrice(service) }
-  }
-  const planWork = (): Plan | undefined => {
-    const num = Math.max(1, Math.round(30 / (customer.serviceCycle || 30)))
-    return course && { itemName: course.property[0].name, num, amount: Math.floor(course.totalPrice / course.timesTotal) * num }
-  }
 
   return customer.users.flatMap(({ positionNo, no }) => {
     const [staff] = salon.staff.where(each => each.shopId === customer.shopId && each.no === no)
     if (!staff) return []
-    random.restart(customer.id, staff.id, new Date(from).getMonth())
-    const isAdviser = positionNo === 'FIRST'
-    const [kpi, perf, ext] = comparePlan(bills.flatMap(bill => findSales(bill, staff)).filter(inMonth), planSale(isAdviser), isOver)
-    const [consumeKpi, consumePerf, consumeExt] =
-      comparePlan(bills.flatMap(bill => findServices(bill, staff)).filter(inMonth), isAdviser ? undefined : planWork(), isOver)
-    const remark = random.chance(0.2) ? random.pick(remarks) : undefined
-    return [{ userId: staff.id, positionNo, kpi, perf, ext, remark, consumeKpi, consumePerf, consumeExt }]
+    const saved = positionNo === 'SECOND' ? findSavedPlan(salon, customer, staff, from) : undefined
+    const plan = saved ?? inventPlan(customer, staff, positionNo, period, history)
+    const [kpi, perf, ext] = comparePlan(
+      bills.flatMap(bill => findSales(bill, staff)).filter(inMonth), plan.sales, plan.saleTarget ?? sumOf(plan.sales), isOver)
+    const [consumeKpi, consumePerf, consumeExt] = comparePlan(
+      bills.flatMap(bill => findServices(bill, staff)).filter(inMonth), plan.services, plan.serviceTarget ?? sumOf(plan.services), isOver)
+    return [{ userId: staff.id, positionNo, kpi, perf, ext, remark: plan.remark, consumeKpi, consumePerf, consumeExt }]
   })
 }

@@ -1,3 +1,4 @@
+import { phaseTags } from '../phases'
 import type { Salon } from '../salon'
 import { cardTypes, discountRules, goods, packs, propertyTypes, services } from './catalogue'
 import { forms } from './forms'
@@ -162,7 +163,7 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
     ],
     classify,
     tagType: [{ code: 'HABIT', name: '到店习惯' }, { code: 'CARE', name: '护理偏好' }],
-    tag: tags,
+    tag: [...tags, ...phaseTags],
     source: sources,
     actionType,
     customerConfig: [],

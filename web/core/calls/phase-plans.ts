@@ -1,6 +1,6 @@
 import type { Customer } from '../records/customer'
 import {
-  customerResult, monthPlan, planLine, type CustomerResult, type LineTargets, type MonthPlan, type PlanLine, type PlanStatus, type PlanTargets,
+  beauticianMonth, customerResult, monthPlan, planLine, type BeauticianMonth, type CustomerResult, type LineTargets, type MonthPlan, type PlanLine, type PlanStatus, type PlanTargets,
 } from '../records/phase-plan'
 import type { ManagerRole } from '../records/staff'
 import { read, write } from '../request/calls'
@@ -16,11 +16,11 @@ export interface PlanKey {
   month: number
 }
 
-/** The plans of a shop's beauticians: of an adviser's, of one beautician, or of a department. */
+/** The month of a shop's beauticians: of those of an adviser or a department, or of one. */
 export const getMonthPlans = read<
   { shopId: Id; departmentNo?: string; year: number; month: number; userId?: Id; adviserId?: Id; pageNum: number; pageSize: number },
-  MonthPlan[]
->('GET /user/{merchantId}/second/user_month_kpi', { arrives: list(monthPlan) })
+  BeauticianMonth[]
+>('GET /user/{merchantId}/second/user_month_kpi', { arrives: list(beauticianMonth) })
 
 /**
  * An employee's plan of a month with all its lines, or `null`. A refused plan isn't the month's plan any more; it is returned

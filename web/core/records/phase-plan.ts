@@ -2,8 +2,7 @@ import { isRecord } from '../json'
 import { asSent, list, number, shape, text, time, type Reader } from '../request/shape'
 import type { EpochMs, Fen, Id, YesNo, Yuan } from '../wire'
 import { customer, type Customer } from './customer'
-import { item, type Item } from './items'
-import type { ManagerRole } from './staff'
+import { person, type ManagerRole, type Person } from './staff'
 
 /** The phases between two purchases of a customer. A customer's `viTags` contains these codes. */
 export type PhaseCode = 'VI-PTQ' | 'VI-XSQ' | 'VI-XGGJQ' | 'VI-WTQ' | 'VI-HDYJQ' | 'VI-GDQ'
@@ -104,6 +103,17 @@ export const monthPlan = shape<MonthPlan>({ id: number, year: number, month: num
   cashKpi: planFigure, serviceKpi: planFigure, customerCountKpi: planFigure, customerTimesKpi: planFigure, newCustomerKpi: planFigure,
 })
 
+/** A beautician's month. There are targets only if the plan is approved, and an id if there is a plan. */
+export interface BeauticianMonth extends Figures<PlanTargets> {
+  id?: Id
+  userId: Id
+  type?: ManagerRole
+}
+export const beauticianMonth = shape<BeauticianMonth>({ userId: number }, {
+  id: number, type: text, cashKpi: planFigure, serviceKpi: planFigure, customerCountKpi: planFigure, customerTimesKpi: planFigure,
+  newCustomerKpi: planFigure,
+})
+
 /** A line of a bill: something the customer bought or used. */
 export interface CustomerResult {
   /** The bill's id and number. */
@@ -111,7 +121,7 @@ export interface CustomerResult {
   billNo: string
   userId?: Id
   customer?: Customer | null
-  item: Item[]
+  item: Person[]
   /** "PURCHASE", "CARD_PURCHASE" and "CARD_RECHARGE" are purchases. */
   extType: string
   /** 0 if it is unlimited. */
@@ -119,6 +129,6 @@ export interface CustomerResult {
   amount: Fen
   isUnLimitTimes?: YesNo
 }
-export const customerResult = shape<CustomerResult>({ id: number, billNo: text, item: list(item), extType: text, num: number, amount: number }, {
+export const customerResult = shape<CustomerResult>({ id: number, billNo: text, item: list(person), extType: text, num: number, amount: number }, {
   userId: number, customer, isUnLimitTimes: text,
 })

@@ -1,0 +1,35 @@
+import type { CustomerResult } from '@/core/records/phase-plan'
+import type { EpochMs, Id } from '@/core/wire'
+import { moneyIn } from '../salon/figures'
+import { total } from '../salon/payments'
+import type { StaffShare } from '../salon/records'
+import type { Salon } from '../salon/salon'
+
+interface Wanted {
+  customerId: Id
+  /** Inclusive start and exclusive end. */
+  from: EpochMs
+  until: EpochMs
+  shopId?: Id
+  /** Only what this employee sold or did. */
+  userId?: Id
+}
+
+/** Lists what a customer bought and used in a period, the latest first. Repayments count on the day of the repayment. */
+export function findDone(salon: Salon, { customerId, from, until, shopId, userId }: Wanted): CustomerResult[] {
+  const isInPeriod = (time: EpochMs) => time >= from && time < until
+  const isCredited = (shares: StaffShare[]) => !userId || shares.some(share => share.userId === userId)
+  const bills = salon.bills.where(bill => bill.customerId === customerId && bill.status === 'NORMAL' && !!bill.settledTime
+    && (!shopId || bill.shopId === shopId))
+  return bills.reverse().flatMap(({ id, no: billNo, type, submitTime, consumeList, purchaseList }) => [
+    ...consumeList.filter(line => isInPeriod(submitTime) && isCredited(line.billUserList)).map(({ item, num, worth, billUserList }): CustomerResult =>
+      ({ id, billNo, item, num, amount: worth, extType: 'CONSUME', userId: billUserList[0]?.userId })),
+    ...purchaseList.flatMap(({ item, num, billExtList }) => billExtList
+      .filter(({ lastUpdateTs, billUserList }) => isInPeriod(lastUpdateTs) && isCredited(billUserList))
+      .map(({ billPaymentList, billUserList }): CustomerResult => ({
+        id, billNo, item, num, userId: billUserList[0]?.userId,
+        extType: type === 'CONSUME' ? 'PURCHASE' : type,
+        amount: moneyIn(billPaymentList) + total(billPaymentList.filter(({ payType }) => payType === 'CARD')),
+      }))),
+  ])
+}

@@ -1,0 +1,83 @@
+import type { PlanItem, PlanStatus, PlanTargets } from '@/core/records/phase-plan'
+import type { DemoStep } from '../demo/step'
+import type { Customer, Staff } from '../salon/records'
+import { day, hour } from '../salon/time'
+import { customerHistories, inventPlan, type CustomerPlan, type PlannedItem } from '../targets/customer-targets'
+import { billsOfMonth, type ReadScope } from '../targets/employees'
+import { findAdviser, measurePlan, plansOf } from './month-plans'
+import { storeLine, type StoredLine } from './plan-lines'
+
+/** What has become of this month's plans of a shop's beauticians. Without a state there is no plan yet. */
+const currentStates: (PlanStatus | undefined)[] = ['FINALIZE', 'FINALIZE', 'FINALIZE', 'SUBMIT', 'CANCEL', 'FINALIZE', 'REFUSE', undefined]
+
+const reasons = ['疗程快用完，效果稳定，适合续卡', '换季皮肤干燥，家里也需要护理', '上次体验反馈很好', '久坐肩颈紧张，坚持护理才有效果']
+const gestures = ['到店时准备一杯热的桂圆红枣茶', '生日当天送手写贺卡', '护理后发一张对比照片', '天冷，提前把床位暖好']
+
+const toItem = ({ itemName: name, num, amount, ...ids }: PlannedItem): PlanItem => {
+  const unit = Math.round(amount / num)
+  return {
+    ...ids, name, shortName: name, isAdd: 'Y', price: unit, priceStr: unit / 100, inputPrice: unit / 100, num, numPrice: (unit * num) / 100, showInputAmount: false,
+  }
+}
+
+const roundUp = (value: number, step: number) => Math.max(1, Math.ceil(value / step)) * step
+
+/** Adds the plans of the last two months and the current one, and the notifications about those that wait for approval. */
+export const addDemoPlans: DemoStep = (salon, random, now) => {
+  const historyOf = customerHistories(salon)
+  const today = new Date(now)
+  const customersOf = salon.customers.groupBy(({ shopId, distributionSubUserNo }) => `${shopId}-${distributionSubUserNo}`)
+
+  function addLine(customer: Customer, staff: Staff, { sales, services }: CustomerPlan, { year, month }: ReadScope, adviser: Staff): StoredLine {
+    const sumOf = (items: PlannedItem[]) => items.reduce((sum, { amount }) => sum + amount, 0)
+    return storeLine(salon, {
+      userId: staff.id, year, month, customerId: customer.id, viTags: customer.viTags ?? [],
+      kpi: {
+        customerTimesKpi: Math.max(1, Math.round(30 / customer.serviceCycle)), cashKpi: sumOf(sales), serviceKpi: sumOf(services),
+      },
+      ext: sales.map(toItem), serviceExt: services.map(toItem),
+      purpose: sales.length ? random.pick(reasons) : '', helper: sales.length && random.chance(0.5) ? adviser.name : '',
+      remark: random.chance(0.3) ? random.pick(gestures) : '',
+    })
+  }
+
+  for (const shop of salon.shops) {
+    const beauticians = salon.staff.where(({ shopId, groupSubNo }) => shopId === shop.id && !!groupSubNo)
+    for (const ago of [2, 1, 0]) {
+      const [before, start, end] = [-1, 0, 1].map(months => new Date(today.getFullYear(), today.getMonth() - ago + months))
+      const scope: ReadScope = { shopId: shop.id, year: start.getFullYear(), month: start.getMonth() + 1, from: start.getTime(), until: end.getTime() }
+      const lastMonth = { ...scope, from: before.getTime(), until: start.getTime() }
+      const bills = billsOfMonth(salon, lastMonth)
+
+      for (const [place, staff] of beauticians.entries()) {
+        const adviser = findAdviser(salon, staff)
+        const status = ago ? 'FINALIZE' : currentStates[place % currentStates.length]
+        if (!adviser || !status) continue
+        random.restart(staff.id, ago)
+        const planned = (customersOf.get(`${shop.id}-${staff.no}`) ?? []).filter(({ isInvalid }) => isInvalid === 'N').flatMap(customer => {
+          const plan = inventPlan(customer, staff, 'SECOND', [scope.from, scope.until], historyOf(customer.id))
+          return plan.sales.length || plan.services.length ? [{ customer, line: addLine(customer, staff, plan, scope, adviser) }] : []
+        })
+        const results = measurePlan(bills, { ...lastMonth, userIds: [staff.id] })
+        const kpi: PlanTargets = {
+          cashKpi: roundUp(results.cashKpi, 100_000), serviceKpi: roundUp(results.serviceKpi, 100_000),
+          customerCountKpi: roundUp(results.customerCountKpi, 5), customerTimesKpi: roundUp(results.customerTimesKpi, 5), newCustomerKpi: random.between(1, 4),
+        }
+        const isOpen = status === 'SUBMIT'
+        const createTs = isOpen ? now - 2 * hour : Math.min(scope.from + day + random.between(9 * 60, 20 * 60) * 60_000, now - 3 * hour)
+        const { id } = plansOf(salon).add({
+          userId: staff.id, year: scope.year, month: scope.month, shopId: shop.id, departmentNo: staff.departmentNo, adviserId: adviser.id, status,
+          ...(status === 'REFUSE' && { refuseReason: '销售目标偏低，请给销售期的顾客补上项目' }),
+          kpi, customers: planned.map(({ customer, line }) => ({ customerId: customer.id, viTags: line.viTags, line })),
+          createTs, lastUpdateTs: isOpen ? createTs : createTs + 2 * hour,
+        })
+        if (!isOpen) continue
+        salon.messages.add({
+          userId: adviser.id, shopId: shop.id, module: 'VI_MONTH_KPI',
+          content: JSON.stringify({ content: `${staff.name}提交了${scope.month}月的顾客六期管理表，请审批` }),
+          ext: { id, userId: staff.id, type: 'SECOND', year: scope.year, month: scope.month }, isRead: 'N', status: 'NORMAL', sendTime: createTs,
+        })
+      }
+    }
+  }
+}

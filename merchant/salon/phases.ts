@@ -1,0 +1,17 @@
+import type { Customer } from './records'
+
+/** The tags of the phases between two purchases. Customers have them among their other tags, and their codes in `viTags`. */
+export const phaseTags = [
+  ['VI-PTQ', '铺垫期'],
+  ['VI-XSQ', '销售期'],
+  ['VI-XGGJQ', '效果跟进期'],
+  ['VI-WTQ', '问题期'],
+  ['VI-HDYJQ', '红灯预警期'],
+  ['VI-GDQ', '感动期'],
+].map(([code, name]) => ({ typeCode: 'VI-JYHZ', code, name }))
+
+/** Replaces all tags of a customer, and the phases with them. */
+export function setTags(customer: Customer, tags: Customer['tags']) {
+  customer.tags = tags.map(({ code, name }) => ({ code, name }))
+  customer.viTags = phaseTags.filter(({ code }) => tags.some(tag => tag.code === code)).map(({ code }) => code)
+}

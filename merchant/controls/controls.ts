@@ -11,7 +11,7 @@ import { found, ok, Refusal } from '../replies'
 import type { Booking } from '../salon/records'
 import type { Listener, SocketEvent } from '../sockets'
 import { createWechatControls } from '../wechat/controls'
-import { createAiControls } from '../wecom-tools/ai-controls'
+import { createWecomToolControls } from '../wecom-tools/controls'
 import { bookTonight, reviewLastVisit, sellArticle, settleBooking } from './happenings'
 import { sampleBills } from './sample-bills'
 import { sharedFormAddress } from './shared-form-address'
@@ -49,8 +49,8 @@ export function createControls(backend: Backend) {
   return {
     ...faultControls,
     ...createWechatControls({ accounts, sockets }),
-    ...createAiControls({ accounts }),
     ...createInvitationControls(backend),
+    ...createWecomToolControls({ accounts }),
 
     /** Breaks all connections and refuses new ones for `ms` milliseconds, as if the server had stopped. */
     goAway({ ms }: { ms: number }) {

@@ -3,6 +3,7 @@ import type { Salon } from '../salon'
 import { cardTypes, discountRules, goods, packs, propertyTypes, services } from './catalogue'
 import { forms } from './forms'
 import { logTemplates } from './log-templates'
+import { mallItems } from './mall'
 
 /** A member with a lower card balance and fewer remaining uses is in danger of being lost. */
 export const danger = { ltBalance: 50_000, ltTimes: 3 }
@@ -187,7 +188,7 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
     propertyDiscountRule: discountRules,
     propertyDiscountRuleScheme: [{ id: 1, shopIdList: salon.shops.map(({ id }) => id), ruleList: [{ cardTypeId: 502, discountRuleId: 1 }] }],
     profileSet: forms,
-    mallItem: goods.slice(0, 4).map(({ id, name }) => ({ id, name })),
+    mallItem: mallItems,
     userRankingConfig: {
       userRankingConfigs: kpiType.map(({ code }) => (
         { kpiType: code, enableRanking: 'Y', enableBlend: 'N', enableHideValues: 'N' })),

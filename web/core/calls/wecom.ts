@@ -1,5 +1,5 @@
 import {
-  wecomContact, wecomRelation, type WeComContact, type WeComContactChange, type WeComContactQuery, type WeComRelation,
+  externalContact, wecomContact, wecomRelation, type ExternalContact, type WeComContact, type WeComContactChange, type WeComContactQuery, type WeComRelation,
 } from '../records/wecom'
 import { read, write } from '../request/calls'
 import { list, number } from '../request/shape'
@@ -18,3 +18,7 @@ export const updateWeComCustomer = write<WeComContactChange, null>('PATCH /wecom
 export const getWeUserCustomers = read<{ optType: 'getBindCustomer'; weComCustomerId: string }, Id[]>(
   'GET /wecom/{merchantId}/we_user_customer', { arrives: list(number<Id>) },
 )
+/** What WeCom knows about a contact, by its id there. */
+export const getExternalContact = read<{ userId: string }, ExternalContact>('GET /wecom/{merchantId}/external_contact', {
+  arrives: externalContact, sends: ({ userId }) => ({ userId, wecomCustomerId: userId }),
+})

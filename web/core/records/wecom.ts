@@ -64,3 +64,16 @@ export type WeComContactChange =
     optType: 'editRemake'
     userCustomerRemark: { remark?: string; description?: string; remarkMobiles?: string[] }
   }
+
+/** A contact as WeCom knows it. */
+export interface ExternalContact {
+  name: string
+  avatar?: string
+  mobile?: string
+  /** The employees who have added the contact, with their own names for it. */
+  respBody?: { follow_user?: { userid: string; remark?: string }[] | null } | null
+}
+const follower = shape<{ userid: string; remark?: string }>({ userid: text }, { remark: text })
+export const externalContact = shape<ExternalContact>({ name: text }, {
+  avatar: text, mobile: text, respBody: shape<NonNullable<ExternalContact['respBody']>>({}, { follow_user: list(follower) }),
+})

@@ -274,6 +274,7 @@ export const glyphs = {
   'qyr-weworkrosette-discount-check': 'rosette-discount-check',
   'qyr-weworkscan': 'scan',
   'qyr-weworksearch': 'search',
+  'qyr-weworksend': 'send',
   'qyr-weworktarget-arrow': 'target-arrow',
   'qyr-weworkthumb-up': 'thumb-up',
   'qyr-weworkthumb-up-filled': 'thumb-up-filled',

@@ -1,0 +1,13 @@
+import type { CouponActivity, Material, Script, ScriptGroup, ScriptPartKind } from '@/core/records/script'
+import { perSalon } from '../salon/salon'
+import { firstId, Table } from '../salon/table'
+
+type Grouped<Row> = Row & { groupNo: string }
+
+/** Messages that the merchant has prepared for the employees' chats. */
+export const scriptsOf = perSalon(({ id }) => ({
+  groups: [] as (ScriptGroup & { kind: 'script' | ScriptPartKind })[],
+  scripts: new Table<Grouped<Script>>(firstId(id)),
+  materials: new Table<Grouped<Material>>(firstId(id)),
+  couponActivities: new Table<CouponActivity>(firstId(id)),
+}))

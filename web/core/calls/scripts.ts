@@ -1,0 +1,28 @@
+import {
+  couponActivity, material, script, scriptGroup, type CouponActivity, type Material, type Script, type ScriptGroup, type ScriptPartKind,
+} from '../records/script'
+import { read, write } from '../request/calls'
+import { list } from '../request/shape'
+import type { Id } from '../wire'
+
+/** The groups of the scripts, or of the materials of a kind. */
+export const getScriptGroups = read<{ type: 'SPEECH' | 'MATERIAL'; msgType?: ScriptPartKind }, ScriptGroup[]>(
+  'GET /wecom/{merchantId}/chat_group', { arrives: list(scriptGroup) })
+
+interface PageOfGroup {
+  /** Empty for all groups. */
+  groupNo: string
+  pageNum: number
+  pageSize: number
+}
+export const getScripts = read<PageOfGroup, Script[]>('GET /wecom/{merchantId}/chat_speech', { arrives: list(script) })
+export const getScript = read<Id, Script>('GET /wecom/{merchantId}/chat_speech/:id', { arrives: script })
+/** Changes a script. */
+export const saveScript = write<Script, null>('POST /wecom/{merchantId}/chat_speech', { changes: 'script' })
+
+export const getMaterials = read<PageOfGroup & { msgTypeList: ScriptPartKind; scene: 'WECOM' }, Material[]>(
+  'GET /wecom/{merchantId}/chat_material', { arrives: list(material) })
+export const getMaterial = read<Id, Material>('GET /wecom/{merchantId}/chat_material/:id', { arrives: material })
+
+export const getCouponActivities = read<{ optType: 'queryAll' }, CouponActivity[]>(
+  'GET /mall/{merchantId}/coupon_activity', { arrives: list(couponActivity) })

@@ -1,0 +1,27 @@
+import { computed } from 'vue'
+import { getExternalContact } from '@/core/calls/wecom'
+import { contentOf } from '@/core/request/content-of'
+import { session } from '@/core/services'
+import { useLatest } from '@/kit/cures/use-latest'
+import { findOpenedChat } from '../chat/opened-chat'
+
+/** The chat beside the page, and the names of its contact, to insert into texts. */
+export function useContactNames() {
+  const { answer: chat, failure, load } = useLatest(async () => ({ opened: await findOpenedChat() }))
+  const { answer: contact, load: loadContact } = useLatest((userId: string) => getExternalContact({ userId }).then(contentOf))
+  async function find() {
+    const opened = (await load())?.opened
+    if (opened?.kind === 'contact') await loadContact(opened.id)
+  }
+  void find()
+
+  const names = computed(() => {
+    const followers = contact.value?.respBody?.follow_user ?? []
+    const remark = followers.find(({ userid }) => userid === session.wecomUserId())?.remark
+    return [{ label: '插入用户昵称', name: contact.value?.name ?? '' }, { label: '插入备注名', name: remark ?? '' }].filter(({ name }) => name)
+  })
+  /** Why nothing can be sent from this page. */
+  const problem = computed(() => failure.value || (chat.value && !chat.value.opened ? '请从顾客的聊天侧边栏进入，才能发送' : ''))
+
+  return { names, problem, find }
+}

@@ -1,0 +1,42 @@
+import { computed, ref, watch } from 'vue'
+import { getMaterials, getScriptGroups, getScripts } from '@/core/calls/scripts'
+import type { Material, Script, ScriptPartKind } from '@/core/records/script'
+import { contentOf } from '@/core/request/content-of'
+import { useLatest } from '@/kit/cures/use-latest'
+import { useRows } from '@/kit/cures/use-rows'
+
+/** The tabs of the library; scripts have no kind of their own. */
+export const tabs: { label: string; kind?: ScriptPartKind }[] = [
+  { label: '话术库' },
+  { label: '优惠券', kind: 'COUPON_ACTIVITY' },
+  { label: '商品', kind: 'MALL_ITEM' },
+  { label: '图片', kind: 'image' },
+  { label: '链接', kind: 'news' },
+]
+
+/** Scripts or materials of the chosen tab and group, page by page. */
+export function useLibrary() {
+  const tab = ref(0)
+  const groupNo = ref('')
+  const kind = computed(() => tabs[tab.value]!.kind)
+
+  const groups = useLatest(async (msgType?: ScriptPartKind) =>
+    contentOf(await getScriptGroups(msgType ? { type: 'MATERIAL', msgType } : { type: 'SPEECH' })))
+
+  const list = useRows<Script | Material>(page => {
+    const query = { ...page, groupNo: groupNo.value }
+    return kind.value ? getMaterials({ ...query, msgTypeList: kind.value, scene: 'WECOM' }) : getScripts(query)
+  }, { of: 'script' })
+
+  watch(kind, now => {
+    groupNo.value = ''
+    void groups.load(now)
+  }, { immediate: true })
+  watch([kind, groupNo], list.reload)
+
+  const isScript = (row: Script | Material): row is Script => !('msgType' in row)
+  const scripts = computed(() => list.rows.value.filter(isScript))
+  const materials = computed(() => list.rows.value.filter((row): row is Material => !isScript(row)))
+
+  return { tab, kind, groupNo, groups, list, scripts, materials }
+}

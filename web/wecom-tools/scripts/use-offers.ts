@@ -1,0 +1,50 @@
+import { computed } from 'vue'
+import { getCouponActivities } from '@/core/calls/scripts'
+import { useModel } from '@/core/metadata/use-model'
+import type { Material, ScriptPart } from '@/core/records/script'
+import { contentOf } from '@/core/request/content-of'
+import { useLatest } from '@/kit/cures/use-latest'
+import { productPage, type ChatContent } from '../sending/chat-content'
+
+export const toPart = ({ msgType, ext }: Material): ScriptPart => ({ ...ext, msgType })
+
+/** The products and coupon activities that scripts and materials refer to. */
+export function useOffers() {
+  const mallItems = useModel('mallItem')
+  const { answer, load } = useLatest(async () => contentOf(await getCouponActivities({ optType: 'queryAll' })))
+  void load()
+
+  const byId = <Row extends { id: number }>(rows: readonly Row[] = []) => new Map(rows.map(row => [String(row.id), row]))
+  const products = computed(() => byId(mallItems.value))
+  const activities = computed(() => byId(answer.value))
+
+  const offerIdOf = ({ content }: ScriptPart) => String(Array.isArray(content) ? (content[0] ?? '') : '')
+  const findProduct = (part: ScriptPart) => products.value.get(offerIdOf(part))
+
+  /** Reads a message of a script or a material; `undefined` for kinds that the app doesn't know. */
+  function readPart(part: ScriptPart): ChatContent | undefined {
+    const { msgType, subMsgType, content, title = '', desc: description, link = '', imgUrl: picture, name = '', mediaid } = part
+    switch (msgType) {
+      case 'text':
+        return { kind: 'text', text: typeof content === 'string' ? content : '' }
+      case 'image':
+        return { kind: 'picture', name, picture, mediaId: mediaid }
+      case 'news':
+        return subMsgType === 'miniprogram'
+          ? { kind: 'page', title, description, picture, page: link }
+          : { kind: 'link', title, description, picture, address: link, isMall: subMsgType === 'MALL' }
+      case 'MALL_ITEM': {
+        const product = findProduct(part)
+        return { kind: 'product', product, title: product?.name ?? '', picture: product?.images?.[0], page: productPage(offerIdOf(part)) }
+      }
+      case 'COUPON_ACTIVITY': {
+        const activity = activities.value.get(offerIdOf(part))
+        return { kind: 'coupons', activity, title: activity?.name || '未知名称', picture }
+      }
+    }
+  }
+
+  return { readPart, findProduct, refresh: load }
+}
+
+export type Offers = ReturnType<typeof useOffers>

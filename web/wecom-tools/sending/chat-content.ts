@@ -1,0 +1,53 @@
+import { toImageUrl } from '@/core/images'
+import type { MallItem } from '@/core/records/items'
+import type { CouponActivity } from '@/core/records/script'
+import type { ChatMessage } from '@/core/wecom/calls'
+
+/** Opens a page of the merchant's mini program, or a web page. Pictures are paths or addresses. */
+interface Card {
+  title: string
+  description?: string
+  picture?: string
+}
+
+/** Something prepared for a chat, from a script or a reminder, as it is shown before it is sent. */
+export type ChatContent =
+  | { kind: 'text'; text: string }
+  /** `mediaId` is the picture's id in WeCom. */
+  | { kind: 'picture'; name: string; picture?: string; mediaId?: string }
+  | ({ kind: 'link'; address: string; isMall?: boolean } & Card)
+  | ({ kind: 'page'; page: string; isMall?: boolean } & Card)
+  | ({ kind: 'product'; page: string; product?: MallItem } & Card)
+  | ({ kind: 'coupons'; activity?: CouponActivity } & Card)
+
+/** Covers of cards without a picture. */
+const linkCover = 'v17/wxwork/sidebar_default/link_bg.png'
+const couponCover = 'v17/wxwork/sidebar_default/coupon_activity.png'
+
+/** The page of the mini program that shows a product. */
+export const productPage = (id: unknown) =>
+  `/pagesA/mall/detail/index.html?query=${encodeURIComponent(JSON.stringify({ id: String(id ?? '') }))}`
+const couponPage = '/pagesB/couponPage/activity.html'
+
+/** Converts a content to the message that WeCom puts into the chat. `appid` is the merchant's mini program. */
+export function toChatMessage(content: ChatContent, appid: string): ChatMessage {
+  const openPage = ({ title, picture }: Card, page: string, cover = ''): ChatMessage =>
+    ({ msgtype: 'miniprogram', miniprogram: { appid, title, imgUrl: toImageUrl(picture || cover), page } })
+
+  switch (content.kind) {
+    case 'text':
+      return { msgtype: 'text', text: { content: content.text } }
+    case 'picture':
+      return { msgtype: 'image', image: { mediaid: content.mediaId ?? '' } }
+    case 'link': {
+      const { title, description: desc = '', picture, address: link } = content
+      return { msgtype: 'news', news: { title, imgUrl: toImageUrl(picture || linkCover), desc, link } }
+    }
+    case 'page':
+      return openPage(content, content.page, linkCover)
+    case 'product':
+      return openPage(content, content.page)
+    case 'coupons':
+      return openPage(content, couponPage, couponCover)
+  }
+}

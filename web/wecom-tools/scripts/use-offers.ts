@@ -4,7 +4,7 @@ import { useModel } from '@/core/metadata/use-model'
 import type { Material, ScriptPart } from '@/core/records/script'
 import { contentOf } from '@/core/request/content-of'
 import { useLatest } from '@/kit/cures/use-latest'
-import { productPage, type ChatContent } from '../sending/chat-content'
+import { couponCover, linkCover, productPage, type ChatContent } from '../sending/chat-content'
 
 export const toPart = ({ msgType, ext }: Material): ScriptPart => ({ ...ext, msgType })
 
@@ -30,16 +30,17 @@ export function useOffers() {
       case 'image':
         return { kind: 'picture', name, picture, mediaId: mediaid }
       case 'news':
-        return subMsgType === 'miniprogram'
-          ? { kind: 'page', title, description, picture, page: link }
-          : { kind: 'link', title, description, picture, address: link, isMall: subMsgType === 'MALL' }
+        return {
+          ...(subMsgType === 'miniprogram' ? { kind: 'page', page: link } : { kind: 'link', address: link, isMall: subMsgType === 'MALL' }),
+          title, description, picture, cover: linkCover,
+        }
       case 'MALL_ITEM': {
         const product = findProduct(part)
         return { kind: 'product', product, title: product?.name ?? '', picture: product?.images?.[0], page: productPage(offerIdOf(part)) }
       }
       case 'COUPON_ACTIVITY': {
         const activity = activities.value.get(offerIdOf(part))
-        return { kind: 'coupons', activity, title: activity?.name || '未知名称', picture }
+        return { kind: 'coupons', activity, title: activity?.name || '未知名称', picture, cover: couponCover }
       }
     }
   }

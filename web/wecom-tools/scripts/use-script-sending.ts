@@ -9,11 +9,12 @@ import { useDelivery, type Parcel } from '../sending/use-delivery'
 import { toPart, type Offers } from './use-offers'
 
 const partKey = ({ id }: Script, place: number) => `script-${id}-${place}`
+const materialKey = ({ id }: Material) => `material-${id}`
 
 /** Sends scripts and materials into the chat beside the page. */
 export function useScriptSending({ readPart }: Offers) {
   const delivery = useDelivery()
-  const { states, deliver, remaining, isPartlySent } = delivery
+  const { states, deliver, findUnsent } = delivery
 
   const toParcel = (part: ScriptPart, key: string): Parcel[] => {
     const content = readPart(part)
@@ -28,7 +29,10 @@ export function useScriptSending({ readPart }: Offers) {
   async function sendParcels(parcels: Parcel[]) {
     const names = parcels.filter(isOffSale).map(({ content }) => 'title' in content && content.title)
     const note = names.length ? `${names.join('、')}商品未上架！` : undefined
-    const offered = remaining(parcels.filter(parcel => !isOffSale(parcel)))
+    const all = parcels.filter(parcel => !isOffSale(parcel))
+    const unsent = findUnsent(all)
+    // A script that the chat contains completely is sent again.
+    const offered = unsent.length ? unsent : all
     if (!offered.length) return note && message.error(note)
     const question = { content: '检测到该话术中有已过期的商品，是否继续发送', confirmText: '发送', cancelText: '取消' }
     if (offered.some(isSaleOver) && !(await confirm(question))) return
@@ -55,7 +59,7 @@ export function useScriptSending({ readPart }: Offers) {
   }
 
   async function sendMaterial(material: Material) {
-    const key = `material-${material.id}`
+    const key = materialKey(material)
     const [shown] = toParcel(toPart(material), key)
     if (shown && isOffSale(shown)) return message.error('该商品未上架！')
     const fresh = material.msgType === 'image' ? await showFailure(whileLoading(getMaterial(material.id).then(contentOf))) : material
@@ -67,9 +71,14 @@ export function useScriptSending({ readPart }: Offers) {
     sendScript,
     sendPart,
     sendMaterial,
-    /** Whether the chat contains a part of a script. */
     stateOf: (script: Script, place: number) => states.value[partKey(script, place)],
-    isStarted: (script: Script) => isPartlySent(toParcels(script).filter(parcel => !isOffSale(parcel))),
+    stateOfMaterial: (material: Material) => states.value[materialKey(material)],
+    /** Whether the chat contains a part of a script, but not all of it. */
+    isStarted(script: Script) {
+      const parcels = toParcels(script).filter(parcel => !isOffSale(parcel))
+      const { length } = findUnsent(parcels)
+      return length > 0 && length < parcels.length
+    },
   }
 }
 

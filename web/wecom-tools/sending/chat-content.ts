@@ -3,11 +3,13 @@ import type { MallItem } from '@/core/records/items'
 import type { CouponActivity } from '@/core/records/script'
 import type { ChatMessage } from '@/core/wecom/calls'
 
-/** Opens a page of the merchant's mini program, or a web page. Pictures are paths or addresses. */
+/** What opens a page. Pictures are paths or addresses. */
 interface Card {
   title: string
   description?: string
   picture?: string
+  /** The picture in the chat if there is no other. */
+  cover?: string
 }
 
 /** Something prepared for a chat, from a script or a reminder, as it is shown before it is sent. */
@@ -20,9 +22,8 @@ export type ChatContent =
   | ({ kind: 'product'; page: string; product?: MallItem } & Card)
   | ({ kind: 'coupons'; activity?: CouponActivity } & Card)
 
-/** Covers of cards without a picture. */
-const linkCover = 'v17/wxwork/sidebar_default/link_bg.png'
-const couponCover = 'v17/wxwork/sidebar_default/coupon_activity.png'
+export const linkCover = 'v17/wxwork/sidebar_default/link_bg.png'
+export const couponCover = 'v17/wxwork/sidebar_default/coupon_activity.png'
 
 /** The page of the mini program that shows a product. */
 export const productPage = (id: unknown) =>
@@ -31,7 +32,7 @@ const couponPage = '/pagesB/couponPage/activity.html'
 
 /** Converts a content to the message that WeCom puts into the chat. `appid` is the merchant's mini program. */
 export function toChatMessage(content: ChatContent, appid: string): ChatMessage {
-  const openPage = ({ title, picture }: Card, page: string, cover = ''): ChatMessage =>
+  const openPage = ({ title, picture, cover }: Card, page: string): ChatMessage =>
     ({ msgtype: 'miniprogram', miniprogram: { appid, title, imgUrl: toImageUrl(picture || cover), page } })
 
   switch (content.kind) {
@@ -40,14 +41,13 @@ export function toChatMessage(content: ChatContent, appid: string): ChatMessage 
     case 'picture':
       return { msgtype: 'image', image: { mediaid: content.mediaId ?? '' } }
     case 'link': {
-      const { title, description: desc = '', picture, address: link } = content
-      return { msgtype: 'news', news: { title, imgUrl: toImageUrl(picture || linkCover), desc, link } }
+      const { title, description: desc = '', picture, cover, address: link } = content
+      return { msgtype: 'news', news: { title, imgUrl: toImageUrl(picture || cover), desc, link } }
     }
     case 'page':
-      return openPage(content, content.page, linkCover)
     case 'product':
       return openPage(content, content.page)
     case 'coupons':
-      return openPage(content, couponPage, couponCover)
+      return openPage(content, couponPage)
   }
 }

@@ -77,14 +77,10 @@ export function useDelivery() {
     }
   }
 
-  /** The messages that the chat doesn't contain yet, or all of them if it contains none or all. */
-  function remaining<Given extends Parcel>(parcels: readonly Given[]) {
-    const rest = parcels.filter(({ key }) => states.value[key] !== 'sent')
-    return rest.length ? rest : [...parcels]
-  }
-  const isPartlySent = (parcels: readonly Parcel[]) => remaining(parcels).length < parcels.length
+  /** The messages that the chat doesn't contain yet. */
+  const findUnsent = (parcels: readonly Parcel[]) => parcels.filter(({ key }) => states.value[key] !== 'sent')
 
-  return { states, isSending, deliver, remaining, isPartlySent }
+  return { states, isSending, deliver, findUnsent }
 }
 
 export type Delivery = ReturnType<typeof useDelivery>

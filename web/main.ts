@@ -29,6 +29,7 @@ import { createWecom } from './core/wecom/context'
 import { customerDetailPages } from './customer-detail/pages'
 import { customerPages } from './customers/pages'
 import { dashboardKeeps, dashboardPages } from './dashboard/pages'
+import { dynamicsPages } from './dynamics/pages'
 import { phasePlanPages } from './phase-plans/pages'
 import { invitationPages } from './invitations/pages'
 import { wechatPages } from './private-wechat/pages'
@@ -53,6 +54,7 @@ const pages: PageEntries = {
   ...dashboardPages,
   ...customerPages,
   ...customerDetailPages,
+  ...dynamicsPages,
   ...appointmentPages,
   ...serviceLogPages,
   ...wechatPages,

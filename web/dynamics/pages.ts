@@ -1,9 +1,16 @@
-import type { Id } from '@/core/wire'
+import type { PageEntries } from '@/core/router/page-entries'
+import { readJson, readNumber, readText } from '@/core/router/readers'
+import type { ListRequest } from '@/customers'
 
-/** This page doesn't exist yet. The to-dos on home already pass it these parameters. */
 declare module '@/core/router/pages' {
   interface Pages {
-    /** Opens the to-do at once. */
-    memberDynamic: { params: { todo?: { id: Id; customerId: Id } } }
+    memberDynamic: { params: ListRequest }
   }
+}
+
+export const dynamicsPages: PageEntries = {
+  memberDynamic: {
+    load: () => import('./grid/member-dynamic.vue'),
+    reads: { userInfo: readJson, search: readJson, name: readText, defaultOpt: readJson, sort: readNumber },
+  },
 }

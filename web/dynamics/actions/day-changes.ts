@@ -1,4 +1,4 @@
-import { ref, watch } from 'vue'
+import { shallowRef, watch } from 'vue'
 import type { CustomerAction } from '@/core/records/action'
 
 /** Actions by day, or by customer and day. */
@@ -28,12 +28,16 @@ const lasts = 2000
 
 /** The latest changes of `days`, for a short time. `days` returns `undefined` while other days are loading. */
 export function useDayChanges(days: () => ActionsByDay | undefined) {
-  const changes = ref(new Map<string, DayChange>())
+  const changes = shallowRef(new Map<string, DayChange>())
   let timer: ReturnType<typeof setTimeout> | undefined
+  function pointOut(found: Map<string, DayChange>) {
+    // All cells that are shown depend on this value.
+    if (found.size || changes.value.size) changes.value = found
+  }
   watch(days, (now, before) => {
     clearTimeout(timer)
-    changes.value = now && before ? findChanges(before, now) : new Map()
-    timer = setTimeout(() => (changes.value = new Map()), lasts)
+    pointOut(now && before ? findChanges(before, now) : new Map())
+    timer = setTimeout(() => pointOut(new Map()), lasts)
   })
   return changes
 }

@@ -1,4 +1,4 @@
-import type { Contents } from '../actions/views'
+import type { Contents } from '../actions/contents'
 
 /** The views of a customer's tab, by the number that other pages use. */
 export const tabViews: Record<number, { text: string; contents: Contents }> = {

@@ -9,6 +9,7 @@ interface Options {
   presetsApply?: boolean
   /** The longest range, in days; 0 for no limit. */
   maxDays?: number
+  presets?: readonly DatePreset[]
   /** Applied when "确认" is tapped and no day is chosen. Without it, the range stays as it is. */
   defaultRange?: readonly [Time, Time]
 }
@@ -19,7 +20,9 @@ interface Options {
  *     const range = useDateRange(reload)
  *     <range-button :range="range" />
  */
-export function useDateRange(onChange?: () => void, { presetsApply = false, maxDays = 0, defaultRange }: Options = {}) {
+export function useDateRange(onChange?: () => void, {
+  presetsApply = false, maxDays = 0, presets = ['今天', '昨天', '本月', '上月'], defaultRange,
+}: Options = {}) {
   const isOpen = ref(false)
   /** The first and last millisecond of the range; 0 if nothing is chosen. */
   const startTime = ref<EpochMs>(0)
@@ -38,7 +41,7 @@ export function useDateRange(onChange?: () => void, { presetsApply = false, maxD
       range: true,
       presetsApply,
       maxDays,
-      presets: ['今天', '昨天', '本月', '上月'] satisfies DatePreset[],
+      presets,
       current: isChosen() ? { start: startTime.value, end: endTime.value } : undefined,
       onOkClick([first, ...others]: readonly string[]) {
         if (first) choose(first, others.at(-1))

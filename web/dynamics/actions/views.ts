@@ -1,2 +1,0 @@
-/** What dynamics show: all actions by day, the days of visits by month, or the number of visits by month. */
-export type Contents = 'actions' | 'visitDays' | 'visitCounts'

@@ -1,0 +1,48 @@
+import dayjs from 'dayjs'
+import { formatTime, periodOf, type Period } from '@/core/format/dates'
+import type { EpochMs } from '@/core/wire'
+import type { TableColumn } from '@/kit/table/columns'
+import type { Contents } from '../actions/contents'
+
+/** The table's views, in the order in which they are offered. `stored` is how the choice is stored. */
+export const gridViews: { contents: Contents; text: string; stored: [number, number] }[] = [
+  { contents: 'actions', text: '日动态', stored: [1, 1] },
+  { contents: 'visitDays', text: '月动态(日期)', stored: [2, 2] },
+  { contents: 'visitCounts', text: '月动态(缩略)', stored: [2, 1] },
+]
+
+/** The days from ten days ago until in fifteen days, or the last twelve months. */
+export function startPeriod(contents: Contents, now: EpochMs): Period {
+  if (contents === 'actions') return { start: periodOf('day', now, -10).start, end: periodOf('day', now, 15).end }
+  return { start: periodOf('month', now, -11).start, end: periodOf('month', now).end }
+}
+
+/** The days of visits that fit into a month's columns. */
+export const visitsPerMonth = 4
+
+export const dayKey = (time: EpochMs) => formatTime(time, 'YYYY-MM-DD')
+export const monthKey = (time: EpochMs) => formatTime(time, 'YYYY-MM')
+/** The column of a month's first, second, third or fourth visit. */
+export const visitKey = (month: string, number: number) => `${month}_s${number}`
+
+/** The key of the column that a time lies in; the first one of its month. */
+export function keyOf(contents: Contents, time: EpochMs) {
+  if (contents === 'actions') return dayKey(time)
+  return contents === 'visitDays' ? visitKey(monthKey(time), 1) : monthKey(time)
+}
+
+/** In units of a screen 375 wide. As wide as a finger. */
+export const columnWidth = 44
+
+/** The columns of a period: one for each day, or one or four for each month. */
+export function periodColumns(contents: Contents, { start, end }: Period): TableColumn[] {
+  const unit = contents === 'actions' ? 'day' : 'month'
+  const count = dayjs(end).diff(start, unit) + 1
+  return Array.from({ length: count }, (_, index) => dayjs(start).add(index, unit).valueOf()).flatMap((time): TableColumn[] => {
+    const column = (key: string): TableColumn =>
+      ({ key, time, width: columnWidth, align: 'center', slots: true, headerSlotName: 'period' })
+    if (contents !== 'visitDays') return [column(keyOf(contents, time))]
+    return Array.from({ length: visitsPerMonth }, (__, index) =>
+      ({ ...column(visitKey(monthKey(time), index + 1)), colSpan: index ? 0 : visitsPerMonth }))
+  })
+}

@@ -1,0 +1,71 @@
+import { getDailyActions, getMonthlyVisits, getVisitDays, type DynamicsQuery } from '@/core/calls/dynamics'
+import { formatTime } from '@/core/format/dates'
+import type { CustomerAction } from '@/core/records/action'
+import type { Customer } from '@/core/records/customer'
+import type { DailyActions, MonthlyVisits, VisitDays } from '@/core/records/dynamics'
+import { contentOf } from '@/core/request/content-of'
+import { metadata } from '@/core/services'
+import type { EpochMs, Id, Reply } from '@/core/wire'
+import type { Contents } from '../actions/contents'
+import { markOf, type Mark } from '../actions/mark'
+import { cellState, rankingState, sortActions } from '../actions/states'
+import { dayKey, monthKey, visitKey, visitsPerMonth } from './columns'
+
+/** What a cell shows: the most urgent action of a day, or the visits of a month. */
+export interface Cell extends Mark {
+  /** The number of actions, if there are several. */
+  count?: number
+  /** The customer also bought something. */
+  hasPurchase?: boolean
+  /** The actions of a day, most urgent first. */
+  actions?: CustomerAction[]
+  /** A time in the month of the visits. */
+  month?: EpochMs
+}
+
+export interface GridRow {
+  id: Id
+  customer: Customer
+  /** By the key of the column. */
+  cells: Record<string, Cell>
+}
+
+function dayCells({ actions }: DailyActions, now: EpochMs) {
+  const days: Record<string, CustomerAction[]> = {}
+  for (const action of actions) (days[dayKey(action.actionTime)] ??= []).push(action)
+  return Object.fromEntries(Object.entries(days).map(([key, unsorted]): [string, Cell] => {
+    const sorted = sortActions(unsorted, rankingState, now)
+    return [key, { ...markOf(sorted[0]!, cellState(sorted[0]!, now)), count: sorted.length, actions: sorted }]
+  }))
+}
+
+function visitDayCells({ actions }: VisitDays) {
+  const cells: Record<string, Cell> = {}
+  const counts = new Map<string, number>()
+  for (const { actionDay: month, isConsume: hasPurchase } of actions) {
+    const key = monthKey(month)
+    const number = (counts.get(key) ?? 0) + 1
+    counts.set(key, number)
+    // The last column says that there are more visits than columns.
+    if (number > visitsPerMonth) cells[visitKey(key, visitsPerMonth)] = { icon: 'qyr-weworkgengduo', text: '更多', month }
+    else cells[visitKey(key, number)] = { text: formatTime(month, 'DD'), hasPurchase, month }
+  }
+  return cells
+}
+
+const visitCountCells = ({ actions }: MonthlyVisits) =>
+  Object.fromEntries(actions.map(({ actionMonth: month, actionTimes, isConsume: hasPurchase }): [string, Cell] =>
+    [monthKey(month), { text: actionTimes === undefined ? '' : String(actionTimes || 1), hasPurchase, month }]))
+
+/** Loads a page of customers with the cells of a view. */
+export async function loadRows(contents: Contents, query: DynamicsQuery) {
+  function toRows<Entry extends { customer: Customer }>(reply: Reply<Entry[]>, toCells: (entry: Entry, now: EpochMs) => GridRow['cells']) {
+    const now = reply.timestamp ?? metadata.getTs()
+    const rows = contentOf(reply).map((entry): GridRow =>
+      ({ id: entry.customer.id, customer: entry.customer, cells: toCells(entry, now) }))
+    return { rows, now, total: reply.count ?? rows.length }
+  }
+  if (contents === 'actions') return toRows(await getDailyActions({ ...query }), dayCells)
+  if (contents === 'visitDays') return toRows(await getVisitDays(query), visitDayCells)
+  return toRows(await getMonthlyVisits(query), visitCountCells)
+}

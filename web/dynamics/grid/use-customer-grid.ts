@@ -1,0 +1,123 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import type { Period } from '@/core/format/dates'
+import type { CustomerSearch } from '@/core/records/customer-lists'
+import { db, metadata } from '@/core/services'
+
+import type { ListRequest } from '@/customers'
+import { useLatest } from '@/kit/cures/use-latest'
+import { useDateRange } from '@/kit/date-picker/use-date-range'
+import { convertSearch, type QuickChoice } from '@/salon/customer-list/quick-choice'
+import { sorts, type CustomerSort } from '@/salon/customer-list/sorts'
+import { useMemberListActions } from '@/salon/customer-list/use-member-list-actions'
+import { useMemberListState } from '@/salon/customer-list/use-member-list-state'
+import type { Contents } from '../actions/contents'
+import { useDayChanges } from '../actions/day-changes'
+import { gridViews, keyOf, periodColumns, startPeriod } from './columns'
+import { loadRows } from './rows'
+
+/** Storage key for the view. */
+const viewKey = 'DYNAMICSTATE'
+
+function readView(): Contents {
+  const stored = db.getItem(viewKey)
+  return gridViews.find(each => String(each.stored) === String(stored))?.contents ?? 'actions'
+}
+
+/** The key of a customer's day, by which its changes are found. */
+export const customerDay = (customerId: number, key: string) => `${customerId} ${key}`
+
+/**
+ * Customers with their days or months, page by page. `keep` stores which customers are shown, for when the page is reloaded.
+ */
+export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest) => void) {
+  const state = useMemberListState(first.defaultOpt)
+  const request = shallowRef(first)
+  const sort = shallowRef<CustomerSort | undefined>(sorts[first.sort ?? -1])
+  const contents = ref(readView())
+  const period = shallowRef(startPeriod(contents.value, metadata.getTs()))
+  const range = useDateRange(() => showPeriod({ start: range.startTime.value, end: range.endTime.value }), {
+    maxDays: 31, presets: ['上月', '本月', '下月'],
+  })
+  range.choose(period.value.start, period.value.end)
+
+  const search = computed((): CustomerSearch => {
+    const { userInfo, search } = request.value
+    if (userInfo) return { customerIds: [userInfo.id], shopIds: [userInfo.shopId ?? state.shopId.value] }
+    return { ...(state.choice.value && convertSearch(state.choice.value)), ...search, ...sort.value?.search }
+  })
+
+  const paging = reactive({ current: 1, pageSize: 20, total: 0 })
+  /** Counts the searches: the rows of another one are removed at once. */
+  let searches = 0
+  const { answer, failure, loading, load } = useLatest(async (now: Contents, { start, end }: Period, pageNum: number, _search: number) => {
+    await state.start()
+    return loadRows(now, { ...search.value, startTime: start, endTime: end, pageNum, pageSize: paging.pageSize })
+  }, { of: ['action', 'bill', 'booking', 'customer', 'review'] })
+  watch(answer, now => now && (paging.total = now.total))
+
+  const reload = () => load(contents.value, period.value, paging.current, searches)
+  void reload()
+
+  const rows = computed(() => answer.value?.rows ?? [])
+  const actions = useMemberListActions(state, computed(() => rows.value.map(({ customer }) => customer)), () => paging.total)
+
+  function show(now: ListRequest, order?: CustomerSort) {
+    request.value = now
+    sort.value = order
+    const { userInfo, search, name, defaultOpt } = now
+    keep({ userInfo, search, name, defaultOpt, sort: order && sorts.indexOf(order) })
+    paging.current = 1
+    searches++
+    return reload()
+  }
+
+  function showPeriod(now: Period) {
+    period.value = now
+    return reload()
+  }
+
+  const changes = useDayChanges(() => {
+    if (!answer.value || contents.value !== 'actions') return undefined
+    return new Map(answer.value.rows.flatMap(({ id, cells }) =>
+      Object.entries(cells).map(([key, { actions = [] }]) => [customerDay(id, key), actions] as const)))
+  })
+
+  return {
+    state, actions, sort, contents, range, rows, paging, failure, loading, reload, search, changes,
+    /** What the shown customers have in common, unless they are all of the chosen shop and employees. */
+    name: computed(() => request.value.name),
+    showsInvalid: computed(() => request.value.search?.invalidCustomer === 'Y'),
+    /** The server's time. */
+    now: computed(() => answer.value?.now ?? metadata.getTs()),
+    columns: computed(() => periodColumns(contents.value, period.value)),
+    /** The column of today or of the current month. */
+    currentKey: computed(() => keyOf(contents.value, answer.value?.now ?? metadata.getTs())),
+    show: (now: ListRequest) => show(now),
+    choose(choice: QuickChoice) {
+      state.choose(choice)
+      return show({})
+    },
+    /** Sorts all customers of the shop. */
+    sortBy(order: CustomerSort) {
+      if (state.choice.value) state.choice.value = { ...state.choice.value, department: [], user: [] }
+      return show({}, order)
+    },
+    showView(now: Contents) {
+      actions.stop()
+      contents.value = now
+      db.setItem(viewKey, gridViews.find(each => each.contents === now)!.stored)
+      const { start, end } = startPeriod(now, metadata.getTs())
+      range.choose(start, end)
+      return showPeriod({ start, end })
+    },
+    turnTo(page: number) {
+      // Only a to-do can be added for customers of several pages.
+      if (actions.picking.value !== 'todo') actions.stop()
+      paging.current = page
+      return reload()
+    },
+  }
+}
+
+export type CustomerGrid = ReturnType<typeof useCustomerGrid>
+

@@ -8,3 +8,5 @@ export type { JournalOpening } from './journal/opening'
 export const JournalTab = partOnDemand(() => import('./journal/journal-tab.vue'))
 /** Sheet to choose one of a customer's visits. */
 export const VisitPicker = layerOnDemand(() => import('./log-pickers/visit-picker.vue'))
+/** Service logs as cards, which the page has loaded. */
+export const LogCards = partOnDemand(() => import('./log-card/log-cards.vue'))

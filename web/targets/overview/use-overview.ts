@@ -1,16 +1,17 @@
 import { computed, shallowRef, watch } from 'vue'
 import { getEmployeeMonths, type TargetScope } from '@/core/calls/kpi'
 import type { EmployeeMonth, KpiCode, KpiFigure } from '@/core/records/kpi'
+import { usePagesOf } from '@/kit/cures/use-pages-of'
 import { fitToTargets, hasValue, monthFigures, overviewColumns, shownFigures, targetKpis } from '../columns/columns'
 import { useColumnChoice } from '../columns/use-column-choice'
 import { useOfferedKpis } from '../columns/use-offered-kpis'
-import { usePagesOf } from '../use-pages-of'
+import { targetSubjects } from '../subjects'
 
 export const figureOf = ({ shopKpiVOList }: EmployeeMonth, code: KpiCode) => shopKpiVOList.find(({ kpiType }) => kpiType === code)
 
 /** The targets and results of a department's employees in a month. */
 export function useOverview(scope: () => TargetScope | undefined) {
-  const { answer, ...pages } = usePagesOf(scope, getEmployeeMonths, 20)
+  const { answer, ...pages } = usePagesOf(scope, getEmployeeMonths, 20, targetSubjects)
   const rows = computed(() => answer.value?.content ?? [])
   const totals = computed(() => rows.value[0]?.shopKpiTotalVOList ?? [])
   const totalOf = (code: KpiCode): KpiFigure | undefined => totals.value.find(({ kpiType }) => kpiType === code)

@@ -1,7 +1,8 @@
 import { ref, watch } from 'vue'
+import type { Subject } from '@/core/changes'
 import { contentOf } from '@/core/request/content-of'
 import type { Reply } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from './use-latest'
 
 interface Page {
   pageNum: number
@@ -9,18 +10,18 @@ interface Page {
 }
 
 /**
- * Loads targets page by page, for tables with a pagination bar. Another query starts on the first page and removes the old rows at
- * once.
+ * Loads a list page by page, for a pagination bar (`paged-cards`). Another query starts on the first page and removes the old rows
+ * at once; without a query there are none. `of` names the subjects that the list shows.
  */
 export function usePagesOf<Query extends object, Content>(
-  query: () => Query | undefined, request: (asked: Query & Page) => Promise<Reply<Content>>, pageSize: number,
+  query: () => Query | undefined, request: (asked: Query & Page) => Promise<Reply<Content>>, pageSize: number, of: Subject[] = [],
 ) {
   const current = ref(1)
   const total = ref(0)
   const { answer, failure, loading, load, clear } = useLatest(async (asked: Query, pageNum: number) => {
     const reply = await request({ ...asked, pageNum, pageSize })
     return { content: contentOf(reply), total: reply.count ?? 0 }
-  }, { of: ['target', 'bill', 'customer'] })
+  }, { of })
   watch(answer, now => {
     if (!now) return
     total.value = now.total

@@ -4,6 +4,7 @@ import type { Fen, Id } from '@/core/wire'
 import { writeApplication } from '../approvals/applications'
 import { applyFor, type ApprovalCode } from '../approvals/approvals'
 import type { Backend } from '../backend'
+import { sellCoupon, type Offer } from '../coupon-platform/platform'
 import { createRandom } from '../demo/random'
 import { clientOf } from '../http'
 import { createInvitationControls } from '../invitations/controls'
@@ -88,6 +89,12 @@ export function createControls(backend: Backend) {
     applyFor({ mobile, code }: { mobile: string; code: Exclude<ApprovalCode, 'QT101'> }) {
       const [{ salon, staff }] = accounts.find(mobile).posts
       return applyFor(backend, salon, staff, found(writeApplication(code, salon, staff, createRandom(Date.now()), Date.now()))).id
+    },
+
+    /** A customer buys a coupon on the group-buy platform. Returns its code. */
+    sellCoupon({ customer: mobile, offer = 'several' }: { customer: string; offer?: Offer }) {
+      const { salon, customer } = findCustomer(mobile)
+      return sellCoupon(salon, offer, customer)
     },
 
     /** Cancels a customer's coming bookings. `customer` is a mobile number. */

@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { renderSVG } from 'uqr'
 import { entranceCode } from '../attendance/entrance-code'
 import type { Backend } from '../backend'
+import { offers, sellCoupon, type Offer } from '../coupon-platform/platform'
 import { lanxin } from '../demo/people'
 import { found, ok } from '../replies'
 import { goods } from '../salon/config/catalogue'
@@ -47,6 +48,9 @@ export function addCodesPage(app: FastifyInstance, { salons, codes }: Backend) {
     const [customer] = salon.customers.where(({ mobile }) => mobile === '13900000011')
     return [
       ...salon.shops.map(({ id, name }) => ({ title: `Check in or out: ${name}`, text: entranceCode(id, now), note: 'valid for ten minutes' })),
+      ...(Object.keys(offers) as Offer[]).map(offer => ({
+        title: `Coupon: ${offers[offer].goodsName}`, text: sellCoupon(salon, offer, customer), note: `${offers[offer].units} × ¥${offers[offer].price / 100}`,
+      })),
       { title: 'Sign in on a computer', text: `login@${computer}@${now}`, uuid: computer },
       { title: 'Sign in on a phone of the shop', text: `telephoneLogin@${phone}@${now}`, note: 'only for shop owners', uuid: phone },
       { title: `Customer: ${customer.name}`, text: `customer@${customer.id}@${now}` },

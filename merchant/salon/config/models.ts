@@ -182,7 +182,7 @@ export function createModels(salon: Omit<Salon, 'metadata'>) {
     reservationProperty: services.map(service => (
       { id: service.id, propertyId: service.id, newDuration: service.minutes / 15 })),
     role: [],
-    merchantConfig: [{ isMobileUnvisable: 'N', educationalCooperation: 'Y' }],
+    merchantConfig: [{ writeOffType: 'SUBTRACT_COUPON', isMobileUnvisable: 'N', educationalCooperation: 'Y' }],
     kpiType,
     shopModule: salon.shops.map(shop => ({ shopId: shop.id, no: 'MINIPRO_BASE', status: 'NORMAL' })),
     propertyDiscountRule: discountRules,

@@ -58,7 +58,8 @@ interface DescribedModels {
   reservationProperty: { propertyId: Id; newDuration?: number }[]
   /** Whether staff may read and change the service logs of other shops: "N" forbids it. */
   userManageConfig: { enableReadLog?: YesNo; enableEditLog?: YesNo }[]
-  merchantConfig: { id?: Id; educationalCooperation?: YesNo; isMobileUnvisable?: YesNo }[]
+  /** `writeOffType`: "SUBTRACT_COUPON" if the shop's discount is deducted from the price of group-buy coupons. */
+  merchantConfig: { id?: Id; educationalCooperation?: YesNo; isMobileUnvisable?: YesNo; writeOffType?: string }[]
   /** How customers are asked for reviews: for a score, or for one of three grades with the merchant's own names. */
   serviceAssessments: { evaluationMode?: 'COMMENT' | 'SCORE'; ext?: { txtMap?: string[] }[] | null }
   customerGlobalConfig: { id?: Id; customerGrade?: { isEnable?: YesNo } }[]

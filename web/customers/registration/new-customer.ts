@@ -33,6 +33,7 @@ export function findMistake(typed: NewCustomer, hasDepartments: boolean) {
   const { name, mobile, sourceCode, departmentNo, no, remark } = typed
   if (!name.trim()) return '请输入姓名！'
   if (!mobile) return '请输入手机号！'
+  if (mobile.includes('*')) return '请将手机号补充完整'
   if (mobile.length < 7 || !isValidPhone(mobile, { code: 'isLimitMobile' })) return '非法手机号码！'
   if (!sourceCode) return '请选择顾客来源'
   if (hasDepartments && !departmentNo) return '请选择顾客部门！'

@@ -22,18 +22,19 @@ const models = ['source', 'department', 'user', 'position', 'merchantInterConfig
 interface Options {
   shopId: Id
   name?: string
+  mobile?: string
   /** Asks whether to restore an invalid customer with the same number, or to create a new one. */
   askAboutInvalid: (customer: Customer) => Promise<'restored' | 'anew' | undefined>
   onRegistered: (customer: Customer) => void
 }
 
 /** The form that registers a customer. */
-export function useRegistration({ shopId, name = '', askAboutInvalid, onRegistered }: Options) {
+export function useRegistration({ shopId, name = '', mobile: startMobile = '', askAboutInvalid, onRegistered }: Options) {
   const config = shallowRef<Models<(typeof models)[number]>>({})
   const me = shallowRef<SignedInUser>({})
 
   const { draft, isChanged, markSaved, save, saving, confirmLeave } = useForm({
-    start: (): NewCustomer => ({ name, mobile: '', no: '', gender: 'F', departmentNo: '', sourceCode: '', users: [], remark: '' }),
+    start: (): NewCustomer => ({ name, mobile: startMobile, no: '', gender: 'F', departmentNo: '', sourceCode: '', users: [], remark: '' }),
     validate: input => findMistake(input, departments.value.length > 0),
     send: register,
     onSaved({ content }) {

@@ -15,7 +15,7 @@ export const isThere = ({ key, isMiniProgram }: FunctionEntry, user: SignedInUse
 
 /** Opens the page, the scanner or the mini program behind a tile. */
 export async function openFunction({ key }: FunctionEntry, user: SignedInUser, shopId?: Id) {
-  if (isScanner(key)) return showFailure(import('../scan/act-on-code').then(module => module.scanAndAct()))
+  if (isScanner(key)) return showFailure(import('../scan/act-on-code').then(module => module.scanAndAct(shopId)))
   const opening = tileOpening(key, user, shopId)
   if (opening) return router.push(opening)
   if (!openMiniProgram(setting('learningMiniProgramId'), 'pages/startPage/main')) message.showToast({ title: '跳转失败' })

@@ -1,20 +1,30 @@
 import { checkIn } from '@/attendance'
 import { readCommand, readScene } from '@/core/phone/scan'
 import { message, metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/cures/show-failure'
 import { showModal } from '@/runtime/dialogs'
+import { openPopup } from '@/runtime/popups'
 import { money } from '@/salon/bill/money'
 import { openCustomer } from '@/salon/open-customer'
 import { scanCode, type ScannedCode } from '@/salon/scanner/scan-code'
 import { signInOtherDevice } from './sign-in-device'
 
-/** Does what a scanned code asks for. */
-export async function actOnCode(code: ScannedCode) {
+/** Does what a scanned code asks for. `shopId` is the shop of the page. */
+export async function actOnCode(code: ScannedCode, shopId?: Id) {
   if (code.kind === 'attend') await checkIn(code)
   else if (code.kind === 'login' || code.kind === 'telephoneLogin') await signInOtherDevice(code.kind, code.uuid)
+  else if (code.kind === 'write-off') await redeemCoupon(code.code, shopId)
   else if (code.kind === 'customer') await openCustomer(Number(code.id))
   else if (code.kind === 'product') await showProduct(code.id)
   else message.error('二维码格式异常')
+}
+
+async function redeemCoupon(code: string, pageShopId?: Id) {
+  // The page sends -1 and 0 for "no shop".
+  const shopId = metadata.getMuser().shopId || (pageShopId && pageShopId > 0 ? pageShopId : undefined)
+  const isHeld = await showFailure(openPopup<boolean>(() => import('../coupons/coupon-sheet.vue'), { code, shopId }))
+  if (isHeld) await showModal({ content: '挂单成功，请在收银台查看', showCancel: false, confirmText: '知道啦' })
 }
 
 /** Shows the name and price of a product. */
@@ -26,9 +36,9 @@ async function showProduct(productNo: string) {
 }
 
 /** Scans a code and does what it asks for. */
-export async function scanAndAct() {
+export async function scanAndAct(shopId?: Id) {
   const code = await scanCode()
-  if (code) await actOnCode(code)
+  if (code) await actOnCode(code, shopId)
 }
 
 /** Does what the code asks for that opened the app: a text, or a scene that the server knows. */

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import type { GroupCoupon } from '@/core/records/group-coupon'
+import type { Customer } from '@/core/records/customer'
+import { lanxin } from '../demo/people'
+import { beautician, headOffice, openTestServer } from '../test-server'
+import { couponShopIds, sellCoupon } from './platform'
+
+const redeem = `POST /customer/${lanxin}/doymet_order/writeOff`
+const query = (code: string, shopId: number) => `GET /customer/${lanxin}/doymet_customer_coupon?doymetCode=${code}&shopId=${shopId}`
+
+test('a request that is sent again redeems nothing more and opens no second bill', async () => {
+  const { ask, backend } = await openTestServer()
+  const salon = backend.salons.get(lanxin)!
+  const [shopId] = couponShopIds(salon)
+  const doymetCode = sellCoupon(salon, 'several', { mobile: '13900000011' })
+  const { content: [customer] } = await ask<Customer[]>(beautician, `GET /customer/${lanxin}/customer_by_dm?mobilePrefix=139&mobileSuffix=0011`)
+  const body = { doymetCode, leaveNum: 3, count: 1, shopId, customerId: customer.id, optType: 'WRITEOFF_BILL' }
+  const bills = salon.bills.size
+
+  const first = await ask<{ billId: number }>(beautician, redeem, body)
+  expect(salon.bills.get(first.content.billId)).toMatchObject({ customerId: customer.id, settledTime: undefined })
+  expect((await ask(beautician, redeem, body)).content).toEqual(first.content)
+  expect(salon.bills.size).toBe(bills + 1)
+  expect((await ask<GroupCoupon>(beautician, query(`MOP${doymetCode}`, shopId))).content.leaveNum).toBe(2)
+
+  expect(await ask(headOffice, redeem, body)).toMatchObject({ code: 'COUPON_CHANGED' })
+  expect(await ask(beautician, redeem, { ...body, leaveNum: 2, count: 3 })).toMatchObject({ code: 'INVALID_PARAMS' })
+  expect(await ask(headOffice, query(doymetCode, salon.shops.at(-1)!.id))).toMatchObject({ code: 'SHOP_NOT_BOUND' })
+})

@@ -1,0 +1,48 @@
+import { randomInt } from 'node:crypto'
+import type { GroupCoupon } from '@/core/records/group-coupon'
+import type { Fen, Id } from '@/core/wire'
+import type { Customer } from '../salon/records'
+import { perSalon, type Salon } from '../salon/salon'
+
+/** A redemption, by which a request that is sent again is recognised. */
+interface Redemption {
+  userId: Id
+  /** Units before it, and redeemed by it. */
+  leaveNum: number
+  count: number
+  optType?: string
+  billId?: Id
+}
+
+interface SoldCoupon extends GroupCoupon {
+  redemptions: Redemption[]
+}
+
+/** What the salon offers on the platform. */
+export const offers = {
+  single: { goodsName: '深层补水护理（60分钟）', price: 12800, shopDiscountAmount: 2000, units: 1 },
+  several: { goodsName: '肩颈舒缓体验（30分钟）', price: 6800, shopDiscountAmount: 1000, units: 3 },
+  /** All units are redeemed together. */
+  timesCard: { goodsName: '光子嫩肤3次卡', price: 29900, shopDiscountAmount: 5000, units: 3, isTimesCard: true },
+} satisfies Record<string, { goodsName: string; price: Fen; shopDiscountAmount: Fen; units: number; isTimesCard?: boolean }>
+export type Offer = keyof typeof offers
+
+/** The coupons that customers have bought, by code. */
+export const couponsOf = perSalon(() => new Map<string, SoldCoupon>())
+
+/** The shops with an account on the platform: all but the last one, if there are several. */
+export const couponShopIds = ({ shops }: Salon) => shops.slice(0, Math.max(1, shops.length - 1)).map(({ id }) => id)
+
+/** A customer buys a coupon on the platform. Returns its code. */
+export function sellCoupon(salon: Salon, offer: Offer, { mobile }: Pick<Customer, 'mobile'>) {
+  const { units, ...facts } = offers[offer]
+  const doymetCode = String(randomInt(1_000_000_000, 9_999_999_999))
+  couponsOf(salon).set(doymetCode, {
+    doymetCode, mopCode: `MOP${doymetCode}`, goodsName: facts.goodsName, price: facts.price, shopDiscountAmount: facts.shopDiscountAmount,
+    leaveNum: units, avgNum: 'isTimesCard' in facts ? units : 1, filetMobile: mobile.replace(/^(\d{3})\d{4}/, '$1****'), redemptions: [],
+  })
+  return doymetCode
+}
+
+/** Finds a coupon by either of its codes. */
+export const findCoupon = (salon: Salon, code = '') => couponsOf(salon).get(code.replace(/^MOP/, ''))

@@ -1,0 +1,31 @@
+import type { Customer } from '../records/customer'
+import { customer } from '../records/customer'
+import { couponShops, groupCoupon, type CouponShops, type GroupCoupon } from '../records/group-coupon'
+import { read, write } from '../request/calls'
+import { list, orNull } from '../request/shape'
+import type { Id } from '../wire'
+
+/** The platform on which customers buy the coupons. */
+const channelType = 'MEITUAN'
+
+export const getCouponShops = read<void, CouponShops>('GET /merchant/{merchantId}/doymet_merchant', { arrives: couponShops })
+
+export const getGroupCoupon = read<{ doymetCode: string; shopId: Id }, GroupCoupon | null>(
+  'GET /customer/{merchantId}/doymet_customer_coupon', { arrives: orNull(groupCoupon), sends: query => ({ ...query, channelType }) })
+
+export const findCustomersByMaskedMobile = read<{ mobilePrefix: string; mobileSuffix: string }, Customer[]>(
+  'GET /customer/{merchantId}/customer_by_dm', { arrives: list(customer) })
+
+export interface CouponRedemption extends Pick<GroupCoupon, 'doymetCode' | 'mopCode'> {
+  /** Units to redeem. */
+  count: number
+  /** How many were left on the screen: with it the server recognises a request that it has carried out already. */
+  leaveNum: number
+  shopId: Id
+  customerId?: Id
+  /** Also opens a bill for the customer, to be finished at the cashier. */
+  optType?: 'WRITEOFF_BILL'
+}
+export const redeemGroupCoupon = write<CouponRedemption, { billId?: Id } | null>('POST /customer/{merchantId}/doymet_order/writeOff', {
+  sends: redemption => ({ ...redemption, channelType }), changes: 'bill',
+})

@@ -34,8 +34,8 @@ test('a beautician finds her place in the ranking, and never sees the figures of
   const own = page.locator('.own-rank')
   await expect(own).toContainText(/第\d+名/)
   const [, place] = (await own.innerText()).match(/第(\d+)名/) ?? []
-  const row = page.locator('.ranked-row').nth(Number(place) - 1)
-  await expect(row).toContainText(name)
+  const row = page.locator('.ranked-row', { hasText: name })
+  await expect(row.getByLabel(`第${place}名`)).toBeVisible()
   await expect(own.locator('strong')).toHaveText(await row.locator('strong').innerText())
 
   await page.route(/user_ranking/, route => route.abort())
@@ -87,7 +87,7 @@ test('a beautician writes her daily report in two steps, and reads what her advi
   await expect(page.getByText('四位顾客都约好了下次护理')).toBeVisible()
   await page.getByRole('button', { name: '批注', exact: true }).click()
   await page.locator('textarea').fill('辛苦了，回访做得很细致')
-  await page.getByRole('button', { name: '保存' }).click()
+  await page.getByRole('button', { name: '完成批注' }).click()
   await expect(page.locator('.annotations')).toContainText('辛苦了，回访做得很细致')
 
   await open('Beautician')

@@ -60,7 +60,9 @@ export function groupByDay(entries: readonly StatementEntry[], now: EpochMs): Da
   const days = new Map<EpochMs, StatementEntry[]>()
   for (const entry of entries) {
     const time = timeOf(entry)
-    days.set(time, [...(days.get(time) ?? []), entry])
+    const sameDay = days.get(time)
+    if (sameDay) sameDay.push(entry)
+    else days.set(time, [entry])
   }
   return [...days].sort(([one], [other]) => other - one).map(([time, entries]) => (
     { label: [formatTime(time, 'MM-DD'), time && ['今天', '昨天', '前天'][daysAgo(time, now)]].filter(Boolean).join(' '), entries }))

@@ -1,0 +1,34 @@
+import { visit } from '../steps/visit.mjs'
+
+const replyTo = (page, path, content) => page.evaluate(([path, answer]) => {
+  const { fetch } = window
+  window.fetch = (url, options) => (String(url).includes(path) ? Promise.resolve(new Response(answer)) : fetch(url, options))
+}, [path, JSON.stringify({ code: 'SUCCESS', content, count: content.length })])
+
+const ranked = Array.from({ length: 200 }, (_, index) => ({ userId: index + 1, positionNo: 'SECOND', shopId: 1, kpiCount: 90_000 - index * 300 }))
+
+/** Measures how soon the first page of a ranking of 200 employees is shown. */
+const measureRanking = visit('/_/as/13800000002?to=/#/pagesG/ranked/index', async ({ page, tap }) => {
+  await page.getByRole('button', { name: /^日期/ }).tap()
+  await page.getByRole('radio', { name: '昨日' }).tap()
+  await replyTo(page, 'user_ranking?', ranked)
+  return [{ name: 'A tap that opens a ranking of 200 employees', value: await tap('确认', '.ranked-row'), limit: 150 }]
+})
+
+const today = new Date()
+const bill = index => ({
+  customerId: index + 1, name: `顾客${index}`, shopId: 1, departmentNo: 'BODY', stage: 'MEMBER', billId: index + 1, total: 68_000 + index,
+  consumeTime: [today.getFullYear(), today.getMonth() + 1, today.getDate()],
+  detail: [{ itemName: '深层补水护理', num: 100, kpi: 48_000 }, { itemName: '肩颈舒缓', num: 200, kpi: 20_000 }],
+})
+const cash = { total: 4_081_770, detail: [{ detail: Array.from({ length: 60 }, (_, index) => bill(index)) }] }
+
+/** Measures how soon a figure's bills of a day are shown. */
+const measureStatement = visit('/_/as/13800000002', async ({ page, tap }) => {
+  await replyTo(page, 'daily_kpi_flow', [{ cash }])
+  await page.locator('.kpi-tile').first().tap()
+  await page.locator('.figure-section').first().waitFor()
+  return [{ name: 'A tap that shows the 60 bills behind a figure', value: await tap('现金', '.entry-card'), limit: 150 }]
+})
+
+export const measure = [measureRanking, measureStatement]

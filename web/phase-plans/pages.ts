@@ -11,4 +11,6 @@ declare module '@/core/router/pages' {
 
 export const phasePlanPages = {
   adviserPhase: () => import('./adviser/adviser-phase.vue'),
+  shopOwnerPlan: () => import('./shop-owner/shop-owner-plan.vue'),
+  shopOwnerPhase: () => import('./shop-owner/shop-owner-phase.vue'),
 } satisfies PageEntries

@@ -1,0 +1,113 @@
+import type {
+  getCountedCustomers, getShopCountReport, getShopTargetReport, saveCustomerTargets, saveShopTarget,
+} from '@/core/calls/phase-reports'
+import type { LineTargets } from '@/core/records/phase-plan'
+import type { Id } from '@/core/wire'
+import { choices, type Routes, type StaffCall } from '../api'
+import { found, ok, page, Refusal } from '../replies'
+import { addUp } from '../salon/figures'
+import type { Salon } from '../salon/salon'
+import { listOf } from '../scope'
+import { seesShop } from '../sign-in/roles'
+import { classifyCustomers, customerKinds, toCounts, type CustomerKind } from './customer-counts'
+import { monthText, type Period } from './periods'
+import { getLine } from './plan-lines'
+import { addUpTargets, listCustomerTargets, orders } from './shop-targets'
+import { findTarget, storeTarget } from './targets'
+
+/** The names under which a shop's targets are saved. */
+const savedNames = {
+  savaCash: 'cash', savaService: 'service', savaClk: 'viClk', savaNewCustomer: 'viNewCustomer', savaYlck: 'viYlsk', savaCsk: 'ViCsk', savaXsq: 'viXsq',
+} as const
+export type ShopTarget = (typeof savedNames)[keyof typeof savedNames]
+
+export const shopTargetKey = (id: Id, period: string, name: ShopTarget) => ({ owner: 'shop' as const, id, period, name })
+
+function readScope({ me, query }: Pick<StaffCall, 'me' | 'query'>): Period & { shopId: Id } {
+  const [shopId, from, until] = [Number(query.shopId), Number(query.startTime), Number(query.endTime) + 1]
+  if (!(from > 0 && until > from)) throw new Refusal('INVALID_PARAMS', '请选择月份')
+  if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有查看该门店的权限')
+  return { shopId, from, until }
+}
+
+/** Refuses changes by other employees than managers of the shop, and of past months. */
+function refuseUnlessManager({ me, role }: Pick<StaffCall, 'me' | 'role'>, shopId: Id | undefined, year: number, month: number) {
+  if ((role !== 'SHOP' && role !== 'MERCHANT') || !seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有权限设置该门店的目标')
+  if (!(new Date(year, month).getTime() > Date.now())) throw new Refusal('INVALID_PARAMS', '不能修改已过去的月份')
+}
+
+const isWhole = (value: number) => Number.isInteger(value) && value >= 0
+
+const targetOf = (salon: Salon, { shopId, from }: { shopId: Id; from: number }, name: ShopTarget) =>
+  findTarget(salon, shopTargetKey(shopId, monthText(from), name))
+
+/** A shop's targets of a month: money, and numbers of customers. */
+export const shopPhaseRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof getShopTargetReport>('GET /user/{merchantId}/report/month_target', call => {
+    const { salon, query } = call
+    const scope = readScope(call)
+    const phases = listOf(query.tag)
+    const [order] = choices(query.sort, Object.keys(orders))
+    const rows = listCustomerTargets(salon, scope.shopId, scope)
+      .filter(({ customer }) => !phases.length || customer?.viTags?.some(code => phases.includes(code)))
+    if (order) rows.sort(orders[order])
+    const { content: item, count } = page(rows, query)
+    const { cash, consume } = addUp(salon.bills.values(), scope)
+    return ok({
+      clkKpi: { target: targetOf(salon, scope, 'viClk'), actual: classifyCustomers(salon, scope.shopId, scope).viClk.length },
+      serviceKpi: { target: targetOf(salon, scope, 'service'), actual: consume },
+      cashKpi: { target: targetOf(salon, scope, 'cash'), actual: cash },
+      item,
+      itemCount: addUpTargets(item),
+    }, { count })
+  })
+
+  forStaff<typeof saveCustomerTargets>('PATCH /user/{merchantId}/user_month_kpi_detail', call => {
+    const { salon, body, announceChange } = call
+    const line = found(getLine(salon, Number(body.id)))
+    const shopId = salon.staff.get(line.userId)?.shopId
+    refuseUnlessManager(call, shopId, line.year, line.month)
+    const { cashKpi, serviceKpi, customerTimesKpi } = Object.fromEntries(
+      Object.entries(body.kpi ?? {}).map(([name, value]) => [name, Number(value)])) as unknown as LineTargets
+    if (![cashKpi, serviceKpi, customerTimesKpi].every(isWhole)) throw new Refusal('INVALID_PARAMS', '请输入正确的目标')
+    // The approved plan contains the same record.
+    line.kpi = { cashKpi, serviceKpi, customerTimesKpi }
+    announceChange('PLAN', shopId)
+    return ok(null, { message: '修改成功' })
+  })
+
+  forStaff<typeof saveShopTarget>('PATCH /user/{merchantId}/shop/user_month_kpi', call => {
+    const { salon, body, announceChange } = call
+    const [shopId, year, month, value] = [body.shopId, body.year, body.month, body.kpiValue].map(Number)
+    const [optType] = choices(body.optType, Object.keys(savedNames) as (keyof typeof savedNames)[])
+    refuseUnlessManager(call, shopId, year, month)
+    if (!optType || !isWhole(value)) throw new Refusal('INVALID_PARAMS', '请输入正确的目标')
+    storeTarget(salon, shopTargetKey(shopId, monthText(new Date(year, month - 1).getTime()), savedNames[optType]), value)
+    announceChange('PLAN', shopId)
+    return ok(null, { message: '修改成功' })
+  })
+
+  forStaff<typeof getShopCountReport>('GET /user/{merchantId}/report/month/shop', call => {
+    const { salon } = call
+    const scope = readScope(call)
+    const thisYear = new Date().getFullYear()
+    const customers = salon.customers.where(each => each.shopId === scope.shopId && each.isInvalid === 'N')
+    return ok({
+      data: [{ month: monthText(scope.from), ...toCounts(classifyCustomers(salon, scope.shopId, scope), kind => targetOf(salon, scope, kind)) }],
+      otherData: [thisYear, thisYear - 1].map(year => ({ year, sumKpi: customers.filter(({ createTs }) => new Date(createTs).getFullYear() <= year).length })),
+    })
+  })
+
+  forStaff<typeof getCountedCustomers>('GET /customer/{merchantId}/vi/customer', call => {
+    const { salon, query } = call
+    const scope = readScope(call)
+    const [kind] = choices(query.kpiCode, customerKinds) as (CustomerKind | undefined)[]
+    if (!kind) throw new Refusal('INVALID_PARAMS', '请选择顾客类型')
+    const customers = classifyCustomers(salon, scope.shopId, scope)[kind].sort((one, other) => (other.lastServiceTime ?? 0) - (one.lastServiceTime ?? 0))
+    const { content, count } = page(customers, query)
+    const tags = salon.metadata.models.tag as { code: string; name: string }[]
+    return ok(content.map(({ users, viTags = [], ...customer }) => ({
+      ...customer, users: users.map(({ no }) => no), viTags: tags.filter(({ code }) => viTags.includes(code)).map(({ name }) => ({ name })),
+    })), { count })
+  })
+}

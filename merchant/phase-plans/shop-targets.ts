@@ -1,0 +1,62 @@
+import type { CustomerMonthTarget, MonthTargetTotals } from '@/core/records/phase-report'
+import type { Id } from '@/core/wire'
+import type { Bill } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { billsOfMonth, type ReadScope } from '../targets/employees'
+import { compare, findCurrentPlan, measurePlan } from './month-plans'
+import { monthOf, type Period } from './periods'
+
+const lineKpis = ['cashKpi', 'serviceKpi', 'customerTimesKpi'] as const
+
+function groupByCustomer(bills: Bill[]) {
+  const groups = new Map<Id, Bill[]>()
+  for (const bill of bills) groups.set(bill.customerId, [...(groups.get(bill.customerId) ?? []), bill])
+  return groups
+}
+
+/** The customers in a shop's approved plans of a month, with their targets and results. */
+export function listCustomerTargets(salon: Salon, shopId: Id, period: Period): CustomerMonthTarget[] {
+  const start = new Date(period.from)
+  const key = { year: start.getFullYear(), month: start.getMonth() + 1 }
+  const scope: ReadScope = { shopId, ...key, ...period }
+  const before = monthOf(period.from, -1)
+  const [bills, billsBefore] = [scope, { ...scope, ...before }].map(each => groupByCustomer(billsOfMonth(salon, each)))
+  const isVisit = ({ submitTime, consumeList }: Bill) => submitTime >= before.from && submitTime < before.until && consumeList.length > 0
+
+  return salon.staff.where(staff => staff.shopId === shopId && !!staff.groupSubNo).flatMap(({ id: userId }) => {
+    const plan = findCurrentPlan(salon, { userId, ...key })
+    return (plan?.status === 'FINALIZE' ? plan.customers : []).flatMap(({ customerId, line }): CustomerMonthTarget[] => {
+      const customer = salon.customers.get(customerId)
+      return !customer || !line ? [] : [{
+        id: line.id,
+        customer,
+        userId,
+        ...compare(lineKpis, line.kpi, measurePlan(bills.get(customerId) ?? [], { ...scope, userIds: [userId] })),
+        property: [...line.ext, ...line.serviceExt],
+        serviceTimes: (billsBefore.get(customerId) ?? []).filter(isVisit).length,
+        birthDay: customer.birthDay,
+      }]
+    })
+  })
+}
+
+const resultOf = (name: (typeof lineKpis)[number]) => (row: CustomerMonthTarget) => row[name]?.actual ?? 0
+
+/** The orders in which the list can be requested. */
+export const orders: Record<string, (one: CustomerMonthTarget, other: CustomerMonthTarget) => number> = Object.fromEntries(
+  Object.entries({ CASH_KPI: resultOf('cashKpi'), SERVICE_KPI: resultOf('serviceKpi'), SERVICE_TIME_KPI: resultOf('customerTimesKpi') })
+    .flatMap(([name, valueOf]) => [
+      [`${name}_DESC`, (one: CustomerMonthTarget, other: CustomerMonthTarget) => valueOf(other) - valueOf(one)],
+      [`${name}_ASC`, (one: CustomerMonthTarget, other: CustomerMonthTarget) => valueOf(one) - valueOf(other)],
+    ]),
+)
+
+/** Adds up the targets and results of these customers. */
+export function addUpTargets(rows: CustomerMonthTarget[]): MonthTargetTotals {
+  const sum = (name: (typeof lineKpis)[number], part: 'target' | 'actual') => rows.reduce((all, row) => all + (row[name]?.[part] ?? 0), 0)
+  return {
+    cashTargetSum: sum('cashKpi', 'target'), serviceTargetSum: sum('serviceKpi', 'target'), customerTimesTargetSum: sum('customerTimesKpi', 'target'),
+    cashActualSum: sum('cashKpi', 'actual'), serviceActualSum: sum('serviceKpi', 'actual'), customerTimesActualSum: sum('customerTimesKpi', 'actual'),
+  }
+}
+

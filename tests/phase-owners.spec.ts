@@ -1,0 +1,119 @@
+import type { Page } from '@playwright/test'
+import { controlsAt } from '../merchant/controls/remote'
+import type { DayReport } from '@/core/records/phase-report'
+import { expect, personOf, signIn, test } from './support/app'
+
+const openPage = (page: Page, name: string) => page.goto(`/#/pagesG/more/${name}`)
+
+/** Opens the adviser's day, and returns what the server answered. */
+async function openDay(page: Page) {
+  const response = page.waitForResponse(/report\/day\/second/)
+  await openPage(page, 'adviserPhase')
+  return (await (await response).json()).content as DayReport
+}
+
+test('an adviser plans a customer’s day although the network fails, and the bill completes the plan', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Adviser'))
+  const { data } = await openDay(page)
+  const beautician = page.locator('.block-head').first()
+  const beauticianName = await beautician.innerText()
+  const line = data.find(({ reservationStatusValue, userName }) => reservationStatusValue === 'NORMAL' && beauticianName.includes(userName!))!
+  const { name, mobile } = line.customer!
+  const row = page.locator('.day-line').filter({ hasText: name })
+
+  await beautician.click()
+  const card = page.locator('.plan-card').filter({ hasText: name })
+  await card.getByRole('region', { name: '项目销售' }).getByRole('button', { name: '添加项目' }).click()
+  await page.getByRole('checkbox', { name: '紧致提拉护理' }).click()
+  await page.getByRole('button', { name: '完成' }).click()
+  const added = card.getByRole('region', { name: '项目销售' }).getByRole('group', { name: '紧致提拉护理', exact: true })
+  await added.getByRole('button', { name: '增加' }).click()
+  await expect(added).toContainText('¥1,360')
+  await card.getByRole('textbox', { name: '程度/原因' }).fill('换季松弛，介绍疗程')
+
+  await page.route(/user_day_kpi_detail/, route => route.abort(), { times: 2 })
+  await page.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('当前网络异常')).toBeVisible()
+  await expect(card.getByRole('textbox', { name: '程度/原因' })).toHaveValue('换季松弛，介绍疗程')
+  await page.goBack()
+  await page.getByRole('button', { name: '取消' }).last().click()
+  await page.unroute(/user_day_kpi_detail/)
+  await page.getByRole('button', { name: '保存' }).click()
+  await expect(card).toBeHidden()
+  await expect(row).toContainText('紧致提拉护理 x2')
+
+  await page.getByRole('button', { name: '日', exact: true }).click()
+  const totals = page.getByRole('region', { name: '本日统计' })
+  const before = await totals.innerText()
+  await controlsAt(merchant.url).settleBooking({ customer: mobile! })
+  await expect(row).toContainText('已结算')
+  await expect(row).toContainText('到店')
+  await expect(totals).not.toHaveText(before)
+})
+
+test('an adviser’s rejected target isn’t shown as saved', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await openDay(page)
+  const target = page.getByRole('button', { name: /^编辑业绩/ })
+  const before = await target.innerText()
+  await target.click()
+  const editor = page.getByRole('dialog', { name: '业绩' })
+  await editor.getByRole('textbox').fill('88000')
+  const reply = { code: 'PLAN_LOCKED', message: '目标已锁定', success: false, content: null }
+  await page.route(/first\/user_month_kpi/, route => route.fulfill({ json: reply }), { times: 1 })
+  await editor.getByRole('button', { name: '确认' }).last().click()
+  await expect(page.getByText('目标已锁定')).toBeVisible()
+  await expect(editor.getByRole('textbox')).toHaveValue('88000')
+  await editor.getByRole('button', { name: '确认' }).last().click()
+  await expect(target).toContainText('/88,000')
+  expect(before).not.toContain('/88,000')
+})
+
+test('a quick change of shop and month never shows the figures of another one', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Head office'))
+  await openPage(page, 'shopownerPlan')
+  const years = page.locator('.years')
+  await years.waitFor()
+  const first = await years.innerText()
+
+  // The second shop answers after the third one.
+  const shops = new Set<string | null>()
+  await page.route(/report\/month\/shop/, async route => {
+    const shop = new URL(route.request().url()).searchParams.get('shopId')
+    shops.add(shop)
+    if (shops.size === 1) await new Promise(resolve => setTimeout(resolve, 2000))
+    await route.continue().catch(() => undefined)
+  })
+  for (const [from, to] of [['徐汇店', '静安店'], ['静安店', '浦东店']]) {
+    await page.getByRole('button', { name: from, exact: true }).click()
+    await page.getByRole('dialog').getByText(to!, { exact: true }).click()
+    await expect(page.getByRole('button', { name: to, exact: true })).toBeVisible()
+  }
+  await years.waitFor()
+  const third = await years.innerText()
+  expect(third).not.toBe(first)
+  await page.waitForTimeout(2500)
+  await expect(years).toHaveText(third.replaceAll('\n', ''))
+})
+
+test('a shop’s counts list as many customers, and a customer’s new target reaches the list', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Head office'))
+  await openPage(page, 'shopownerPlan')
+  const members = page.getByRole('button', { name: /^编辑新会员/ })
+  const count = Number((await members.innerText()).match(/(\d+)\s*\/\d/)![1])
+  await page.getByRole('button', { name: '更多详情' }).click()
+  await page.getByRole('tab', { name: '新会员' }).click()
+  await expect(page.locator('.counted-customer-list li')).toHaveCount(count)
+
+  await openPage(page, 'shopownerPhase')
+  const row = page.locator('.customer-target-row').first()
+  await row.click()
+  const details = page.getByRole('dialog', { name: '顾客目标详情' })
+  await details.getByRole('button', { name: '次数目标' }).click()
+  const editor = page.getByRole('dialog', { name: '编辑目标' })
+  await editor.getByRole('textbox').fill('9')
+  await editor.getByRole('button', { name: '确认' }).last().click()
+  await expect(details.getByRole('button', { name: '次数目标' })).toContainText('9')
+  await page.goBack()
+  await expect(row).toContainText('/9')
+})

@@ -1,0 +1,25 @@
+import { withUnit } from '@/core/format/values'
+import type { LineTargets } from '@/core/records/phase-plan'
+import type { Fen } from '@/core/wire'
+import { figure, money } from '@/salon/bill/money'
+
+interface CustomerTargetKind {
+  key: keyof LineTargets
+  unit: 'money' | 'count'
+  shortName: string
+  /** The names of the target and the result. */
+  name: string
+  resultName: string
+}
+
+/** The month's targets for a customer. */
+export const customerTargets: readonly CustomerTargetKind[] = [
+  { key: 'cashKpi', unit: 'money', shortName: '现金', name: '销售目标', resultName: '销售业绩' },
+  { key: 'serviceKpi', unit: 'money', shortName: '消耗', name: '消耗目标', resultName: '消耗业绩' },
+  { key: 'customerTimesKpi', unit: 'count', shortName: '次数', name: '次数目标', resultName: '次数业绩' },
+]
+
+export const shownTarget = ({ unit }: CustomerTargetKind, value?: number | Fen) => (unit === 'money' ? money(value) : withUnit(value))
+
+/** The target behind a result: without a currency, and "--" if there is none. */
+export const targetBehind = ({ unit }: CustomerTargetKind, target?: number | Fen) => (!target ? '--' : unit === 'money' ? figure(target) : withUnit(target))

@@ -1,0 +1,35 @@
+import { computed, ref, shallowRef } from 'vue'
+import { dayEnd } from '@/core/format/dates'
+import { monthOf, monthPeriod, monthsBetween, type Month } from '@/core/format/month'
+import type { Shop } from '@/core/records/shop'
+import { metadata } from '@/core/services'
+import { useLatest } from '@/kit/cures/use-latest'
+import { loadStartShop } from '../shared/start-shop'
+
+/** The shop and the month of a page. It starts with the current month until today; a chosen month is shown completely. */
+export function useShopMonth() {
+  const { answer: start, failure, load } = useLatest(loadStartShop)
+  void load()
+
+  const chosenShop = shallowRef<Shop>()
+  const shop = computed(() => chosenShop.value ?? start.value?.shop)
+
+  const chosenMonth = ref<Month>()
+  const month = computed({ get: () => chosenMonth.value ?? monthOf(metadata.getTs()), set: picked => (chosenMonth.value = picked) })
+  const period = computed(() => {
+    const { start: startTime, end } = monthPeriod(month.value)
+    return { startTime, endTime: chosenMonth.value ? end : dayEnd(metadata.getTs()) }
+  })
+
+  return {
+    shop, month, failure,
+    user: computed(() => start.value?.user),
+    scope: computed(() => shop.value && { shopId: shop.value.id, ...period.value }),
+    /** Whether there is no shop for the user. */
+    isWithoutShop: computed(() => !!start.value && !shop.value),
+    monthsAhead: computed(() => monthsBetween(monthOf(metadata.getTs()), month.value)),
+    chooseShop: (picked?: Shop) => void (chosenShop.value = picked),
+    retry: load,
+  }
+}
+export type ShopMonth = ReturnType<typeof useShopMonth>

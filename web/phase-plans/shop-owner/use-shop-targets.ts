@@ -1,0 +1,76 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { getShopTargetReport, saveShopTarget } from '@/core/calls/phase-reports'
+import { isHeadOffice, isShopOwner } from '@/core/metadata/roles'
+import type { CustomerMonthTarget, MonthTargetTotals, ShopTargetReport } from '@/core/records/phase-report'
+import { message } from '@/core/services'
+import type { Fen, Reply } from '@/core/wire'
+import { useRows } from '@/kit/cures/use-rows'
+import { useSave } from '@/kit/cures/use-save'
+import { phaseFilter } from '../shared/phases'
+import type { ShopMonth } from './use-shop-month'
+
+export interface ShopTargetKind {
+  key: 'clkKpi' | 'serviceKpi' | 'cashKpi'
+  name: string
+  unit: 'count' | 'money'
+  saves: 'savaClk' | 'savaService' | 'savaCash'
+  invalidText: string
+}
+
+/** A shop's targets of a month. */
+export const shopTargets: readonly ShopTargetKind[] = [
+  { key: 'clkKpi', name: '常来客', unit: 'count', saves: 'savaClk', invalidText: '常来客的目标必须是大于0的整数!' },
+  { key: 'serviceKpi', name: '消耗', unit: 'money', saves: 'savaService', invalidText: '消耗目标必须是大于0且最多2位小数的数字' },
+  { key: 'cashKpi', name: '现金', unit: 'money', saves: 'savaCash', invalidText: '现金目标必须是大于0且最多2位小数的数字' },
+]
+
+export const orders = [
+  { key: 'CASH_KPI_DESC', text: '现金业绩从多到少' },
+  { key: 'CASH_KPI_ASC', text: '现金业绩从少到多' },
+  { key: 'SERVICE_KPI_DESC', text: '消耗业绩从多到少' },
+  { key: 'SERVICE_KPI_ASC', text: '消耗业绩从少到多' },
+  { key: 'SERVICE_TIME_KPI_DESC', text: '次数业绩从多到少' },
+  { key: 'SERVICE_TIME_KPI_ASC', text: '次数业绩从少到多' },
+]
+
+/** The first row of a page has the totals of the page. */
+type Row = CustomerMonthTarget & { pageTotals?: MonthTargetTotals | null }
+
+const totalNames = ['cashTargetSum', 'serviceTargetSum', 'customerTimesTargetSum', 'cashActualSum', 'serviceActualSum', 'customerTimesActualSum'] as const
+
+/** A shop's targets of a month, and the customers in its plans with theirs. */
+export function useShopTargets({ shop, month, scope, monthsAhead, user }: Pick<ShopMonth, 'shop' | 'month' | 'scope' | 'monthsAhead' | 'user'>) {
+  const chosenPhases = shallowRef<string[]>([])
+  const phases = computed(() => phaseFilter(chosenPhases.value))
+  const order = ref('')
+
+  const scopeKey = computed(() => JSON.stringify(scope.value))
+  const received = shallowRef<ShopTargetReport & { key: string }>()
+  /** The shop's figures, as soon as they have arrived for this shop and month. */
+  const figures = computed(() => (received.value?.key === scopeKey.value ? received.value : undefined))
+
+  const list = useRows(async (page): Promise<Reply<Row[]>> => {
+    const key = scopeKey.value
+    const reply = await getShopTargetReport({ ...scope.value!, ...page, tag: phases.value.codes ?? '', sort: order.value })
+    const { item, itemCount } = reply.content ?? {}
+    if (reply.code === 'SUCCESS' && key === scopeKey.value) received.value = { ...reply.content, key }
+    return { ...reply, content: (item ?? []).map((row, place): Row => (place ? row : { ...row, pageTotals: itemCount })) }
+  }, { waits: true, of: ['plan', 'bill', 'customer'] })
+  watch(() => [scopeKey.value, phases.value.codes, order.value], () => scope.value && list.reload(), { immediate: true })
+
+  /** The totals of the loaded customers. */
+  const totals = computed(() => Object.fromEntries(totalNames.map(name =>
+    [name, list.rows.value.reduce((sum, { pageTotals }) => sum + (pageTotals?.[name] ?? 0), 0)])) as Record<(typeof totalNames)[number], number>)
+
+  /** Head office changes targets from the current month on, shop owners from the next one on. */
+  const canEdit = computed(() => {
+    const role = user.value?.managerRole
+    return isHeadOffice(role) ? monthsAhead.value >= 0 : isShopOwner(role) && monthsAhead.value > 0
+  })
+  const { save: saveTarget } = useSave(
+    ({ saves }: ShopTargetKind, kpiValue: number | Fen) => saveShopTarget({ optType: saves, kpiValue, ...month.value, shopId: shop.value!.id }),
+    () => message.showToast({ title: '修改成功！', icon: 'success' }),
+  )
+
+  return { ...list, chosenPhases, phases, order, figures, totals, canEdit, saveTarget }
+}

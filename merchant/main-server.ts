@@ -36,7 +36,7 @@ import { registrationRoutes } from './routes/registration'
 import { reservationRoutes } from './routes/reservations'
 import { serviceLogRoutes } from './routes/service-logs'
 import { staffRoutes } from './routes/staff'
-import { contactRoutes, wecomRoutes } from './routes/wecom'
+import { wecomRoutes } from './routes/wecom'
 import { workAuditRoutes } from './routes/work-audit'
 import { addCodesPage } from './scan/codes-page'
 import { sendSettings, type Origins } from './settings'
@@ -52,7 +52,7 @@ const sharedRoutes: Routes[] = [
   kpiRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes, bookingRoutes,
   billRoutes, registrationRoutes, customerChangeRoutes, actionChangeRoutes,
   logChangeRoutes, logAnnotationRoutes, logFigureRoutes, workAuditRoutes, assessmentRoutes,
-  consultationRoutes, assetRoutes, profileRoutes, mallRoutes, contactRoutes,
+  consultationRoutes, assetRoutes, profileRoutes, mallRoutes,
 ]
 
 interface MainServerOptions {

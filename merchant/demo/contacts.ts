@@ -1,5 +1,7 @@
-import type { Contact } from '../salon/records'
+import type { Contact, Customer } from '../salon/records'
 import { findByNo } from '../salon/staff'
+import { day } from '../salon/time'
+import { weComTag } from '../wecom-tools/tags'
 import { makeName } from './names'
 import { createRandom } from './random'
 import type { DemoStep } from './step'
@@ -8,20 +10,25 @@ import type { DemoStep } from './step'
 const unlinked = { FIRST: 45, SECOND: 12 }
 const pictures = 6
 
-const tagNames = ['老顾客', '朋友圈活跃', '价格敏感', '周末联系', '敏感肌']
+const tagNames = weComTag.map(({ weTagName }) => weTagName)
 
 /** A third of the customers are WeCom contacts of their adviser, and half of these also of their beautician. */
-export const addContacts: DemoStep = ({ id, staff, customers, contacts }) => {
+export const addContacts: DemoStep = ({ id, staff, customers, contacts }, _, now) => {
   const random = createRandom(id + 2)
   const byNo = findByNo(staff)
+  let count = 0
 
-  function addContact(weComCustomerId: string, name: string, gender: 'F' | 'M', facts: Pick<Contact, 'qyrUserId' | 'qyrPositionNo' | 'qyrCustomerId'>) {
+  type Facts = Pick<Contact, 'qyrUserId' | 'qyrPositionNo' | 'qyrCustomerId' | 'mobile'>
+  function addContact(weComCustomerId: string, name: string, gender: 'F' | 'M', facts: Facts) {
+    count++
     contacts.add({
       weComCustomerId,
       weComCustomerName: name,
       avatar: `site/customers/${random.between(1, pictures)}.png`,
       gender,
       weComTagList: random.chance(0.5) ? [{ weTagName: random.pick(tagNames) }] : [],
+      createTs: now - ((count * 37) % 500) * day,
+      hasDeletedEmployee: count % 16 === 9,
       ...facts,
     })
   }
@@ -32,11 +39,16 @@ export const addContacts: DemoStep = ({ id, staff, customers, contacts }) => {
       addContact(`wm_${id}`, name, gender, { qyrUserId: byNo(shopId, no)!.id, qyrPositionNo: positionNo, qyrCustomerId: id })
     }
   }
+  const isUnlinked = ({ id, isInvalid }: Customer) => id % 3 > 0 && isInvalid !== 'Y'
+  const customersOf = customers.groupBy(({ shopId, users: [user] }) => byNo(shopId, user?.no)?.id)
   for (const { id: qyrUserId, levels: [level] } of staff.values()) {
     const qyrPositionNo = level?.positionNo ?? 'FIRST'
+    const own = customersOf.get(qyrUserId)?.filter(isUnlinked) ?? []
     for (let index = 0; index < unlinked[qyrPositionNo]; index++) {
       const gender = random.chance(0.05) ? 'M' : 'F'
-      addContact(`wm_${qyrUserId}_${index}`, makeName(random, gender), gender, { qyrUserId, qyrPositionNo, qyrCustomerId: null })
+      // Some have the mobile number of a customer, to whom they can be linked.
+      const mobile = index % 3 ? undefined : own[index]?.mobile
+      addContact(`wm_${qyrUserId}_${index}`, makeName(random, gender), gender, { qyrUserId, qyrPositionNo, qyrCustomerId: null, mobile })
     }
   }
 }

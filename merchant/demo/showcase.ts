@@ -151,6 +151,8 @@ export const addShowcase: DemoStep = (salon, random, now) => {
     salon.contacts.add({
       weComCustomerId: `wm_${full.customer.id}`, weComCustomerName: '清扬婉兮', avatar: 'site/customers/4.png', gender: 'F', qyrCustomerId: full.customer.id,
       qyrUserId: id, qyrPositionNo: place ? 'SECOND' : 'FIRST', weComTagList: place ? [] : [{ weTagName: '老顾客' }, { weTagName: '敏感肌' }],
+      weComRemark: JSON.stringify({ remark: '顾清扬 徐汇', description: '对精油过敏，喜欢安静', remarkMobiles: [full.customer.mobile, '13611112222'] }),
+      mobile: full.customer.mobile, createTs: now - 700 * day,
     })
   }
 

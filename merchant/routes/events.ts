@@ -39,7 +39,13 @@ export const eventRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getEventList>('GET /customer/{merchantId}/event_list', call => {
-    const { type, status } = call.query
+    const { type, status, optType, customerId } = call.query as Record<string, string | undefined>
+    if (optType === 'WE_COM_PORTRAIT') {
+      const { id } = call.customer(customerId)
+      const events = call.salon.events.where(event => event.customerId === id && event.status === 'NORMAL' && (!type || event.eventType === type))
+      const { content, count } = page(events.sort((a, b) => b.createTs - a.createTs), call.query)
+      return ok(content.map(event => toEvent(call, event)), { count })
+    }
     const compare = byColumn(eventColumns(call.salon), call.query)
     const events = findEvents(call, status === 'Y' ? 'FINISHED' : 'UNFINISHED')
       .filter(event => !type || event.eventType === type)

@@ -152,6 +152,8 @@ export interface Contact extends WeComContact {
   qyrPositionNo: PositionNo
   /** Whether the contact has removed the employee from their own contacts. */
   hasDeletedEmployee?: boolean
+  mobile?: string
+  createTs: EpochMs
 }
 
 /** A WeChat account through which a shop talks to its customers. */

@@ -6,7 +6,7 @@ import { found, ok } from '../replies'
 export const externalContactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
   forStaff<typeof getExternalContact>('GET /wecom/{merchantId}/external_contact', ({ salon, query, request }) => {
     const contacts = salon.contacts.where(({ weComCustomerId }) => weComCustomerId === query.userId)
-    const { weComCustomerName, avatar, qyrCustomerId } = found(contacts[0])
+    const { weComCustomerName, avatar, mobile, qyrCustomerId } = found(contacts[0])
     const followers = contacts.flatMap(({ qyrUserId, weComRemark }) => {
       const account = accounts.all().find(({ posts }) => posts.some(({ staff }) => staff.id === qyrUserId))
       return account ? [{ userid: wecom.userId(account), remark: JSON.parse(weComRemark || '{}').remark ?? '' }] : []
@@ -14,7 +14,7 @@ export const externalContactRoutes: Routes = ({ forStaff }, { accounts, wecom })
     return ok({
       name: weComCustomerName,
       avatar: avatar && `http://${request.headers.host}/${avatar}`,
-      mobile: salon.customers.get(qyrCustomerId!)?.mobile,
+      mobile: mobile ?? salon.customers.get(qyrCustomerId!)?.mobile,
       respBody: { follow_user: followers },
     })
   })

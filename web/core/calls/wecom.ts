@@ -1,5 +1,7 @@
 import {
-  externalContact, wecomContact, wecomRelation, type ExternalContact, type WeComContact, type WeComContactChange, type WeComContactQuery, type WeComRelation,
+  contactCounts, customerToAdd, customerToAddCounts, externalContact, portraitConfig, wecomContact, wecomRelation, type ContactCounts,
+  type CustomerToAdd, type CustomerToAddCounts, type ExternalContact, type PortraitConfig, type WeComContact, type WeComContactChange,
+  type WeComContactQuery, type WeComRelation,
 } from '../records/wecom'
 import { read, write } from '../request/calls'
 import { list, number } from '../request/shape'
@@ -22,3 +24,25 @@ export const getWeUserCustomers = read<{ optType: 'getBindCustomer'; weComCustom
 export const getExternalContact = read<{ userId: string }, ExternalContact>('GET /wecom/{merchantId}/external_contact', {
   arrives: externalContact, sends: ({ userId }) => ({ userId, wecomCustomerId: userId }),
 })
+export const getWeComCustomerSum = read<{ shopId?: Id; weComUserId?: string }, ContactCounts>(
+  'GET /wecom/{merchantId}/we_com_user_customer/sum', { arrives: contactCounts },
+)
+export const getWeComPortraitConfig = read<void, PortraitConfig>('GET /wecom/{merchantId}/we_com_portrait_config/', { arrives: portraitConfig })
+
+interface TaskQuery {
+  taskId: Id
+  wecomUserId: string
+}
+
+/** A task to add customers as contacts: the number of the employee's customers in each state. */
+export const getCustomersToAddCounts = read<TaskQuery & { type: 'COUNT_TOTAL' }, CustomerToAddCounts>(
+  'GET /wecom/{merchantId}/batch_add_customer_task_detail', { arrives: customerToAddCounts },
+)
+export type CustomersToAddType = 'QUERY_WAITTING_ADD' | 'QUERY_WAITTING_PASS' | 'QUERY_ADDED' | 'QUERY_ALL'
+export const getCustomersToAdd = read<TaskQuery & { type: CustomersToAddType; pageNum: number; pageSize: number }, CustomerToAdd[]>(
+  'GET /wecom/{merchantId}/batch_add_customer_task_detail', { arrives: list(customerToAdd) },
+)
+/** Reports that the employee has copied the mobile numbers of these customers to add them. */
+export const reportCopiedMobiles = write<{ detailIdList: Id[]; type: 'COPY_CUSTOMER_MOBILE' }, null>(
+  'PUT /wecom/{merchantId}/batch_add_customer_task_detail', { changes: 'newContact' },
+)

@@ -77,6 +77,8 @@ interface DescribedModels {
   authorityApproval: { code: string; users?: { id: Id }[] | null }[]
   /** Roles of the approval process, such as "SPR". */
   role: { code: string; userList?: { id: Id }[] | null }[]
+  weComTagGroup: { weGroupId: string; weGroupName: string }[]
+  weComTag: { weTagId: string; weTagName: string; weGroupId: string }[]
   /** An expiry is emphasised if it is less than this number of days away. */
   stockConfig: { expireDays?: number }[]
 }
@@ -104,7 +106,7 @@ export type MetadataModel =
   | 'merchantConfig' | 'kpiType' | 'shopModule' | 'propertyDiscountRule' | 'propertyDiscountRuleScheme' | 'profileSet'
   | 'mallItem' | 'userRankingConfig' | 'userReport' | 'helpUser' | 'thdPaymentConfig' | 'serviceAssessments'
   | 'customerInvitationConfig' | 'userManageConfig' | 'wechatConfig' | 'customerGlobalConfig' | 'customerGradeConfig'
-  | 'authorityApproval' | 'stockConfig' | 'scheme'
+  | 'authorityApproval' | 'stockConfig' | 'scheme' | 'weComTag' | 'weComTagGroup'
 
 export type ModelData<Model extends MetadataModel> = Model extends keyof DescribedModels
   ? DescribedModels[Model]

@@ -37,6 +37,46 @@ export interface WeComRelation {
 }
 export const wecomRelation = shape<WeComRelation>({ weCustomer: wecomContact }, { customer })
 
+/** The numbers of an employee's or a shop's contacts: all, linked to a customer, not linked, and those who have deleted the employee. */
+export interface ContactCounts {
+  total?: number
+  bindNum?: number
+  unBindNum?: number
+  deletedNum?: number
+}
+export const contactCounts = shape<ContactCounts>({}, { total: number, bindNum: number, unBindNum: number, deletedNum: number })
+
+/** A section of the page about a customer beside a chat. */
+export type PortraitSection = 'isWeRemark' | 'isWeTag' | 'isQyrTag' | 'isQyrProfile' | 'isQyrAction' | 'isQyrEvent'
+
+/** The sections that the merchant shows ("Y"), in their order. */
+export type PortraitConfig = { sorts?: PortraitSection[] | null } & Partial<Record<PortraitSection, YesNo>>
+export const portraitConfig = shape<PortraitConfig>({}, {
+  sorts: list(text<PortraitSection>), isWeRemark: text, isWeTag: text, isQyrTag: text, isQyrProfile: text, isQyrAction: text, isQyrEvent: text,
+})
+
+/** A customer whom an employee is to add as a WeCom contact: not added yet, not accepted yet, or accepted. */
+export interface CustomerToAdd {
+  id: Id
+  status: 'DISTRIBUTED_WAITTING_ADD' | 'ADDED_WAITTING_PASS' | 'NORMAL'
+  mobile?: string
+  customerId?: Id
+  customer?: Customer | null
+  /** The names of the customer's employees. */
+  users?: string
+}
+export const customerToAdd = shape<CustomerToAdd>({ id: number, status: text }, { mobile: text, customerId: number, customer, users: text })
+
+export interface CustomerToAddCounts {
+  distributedWaittingAddSize?: number
+  addedWaittingPassSize?: number
+  normalSize?: number
+  totalDistributedSize?: number
+}
+export const customerToAddCounts = shape<CustomerToAddCounts>({}, {
+  distributedWaittingAddSize: number, addedWaittingPassSize: number, normalSize: number, totalDistributedSize: number,
+})
+
 export interface WeComContactQuery {
   pageNum?: number
   pageSize?: number
@@ -52,7 +92,7 @@ export interface WeComContactQuery {
   /** Whether the contact is linked to a customer, and whether it has removed the employee. */
   isBind?: YesNo
   deletedStatus?: YesNo
-  orderColumn?: string
+  orderColumn?: 'LAST_SERVICE_TIME' | 'CONSUME_TOTAL' | 'CREATE_TS'
   orderSorts?: 'ASC' | 'DESC'
 }
 

@@ -5,9 +5,9 @@ import { getPositionName } from '@/core/metadata/position-name'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { PositionNo } from '@/core/records/staff'
 import { metadata } from '@/core/services'
-import { readBadges } from '@/salon/class-badges/badges'
-import { staffNames } from '@/salon/customer-list/staff-names'
-import type { FactOf } from '@/salon/item-form/profile-items'
+import { readBadges } from '../class-badges/badges'
+import { staffNames } from '../customer-list/staff-names'
+import type { FactOf } from '../item-form/profile-items'
 
 type Attributes = Partial<CustomerDetail>
 

@@ -1,0 +1,72 @@
+import type { FastifyRequest } from 'fastify'
+import type {
+  getWeComCustomerDetail, getWeComCustomers, getWeComCustomerSum, getWeComPortraitConfig, getWeUserCustomers, updateWeComCustomer,
+} from '@/core/calls/wecom'
+import type { WeComContact } from '@/core/records/wecom'
+import type { Id } from '@/core/wire'
+import { choices, type Routes } from '../api'
+import { found, ok, page, Refusal } from '../replies'
+import type { Contact } from '../salon/records'
+import type { Salon } from '../salon/salon'
+import { countContacts, findContacts } from './contacts'
+
+/** The employees' contacts in WeCom. */
+export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
+  const weComUserIdOf = (salon: Salon, userId: Id) => wecom.userId(accounts.find(salon.staff.get(userId)!.mobile))
+
+  /** A contact as WeCom sends it, with the whole address of the picture. */
+  function toWire(contact: Contact, salon: Salon, request: FastifyRequest): WeComContact {
+    const { hasDeletedEmployee: _, createTs: _time, mobile: _mobile, ...fields } = contact
+    return { ...fields, avatar: contact.avatar && `http://${request.headers.host}/${contact.avatar}`, weComUserId: weComUserIdOf(salon, contact.qyrUserId) }
+  }
+
+  forStaff<typeof getWeComCustomers>('GET /wecom/{merchantId}/we_com_user_customer', call => {
+    const { salon, request, query } = call
+    const { content, count } = page(findContacts(call, wecom), query)
+    return ok(content.map(each => {
+      const customer = salon.customers.get(each.qyrCustomerId!)
+      return { ...toWire(each, salon, request), customer, users: customer?.users.map(({ no }) => ({ no })) }
+    }), { count })
+  })
+
+  forStaff<typeof getWeComCustomerSum>('GET /wecom/{merchantId}/we_com_user_customer/sum', call => ok(countContacts(findContacts(call, wecom))))
+
+  forStaff<typeof getWeComCustomerDetail>('GET /wecom/{merchantId}/we_com_user_customer/detail', ({ salon, query, customer, request }) => {
+    const linked = customer(query.qyrCustomerId)
+    const contacts = salon.contacts.where(({ qyrCustomerId }) => qyrCustomerId === linked.id)
+    return ok(contacts.map(each => ({ weCustomer: toWire(each, salon, request), customer: linked })))
+  })
+
+  forStaff<typeof updateWeComCustomer>('PATCH /wecom/{merchantId}/we_com_user_customer/:id', ({ salon, me, id, body, customer, announceChange }) => {
+    const contact = found(salon.contacts.get(id))
+    if (contact.qyrUserId !== me.id) throw new Refusal('AUTHORITY_FAIL', '该联系人不是您添加的，无法操作')
+    if (body.optType === 'editRemake') {
+      contact.weComRemark = JSON.stringify(body.userCustomerRemark ?? {})
+      announceChange('CONTACT', me.shopId)
+      return ok(null, { message: '修改成功' })
+    }
+    if (body.optType !== 'bind') throw new Refusal('INVALID_PARAMS', '不支持的操作')
+    const { id: qyrCustomerId, isInvalid } = customer(body.qyrCustomerId)
+    if (isInvalid === 'Y') throw new Refusal('INVALID_PARAMS', '无效客不能绑定')
+    if (contact.qyrCustomerId && contact.qyrCustomerId !== qyrCustomerId) throw new Refusal('INVALID_PARAMS', '该联系人已绑定其他顾客')
+    // Other employees' contacts with the same person are linked, too.
+    for (const each of salon.contacts.values()) if (each.weComCustomerId === contact.weComCustomerId) each.qyrCustomerId = qyrCustomerId
+    announceChange('CONTACT', me.shopId)
+    return ok(null, { message: '绑定成功' })
+  })
+
+  forStaff<typeof getWeUserCustomers>('GET /wecom/{merchantId}/we_user_customer', ({ salon, customers, query }) => {
+    choices(query.optType, ['getBindCustomer'])
+    const contacts = salon.contacts.where(each => each.weComCustomerId === query.weComCustomerId)
+    const linked = new Set(salon.contacts.toJSON().map(({ qyrCustomerId }) => qyrCustomerId))
+    // Customers who aren't linked yet may be the contact if they have the same mobile number.
+    const isCandidate = ({ id, mobile }: { id: Id; mobile?: string }) =>
+      contacts.some(each => each.qyrCustomerId === id || (!each.qyrCustomerId && !linked.has(id) && !!mobile && each.mobile === mobile))
+    return ok(customers().filter(isCandidate).map(({ id }) => id))
+  })
+
+  forStaff<typeof getWeComPortraitConfig>('GET /wecom/{merchantId}/we_com_portrait_config', () => ok({
+    sorts: ['isWeRemark', 'isWeTag', 'isQyrTag', 'isQyrAction', 'isQyrProfile', 'isQyrEvent'],
+    isWeRemark: 'Y', isWeTag: 'Y', isQyrTag: 'Y', isQyrAction: 'Y', isQyrProfile: 'Y', isQyrEvent: 'Y',
+  }))
+}

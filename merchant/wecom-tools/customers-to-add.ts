@@ -1,0 +1,78 @@
+import type { getCustomersToAdd, getCustomersToAddCounts, reportCopiedMobiles } from '@/core/calls/wecom'
+import type { CustomerToAdd } from '@/core/records/wecom'
+import type { Id } from '@/core/wire'
+import type { Routes, StaffCall } from '../api'
+import type { DemoStep } from '../demo/step'
+import { ok, page } from '../replies'
+import { perSalon } from '../salon/salon'
+import { findByNo } from '../salon/staff'
+import { firstId, Table } from '../salon/table'
+
+interface StoredCustomerToAdd {
+  id: Id
+  taskId: Id
+  /** The employee who is to add the customer. */
+  userId: Id
+  customerId: Id
+  status: CustomerToAdd['status']
+}
+
+const customersToAddOf = perSalon(({ id }) => new Table<StoredCustomerToAdd>(firstId(id)))
+
+/** A task in which each employee is to add the customers they serve. */
+export const addDemoTask: DemoStep = salon => {
+  const byNo = findByNo(salon.staff)
+  const known = new Set(salon.contacts.toJSON().map(({ qyrCustomerId }) => qyrCustomerId))
+  const counts = new Map<Id, number>()
+  for (const { id: customerId, shopId, users, isInvalid } of salon.customers.values()) {
+    const employee = byNo(shopId, users[0]?.no)
+    if (!employee || known.has(customerId) || isInvalid === 'Y') continue
+    const count = counts.get(employee.id) ?? 0
+    if (count === 34) continue
+    counts.set(employee.id, count + 1)
+    const status = count % 5 === 3 ? 'NORMAL' : count % 8 === 5 ? 'ADDED_WAITTING_PASS' : 'DISTRIBUTED_WAITTING_ADD'
+    customersToAddOf(salon).add({ taskId: 1, userId: employee.id, customerId, status })
+  }
+}
+
+const states: Record<string, CustomerToAdd['status']> = {
+  QUERY_WAITTING_ADD: 'DISTRIBUTED_WAITTING_ADD',
+  QUERY_WAITTING_PASS: 'ADDED_WAITTING_PASS',
+  QUERY_ADDED: 'NORMAL',
+}
+
+const findOwn = ({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, taskId: unknown) =>
+  customersToAddOf(salon).where(each => each.taskId === Number(taskId) && each.userId === me.id)
+
+/** The customers whom an employee is to add as contacts, and the reports of copied mobile numbers. */
+export const customerToAddRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof getCustomersToAdd | typeof getCustomersToAddCounts>('GET /wecom/{merchantId}/batch_add_customer_task_detail', call => {
+    const { salon, query } = call
+    const own = findOwn(call, query.taskId)
+    const type = query.type as string
+    if (type === 'COUNT_TOTAL') {
+      const count = (status: CustomerToAdd['status']) => own.filter(each => each.status === status).length
+      return ok({
+        distributedWaittingAddSize: count('DISTRIBUTED_WAITTING_ADD'),
+        addedWaittingPassSize: count('ADDED_WAITTING_PASS'),
+        normalSize: count('NORMAL'),
+        totalDistributedSize: own.length,
+      })
+    }
+    const { content, count } = page(own.filter(({ status }) => type === 'QUERY_ALL' || status === states[type]), query)
+    const byNo = findByNo(salon.staff)
+    return ok(content.map(({ id, status, customerId }): CustomerToAdd => {
+      const customer = salon.customers.get(customerId)!
+      const users = customer.users.map(({ no }) => byNo(customer.shopId, no)?.name).filter(Boolean).join('、')
+      return { id, status, customerId, customer, mobile: customer.mobile, users }
+    }), { count })
+  })
+
+  forStaff<typeof reportCopiedMobiles>('PUT /wecom/{merchantId}/batch_add_customer_task_detail', ({ salon, me, body }) => {
+    for (const id of body.detailIdList ?? []) {
+      const customer = customersToAddOf(salon).get(Number(id))
+      if (customer?.userId === me.id && customer.status === 'DISTRIBUTED_WAITTING_ADD') customer.status = 'ADDED_WAITTING_PASS'
+    }
+    return ok()
+  })
+}

@@ -128,7 +128,7 @@ const visits = ['FURTHER_VISIT', 'INTRA_COURSE', 'REEXAMINATION', 'RE_CONSUMPTIO
 
 /** Adds the showcase customers that the README names. */
 export const addShowcase: DemoStep = (salon, random, now) => {
-  const { addEvent, addToDo } = createToDos(salon, random, now)
+  const { addEvent, addFinishedEvent, addToDo } = createToDos(salon, random, now)
   const begin = createScript(salon, random, now)
   const tags = [{ code: 'QUIET', name: '喜欢安静' }, { code: 'LIGHT_TOUCH', name: '力度要轻' }]
   const about = { classifySubCode: 'SKIN_SENSITIVE', gradeNo: 'C102', tags, avatar: 'site/customers/4.png' }
@@ -141,6 +141,8 @@ export const addShowcase: DemoStep = (salon, random, now) => {
   const full = begin({ ...about, name: '顾清扬', mobile: '13900000011', isInvitor: 'Y', remark: ['对精油过敏，护理前请再次确认'] }, 720)
   addEverything(full, salon)
   for (const type of ['GREETING', 'CALL']) addToDo(full.customer, type, midnight(now))
+  addFinishedEvent(full.customer, 'SERVICE', [midnight(now, -52), midnight(now, -45)], '顾客已到店，事件自动完成', { lastServiceTime: midnight(now, -83) })
+  addFinishedEvent(full.customer, 'RIGHTS', [midnight(now, -95), midnight(now, -70)], '顾客已购买项目，事件自动完成', { propertyTimes: 2 })
   for (const [index, arriveStoreType] of visits.entries()) {
     Object.assign(createConsultation(salon, full.customer, random, now - (index + 1) * 25 * day), { arriveStoreType })
   }

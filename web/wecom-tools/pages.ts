@@ -24,6 +24,7 @@ const readDigits = (given: unknown) => String(given ?? '').replace(/\D/g, '') ||
 
 /** The pages that WeCom opens beside a chat or from its workbench, and the AI texts. */
 export const wecomToolPages = {
+  portrayal: () => import('./portrait/portrait-page.vue'),
   txtLibs: () => import('./scripts/script-library.vue'),
   sop: () => import('./reminders/reminder-page.vue'),
   sopDetail: {

@@ -2,6 +2,7 @@ import { createApp, watch } from 'vue'
 import { accountKeeps, accountPages } from './account/pages'
 import { appointmentPages } from './appointments/pages'
 import { approvalPages } from './approvals/pages'
+import { attendancePages } from './attendance/pages'
 import App from './core/app/app.vue'
 import { followOthersChanges } from './core/changes'
 import { launchKeeps } from './core/app/launch-scene'
@@ -63,6 +64,7 @@ const pages: PageEntries = {
   ...phasePlanPages,
   ...approvalPages,
   ...invitationPages,
+  ...attendancePages,
   ...wecomToolPages,
 }
 

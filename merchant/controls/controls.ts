@@ -3,6 +3,7 @@ import type { ChangeEvent } from '@/core/changes'
 import type { Fen, Id } from '@/core/wire'
 import { writeApplication } from '../approvals/applications'
 import { applyFor, type ApprovalCode } from '../approvals/approvals'
+import { createAttendanceControls } from '../attendance/controls'
 import type { Backend } from '../backend'
 import { sellCoupon, type Offer } from '../coupon-platform/platform'
 import { createRandom } from '../demo/random'
@@ -50,6 +51,8 @@ export function createControls(backend: Backend) {
   return {
     ...faultControls,
     ...createWechatControls({ accounts, sockets }),
+    ...createAttendanceControls({ accounts }),
+    ...createAiControls({ accounts }),
     ...createInvitationControls(backend),
     ...createWecomToolControls({ accounts }),
 

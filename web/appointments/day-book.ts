@@ -1,15 +1,12 @@
 import { computed } from 'vue'
-import { getAttendanceRecords, getVocationSchedules, type AttendanceQuery } from '@/core/calls/attendance'
+import { getAttendanceRecords, type AttendanceQuery } from '@/core/calls/attendance'
 import { getBookings, type BookingQuery } from '@/core/calls/bookings'
 import { dayEnd, dayStart, type Time } from '@/core/format/dates'
 import { contentOf } from '@/core/request/content-of'
 import type { EpochMs, Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
+import { loadHolidays } from '@/salon/attendance/holidays'
 import type { DayBook } from '@/salon/booking/availability'
-
-/** Loads the days on which a shop is closed. If that fails, none are known; the server still refuses bookings on them. */
-export const readHolidays = (shopId: Id): Promise<EpochMs[]> =>
-  getVocationSchedules({ shopId }).then(contentOf).then(days => (days ?? []).map(({ checkDate }) => dayStart(checkDate)), () => [])
 
 /** Limits the bookings to some employees. */
 export type StaffFilter = Pick<BookingQuery, 'userNos' | 'userId'>
@@ -34,7 +31,7 @@ export function useDayBook(staffScope: () => Pick<AttendanceQuery, 'isAllUsers' 
     }).then(contentOf).then(list => list ?? []),
     { of: ['attendance', 'shift'] },
   )
-  const holidays = useLatest(readHolidays, { of: 'shift' })
+  const holidays = useLatest(loadHolidays, { of: 'shift' })
   const parts = [bookings, attendance, holidays]
 
   const book = computed((): DayBook | undefined => {

@@ -1,9 +1,27 @@
-import type { Id } from '@/core/wire'
+import type { PageEntries } from '@/core/router/page-entries'
+import { readId, readTimestamp } from '@/core/router/readers'
+import type { EpochMs, Id } from '@/core/wire'
 
-/** These pages don't exist yet. Tiles and push notifications already pass them these parameters. */
 declare module '@/core/router/pages' {
   interface Pages {
     attendanceRoster: { params: { shopId?: Id } }
-    attendanceNote: { params: { shopId?: Id } }
+    attendanceNote: {
+      params: {
+        /** Head office has none, or 0. */
+        shopId?: Id
+        /** The employee whose month is shown, by default the user. */
+        userId?: Id
+        /** A time in the month to start with, by default today. */
+        startTime?: EpochMs
+      }
+    }
+    attendanceSetClass: { params: { currentShopId?: Id } }
   }
 }
+
+export const attendancePages = {
+  attendanceNote: {
+    load: () => import('./month/month-page.vue'),
+    reads: { shopId: readId, userId: readId, startTime: readTimestamp },
+  },
+} satisfies PageEntries

@@ -4,9 +4,9 @@ import type { BookingItem } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
+import { loadHolidays } from '@/salon/attendance/holidays'
 import { bookableBenefits } from '@/salon/booking/benefits'
 import { staffToBook } from '@/salon/booking/staff'
-import { readHolidays } from '../day-book'
 import { readShopSettings } from '../shop-settings'
 import type { BookingPlace } from './use-booking'
 
@@ -23,7 +23,7 @@ interface Wanted {
 /** Loads what a shop needs to take a booking. */
 export async function readPlace({ shopId, staff, ...wanted }: Wanted): Promise<BookingPlace> {
   const [settings, holidays, me, { user }, customer, booked] = await Promise.all([
-    readShopSettings(shopId), readHolidays(shopId), metadata.getUser(), metadata.get(['user']), wanted.customer, wanted.booked,
+    readShopSettings(shopId), loadHolidays(shopId), metadata.getUser(), metadata.get(['user']), wanted.customer, wanted.booked,
   ])
   return {
     shopId,

@@ -137,9 +137,9 @@ export const glyphs = {
   'qyr-weworkm-zaotui': 'door-exit',
   'qyr-weworkm-weichuqin': 'user-x',
   'qyr-weworkm-yichang': 'alert-triangle',
-  'qyr-weworkm-xiuxi': 'coffee',
-  'qyr-weworkxiuxi': 'coffee',
-  'qyr-weworkquanyuangongxiu': 'beach',
+  'qyr-weworkm-xiuxi': 'beach',
+  'qyr-weworkxiuxi': 'beach',
+  'qyr-weworkquanyuangongxiu': 'confetti',
 
   // bills, cards, gifts
   'qyr-weworkgoumai': 'shopping-bag',

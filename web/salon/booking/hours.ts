@@ -38,4 +38,4 @@ export function nextSlot(hours: BookingHours, now: EpochMs): Span | undefined {
   return end <= hours.closes ? { start: at(now, start), end: at(now, end) } : undefined
 }
 
-export const isHoliday = (holidays: readonly EpochMs[], day: Time) => holidays.includes(at(day, 0))
+export const isHoliday = (holidays: readonly EpochMs[], day: Time) => holidays.some(each => at(each, 0) === at(day, 0))

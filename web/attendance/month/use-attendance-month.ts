@@ -1,0 +1,90 @@
+import { computed, ref, watch } from 'vue'
+import { addAttendanceRecord, getAttendanceRecords, updateAttendanceRecord } from '@/core/calls/attendance'
+import { isAdviser, isHeadOffice, isShopOwner } from '@/core/metadata/roles'
+import { useModel } from '@/core/metadata/use-model'
+import { contentOf } from '@/core/request/content-of'
+import type { ParamsOf } from '@/core/router/pages'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+import { useSave } from '@/kit/cures/use-save'
+import type { Day } from '@/kit/date-picker/calendar'
+import { onPageShow } from '@/runtime/page'
+import { loadHolidays } from '@/salon/attendance/holidays'
+import type { AttendanceDay } from '@/salon/attendance/marks'
+import { salonDay, startOfSalonDay } from '@/salon/attendance/salon-time'
+import { firstDay, monthOfDay, salonPeriod } from '../salon-month'
+
+/** An employee's shifts and attendance of a month, and one selected day. */
+export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'attendanceNote'>) {
+  const me = metadata.getMuser()
+  const employeeId = userId ?? me.id ?? 0
+  const isOwn = employeeId === me.id
+  const shop = shopId ?? me.shopId ?? 0
+
+  const today = ref(salonDay(metadata.getTs()))
+  const month = ref(monthOfDay(startTime ? salonDay(startTime) : today.value))
+  const chosen = ref<Day>('')
+
+  const { answer, failure, loading, load } = useLatest(async (from: Day, userIds: Id) => {
+    const period = salonPeriod(monthOfDay(from))
+    const reply = await getAttendanceRecords({
+      startTime: period.start, endTime: period.end, userIds, shopId: shop, scheduled: true, calculated: false, pageNum: 1, pageSize: 20,
+    })
+    return contentOf(reply)[0] ?? {}
+  }, { of: ['attendance', 'shift'] })
+  const holidays = useLatest(loadHolidays, { of: 'shift' })
+  void holidays.load(shop)
+
+  const reload = () => load(firstDay(month.value), employeeId)
+  watch(month, () => {
+    const isCurrent = firstDay(month.value) === firstDay(monthOfDay(today.value))
+    chosen.value = isCurrent ? today.value : firstDay(month.value)
+    void reload()
+  }, { immediate: true })
+  // The app may stay open overnight.
+  onPageShow(() => (today.value = salonDay(metadata.getTs())))
+
+  const calendar = computed(() => ({ today: today.value, holidays: new Set(holidays.answer.value?.map(salonDay)) }))
+  const schedules = computed(() => new Map(answer.value?.shiftSchedules?.map(each => [salonDay(each.shiftDate), each])))
+  const records = computed(() => new Map(answer.value?.attendanceRecords?.map(each => [salonDay(each.checkDate ?? 0), each])))
+  const attendanceOn = (day: Day): AttendanceDay => ({ day, schedule: schedules.value.get(day), record: records.value.get(day) })
+  const chosenDay = computed(() => attendanceOn(chosen.value))
+
+  const users = useModel('user')
+  const employeeName = computed(() => users.value.find(({ id }) => id === employeeId)?.name ?? answer.value?.userName ?? '')
+
+  const { save: saveRemark } = useSave((remark: string) => {
+    const { day, record, schedule } = chosenDay.value
+    if (!record?.id) return addAttendanceRecord({ remark, checkDate: startOfSalonDay(day) })
+    const { id, shiftId, checkInTime, checkOutTime } = record
+    return updateAttendanceRecord({ shiftId, checkInTime, checkOutTime, shift: schedule?.shift ?? undefined, remark }, id)
+  })
+
+  return {
+    isOwn,
+    employeeId,
+    title: computed(() => (userId ? `${employeeName.value}的考勤记录` : '考勤记录')),
+    month,
+    chosen,
+    chosenDay,
+    calendar,
+    attendanceOn,
+    failure,
+    /** Whether nothing is known of the month yet. */
+    isFirstLoad: computed(() => loading.value && !answer.value),
+    reload,
+    saveRemark,
+    /** Whether the user can check in or out now. */
+    canCheckIn: computed(() => {
+      const { day, record } = chosenDay.value
+      return isOwn && !!answer.value && day === today.value && !(record?.checkInTime && record.checkOutTime)
+    }),
+    opensRoster: isAdviser(me.managerRole) && !!me.groupNo,
+    /** Whether the employee's account is linked to a phone, and the user may remove the link. */
+    canUnlink: computed(() => {
+      const isLinked = !!(answer.value?.appCheckSn || answer.value?.userMpOpenId)
+      return !!userId && isLinked && (isShopOwner(me.managerRole) || (isHeadOffice(me.managerRole) && me.initRoleCode === 'ROOT'))
+    }),
+  }
+}

@@ -1,0 +1,16 @@
+import type { Period } from '@/core/format/dates'
+import { addMonths, type Month } from '@/core/format/month'
+import { dayText, type Day } from '@/kit/date-picker/calendar'
+import { startOfSalonDay } from '@/salon/attendance/salon-time'
+
+/** "2026/12/01" */
+export const firstDay = ({ year, month }: Month): Day => dayText(year, month, 1)
+
+export function monthOfDay(day: Day): Month {
+  const [year, month] = day.split('/').map(Number)
+  return { year: year!, month: month! }
+}
+
+/** The first and the last millisecond of a month at the salon. */
+export const salonPeriod = (month: Month): Period =>
+  ({ start: startOfSalonDay(firstDay(month)), end: startOfSalonDay(firstDay(addMonths(month, 1))) - 1 })

@@ -52,7 +52,6 @@ export function createControls(backend: Backend) {
     ...faultControls,
     ...createWechatControls({ accounts, sockets }),
     ...createAttendanceControls({ accounts }),
-    ...createAiControls({ accounts }),
     ...createInvitationControls(backend),
     ...createWecomToolControls({ accounts }),
 

@@ -14,6 +14,7 @@ const tools = {
   'Without a chat': {
     首页: '/',
     我的好友: '/pagesA/member/wechatList',
+    推送详情: '/pagesB/sidePages/sopDetail?type=MEMBER&sopRuleId=1',
     添加客户: '/pagesA/wechat/addCustomer?taskId=1',
   },
 }

@@ -33,7 +33,7 @@ const rules: [text: string, ...ReminderAttachment[]][] = [
 ]
 const groupText = '各位会员，本周五晚上八点在群里分享冬季护肤，有问题可以提前发给我。'
 
-/** Ten reminders for the first contact of each employee who is linked to a customer, two for the next ones, and one for the group. */
+/** Ten reminders for each employee's latest contact with a customer, two for other ones, and one for the group. */
 export const addDemoReminders: DemoStep = (salon, _random, now) => {
   const reminders = remindersOf(salon)
   const contactsOf = salon.contacts.groupBy(({ qyrUserId }) => qyrUserId)
@@ -44,7 +44,7 @@ export const addDemoReminders: DemoStep = (salon, _random, now) => {
   }
 
   for (const [userId, contacts] of contactsOf) {
-    const linked = contacts.filter(({ qyrCustomerId }) => qyrCustomerId)
+    const linked = contacts.filter(({ qyrCustomerId }) => qyrCustomerId).reverse()
     linked.slice(0, 12).forEach(({ weComCustomerId }, place) => {
       rules.slice(0, place ? 2 : undefined).forEach((rule, index) => remind(userId, weComCustomerId, index + 1, 'MEMBER', rule))
     })

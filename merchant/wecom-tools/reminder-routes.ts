@@ -16,6 +16,7 @@ export const reminderRoutes: Routes = ({ forStaff }, { wecom }) => {
     const { salon, me, query } = call
     checkUser(call)
     const open = remindersOf(salon).where(each => each.userId === me.id && each.targetId === query.customerId && !each.isSent)
+      .sort((one, other) => one.sendTime - other.sendTime)
     return ok(open.map(({ id, type, sendTime, content }) => ({ id, type, sendTime, content })))
   })
 

@@ -27,6 +27,7 @@ export function sendSettings(reply: FastifyReply, { main, wecom, frame }: Origin
     upgradeHost: main,
     demoAccount: { mobile, password },
     serviceHotline: '4008001234',
+    linkingHosts: Array.from({ length: 3 }, () => main),
     serviceQq: '800012345',
   }
   const script = `window.QUORVIA_SETTINGS = ${JSON.stringify(settings, null, 2)}\n`

@@ -4,7 +4,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import type { DemoStep } from '../demo/step'
 import type { Customer, Staff } from '../salon/records'
 import { findByNo } from '../salon/staff'
-import { day, hour, minute } from '../salon/time'
+import { day, hour, midnight, minute } from '../salon/time'
 import { earningsOf, summariseEarnings, type Earning } from './earnings'
 import { giftInvitationsOf, sharesOf } from './friends'
 import { gifts, giveToCustomer, staffGiftsOf } from './gifts'
@@ -77,15 +77,16 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
   function addHistory({ id: userId, mobile }: Staff, customers: Customer[]) {
     const add = (fields: Omit<Earning, 'id' | 'userId'>) => earningsOf(salon).add({ userId, ...fields })
     const count = mobile === busiest ? manyRecords : fewRecords
-    const span = (180 * day) / count
     for (let index = count; index > 0; index--) {
-      const consumeTime = now - Math.round(index * span - random.between(0, 10 * hour)) - 20 * minute
+      const ago = 180 * day * (index / count) ** 1.5
+      const opened = midnight(now - ago) + 10 * hour
+      const consumeTime = Math.min(opened + random.between(0, 11 * 60) * minute, now - index * minute)
       const sourceCustomer = random.pick(customers)
       const earned = { ...createOrder(index), sourceCustomer, consumeTime }
       const { balance } = summariseEarnings(salon, userId)
-      if (index % 12 === 4 && balance > 20_000) {
+      if (index % 12 === 4 && balance > 12_000) {
         const isReturned = index % 24 === 4
-        const paid = Math.floor(Math.min(balance, 50_000) / 10_000) * 10_000
+        const paid = Math.floor(Math.min(balance, 50_000) / 5000) * 5000
         add({ type: 'WITHDRAW', status: 'NORMAL', balance: paid, consumeTime })
         if (isReturned) add({ type: 'WITHDRAW', status: 'NORMAL', mode: 'ROLLBACK', balance: paid, consumeTime: consumeTime + hour })
       } else if (index % 12 === 7) {

@@ -57,20 +57,21 @@ const mallGround = `<svg xmlns="http://www.w3.org/2000/svg" width="1125" height=
   <rect x="187" y="678" width="376" height="376" rx="28" fill="none" stroke="#f3c4cd" stroke-width="4"/>
   <text x="375" y="1122" text-anchor="middle" font-family="PingFang SC,Noto Sans CJK SC,sans-serif" font-size="24" fill="#93536a">有问题随时微信问我</text></svg>`
 
-const liveSign = `<g transform="translate(42 60)"><rect width="172" height="60" rx="30" fill="#fff"/><circle cx="34" cy="30" r="9" fill="#e8506a"/>
+const liveSign = `<g transform="translate(62 60)"><rect width="190" height="60" rx="30" fill="#fff"/><circle cx="34" cy="30" r="9" fill="#e8506a"/>
   <text x="56" y="40" font-family="PingFang SC,Noto Sans CJK SC,sans-serif" font-size="28" font-weight="600" fill="#7a3d74">直播预告</text></g>`
 
 /** The frame over the picture of a live room, with a window for it. */
 const liveFrame = `<svg xmlns="http://www.w3.org/2000/svg" width="1125" height="2013" viewBox="0 0 750 1342">
   <defs><linearGradient id="g" x2="0" y2="1"><stop stop-color="#8f6fc9"/><stop offset=".6" stop-color="#d98cb3"/><stop offset="1" stop-color="#f6dbe4"/></linearGradient></defs>
-  <path fill="url(#g)" fill-rule="evenodd" d="M0 0h750v1342H0zM72 223h586a30 30 0 0 1 30 30v586a30 30 0 0 1-30 30H72a30 30 0 0 1-30-30V253a30 30 0 0 1 30-30z"/>
-  ${liveSign}<text x="42" y="180" font-family="PingFang SC,Noto Sans CJK SC,sans-serif" font-size="40" font-weight="700" fill="#fff">准时开播，直播间见</text>
-  <rect x="24" y="884" width="702" height="434" rx="30" fill="#fff" opacity=".95"/></svg>`
+  <path fill="url(#g)" fill-rule="evenodd" d="M0 0h750v1342H0zM92 223h566a30 30 0 0 1 30 30v586a30 30 0 0 1-30 30H92a30 30 0 0 1-30-30V253a30 30 0 0 1 30-30z"/>
+  ${liveSign}<text x="62" y="180" font-family="PingFang SC,Noto Sans CJK SC,sans-serif" font-size="40" font-weight="700" fill="#fff">准时开播，直播间见</text>
+  <rect x="24" y="884" width="702" height="434" rx="30" fill="#fff" opacity=".95"/>
+  <text x="48" y="1290" font-family="PingFang SC,Noto Sans CJK SC,sans-serif" font-size="22" fill="#8a6a95">长按识别右侧的码，预约直播</text></svg>`
 
 const livePlain = `<svg xmlns="http://www.w3.org/2000/svg" width="1125" height="2013" viewBox="0 0 750 1342">
   <defs><linearGradient id="g" x2="0" y2="1"><stop stop-color="#8f6fc9"/><stop offset="1" stop-color="#f2b5c8"/></linearGradient></defs>
   <rect width="750" height="1342" fill="url(#g)"/><circle cx="690" cy="90" r="240" fill="#fff" opacity=".12"/><circle cx="40" cy="1240" r="260" fill="#fff" opacity=".14"/>
-  ${liveSign}<text x="42" y="190" font-family="PingFang SC,Noto Sans CJK SC,sans-serif" font-size="46" font-weight="700" fill="#fff">准时开播，直播间见</text>
+  ${liveSign}<text x="62" y="190" font-family="PingFang SC,Noto Sans CJK SC,sans-serif" font-size="46" font-weight="700" fill="#fff">准时开播，直播间见</text>
   <rect x="46" y="250" width="658" height="1000" rx="36" fill="#fff" opacity=".95"/>
   <text x="375" y="1222" text-anchor="middle" font-family="PingFang SC,Noto Sans CJK SC,sans-serif" font-size="24" fill="#8a6a95">长按识别，预约直播</text></svg>`
 

@@ -23,6 +23,8 @@ export interface Settings {
   /** How the makers of the app can be reached: a number to call, and one to add in QQ. */
   serviceHotline: string
   serviceQq: string
+  /** Hosts of the page that opens the mini program for linking a WeChat account: production, staging, pre-staging. */
+  linkingHosts: string[]
   /** Original id of the mini program with the staff's courses. */
   learningMiniProgramId: string
 }

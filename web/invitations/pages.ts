@@ -1,6 +1,6 @@
 import type { EarningsSummary } from '@/core/records/promotion'
 import type { PageEntries } from '@/core/router/page-entries'
-import { readId, readRecord } from '@/core/router/readers'
+import { readId, readNumber, readRecord } from '@/core/router/readers'
 import type { Id } from '@/core/wire'
 
 /** What a push notification about an invitation is about. */
@@ -34,5 +34,10 @@ export const invitationPages = {
   invitation: {
     load: () => import('./inviters/invitation-page.vue'),
     reads: { shopId: readId, ext: readRecord<InvitationNotice>({ customerId: readId, customerShopId: readId }) },
+  },
+  profit: { load: () => import('./earnings/earnings-page.vue'), reads: { shopId: readId } },
+  withdraw: {
+    load: () => import('./withdrawal/withdrawal-page.vue'),
+    reads: { item: readRecord<EarningsSummary>({ balance: readNumber, balanceTotal: readNumber, groupBuyingTotal: readNumber }) },
   },
 } satisfies PageEntries

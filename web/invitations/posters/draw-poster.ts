@@ -50,8 +50,10 @@ function drawText(context: CanvasRenderingContext2D, view: TextView) {
   context.textBaseline = 'middle'
   const x = { left, center: left + width / 2, right: left + width }[align]
   const shown = lines > 1 ? wrapText(text, width, lines, measure) : [shrinks ? text : cutText(text, width, measure)]
+  // Centred texts are also centred vertically if they have fewer lines than there is space for.
+  const above = align === 'center' ? (lines - shown.length) / 2 : 0
   for (const [index, line] of shown.entries()) {
-    const y = top + (height / lines) * (index + 0.5)
+    const y = top + (height / lines) * (above + index + 0.5)
     context.fillText(line, x, y)
     if (isStruckThrough) context.fillRect(x, y, measure(line), size / 14)
   }

@@ -160,6 +160,8 @@ export const glyphs = {
   'qyr-weworkqiang_1': 'bolt',
   'qyr-weworkyao_1': 'user-plus',
   'qyr-weworktui': 'speakerphone',
+  'qyr-weworkzhibo': 'broadcast',
+  'qyr-weworkshangcheng': 'shopping-bag',
   'qyr-weworkinvite_share_n': 'share',
   'qyr-weworkinvite_give_n': 'gift',
   'qyr-weworkinvite_toshop_n': 'building-store',

@@ -1,0 +1,82 @@
+import { formatTime } from '@/core/format/dates'
+import type { EarningRecord, EarningType } from '@/core/records/promotion'
+import type { EpochMs, Fen } from '@/core/wire'
+import { money } from '@/salon/bill/money'
+
+type Tone = 'main' | 'ok' | 'warn' | 'info' | undefined
+export interface Mark {
+  text: string
+  tone?: Tone
+}
+
+const recent = 48 * 3_600_000
+
+/** How customers came to an order. */
+const channels: Partial<Record<EarningType, Mark>> = {
+  MALL_ITEM: { text: '推广', tone: 'info' },
+  BUY_PRESENT: { text: '邀客', tone: 'ok' },
+  BUY_PRESENT_USER: { text: '邀客', tone: 'ok' },
+  FREE_PRESENT: { text: '邀客', tone: 'ok' },
+  FREE_PRESENT_USER: { text: '邀客', tone: 'ok' },
+  WEBCAST_PURCHASE: { text: '直播', tone: 'info' },
+}
+
+/** How a product of the mall is sold. */
+export const marketingMarks: Record<string, Mark> = {
+  GROUP_BUYING: { text: '拼团', tone: 'info' },
+  RUSH: { text: '秒杀', tone: 'warn' },
+  INVITE: { text: '邀客', tone: 'ok' },
+}
+
+const isWithdrawal = ({ type }: EarningRecord) => type === 'WITHDRAW'
+
+/** What happened to a record, if that isn't obvious. */
+function stateOf(record: EarningRecord): Mark | undefined {
+  if (record.status === 'HISTORY') return { text: isWithdrawal(record) ? '提现失败' : '已退单' }
+  if (record.status === 'PROCESSING') return { text: '提现中', tone: 'info' }
+  if (record.mode === 'ROLLBACK') return isWithdrawal(record) ? { text: '提现失败退款' } : { text: '退单取消收益' }
+}
+
+/** The amount with the sign of what it does to the balance. */
+export const signedAmount = (record: EarningRecord): Fen =>
+  isWithdrawal(record) === (record.mode === 'ROLLBACK') ? record.balance : -record.balance
+
+function describeOrder({ type, orderItem = {}, status }: EarningRecord): string[] {
+  const { name = '', mallItemName = '', userProfitSceneBody } = orderItem
+  switch (type) {
+    case 'WITHDRAW': return [{ PROCESSING: '到账后通知您', HISTORY: '已退回可提现金额', NORMAL: '微信钱包' }[status] ?? '']
+    case 'BUY_PRESENT':
+    case 'BUY_PRESENT_USER': return [`购买礼包「${name}」`]
+    case 'FREE_PRESENT':
+    case 'FREE_PRESENT_USER': return [`免费领取「${name}」`]
+    case 'WEBCAST_PURCHASE': return [`购买「${mallItemName}」`, `通过「${userProfitSceneBody?.roomTitle ?? ''}」直播间购买`]
+    default: return mallItemName ? [`购买「${mallItemName}」`] : []
+  }
+}
+
+/** What the history shows of an earning or withdrawal. */
+export function describeEarning(record: EarningRecord, now: EpochMs) {
+  const amount = signedAmount(record)
+  const isVoid = record.status === 'HISTORY'
+  const isThisYear = formatTime(record.consumeTime, 'YYYY') === formatTime(now, 'YYYY')
+  const { marketingType = '' } = record.orderItem ?? {}
+  return {
+    customer: isWithdrawal(record) ? undefined : record.sourceCustomer,
+    lines: describeOrder(record),
+    state: stateOf(record),
+    marketing: marketingType !== 'INVITE' && Object.hasOwn(marketingMarks, marketingType) ? marketingMarks[marketingType] : undefined,
+    channel: channels[record.type],
+    /** Without a sign if the amount was never paid. */
+    amount: isVoid ? money(record.balance) : `${amount > 0 ? '+' : '-'}${money(Math.abs(amount))}`,
+    look: isVoid ? 'void' : amount < 0 ? 'outgoing' : '',
+    time: formatTime(record.consumeTime, isThisYear ? 'MM-DD HH:mm' : 'YYYY-MM-DD HH:mm'),
+    isRecent: !isVoid && !record.mode && record.status === 'NORMAL' && now - record.consumeTime < recent,
+  }
+}
+
+/** "1,286" and ".50" for 128650 fen; no decimals for a whole amount. */
+export function splitAmount(fen: Fen) {
+  const cents = Math.abs(fen) % 100
+  const whole = (Math.abs(fen) - cents) / 100
+  return { whole: `${fen < 0 ? '-' : ''}${money(whole * 100).slice(1)}`, cents: cents ? `.${String(cents).padStart(2, '0')}` : '' }
+}

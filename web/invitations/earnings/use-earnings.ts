@@ -1,0 +1,42 @@
+import { computed, ref } from 'vue'
+import { getEarningHistory, getEarnings } from '@/core/calls/promotion'
+import { getStaffUser } from '@/core/calls/staff'
+import { contentOf } from '@/core/request/content-of'
+import { metadata, router } from '@/core/services'
+import { showFailure } from '@/kit/cures/show-failure'
+import { useLatest } from '@/kit/cures/use-latest'
+import { whileLoading } from '@/kit/cures/while-loading'
+import { openWechatLinking } from '../withdrawal/link-wechat'
+
+/** The user's staff record from the server, which says whether a WeChat account is linked. */
+export async function loadOwnRecord() {
+  const reply = await getStaffUser({ ...metadata.getMuser(), merchantId: metadata.getMerchantId() })
+  if (!reply) throw { message: '员工信息加载失败，请重试' }
+  return reply.content
+}
+
+/** What the user has earned, and the way to withdraw it. */
+export function useEarnings() {
+  const userId = metadata.getMuser().id ?? 0
+  const { answer: earnings, load: loadEarnings } = useLatest(() => getEarnings({ userId }).then(contentOf), { of: 'profit' })
+  const { answer: history, failure, loading, load: loadHistory } = useLatest(() => getEarningHistory({ userId }).then(contentOf), { of: 'profit' })
+
+  function reload() {
+    void loadEarnings()
+    return loadHistory()
+  }
+  void reload()
+
+  const isOpening = ref(false)
+  async function withdraw() {
+    if (isOpening.value) return
+    isOpening.value = true
+    const user = await showFailure(whileLoading(loadOwnRecord()))
+    if (user?.openId) await router.push({ name: 'withdraw', params: { item: earnings.value } })
+    else if (user) await openWechatLinking(user)
+    isOpening.value = false
+  }
+
+  const state = computed(() => (loading.value && history.value ? 'refreshing' : 'end'))
+  return { earnings, history, failure, state, reload, withdraw }
+}

@@ -1,0 +1,39 @@
+import { computed, ref, watch } from 'vue'
+import { getLiveRooms, getPromotedItems, getPromotionConfig } from '@/core/calls/promotion'
+import type { PromotedItem } from '@/core/records/promotion'
+import { contentOf } from '@/core/request/content-of'
+import { openWebPage } from '@/core/phone/web-page'
+import { environment, metadata } from '@/core/services'
+import { useLatest } from '@/kit/cures/use-latest'
+import { useRows } from '@/kit/cures/use-rows'
+
+/** All products come in one page, since the server sorts them by commission. */
+const pageSize = 999_999
+
+/** Returns the address of a product's page in the online mall. */
+export function mallItemAddress(id: number) {
+  const base = environment.h5BaseURL
+  const env = base.includes('staging/') ? 1 : base.includes('prestg/') ? 2 : 0
+  const query = encodeURIComponent(JSON.stringify({ id, userId: metadata.getMuser().id }))
+  return `${base}pagesA/mall/detail/index?mid=${metadata.getMerchantId()}&env=${env}&query=${query}`
+}
+
+/** What an employee can promote: products of the mall that bring a commission, and live streams. */
+export function usePromotion() {
+  const items = useRows(async page => {
+    const reply = await getPromotedItems(page)
+    const content = reply.content?.filter(({ userProfit }) => userProfit)
+    return { ...reply, content, count: content?.length }
+  }, { pageSize })
+
+  const { answer: rooms, load: loadRooms } = useLatest(async () => {
+    const config = await getPromotionConfig().then(contentOf)
+    return config.isWebcastEnable === 'Y' ? getLiveRooms().then(contentOf) : undefined
+  })
+  void loadRooms()
+  const roomNo = ref('')
+  watch(rooms, now => (roomNo.value ||= now?.[0]?.no ?? ''))
+  const room = computed(() => rooms.value?.find(({ no }) => no === roomNo.value))
+
+  return { ...items, rooms, room, roomNo, openItem: ({ id }: PromotedItem) => openWebPage(mallItemAddress(id)) }
+}

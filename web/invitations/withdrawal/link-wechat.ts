@@ -1,0 +1,30 @@
+import { createLinkingAddress } from '@/core/calls/promotion'
+import type { SignedInUser } from '@/core/records/staff'
+import { contentOf } from '@/core/request/content-of'
+import { environment, message } from '@/core/services'
+import { isSecureAddress, secureOrigin, setting } from '@/core/settings'
+import { showFailure } from '@/kit/cures/show-failure'
+import { whileLoading } from '@/kit/cures/while-loading'
+
+/** What the mini program adds to its requests, by the environment's index. */
+const environmentNames = ['', 'stg', 'dev', 'dev', 'dev']
+
+const canOpen = (address: string) => /^weixin:\/\//i.test(address) || isSecureAddress(address)
+
+/** Opens the mini program in which the user links the WeChat account that receives payouts. */
+export async function openWechatLinking({ merchantId, id, name, mobile }: SignedInUser) {
+  const environmentName = environmentNames[environment.getEnvFunc()] ?? ''
+  const hosts = setting('linkingHosts') || []
+  const host = secureOrigin(hosts[['', 'stg', 'dev'].indexOf(environmentName)] ?? '')
+  const user = encodeURIComponent([merchantId, id, name, mobile].map(field => field ?? '').join('|'))
+  const request = createLinkingAddress({
+    h5Url: `${host}/jump-mp-tixian.html?urlScheme=`,
+    path: 'pages/qyr/binding',
+    query: `qyr=${user}${environmentName && `&dev=${environmentName}`}`,
+    type: 'USER_WITHDRAW',
+  })
+  const address = await showFailure(whileLoading(request.then(contentOf)))
+  if (!address) return
+  if (canOpen(address)) window.open(address, '_system')
+  else message.error('该网址不安全，无法打开')
+}

@@ -1,0 +1,108 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { getEarningHistory, getEarnings, sendWithdrawalCode, withdrawEarnings } from '@/core/calls/promotion'
+import { fenToYuan } from '@/core/format/money'
+import { failureText } from '@/core/format/failure-text'
+import type { EarningsSummary } from '@/core/records/promotion'
+import { contentOf } from '@/core/request/content-of'
+import { message, metadata } from '@/core/services'
+import type { Fen, Reply } from '@/core/wire'
+import { createOnce } from '@/kit/cures/create-once'
+import { useLatest } from '@/kit/cures/use-latest'
+import { whileLoading } from '@/kit/cures/while-loading'
+import { isFourDigitCode } from '@/kit/validate'
+import { loadOwnRecord } from '../earnings/use-earnings'
+
+const least: Fen = 100
+const most: Fen = 50_000
+/** In milliseconds: how long another payout is refused after an answer. */
+const pause = 1000
+
+/** Pays a part of the user's earnings to the linked WeChat account, after a captcha and a code by text message. */
+export function useWithdrawal(known?: EarningsSummary) {
+  const userId = metadata.getMuser().id ?? 0
+  const { answer: user, failure, load: loadUser } = useLatest(loadOwnRecord, { of: 'staff' })
+  const { answer: earnings, load: loadEarnings } = useLatest(() => getEarnings({ userId }).then(contentOf), { of: 'profit' })
+  void loadUser()
+  void loadEarnings()
+
+  const balance = computed(() => (earnings.value ?? known)?.balance)
+  const amount = ref<Fen>()
+  const step = ref<'form' | 'captcha' | 'code' | 'done'>('form')
+  const code = ref('')
+  const paid = shallowRef<Fen>()
+  const isBusy = ref(false)
+  const canWithdraw = computed(() => !!user.value?.openId && !!balance.value && balance.value > 0 && !isBusy.value && !!amount.value)
+
+  /** Limits the amount to what can be withdrawn. */
+  function limitAmount() {
+    if (amount.value && balance.value) amount.value = Math.min(amount.value, balance.value, most)
+  }
+
+  function confirmAmount() {
+    if (isBusy.value || !user.value?.openId) return
+    const wanted = amount.value ?? 0
+    if (!wanted) return message.showToast({ title: '请检查提现金额' })
+    if (wanted > (balance.value ?? 0)) return message.showToast({ title: '提现金额超过可提现额度' })
+    if (wanted < least || wanted > most) return message.showToast({ title: `提现金额最小${fenToYuan(least)}，最大${fenToYuan(most)}` })
+    step.value = 'captcha'
+  }
+
+  const listPayouts = async () => (await getEarningHistory({ userId }).then(contentOf)).filter(({ type, mode }) => type === 'WITHDRAW' && mode !== 'ROLLBACK')
+  /** The number of payouts before one whose response was lost. It tells whether that one was made. */
+  let payoutsBefore: number | undefined
+
+  async function sendCode(captchaVerification: string) {
+    try {
+      await whileLoading((async () => {
+        payoutsBefore ??= (await listPayouts()).length
+        contentOf(await sendWithdrawalCode({ codeKey: user.value?.mobile ?? '', captchaVerification }))
+      })())
+      code.value = ''
+      step.value = 'code'
+    } catch (reason) {
+      message.error(failureText(reason, '网络超时'))
+      // A captcha can be used once.
+      step.value = 'form'
+    }
+  }
+
+  async function send(sent: Fen): Promise<Reply<Fen>> {
+    const reply = await withdrawEarnings({ openId: user.value!.openId!, smsCode: code.value.trim(), amount: sent })
+    const isPaid = reply.code === 'WITHDRAW_SUCCESS'
+    return { ...reply, code: isPaid ? 'SUCCESS' : reply.code === 'SUCCESS' ? 'UNCONFIRMED' : reply.code, content: sent }
+  }
+  const { create: payOnce } = createOnce({
+    create: send,
+    async find(sent) {
+      const payouts = await listPayouts()
+      return payouts.length > (payoutsBefore ?? 0) && payouts[0]?.balance === sent ? sent : undefined
+    },
+    // A payout can't be changed.
+    update: async already => already,
+  })
+
+  /** Resolves with `false` if the dialog for the code has to stay open. */
+  async function withdraw() {
+    if (isBusy.value) return false
+    if (!isFourDigitCode(code.value.trim())) {
+      message.showToast({ title: '请检查验证码' })
+      return false
+    }
+    isBusy.value = true
+    try {
+      paid.value = contentOf(await whileLoading(payOnce(amount.value!)))
+      payoutsBefore = undefined
+      step.value = 'done'
+      return true
+    } catch (reason) {
+      message.error(failureText(reason, '提现结果未知，请稍后查看收益记录'))
+      return false
+    } finally {
+      code.value = ''
+      setTimeout(() => (isBusy.value = false), pause)
+    }
+  }
+
+  watch(step, now => now === 'form' && (code.value = ''))
+  return { user, failure, loadUser, balance, most, amount, limitAmount, canWithdraw, confirmAmount, step, sendCode, code, isBusy, withdraw, paid }
+}

@@ -2,20 +2,9 @@ import type { Page } from '@playwright/test'
 import { controlsAt } from '../merchant/controls/remote'
 import type { Merchant } from '../tools/steps/merchant.mjs'
 import { expect, fillSignIn, personOf, signIn, test } from './support/app'
+import { slideCaptcha } from './support/captcha'
 
 const mine = '/#/pagesD/dashboard/mine/index'
-
-/** Drags the captcha's piece. `aside` is the distance from the correct position, as a fraction of the width. */
-async function slide(page: Page, merchant: Merchant, token: string, aside = 0) {
-  const place = (await controlsAt(merchant.url).solveCaptcha({ token }))! + aside
-  const slider = page.getByRole('slider')
-  const { x, y, width, height } = (await slider.boundingBox())!
-  const middle = y + height / 2
-  await page.mouse.move(x + height / 2, middle)
-  await page.mouse.down()
-  await page.mouse.move(x + height / 2 + place * (width - height), middle, { steps: 5 })
-  await page.mouse.up()
-}
 
 /** Requests a code by text message and sets a new password. */
 async function setPassword(page: Page, merchant: Merchant, mobile: string, password: string, misses = false) {
@@ -28,12 +17,12 @@ async function setPassword(page: Page, merchant: Merchant, mobile: string, passw
   if (misses) {
     const missed = await token
     token = nextToken()
-    await slide(page, merchant, missed, -0.1)
+    await slideCaptcha(page, merchant, missed, -0.1)
     await expect(page.getByText('拼图位置不对')).toBeVisible()
   }
   const captcha = await token
   await expect(page.getByText('向右拖动滑块完成拼图')).toBeVisible()
-  await slide(page, merchant, captcha)
+  await slideCaptcha(page, merchant, captcha)
   await expect(page.getByText(/秒后重发/)).toBeVisible()
   const code = await controlsAt(merchant.url).readSms({ mobile })
   await page.getByLabel('验证码', { exact: true }).fill(code!)

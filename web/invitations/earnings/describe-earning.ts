@@ -41,10 +41,12 @@ function stateOf(record: EarningRecord): Mark | undefined {
 export const signedAmount = (record: EarningRecord): Fen =>
   isWithdrawal(record) === (record.mode === 'ROLLBACK') ? record.balance : -record.balance
 
-function describeOrder({ type, orderItem = {}, status }: EarningRecord): string[] {
+const payoutNotes = { PROCESSING: '到账后通知您', HISTORY: '已退回可提现金额', NORMAL: '微信钱包' }
+
+function describeOrder({ type, orderItem = {}, status, mode }: EarningRecord): string[] {
   const { name = '', mallItemName = '', userProfitSceneBody } = orderItem
   switch (type) {
-    case 'WITHDRAW': return [{ PROCESSING: '到账后通知您', HISTORY: '已退回可提现金额', NORMAL: '微信钱包' }[status] ?? '']
+    case 'WITHDRAW': return [payoutNotes[mode === 'ROLLBACK' ? 'HISTORY' : status] ?? '']
     case 'BUY_PRESENT':
     case 'BUY_PRESENT_USER': return [`购买礼包「${name}」`]
     case 'FREE_PRESENT':

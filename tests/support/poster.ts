@@ -1,0 +1,35 @@
+import type { Page } from '@playwright/test'
+import { decodeQR } from 'qr/decode.js'
+import { expect } from './app'
+
+/** Reads the poster that is shown: its size in pixels, the text of its code, and the colour of a point, given as shares of its size. */
+export async function readPoster(page: Page) {
+  const image = page.getByAltText('海报').filter({ visible: true })
+  await image.waitFor()
+  const { width, height, base64 } = await image.evaluate(async (picture: HTMLImageElement) => {
+    await picture.decode()
+    const canvas = Object.assign(document.createElement('canvas'), { width: picture.naturalWidth, height: picture.naturalHeight })
+    const context = canvas.getContext('2d')!
+    context.drawImage(picture, 0, 0)
+    const { data } = context.getImageData(0, 0, canvas.width, canvas.height)
+    const blob = new Blob([data])
+    const address = await new Promise<string>(resolve => {
+      const reader = new FileReader()
+      reader.onload = () => resolve(String(reader.result))
+      reader.readAsDataURL(blob)
+    })
+    return { width: canvas.width, height: canvas.height, base64: address.slice(address.indexOf(',') + 1) }
+  })
+  const data = new Uint8Array(Buffer.from(base64, 'base64'))
+  const colourAt = (x: number, y: number) => {
+    const start = 4 * (Math.round(y * height) * width + Math.round(x * width))
+    return [...data.slice(start, start + 3)]
+  }
+  return { width, code: decodeQR({ width, height, data }), colourAt }
+}
+
+/** Closes the poster. */
+export async function closePoster(page: Page) {
+  await page.goBack()
+  await expect(page.getByAltText('海报').filter({ visible: true })).toHaveCount(0)
+}

@@ -18,7 +18,8 @@ test('a request that is sent again redeems nothing more and opens no second bill
   const bills = salon.bills.size
 
   const first = await ask<{ billId: number }>(beautician, redeem, body)
-  expect(salon.bills.get(first.content.billId)).toMatchObject({ customerId: customer.id, settledTime: undefined })
+  const bill = salon.bills.get(first.content.billId)!
+  expect([bill.customerId, bill.settledTime]).toEqual([customer.id, undefined])
   expect((await ask(beautician, redeem, body)).content).toEqual(first.content)
   expect(salon.bills.size).toBe(bills + 1)
   expect((await ask<GroupCoupon>(beautician, query(`MOP${doymetCode}`, shopId))).content.leaveNum).toBe(2)

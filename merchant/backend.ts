@@ -1,3 +1,4 @@
+import type { Advert } from '@/core/records/advert'
 import type { Id } from '@/core/wire'
 import { createCaptchas, type Captchas } from './captcha/captchas'
 import { createFaults, type Faults } from './controls/faults'
@@ -21,6 +22,8 @@ export interface Backend {
   uploads: Uploads
   sharedForms: SharedForms
   codes: Codes
+  /** What the makers of the app show to its users at the start. */
+  platform: { adverts: Advert[]; announcesVersion: boolean }
   wecom: Wecom
   faults: Faults
 }
@@ -37,6 +40,7 @@ export async function createBackend(tokenLife: number, size?: DemoSize): Promise
     uploads: createUploads(),
     sharedForms: createSharedForms(),
     codes: createCodes(),
+    platform: { adverts: [], announcesVersion: false },
     wecom: createWecom(accounts),
     faults: createFaults(),
   }

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import type { ChangeEvent } from '@/core/changes'
+import type { Advert } from '@/core/records/advert'
 import type { Fen, Id } from '@/core/wire'
 import { writeApplication } from '../approvals/applications'
 import { applyFor, type ApprovalCode } from '../approvals/approvals'
@@ -97,6 +98,16 @@ export function createControls(backend: Backend) {
     sellCoupon({ customer: mobile, offer = 'several' }: { customer: string; offer?: Offer }) {
       const { salon, customer } = findCustomer(mobile)
       return sellCoupon(salon, offer, customer)
+    },
+
+    /** The makers of the app show these adverts over home; none by default. */
+    showAdverts({ adverts = [] }: { adverts?: Advert[] }) {
+      backend.platform.adverts = adverts
+    },
+
+    /** Home tells users about the newest version, or no longer does. */
+    announceVersion({ on = true }: { on?: boolean }) {
+      backend.platform.announcesVersion = on
     },
 
     /** Cancels a customer's coming bookings. `customer` is a mobile number. */

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import type { getMerchantInfo, getSystemVersionDetail, getSystemVersionHistory } from '@/core/calls/merchant'
+import type { checkSystemVersion, countAdvert, getAdverts } from '@/core/calls/platform'
 import type { Routes } from '../api'
 import { found, ok, page } from '../replies'
 import { day, midnight } from '../salon/time'
@@ -28,8 +29,18 @@ export function addReleasePages(app: FastifyInstance) {
       <p>预约看板现在可以按周查看，一眼看清谁有空、谁已约满。</p>`)))
 }
 
-/** The merchant, and the release notes of the system. */
-export const merchantRoutes: Routes = ({ forStaff }) => {
+/** The merchant, and what the makers of the app tell its users: release notes and adverts. */
+export const merchantRoutes: Routes = ({ forStaff }, { platform }) => {
+  forStaff<typeof getAdverts>('GET /merchant/platform_admin/advert', () =>
+    ok({ advertList: platform.adverts, employee: { qrcode: 'site/manager.svg' } }))
+  forStaff<typeof countAdvert>('PUT /merchant/platform_admin/advert/:id', () => ok())
+
+  // No notice without a content. Controls announce a version, so that other tests find home as it is.
+  forStaff<typeof checkSystemVersion>('GET /merchant/platform_admin/version_check', () => {
+    const released = notes.find(({ releaseTime }) => releaseTime < Date.now())!
+    return ok(platform.announcesVersion ? { id: released.id, versionNo: released.versionNo, releaseTime: released.releaseTime } : null)
+  })
+
   forStaff<typeof getMerchantInfo>('GET /merchant/{merchantId}', ({ salon }) => ok({
     id: salon.id,
     name: salon.name,

@@ -1,0 +1,31 @@
+import { daysAgo, dayStart } from '@/core/format/dates'
+import { isRecord } from '@/core/json'
+import type { Advert } from '@/core/records/advert'
+import { db } from '@/core/services'
+import type { EpochMs, Id } from '@/core/wire'
+
+const storageKey = 'QYR_crm_advertList'
+
+/** The day on which a user last saw an advert with `skipDays`. */
+interface Showing {
+  id: Id
+  mobile: string
+  lastShowTs: EpochMs
+}
+
+function readShowings(): Showing[] {
+  const stored = db.getItem(storageKey)
+  return Array.isArray(stored) ? stored.filter(isRecord) as unknown as Showing[] : []
+}
+
+/** Whether an advert is to be shown today: again only on the day after the skipped ones, not later. */
+export function isDue({ id, skipDays }: Advert, mobile: string, now: EpochMs) {
+  const last = skipDays && readShowings().find(each => each.id === id && each.mobile === mobile)
+  return !last || daysAgo(last.lastShowTs, now) === skipDays + 1
+}
+
+export function recordShowing({ id, skipDays }: Advert, mobile: string, now: EpochMs) {
+  if (!skipDays) return
+  const others = readShowings().filter(each => each.id !== id || each.mobile !== mobile)
+  db.setItem(storageKey, [...others, { id, mobile, lastShowTs: dayStart(now) }])
+}

@@ -1,0 +1,40 @@
+import { countAdvert, getAdverts } from '@/core/calls/platform'
+import type { Adverts } from '@/core/records/advert'
+import { metadata, wecom } from '@/core/services'
+import { onPageHide, onPageShow } from '@/runtime/page'
+import { openPopup } from '@/runtime/popups'
+import { isDue, recordShowing } from './due-adverts'
+
+/** Shows the adverts that are due over home, one after another. While another page covers home, they wait. */
+export function useAdverts() {
+  const { mobile = '', shopId } = metadata.getMuser()
+  let waiting: Adverts = { advertList: [] }
+  let isHomeShown = false
+  let isOpen = false
+
+  async function showNext() {
+    const [advert, ...others] = waiting.advertList
+    if (!advert || !isHomeShown || isOpen) return
+    isOpen = true
+    waiting = { ...waiting, advertList: others }
+    recordShowing(advert, mobile, Date.now())
+    countAdvert({ id: advert.id, type: 'TIMES_ADD' }).catch(() => undefined)
+    await openPopup(() => import('./advert-popup.vue'), { advert, contactCode: waiting.employee?.qrcode }).catch(() => undefined)
+    isOpen = false
+    void showNext()
+  }
+
+  async function load() {
+    const { content } = await getAdverts({ type: wecom.isQYWX ? 'CRM' : 'APP', account: mobile, ...(shopId && { shopId }) })
+    if (!content) return
+    waiting = { ...content, advertList: content.advertList.filter(advert => isDue(advert, mobile, Date.now())) }
+    void showNext()
+  }
+
+  onPageShow(() => {
+    isHomeShown = true
+    void showNext()
+  })
+  onPageHide(() => (isHomeShown = false))
+  load().catch(() => undefined)
+}

@@ -1,4 +1,4 @@
-import type { getCrmMessages, updateCrmMessages } from '@/core/calls/push'
+import type { getCrmMessages, getQueuedMessage, updateCrmMessages } from '@/core/calls/push'
 import type { Routes } from '../api'
 import { ok, page } from '../replies'
 import type { CrmMessage } from '../salon/records'
@@ -20,6 +20,11 @@ export const pushRoutes: Routes = ({ forStaff }) => {
     const days: Record<string, CrmMessage[]> = {}
     for (const message of content) (days[dayOf(message)] ??= []).push(message)
     return ok(days, { count })
+  })
+
+  forStaff<typeof getQueuedMessage>('GET /push/{merchantId}/crm_queue_message/:id', ({ salon, me, id }) => {
+    const message = salon.messages.get(id)
+    return ok(message?.userId === me.id ? message : null)
   })
 
   forStaff<typeof updateCrmMessages>('PATCH /push/{merchantId}/crm_message', ({ salon, me, body }) => {

@@ -1,5 +1,5 @@
 import type { PageEntries } from '@/core/router/page-entries'
-import { readId, readTimestamp } from '@/core/router/readers'
+import { readId, readRecord, readTimestamp } from '@/core/router/readers'
 import { session } from '@/core/services'
 import type { KeptKey } from '@/core/storage'
 import type { Id } from '@/core/wire'
@@ -14,6 +14,8 @@ declare module '@/core/router/pages' {
     todoMore: { params: TodoPageParams }
     /** The employee and shop of the messages; by default the user's own. */
     pushMore: { params: { userNo?: string; shopId?: Id } }
+    /** `query` contains the id of a notification. */
+    pushRedirect: { params: { query: { msgId: Id } } }
   }
 }
 
@@ -40,5 +42,10 @@ export const dashboardPages = {
   workBench: { load: () => import('./workbench/workbench.vue'), reads: { shopId: readId } },
   eventList: { load: () => import('./event-list/event-list.vue'), reads: selectionReaders, needs: ['module'] },
   todoMore: { load: () => import('./todo-more/todo-more.vue'), reads: { shopId: readId, sendTime: readTimestamp } },
+  pushRedirect: {
+    load: () => import('./notices/push-redirect.vue'),
+    reads: { query: readRecord<{ msgId: Id }>({ msgId: readId }) },
+    needs: ['query'],
+  },
   pushMore: { load: () => import('./activity/activity.vue'), reads: { shopId: readId } },
 } satisfies PageEntries

@@ -1,6 +1,6 @@
 import { crmMessage, type CrmMessage } from '../records/push'
 import { read, write } from '../request/calls'
-import { dictionary, list } from '../request/shape'
+import { dictionary, list, orNull } from '../request/shape'
 import type { Id, YesNo } from '../wire'
 
 export interface MessageQuery {
@@ -18,5 +18,9 @@ export interface MessageQuery {
 /** Notifications by day, newest first. */
 export const getCrmMessages = read<MessageQuery, Record<string, CrmMessage[]>>('GET /push/{merchantId}/crm_message', {
   arrives: dictionary(list(crmMessage)),
+})
+/** The notification that a link stands for; `null` if the server no longer has it. */
+export const getQueuedMessage = read<{ id: Id }, CrmMessage | null>('GET /push/{merchantId}/crm_queue_message/:id', {
+  arrives: orNull(crmMessage), sends: () => ({}),
 })
 export const updateCrmMessages = write<{ id?: Id; ids: Id[]; isRead?: 'Y'; status?: 'DELETED' }>('PATCH /push/{merchantId}/crm_message', { changes: 'message' })

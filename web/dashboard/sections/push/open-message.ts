@@ -3,6 +3,7 @@ import type { CrmMessage } from '@/core/records/push'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import { pushOpening } from '@/core/router/openings'
+import type { Opening } from '@/core/router/pages'
 import { message, router } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/cures/show-failure'
@@ -24,15 +25,15 @@ async function isBillValid(id: Id) {
 
 /**
  * Returns the function that opens the page of a message, or `undefined` if there is none. The function marks the message as read
- * and returns `true`, unless the page couldn't be opened.
+ * and returns `true`, unless the page couldn't be opened. It opens above the current page, or takes its place with `router.replace`.
  */
-export function messageOpener(news: CrmMessage, user: SignedInUser) {
+export function messageOpener(news: CrmMessage, user: SignedInUser, openPage: (opening: Opening) => Promise<unknown> = router.push) {
   const opening = pushOpening(news, user)
   if (!opening) return
   return async () => {
     const billId = opening.name === 'logFill' ? opening.params?.fromWhere : undefined
     const isValid = billId ? await isBillValid(billId) : true
-    const hasSeen = isValid ? await router.push(opening) : isValid === false
+    const hasSeen = isValid ? await openPage(opening) : isValid === false
     if (hasSeen) markRead(news)
     return hasSeen
   }

@@ -20,6 +20,7 @@ declare module '@/core/router/pages' {
 }
 
 export const attendancePages = {
+  attendanceRoster: { load: () => import('./roster/roster-page.vue'), reads: { shopId: readId } },
   attendanceNote: {
     load: () => import('./month/month-page.vue'),
     reads: { shopId: readId, userId: readId, startTime: readTimestamp },

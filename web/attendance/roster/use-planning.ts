@@ -1,0 +1,160 @@
+import { computed, ref, shallowReactive, watch } from 'vue'
+import { deleteShiftSchedule, deleteVocationSchedule, saveShiftSchedule, saveVocationSchedule } from '@/core/calls/attendance'
+import type { ShiftConfig } from '@/core/records/attendance'
+import { message } from '@/core/services'
+import type { Reply } from '@/core/wire'
+import { useSave } from '@/kit/cures/use-save'
+import { whileLoading } from '@/kit/cures/while-loading'
+import type { Day } from '@/kit/date-picker/calendar'
+import { startOfSalonDay } from '@/salon/attendance/salon-time'
+import { shiftLabel } from '../shifts'
+import { attendanceOn, type RosterRow, type useRoster } from './use-roster'
+
+interface Cell {
+  row: RosterRow
+  day: Day
+}
+
+/** What the sheet offers for the selected cells. */
+type Choice = ShiftConfig | 'holiday' | 'dayOff' | 'cancel' | 'endHoliday'
+
+const keyOf = ({ row, day }: Cell) => `${row.userId} ${day}`
+
+/** Planning of shifts, days off and holidays: for one cell, or after a long press for several. */
+export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell: Cell) => void) {
+  const { isManager, shopId, month, days, rows, shifts, holidayIds, calendar } = roster
+  /** By employee and day, not by element, so that a selection outlasts scrolling and reloading. */
+  const selected = shallowReactive(new Map<string, Cell>())
+  const isBatch = ref(false)
+  const isSheetOpen = ref(false)
+  /** The holiday that was tapped. */
+  const holiday = ref<Day>()
+
+  function clear() {
+    selected.clear()
+    isBatch.value = false
+    isSheetOpen.value = false
+  }
+  watch([shopId, month], clear)
+
+  const isPast = (day: Day) => day < calendar.value.today
+  const isHoliday = (day: Day) => calendar.value.holidays.has(day)
+  const hasRecord = ({ row, day }: Cell) => row.records.has(day)
+  const isFree = (cell: Cell) => !isPast(cell.day) && !hasRecord(cell) && !isHoliday(cell.day)
+
+  /** Returns why the user can neither plan the day nor see anything about it. */
+  function refusalOf(cell: Cell) {
+    const { schedule, record } = attendanceOn(cell.row, cell.day)
+    if (isManager) return isPast(cell.day) && !schedule && !record && '过去时间不能操作'
+    return !(schedule && (record || isPast(cell.day))) && '您没有权限设置或修改班次'
+  }
+
+  function openHoliday(day: Day) {
+    holiday.value = day
+    isSheetOpen.value = true
+  }
+
+  function toggle(cells: Cell[]) {
+    const isComplete = cells.every(cell => selected.has(keyOf(cell)))
+    for (const cell of cells) {
+      if (isComplete) selected.delete(keyOf(cell))
+      else selected.set(keyOf(cell), cell)
+    }
+  }
+
+  function toggleFree(cells: Cell[]) {
+    const free = cells.filter(isFree)
+    if (free.length) toggle(free)
+    else message.error('没有可以排班的日期')
+  }
+
+  function tap(cell: Cell) {
+    if (isHoliday(cell.day) && isManager) return openHoliday(cell.day)
+    const refusal = refusalOf(cell)
+    if (refusal) return message.error(refusal)
+    if (hasRecord(cell) || isPast(cell.day)) {
+      return isBatch.value ? message.error(hasRecord(cell) ? '该员工这天已有考勤记录，不能修改排班' : '过去时间不能操作') : showDay(cell)
+    }
+    if (isBatch.value) return toggle([cell])
+    selected.clear()
+    toggle([cell])
+    holiday.value = undefined
+    isSheetOpen.value = true
+  }
+
+  function hold(cell: Cell) {
+    if (isHoliday(cell.day) && isManager) return openHoliday(cell.day)
+    const refusal = refusalOf(cell)
+    if (refusal) return message.error(refusal)
+    if (isManager) isBatch.value = true
+  }
+
+  /** The schedules of the selected cells now, which a colleague may have changed since they were selected. */
+  const scheduleIds = computed(() => {
+    const current = new Map(rows.value.map(row => [row.userId, row]))
+    return [...selected.values()].map(({ row, day }) => current.get(row.userId)?.schedules.get(day)?.id)
+  })
+
+  const choices = computed((): { text: string; key: Choice }[] => {
+    if (holiday.value) return [{ text: '取消全员公休', key: 'endHoliday' }]
+    return [
+      ...(shifts.value ?? []).map(shift => ({ text: shiftLabel(shift), key: shift })),
+      { text: '全员公休', key: 'holiday' },
+      { text: '休假', key: 'dayOff' },
+      ...(scheduleIds.value.every(id => id) ? [{ text: '取消排班', key: 'cancel' as const }] : []),
+    ]
+  })
+
+  function assign(shift?: ShiftConfig) {
+    const userScheduleList = [...selected.values()].map(({ row, day }, place) => ({
+      userId: row.userId, userName: row.name, shopId: shopId.value, shiftDate: startOfSalonDay(day), attId: scheduleIds.value[place],
+    }))
+    if (!shift) return saveShiftSchedule({ userScheduleList, type: 'VOCATION' })
+    const { id: shiftId, name, shortName, checkInTime, checkOutTime } = shift
+    return saveShiftSchedule({ userScheduleList, type: 'NORMAL', shiftId, shift: { name, shortName, checkInTime, checkOutTime } })
+  }
+
+  function closeShop() {
+    const closed = new Set([...selected.values()].map(({ day }) => day))
+    return saveVocationSchedule([...closed].map(day => ({ shopId: shopId.value, checkDate: startOfSalonDay(day) })))
+  }
+
+  function send(choice: Choice): Promise<Reply<unknown>> {
+    if (choice === 'endHoliday') return deleteVocationSchedule(holidayIds.value.get(holiday.value!) ?? 0)
+    if (choice === 'holiday') return closeShop()
+    if (choice === 'cancel') return deleteShiftSchedule({ ids: scheduleIds.value.flatMap(id => id ?? []) })
+    return assign(choice === 'dayOff' ? undefined : choice)
+  }
+
+  const { save } = useSave((choice: Choice) => whileLoading(send(choice)), ({ content }) => {
+    message.showToast({ title: typeof content === 'string' && content ? content : '设置成功', icon: 'success' })
+    if (!holiday.value) clear()
+  })
+
+  function choose(choice: Choice | -1) {
+    if (choice !== -1) return void save(choice)
+    if (!holiday.value) clear()
+  }
+  // The cells to send have been read by then.
+  watch(isSheetOpen, isOpen => isOpen || isBatch.value || selected.clear())
+
+  return {
+    selected,
+    isSelected: (row: RosterRow, day: Day) => selected.has(keyOf({ row, day })),
+    isBatch,
+    isSheetOpen,
+    choices,
+    choose,
+    tap,
+    hold,
+    /** Selects the days of an employee, or all employees on a day, as far as they can be planned. */
+    tapRow: (row: RosterRow) => toggleFree(days.value.map(day => ({ row, day }))),
+    tapDay: (day: Day) => (isHoliday(day) ? openHoliday(day) : toggleFree(rows.value.map(row => ({ row, day })))),
+    openChoices() {
+      holiday.value = undefined
+      if (selected.size) isSheetOpen.value = true
+      else message.error('请选择设置班次的单元格')
+    },
+    clear,
+  }
+}

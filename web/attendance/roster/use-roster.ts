@@ -1,0 +1,104 @@
+import { computed, ref, watch } from 'vue'
+import { getAttendanceRecords } from '@/core/calls/attendance'
+import type { Month } from '@/core/format/month'
+import { leadsShops } from '@/core/metadata/roles'
+import { useModel } from '@/core/metadata/use-model'
+import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
+import { contentOf } from '@/core/request/content-of'
+import { useKeptParams, usePageParams } from '@/core/router/pages'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+import { listDays, type Day } from '@/kit/date-picker/calendar'
+import { onPageShow } from '@/runtime/page'
+import { listHolidays } from '@/salon/attendance/holidays'
+import type { AttendanceDay } from '@/salon/attendance/marks'
+import { salonDay } from '@/salon/attendance/salon-time'
+import { shopsFor } from '@/salon/shop-bar/start-selection'
+import { monthOfDay, salonPeriod } from '../salon-month'
+import { loadShifts } from '../shifts'
+
+/** An employee with the schedules and records of the month by day. */
+export interface RosterRow {
+  userId: Id
+  name: string
+  avatar?: string
+  schedules: ReadonlyMap<Day, ShiftSchedule>
+  records: ReadonlyMap<Day, AttendanceRecord>
+}
+
+/** Head office, as the shop that its own employees belong to. */
+const headOffice = { id: 0, name: '总部' }
+
+export const attendanceOn = ({ schedules, records }: RosterRow, day: Day): AttendanceDay =>
+  ({ day, schedule: schedules.get(day), record: records.get(day) })
+
+async function loadRows(shopId: Id, { year, month }: Month): Promise<RosterRow[]> {
+  const { start: startTime, end: endTime } = salonPeriod({ year, month })
+  // All employees at once: a page would end in the middle of a selection.
+  const reply = await getAttendanceRecords({ shopId, startTime, endTime, calculated: false, scheduled: true, pageNum: 1, pageSize: 0 })
+  return contentOf(reply).map(({ userId = 0, userName = '', avatar, shiftSchedules, attendanceRecords }) => ({
+    userId,
+    name: userName,
+    avatar,
+    schedules: new Map(shiftSchedules?.map(each => [salonDay(each.shiftDate), each])),
+    records: new Map(attendanceRecords?.map(each => [salonDay(each.checkDate ?? 0), each])),
+  }))
+}
+
+/** The employees of a shop with their shifts and attendance of a month. */
+export function useRoster() {
+  const params = usePageParams<'attendanceRoster'>()
+  const keep = useKeptParams<'attendanceRoster'>()
+  const me = metadata.getMuser()
+  const isManager = leadsShops(me.managerRole)
+  const assigned = metadata.getShopAssigned()
+
+  const shopId = ref(me.shopId || params.shopId || assigned[0] || headOffice.id)
+  const allShops = useModel('shop')
+  const shops = computed(() => [headOffice, ...shopsFor(allShops.value, assigned)])
+
+  const today = ref(salonDay(metadata.getTs()))
+  // The app may stay open overnight.
+  onPageShow(() => (today.value = salonDay(metadata.getTs())))
+  const month = ref(monthOfDay(today.value))
+  const days = computed(() => {
+    const { start, end } = salonPeriod(month.value)
+    return listDays(salonDay(start), salonDay(end))
+  })
+
+  const shifts = useLatest(loadShifts, { of: 'shift' })
+  const holidays = useLatest(listHolidays, { of: 'shift' })
+  const rows = useLatest(loadRows, { of: ['attendance', 'shift'] })
+  const parts = [shifts, rows]
+
+  watch(shopId, id => {
+    keep({ shopId: id })
+    void shifts.load(id)
+    void holidays.load(id)
+  }, { immediate: true })
+  watch([shopId, month], () => void rows.load(shopId.value, month.value), { immediate: true })
+
+  return {
+    isManager,
+    /** Whether the user can choose another shop. */
+    choosesShop: !me.shopId,
+    shopId,
+    shops,
+    shopName: computed(() => shops.value.find(({ id }) => id === shopId.value)?.name ?? ''),
+    month,
+    days,
+    /** `undefined` until they have loaded. */
+    shifts: shifts.answer,
+    rows: computed(() => rows.answer.value ?? []),
+    holidayIds: computed(() => new Map(holidays.answer.value?.map(({ id, checkDate }) => [salonDay(checkDate), id]))),
+    calendar: computed(() => ({ today: today.value, holidays: new Set(holidays.answer.value?.map(({ checkDate }) => salonDay(checkDate))) })),
+    loading: computed(() => parts.some(({ loading }) => loading.value)),
+    failure: computed(() => parts.map(({ failure }) => failure.value).find(text => text) ?? ''),
+    reload() {
+      void shifts.load(shopId.value)
+      void holidays.load(shopId.value)
+      void rows.load(shopId.value, month.value)
+    },
+  }
+}

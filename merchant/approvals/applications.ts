@@ -13,8 +13,9 @@ type Write = (salon: Salon, applicant: Staff, random: Random, at: EpochMs) => Om
 const pickRecent = <Row>(random: Random, rows: Row[]): Row | undefined => (rows.length ? random.pick(rows.slice(-20)) : undefined)
 
 
-/** The README describes what these customers have. */
-const isShowcase = ({ customers }: Salon, customerId: Id) => customers.get(customerId)!.mobile.startsWith('139000000')
+/** Customers whose records the README describes; an approval would change them. */
+const showcase = ['13900000011', '13900000013']
+const isShowcase = ({ customers }: Salon, customerId: Id) => showcase.includes(customers.get(customerId)!.mobile)
 
 const billsOf = (salon: Salon, { shopId }: Staff, test: (bill: Bill) => unknown) =>
   salon.bills.where(bill =>

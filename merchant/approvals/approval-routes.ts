@@ -43,20 +43,22 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
     const records = [...new Set(recordIds.map(Number))].map(id => found(approvalsOf(salon).get(id)))
     if (!records.every(record => mayDecide(salon, me, record))) throw new Refusal('AUTHORITY_FAIL', '您没有权限审批该申请')
     /** The response to the same decision was lost. */
-    const isDecidedAlike = (record: Approval) => record.authUserId === me.id && record.status === status
+    const isDecidedAlike = (record: Approval) =>
+      record.authUserId === me.id && (record.status === 'AUDIT_REFUSE') === (optType === 'refuse')
     if (!records.every(record => isPending(record) || isDecidedAlike(record))) throw new Refusal('APPROVAL_DECIDED', '该申请已处理，请刷新后查看')
 
     for (const record of records.filter(isPending)) {
-      if (optType === 'audit') carryOut(backend, salon, record)
-      Object.assign(record, { status, authUserId: me.id, lastUpdateTs: Date.now() })
-      const result = optType === 'audit' ? '已通过' : '未通过'
+      const errorMsg = optType === 'audit' ? carryOut(backend, salon, record) : undefined
+      Object.assign(record, { status: errorMsg ? 'AUDIT_ERROR' : status, errorMsg, authUserId: me.id, lastUpdateTs: Date.now() })
+      const result = errorMsg ? `操作失败，${errorMsg}` : optType === 'audit' ? '已通过' : '未通过'
       notifyAbout(backend, salon, record.userId, record, `您的【${approvalNames[record.code as ApprovalCode]}】申请${result}`)
     }
     const shops = records.map(({ shopId }) => shopId)
     announceChange('APPROVAL', shops)
     announceChange('BILL', shops)
     announceChange('ASSET', shops)
-    return ok(null, { message: optType === 'audit' ? '已同意' : '已拒绝' })
+    const [failed] = records.filter(({ errorMsg }) => errorMsg)
+    return ok(null, { message: failed ? `操作失败，${failed.errorMsg}` : optType === 'audit' ? '已同意' : '已拒绝' })
   })
 
   forStaff<typeof getApprovalSettings>('GET /auth/{merchantId}/authority_approval', () =>

@@ -5,18 +5,20 @@ import type { Approval } from './approvals'
 
 /**
  * Does what was approved, as far as this server keeps the records: exchanges, and refunds by payment providers and the mall, are
- * booked by the cashier's program.
+ * booked by the cashier's program. Returns why it couldn't be done any more.
  */
-export function carryOut({ accounts, codes }: Backend, salon: Salon, { code, userId, params, uuid }: Approval) {
+export function carryOut({ accounts, codes }: Backend, salon: Salon, { code, userId, params, uuid }: Approval): string | undefined {
   const at = Date.now()
   if (code === 'QT101') codes.signIn(uuid!, accounts.find(salon.staff.get(userId)!.mobile))
   if (code === 'LS101') {
     const bill = found(salon.bills.get(params!.id!))
+    if (bill.status === 'CANCEL') return '该水单已撤销'
     for (const payment of bill.billPaymentList) payment.status = 'CANCEL'
     Object.assign(bill, { status: 'CANCEL', cancelTime: at })
   }
   if (code === 'SY117') {
     const course = found(salon.propertys.get(params!.id!))
+    if (!course.debt) return '该欠款已结清'
     const bill = found(salon.bills.get(course.recordBillId))
     const line = found(bill.purchaseList.find(each => each.billExtList[0]?.billPaymentList.some(({ payType }) => payType === 'DEBT')))
     const payment = { payType: 'DEBT_CLEAR', payTypeName: '抹欠款', amount: course.debt }

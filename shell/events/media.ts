@@ -153,8 +153,12 @@ async function readFile({ filePath }: { filePath: string }, { container }: Call)
   return phone.files.readText(`_www/hybrid/html/${container.h5Dir}/${filePath}`)
 }
 
+/** A cancelled scan has an empty text: the page can't tell it from a refused camera if it fails. */
 async function barcodeScanner() {
-  const { result, scanType } = await phone.scanner.scanCode({})
+  const { result, scanType } = await phone.scanner.scanCode({}).catch(error => {
+    if (/cancel/.test(error?.errMsg)) return { result: '', scanType: '' }
+    throw error
+  })
   return { text: result, scanType }
 }
 

@@ -29,11 +29,10 @@ test.each([
 })
 
 test('the phone’s scanner: a refused camera is explained, a cancelled scan is not', async () => {
-  let reason: unknown = { errMsg: 'scanCode:fail cancel' }
-  window.hostbridge = { plugins: { barcodeScanner: { scan: (_, fail) => fail(reason) } } }
+  window.hostbridge = { plugins: { barcodeScanner: { scan: take => take({ text: '', scanType: '' }) } } }
   expect(await scanWithPhone()).toBeUndefined()
   expect(error).not.toHaveBeenCalled()
-  reason = { errMsg: 'scanCode:fail no permission' }
+  window.hostbridge.plugins!.barcodeScanner!.scan = (_, fail) => fail({ message: 'barcodeScanner failed' })
   await scanWithPhone()
   expect(error).toHaveBeenCalledWith('相机已被禁止使用，请在设置中启用后继续')
   delete window.hostbridge

@@ -71,9 +71,7 @@ export async function scanWithPhone(): Promise<ScannedCode | undefined> {
   try {
     const { text } = await new Promise<{ text?: string }>((resolve, reject) => scanner.scan(resolve, reject))
     return text ? readCode(text) : undefined
-  } catch (reason) {
-    if (!isCancelled(reason)) message.error('相机已被禁止使用，请在设置中启用后继续')
+  } catch {
+    message.error('相机已被禁止使用，请在设置中启用后继续')
   }
 }
-
-const isCancelled = (reason: unknown) => /cancel/i.test(JSON.stringify(reason) ?? '')

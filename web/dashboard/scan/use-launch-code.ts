@@ -1,6 +1,8 @@
+import { onBeforeUnmount } from 'vue'
 import type { LaunchScene } from '@/core/app/launch-scene'
 import { db, metadata } from '@/core/services'
 import { showFailure } from '@/kit/cures/show-failure'
+import { onAppShow } from '@/runtime/app-events'
 import { onPageShow } from '@/runtime/page'
 
 /** Returns the scanned code that opened the app, the first time it is called: a text, or a scene that the server knows. */
@@ -20,8 +22,11 @@ function takeLaunchCode() {
 
 /** Does what the scanned code asks for that opened the app, or brought it back to the foreground. */
 export function useLaunchCode() {
-  onPageShow(() => {
+  function act() {
     const code = metadata.getMuser().id && takeLaunchCode()
     if (code) void showFailure(import('./act-on-code').then(module => module.actOnLaunchCode(code)))
-  })
+  }
+  // After a sign-in, and when the app is opened again.
+  onPageShow(act)
+  onBeforeUnmount(onAppShow(act))
 }

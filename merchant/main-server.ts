@@ -8,6 +8,7 @@ import type { Backend } from './backend'
 import { addControls } from './controls/controls'
 import { addFaults } from './controls/faults'
 import { createWebServer } from './http'
+import { addMallPage } from './invitations/mall-page'
 import { addLegalPages } from './legal/legal'
 import { addReports } from './reports'
 import { accountRoutes } from './routes/account'
@@ -79,6 +80,7 @@ export async function createMainServer(backend: Backend, { origins, web, package
   addReleasePages(app)
   addLegalPages(app)
   addReports(app)
+  addMallPage(app)
   addControls(app, backend, dev)
   addCodesPage(app, backend)
   addUpgrades(app, packages)

@@ -21,7 +21,7 @@ export function createInvitationControls(backend: Backend) {
 
   function announce(salon: Salon, userId: Id) {
     const { shopId } = salon.staff.get(userId)!
-    for (const type of ['INVITATION', 'PROFIT', 'CUSTOMER'] as const) sockets.announceChange({ merchantId: salon.id, shopId, type })
+    for (const type of ['INVITATION', 'PROFIT', 'CUSTOMER', 'STAFF'] as const) sockets.announceChange({ merchantId: salon.id, shopId, type })
   }
 
   return {

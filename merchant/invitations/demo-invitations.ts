@@ -82,18 +82,19 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
       const opened = midnight(now - ago) + 10 * hour
       const consumeTime = Math.min(opened + random.between(0, 11 * 60) * minute, now - index * minute)
       const sourceCustomer = random.pick(customers)
+      const takenBack = consumeTime + Math.min(hour, (now - consumeTime) / 2)
       const earned = { ...createOrder(index), sourceCustomer, consumeTime }
       const { balance } = summariseEarnings(salon, userId)
       if (index % 12 === 4 && balance > 12_000) {
         const isReturned = index % 24 === 4
         const paid = Math.floor(Math.min(balance, 50_000) / 5000) * 5000
         add({ type: 'WITHDRAW', status: 'NORMAL', balance: paid, consumeTime })
-        if (isReturned) add({ type: 'WITHDRAW', status: 'NORMAL', mode: 'ROLLBACK', balance: paid, consumeTime: consumeTime + hour })
+        if (isReturned) add({ type: 'WITHDRAW', status: 'NORMAL', mode: 'ROLLBACK', balance: paid, consumeTime: takenBack })
       } else if (index % 12 === 7) {
         add({ ...earned, status: 'HISTORY' })
       } else {
         add({ ...earned, status: 'NORMAL' })
-        if (index % 12 === 9) add({ ...earned, status: 'NORMAL', mode: 'ROLLBACK', consumeTime: consumeTime + hour })
+        if (index % 12 === 9) add({ ...earned, status: 'NORMAL', mode: 'ROLLBACK', consumeTime: takenBack })
       }
     }
     const { name, userProfit, marketingType } = mallItems[0]

@@ -55,12 +55,12 @@ export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
     return ok(null, { code: 'WITHDRAW_SUCCESS', message: '提现申请已提交' })
   })
 
-  // This server also plays the mini program in which employees link their WeChat account: opening the address links it.
+  // This server also plays the mini program in which employees link their WeChat account: `site/link-wechat.html`.
   const linkings = new Map<string, { merchantId: number; userId: number }>()
   forStaff<typeof createLinkingAddress>('POST /mall/{merchantId}/url_scheme/', ({ salon, me, request }) => {
     const key = crypto.randomUUID()
     linkings.set(key, { merchantId: salon.id, userId: me.id })
-    return ok(`http://${request.headers.host}/api/mall/link_wechat/${key}`)
+    return ok(`http://${request.headers.host}/site/link-wechat.html?key=${key}`)
   })
   forAnyone('GET /mall/link_wechat/:key', ({ params }) => {
     const { merchantId, userId } = found(linkings.get(params.key))
@@ -69,6 +69,6 @@ export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
     linkedWechatOf(salon).set(userId, `wallet-${userId}`)
     const { shopId } = salon.staff.get(userId)!
     backend.sockets.announceChange({ merchantId, shopId, type: 'STAFF' })
-    return ok(null, { message: '微信已绑定，请返回应用继续提现' })
+    return ok(null, { message: '请返回应用继续提现' })
   })
 }

@@ -5,6 +5,8 @@ import type { PictureView, PosterPalette, TextView } from './palette'
 
 /** Less looks blurred on today's phones. */
 const pixelsPerCssPixel = 3
+/** Codes stay readable at this quality, and encoding a JPEG takes phones a fraction of the time of a PNG. */
+const quality = 0.92
 const fonts = "-apple-system, 'PingFang SC', 'Noto Sans CJK SC', 'Microsoft YaHei', sans-serif"
 
 async function loadPicture(url: string) {
@@ -99,5 +101,5 @@ export async function drawPoster(palette: PosterPalette, pictures?: Awaited<Retu
     }
     context.restore()
   }
-  return canvas.toDataURL('image/png')
+  return canvas.toDataURL('image/jpeg', quality)
 }

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { controlsAt } from '../merchant/controls/remote'
 import type { Merchant } from '../tools/steps/merchant.mjs'
 import { expect, personOf, signIn, test } from './support/app'
@@ -51,4 +51,116 @@ test.describe('abroad', () => {
     await expect(page.getByRole('status')).toHaveText('打卡成功')
     await expect(card.getByText('未打卡')).toBeVisible()
   })
+})
+
+/** Touches a point: moves the finger if `to` is given, and holds it for `ms` otherwise. */
+async function touch(page: Page, at: Locator, { to, ms = 0 }: { to?: { x: number; y: number }; ms?: number }) {
+  const client = await page.context().newCDPSession(page)
+  const { x, y, width, height } = (await at.boundingBox())!
+  const start = { x: x + width / 2, y: y + height / 2 }
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', point?: { x: number; y: number }) =>
+    client.send('Input.dispatchTouchEvent', { type, touchPoints: point ? [point] : [] })
+  await send('touchStart', start)
+  if (to) for (const share of [0.2, 0.5, 0.8, 1]) await send('touchMove', { x: start.x + to.x * share, y: start.y + to.y * share })
+  await page.waitForTimeout(ms)
+  await send('touchEnd')
+}
+
+test('an owner plans next month for all employees, with a holiday', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await page.getByText('考勤', { exact: true }).first().click()
+  const date = new Date()
+  const next = new Date(date.getFullYear(), date.getMonth() + 1, 1)
+  const dayOf = (day: number) => `${next.getFullYear()}/${String(next.getMonth() + 1).padStart(2, '0')}/${String(day).padStart(2, '0')}`
+  await page.getByRole('button', { name: /^月份/ }).click()
+  await page.getByRole('dialog').getByRole('button', { name: `${next.getMonth() + 1}月`, exact: true }).last().click()
+  const cells = (day: number) => page.locator(`[data-day="${dayOf(day)}"]`)
+  const selected = page.locator('.roster-cell.selected')
+  await cells(2).first().waitFor()
+
+  // Scrolling selects nothing.
+  await touch(page, cells(2).nth(3), { to: { x: 10, y: -120 } })
+  await touch(page, cells(2).nth(3), { ms: 700 })
+  const foot = page.getByRole('button', { name: /^批量设置班次/ })
+  await expect(foot).toHaveText('批量设置班次')
+  await expect(selected).toHaveCount(0)
+
+  // What is selected outlasts scrolling, and a refusal.
+  await cells(3).first().tap()
+  await cells(4).first().tap()
+  await expect(foot).toContainText('2')
+  const scroller = page.locator('.table-scroller')
+  await scroller.evaluate(box => box.scrollTo(9999, 9999))
+  await expect(selected).toHaveCount(0)
+  await scroller.evaluate(box => box.scrollTo(0, 0))
+  await expect(selected).toHaveCount(2)
+
+  const rows = page.locator('.employee')
+  const names = new Set<string>()
+  while (true) {
+    const name = (await rows.allInnerTexts()).find(each => !names.has(each))
+    if (!name) break
+    names.add(name)
+    await rows.filter({ hasText: name }).tap()
+  }
+  expect(names.size).toBe(12)
+  await controlsAt(merchant.url).refuseNext({ path: 'shift_schedule' })
+  for (const result of ['系统繁忙，请稍后再试', '设置成功']) {
+    await foot.tap()
+    await page.getByRole('dialog').getByText('全天班').tap()
+    await expect(page.getByRole('status').filter({ hasText: result })).toBeVisible()
+  }
+  await expect(foot).toBeHidden()
+  await expect(cells(28).first()).toBeAttached()
+
+  await scroller.evaluate(box => box.scrollTo(0, 0))
+  await expect(cells(2).first()).toHaveText('全')
+  await cells(2).first().tap()
+  await page.getByRole('dialog').getByText('全员公休').tap()
+  await expect(page.getByRole('columnheader').getByLabel('2 全员公休')).toBeVisible()
+  await expect(cells(2).first()).toBeEmpty()
+  await cells(2).first().tap()
+  await page.getByRole('dialog').getByText('取消全员公休').tap()
+  await expect(cells(2).first()).toHaveText('全')
+})
+
+test('an adviser sees the group, and can’t plan', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Adviser'))
+  await page.getByText('考勤', { exact: true }).first().click()
+  await page.getByRole('button', { name: '员工排班' }).click()
+  await expect(page.locator('.employee').first()).toContainText('许知夏')
+  await expect(page.getByRole('button', { name: '班次设置' })).toBeHidden()
+  await page.locator('[data-employee]').last().tap()
+  await expect(page.getByRole('status').filter({ hasText: '您没有权限设置或修改班次' })).toBeVisible()
+})
+
+test('an owner adds a shift and changes when employees can check in', async ({ page, merchant }) => {
+  await signIn(page, personOf(merchant, 'Shop owner'))
+  await page.getByText('考勤', { exact: true }).first().click()
+  await page.getByRole('button', { name: '班次设置' }).click()
+  const shifts = page.locator('.shift-settings section')
+  await expect(shifts).toHaveCount(3)
+  await page.getByRole('button', { name: '添加班次' }).click()
+  const save = page.getByRole('button', { name: '确认保存' })
+  const toast = (text: string) => expect(page.getByRole('status').filter({ hasText: text })).toBeVisible()
+  await save.click()
+  await toast('请输入班次名称！')
+  await shifts.last().getByRole('textbox').fill('周末班')
+  await shifts.last().getByRole('button', { name: /班次时间/ }).click()
+  await page.getByRole('dialog').getByText('确定').click()
+  await save.click()
+  await toast('班次设置成功')
+  await expect(shifts).toHaveCount(0)
+
+  await page.getByRole('button', { name: '班次设置' }).click()
+  await expect(shifts).toHaveCount(4)
+  await expect(shifts.last()).toContainText('09:00 ~ 18:00')
+  await shifts.last().getByRole('button', { name: /打卡时间段设置/ }).click()
+  await save.last().click()
+  await toast('班次设置成功')
+  await expect(shifts.last()).toContainText('04:00 ~ 次日 03:50')
+  await page.getByRole('button', { name: '删除周末班' }).click()
+  await page.getByRole('button', { name: '删除', exact: true }).click()
+  await toast('删除班次成功')
+  await expect(shifts).toHaveCount(3)
 })

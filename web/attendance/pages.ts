@@ -20,6 +20,7 @@ declare module '@/core/router/pages' {
 }
 
 export const attendancePages = {
+  attendanceSetClass: { load: () => import('./shift-settings/shift-settings-page.vue'), reads: { currentShopId: readId } },
   attendanceRoster: { load: () => import('./roster/roster-page.vue'), reads: { shopId: readId } },
   attendanceNote: {
     load: () => import('./month/month-page.vue'),

@@ -1,0 +1,84 @@
+import { watch } from 'vue'
+import { confirm } from '@/core/back/modal'
+import { deleteShiftConfig, saveShiftConfig } from '@/core/calls/attendance'
+import type { CheckWindows, SavedShift, ShiftConfig } from '@/core/records/attendance'
+import { message, metadata, router } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useForm } from '@/kit/cures/use-form'
+import { useLatest } from '@/kit/cures/use-latest'
+import { useSave } from '@/kit/cures/use-save'
+import { whileLoading } from '@/kit/cures/while-loading'
+import { loadShifts } from '../shifts'
+
+function toDraft({
+  id, name, shopId, checkInTimeValue, checkOutTimeValue, checkInTimeStart, checkInTimeLen, checkOutTimeStart, checkOutTimeLen,
+}: ShiftConfig): SavedShift {
+  const windows = { checkInTimeStart, checkInTimeLen, checkOutTimeStart, checkOutTimeLen }
+  return { id, name, shopId, checkInTime: checkInTimeValue, checkOutTime: checkOutTimeValue, ...windows }
+}
+
+/** Returns the first problem of the shifts. They begin and end on the same day. */
+export function findMistake(shifts: SavedShift[]) {
+  for (const { name, checkInTime, checkOutTime } of shifts) {
+    if (!name.trim()) return '请输入班次名称！'
+    if (!checkInTime || !checkOutTime) return '请选择班次时间！'
+    if (checkOutTime <= checkInTime) return `下班时间不能${checkOutTime < checkInTime ? '小于' : '等于'}上班时间`
+  }
+}
+
+/** The shifts of a shop, which are edited together. */
+export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
+  const { answer, failure, loading, load } = useLatest(loadShifts, { of: 'shift' })
+  const reload = () => load(shopId)
+  void reload()
+
+  const createShift = (): SavedShift => ({ name: '', shopId, checkInTime: '', checkOutTime: '' })
+  /** Whether the page stays open after a save. */
+  let staysOpen = false
+
+  const { draft, isChanged, markSaved, restart, save } = useForm({
+    start: () => ({ shifts: answer.value?.length ? answer.value.map(toDraft) : [createShift()] }),
+    validate: ({ shifts }) => findMistake(shifts),
+    send: ({ shifts }) => whileLoading(saveShiftConfig(shifts)),
+    onSaved: () => message.showToast({ title: '班次设置成功' }),
+    close: () => (staysOpen ? undefined : router.back()),
+  })
+  // A colleague's change doesn't replace what the user is typing.
+  watch(answer, () => isChanged() || restart())
+
+  const { save: sendRemoval } = useSave((id: Id) => whileLoading(deleteShiftConfig(id)))
+
+  async function remove(place: number) {
+    const { id, name } = draft.value.shifts[place]!
+    if (id) {
+      const question = { content: `确认删除班次“${name}”吗？`, confirmText: '删除', cancelText: '再想想' }
+      if (!(await confirm(question)) || !(await sendRemoval(id))) return
+      message.showToast({ title: '删除班次成功', icon: 'success' })
+    }
+    const hadChanges = isChanged()
+    draft.value.shifts.splice(place, 1)
+    if (!hadChanges) markSaved()
+  }
+
+  return {
+    draft,
+    failure,
+    /** Whether the shifts are still being loaded for the first time. */
+    isFirstLoad: () => loading.value && !answer.value,
+    reload,
+    add: () => void draft.value.shifts.push(createShift()),
+    remove,
+    /** New times make the old windows for checking in and out meaningless. */
+    setTimes(place: number, checkInTime: string, checkOutTime: string) {
+      const { id, name } = draft.value.shifts[place]!
+      draft.value.shifts[place] = { id, name, shopId, checkInTime, checkOutTime }
+    },
+    async saveWindows(place: number, windows: CheckWindows) {
+      Object.assign(draft.value.shifts[place]!, windows)
+      staysOpen = true
+      await save()
+      staysOpen = false
+    },
+    save,
+  }
+}

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { findProblem, minutesText, readMinutes, toSaved, windowsOf, writeMinutes } from './windows'
+
+const shift = { checkInTime: '10:00', checkOutTime: '19:00' }
+const window = (text: string) => {
+  const [from, until] = text.split(' ').map(readMinutes)
+  return { from: from!, until: until! }
+}
+
+test.each<[string, string, string | undefined, string[]?]>([
+  ['04:00 03:50_1', '04:00 03:50_1', undefined],
+  ['10:00 12:00', '19:00 23:00', undefined],
+  ['07:50 07:40_1', '12:00 03:00_1', undefined],
+  ['12:00 09:00', '19:00 23:00', '上班可打卡时间开始时间不能大于结束时间', ['arrival from', 'arrival until']],
+  ['08:00 12:00', '23:00 18:00', '下班可打卡时间开始时间不能大于结束时间', ['departure from', 'departure until']],
+  ['08:00 10:00', '19:00 23:00', '上下班不在可打卡时间范围内', ['arrival until']],
+  ['10:10 12:00', '19:10 23:00', '上下班不在可打卡时间范围内', ['arrival from', 'departure from']],
+  ['08:00 08:00_1', '19:00 23:00', '最早到最晚可打卡时间不能超过24小时', ['arrival from', 'arrival until']],
+  ['08:00 12:00', '19:00 08:00_1', '最早到最晚可打卡时间不能超过24小时', ['arrival from', 'departure until']],
+])('check-in %s, check-out %s: %s', (arrival, departure, text, edges) => {
+  const problem = findProblem({ arrival: window(arrival), departure: window(departure) }, shift)
+  expect([problem?.text, problem?.edges]).toEqual([text, edges])
+})
+
+test('windows are saved with their lengths, and can end on the next day', () => {
+  const saved = { checkInTimeStart: '22:00', checkInTimeLen: 240, checkOutTimeStart: '12:00', checkOutTimeLen: 60 }
+  const { arrival, departure } = windowsOf(saved)
+  expect([minutesText(arrival.until), writeMinutes(arrival.until), minutesText(departure.until)]).toEqual(['次日 02:00', '02:00_1', '13:00'])
+  expect(toSaved({ arrival, departure })).toEqual(saved)
+  expect(toSaved(windowsOf({}))).toEqual({ checkInTimeStart: '04:00', checkInTimeLen: 1430, checkOutTimeStart: '04:00', checkOutTimeLen: 1430 })
+})

@@ -1,15 +1,29 @@
 import type { PageEntries } from '@/core/router/page-entries'
+import { readId, readNumber, readRecord } from '@/core/router/readers'
 import type { Id } from '@/core/wire'
 
-/** Pages without an entry below don't exist yet. Tiles and push notifications already pass them these parameters. */
+/** The plan that a notification is about. */
+interface PlanNotice {
+  id?: Id
+  userId?: Id
+  type?: string
+  year?: number
+  month?: number
+}
+
 declare module '@/core/router/pages' {
   interface Pages {
     /** The user's own plan, or that of another beautician to approve. */
-    beauticianPhase: { params: { ext?: { id?: Id; userId?: Id; type?: string; year?: number; month?: number } } }
+    beauticianPhase: { params: { ext?: PlanNotice } }
   }
 }
 
 export const phasePlanPages = {
+  beauticianPhase: {
+    load: () => import('./beautician/beautician-phase.vue'),
+    reads: { ext: readRecord<PlanNotice>({ id: readId, userId: readId, year: readNumber, month: readNumber }) },
+  },
+  jurisdictionPhase: () => import('./manager/jurisdiction-phase.vue'),
   adviserPhase: () => import('./adviser/adviser-phase.vue'),
   shopOwnerPlan: () => import('./shop-owner/shop-owner-plan.vue'),
   shopOwnerPhase: () => import('./shop-owner/shop-owner-phase.vue'),

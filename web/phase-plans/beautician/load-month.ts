@@ -1,0 +1,60 @@
+import { getMonthPlan, getPlannedCustomers, type PlanKey } from '@/core/calls/phase-plans'
+import { monthOf, monthsBetween, type Month } from '@/core/format/month'
+import type { MonthPlan, PlanLine } from '@/core/records/phase-plan'
+import { contentOf } from '@/core/request/content-of'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { hasPlan } from '../shared/plan-lines'
+
+/** A beautician's month: submitted, over without a plan, or being planned. */
+export interface PlannedMonth {
+  month: Month
+  /** Set if the plan was submitted. */
+  plan?: MonthPlan
+  /** Set if the month is over and has no plan. */
+  isOver?: boolean
+  /** The plan that the beautician goes on with: one that was refused, withdrawn or saved. */
+  draft?: MonthPlan
+  /** What is planned for customers. */
+  lines: PlanLine[]
+  /** Whether the customers of the plan are known from earlier. */
+  isContinued?: boolean
+}
+
+const isRefused = (plan: MonthPlan | null): plan is MonthPlan => !!plan?.status.startsWith('REFUSE')
+
+/** Combines lines of an earlier plan with those that were saved for single customers, which are never older. */
+function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): PlanLine[] {
+  const byId = new Map(earlier.filter(hasPlan).map(line => [line.customerId, line]))
+  for (const line of saved) byId.set(line.customerId, line)
+  return [...byId.values()]
+}
+
+/**
+ * Loads a beautician's month. While it can be planned, this includes what was planned before: `withdrawn` is the plan that the
+ * beautician has just withdrawn, which the server no longer returns.
+ */
+export async function loadMonth(key: PlanKey, options: { planId?: Id; isApproval: boolean; withdrawn?: MonthPlan }): Promise<PlannedMonth> {
+  const { year, month } = key
+  const query = { ...key, type: 'SECOND' as const }
+  const reply = await getMonthPlan({ ...query, id: options.planId })
+  const plan = contentOf(reply)
+  const state = { month: { year, month }, lines: [] }
+  if (plan && plan.status !== 'NORMAL') return { ...state, plan }
+  if (options.isApproval) return state
+  if (monthsBetween({ year, month }, monthOf(reply.timestamp ?? metadata.getTs())) > 0) return { ...state, isOver: true }
+
+  const [refused, saved] = await Promise.all([
+    getMonthPlan({ ...query, status: 'REFUSE' }).then(contentOf),
+    getPlannedCustomers({ shopId: key.shopId, userId: key.userId, year, month }).then(contentOf),
+  ])
+  // A plan that was saved after the refusal replaces the refused one.
+  const isLatest = isRefused(refused) && (plan?.lastUpdateTs ?? 0) <= (refused.lastUpdateTs ?? 0)
+  const earlier = options.withdrawn ?? (isLatest ? refused : undefined)
+  return {
+    ...state,
+    draft: earlier ?? plan ?? undefined,
+    lines: mergeLines(earlier?.details ?? [], saved),
+    isContinued: !!earlier || saved.length > 0,
+  }
+}

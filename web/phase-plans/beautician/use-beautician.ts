@@ -1,0 +1,34 @@
+import { computed } from 'vue'
+import { isAdviser, isBeautician } from '@/core/metadata/roles'
+import type { ParamsOf } from '@/core/router/pages'
+import type { StaffUser } from '@/core/records/staff'
+import { metadata } from '@/core/services'
+import type { Id } from '@/core/wire'
+import { useLatest } from '@/kit/cures/use-latest'
+
+/** The adviser who leads a beautician's group. Beauticians may have the group's number, too. */
+export const adviserOf = (staff: readonly StaffUser[], { groupSubNo, shopId }: StaffUser) => (groupSubNo
+  ? staff.find(({ status, levels, ...each }) => status === 'NORMAL' && each.shopId === shopId && each.groupNo === groupSubNo
+    && !!levels?.some(({ positionNo }) => isAdviser(positionNo)))
+  : undefined)
+
+export interface PlanSubject {
+  beautician: StaffUser
+  adviser?: StaffUser
+  isApproval: boolean
+  planId?: Id
+}
+
+/** Finds out whose plan a page shows: the user's own, or that of the beautician in a notification. */
+export function useBeautician(ext: ParamsOf<'beauticianPhase'>['ext']) {
+  const { answer, failure, load } = useLatest(async (): Promise<{ subject?: PlanSubject }> => {
+    const [user, { user: staff = [] }] = await Promise.all([metadata.getUser(), metadata.get(['user', 'tag', 'position'])])
+    // Beauticians are notified about decisions on their own plans.
+    const isApproval = !!ext?.userId && ext.userId !== user?.id
+    const beautician = staff.find(({ id }) => id === (isApproval ? ext.userId : user?.id))
+    if (!beautician || (!isApproval && !isBeautician(user?.managerRole))) return {}
+    return { subject: { beautician, adviser: adviserOf(staff, beautician), isApproval, planId: isApproval ? ext.id : undefined } }
+  })
+  void load()
+  return { subject: computed(() => answer.value?.subject), isReady: computed(() => !!answer.value), failure, load }
+}

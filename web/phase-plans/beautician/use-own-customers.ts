@@ -1,0 +1,38 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { searchCustomers } from '@/core/calls/customers'
+import type { Customer } from '@/core/records/customer'
+import type { CustomerSearch } from '@/core/records/customer-lists'
+import type { StaffUser } from '@/core/records/staff'
+import type { Id } from '@/core/wire'
+import { usePagesOf } from '@/kit/cures/use-pages-of'
+
+export const customerFilters = ['员工全部顾客', '已定目标顾客', '未定目标顾客'] as const
+export type CustomerFilter = (typeof customerFilters)[number]
+
+/** A beautician's customers, page by page. `plannedIds` returns the customers with a plan; `see` gets each unfiltered page. */
+export function useOwnCustomers({ no, shopId }: StaffUser, plannedIds: () => Id[], see: (customers: readonly Customer[]) => void) {
+  const filter = ref<CustomerFilter>('员工全部顾客')
+  const name = ref('')
+  /** The customers with a plan when the filter was chosen, so that the list doesn't change while the user plans. */
+  const filteredBy = shallowRef<Id[]>([])
+
+  function choose(chosen: CustomerFilter) {
+    filteredBy.value = plannedIds()
+    filter.value = chosen
+  }
+
+  const query = computed((): CustomerSearch | undefined => {
+    const ids = filteredBy.value
+    if (filter.value === '已定目标顾客' && !ids.length) return
+    return {
+      beauticianNos: [no], shopIds: shopId ? [shopId] : [], sceneForm: 'beauticianPhase', queryParam: name.value || undefined,
+      ...(filter.value === '已定目标顾客' && { customerIds: ids }),
+      ...(filter.value === '未定目标顾客' && ids.length && { excludeCustomerIds: ids }),
+    }
+  })
+  const pages = usePagesOf(() => query.value, searchCustomers, 50, ['customer'])
+  const customers = computed(() => pages.answer.value?.content ?? [])
+  watch(customers, now => filter.value === '员工全部顾客' && !name.value && see(now))
+
+  return { ...pages, customers, filter, choose, name, isEmpty: computed(() => !query.value || pages.answer.value?.content.length === 0) }
+}

@@ -1,0 +1,44 @@
+import { fenToYuan } from '@/core/format/money'
+import type { CustomerProperty } from '@/core/records/assets'
+import type { PlanItem } from '@/core/records/phase-plan'
+import type { EpochMs, Fen, Id, Yuan } from '@/core/wire'
+import type { PickedService } from '@/salon/service-picker/categories'
+
+/** An item with the planned price of one unit, in fen, and the count. */
+export function priceItem(item: PlanItem, price: Fen, num: number): PlanItem {
+  return { ...item, num, inputPrice: fenToYuan(price), numPrice: fenToYuan(price * num), showInputAmount: false }
+}
+export const unitPrice = ({ inputPrice, price = 0 }: PlanItem): Fen => (inputPrice === undefined ? price : Math.round(inputPrice * 100))
+
+/** Takes over a choice from the service picker. Items that were chosen before keep their count and price. */
+export const toPlanItems = (chosen: readonly (PlanItem | PickedService)[]): PlanItem[] => chosen.map(each => {
+  if ('num' in each) return each
+  const { price = 0 } = each
+  return priceItem({ ...each, priceStr: fenToYuan(price) as Yuan }, price, 1)
+})
+
+/** The total of the items; `undefined` without items, so that the target is empty. */
+export const totalOf = (items: readonly PlanItem[]): Fen | undefined =>
+  (items.length ? items.reduce((sum, item) => sum + unitPrice(item) * (item.num ?? 1), 0) : undefined)
+
+/** A course that the customer can still use. */
+export interface RemainingRight {
+  propertyId: Id
+  name: string
+  price: Fen
+  times: number
+  isUnlimited: boolean
+  type: CustomerProperty['type']
+}
+
+/** Returns the courses that can be planned, which includes deposited products that were partly taken. */
+export const remainingRights = (courses: readonly CustomerProperty[], now: EpochMs): RemainingRight[] => courses
+  .filter(({ invalidTime, times, isUnLimitTimes, isDeposit, depositTimes, type }) =>
+    (!invalidTime || invalidTime > now)
+    && (times > 0 || isUnLimitTimes === 'Y')
+    && !(isDeposit === 'Y' && depositTimes === 0)
+    && !(['GOODS', 'GOODS_BONUS'] as string[]).includes(type))
+  .map(({ id: propertyId, property, propertyName, totalPrice, timesTotal, times, isUnLimitTimes, type }) => ({
+    propertyId, name: property.map(({ name }) => name).join('、') || propertyName, price: Math.floor(totalPrice / (timesTotal || 1)) || 0, times,
+    isUnlimited: isUnLimitTimes === 'Y', type,
+  }))

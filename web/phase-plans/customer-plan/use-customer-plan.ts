@@ -1,0 +1,78 @@
+import { ref } from 'vue'
+import { getCustomerDetail } from '@/core/calls/customers'
+import { savePlanLine, type PlanKey } from '@/core/calls/phase-plans'
+import { copyOf } from '@/core/format/values'
+import type { Customer } from '@/core/records/customer'
+import type { PlanItem, PlanLine } from '@/core/records/phase-plan'
+import { contentOf } from '@/core/request/content-of'
+import { message, metadata } from '@/core/services'
+import type { Fen } from '@/core/wire'
+import { useForm } from '@/kit/cures/use-form'
+import { useLatest } from '@/kit/cures/use-latest'
+import { remainingRights, totalOf } from './plan-items'
+
+export interface LineDraft {
+  customerTimesKpi: number
+  cashKpi?: Fen | null
+  serviceKpi?: Fen | null
+  ext: PlanItem[]
+  serviceExt: PlanItem[]
+  purpose: string
+  helper: string
+  remark: string
+}
+
+interface Subject {
+  customer: Customer
+  /** The beautician, and the month that is planned. */
+  planKey: PlanKey
+  /** What is planned so far. */
+  line?: PlanLine
+  phases: () => readonly string[]
+  onSaved: () => unknown
+  close: () => unknown
+}
+
+/** The form for what is planned for a customer in a month. */
+export function useCustomerPlan({ customer, planKey, line, phases, onSaved, close }: Subject) {
+  const form = useForm<LineDraft, Awaited<ReturnType<typeof savePlanLine>>>({
+    start: () => ({
+      customerTimesKpi: line?.customerTimesKpi?.target ?? 0,
+      cashKpi: line?.cashKpi?.target || undefined,
+      serviceKpi: line?.serviceKpi?.target || undefined,
+      ext: copyOf(line?.ext ?? []),
+      serviceExt: copyOf(line?.serviceExt ?? []),
+      purpose: line?.purpose ?? '',
+      helper: line?.helper ?? '',
+      remark: line?.remark ?? '',
+    }),
+    send: ({ customerTimesKpi, cashKpi, serviceKpi, ...texts }) => savePlanLine({
+      ...planKey, type: 'SECOND', customer, customerId: customer.id, viTags: [...phases()],
+      kpi: { customerTimesKpi, cashKpi: cashKpi ?? 0, serviceKpi: serviceKpi ?? 0 }, ...texts,
+    }),
+    onSaved() {
+      message.showToast({ title: '保存成功!', icon: 'success' })
+      onSaved()
+    },
+    close,
+  })
+
+  /** Changes the items to sell, or those to use. Their total becomes the target, which can then be changed. */
+  function setItems(list: 'ext' | 'serviceExt', items: PlanItem[]) {
+    form.draft.value[list] = items
+    form.draft.value[list === 'ext' ? 'cashKpi' : 'serviceKpi'] = totalOf(items)
+  }
+
+  const { answer: assets, failure, load } = useLatest(async () => {
+    const reply = await getCustomerDetail({ id: customer.id, statusList: 'NORMAL,DELETE_CUSTOMER' })
+    const { cards, propertys, lastServiceTime, lastConsumeTime } = contentOf(reply)
+    return {
+      lastServiceTime, lastConsumeTime,
+      balance: cards?.length ? cards.reduce((sum, { balance }) => sum + balance, 0) : undefined,
+      rights: remainingRights(propertys ?? [], reply.timestamp ?? metadata.getTs()),
+    }
+  }, { of: ['customer', 'asset'] })
+  void load()
+
+  return { ...form, setItems, assets, failure, retry: load, isListOpen: ref(false) }
+}

@@ -1,0 +1,34 @@
+import { ref } from 'vue'
+import { getCustomerDetail, updateCustomer } from '@/core/calls/customers'
+import type { Customer } from '@/core/records/customer'
+import { contentOf } from '@/core/request/content-of'
+import { message } from '@/core/services'
+import { useSave } from '@/kit/cures/use-save'
+import { whileLoading } from '@/kit/cures/while-loading'
+import { phaseTree, replacePhases } from '../shared/phases'
+
+/** A customer's phases, which are saved at once. */
+export function usePhases({ id, viTags = [] }: Customer) {
+  const codes = ref<readonly string[]>(viTags)
+  const tree = ref(phaseTree(codes.value))
+  const isChoosing = ref(false)
+
+  async function send(chosen: readonly string[]) {
+    // A customer's tags are saved as a whole, and a colleague may have changed the others.
+    const { tags } = contentOf(await getCustomerDetail({ id }))
+    return updateCustomer({ customerIds: [id], tags: replacePhases(tags ?? [], chosen) })
+  }
+  const { save } = useSave((chosen: readonly string[]) => whileLoading(send(chosen)))
+
+  function choose() {
+    tree.value = phaseTree(codes.value)
+    isChoosing.value = true
+  }
+  async function confirm(chosen: string[]) {
+    isChoosing.value = false
+    if (!(await save(chosen))) return
+    codes.value = chosen
+    message.showToast({ title: '操作成功!', icon: 'success' })
+  }
+  return { codes, tree, isChoosing, choose, confirm }
+}

@@ -1,0 +1,46 @@
+import { computed, shallowRef } from 'vue'
+import { getMonthPlans } from '@/core/calls/phase-plans'
+import type { Month } from '@/core/format/month'
+import { isAdviser, isBeautician } from '@/core/metadata/roles'
+import { useModels } from '@/core/metadata/use-model'
+import { contentOf } from '@/core/request/content-of'
+import { useLatest } from '@/kit/cures/use-latest'
+import { same, type OrgSelection } from '@/salon/org-selector/org-lists'
+import { loadStartShop } from '../shared/start-shop'
+
+/** The monthly figures of beauticians: those of the chosen shop, department or beautician, or an adviser's own. */
+export function useBeauticianMonths(month: () => Month) {
+  const { answer: start, failure: startFailure, load: loadStart } = useLatest(loadStartShop)
+  void loadStart()
+  const models = useModels(['department', 'position', 'user'])
+  const chosen = shallowRef<OrgSelection>()
+
+  const user = computed(() => start.value?.user)
+  const shops = computed(() => start.value?.shops ?? [])
+  const shop = computed(() => (chosen.value ? shops.value.find(({ id }) => same(id, chosen.value!.shop[0])) : start.value?.shop))
+  const department = computed(() =>
+    (chosen.value ? chosen.value.department[0] : models.value.department.find(({ shopId }) => same(shopId, shop.value?.id))))
+  const beauticians = computed(() => chosen.value?.user ?? [])
+
+  const query = computed(() => {
+    if (!shop.value || !user.value) return
+    const { id, departmentNo, managerRole } = user.value
+    const whose = isAdviser(managerRole) ? { adviserId: id, departmentNo }
+      : isBeautician(managerRole) ? { userId: id, departmentNo }
+        : { userId: beauticians.value[0]?.userId, departmentNo: department.value?.no }
+    return { shopId: shop.value.id, ...month(), ...whose }
+  })
+
+  const { answer, failure, loading, load, clear } = useLatest(async (asked: NonNullable<typeof query.value>) =>
+    contentOf(await getMonthPlans({ ...asked, pageNum: 1, pageSize: 20 })), { of: ['plan', 'bill', 'target'] })
+  const reload = () => (query.value ? load(query.value) : clear())
+
+  const rows = computed(() => (answer.value ?? []).map(row => ({ ...row, staff: models.value.user.find(({ id }) => id === row.userId) })))
+  return {
+    user, shops, shop, department, beauticians, models, rows, query, reload,
+    choose: (selection: OrgSelection) => void (chosen.value = selection),
+    isLoading: computed(() => loading.value || (!start.value && !startFailure.value)),
+    failure: computed(() => startFailure.value || failure.value),
+    retry: () => (start.value ? reload() : loadStart()),
+  }
+}

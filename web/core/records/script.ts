@@ -53,9 +53,10 @@ export const script = shape<Script>({ id: number, title: text, ext: list(scriptP
 export interface Material {
   id: Id
   msgType: ScriptPartKind
+  groupNo?: string
   ext: ScriptContent
 }
-export const material = shape<Material>({ id: number, msgType: text, ext: scriptContent }, {})
+export const material = shape<Material>({ id: number, msgType: text, ext: scriptContent }, { groupNo: text })
 
 /** A period in which customers can get coupons in the mall. */
 export interface CouponActivity {

@@ -33,12 +33,12 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
   /** Changes when the user discards the text that is being written: late responses about it are then ignored. */
   let run = 0
 
-  /** Has a text written. The one that isn't finished yet is discarded. */
+  /** Has a text written. One that the AI is still writing is discarded. */
   async function write(templateContent: string) {
     const current = ++run
-    const finished = texts.value.filter(({ state }) => state === 'finished')
-    texts.value = [...finished, { text: '', state: 'starting', stars: 0 }]
-    place.value = finished.length
+    const earlier = texts.value.filter(({ text, state }) => text && state !== 'writing')
+    texts.value = [...earlier, { text: '', state: 'starting', stars: 0 }]
+    place.value = earlier.length
     const text = texts.value[place.value]!
     const { id: userId, shopId } = metadata.getMuser()
     try {

@@ -3,7 +3,9 @@ import { getCouponActivities } from '@/core/calls/scripts'
 import { useModel } from '@/core/metadata/use-model'
 import type { Material, ScriptPart } from '@/core/records/script'
 import { contentOf } from '@/core/request/content-of'
+import { message, metadata } from '@/core/services'
 import { useLatest } from '@/kit/cures/use-latest'
+import { whileLoading } from '@/kit/cures/while-loading'
 import { couponCover, linkCover, productPage, type ChatContent } from '../sending/chat-content'
 
 export const toPart = ({ msgType, ext }: Material): ScriptPart => ({ ...ext, msgType })
@@ -11,8 +13,19 @@ export const toPart = ({ msgType, ext }: Material): ScriptPart => ({ ...ext, msg
 /** The products and coupon activities that scripts and materials refer to. */
 export function useOffers() {
   const mallItems = useModel('mallItem')
-  const { answer, load } = useLatest(async () => contentOf(await getCouponActivities({ optType: 'queryAll' })))
-  void load()
+  const { answer, failure, refresh } = useLatest(async () => contentOf(await getCouponActivities({ optType: 'queryAll' })))
+  async function loadActivities() {
+    await refresh()
+    if (failure.value) message.error(failure.value)
+  }
+  void loadActivities()
+
+  /** Waits for what is still loading, so that nothing is sent without its name. Resolves with `true`. */
+  async function waitForAll() {
+    if (!answer.value) await whileLoading(refresh())
+    await metadata.get(['mallItem'])
+    return true
+  }
 
   const byId = <Row extends { id: number }>(rows: readonly Row[] = []) => new Map(rows.map(row => [String(row.id), row]))
   const products = computed(() => byId(mallItems.value))
@@ -40,12 +53,12 @@ export function useOffers() {
       }
       case 'COUPON_ACTIVITY': {
         const activity = activities.value.get(offerIdOf(part))
-        return { kind: 'coupons', activity, title: activity?.name || '未知名称', picture, cover: couponCover }
+        return { kind: 'coupons', activity, title: activity?.name || (answer.value ? '未知名称' : ''), picture, cover: couponCover }
       }
     }
   }
 
-  return { readPart, findProduct, refresh: load }
+  return { readPart, findProduct, refresh: loadActivities, waitForAll }
 }
 
 export type Offers = ReturnType<typeof useOffers>

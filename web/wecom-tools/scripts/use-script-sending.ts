@@ -12,7 +12,7 @@ const partKey = ({ id }: Script, place: number) => `script-${id}-${place}`
 const materialKey = ({ id }: Material) => `material-${id}`
 
 /** Sends scripts and materials into the chat beside the page. */
-export function useScriptSending({ readPart }: Offers) {
+export function useScriptSending({ readPart, waitForAll }: Offers) {
   const delivery = useDelivery()
   const { states, deliver, findUnsent } = delivery
 
@@ -41,6 +41,7 @@ export function useScriptSending({ readPart }: Offers) {
 
   /** Ids of pictures in WeCom expire, so scripts with pictures are loaded again. */
   async function freshen(script: Script, place?: number) {
+    if (!(await showFailure(waitForAll()))) return
     const needsFreshIds = script.ext.some(({ msgType }, index) => msgType === 'image' && (place === undefined || place === index))
     return needsFreshIds ? showFailure(whileLoading(getScript(script.id).then(contentOf))) : script
   }
@@ -59,6 +60,7 @@ export function useScriptSending({ readPart }: Offers) {
   }
 
   async function sendMaterial(material: Material) {
+    if (!(await showFailure(waitForAll()))) return
     const key = materialKey(material)
     const [shown] = toParcel(toPart(material), key)
     if (shown && isOffSale(shown)) return message.error('该商品未上架！')

@@ -24,6 +24,8 @@ const isWindows = () => getSystemInfo().osName === 'windows'
 export function useDelivery() {
   const states = ref<Record<string, DeliveryState>>({})
   const isSending = ref(false)
+  // Loads it before the first message needs it.
+  void metadata.get(['wechatConfig']).catch(() => undefined)
 
   /** Resolves with the reason if the message wasn't sent. */
   async function send({ key, content }: Parcel): Promise<string | undefined> {

@@ -23,6 +23,8 @@ export interface DayPlanScope {
   /** Whose bookings are planned: those of a beautician or of a customer. */
   beauticianId?: Id
   customerId?: Id
+  /** These bookings, if they are known. They are shown until the current ones have arrived. */
+  known?: DayLine[]
 }
 
 /** The server's limit, in fen. */
@@ -55,7 +57,8 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const reload = () => load(query.value)
   watch(() => JSON.stringify(query.value), reload, { immediate: true })
 
-  const lines = computed(() => answer.value?.data ?? [])
+  const startQuery = JSON.stringify(query.value)
+  const lines = computed(() => answer.value?.data ?? (JSON.stringify(query.value) === startQuery ? scope.known : undefined) ?? [])
   const daysPast = computed(() => daysAgo(day.value, metadata.getTs()))
   const canPlan = (line: DayLine) => daysPast.value <= 0 && isBooked(line)
 

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Approval } from '@/core/records/approval'
 import { provideServices } from '@/core/services'
+import { ageOf } from '../detail/age'
 import { countByKind } from '../list/use-approval-list'
 import { findKind } from './kinds'
 
@@ -52,4 +53,8 @@ test('a payment without a valid bill links to none', () => {
 test('waiting approvals are counted by kind', () => {
   const counts = countByKind([{ code: 'SY117', count: 2 }, { code: 'SY118', count: 1 }, { code: 'LS101', count: 4 }])
   expect(counts).toMatchObject({ ALL: 7, 'SY117,SY118': 3, LS101: 4, YX101: 0 })
+})
+
+test.each([[0.5, '刚刚'], [45, '45分钟前'], [60, '60分钟前'], [61, '1小时前'], [1800, '30小时'], [-5, '刚刚']])('%s minutes: %s', (minutes, text) => {
+  expect(ageOf(1e12, 1e12 + minutes * 60_000)).toBe(text)
 })

@@ -1,0 +1,11 @@
+import type { EpochMs } from '@/core/wire'
+
+/** How long an application has been waiting: "刚刚", "45分钟前", "3小时前". After a day the hours are a duration: "30小时". */
+export function ageOf(time: EpochMs | undefined, now: EpochMs) {
+  if (!time) return ''
+  const minutes = Math.floor((now - time) / 60_000)
+  if (minutes < 1) return '刚刚'
+  if (minutes <= 60) return `${minutes}分钟前`
+  const hours = Math.floor(minutes / 60)
+  return hours <= 24 ? `${hours}小时前` : `${hours}小时`
+}

@@ -8,6 +8,7 @@ import { choices, type Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import type { Contact } from '../salon/records'
 import type { Salon } from '../salon/salon'
+import { seesShop } from '../sign-in/roles'
 import { countContacts, findContacts } from './contacts'
 
 /** The employees' contacts in WeCom. */
@@ -37,9 +38,10 @@ export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
     return ok(contacts.map(each => ({ weCustomer: toWire(each, salon, request), customer: linked })))
   })
 
-  forStaff<typeof updateWeComCustomer>('PATCH /wecom/{merchantId}/we_com_user_customer/:id', ({ salon, me, id, body, customer, announceChange }) => {
+  forStaff<typeof updateWeComCustomer>('PATCH /wecom/{merchantId}/we_com_user_customer/:id', ({ salon, me, role, id, body, customer, announceChange }) => {
     const contact = found(salon.contacts.get(id))
-    if (contact.qyrUserId !== me.id) throw new Refusal('AUTHORITY_FAIL', '该联系人不是您添加的，无法操作')
+    const isManager = (role === 'MERCHANT' || role === 'SHOP') && seesShop(me, salon.staff.get(contact.qyrUserId)?.shopId)
+    if (contact.qyrUserId !== me.id && !isManager) throw new Refusal('AUTHORITY_FAIL', '该联系人不是您添加的，无法操作')
     if (body.optType === 'editRemake') {
       contact.weComRemark = JSON.stringify(body.userCustomerRemark ?? {})
       announceChange('CONTACT', me.shopId)

@@ -12,7 +12,9 @@ export const BatchChange = layerOnDemand(() => import('./member-list/batch-chang
 
 /** A search box that returns a customer. */
 export const SearchMember = defineAsyncComponent(() => import('./search/search-member.vue'))
-/** The form for a new customer. */
+/** The form for a new customer, over the page. */
 export const RegMember = defineAsyncComponent(() => import('./registration/reg-member.vue'))
+/** The same form as the content of a page. */
+export const RegistrationForm = defineAsyncComponent(() => import('./registration/registration-form.vue'))
 /** A list to choose one or several customers from, such as the inviter of a new one. */
 export const CustomerPicker = defineAsyncComponent(() => import('./picker/customer-picker.vue'))

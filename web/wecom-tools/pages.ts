@@ -1,9 +1,18 @@
 import type { PageEntries } from '@/core/router/page-entries'
-import { readTimestamp } from '@/core/router/readers'
-import type { EpochMs } from '@/core/wire'
+import { readId, readJson, readTimestamp } from '@/core/router/readers'
+import type { EpochMs, Id } from '@/core/wire'
 
 declare module '@/core/router/pages' {
   interface Pages {
+    wechatList: {
+      params: {
+        /** The preset filter: "total", "bind", "unbind", "lose" or "unLose". */
+        optType?: string
+        /** The shop whose contacts are listed. A negative id stands for the user's own contacts. */
+        shopInfo?: { id: Id | string; name?: string }[]
+      }
+    }
+    addCustomer: { params: { taskId?: Id } }
     /** All from the link that WeCom has sent to the employee. */
     sopDetail: {
       params: {
@@ -25,6 +34,9 @@ const readDigits = (given: unknown) => String(given ?? '').replace(/\D/g, '') ||
 /** The pages that WeCom opens beside a chat or from its workbench, and the AI texts. */
 export const wecomToolPages = {
   portrayal: () => import('./portrait/portrait-page.vue'),
+  regMem: () => import('./registration/registration-page.vue'),
+  wechatList: { load: () => import('./friends/friends-page.vue'), reads: { shopInfo: readJson } },
+  addCustomer: { load: () => import('./new-contacts/new-contacts-page.vue'), reads: { taskId: given => readId(readDigits(given)) } },
   txtLibs: () => import('./scripts/script-library.vue'),
   sop: () => import('./reminders/reminder-page.vue'),
   sopDetail: {

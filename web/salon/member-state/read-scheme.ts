@@ -1,7 +1,6 @@
 import type { MetadataModel } from '@/core/metadata/models'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { firstOfEach, type MapItem } from './metadata-maps'
 
 /** Models reduced to what some shops or departments use. `null` if they use nothing of a model. */
 export type Scheme = Record<string, unknown>
@@ -9,15 +8,24 @@ export type Scheme = Record<string, unknown>
 /** Shop ids, or department numbers by shop ids ("3,5"). */
 export type ShopSpec = readonly Id[] | Record<string, string[]>
 
-const isList = (value: unknown): value is MapItem[] => Array.isArray(value)
-const keyOf = ({ code, no, id }: MapItem) => code ?? no ?? id
+interface Item {
+  id?: Id | string
+  no?: string
+  code?: string
+}
+
+const isList = (value: unknown): value is Item[] => Array.isArray(value)
+const keyOf = ({ code, no, id }: Item) => code ?? no ?? id
+
+/** Removes items with the same key as an earlier one. */
+const firstOfEach = (items: readonly Item[]) => [...new Map([...items].reverse().map(item => [keyOf(item), item])).values()].reverse()
 
 /** Combines the schemes of two departments. */
 function merge(some: Scheme, more: Scheme): Scheme {
   const merged = { ...some }
   for (const [model, items] of Object.entries(more)) {
     const held = some[model]
-    merged[model] = isList(items) && isList(held) ? firstOfEach([...items, ...held], keyOf) : (items ?? held)
+    merged[model] = isList(items) && isList(held) ? firstOfEach([...items, ...held]) : (items ?? held)
   }
   return merged
 }

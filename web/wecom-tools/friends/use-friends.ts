@@ -1,0 +1,56 @@
+import { computed, reactive, watch } from 'vue'
+import { getWeComCustomers, getWeComCustomerSum } from '@/core/calls/wecom'
+import { isRecord, parseJson } from '@/core/json'
+import { servesCustomers } from '@/core/metadata/roles'
+import { useModel } from '@/core/metadata/use-model'
+import type { WeComContactQuery } from '@/core/records/wecom'
+import { contentOf } from '@/core/request/content-of'
+import { usePageParams } from '@/core/router/pages'
+import { db, metadata, session } from '@/core/services'
+import { useLatest } from '@/kit/cures/use-latest'
+import { useRows } from '@/kit/cures/use-rows'
+import { contactScope } from '@/salon/wecom-contacts/contact-scope'
+import { noTags, readLastFilter, readPreset, toQuery, type FriendFilter } from './filters'
+
+/** Contains the last query, with which the list starts the next time. Home removes it. */
+const lastQueryKey = 'WECHAT_LIST_CACHE_PARAMS'
+
+/** The filter that the page opens with: that of home, that of the last time, or the user's shop. */
+function startFilter(): Partial<FriendFilter> {
+  const { optType, shopInfo } = usePageParams<'wechatList'>()
+  const user = metadata.getMuser()
+  if (optType || shopInfo) {
+    db.removeItem(lastQueryKey)
+    const [shop] = shopInfo ?? []
+    return { ...readPreset(optType), shopId: shop ? Number(shop.id) : user.shopId }
+  }
+  const last = parseJson(db.getItem<string>(lastQueryKey))
+  return isRecord(last) ? readLastFilter(last as WeComContactQuery) : { shopId: user.shopId }
+}
+
+/** The WeCom contacts of the user or, for managers, of a shop. */
+export function useFriends() {
+  const isOwnOnly = servesCustomers(metadata.getMuser().managerRole)
+  const weComUserId = session.wecomUserId()
+  const classes = useModel('classify')
+  const filter = reactive<FriendFilter>({ sort: 0, tags: noTags(), keyword: '', ...startFilter() })
+
+  const shopId = computed(() => (!isOwnOnly && filter.shopId && filter.shopId > 0 ? filter.shopId : undefined))
+
+  const query = () => toQuery({ ...filter, shopId: shopId.value }, weComUserId, classes.value)
+  const list = useRows(page => getWeComCustomers({ ...query(), ...page }), { of: ['contact', 'customer'] })
+  watch(filter, list.reload)
+
+  const counts = useLatest((scope: ReturnType<typeof contactScope>) => getWeComCustomerSum(scope).then(contentOf), { of: 'contact' })
+  watch(shopId, now => counts.load(contactScope(now, weComUserId)), { immediate: true })
+
+  return {
+    ...list,
+    filter,
+    shopId,
+    canChooseShop: !isOwnOnly,
+    weComUserId,
+    unlinkedCount: computed(() => counts.answer.value?.unBindNum),
+    storeQuery: () => db.setItem(lastQueryKey, JSON.stringify(query())),
+  }
+}

@@ -19,13 +19,12 @@ export interface EventListQuery extends EventScope {
   pageSize: number
 }
 
-export const getEventList = read<EventListQuery, ListedEvent[]>('GET /customer/{merchantId}/event_list', {
-  arrives: list(shape<ListedEvent, CustomerEvent>({}, { isRead: text }, customerEvent)),
-})
+const listedEvents = list(shape<ListedEvent, CustomerEvent>({}, { isRead: text }, customerEvent))
+export const getEventList = read<EventListQuery, ListedEvent[]>('GET /customer/{merchantId}/event_list', { arrives: listedEvents })
 /** A customer's events for the page beside a chat, finished ones included. */
 export const getCustomerEvents = read<
-  { optType: 'WE_COM_PORTRAIT'; customerId: Id; type?: CustomerEvent['eventType']; pageNum: number; pageSize: number }, CustomerEvent[]
->('GET /customer/{merchantId}/event_list', { arrives: list(customerEvent) })
+  { optType: 'WE_COM_PORTRAIT'; customerId: Id; type?: CustomerEvent['eventType']; pageNum: number; pageSize: number }, ListedEvent[]
+>('GET /customer/{merchantId}/event_list', { arrives: listedEvents })
 export const getEventDetail = read<Id, CustomerEvent>('GET /customer/{merchantId}/event_detail/:id', { arrives: customerEvent })
 export const updateEvent = write<Pick<CustomerEvent, 'id' | 'status' | 'eventStatus'>, null>('PATCH /customer/{merchantId}/event', { changes: 'event' })
 /** With `isFinished` "Y" it also finishes the event. */

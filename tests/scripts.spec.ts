@@ -102,5 +102,5 @@ test('outside WeCom, each page says what it needs', async ({ page, merchant }) =
   await page.goto('/#/pagesB/sidePages/sop')
   await expect(page.getByText('请在企业微信中打开与顾客的聊天')).toBeVisible()
   await page.goto('/#/pagesB/sidePages/sopDetail')
-  await expect(page.getByText('请在企业微信中打开此页面')).toBeVisible()
+  await expect(page.getByText('请在企业微信中打开此页面').last()).toBeVisible()
 })

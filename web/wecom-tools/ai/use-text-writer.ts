@@ -11,8 +11,8 @@ export interface WrittenText {
   /** Missing until the AI has started. */
   id?: Id
   text: string
-  /** "interrupted" if its progress can't be loaded any more, "failed" if there is no text. */
-  state: 'starting' | 'writing' | 'interrupted' | 'failed' | 'finished'
+  /** "interrupted" if its progress can't be loaded, "incomplete" if the AI has stopped early, "failed" if there is no text. */
+  state: 'starting' | 'writing' | 'interrupted' | 'incomplete' | 'failed' | 'finished'
   /** The user's rating; 0 if there is none. */
   stars: number
 }
@@ -66,7 +66,7 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
         failures = 0
         text.text = content.filter(part => part.message).at(-1)?.message ?? text.text
         if (status === 'PROGRESS') continue
-        text.state = text.text ? 'finished' : 'failed'
+        text.state = !text.text ? 'failed' : status === 'FAIL' ? 'incomplete' : 'finished'
         return
       } catch (reason) {
         if (current !== run) return

@@ -29,12 +29,12 @@ export const customerKinds = Object.keys(kinds) as CustomerKind[]
 
 const daysSince = (visits: EpochMs[], until: EpochMs) => (until - Math.max(...visits)) / day
 
-/** The shop's customers of each kind in a period. */
+/** The shop's customers of each kind in a period; none if it hasn't begun. */
 export function classifyCustomers(salon: Salon, shopId: Id, { from, until }: Period): Record<CustomerKind, Customer[]> {
   const end = Math.min(until, Date.now())
   const byCustomer = salon.bills.groupBy(({ customerId }) => customerId)
   const known = salon.customers
-    .where(each => each.shopId === shopId && each.isInvalid === 'N' && each.createTs < end)
+    .where(each => each.shopId === shopId && each.isInvalid === 'N' && each.createTs < end && from < end)
     .map((customer): CustomerVisits => {
       const bills = (byCustomer.get(customer.id) ?? []).filter(({ status, settledTime, submitTime }) => status === 'NORMAL' && settledTime && submitTime < end)
       return {

@@ -27,8 +27,8 @@ export const draftOf = ({ items, serviceItems, purchaseKpi, kpi, remark = '', he
 
 export const totalOf = (items: readonly DayItem[]): Fen => items.reduce((sum, { amount = 0, num = 1 }) => sum + amount * num, 0)
 
-/** A booking with its changed plan, as it is saved. */
-export const toSavedLine = ({ customer, reservationId, userId }: DayLine, draft: PlanDraft): SavedDayLine => ({
+/** A booking with its changed plan, as it is saved for an employee. */
+export const toSavedLine = ({ customer, reservationId }: DayLine, draft: PlanDraft, userId: Id): SavedDayLine => ({
   userId,
   reservationId,
   customerId: customer!.id,

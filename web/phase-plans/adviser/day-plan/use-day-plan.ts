@@ -62,6 +62,9 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const daysPast = computed(() => daysAgo(day.value, metadata.getTs()))
   const canPlan = (line: DayLine) => daysPast.value <= 0 && isBooked(line)
 
+  /** The plans of a customer's day are saved for the adviser. */
+  const plannerOf = ({ userId }: DayLine) => (scope.customerId ? scope.adviser.id : userId)
+
   /** Only changed plans are in the form, by the booking's id, so that the others follow what colleagues change. */
   const form = useForm({
     start: () => ({ changes: {} as Record<Id, PlanDraft> }),
@@ -74,7 +77,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
       const changed = lines.value.filter(({ reservationId }) => reservationId && changes[reservationId])
       const last = changed.at(-1)
       if (!last) return true
-      const batchList = changed.map(line => toSavedLine(line, changes[line.reservationId!]!))
+      const batchList = changed.map(line => toSavedLine(line, changes[line.reservationId!]!, plannerOf(line)))
       return updateDayLines({
         ...(scope.customerId
           ? { optType: 'batchSaveByCustomer', customerId: scope.customerId }
@@ -123,7 +126,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
       optType: 'updateViTags',
       day: day.value,
       shopId: scope.shopId,
-      updateList: lines.value.filter(isBooked).map(({ userId, reservationId, customer }) => ({ userId, reservationId: reservationId!, customerId: customer!.id })),
+      updateList: lines.value.filter(isBooked).map(line => ({ userId: plannerOf(line), reservationId: line.reservationId!, customerId: line.customer!.id })),
     })),
     () => message.showToast({ title: '更新成功', icon: 'success' }),
   )

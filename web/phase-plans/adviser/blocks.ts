@@ -27,10 +27,18 @@ export function groupLines(lines: readonly DayLine[], beauticians?: readonly Sta
   return [...blocks.values()]
 }
 
-/** The rows of the list: the head of each group, then its lines. Only the visible ones are rendered. */
-export type DayRow = { key: string; block: DayBlock; line?: DayLine; isLast: boolean }
+/** A row of the list: the head of a group, or one of its lines. */
+export interface DayRow {
+  key: string
+  block: DayBlock
+  line?: DayLine
+  isLast: boolean
+}
+
+/** Visits without a booking have no id. */
+const keyOf = ({ reservationId, userId, customer }: DayLine) => reservationId ?? `${userId}-${customer?.id}`
 
 export const rowsOf = (blocks: readonly DayBlock[]): DayRow[] => blocks.flatMap((block, place) => [
   { key: `${place}`, block, isLast: false },
-  ...block.lines.map((line, index) => ({ key: `${place}-${line.reservationId ?? `v${line.customer?.id}`}-${line.userId}`, block, line, isLast: index === block.lines.length - 1 })),
+  ...block.lines.map((line, index) => ({ key: `${place}/${keyOf(line)}`, block, line, isLast: index === block.lines.length - 1 })),
 ])

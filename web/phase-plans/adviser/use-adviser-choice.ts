@@ -2,7 +2,6 @@ import { computed, shallowRef } from 'vue'
 import { servesCustomers } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import { metadata } from '@/core/services'
-import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import { same, type OrgSelection } from '@/salon/org-selector/org-lists'
 import { loadStartShop } from '../shared/start-shop'
@@ -43,8 +42,3 @@ export function useAdviserChoice() {
 }
 
 export type AdviserChoice = ReturnType<typeof useAdviserChoice>
-/** What the day of an adviser is loaded for. */
-export interface AdviserDay {
-  shopId: Id
-  adviserId: Id
-}

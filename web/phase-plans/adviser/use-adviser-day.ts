@@ -2,7 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { getDayReport, getPhaseConfig, saveAdviserDayTargets, saveAdviserMonthTargets } from '@/core/calls/phase-reports'
 import { dayEnd, dayStart } from '@/core/format/dates'
 import { monthOf, monthsBetween } from '@/core/format/month'
-import type { AdviserFigures, AdviserSummary, DayLine, PhaseDimension } from '@/core/records/phase-report'
+import type { AdviserFigures, AdviserSummary, PhaseDimension } from '@/core/records/phase-report'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import type { EpochMs, Fen } from '@/core/wire'
@@ -48,7 +48,7 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
     itemType: itemType.value,
     reservationStatus: status.value,
   })
-  const { answer, failure, loading, load, refresh, clear } = useLatest(
+  const { answer, failure, load, refresh, clear } = useLatest(
     (sent: NonNullable<typeof query.value>) => getDayReport(sent).then(contentOf), { of: ['plan', 'booking', 'bill', 'customer'] })
   const reload = () => query.value && refresh(query.value)
   watch(() => JSON.stringify(query.value), () => void (query.value ? load(query.value) : clear()), { immediate: true })
@@ -85,9 +85,8 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
 
   return {
     dimension, day, view, itemType, status, chosenPhases, phases, blocks, summary, figures, canEdit, saveTarget,
-    failure, loading, reload, hasAnswer: computed(() => !!answer.value),
+    failure, reload, hasAnswer: computed(() => !!answer.value),
   }
 }
 
 export type AdviserDayState = ReturnType<typeof useAdviserDay>
-export type { DayLine }

@@ -72,8 +72,7 @@ test('an owner plans next month for all employees, with a holiday', async ({ pag
   const date = new Date()
   const next = new Date(date.getFullYear(), date.getMonth() + 1, 1)
   const dayOf = (day: number) => `${next.getFullYear()}/${String(next.getMonth() + 1).padStart(2, '0')}/${String(day).padStart(2, '0')}`
-  await page.getByRole('button', { name: /^月份/ }).click()
-  await page.getByRole('dialog').getByRole('button', { name: `${next.getMonth() + 1}月`, exact: true }).last().click()
+  await page.getByRole('button', { name: '下个月' }).click()
   const cells = (day: number) => page.locator(`[data-day="${dayOf(day)}"]`)
   const selected = page.locator('.roster-cell.selected')
   await cells(2).first().waitFor()
@@ -111,7 +110,8 @@ test('an owner plans next month for all employees, with a holiday', async ({ pag
     await expect(page.getByRole('status').filter({ hasText: result })).toBeVisible()
   }
   await expect(foot).toBeHidden()
-  await expect(cells(28).first()).toBeAttached()
+  await scroller.evaluate(box => box.scrollTo(9999, 9999))
+  await expect(cells(28).last()).toHaveText('全')
 
   await scroller.evaluate(box => box.scrollTo(0, 0))
   await expect(cells(2).first()).toHaveText('全')

@@ -26,17 +26,20 @@ export function findChanges(before: ActionsByDay, now: ActionsByDay) {
 /** How long a change is pointed out, in milliseconds. */
 const lasts = 2000
 
-/** The latest changes of `days`, for a short time. `days` returns `undefined` while other days are loading. */
-export function useDayChanges(days: () => ActionsByDay | undefined) {
+/**
+ * The latest changes, for a short time. `answer` returns what has been loaded, or `undefined` while something else is loading;
+ * `daysOf` returns its actions by day.
+ */
+export function useDayChanges<Answer>(answer: () => Answer | undefined, daysOf: (answer: Answer) => ActionsByDay) {
   const changes = shallowRef(new Map<string, DayChange>())
   let timer: ReturnType<typeof setTimeout> | undefined
   function pointOut(found: Map<string, DayChange>) {
     // All cells that are shown depend on this value.
     if (found.size || changes.value.size) changes.value = found
   }
-  watch(days, (now, before) => {
+  watch(answer, (now, before) => {
     clearTimeout(timer)
-    pointOut(now && before ? findChanges(before, now) : new Map())
+    pointOut(now && before ? findChanges(daysOf(before), daysOf(now)) : new Map())
     timer = setTimeout(() => pointOut(new Map()), lasts)
   })
   return changes

@@ -70,7 +70,7 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
     /** The symbol of each day's most urgent action, and the number of actions. */
     marks: computed(() => new Map([...(answer.value?.days ?? [])].map(([wanted, [first, ...others]]) =>
       [wanted, { ...markOf(first!, calendarState(first!, answer.value!.now)), count: others.length + 1 }]))),
-    changes: useDayChanges(() => answer.value?.days),
+    changes: useDayChanges(() => answer.value, ({ days }) => days),
     failure, loading, reload,
     isOpen, panel, add,
     /** Opens the panel with the actions of the chosen day, this one first. */

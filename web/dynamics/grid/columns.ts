@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { formatTime, periodOf, type Period } from '@/core/format/dates'
+import { periodOf, type Period } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
 import type { TableColumn } from '@/kit/table/columns'
 import type { Contents } from '../actions/contents'
@@ -20,8 +20,12 @@ export function startPeriod(contents: Contents, now: EpochMs): Period {
 /** The days of visits that fit into a month's columns. */
 export const visitsPerMonth = 4
 
-export const dayKey = (time: EpochMs) => formatTime(time, 'YYYY-MM-DD')
-export const monthKey = (time: EpochMs) => formatTime(time, 'YYYY-MM')
+/** "2026-12". Without a library, since it is called for each of thousands of actions. */
+export function monthKey(time: EpochMs) {
+  const date = new Date(time)
+  return `${date.getFullYear()}-${String(date.getMonth() + 1).padStart(2, '0')}`
+}
+export const dayKey = (time: EpochMs) => `${monthKey(time)}-${String(new Date(time).getDate()).padStart(2, '0')}`
 /** The column of a month's first, second, third or fourth visit. */
 export const visitKey = (month: string, number: number) => `${month}_s${number}`
 

@@ -11,16 +11,20 @@ import { markOf, type Mark } from '../actions/mark'
 import { cellState, rankingState, sortActions } from '../actions/states'
 import { dayKey, monthKey, visitKey, visitsPerMonth } from './columns'
 
-/** What a cell shows: the most urgent action of a day, or the visits of a month. */
-export interface Cell extends Mark {
-  /** The number of actions, if there are several. */
-  count?: number
+/** The actions of a day, or a visit. */
+export type Cell = DayCell | VisitCell
+
+export interface DayCell {
+  actions: CustomerAction[]
+  /** The server's time. */
+  now: EpochMs
+}
+
+export interface VisitCell extends Mark {
   /** The customer also bought something. */
   hasPurchase?: boolean
-  /** The actions of a day, most urgent first. */
-  actions?: CustomerAction[]
   /** A time in the month of the visits. */
-  month?: EpochMs
+  month: EpochMs
 }
 
 export interface GridRow {
@@ -31,16 +35,23 @@ export interface GridRow {
 }
 
 function dayCells({ actions }: DailyActions, now: EpochMs) {
-  const days: Record<string, CustomerAction[]> = {}
-  for (const action of actions) (days[dayKey(action.actionTime)] ??= []).push(action)
-  return Object.fromEntries(Object.entries(days).map(([key, unsorted]): [string, Cell] => {
-    const sorted = sortActions(unsorted, rankingState, now)
-    return [key, { ...markOf(sorted[0]!, cellState(sorted[0]!, now)), count: sorted.length, actions: sorted }]
-  }))
+  const days: Record<string, DayCell> = {}
+  for (const action of actions) (days[dayKey(action.actionTime)] ??= { actions: [], now }).actions.push(action)
+  return days
+}
+
+/** The actions of a day, most urgent first. Only called for what is visible, since a page has thousands of cells. */
+export const sortDay = ({ actions, now }: DayCell) => (actions.length > 1 ? sortActions(actions, rankingState, now) : actions)
+
+/** What a cell shows: the symbol of the most urgent action, and how many there are. */
+export function describeCell(cell: Cell): Mark & { count?: number; hasPurchase?: boolean } {
+  if (!('actions' in cell)) return cell
+  const first = sortDay(cell)[0]!
+  return { ...markOf(first, cellState(first, cell.now)), count: cell.actions.length }
 }
 
 function visitDayCells({ actions }: VisitDays) {
-  const cells: Record<string, Cell> = {}
+  const cells: Record<string, VisitCell> = {}
   const counts = new Map<string, number>()
   for (const { actionDay: month, isConsume: hasPurchase } of actions) {
     const key = monthKey(month)
@@ -54,7 +65,7 @@ function visitDayCells({ actions }: VisitDays) {
 }
 
 const visitCountCells = ({ actions }: MonthlyVisits) =>
-  Object.fromEntries(actions.map(({ actionMonth: month, actionTimes, isConsume: hasPurchase }): [string, Cell] =>
+  Object.fromEntries(actions.map(({ actionMonth: month, actionTimes, isConsume: hasPurchase }): [string, VisitCell] =>
     [monthKey(month), { text: actionTimes === undefined ? '' : String(actionTimes || 1), hasPurchase, month }]))
 
 /** Loads a page of customers with the cells of a view. */

@@ -76,11 +76,8 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     return reload()
   }
 
-  const changes = useDayChanges(() => {
-    if (!answer.value || contents.value !== 'actions') return undefined
-    return new Map(answer.value.rows.flatMap(({ id, cells }) =>
-      Object.entries(cells).map(([key, { actions = [] }]) => [customerDay(id, key), actions] as const)))
-  })
+  const changes = useDayChanges(() => answer.value, ({ rows }) => new Map(rows.flatMap(({ id, cells }) =>
+    Object.entries(cells).map(([key, cell]) => [customerDay(id, key), 'actions' in cell ? cell.actions : []] as const))))
 
   return {
     state, actions, sort, contents, range, rows, paging, failure, loading, reload, search, changes,

@@ -1,9 +1,8 @@
-import type { CustomerResult } from '@/core/records/phase-plan'
+import type { CustomerResult, PlanItem } from '@/core/records/phase-plan'
 import type { EpochMs, Id } from '@/core/wire'
 import { moneyIn } from '../salon/figures'
 import { total } from '../salon/payments'
-import type { StaffShare } from '../salon/records'
-import type { Salon } from '../salon/salon'
+import type { Bill, StaffShare } from '../salon/records'
 
 interface Wanted {
   customerId: Id
@@ -16,12 +15,12 @@ interface Wanted {
 }
 
 /** Lists what a customer bought and used in a period, the latest first. Repayments count on the day of the repayment. */
-export function findDone(salon: Salon, { customerId, from, until, shopId, userId }: Wanted): CustomerResult[] {
+export function findDone(bills: Bill[], { customerId, from, until, shopId, userId }: Wanted): CustomerResult[] {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
   const isCredited = (shares: StaffShare[]) => !userId || shares.some(share => share.userId === userId)
-  const bills = salon.bills.where(bill => bill.customerId === customerId && bill.status === 'NORMAL' && !!bill.settledTime
+  const settled = bills.filter(bill => bill.customerId === customerId && bill.status === 'NORMAL' && !!bill.settledTime
     && (!shopId || bill.shopId === shopId))
-  return bills.reverse().flatMap(({ id, no: billNo, type, submitTime, consumeList, purchaseList }) => [
+  return settled.reverse().flatMap(({ id, no: billNo, type, submitTime, consumeList, purchaseList }) => [
     ...consumeList.filter(line => isInPeriod(submitTime) && isCredited(line.billUserList)).map(({ item, num, worth, billUserList }): CustomerResult =>
       ({ id, billNo, item, num, amount: worth, extType: 'CONSUME', userId: billUserList[0]?.userId })),
     ...purchaseList.flatMap(({ item, num, billExtList }) => billExtList
@@ -32,4 +31,12 @@ export function findDone(salon: Salon, { customerId, from, until, shopId, userId
         amount: moneyIn(billPaymentList) + total(billPaymentList.filter(({ payType }) => payType === 'CARD')),
       }))),
   ])
+}
+
+/** Marks the planned items that were sold or used as often as planned. */
+export function markDone(items: PlanItem[], results: CustomerResult[]): PlanItem[] {
+  return items.map(item => {
+    const count = results.filter(done => done.item.some(({ name }) => name === item.name)).reduce((sum, { num }) => sum + (num || 1), 0)
+    return { ...item, isComplete: count >= (item.num ?? 1) ? 'Y' : 'N' }
+  })
 }

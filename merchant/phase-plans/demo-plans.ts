@@ -1,7 +1,7 @@
 import type { PlanItem, PlanStatus, PlanTargets } from '@/core/records/phase-plan'
 import type { DemoStep } from '../demo/step'
 import type { Customer, Staff } from '../salon/records'
-import { day, hour } from '../salon/time'
+import { day, hour, midnight } from '../salon/time'
 import { customerHistories, inventPlan, type CustomerPlan, type PlannedItem } from '../targets/customer-targets'
 import { billsOfMonth, type ReadScope } from '../targets/employees'
 import { findAdviser, measurePlan, plansOf } from './month-plans'
@@ -64,7 +64,7 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
           customerCountKpi: roundUp(results.customerCountKpi, 5), customerTimesKpi: roundUp(results.customerTimesKpi, 5), newCustomerKpi: random.between(1, 4),
         }
         const isOpen = status === 'SUBMIT'
-        const createTs = isOpen ? now - 2 * hour : Math.min(scope.from + day + random.between(9 * 60, 20 * 60) * 60_000, now - 3 * hour)
+        const createTs = isOpen ? midnight(now, -1) + 18 * hour : Math.min(scope.from + day + random.between(9 * 60, 20 * 60) * 60_000, now - 3 * hour)
         const { id } = plansOf(salon).add({
           userId: staff.id, year: scope.year, month: scope.month, shopId: shop.id, departmentNo: staff.departmentNo, adviserId: adviser.id, status,
           ...(status === 'REFUSE' && { refuseReason: '销售目标偏低，请给销售期的顾客补上项目' }),

@@ -12,7 +12,7 @@ import type { Salon } from '../salon/salon'
 import { listOf } from '../scope'
 import { seesShop } from '../sign-in/roles'
 import { billsOfMonth, readScope, type ReadScope } from '../targets/employees'
-import { findDone } from './customer-results'
+import { findDone, markDone } from './customer-results'
 import {
   applyTargets, compare, comparePlan, findAdviser, findCurrentPlan, findRefusedPlan, measurePlan, plansOf, targetsOf, type PlannedCustomer,
   type StoredPlan,
@@ -42,13 +42,19 @@ const describeLine = ({ id, ext, serviceExt, purpose, helper, remark }: StoredLi
 function toLines(salon: Salon, customers: PlannedCustomer[], bills: Bill[], scope: ReadScope, userId: Id): PlanLine[] {
   const byCustomer = new Map<Id, Bill[]>()
   for (const bill of bills) byCustomer.set(bill.customerId, [...(byCustomer.get(bill.customerId) ?? []), bill])
-  return customers.map(({ customerId, viTags, line }) => ({
-    customerId,
-    customer: salon.customers.get(customerId),
-    viTags,
-    ...compare(lineKpis, line?.kpi, measurePlan(byCustomer.get(customerId) ?? [], { ...scope, userIds: [userId] })),
-    ...(line && describeLine(line)),
-  }))
+  return customers.map(({ customerId, viTags, line }) => {
+    const own = byCustomer.get(customerId) ?? []
+    const done = findDone(own, { ...scope, customerId, userId })
+    const isUse = ({ extType }: CustomerResult) => extType === 'CONSUME'
+    return {
+      customerId,
+      customer: salon.customers.get(customerId),
+      viTags,
+      ...compare(lineKpis, line?.kpi, measurePlan(own, { ...scope, userIds: [userId] })),
+      ...(line && describeLine(line)),
+      ...(line && { ext: markDone(line.ext, done.filter(each => !isUse(each))), serviceExt: markDone(line.serviceExt, done.filter(isUse)) }),
+    }
+  })
 }
 
 const headOf = ({ id, year, month, shopId, departmentNo, userId, adviserId, status, refuseReason, createTs, lastUpdateTs }: StoredPlan): MonthPlan =>
@@ -107,7 +113,7 @@ function readItems(items: unknown): PlanItem[] {
   const given = (items ?? []) as PlanItem[]
   const isItem = ({ name, num, numPrice }: PlanItem) => !!name && isCount(num) && num > 0 && (numPrice ?? 0) >= 0
   if (!Array.isArray(given) || !given.every(isItem)) throw new Refusal('INVALID_PARAMS', '项目信息不完整，请刷新后重试')
-  return given
+  return given.map(({ isComplete: _, ...item }) => item)
 }
 
 /** Reads what is planned for a customer of the employee's shop. */
@@ -241,7 +247,7 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     const [from, until] = [Number(query.startTime), Number(query.endTime) + 1]
     if (!(from > 0 && until > from)) throw new Refusal('INVALID_PARAMS', '请选择日期')
     const shopId = Number(query.shopId) || undefined
-    const results: CustomerResult[] = findDone(salon, { customerId: customer.id, from, until, shopId, userId: Number(query.userId) || undefined })
+    const results: CustomerResult[] = findDone(salon.bills.toJSON(), { customerId: customer.id, from, until, shopId, userId: Number(query.userId) || undefined })
     return ok(results)
   })
 }

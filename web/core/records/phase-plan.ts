@@ -45,10 +45,12 @@ export interface PlanItem {
   numPrice?: Yuan
   /** Always false. Other clients store the state of their editor here. */
   showInputAmount?: boolean
+  /** Whether it was done as planned. */
+  isComplete?: YesNo
 }
 export const planItem = shape<PlanItem>({ name: text }, {
   id: number, no: text, propertyId: number, shortName: text, isAdd: text, price: number, priceStr: number, inputPrice: number, num: number,
-  numPrice: number, showInputAmount: asSent,
+  numPrice: number, showInputAmount: asSent, isComplete: text,
 })
 
 /** What is planned for a customer in a month. */
@@ -107,10 +109,15 @@ export const monthPlan = shape<MonthPlan>({ id: number, year: number, month: num
 export interface BeauticianMonth extends Figures<PlanTargets> {
   id?: Id
   userId: Id
+  shopId?: Id
+  departmentNo?: string
+  year?: number
+  month?: number
   type?: ManagerRole
+  status?: PlanStatus
 }
 export const beauticianMonth = shape<BeauticianMonth>({ userId: number }, {
-  id: number, type: text, cashKpi: planFigure, serviceKpi: planFigure, customerCountKpi: planFigure, customerTimesKpi: planFigure,
+  id: number, shopId: number, departmentNo: text, year: number, month: number, type: text, status: text, cashKpi: planFigure, serviceKpi: planFigure, customerCountKpi: planFigure, customerTimesKpi: planFigure,
   newCustomerKpi: planFigure,
 })
 

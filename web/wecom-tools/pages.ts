@@ -1,5 +1,5 @@
 import type { PageEntries } from '@/core/router/page-entries'
-import { readId, readJson, readTimestamp } from '@/core/router/readers'
+import { readId, readJson, readNumber } from '@/core/router/readers'
 import type { EpochMs, Id } from '@/core/wire'
 
 declare module '@/core/router/pages' {
@@ -43,8 +43,8 @@ export const wecomToolPages = {
     load: () => import('./reminders/reminder-detail.vue'),
     reads: {
       sopRuleId: readDigits,
-      sendTimeStart: given => readTimestamp(readDigits(given)),
-      sendTimeEnd: given => readTimestamp(readDigits(given)),
+      sendTimeStart: given => readNumber(readDigits(given)),
+      sendTimeEnd: given => readNumber(readDigits(given)),
     },
   },
   conversationAI: () => import('./ai/ai-page.vue'),

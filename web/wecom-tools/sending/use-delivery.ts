@@ -15,7 +15,15 @@ export interface Parcel {
 /** "unknown" if WeCom didn't answer: the message may be in the chat. */
 export type DeliveryState = 'sent' | 'unsent' | 'unknown'
 
+interface Outcome {
+  state: DeliveryState
+  problem?: string
+}
+
 const question = '由于企业微信不支持一次性发送多条信息给顾客，是否对其进行逐一发送'
+
+/** In milliseconds. The client can have sent a message before the second tap of a double tap. */
+const doubleTapTime = 500
 
 /** Only WeCom on Windows accepts several messages at once. */
 const isWindows = () => getSystemInfo().osName === 'windows'
@@ -24,37 +32,42 @@ const isWindows = () => getSystemInfo().osName === 'windows'
 export function useDelivery() {
   const states = ref<Record<string, DeliveryState>>({})
   const isSending = ref(false)
+  let last = { keys: '', endedAt: 0 }
   // Loads it before the first message needs it.
   void metadata.get(['wechatConfig']).catch(() => undefined)
 
-  /** Resolves with the reason if the message wasn't sent. */
-  async function send({ key, content }: Parcel): Promise<string | undefined> {
+  /** Sends a message. `problem` is the reason if the chat doesn't contain it. */
+  async function send({ key, content }: Parcel): Promise<Outcome> {
+    const end = (state: DeliveryState, problem?: string) => {
+      // A message that was sent before remains in the chat.
+      if (states.value[key] !== 'sent') states.value[key] = state
+      return { state, problem }
+    }
     try {
       const { wechatConfig } = await metadata.get(['wechatConfig'])
       await wecom.ask('sendChatMessage', { ...toChatMessage(content, wechatConfig?.mpInfo?.appId ?? ''), enterChat: false })
-      states.value[key] = 'sent'
+      return end('sent')
     } catch (reason) {
-      states.value[key] = isWecomFailure(reason, 'no answer') ? 'unknown' : 'unsent'
-      return isWecomFailure(reason, 'cancelled by user') ? '取消发送' : failureText(reason)
+      const problem = isWecomFailure(reason, 'cancelled by user') ? '取消发送' : failureText(reason)
+      return end(isWecomFailure(reason, 'no answer') ? 'unknown' : 'unsent', problem)
     }
   }
 
   /** Sends one message after the other. The first one that isn't sent ends it. */
   async function sendInTurn(parcels: Parcel[]) {
-    for (const [place, parcel] of parcels.entries()) {
-      const problem = await send(parcel)
-      if (!problem) continue
-      for (const { key } of parcels.slice(place + 1)) states.value[key] = 'unsent'
-      return problem
+    const outcomes: Outcome[] = []
+    for (const parcel of parcels) {
+      const hasFailed = outcomes.some(({ problem }) => problem)
+      outcomes.push(hasFailed ? { state: 'unsent' } : await send(parcel))
+      if (hasFailed) states.value[parcel.key] ??= 'unsent'
     }
+    return outcomes
   }
 
-  const sendTogether = async (parcels: Parcel[]) => (await Promise.all(parcels.map(send))).find(Boolean)
-
-  function report(parcels: Parcel[], problem = '发送成功', note = '') {
-    const count = (state: DeliveryState) => parcels.filter(({ key }) => states.value[key] === state).length
-    const facts = [problem]
-    if (parcels.length > 1 && count('sent') < parcels.length) {
+  function report(outcomes: Outcome[], note = '') {
+    const count = (wanted: DeliveryState) => outcomes.filter(({ state }) => state === wanted).length
+    const facts = [outcomes.find(({ problem }) => problem)?.problem ?? '发送成功']
+    if (outcomes.length > 1 && count('sent') < outcomes.length) {
       facts.push(`已发送${count('sent')}条`, ...(count('unsent') ? [`${count('unsent')}条未发送`] : []))
     }
     if (count('unknown')) facts.push(`${count('unknown')}条请在聊天中确认`)
@@ -66,16 +79,19 @@ export function useDelivery() {
    * them.
    */
   async function deliver(parcels: Parcel[], note?: string) {
-    if (isSending.value || !parcels.length) return false
+    const keys = parcels.map(({ key }) => key).join()
+    const isDoubleTap = keys === last.keys && Date.now() - last.endedAt < doubleTapTime
+    if (isSending.value || isDoubleTap || !parcels.length) return false
     isSending.value = true
     try {
       const isTogether = parcels.length === 1 || isWindows()
       if (!isTogether && !(await confirm({ content: question, confirmText: '确认发送', cancelText: '取消' }))) return false
-      const problem = await (isTogether ? sendTogether : sendInTurn)(parcels)
-      report(parcels, problem, note)
-      return !problem
+      const outcomes = await (isTogether ? Promise.all(parcels.map(send)) : sendInTurn(parcels))
+      report(outcomes, note)
+      return outcomes.every(({ state }) => state === 'sent')
     } finally {
       isSending.value = false
+      last = { keys, endedAt: Date.now() }
     }
   }
 

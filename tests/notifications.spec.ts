@@ -37,6 +37,7 @@ test('every kind of notification opens its page', async ({ page, merchant }) => 
     ['LOG_ANNOTATION', /memberDetail/, {}, { customerId, logId: 1 }],
     ['LOG_ADD', /serviceLogFill/, {}, { shopId, consumeTime: Date.now() }],
     ['APPROVAL', /approveDetail/, { module: 'APPROVAL' }, { userAuthorityRecordId: application }],
+    ['VI_MONTH_KPI', /beauticianPhase/, { module: 'VI_MONTH_KPI' }, { year: 2026, month: 12 }],
     ['STOCK', /demand/, stock, stock!.ext],
   ]
   for (const [type, address, more, ext] of kinds) {

@@ -16,7 +16,7 @@ function readLink(attachment: ReminderAttachment): ChatContent {
   const { subMsgType = 'miniprogram' } = attachment
   const fields = typeof attachment.link === 'object' ? attachment.link : { ...attachment, link: attachment.link }
   const { title, url = '', link, desc, imgUrl: picture, page } = fields
-  const isMall = subMsgType === 'MALL'
+  const isMall = subMsgType === 'MALL' || subMsgType === 'miniprogram'
   const card = { title: title || url, description: desc || url, picture, cover: linkCover, isMall }
   return subMsgType === 'miniprogram' ? { kind: 'page', page: page || link || '', ...card } : { kind: 'link', address: link || url, ...card }
 }

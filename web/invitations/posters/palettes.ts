@@ -62,9 +62,9 @@ export const itemPalette = ({ user, brandName, code }: Sender, { name, images, p
     { type: 'box', left: 76, top: 316, width: 600, height: 600, background: '#f7f8fa', radius: 16 },
     ...(images?.[0] ? [{ type: 'picture' as const, left: 76, top: 316, width: 600, height: 600, url: toImageUrl(images[0]), radius: 16 }] : []),
     { type: 'text', left: 76, top: 950, width: 600, height: 44, text: name, size: 38, isBold: true },
-    { type: 'text', left: 76, top: 1094, width: 172, height: 56, text: money(price), size: 48, color: '#f15454', isBold: true, shrinks: true },
+    { type: 'text', left: 76, top: 1094, width: 158, height: 56, text: money(price), size: 48, color: '#f15454', isBold: true, shrinks: true },
     ...(originalPrice && originalPrice > (price ?? 0)
-      ? [{ type: 'text' as const, left: 76, top: 1156, width: 172, height: 28, text: `原价${money(originalPrice)}`, size: 24, color: grey, isStruckThrough: true, shrinks: true }]
+      ? [{ type: 'text' as const, left: 76, top: 1156, width: 158, height: 28, text: `原价${money(originalPrice)}`, size: 24, color: grey, isStruckThrough: true, shrinks: true }]
       : []),
     { type: 'text', left: 242, top: 1124, width: 196, height: 28, text: '长按识别小程序码', size: 24, align: 'right', shrinks: true },
     { type: 'text', left: 242, top: 1152, width: 196, height: 28, text: '去购买', size: 24, align: 'right' },

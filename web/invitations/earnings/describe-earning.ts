@@ -4,7 +4,7 @@ import type { EpochMs, Fen } from '@/core/wire'
 import { money } from '@/salon/bill/money'
 
 type Tone = 'main' | 'ok' | 'warn' | 'info' | undefined
-export interface Mark {
+interface Mark {
   text: string
   tone?: Tone
 }
@@ -38,7 +38,7 @@ function stateOf(record: EarningRecord): Mark | undefined {
 }
 
 /** The amount with the sign of what it does to the balance. */
-export const signedAmount = (record: EarningRecord): Fen =>
+const signedAmount = (record: EarningRecord): Fen =>
   isWithdrawal(record) === (record.mode === 'ROLLBACK') ? record.balance : -record.balance
 
 const payoutNotes = { PROCESSING: '到账后通知您', HISTORY: '已退回可提现金额', NORMAL: '微信钱包' }

@@ -1,7 +1,7 @@
 import { fetchPicture } from '@/core/images'
 import { rpxToPx } from '@/runtime/units'
 import { cutText, wrapText } from './fit-text'
-import type { PictureView, PosterPalette, TextView } from './palette'
+import type { BoxView, PictureView, PosterPalette, TextView } from './palette'
 
 /** Less looks blurred on today's phones. */
 const pixelsPerCssPixel = 3
@@ -28,7 +28,7 @@ async function loadView({ url, fallback, isOptional }: PictureView) {
 }
 
 /** Loads the pictures of a poster at the same time. Rejects if one is missing that the poster can't do without. */
-export async function loadPictures({ views }: PosterPalette) {
+async function loadPictures({ views }: PosterPalette) {
   const pictures = views.filter(view => view.type === 'picture')
   const loaded = await Promise.all(pictures.map(async view => [view, await loadView(view)] as const))
   return new Map(loaded)
@@ -62,7 +62,7 @@ function drawText(context: CanvasRenderingContext2D, view: TextView) {
 }
 
 /** Limits drawing to a box with round corners. `roundRect` is missing on older phones. */
-function clipCorners(context: CanvasRenderingContext2D, { left, top, width, height, radius = 0 }: PictureView | (PosterPalette['views'][number] & { radius?: number })) {
+function clipCorners(context: CanvasRenderingContext2D, { left, top, width, height, radius = 0 }: BoxView | PictureView) {
   const corner = Math.min(radius, width / 2, height / 2)
   const [right, bottom] = [left + width, top + height]
   context.beginPath()
@@ -75,24 +75,26 @@ function clipCorners(context: CanvasRenderingContext2D, { left, top, width, heig
 }
 
 /** Draws a poster and returns it as a data address. */
-export async function drawPoster(palette: PosterPalette, pictures?: Awaited<ReturnType<typeof loadPictures>>) {
-  const loaded = pictures ?? await loadPictures(palette)
+export async function drawPoster(palette: PosterPalette) {
+  const loading = loadPictures(palette)
   const { width, height, background, views } = palette
   const scale = pixelsPerCssPixel * rpxToPx(1)
   const canvas = document.createElement('canvas')
   canvas.width = Math.ceil(width * scale)
   canvas.height = Math.ceil(height * scale)
-  const context = canvas.getContext('2d')!
+  // Drawn without the graphics processor, since reading the finished picture from it is slow.
+  const context = canvas.getContext('2d', { willReadFrequently: true })!
   context.scale(scale, scale)
   context.imageSmoothingQuality = 'high'
   context.fillStyle = background
   context.fillRect(0, 0, width, height)
+  const pictures = await loading
   for (const view of views) {
     context.save()
     if (view.type === 'text') drawText(context, view)
     else {
       clipCorners(context, view)
-      const picture = view.type === 'picture' && loaded.get(view)
+      const picture = view.type === 'picture' && pictures.get(view)
       if (picture) drawPicture(context, view, picture)
       else if (view.type === 'box') {
         context.fillStyle = view.background

@@ -4,26 +4,36 @@ export type Measure = (text: string) => number
 /** Marks that must not begin a line. */
 const closing = /^[，。、！？：；）」》…,.!?:;)%]/
 
+/** Returns how many of the parts fit beside each other, at least one. Measuring is slow, so it isn't done for each part. */
+function countFitting(parts: string[], fits: (text: string) => boolean) {
+  let [fitting, tooMany] = [1, parts.length + 1]
+  while (tooMany - fitting > 1) {
+    const middle = (fitting + tooMany) >> 1
+    if (fits(parts.slice(0, middle).join(''))) fitting = middle
+    else tooMany = middle
+  }
+  return fitting
+}
+
 /** Cuts a text to a width and ends it with an ellipsis. */
 export function cutText(text: string, width: number, measure: Measure) {
   if (measure(text) <= width) return text
   const signs = [...text]
-  while (signs.length && measure(`${signs.join('')}…`) > width) signs.pop()
-  return `${signs.join('').trimEnd()}…`
+  const count = countFitting(signs, part => measure(`${part}…`) <= width)
+  return `${signs.slice(0, count).join('').trimEnd()}…`
 }
 
 /** Breaks a text into lines: between Chinese characters, and between words of other scripts if they fit on a line. */
 export function wrapText(text: string, width: number, lines: number, measure: Measure) {
+  const fits = (part: string) => measure(part) <= width
+  const words = text.match(/[\w'’.-]+|\s+|[^\s\w]/gu) ?? []
+  let parts = words.flatMap(word => (word.length === 1 || fits(word) ? [word] : [...word]))
   const wrapped: string[] = []
-  let line = ''
-  const parts = (text.match(/[\w'’.-]+|\s+|[^\s\w]/gu) ?? []).flatMap(part => (measure(part) > width ? [...part] : [part]))
-  for (const [index, part] of parts.entries()) {
-    if (measure(line + part) <= width || closing.test(part)) line += part
-    else if (wrapped.length === lines - 1) return [...wrapped, cutText(line + parts.slice(index).join(''), width, measure)]
-    else {
-      wrapped.push(line.trimEnd())
-      line = part.trimStart()
-    }
+  while (parts.length && wrapped.length < lines - 1) {
+    let count = countFitting(parts, fits)
+    while (closing.test(parts[count] ?? '')) count++
+    wrapped.push(parts.slice(0, count).join('').trim())
+    parts = parts.slice(count)
   }
-  return [...wrapped, cutText(line, width, measure)]
+  return parts.length ? [...wrapped, cutText(parts.join('').trim(), width, measure)] : wrapped
 }

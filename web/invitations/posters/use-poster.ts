@@ -1,10 +1,11 @@
 import { ref, shallowRef } from 'vue'
 import { createLiveRoomCode, getMallCode } from '@/core/calls/promotion'
+import { failureText } from '@/core/format/failure-text'
 import { toImageUrl } from '@/core/images'
 import type { GiftHolding } from '@/core/records/invitation'
 import type { LiveRoom, PromotedItem } from '@/core/records/promotion'
+import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
-import { failureText } from '@/core/format/failure-text'
 import { message, metadata } from '@/core/services'
 import { whileLoading } from '@/kit/cures/while-loading'
 import { drawPoster } from './draw-poster'
@@ -19,13 +20,16 @@ export type PosterSubject =
   | { kind: 'gift'; holding: GiftHolding }
 
 /** Asks the server for the code that leads to the subject and credits purchases to the user. */
-async function getCode(subject: PosterSubject, userId: number, userShopId?: number) {
-  if (subject.kind === 'live') return (await createLiveRoomCode({ ...subject.room }).then(contentOf)).mpQrCode
-  return getMallCode({
-    mall: { type: 'MALL_USER_PROFIT' as const, no: userId, isLimit: 'N' as const },
-    item: { type: 'MALL_ITEM_USER_PROFIT' as const, id: subject.kind === 'item' ? subject.item.id : 0, no: userId, isLimit: 'N' as const },
-    gift: { type: 'MALL_USER_PRESENT' as const, userPresentId: subject.kind === 'gift' ? subject.holding.id : 0, userId, userShopId: userShopId ?? null },
-  }[subject.kind]).then(contentOf)
+async function getCode(subject: PosterSubject, { id: userId = 0, shopId }: SignedInUser) {
+  switch (subject.kind) {
+    case 'mall': return getMallCode({ type: 'MALL_USER_PROFIT', no: userId, isLimit: 'N' }).then(contentOf)
+    case 'item': return getMallCode({ type: 'MALL_ITEM_USER_PROFIT', id: subject.item.id, no: userId, isLimit: 'N' }).then(contentOf)
+    case 'live': return createLiveRoomCode({ ...subject.room }).then(contentOf).then(({ mpQrCode }) => mpQrCode)
+    case 'gift': {
+      const gift = { userPresentId: subject.holding.id, userId, userShopId: shopId ?? null }
+      return getMallCode({ type: 'MALL_USER_PRESENT', ...gift }).then(contentOf)
+    }
+  }
 }
 
 function createPalette(subject: PosterSubject, sender: Sender) {
@@ -39,11 +43,12 @@ function createPalette(subject: PosterSubject, sender: Sender) {
 
 async function createPoster(subject: PosterSubject) {
   const [user, { merchant }] = await Promise.all([metadata.getUser(), metadata.get(['merchant'])])
-  const code = await getCode(subject, user.id!, user.shopId).catch(reason => {
+  const code = await getCode(subject, user).catch(reason => {
     throw { message: failureText(reason, '生成分享二维码失败') }
   })
   const brandName = String((merchant as { brandName?: string }[] | undefined)?.[0]?.brandName ?? '')
-  return drawPoster(createPalette(subject, { user, brandName, code: toImageUrl(code) })).catch(() => {
+  return drawPoster(createPalette(subject, { user, brandName, code: toImageUrl(code) })).catch(reason => {
+    console.error(reason)
     throw { message: '网络超时，请稍后再试' }
   })
 }

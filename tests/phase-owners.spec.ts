@@ -49,6 +49,7 @@ test('an adviser plans a customer’s day although the network fails, and the bi
   await expect(row).toContainText('已结算')
   await expect(row).toContainText('到店')
   await expect(totals).not.toHaveText(before)
+  await expect(row.locator('li').filter({ hasText: '耗卡' }).first().locator('.ok')).toBeVisible()
 })
 
 test('an adviser’s rejected target isn’t shown as saved', async ({ page, merchant }) => {
@@ -77,11 +78,9 @@ test('a quick change of shop and month never shows the figures of another one', 
   const first = await years.innerText()
 
   // The second shop answers after the third one.
-  const shops = new Set<string | null>()
+  let requests = 0
   await page.route(/report\/month\/shop/, async route => {
-    const shop = new URL(route.request().url()).searchParams.get('shopId')
-    shops.add(shop)
-    if (shops.size === 1) await new Promise(resolve => setTimeout(resolve, 2000))
+    if (++requests % 2) await new Promise(resolve => setTimeout(resolve, 2000))
     await route.continue().catch(() => undefined)
   })
   for (const [from, to] of [['徐汇店', '静安店'], ['静安店', '浦东店']]) {
@@ -92,7 +91,20 @@ test('a quick change of shop and month never shows the figures of another one', 
   await years.waitFor()
   const third = await years.innerText()
   expect(third).not.toBe(first)
+
+  // So does the previous month.
+  const title = page.getByRole('heading', { name: /^\d{4}年/ })
+  const thisMonth = await title.innerText()
+  for (const days of [-31, 0]) {
+    const month = new Date(Date.now() + days * 86_400_000)
+    await page.getByRole('button', { name: /^月份/ }).last().click()
+    if (month.getFullYear() < new Date().getFullYear()) await page.getByRole('button', { name: '上一年' }).click()
+    if (!days && new Date(Date.now() - 31 * 86_400_000).getFullYear() < month.getFullYear()) await page.getByRole('button', { name: '下一年' }).click()
+    await page.getByRole('button', { name: `${month.getMonth() + 1}月`, exact: true }).click()
+    await page.getByRole('button', { name: '确认' }).click()
+  }
   await page.waitForTimeout(2500)
+  await expect(title).toHaveText(thisMonth)
   await expect(years).toHaveText(third.replaceAll('\n', ''))
 })
 

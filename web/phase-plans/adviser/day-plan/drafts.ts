@@ -1,6 +1,5 @@
 import type { SavedDayLine } from '@/core/calls/phase-reports'
 import { yuanToFen } from '@/core/format/money'
-import { copyOf } from '@/core/format/values'
 import type { CustomerProperty } from '@/core/records/assets'
 import type { BookingItem } from '@/core/records/booking'
 import type { Service } from '@/core/records/items'
@@ -9,7 +8,7 @@ import type { Fen, Id } from '@/core/wire'
 import { bookedItems, type BookableBenefit, type BookingChoice } from '@/salon/booking/benefits'
 import type { PickedService } from '@/salon/service-picker/categories'
 
-/** The part of a booking's plan that can be edited. */
+/** The part of a booking's plan that can be edited. Its lists are replaced, never changed. */
 export interface PlanDraft {
   /** Services to sell, and to use. */
   items: DayItem[]
@@ -23,7 +22,7 @@ export interface PlanDraft {
 const toFen = (yuan: DayLine['kpi']) => (yuan === undefined ? undefined : yuanToFen(yuan))
 
 export const draftOf = ({ items, serviceItems, purchaseKpi, kpi, remark = '', helper = '' }: DayLine): PlanDraft =>
-  ({ items: copyOf(items ?? []), serviceItems: copyOf(serviceItems ?? []), purchaseKpi: toFen(purchaseKpi), kpi: toFen(kpi), remark, helper })
+  ({ items: items ?? [], serviceItems: serviceItems ?? [], purchaseKpi: toFen(purchaseKpi), kpi: toFen(kpi), remark, helper })
 
 export const totalOf = (items: readonly DayItem[]): Fen => items.reduce((sum, { amount = 0, num = 1 }) => sum + amount * num, 0)
 

@@ -89,7 +89,14 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   })
   const { draft, isChanged, restart, confirmLeave } = form
 
-  const planOf = (line: DayLine) => draft.value.changes[line.reservationId!] ?? draftOf(line)
+  // The same object each time, so that typing renders only one booking.
+  const received = new WeakMap<DayLine, PlanDraft>()
+  function receivedPlan(line: DayLine) {
+    const plan = received.get(line) ?? draftOf(line)
+    received.set(line, plan)
+    return plan
+  }
+  const planOf = (line: DayLine) => draft.value.changes[line.reservationId!] ?? receivedPlan(line)
 
   /** Changes a plan. New items also change the target, until another one is typed. */
   function edit(line: DayLine, change: Partial<PlanDraft>) {
@@ -97,7 +104,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     if (change.items) next.purchaseKpi = totalOf(next.items)
     if (change.serviceItems) next.kpi = totalOf(next.serviceItems)
     const { changes } = draft.value
-    if (isSame(next, draftOf(line))) delete changes[line.reservationId!]
+    if (isSame(next, receivedPlan(line))) delete changes[line.reservationId!]
     else changes[line.reservationId!] = next
   }
 
@@ -106,7 +113,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     const { changes } = draft.value
     for (const line of stored) {
       const change = changes[line.reservationId!]
-      if (change && isSame(change, draftOf(line))) delete changes[line.reservationId!]
+      if (change && isSame(change, receivedPlan(line))) delete changes[line.reservationId!]
     }
   })
 

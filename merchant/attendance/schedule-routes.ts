@@ -5,6 +5,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { found, ok, Refusal } from '../replies'
 import { managesShop } from '../routes/booking-rights'
+import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { midnight, monthAndDay } from '../salon/time'
 import { seesShop } from '../sign-in/roles'
@@ -26,14 +27,28 @@ function refusePast(date: EpochMs) {
   if (!(date >= midnight(Date.now()))) throw new Refusal('SCHEDULE_REFUSED', '过去时间不能操作')
 }
 
+interface Target {
+  staff: Staff
+  date: EpochMs
+}
+
 /** A day with a check-in keeps its shift, and a day with bookings can't become a day off. */
-function refuseSchedule(salon: Salon, userId: Id, date: EpochMs, isDayOff: boolean) {
-  refusePast(date)
-  const hasRecord = !!findWorkDay(salon, userId, date)?.attendanceRecords.length
-  if (hasRecord) throw new Refusal('SCHEDULE_REFUSED', isDayOff ? '该员工这天已有考勤记录，不能设置休假！' : '该员工这天已有考勤记录，不能修改排班')
-  const isBooked = ({ reservations }: Salon) =>
-    reservations.where(each => each.userId === userId && midnight(each.startTime) === date && isOpen(each.status)).length > 0
-  if (isDayOff && isBooked(salon)) throw new Refusal('SCHEDULE_REFUSED', '该员工当天存在未结算预约！')
+function refusalOf(salon: Salon, { staff, date }: Target, isDayOff: boolean) {
+  const hasRecord = !!findWorkDay(salon, staff.id, date)?.attendanceRecords.length
+  if (hasRecord) return isDayOff ? '该员工这天已有考勤记录，不能设置休假！' : '该员工这天已有考勤记录，不能修改排班'
+  const isBooked = isDayOff
+    && salon.reservations.where(each => each.userId === staff.id && midnight(each.startTime) === date && isOpen(each.status)).length > 0
+  return isBooked && '该员工当天存在未结算预约！'
+}
+
+/** Refuses a change of schedules if one of the days doesn't allow it. Of several, the message names it. */
+function refuseSchedules(salon: Salon, targets: Target[], isDayOff = false) {
+  for (const target of targets) {
+    refusePast(target.date)
+    const refusal = refusalOf(salon, target, isDayOff)
+    const place = targets.length > 1 ? `${target.staff.name} ${monthAndDay(target.date)}：` : ''
+    if (refusal) throw new Refusal('SCHEDULE_REFUSED', place + refusal)
+  }
 }
 
 /** Shifts and days off of the employees, and days on which a shop is closed. */
@@ -48,7 +63,7 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
     if (!isDayOff && (shift?.status !== 'NORMAL' || shopIds.some(shopId => shopId !== shift.shopId))) {
       throw new Refusal('SHIFT_NOT_EXITS', '该班次已删除，请重新选择')
     }
-    for (const { staff, date } of targets) refuseSchedule(salon, staff.id, date, isDayOff)
+    refuseSchedules(salon, targets, isDayOff)
     for (const { staff, date } of targets) {
       const day = openWorkDay(salon, staff, date)
       day.plan = createSchedule(day, shift)
@@ -62,7 +77,7 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
     // A repeated request finds nothing left.
     if (!days.length) return ok()
     refuseUnlessPlanner(call, days.map(({ shopId }) => shopId))
-    for (const { userId, date } of days) refuseSchedule(call.salon, userId, date, false)
+    refuseSchedules(call.salon, days.map(({ userId, date }) => ({ staff: found(call.salon.staff.get(userId)), date })))
     for (const each of days) each.plan = undefined
     call.announceChange('SHIFT', days.map(({ shopId }) => shopId))
     return ok()

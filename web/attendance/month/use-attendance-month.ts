@@ -78,7 +78,8 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
     /** Whether the user can check in or out now. */
     canCheckIn: computed(() => {
       const { day, record } = chosenDay.value
-      return isOwn && !!answer.value && day === today.value && !(record?.checkInTime && record.checkOutTime)
+      const isKnown = !!answer.value || !!failure.value
+      return isOwn && isKnown && day === today.value && !(record?.checkInTime && record.checkOutTime)
     }),
     opensRoster: isAdviser(me.managerRole) && !!me.groupNo,
     /** Whether the employee's account is linked to a phone, and the user may remove the link. */

@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, markRaw, ref, watch } from 'vue'
 import { getAttendanceRecords } from '@/core/calls/attendance'
 import type { Month } from '@/core/format/month'
 import { leadsShops } from '@/core/metadata/roles'
@@ -23,8 +23,9 @@ export interface RosterRow {
   userId: Id
   name: string
   avatar?: string
-  schedules: ReadonlyMap<Day, ShiftSchedule>
-  records: ReadonlyMap<Day, AttendanceRecord>
+  /** Read when the row is first shown: most employees are below the edge of the screen. */
+  readonly schedules: ReadonlyMap<Day, ShiftSchedule>
+  readonly records: ReadonlyMap<Day, AttendanceRecord>
 }
 
 /** Head office, as the shop that its own employees belong to. */
@@ -37,13 +38,21 @@ async function loadRows(shopId: Id, { year, month }: Month): Promise<RosterRow[]
   const { start: startTime, end: endTime } = salonPeriod({ year, month })
   // All employees at once: a page would end in the middle of a selection.
   const reply = await getAttendanceRecords({ shopId, startTime, endTime, calculated: false, scheduled: true, pageNum: 1, pageSize: 0 })
-  return contentOf(reply).map(({ userId = 0, userName = '', avatar, shiftSchedules, attendanceRecords }) => ({
-    userId,
-    name: userName,
-    avatar,
-    schedules: new Map(shiftSchedules?.map(each => [salonDay(each.shiftDate), each])),
-    records: new Map(attendanceRecords?.map(each => [salonDay(each.checkDate ?? 0), each])),
-  }))
+  return contentOf(reply).map(({ userId = 0, userName = '', avatar, shiftSchedules, attendanceRecords }) => {
+    let schedules: RosterRow['schedules'] | undefined
+    let records: RosterRow['records'] | undefined
+    return markRaw({
+      userId,
+      name: userName,
+      avatar,
+      get schedules() {
+        return (schedules ??= new Map(shiftSchedules?.map(each => [salonDay(each.shiftDate), each])))
+      },
+      get records() {
+        return (records ??= new Map(attendanceRecords?.map(each => [salonDay(each.checkDate ?? 0), each])))
+      },
+    })
+  })
 }
 
 /** The employees of a shop with their shifts and attendance of a month. */

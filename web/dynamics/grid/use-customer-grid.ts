@@ -2,7 +2,6 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Period } from '@/core/format/dates'
 import type { CustomerSearch } from '@/core/records/customer-lists'
 import { db, metadata } from '@/core/services'
-
 import type { ListRequest } from '@/customers'
 import { useLatest } from '@/kit/cures/use-latest'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
@@ -94,7 +93,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
       state.choose(choice)
       return show({})
     },
-    /** Sorts all customers of the shop. */
+    /** Sorts all customers of the shop: the search and the choice of employees end. */
     sortBy(order: CustomerSort) {
       if (state.choice.value) state.choice.value = { ...state.choice.value, department: [], user: [] }
       return show({}, order)

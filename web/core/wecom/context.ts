@@ -69,8 +69,8 @@ export function createWecom(needs: WecomNeeds) {
      */
     async startWecomSession() {
       if (!isQYWX) return
-      const { startWecomSession } = await import('./start')
-      await startWecomSession({ ...needs, client: await client(), signIn: await signIn() })
+      const [start, wecomClient, wecomSignIn] = await Promise.all([import('./start'), client(), signIn()])
+      await start.startWecomSession({ ...needs, client: wecomClient, signIn: wecomSignIn })
     },
     loginWithWeComUserId: async (wecomUserId: string, options?: WecomLoginOptions) =>
       (await signIn()).loginWithWeComUserId(wecomUserId, options),

@@ -24,7 +24,7 @@ test.each<[string, CustomerAction, Parameters<typeof allPermissionsBut>, object,
   ['the birthday of a customer on trial', birthday, [], { customer: { stage: 'TRIAL' } }, 'finish call giveCoupons book editRemark'],
   ['a birthday before the customer has loaded', birthday, [], {}, 'finish call giveCoupons book editRemark'],
   ['of a type the merchant has given up', todo('2026-05-10', { type: 'GONE' }), [], {}, everything],
-  ['read-only', todo('2026-05-10'), [], { readOnly: true }, ''],
+  ['read-only', todo('2026-05-10'), [], { readOnly: true }, 'call giveCoupons'],
 ])('a to-do %s', (_, given, withheld, more, allowed) => {
   provideStandIns({
     metadata: { getPermissions: () => allPermissionsBut(...withheld), getMuser: () => ({ managerRole: 'SECOND' }), read: readAlways(types) },

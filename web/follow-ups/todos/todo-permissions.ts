@@ -13,6 +13,7 @@ interface Circumstances {
   /** The server's time. */
   now: EpochMs
   customer?: Pick<Customer, 'isInvalid' | 'stage'>
+  /** The to-do can't be changed, but the customer can still be called or given coupons. */
   readOnly?: boolean
 }
 
@@ -29,15 +30,15 @@ export function todoPermissions(todo: CustomerAction, { now, customer, readOnly 
   const { isRecord, event } = todoKindOf(todo)
   const type = todoType(todo)
   const isNear = !isPastDay(todo, now) && !dayjs(todo.actionTime).isAfter(dayjs(now).add(daysAhead, 'day'), 'day')
-  const isOpen = todo.actionStatus === 'UNFINISHED' && isNear && !readOnly
+  const isOpen = todo.actionStatus === 'UNFINISHED' && isNear
   const isValid = customer?.isInvalid !== 'Y'
   // Not offered until the customer has loaded, so that nothing disappears again.
   const isMember = !!customer && customer.stage !== 'TRIAL' && customer.stage !== 'POTENTIAL'
   return {
-    finish: isOpen && isValid,
+    finish: isOpen && !readOnly && isValid,
     call: isOpen && can('seeMobileNumbers'),
     giveCoupons: isOpen && can('giveCoupons'),
-    book: isOpen && takesBookings(),
+    book: isOpen && !readOnly && takesBookings(),
     /** Deleting one of a past day needs a permission, which is checked when the user tries to. */
     remove: !readOnly && isValid && (!type || isManual(type)),
     editRemark: !readOnly && isValid && !isRecord && can('changeTodos'),

@@ -1,0 +1,29 @@
+import { measureOpening } from '../steps/measure.mjs'
+
+/** The page about a customer beside a chat, until the contact is shown. WeCom opens it anew for each chat. */
+export async function measure({ measureAlternately }) {
+  const time = await measureAlternately({ web: measurePortrait, bare: measureBarePage })
+  return [{ name: 'Time until the customer beside a chat', value: time.web, bare: time.bare, limit: 4 * time.bare }]
+}
+
+async function measureBarePage(page) {
+  await page.goto('/')
+  await page.locator('input').waitFor()
+  await page.goto('about:blank')
+  return measureOpening(page, '/', 'input')
+}
+
+async function measurePortrait(page) {
+  await page.goto('/')
+  const wecom = await page.evaluate(() => new URL(window.QUORVIA_SETTINGS.wecomAuthorizeUrl).origin)
+  // From now on, WeCom's authorisation page knows the user.
+  await page.goto(`${wecom}/client/chats/13800000003`)
+  const { merchantId, chats } = JSON.parse(await page.innerText('body'))
+  await page.context().addCookies([{ name: 'wecomContact', value: chats[0].id, url: wecom }])
+
+  const portrait = `${wecom}/?mid=${merchantId}#/pagesB/sidePages/portrayal`
+  await page.goto(portrait)
+  await page.getByText('@微信').waitFor()
+  await page.goto('about:blank')
+  return measureOpening(page, portrait, '.portrait .words')
+}

@@ -18,7 +18,6 @@ import { createRequestClient } from './core/request/client'
 import { createGuards } from './core/router/guards'
 import { definePages, type PageEntries } from './core/router/page-entries'
 import { createRouter } from './core/router/router'
-import { nameOfPath } from './core/router/routes'
 import { provideServices } from './core/services'
 import { createSession } from './core/session/session'
 import { createSocket } from './core/socket'
@@ -69,14 +68,6 @@ const pages: PageEntries = {
   ...wecomToolPages,
 }
 
-/** Loads the code of the page in the address, or of home, while the app starts. */
-function fetchFirstPage() {
-  const name = nameOfPath(location.hash.slice(1).split('?')[0]!)
-  const entry = pages[!name || name === 'main' ? 'dashboard' : name]
-  const load = typeof entry === 'function' ? entry : entry?.load
-  load?.().catch(() => undefined)
-}
-
 /** Starts the app: start address, services, session, pages. */
 async function start() {
   fitWindow()
@@ -108,7 +99,8 @@ async function start() {
   const socket = createSocket({ environment })
   const wecom = createWecom({ db, metadata, request, session })
   provideServices({ db, environment, monitor, message, theme, router, request, session, metadata, socket, wecom })
-  if (session.isSignedIn()) fetchFirstPage()
+  // The home page's code loads while the app starts.
+  if (session.isSignedIn()) dashboardPages.dashboard().catch(() => undefined)
 
   db.setItem('qyr_crm_version', { ver: __BUILD_VERSION__, view: readableVersion(__BUILD_VERSION__) })
   // Data of the previous version of the app names its merchant itself.

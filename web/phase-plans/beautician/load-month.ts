@@ -48,12 +48,13 @@ export async function loadMonth(key: PlanKey, options: { planId?: Id; isApproval
     getMonthPlan({ ...query, status: 'REFUSE' }).then(contentOf),
     getPlannedCustomers({ shopId: key.shopId, userId: key.userId, year, month }).then(contentOf),
   ])
-  // A plan that was saved after the refusal replaces the refused one.
-  const isLatest = isRefused(refused) && (plan?.lastUpdateTs ?? 0) <= (refused.lastUpdateTs ?? 0)
-  const earlier = options.withdrawn ?? (isLatest ? refused : undefined)
+  const decided = [isRefused(refused) ? refused : undefined, options.withdrawn]
+  const [latest] = [plan, ...decided].filter(each => !!each).sort((one, other) => (other.lastUpdateTs ?? 0) - (one.lastUpdateTs ?? 0))
+  // Of a plan that was only saved, the lines come with the others.
+  const earlier = latest === plan ? undefined : latest
   return {
     ...state,
-    draft: earlier ?? plan ?? undefined,
+    draft: latest,
     lines: mergeLines(earlier?.details ?? [], saved),
     isContinued: !!earlier || saved.length > 0,
   }

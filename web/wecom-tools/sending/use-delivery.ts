@@ -31,8 +31,8 @@ const isWindows = () => getSystemInfo().osName === 'windows'
 /** Sends messages into the chat beside the page, and keeps which of them it contains. */
 export function useDelivery() {
   const states = ref<Record<string, DeliveryState>>({})
-  const isSending = ref(false)
-  let last = { keys: '', endedAt: 0 }
+  let isSending = false
+  let last = { keys: '', sentAt: 0 }
   // Loads it before the first message needs it.
   void metadata.get(['wechatConfig']).catch(() => undefined)
 
@@ -80,25 +80,24 @@ export function useDelivery() {
    */
   async function deliver(parcels: Parcel[], note?: string) {
     const keys = parcels.map(({ key }) => key).join()
-    const isDoubleTap = keys === last.keys && Date.now() - last.endedAt < doubleTapTime
-    if (isSending.value || isDoubleTap || !parcels.length) return false
-    isSending.value = true
+    const isDoubleTap = keys === last.keys && Date.now() - last.sentAt < doubleTapTime
+    if (isSending || isDoubleTap || !parcels.length) return false
+    isSending = true
     try {
       const isTogether = parcels.length === 1 || isWindows()
       if (!isTogether && !(await confirm({ content: question, confirmText: '确认发送', cancelText: '取消' }))) return false
       const outcomes = await (isTogether ? Promise.all(parcels.map(send)) : sendInTurn(parcels))
       report(outcomes, note)
-      return outcomes.every(({ state }) => state === 'sent')
+      const isComplete = outcomes.every(({ state }) => state === 'sent')
+      if (isComplete) last = { keys, sentAt: Date.now() }
+      return isComplete
     } finally {
-      isSending.value = false
-      last = { keys, endedAt: Date.now() }
+      isSending = false
     }
   }
 
   /** The messages that the chat doesn't contain yet. */
   const findUnsent = (parcels: readonly Parcel[]) => parcels.filter(({ key }) => states.value[key] !== 'sent')
 
-  return { states, isSending, deliver, findUnsent }
+  return { states, deliver, findUnsent }
 }
-
-export type Delivery = ReturnType<typeof useDelivery>

@@ -4,6 +4,7 @@ import type { LiveRoom, PromotedItem } from '@/core/records/promotion'
 import type { SignedInUser } from '@/core/records/staff'
 import { avatarColour } from '@/kit/avatar/colour'
 import { money } from '@/salon/bill/money'
+import { describeContents } from '../gifts/gift-contents'
 import type { Box, PosterPalette, PosterView } from './palette'
 
 /** Who shares a poster, and the address of the code that leads customers to what it offers. */
@@ -107,13 +108,13 @@ export function giftPalette({ user, brandName, code }: Sender, gift: Gift, color
   const standard = toImageUrl('v16/mall/invite/gift/gift_img.jpg')
   const hasDetail = isShowDetail === 'Y'
   const url = hasDetail && img ? toImageUrl(img) : standard
-  const lines = hasDetail && detail ? 2 : 0
+  const text = (hasDetail && detail) || describeContents(gift)
   return {
     width: 736, height: 1144, background: '#fff',
     views: [
       { type: 'picture', left: 32, top: 32, width: 672, height: 640, url, fallback: standard, radius: 18 },
       { type: 'text', left: 44, top: 704, width: 648, height: 54, text: name, size: 40, isBold: true },
-      ...(lines ? [{ type: 'text' as const, left: 44, top: 766, width: 648, height: 72, lines, text: detail, size: 25, color: grey }] : []),
+      { type: 'text', left: 44, top: 766, width: 648, height: 72, lines: 2, text, size: 25, color: grey },
       { type: 'text', left: 44, top: 868, width: 330, height: 70, text: type === 'buy' ? money(price) : '免费领取', size: type === 'buy' ? 54 : 44, color, isBold: true, shrinks: true },
       ...avatar(user, 44, 1020, 72),
       { type: 'text', left: 130, top: 1018, width: 250, height: 38, text: `${user.name ?? ''}${type === 'buy' ? '推荐' : '送您'}`, size: 28, isBold: true },

@@ -70,12 +70,12 @@ export function useGiving() {
 
   // What was given can't be changed any more.
   const { create } = createOnce({ create: send, find: findGiven, update: async already => already })
-  const { save, saving } = useSave((sent: Distribution) => whileLoading(create(sent)), ({ content }) => void (given.value = content))
+  const { save } = useSave((sent: Distribution) => whileLoading(create(sent)), ({ content }) => void (given.value = content))
 
   async function give(holdings: readonly GiftHolding[], shopId?: Id) {
     const chosen = holdings.flatMap(holding => ({ holding, num: numbers.value.get(holding.id) ?? 0 })).filter(({ num }) => num)
     if (!chosen.length) return message.showToast({ title: '亲，你还没有选择分配的礼品！' })
-    if (chosen.some(({ holding, num }) => num > mostOf(holding))) return message.showToast({ title: notEnough })
+    // The server checks the stock: after a lost response, the remaining one may be too low for what was already given.
     await save({ shopId, customers: customers.value, chosen })
   }
 
@@ -85,5 +85,5 @@ export function useGiving() {
     numbers.value.clear()
   }
 
-  return { customers, chooseCustomers, count, total, numbers, mostOf, stockLeft, toggle, give, saving, given, finish }
+  return { customers, chooseCustomers, count, total, numbers, mostOf, stockLeft, toggle, give, given, finish }
 }

@@ -4,13 +4,12 @@ import type { Id } from '@/core/wire'
 
 declare module '@/core/router/pages' {
   interface Pages {
-    approve: { params: { shopId?: Id } }
     /** `fromType`: "pushMore" if it is opened from a push notification. */
     approveDetail: { params: { id: Id; fromType?: string } }
   }
 }
 
 export const approvalPages = {
-  approve: { load: () => import('./list/approval-list.vue'), reads: { shopId: readId } },
+  approve: () => import('./list/approval-list.vue'),
   approveDetail: { load: () => import('./detail/approval-page.vue'), reads: { id: readId }, needs: ['id'] },
 } satisfies PageEntries

@@ -5,7 +5,7 @@ import { secureOrigin, setting } from './settings'
 import type { StorageWrapper } from './storage'
 
 /** Path prefixes on the server by environment index: production, staging, pre-staging, test, pre-staging 2. */
-export const prefixes = ['', '/staging', '/prestg', '/test', '/prestg2']
+const prefixes = ['', '/staging', '/prestg', '/test', '/prestg2']
 const firstTestEnvironment = 2
 
 interface Needs {

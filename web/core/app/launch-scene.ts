@@ -1,7 +1,6 @@
-import { prefixes } from '../environment'
+import { isScanAddress } from '../phone/scan-address'
+import { db } from '../services'
 import { getQueryVariable, readQuery } from '../start-address'
-import { db, environment, theme } from '../services'
-import { secureOrigin, setting } from '../settings'
 
 /** Storage keys that survive a sign-in, because the home page reads them after it. */
 export const launchKeeps = ['launch_scene', 'optScene']
@@ -17,13 +16,8 @@ export interface LaunchScene {
 }
 
 /** The query fields of a scanned address, if it belongs to this edition of the app. */
-function readScannedAddress(address: unknown) {
-  if (typeof address !== 'string') return undefined
-  const server = secureOrigin(setting('serverHost'))
-  const landing = `${server}/${theme.version}/crm${prefixes[environment.getEnvFunc()] ?? ''}`
-  if (![landing, `${server}/crm`].some(start => address.startsWith(start))) return undefined
-  return readQuery(address.split('?')[1] ?? '')
-}
+const readScannedAddress = (address: unknown) =>
+  typeof address === 'string' && isScanAddress(address) ? readQuery(address.split('?')[1] ?? '') : undefined
 
 /** Stores the scene of the start address, such as "profile_k7", for its page. Numbers only say how WeChat was opened. */
 export function storeOpeningScene() {

@@ -1,8 +1,8 @@
 import { getMiniProgramCode } from '../calls/mall'
 import { failureText } from '../format/failure-text'
 import { message, theme, wecom } from '../services'
-import { secureOrigin, setting } from '../settings'
 import { isWecomFailure } from '../wecom/failure'
+import { isScanAddress } from './scan-address'
 
 /** What a scanned code says. The texts come from outside: they are only ever data. */
 export type ScannedCode =
@@ -35,9 +35,7 @@ function toCode(text: string, [kind, first, second = '']: string[]): ScannedCode
 /** Reads a text such as "attend@11@1741485900000", the web address of the app with the same values, or a coupon's code. */
 export function readCode(text: string): ScannedCode {
   if (text.startsWith('MOP') || couponLengths.includes(text.length)) return { kind: 'write-off', code: text }
-  const server = secureOrigin(setting('serverHost'))
-  const isAddress = [`/${theme.version}/crm`, '/crm'].some(path => text.startsWith(server + path))
-  const parts = isAddress ? (text.split('?')[1] ?? '').split('&').map(field => field.split('=')[1] ?? '') : text.split('@')
+  const parts = isScanAddress(text) ? (text.split('?')[1] ?? '').split('&').map(field => field.split('=')[1] ?? '') : text.split('@')
   return parts.length < 3 ? { kind: 'unknown', text } : toCode(text, parts)
 }
 

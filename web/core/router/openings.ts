@@ -46,7 +46,7 @@ const tileOpenings: Record<string, (user: SignedInUser, shopId?: Id) => Opening>
   userPush: (user, shopId) => ({ name: 'pushMore', params: messageParams(user, shopId) }),
   todoMore: ({ no = '' }, shopId) => ({ name: 'todoMore', params: { shopId, userNo: no } }),
   kpi: (_, shopId) => ({ name: 'targetIndex', params: { shopId } }),
-  approve: (_, shopId) => ({ name: 'approve', params: { shopId } }),
+  approve: () => ({ name: 'approve' }),
   auditLog: (_, shopId) => ({ name: 'auditLog', params: { openAuditLog: true, ...auditParams(shopId) } }),
   conversationAI: () => ({ name: 'conversationAI' }),
   sixKpi: () => ({ name: 'sixKpi' }),

@@ -50,6 +50,17 @@ test.describe('abroad', () => {
     await scanEntrance(page, merchant, newcomer.mobile)
     await expect(page.getByRole('status')).toHaveText('打卡成功')
     await expect(card.getByText('未打卡')).toBeVisible()
+
+    // The owner lets the beautician use another phone.
+    await signIn(page, personOf(merchant, 'Shop owner'))
+    await page.getByText('考勤', { exact: true }).first().click()
+    await page.locator('.employee').first().waitFor()
+    await page.locator('.table-scroller').evaluate(box => box.scrollTo(0, 9999))
+    await page.locator('.employee').filter({ hasText: newcomer.name }).click()
+    await page.getByRole('button', { name: '解绑打卡设备' }).click()
+    await page.getByRole('button', { name: '确认解绑' }).click()
+    await expect(page.getByRole('status')).toHaveText('解绑成功')
+    await expect(page.getByRole('button', { name: '解绑打卡设备' })).toBeHidden()
   })
 })
 

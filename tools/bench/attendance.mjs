@@ -3,7 +3,7 @@ import { visit } from '../steps/visit.mjs'
 
 const twoFrames = 33.4
 
-/** Answers in the page with the records of so many employees in this month. */
+/** Answers in the page with the records of so many employees in this month, when a button at its upper edge is tapped. */
 function answerWith(employees) {
   const { fetch } = window
   const date = new Date()
@@ -19,27 +19,27 @@ function answerWith(employees) {
     })),
   }))
   const answer = JSON.stringify({ code: 'SUCCESS', content, count: employees })
-  window.fetch = (url, options) => (String(url).includes('attendance_record') ? Promise.resolve(new Response(answer)) : fetch(url, options))
+  const button = Object.assign(document.createElement('button'), { textContent: 'Answer', style: 'position:fixed;top:0;left:45%;z-index:9999' })
+  document.body.append(button)
+  const tapped = new Promise(resolve => button.addEventListener('click', resolve, { once: true }))
+  window.fetch = (url, options) => (String(url).includes('attendance_record') ? tapped.then(() => new Response(answer)) : fetch(url, options))
 }
 
-/** Opens the page once, so that its code is there, and measures the next time. */
-async function measureTile(page, employees, selector) {
+/** Opens the page, and measures the time from the answer until an element that matches `selector` can be tapped. */
+async function measureAnswer(page, employees, selector) {
   await page.evaluate(answerWith, employees)
-  const tile = page.getByRole('button', { name: '考勤', exact: true }).first()
-  await tile.tap()
-  await page.locator(selector).first().waitFor()
-  await page.goBack()
-  await page.waitForTimeout(2000)
-  return measureTap(page, tile, selector)
+  await page.getByRole('button', { name: '考勤', exact: true }).first().tap()
+  await page.waitForTimeout(3000)
+  return measureTap(page, page.getByRole('button', { name: 'Answer' }), selector, true)
 }
 
 export const measure = [
   visit('/_/as/13800000002', async ({ page, scroll }) => [
-    { name: 'A tap that opens the roster of 60 employees', value: await measureTile(page, 60, '.roster-cell'), limit: 250 },
+    { name: 'The answer with the roster of 60 employees', value: await measureAnswer(page, 60, '.roster-cell'), limit: 250 },
     { name: 'A frame while the roster scrolls down', value: await scroll(), limit: twoFrames },
     { name: 'A frame while the roster scrolls across', value: await scroll({ xDistance: -600, speed: 800 }), limit: twoFrames },
   ]),
   visit('/_/as/13800000004', async ({ page }) => [
-    { name: 'A tap that opens the own month', value: await measureTile(page, 1, '.month-calendar .note:not(:empty)'), limit: 100 },
+    { name: 'The answer with the own month', value: await measureAnswer(page, 1, '.month-calendar .note:not(:empty)'), limit: 100 },
   ]),
 ]

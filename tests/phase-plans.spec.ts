@@ -141,7 +141,7 @@ test('managers see the same results as the beautician, and the bills behind them
   const phases = page.getByRole('dialog', { name: '筛选标签' })
   for (const phase of ['销售期', '铺垫期', '感动期', '问题期', '红灯预警期']) await phases.getByRole('checkbox', { name: phase }).click()
   await phases.getByText('确定', { exact: true }).click()
-  await expect(panel.getByRole('button', { name: '效果跟进期' })).toBeVisible()
+  await expect(panel.getByRole('button', { name: '效果跟进期', exact: true })).toBeVisible()
   await expect(panel.locator('.page-card.line .phases').first()).toHaveText('效果跟进期')
 
   await panel.getByRole('button', { name: '结果呈现' }).first().click()

@@ -17,7 +17,7 @@ interface Subject {
   beautician: StaffUser
   /** The adviser who approves the plan. */
   adviser?: StaffUser
-  /** Whether the user decides about the plan of somebody else, which a notification has named. */
+  /** Whether the user decides about the plan of another employee, which a notification has named. */
   isApproval: boolean
   planId?: Id
 }

@@ -7,7 +7,7 @@ import { becomeMember, cancelOrder, claimGift, completeGroups, scanPoster, useGi
 import { linkedWechatOf, walletOf } from './payouts'
 import { posterCodesOf } from './poster-codes'
 
-/** Controls for gifts, posters and payouts. Customers are named by mobile number, and new ones are returned as theirs. */
+/** Controls for gifts, posters and payouts. Customers are given by mobile number; for a new customer, it is returned. */
 export function createInvitationControls(backend: Backend) {
   const { accounts, salons, sockets } = backend
 

@@ -8,7 +8,7 @@ export interface Earning extends EarningRecord {
   userId: Id
   /** Waits until a group purchase has enough buyers. It isn't in the history yet. */
   isPending?: boolean
-  /** The payouts of one SMS code: a repeated request is recognised by it. */
+  /** The code that confirmed a payout, by which a repeated request is recognised. */
   smsCode?: string
 }
 

@@ -87,22 +87,24 @@ test('an owner plans next month for all employees, with a holiday', async ({ pag
   const cells = (day: number) => page.locator(`[data-day="${dayOf(day)}"]`)
   const selected = page.locator('.roster-cell.selected')
   await cells(2).first().waitFor()
+  const scroller = page.locator('.table-scroller')
+  const scrollTo = (x: number, y: number) => scroller.evaluate((box, place) => box.scrollTo(...place), [x, y] as const)
 
-  // Scrolling selects nothing.
-  await touch(page, cells(2).nth(3), { to: { x: 10, y: -120 } })
-  await touch(page, cells(2).nth(3), { ms: 700 })
+  // Late days, which have neither bookings nor a holiday yet. Scrolling selects nothing.
+  await scrollTo(9999, 0)
+  await touch(page, cells(27).nth(3), { to: { x: 10, y: -120 } })
+  await touch(page, cells(27).nth(3), { ms: 700 })
   const foot = page.getByRole('button', { name: /^批量设置班次/ })
   await expect(foot).toHaveText('批量设置班次')
   await expect(selected).toHaveCount(0)
 
   // What is selected outlasts scrolling, and a refusal.
-  await cells(3).first().tap()
-  await cells(4).first().tap()
+  await cells(27).first().tap()
+  await cells(28).first().tap()
   await expect(foot).toContainText('2')
-  const scroller = page.locator('.table-scroller')
-  await scroller.evaluate(box => box.scrollTo(9999, 9999))
+  await scrollTo(0, 9999)
   await expect(selected).toHaveCount(0)
-  await scroller.evaluate(box => box.scrollTo(0, 0))
+  await scrollTo(9999, 0)
   await expect(selected).toHaveCount(2)
 
   const rows = page.locator('.employee')
@@ -121,18 +123,18 @@ test('an owner plans next month for all employees, with a holiday', async ({ pag
     await expect(page.getByRole('status').filter({ hasText: result })).toBeVisible()
   }
   await expect(foot).toBeHidden()
-  await scroller.evaluate(box => box.scrollTo(9999, 9999))
+  await scrollTo(9999, 9999)
   await expect(cells(28).last()).toHaveText('全')
 
-  await scroller.evaluate(box => box.scrollTo(0, 0))
-  await expect(cells(2).first()).toHaveText('全')
-  await cells(2).first().tap()
+  await scrollTo(9999, 0)
+  await expect(cells(28).first()).toHaveText('全')
+  await cells(28).first().tap()
   await page.getByRole('dialog').getByText('全员公休').tap()
-  await expect(page.getByRole('columnheader').getByLabel('2 全员公休')).toBeVisible()
-  await expect(cells(2).first()).toBeEmpty()
-  await cells(2).first().tap()
+  await expect(page.getByRole('columnheader').getByLabel('28 全员公休')).toBeVisible()
+  await expect(cells(28).first()).toBeEmpty()
+  await cells(28).first().tap()
   await page.getByRole('dialog').getByText('取消全员公休').tap()
-  await expect(cells(2).first()).toHaveText('全')
+  await expect(cells(28).first()).toHaveText('全')
 })
 
 test('an adviser sees the group, and can’t plan', async ({ page, merchant }) => {

@@ -15,7 +15,7 @@ export const measure = visit('/_/as/13800000004', async ({ page }) => {
   await page.getByRole('textbox', { name: '顾客称呼' }).fill('顾小姐')
   await page.waitForTimeout(1000)
   await page.getByRole('button', { name: '开始智能生成' }).tap()
-  await page.getByText('天冷了').waitFor()
+  await page.getByText('天冷了').first().waitFor()
   // Not until a button appears: looking for it would take longer than the updates.
   const frames = await measureSlowed(page, () => measureFrames(page, () => page.waitForTimeout(updates * 1000)))
   return [{ name: 'An update of a growing text of 2,000 characters', value: frames.toSorted((a, b) => b - a).slice(0, updates), limit: 50 }]

@@ -5,8 +5,8 @@ const twoFrames = 33.4
 const day = 86_400_000
 const types = ['SERVICE', 'CALL', 'REVISIT', 'RESERVATION', 'BIRTH']
 
-/** How long the server takes, in milliseconds. */
-const serverTime = 300
+/** How long the server takes, in milliseconds: long enough for the page to be created in the meantime. */
+const serverTime = 1000
 
 /** Answers requests for the actions of so many customers, who each have two every third day. */
 function answerActions(page, count) {

@@ -18,6 +18,7 @@ import { createRequestClient } from './core/request/client'
 import { createGuards } from './core/router/guards'
 import { definePages, type PageEntries } from './core/router/page-entries'
 import { createRouter } from './core/router/router'
+import { nameOfPath, type PageName } from './core/router/routes'
 import { provideServices } from './core/services'
 import { createSession } from './core/session/session'
 import { createSocket } from './core/socket'
@@ -68,6 +69,13 @@ const pages: PageEntries = {
   ...wecomToolPages,
 }
 
+/** Loads the code of a page, by default of home. */
+function fetchCode(name: PageName = 'main') {
+  const entry = pages[name === 'main' ? 'dashboard' : name]
+  const load = typeof entry === 'function' ? entry : entry?.load
+  load?.().catch(() => undefined)
+}
+
 /** Starts the app: start address, services, session, pages. */
 async function start() {
   fitWindow()
@@ -99,8 +107,8 @@ async function start() {
   const socket = createSocket({ environment })
   const wecom = createWecom({ db, metadata, request, session })
   provideServices({ db, environment, monitor, message, theme, router, request, session, metadata, socket, wecom })
-  // The home page's code loads while the app starts.
-  if (session.isSignedIn()) dashboardPages.dashboard().catch(() => undefined)
+  // The first page's code loads while the app starts: home, or the page that WeCom opens beside a chat.
+  if (session.isSignedIn()) fetchCode(wecom.isQYWX ? nameOfPath(location.hash.slice(1).split('?')[0]!) : undefined)
 
   db.setItem('qyr_crm_version', { ver: __BUILD_VERSION__, view: readableVersion(__BUILD_VERSION__) })
   // Data of the previous version of the app names its merchant itself.

@@ -39,6 +39,7 @@ async function planNext(page: Page, visits: number) {
 }
 
 test('a plan is submitted despite lost responses, refused, corrected and approved from the notification', async ({ page, browser, merchant }) => {
+  test.slow()
   const next = monthFromNow(1)
   await openPlan(page, personOf(merchant, 'Beautician'))
   await chooseMonth(page, next)

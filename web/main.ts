@@ -5,7 +5,7 @@ import { approvalPages } from './approvals/pages'
 import { attendancePages } from './attendance/pages'
 import App from './core/app/app.vue'
 import { followOthersChanges } from './core/changes'
-import { launchKeeps } from './core/app/launch-scene'
+import { launchKeeps, storeOpeningScene } from './core/app/launch-scene'
 import { setupDebugConsole } from './core/debug-console'
 import { createEnvironment } from './core/environment'
 import { awaitFrameSignIn } from './core/frame-sign-in'
@@ -40,7 +40,7 @@ import { serviceLogPages } from './service-logs/pages'
 import { stockPages } from './stock/pages'
 import { targetKeeps, targetPages } from './targets/pages'
 import { wecomToolPages } from './wecom-tools/pages'
-import { watchApp } from './runtime/app-events'
+import { readShowOptions, watchApp } from './runtime/app-events'
 import { dragStrips } from './runtime/drag-strips'
 import { keepAboveKeyboard } from './runtime/keyboard'
 import { fetchPages, startPages } from './runtime/pages'
@@ -80,13 +80,16 @@ function fetchCode(name: PageName = 'main') {
 async function start() {
   fitWindow()
   normalizeStartUrl()
+  // The first page replaces the address.
+  const opened = readShowOptions()
 
   const db = createStorage()
   db.keep(...launchKeeps, ...accountKeeps, ...dashboardKeeps, ...serviceLogKeeps, ...targetKeeps)
   const handOver = readHandOver(db)
   const environment = createEnvironment({ db, monitor: () => monitor })
-  const env = handOver ? String(handOver.env) : getQueryVariable('env')
-  if (env) environment.setEnvFunc(Number(env))
+  const env = getQueryVariable('env')
+  if (handOver) environment.setEnvFunc(handOver.env, 0)
+  else if (env) environment.setEnvFunc(Number(env))
   const monitor = createMonitor({ db })
   monitor.init({
     name: 'qyr_crm',
@@ -117,13 +120,14 @@ async function start() {
   await setupDebugConsole(db)
   await wecom.startWecomSession()
   await phoneIsReady()
+  storeOpeningScene()
 
   const { isSignedIn } = session
   await startPages(definePages(pages), createGuards({ db, theme, router, isSignedIn }))
   createApp(App).mount('#app')
   // Without this event, the phone app goes back to the previous package. The first page may exist but be empty after an error.
   if (document.querySelector(`#page-${topPage()?.id} > *`)) document.dispatchEvent(new Event('appmounted'))
-  watchApp()
+  watchApp(opened)
   followOthersChanges()
   keepAboveKeyboard(document.getElementById('app')!)
   dragStrips()

@@ -47,9 +47,10 @@ export function createEnvironment({ db, monitor }: Needs) {
       return env
     },
     getEnvFunc: index,
-    setEnvFunc(next: number | string) {
+    /** The lifetime counts in seconds; 0 keeps the environment for good. */
+    setEnvFunc(next: number | string, lifetime?: number) {
       env = next
-      db.setItem('qyr_bmp_env', { env: next })
+      db.setItem('qyr_bmp_env', { env: next }, lifetime)
     },
     /** The stored index, which the next start will follow; read at most once a second. */
     getEnv() {

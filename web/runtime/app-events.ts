@@ -20,14 +20,18 @@ export const onAppShow = (handler: Handler<ShowOptions>) => listen(shown, handle
 export const onAppHide = (handler: Handler<void>) => listen(hidden, handler)
 export const onAppResize = (handler: Handler<{ width: number; height: number }>) => listen(resized, handler)
 
-function showOptions(): ShowOptions {
+/** Reads how the app was opened from its address. */
+export function readShowOptions(): ShowOptions {
   const query = Object.fromEntries(new URLSearchParams(location.hash.split('?').pop()))
   return { query, scene: Number(query.scene) || undefined }
 }
 
-/** Starts reporting these events. Call it once, after all handlers of the start have been added. */
-export function watchApp() {
-  const show = () => shown.forEach(handler => handler(showOptions()))
+/**
+ * Starts reporting these events. Call it once, after all handlers of the start have been added. `opened` is how the app was
+ * started: the first page may have replaced the address since.
+ */
+export function watchApp(opened: ShowOptions) {
+  const show = (options = readShowOptions()) => shown.forEach(handler => handler(options))
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'visible') show()
     else hidden.forEach(handler => handler())
@@ -36,5 +40,5 @@ export function watchApp() {
     const size = { width: window.innerWidth, height: window.innerHeight }
     resized.forEach(handler => handler(size))
   })
-  show()
+  show(opened)
 }

@@ -1,4 +1,5 @@
 import { onScopeDispose, ref, watch } from 'vue'
+import { paintBrowserBar } from '@/runtime/browser-bar'
 
 interface StatusBar {
   name: string
@@ -19,10 +20,7 @@ export const statusBars: StatusBar[] = [
  */
 export function useStatusBar() {
   const bar = ref(statusBars[0]!)
-  const browsers = document.querySelector<HTMLMetaElement>('[name=theme-color]')
-  const usual = browsers?.content ?? ''
-  const paint = (color: string) => browsers && (browsers.content = color)
-  watch(bar, ({ background }) => paint(background === 'transparent' ? usual : background))
-  onScopeDispose(() => paint(usual))
+  watch(bar, ({ background }) => paintBrowserBar(background === 'transparent' ? undefined : background))
+  onScopeDispose(() => paintBrowserBar())
   return bar
 }

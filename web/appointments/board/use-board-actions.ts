@@ -19,8 +19,14 @@ export function useBoardActions({ day, now, shopId, shop, board, sent }: ReturnT
   const { save, saving } = useSave((change: () => Promise<Reply>) => whileLoading(change()))
 
   async function change(done: string, send: () => Promise<Reply>) {
-    const isDone = await save(send)
-    if (isDone) message.showToast({ title: done })
+    let content: unknown
+    const isDone = await save(async () => {
+      const reply = await send()
+      content = reply.content
+      return reply
+    })
+    // The server may explain what else it has changed.
+    if (isDone) message.showToast({ title: typeof content === 'string' && content ? content : done })
     return isDone
   }
 

@@ -19,8 +19,12 @@ export interface LaunchScene {
 const readScannedAddress = (address: unknown) =>
   typeof address === 'string' && isScanAddress(address) ? readQuery(address.split('?')[1] ?? '') : undefined
 
-/** Stores the scene of the start address, such as "profile_k7", for its page. Numbers only say how WeChat was opened. */
+/**
+ * Stores the scene of the start address, such as "profile_k7", for its page, in place of that of an earlier start. Numbers only
+ * say how WeChat was opened.
+ */
 export function storeOpeningScene() {
+  db.removeItem('optScene')
   const scene = getQueryVariable('scene')
   if (scene?.includes('_')) db.setItem('optScene', { scene })
 }

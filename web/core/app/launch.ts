@@ -5,7 +5,7 @@ import { goBack } from '@/runtime/pages'
 import { fitWindow } from '@/runtime/units'
 import { db, metadata, router, session, socket, theme, wecom } from '../services'
 import { askBeforeUnload } from './ask-before-unload'
-import { storeLaunchScene, storeOpeningScene } from './launch-scene'
+import { storeLaunchScene } from './launch-scene'
 import { connectSocket } from './connect-socket'
 import { handlePushNotification } from './push'
 
@@ -47,9 +47,6 @@ export function launchApp() {
     if (router.getCurrentRoute().name === 'wxerror') return
     return void router.replaceAll({ name: 'wxerror', params: { message: failed.errorReason ?? '' } })
   }
-  // It may be left over from an earlier start.
-  db.removeItem('optScene')
-  storeOpeningScene()
   window.triggerDeviceBack = triggerDeviceBack
   document.addEventListener('backbutton', triggerDeviceBack)
   askBeforeUnload()

@@ -12,6 +12,7 @@ import { errorCodeMessages } from '../request/failure'
 import type { AppRouter } from '../router/router'
 import type { StorageWrapper } from '../storage'
 import type { WecomContext } from '../wecom/context'
+import { readWechatIdentity } from '../wecom/wechat-identity'
 import type { Id, Reply } from '../wire'
 import { createLastChoice } from './last-choice'
 import { containerKind, createRenewal } from './renewal'
@@ -128,9 +129,10 @@ export function createSession(needs: Needs) {
       merchantId: metadata.getMerchantId(),
       shopId,
       userId,
+      ...readWechatIdentity(db),
       sn: await environment.getPushToken().catch(() => ''),
       clientId: 'app',
-      deviceType: getSystemInfo().platform,
+      deviceType: getSystemInfo().osName,
     }
     return { mobile: body.mobile, reply: await loginWithMobile(body, positionNo) }
   }

@@ -74,6 +74,8 @@ export function createWecom(needs: WecomNeeds) {
     },
     loginWithWeComUserId: async (wecomUserId: string, options?: WecomLoginOptions) =>
       (await signIn()).loginWithWeComUserId(wecomUserId, options),
+    /** Loads the roles that the WeCom user can change to. */
+    loadRoles: async (wecomUserId: string) => (await signIn()).loadRoles(wecomUserId),
   }
 }
 

@@ -19,7 +19,7 @@ function make(answers: Record<string, object>) {
 const roles = { code: 'SUCCESS', content: [role(1, 'N'), role(2, 'Y')] }
 const unknown = { code: 'ACCOUNT_NOT_FOUND', content: null }
 
-test('a code brings the WeCom user, her roles and a session', async () => {
+test('a code brings the WeCom user, their roles and a session', async () => {
   const { asked, loginWithWeComCode, db, metadata } = make({
     auth_user_info: { code: 'SUCCESS', content: { userid: 'lin' } },
     we_com_user_mapping: roles,
@@ -31,6 +31,18 @@ test('a code brings the WeCom user, her roles and a session', async () => {
   expect(JSON.parse(db.getItem<string>('qyr_business_userPickerList')!)).toMatchObject({ weComUserId: 'lin', val: [{}, {}] })
 })
 
+test('the roles to change to are loaded without a sign-in, and stay if that fails', async () => {
+  const { asked, loadRoles, db } = make({ we_com_user_mapping: roles })
+  await loadRoles('lin')
+  const stored = db.getItem<string>('qyr_business_userPickerList')!
+  expect(JSON.parse(stored).val).toMatchObject([{ userId: 1 }, { userId: 2 }])
+  expect(asked()).toEqual(['we_com_user_mapping'])
+  const refused = make({ we_com_user_mapping: { code: 'FAIL', content: null } })
+  refused.db.setItem('qyr_business_userPickerList', stored)
+  await refused.loadRoles('lin')
+  expect(refused.db.getItem('qyr_business_userPickerList')).toBe(stored)
+})
+
 test('roles that are gone are looked up again, once', async () => {
   const { asked, loginWithWeComUserId } = make({ we_com_user_mapping: roles, wecom_login: unknown })
   expect(await loginWithWeComUserId('lin')).toMatchObject({ login: false, message: '登录失败，不存在该用户' })
@@ -40,7 +52,7 @@ test('roles that are gone are looked up again, once', async () => {
 test.each<[WecomLoginOptions, string[]]>([
   [{}, ['we_com_user_mapping', 'wecom_login2']],
   [{ userId: 1 }, ['we_com_user_mapping', 'wecom_login1']],
-  // She is signed in as nobody else.
+  // A role that the user doesn't have signs in as no other.
   [{ userId: 9 }, ['we_com_user_mapping']],
 ])('with %o it signs in as the right role', async (options, calls) => {
   const { asked, loginWithWeComUserId } = make({ we_com_user_mapping: roles, wecom_login: signedIn })

@@ -6,7 +6,7 @@ import type { Reply } from '../wire'
 import { chooseWecomRole, toPickerEntry, type WecomRole } from './choose-role'
 import type { WecomLoginOptions, WecomLoginResult, WecomNeeds } from './context'
 
-/** These calls find out who she is: they go without her token, and no refusal of theirs starts another sign-in. */
+/** Calls that determine the user: they are sent without a token, and if they are refused, no other sign-in starts. */
 export const beforeSignIn = {
   not_auth: true,
   not_token: true,
@@ -22,9 +22,9 @@ const failure = (message: string, reply?: Reply): WecomLoginResult => ({
   isRefused: !!reply,
 })
 
-/** The sign-in by WeCom identity: who the WeCom user is, which staff roles are hers, and signing in as one of them. */
+/** The sign-in by WeCom identity: determines the WeCom user and their staff roles, and signs in as one of them. */
 export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
-  /** The WeCom user of this start, and her roles. */
+  /** The WeCom user of this start, and their roles. */
   let current = ''
   let entries: UserPickerEntry[] = []
   let repeated = false
@@ -32,15 +32,32 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
   const ask = <Content>(options: RequestOptions) =>
     request<Content>({ ...options, ...beforeSignIn }).catch(() => undefined)
 
-  /** The next start knows her, and she can change her role. */
-  function remember() {
-    metadata.setWxworkInfo(current, 'weComUserId')
-    setCookie('wecomUserId', current, '7d')
+  /** Stores the roles that the user can change to. */
+  function storeRoles() {
     const list = { val: entries, timer: Date.now(), weComUserId: current }
     db.setItem('qyr_business_userPickerList', JSON.stringify(list))
   }
 
-  /** Signs in whom WeCom's authorisation has sent back with a code. */
+  /** Stores the user for the next start. */
+  function remember() {
+    metadata.setWxworkInfo(current, 'weComUserId')
+    setCookie('wecomUserId', current, '7d')
+    storeRoles()
+  }
+
+  const askRoles = (wecomUserId: string) =>
+    ask<WecomRole[] | null>({ url: 'wecom/{merchantId}/we_com_user_mapping', params: { wecomUserId, optType: '' } })
+
+  /** Loads the roles that the user can change to, without signing in. */
+  async function loadRoles(wecomUserId: string) {
+    const reply = await askRoles(wecomUserId)
+    if (reply?.code !== 'SUCCESS' || !reply.content?.length) return
+    current = wecomUserId
+    entries = reply.content.map(toPickerEntry)
+    storeRoles()
+  }
+
+  /** Signs in the user whom WeCom's authorisation page has sent back with a code. */
   async function loginWithWeComCode(code: string): Promise<WecomLoginResult> {
     const reply = await ask<{ userid?: string } | null>({ url: 'wecom/{merchantId}/auth_user_info', params: { code } })
     if (!reply) return failure('获取员工信息错误')
@@ -48,20 +65,19 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     return wecomUserId ? loginWithWeComUserId(wecomUserId) : failure('获取员工信息失败', reply)
   }
 
-  /** Signs in a WeCom user as one of her staff roles, and keeps the list of them. */
+  /** Signs in a WeCom user as one of their staff roles, and stores the list of them. */
   async function loginWithWeComUserId(wecomUserId: string, options: WecomLoginOptions = {}): Promise<WecomLoginResult> {
     const { userId, positionNo } = options
-    const url = 'wecom/{merchantId}/we_com_user_mapping'
-    const reply = await ask<WecomRole[] | null>({ url, params: { wecomUserId, optType: '' } })
+    const reply = await askRoles(wecomUserId)
     if (!reply) return failure('获取授权信息错误，请稍后重试')
     const roles = reply.code === 'SUCCESS' && reply.content
     if (!roles || !roles.length) return failure('未获取到授权信息，请联系管理员', reply)
 
     current = wecomUserId
     entries = roles.map(toPickerEntry)
-    const hers = entries.filter(entry => entry.userId === userId)
+    const own = entries.filter(entry => entry.userId === userId)
     const role = userId
-      ? (hers.find(entry => entry.positionNo === positionNo) ?? hers.at(-1))
+      ? (own.find(entry => entry.positionNo === positionNo) ?? own.at(-1))
       : chooseWecomRole(roles, session.lastChoice.read())
     return role ? loginWithWeComRole(role, options) : failure('登录失败，不存在该用户', reply)
   }
@@ -79,10 +95,10 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     }
     if (reply.code !== 'ACCOUNT_NOT_FOUND') return failure('登录失败，获取员工信息失败', reply)
     if (repeated) return failure('登录失败，不存在该用户', reply)
-    // Her roles may have changed since the list was made.
+    // The roles may have changed since the list was loaded.
     repeated = true
     return loginWithWeComUserId(current, options)
   }
 
-  return { loginWithWeComCode, loginWithWeComUserId }
+  return { loginWithWeComCode, loginWithWeComUserId, loadRoles }
 }

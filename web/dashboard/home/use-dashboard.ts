@@ -1,6 +1,6 @@
 import { computed, onBeforeUnmount } from 'vue'
 import { reportChange } from '@/core/changes'
-import { session } from '@/core/services'
+import { session, wecom } from '@/core/services'
 import { bus } from '@/runtime/bus'
 import { onPageShow } from '@/runtime/page'
 import type { Id } from '@/core/wire'
@@ -43,8 +43,9 @@ export function useDashboard() {
 
   async function loadRoles() {
     const { accountId, mobile } = user.value
-    if (!accountId || !mobile) return
-    await session.loadAccountUsers({ accountId, mobile }).catch(() => undefined)
+    // WeCom users can only change to the roles that are linked to their WeCom user.
+    if (wecom.isQYWX) await wecom.loadRoles(session.wecomUserId())
+    else if (accountId && mobile) await session.loadAccountUsers({ accountId, mobile }).catch(() => undefined)
     roles.readAgain()
   }
 

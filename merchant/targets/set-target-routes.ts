@@ -30,6 +30,9 @@ export const setTargetRoutes: Routes = ({ forStaff }, backend) => {
       const [year, month, kpi] = [each.year, each.month, each.kpi].map(Number)
       const staff = salon.staff.get(Number(userId))
       if (!staff || !seesShop(me, staff.shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有权限设置该员工的目标')
+      if (!staff.levels.some(level => level.positionNo === positionNo)) {
+        throw new Refusal('INVALID_PARAMS', `${staff.name}没有该岗位，请刷新后重试`)
+      }
       if (!positionNo || !kpiType || !kpiCodes.includes(kpiType) || !(year > 2000 && month >= 1 && month <= 12)) {
         throw new Refusal('INVALID_PARAMS', '目标信息不完整，请刷新后重试')
       }

@@ -48,6 +48,7 @@ test('targets are saved once and all together; employees see their own', async (
   const [own] = await getMonths(beautician)
   const target = { ...entries.find(({ userId }) => userId === own.userId)!, kpiType: 'CASH', kpi: '30000' }
   expect((await ask(owner, `POST ${path}?dataRole=SHOP`, [target, { ...target, kpiType: 'CARD', kpi: '0' }])).code).toBe('INVALID_PARAMS')
+  expect((await ask(owner, `POST ${path}?dataRole=SHOP`, [{ ...target, positionNo: 'FIRST' }])).code).toBe('INVALID_PARAMS')
   expect((await ask(beautician, `POST ${path}?dataRole=SECOND`, [target])).code).toBe('AUTHORITY_FAIL')
   expect((await ask<SetTarget[]>(owner, query)).content).toHaveLength(entries.length)
 

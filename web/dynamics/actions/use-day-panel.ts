@@ -4,12 +4,18 @@ import type { CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import type { Id } from '@/core/wire'
 
+/** Why there can't be a new to-do. */
+export const refusals = {
+  past: '过去时间不可新增事项！',
+  invalidCustomer: '顾客已被设置无效客，无法新增事项，请恢复无效客再试',
+}
+
 interface OpenedDay {
   customer: Customer
   /** Such as "2026/12/24". */
   day: string
-  /** The order in which the panel lists its to-dos. It stays the same when they are finished. */
-  order: Id[]
+  /** The to-dos as they were when the panel opened. Their order stays the same when they are finished. */
+  actions: readonly CustomerAction[]
 }
 
 /** The props of the panel with a customer's actions of a day. Without actions, it opens with the form for a new to-do. */
@@ -18,15 +24,18 @@ export function useDayPanel(find: (customerId: Id, day: string) => readonly Cust
   const opened = shallowRef<OpenedDay>()
 
   function open(customer: Customer, day: string, actions: readonly CustomerAction[]) {
-    opened.value = { customer, day, order: actions.map(({ id }) => id) }
+    opened.value = { customer, day, actions }
     isOpen.value = true
   }
 
   const todos = computed(() => {
-    if (!opened.value?.order.length) return undefined
-    const { customer, day, order } = opened.value
+    if (!opened.value?.actions.length) return undefined
+    const { customer, day, actions } = opened.value
+    const order = actions.map(({ id }) => id)
     const placeOf = ({ id }: CustomerAction) => (order.includes(id) ? order.indexOf(id) : order.length)
-    return [...find(customer.id, day)].sort((a, b) => placeOf(a) - placeOf(b))
+    const found = find(customer.id, day)
+    // A finished to-do may no longer match the filter of its list. The panel still shows it.
+    return [...(found.length ? found : actions)].sort((a, b) => placeOf(a) - placeOf(b))
   })
 
   const panel = computed(() => ({
@@ -34,6 +43,7 @@ export function useDayPanel(find: (customerId: Id, day: string) => readonly Cust
     shopId: opened.value?.customer.shopId ?? -1,
     day: opened.value && dayStart(opened.value.day),
     todos: todos.value,
+    hidesAdding: opened.value?.customer.isInvalid === 'Y',
   }))
   return { isOpen, panel, open }
 }

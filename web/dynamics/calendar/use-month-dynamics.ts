@@ -11,7 +11,7 @@ import { useLatest } from '@/kit/cures/use-latest'
 import { useDayChanges } from '../actions/day-changes'
 import { markOf } from '../actions/mark'
 import { calendarRankingState, calendarState, sortActions } from '../actions/states'
-import { useDayPanel } from '../actions/use-day-panel'
+import { refusals, useDayPanel } from '../actions/use-day-panel'
 
 const dayOf = (time: number) => formatTime(time, 'YYYY/MM/DD')
 
@@ -48,10 +48,8 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
 
   /** Opens the form for a new to-do on the chosen day. */
   function add() {
-    if (dayEnd(day.value) < metadata.getTs()) return message.showToast({ title: '过去时间不可新增事项！' })
-    if (customer().isInvalid !== 'N') {
-      return message.showToast({ title: '顾客已被设置无效客，无法新增事项，请恢复无效客再试' })
-    }
+    if (dayEnd(day.value) < metadata.getTs()) return message.showToast({ title: refusals.past })
+    if (customer().isInvalid !== 'N') return message.showToast({ title: refusals.invalidCustomer })
     open(customer(), day.value, [])
   }
 

@@ -11,7 +11,7 @@ test('the panel keeps its order, and a to-do that its list no longer has', () =>
   open({ id: 5 } as Customer, '2026/12/24', actions)
   const shown = () => panel.value.todos?.map(({ id }) => id)
 
-  listed.value = [{ id: 3 } as CustomerAction, ...actions.toReversed()]
+  listed.value = [{ id: 3 } as CustomerAction, ...[...actions].reverse()]
   expect(shown()).toEqual([1, 2, 3])
   listed.value = []
   expect(shown()).toEqual([1, 2])

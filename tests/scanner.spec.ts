@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { renderSVG } from 'uqr'
 import type { Merchant } from '../tools/steps/merchant.mjs'
-import { expect, personOf, signIn, test } from './support/app'
+import { expect, fillSignIn, personOf, signIn, test } from './support/app'
 
 /** The texts of the codes to scan, by title. */
 async function readCodes({ context }: { context: ReturnType<Page['context']> }, merchant: Merchant) {
@@ -74,6 +74,16 @@ test('a scanned address opens the app, which asks once', async ({ page, context,
   await open()
   await page.waitForTimeout(1000)
   await expect(page.getByRole('button', { name: '登录', exact: true })).toBeHidden()
+})
+
+test('a scanned address that opens the app before the sign-in is handled after it', async ({ page, context, merchant }) => {
+  const codes = await readCodes({ context }, merchant)
+  const [, uuid, time] = (await codes.textOf('Sign in on a computer')).split('@')
+  const scanned = `${merchant.url}/crm?event=login&uuid=${uuid}&timestamp=${time}`
+  await page.goto(`${merchant.url}/#/?scene=1011&q=${encodeURIComponent(scanned)}`)
+  await fillSignIn(page, personOf(merchant, 'Shop owner'))
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(page.getByText('确认登录该电脑吗？')).toBeVisible()
 })
 
 test('WeCom’s scanner reads codes of the mini program', async ({ page, context, merchant }) => {

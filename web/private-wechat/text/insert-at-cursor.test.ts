@@ -1,0 +1,18 @@
+// @vitest-environment happy-dom
+import { createApp, h, ref } from 'vue'
+import { expect, test } from 'vitest'
+import { insertAtCursor } from './insert-at-cursor'
+
+test('two emoji in a row are inserted one after the other', async () => {
+  const text = ref('你好明天见')
+  const app = createApp({ render: () => h('textarea', { value: text.value }) })
+  const box = document.createElement('div')
+  app.mount(box)
+  const field = box.querySelector('textarea')!
+  field.setSelectionRange(2, 2)
+  for (const code of ['[微笑]', '[花]']) {
+    text.value = insertAtCursor(field, text.value, code, 500)
+    await new Promise(resolve => setTimeout(resolve))
+  }
+  expect(text.value).toBe('你好[微笑][花]明天见')
+})

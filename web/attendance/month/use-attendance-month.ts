@@ -42,8 +42,12 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
     chosen.value = isCurrent ? today.value : firstDay(month.value)
     void reload()
   }, { immediate: true })
-  // The app may stay open overnight.
-  onPageShow(() => (today.value = salonDay(metadata.getTs())))
+  // The app may stay open overnight. The user then checks in on the new day, which the month's watcher selects.
+  onPageShow(() => {
+    const wasToday = chosen.value === today.value
+    today.value = salonDay(metadata.getTs())
+    if (wasToday && chosen.value !== today.value) month.value = monthOfDay(today.value)
+  })
 
   const calendar = computed(() => ({ today: today.value, holidays: new Set(holidays.answer.value?.map(salonDay)) }))
   const schedules = computed(() => new Map(answer.value?.shiftSchedules?.map(each => [salonDay(each.shiftDate), each])))
@@ -64,7 +68,7 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
   return {
     isOwn,
     employeeId,
-    title: computed(() => (userId ? `${employeeName.value}的考勤记录` : '考勤记录')),
+    title: computed(() => (userId && employeeName.value ? `${employeeName.value}的考勤记录` : '考勤记录')),
     month,
     chosen,
     chosenDay,

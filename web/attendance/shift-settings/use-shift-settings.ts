@@ -26,6 +26,15 @@ export function findMistake(shifts: SavedShift[]) {
   }
 }
 
+/** Gives new shifts the ids they have on the server if they were saved but the response was lost. They would be added twice otherwise. */
+function addMissingIds(drafts: SavedShift[], saved: ShiftConfig[]) {
+  for (const draft of drafts) {
+    draft.id ??= saved.find(({ id, name, checkInTimeValue, checkOutTimeValue }) =>
+      name === draft.name && checkInTimeValue === draft.checkInTime && checkOutTimeValue === draft.checkOutTime
+      && drafts.every(each => each.id !== id))?.id
+  }
+}
+
 /** The shifts of a shop, which are edited together. */
 export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
   const { answer, failure, loading, load } = useLatest(loadShifts, { of: 'shift' })
@@ -44,7 +53,7 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
     close: () => (staysOpen ? undefined : router.back()),
   })
   // A colleague's change doesn't replace what the user is typing.
-  watch(answer, () => isChanged() || restart())
+  watch(answer, saved => (isChanged() ? addMissingIds(draft.value.shifts, saved ?? []) : restart()))
 
   const { save: sendRemoval } = useSave((id: Id) => whileLoading(deleteShiftConfig(id)))
 

@@ -5,6 +5,7 @@ import type { ApprovalSetting } from '@/core/records/approval'
 import { contentOf } from '@/core/request/content-of'
 import type { ParamsOf } from '@/core/router/pages'
 import { message, metadata, router } from '@/core/services'
+import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/cures/use-latest'
 import { useSave } from '@/kit/cures/use-save'
 import { showFailure } from '@/kit/cures/show-failure'
@@ -31,16 +32,18 @@ function findApprovers(code: string, settings: ApprovalSetting[]) {
 export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   const current = ref(id)
   const isPageOpen = usePageOpen()
-  const settings = useLatest(() => getApprovalSettings({}).then(contentOf))
-  void settings.load()
-  const { answer: record, failure, load } = useLatest((recordId: number) => getApproval({ id: recordId }).then(contentOf), { of: 'approval' })
-  void load(current.value)
-  const loadAgain = () => Promise.all([load(current.value), settings.load()])
+  const { answer, failure, load } = useLatest(async (recordId: Id) => {
+    const [record, settings] = await Promise.all([getApproval({ id: recordId }).then(contentOf), getApprovalSettings({}).then(contentOf)])
+    return { record, settings }
+  }, { of: 'approval' })
+  const record = computed(() => answer.value?.record)
+  const loadAgain = () => load(current.value)
+  void loadAgain()
 
   const detail = computed(() => record.value && findKind(record.value.code)?.detail(record.value))
   const canDecide = computed(() => {
-    if (!record.value || !isPending(record.value) || !settings.answer.value) return false
-    return findApprovers(record.value.code, settings.answer.value).some(user => user.id === metadata.getMuser().id)
+    if (!answer.value || !isPending(answer.value.record)) return false
+    return findApprovers(answer.value.record.code, answer.value.settings).some(user => user.id === metadata.getMuser().id)
   })
 
   const isFromPush = fromType === 'pushMore'

@@ -40,7 +40,7 @@ export const exchange: ApprovalKind = {
     const items = itemsOf(record)
     const moneyText = describeMoney(record)
     return [
-      ['操作顾客', `${record.content?.customer?.name ?? record.params?.customer?.name ?? ''}换项目；`],
+      ['', `操作顾客${record.content?.customer?.name ?? record.params?.customer?.name ?? ''}换项目；`],
       ['换出项目：', `${describeReturned(items.filter(({ swapType }) => swapType === 'OUT'))}；`],
       ['换入项目：', `${describeReceived(items.filter(({ swapType }) => swapType !== 'OUT'))}；`],
       ...(moneyText ? [['', moneyText] as [string, string]] : []),

@@ -21,13 +21,13 @@ test('an exchange says what is returned, what is received, and the money', () =>
   const unlimited = item({ name: 'B', swapType: 'OUT', isUnLimitTimes: 'Y', consumeType: 'N', amount: -550 })
   const received = item({ item: [{ name: 'C' }, { name: 'D' }], isMixed: 'Y', num: 2, amount: 300, cost: 1200 })
   expect(summarize(exchange(-5000, returned, unlimited, received))).toEqual([
-    ['操作顾客', '顾客换项目；'],
+    ['', '操作顾客顾客换项目；'],
     ['换出项目：', 'A, 3次（已消耗）不限次（未消耗）、金额15.5；'],
     ['换入项目：', 'C、D, 2次、金额3；'],
     ['', '扣除成本12，退款金额50;'],
   ])
   const texts = (...given: Parameters<typeof exchange>) => (summarize(exchange(...given)) as string[][]).map(([, text]) => text)
-  expect(texts(5000, received)).toEqual(['顾客换项目；', '--；', expect.any(String), '扣除成本12'])
+  expect(texts(5000, received)).toEqual(['操作顾客顾客换项目；', '--；', expect.any(String), '扣除成本12'])
   expect(texts(0, returned)).toHaveLength(3)
 })
 

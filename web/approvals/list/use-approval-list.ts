@@ -14,6 +14,9 @@ export type Decision = 'audit' | 'refuse'
 
 export const listStates = { AUDIT_PENDING: '待处理', AUDIT_FINISHED: '已完成', AUDIT_SUBMIT: '已发起' }
 
+/** In milliseconds: as long as rows have just moved, a tap may hit another one than the user meant. */
+const settlingTime = 700
+
 /** The codes of a kind, as the server expects them; "ALL" are all kinds. */
 export const kindOptions = [{ key: 'ALL', text: '全部' }, ...approvalKinds.map(({ name, codes }) => ({ key: codes.join(), text: name }))]
 
@@ -49,7 +52,11 @@ export function useApprovalList() {
     stop()
     void reload()
   })
-  watch(rows, now => (ticked.value = ticked.value?.filter(id => now.some(record => record.id === id))))
+  let movedAt = 0
+  watch(rows, now => {
+    movedAt = Date.now()
+    ticked.value = ticked.value?.filter(id => now.some(record => record.id === id))
+  })
 
   let seen = false
   onPageShow(() => {
@@ -57,18 +64,20 @@ export function useApprovalList() {
     seen = true
   })
 
-  const { save: decide } = useSave(async (recordIds: (Id | string)[], optType: Decision) => {
+  const { save } = useSave(async (recordIds: (Id | string)[], optType: Decision) => {
     const reply = await whileLoading(decideApprovals({ recordIds, optType }))
     if (reply.code === 'SUCCESS') message.showToast({ title: reply.message || '操作成功', icon: 'success' })
     return reply
   })
+
+  const decide = (id: Id, decision: Decision) => Date.now() - movedAt > settlingTime && save([id], decision)
 
   async function decideTicked(decision: Decision) {
     const ids = ticked.value ?? []
     if (!ids.length) return message.error('请至少勾选一个进行操作')
     const action = decision === 'audit' ? '同意' : '拒绝'
     if (!(await confirm({ content: `确认${action}已选的${ids.length}条申请吗？`, confirmText: action }))) return
-    await decide(ids.map(String), decision)
+    await save(ids.map(String), decision)
     stop()
   }
 

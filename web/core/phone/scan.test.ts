@@ -18,6 +18,7 @@ test.each([
   ['MOP1', { kind: 'write-off', code: 'MOP1' }],
   ['1234567890', { kind: 'write-off', code: '1234567890' }],
   ['1234567890123', { kind: 'write-off', code: '1234567890123' }],
+  ['write-off@MOP1@1', { kind: 'write-off', code: 'MOP1' }],
   ['login@uuid-7@1', { kind: 'login', uuid: 'uuid-7' }],
   ['attend@11@1741485900000', { kind: 'attend', shopId: '11', checkTime: '1741485900000' }],
   ['https://salon.example/qyr/crm?event=login&uuid=u%201&t=3', { kind: 'login', uuid: 'u%201' }],

@@ -28,6 +28,7 @@ function toCode(text: string, [kind, first, second = '']: string[]): ScannedCode
   if (!first) return { kind: 'unknown', text }
   if (kind === 'attend') return { kind, shopId: first, checkTime: second }
   if (kind === 'login' || kind === 'telephoneLogin') return { kind, uuid: first }
+  if (kind === 'write-off') return { kind, code: first }
   if (kind === 'customer' || kind === 'product') return { kind, id: first }
   return { kind: 'unknown', text }
 }

@@ -68,15 +68,14 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   })
 
   /** A request without a response: it may have redeemed the coupon. */
-  const unanswered = shallowRef<{ leaveNum: number; count: number; isHolding: boolean }>()
+  const unanswered = shallowRef<{ leaveNum: number; isHolding: boolean }>()
 
   /** Finds out from the coupon whether the request without a response was carried out. */
   async function checkOutcome() {
-    const { leaveNum, count: requested, isHolding } = unanswered.value!
+    const { leaveNum, isHolding } = unanswered.value!
     const reply = await whileLoading(getGroupCoupon({ doymetCode: code, shopId: shopId.value! }), '正在查询核销结果')
-    // A coupon that is used up can't be queried any more.
-    const isUsedUp = reply.code !== 'SUCCESS' && leaveNum === requested
-    const left = isUsedUp ? 0 : contentOf(reply)?.leaveNum
+    // A coupon that is used up can't be queried any more. After any other refusal the outcome is still unknown.
+    const left = reply.code === 'COUPON_USED' ? 0 : contentOf(reply)?.leaveNum
     if (left === undefined) throw { message: notFound }
     unanswered.value = undefined
     if (left === leaveNum) {
@@ -94,7 +93,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     const reply = await whileLoading(redeemGroupCoupon({ ...request, ...(isHolding && { optType: 'WRITEOFF_BILL' as const }) }))
       .catch(() => undefined)
     if (!reply) {
-      unanswered.value = { leaveNum, count: request.count, isHolding }
+      unanswered.value = { leaveNum, isHolding }
       return checkOutcome()
     }
     const isHoldRefused = reply.code === 'DOYMET_BILL_ERROR'

@@ -1,6 +1,7 @@
 import { countAdvert, getAdverts } from '@/core/calls/platform'
 import type { Adverts } from '@/core/records/advert'
 import { metadata, wecom } from '@/core/services'
+import { whenIdle } from '@/runtime/idle'
 import { onPageHide, onPageShow } from '@/runtime/page'
 import { openPopup } from '@/runtime/popups'
 import { isDue, recordShowing } from './due-adverts'
@@ -36,5 +37,6 @@ export function useAdverts() {
     void showNext()
   })
   onPageHide(() => (isHomeShown = false))
-  load().catch(() => undefined)
+  // After the requests for the sections of home: browsers send only a few at a time.
+  whenIdle(() => void load().catch(() => undefined))
 }

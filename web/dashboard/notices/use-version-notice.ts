@@ -1,6 +1,8 @@
 import { shallowRef } from 'vue'
 import { checkSystemVersion, type ReleasedVersion } from '@/core/calls/platform'
 import { db, router, theme } from '@/core/services'
+import { whenIdle } from '@/runtime/idle'
+import { blockTaps } from '@/runtime/tap-shield'
 
 /** Storage keys: the version whose notes the user opened last, as "id_number_time", and when that was. */
 const openedKey = 'qyr_crm_system_upgrade'
@@ -16,9 +18,13 @@ export function useVersionNotice() {
     const hasOpenedAny = !!readText(sinceKey)
     const { content } = await checkSystemVersion(hasOpenedAny ? {} : { isTips: 'Y' })
     const isOpened = hasOpenedAny && readText(openedKey).split('_')[0] === String(content?.id)
-    if (content?.id && !isOpened) version.value = content
+    if (!content?.id || isOpened) return
+    version.value = content
+    // The notice moves the functions below it.
+    blockTaps()
   }
-  if (theme.version === 'qyr') load().catch(() => undefined)
+  // After the requests for the sections of home: browsers send only a few at a time.
+  if (theme.version === 'qyr') whenIdle(() => void load().catch(() => undefined))
 
   const hide = () => (version.value = undefined)
 

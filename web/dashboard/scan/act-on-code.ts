@@ -3,6 +3,7 @@ import { readCommand, readScene } from '@/core/phone/scan'
 import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/cures/show-failure'
+import { whileLoading } from '@/kit/cures/while-loading'
 import { showModal } from '@/runtime/dialogs'
 import { openPopup } from '@/runtime/popups'
 import { money } from '@/salon/bill/money'
@@ -23,7 +24,7 @@ export async function actOnCode(code: ScannedCode, shopId?: Id) {
 async function redeemCoupon(code: string, pageShopId?: Id) {
   // The page sends -1 and 0 for "no shop".
   const shopId = metadata.getMuser().shopId || (pageShopId && pageShopId > 0 ? pageShopId : undefined)
-  const isHeld = await showFailure(openPopup<boolean>(() => import('../coupons/coupon-sheet.vue'), { code, shopId }))
+  const isHeld = await showFailure(openPopup<boolean>(() => whileLoading(import('../coupons/coupon-sheet.vue')), { code, shopId }))
   if (isHeld) await showModal({ content: '挂单成功，请在收银台查看', showCancel: false, confirmText: '知道啦' })
 }
 
@@ -35,8 +36,14 @@ async function showProduct(productNo: string) {
   await showModal({ title: product.name, content: `编号：${product.no}\n售价：${money(product.price)}`, showCancel: false, confirmText: '我知道了' })
 }
 
+/** In milliseconds: a second tap on the tile doesn't open a second scanner. */
+const doubleTap = 1000
+let startedAt = 0
+
 /** Scans a code and does what it asks for. */
 export async function scanAndAct(shopId?: Id) {
+  if (Date.now() - startedAt < doubleTap) return
+  startedAt = Date.now()
   const code = await scanCode()
   if (code) await actOnCode(code, shopId)
 }

@@ -2,6 +2,7 @@ import { isApp } from '@/core/phone/is-app'
 import { readCode, scanInWecom, scanWithPhone, type ScannedCode } from '@/core/phone/scan'
 import { wecom } from '@/core/services'
 import { showFailure } from '@/kit/cures/show-failure'
+import { whileLoading } from '@/kit/cures/while-loading'
 import { openPopup } from '@/runtime/popups'
 
 export type { ScannedCode }
@@ -17,6 +18,6 @@ export type { ScannedCode }
 export async function scanCode(title = '扫一扫'): Promise<ScannedCode | undefined> {
   if (wecom.isQYWX) return showFailure(scanInWecom(title))
   if (isApp()) return scanWithPhone()
-  const text = await showFailure(openPopup<string>(() => import('./browser-scanner.vue'), { title }))
+  const text = await showFailure(openPopup<string>(() => whileLoading(import('./browser-scanner.vue')), { title }))
   return text ? readCode(text) : undefined
 }

@@ -24,6 +24,8 @@ export interface ModalOptions {
   cancelText?: string
   confirmColor?: string
   cancelColor?: string
+  /** Going back answers with "no". */
+  closesOnBack?: boolean
   success?: (result: ModalResult) => void
   fail?: (reason: unknown) => void
   complete?: () => void
@@ -80,7 +82,7 @@ export const openModals = () => layers.filter((layer): layer is Modal => 'answer
 let nextModal = 1
 
 /**
- * Asks a question. Going back doesn't close it; `close` does, with the answer "no":
+ * Asks a question. Going back only closes it with `closesOnBack`; `close` always does, with the answer "no":
  *
  *     const question = showModal({ content: '确认删除？' })
  *     setTimeout(question.close, 5000)
@@ -98,7 +100,7 @@ export function showModal(options: ModalOptions) {
       options.complete?.()
       resolve(result)
     }
-    const modal: Modal = addLayer({ ...options, id: nextModal++, answer, close: () => undefined })
+    const modal: Modal = addLayer({ ...options, id: nextModal++, answer, close: () => options.closesOnBack && answer(false) })
     blockTaps()
     close = () => answer(false)
   })

@@ -38,7 +38,7 @@ test('layers close in the reverse order of opening, then the form asks, then the
   expect(await closeTopLayer(page)).toBe(false)
 })
 
-test('going back leaves a question open, and its handle closes no other', async () => {
+test('going back leaves a question open unless it allows that, and its handle closes no other', async () => {
   const { page } = openPage(() => {})
   const [first, second] = [showModal({ content: '确认离开吗？' }), showModal({ content: '确认删除？' })]
   expect(await closeTopLayer(page)).toBe(true)
@@ -48,4 +48,7 @@ test('going back leaves a question open, and its handle closes no other', async 
   closeModals()
   await second
   expect(await closeTopLayer(page)).toBe(false)
+  const third = showModal({ content: '确认继续么？', closesOnBack: true })
+  expect(await closeTopLayer(page)).toBe(true)
+  expect(await third).toEqual({ confirm: false, cancel: true })
 })

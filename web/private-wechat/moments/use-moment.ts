@@ -56,8 +56,8 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
       const reply = await whileLoading(ask(), '加载中,请稍等…')
       if (!reply.code) throw reply
       if (gone.includes(reply.code)) closeAfterFailure(reply)
-      // A reply with content means that WeChat hasn't confirmed the request.
-      return reply.code === 'SUCCESS' && 'content' in reply ? 'UNKNOWN' : reply.code
+      // A reply with content means that WeChat hasn't confirmed a like or a comment yet.
+      return reply.code === 'SUCCESS' && 'content' in reply ? 'UNCONFIRMED' : reply.code
     } catch {
       message.error('操作失败')
     } finally {
@@ -118,7 +118,8 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
       replyComment: { commentId: '', nickName: '', optType: 1, userName: '' },
     }))
     if (code === 'WECHAT_SNS_COMMENT_DELETED') message.showToast({ title: '该评论已被删除或不存在。' })
-    else if (code !== 'SUCCESS') return explain(code)
+    // Deletions need no confirmation by WeChat.
+    else if (code !== 'SUCCESS' && code !== 'UNCONFIRMED') return explain(code)
     moment.value!.commentUserList = comments.filter(each => each.commentId !== commentId)
   }
 

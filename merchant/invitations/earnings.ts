@@ -8,6 +8,8 @@ export interface Earning extends EarningRecord {
   userId: Id
   /** Waits until a group purchase has enough buyers. It isn't in the history yet. */
   isPending?: boolean
+  /** The customer has cancelled the order; another record takes the amount back. */
+  isCancelled?: boolean
   /** The code that confirmed a payout, by which a repeated request is recognised. */
   smsCode?: string
 }

@@ -94,11 +94,15 @@ function buyFromMall(salon: Salon, customer: Customer, offer: Exclude<Offer, { k
 
 /** A customer cancels the last order. Its commission is taken back. */
 export function cancelOrder(salon: Salon, customer: Customer) {
-  const order = earningsOf(salon).where(({ sourceCustomer, status, mode }) => sourceCustomer?.id === customer.id && status === 'NORMAL' && !mode).at(-1)
+  const order = earningsOf(salon).where(({ sourceCustomer, status, mode, isCancelled }) =>
+    sourceCustomer?.id === customer.id && status === 'NORMAL' && !mode && !isCancelled).at(-1)
   if (!order) refuse(`${customer.name} has ordered nothing.`)
   const { id, ...ordered } = order
   if (order.isPending) earningsOf(salon).delete(id)
-  else earningsOf(salon).add({ ...ordered, mode: 'ROLLBACK', consumeTime: Date.now() })
+  else {
+    earningsOf(salon).add({ ...ordered, mode: 'ROLLBACK', consumeTime: Date.now() })
+    order.isCancelled = true
+  }
   return order.userId
 }
 

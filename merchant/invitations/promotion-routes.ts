@@ -23,7 +23,7 @@ export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
   })
   forStaff<typeof getEarningHistory>('GET /user/{merchantId}/user_profit_history', ({ salon, me, query }) => {
     refuseOthers(Number(query.userId) === me.id)
-    const history = historyOf(salon, me.id).map(({ userId: _, smsCode: __, ...record }) => record)
+    const history = historyOf(salon, me.id).map(({ userId: _, smsCode: __, isCancelled: ___, ...record }) => record)
     return ok(history, { count: history.length })
   })
 

@@ -6,7 +6,7 @@ const twoFrames = 33.4
 /** Taps a button that draws a poster. Returns the milliseconds from the arrival of its last picture until it is shown. */
 const measurePoster = (page, button) => measureSlowed(page, async () => {
   await button.tap()
-  return page.evaluate(`(${waitUntilDrawn})('img[alt=海报]').then(drawn => {
+  return page.evaluate(`(${waitUntilDrawn})('.poster-picture').then(drawn => {
     const pictures = performance.getEntriesByType('resource').filter(({ initiatorType }) => initiatorType === 'fetch')
     return drawn - Math.max(...pictures.map(({ responseEnd }) => responseEnd).filter(end => end < drawn))
   })`)

@@ -35,5 +35,10 @@ export function usePromotion() {
   watch(rooms, now => (roomNo.value ||= now?.[0]?.no ?? ''))
   const room = computed(() => rooms.value?.find(({ no }) => no === roomNo.value))
 
-  return { ...items, rooms, room, roomNo, openItem: ({ id }: PromotedItem) => openWebPage(mallItemAddress(id)) }
+  function refresh() {
+    void loadRooms()
+    return items.refresh()
+  }
+
+  return { ...items, refresh, rooms, room, roomNo, openItem: ({ id }: PromotedItem) => openWebPage(mallItemAddress(id)) }
 }

@@ -16,6 +16,7 @@ export interface ChosenGift {
   num: number
 }
 
+/** What each of the customers gets. */
 interface Distribution {
   shopId?: Id
   customers: readonly Customer[]
@@ -24,7 +25,8 @@ interface Distribution {
 
 const notEnough = '亲，礼品余量不足，不足以为顾客分配啦！'
 
-async function send({ shopId, customers, chosen }: Distribution) {
+async function send(distribution: Distribution) {
+  const { shopId, customers, chosen } = distribution
   const { id: userId = 0, managerRole } = metadata.getMuser()
   const reply = await giveGifts({
     shopId,
@@ -34,21 +36,23 @@ async function send({ shopId, customers, chosen }: Distribution) {
     presentList: chosen.map(({ holding: { id, presentId, present }, num }) => ({ presentId, userPresentId: id, present, num })),
     customerList: [...customers],
   })
-  return { ...reply, content: chosen }
+  return { ...reply, content: distribution }
 }
 
-/** Returns the gifts if they were given although no response arrived: then the stock has fallen by their number. */
-async function findGiven({ shopId, customers, chosen }: Distribution): Promise<ChosenGift[] | undefined> {
+/** Returns a distribution that was made although no response arrived: then the stock has fallen by its number of gifts. */
+async function findGiven(distribution: Distribution) {
+  const { shopId, customers, chosen } = distribution
   const now = await loadOwnGifts(shopId)
   const stockOf = ({ id }: GiftHolding) => now.find(each => each.id === id)?.stockNum ?? 0
-  return chosen.every(({ holding, num }) => stockOf(holding) <= holding.stockNum - num * customers.length) ? chosen : undefined
+  return chosen.every(({ holding, num }) => stockOf(holding) <= holding.stockNum - num * customers.length) ? distribution : undefined
 }
 
 /** Gives gifts of the user's stock to customers: each of them gets the same. */
 export function useGiving() {
   const customers = shallowRef<readonly Customer[]>([])
   const numbers = ref(new Map<Id, number>())
-  const given = shallowRef<ChosenGift[]>([])
+  /** The result. After a lost response, the user may have chosen other customers since. */
+  const given = shallowRef<Distribution>()
   const count = computed(() => customers.value.length)
   const total = computed(() => [...numbers.value.values()].reduce((sum, num) => sum + num, 0))
 
@@ -81,7 +85,7 @@ export function useGiving() {
 
   /** Closes the result. The next customers start without gifts. */
   function finish() {
-    given.value = []
+    given.value = undefined
     numbers.value.clear()
   }
 

@@ -5,8 +5,6 @@ import type { BoxView, PictureView, PosterPalette, TextView } from './palette'
 
 /** Less looks blurred on today's phones. */
 const pixelsPerCssPixel = 3
-/** Codes stay readable at this quality, and encoding a JPEG takes phones a fraction of the time of a PNG. */
-const quality = 0.92
 const fonts = "-apple-system, 'PingFang SC', 'Noto Sans CJK SC', 'Microsoft YaHei', sans-serif"
 
 async function loadPicture(url: string) {
@@ -74,7 +72,7 @@ function clipCorners(context: CanvasRenderingContext2D, { left, top, width, heig
   context.clip()
 }
 
-/** Draws a poster and returns it as a data address. */
+/** Draws a poster. */
 export async function drawPoster(palette: PosterPalette) {
   const loading = loadPictures(palette)
   const { width, height, background, views } = palette
@@ -82,7 +80,7 @@ export async function drawPoster(palette: PosterPalette) {
   const canvas = document.createElement('canvas')
   canvas.width = Math.ceil(width * scale)
   canvas.height = Math.ceil(height * scale)
-  // Drawn without the graphics processor, since reading the finished picture from it is slow.
+  // Drawn without the graphics processor, since preparing it and reading the finished picture from it are slow.
   const context = canvas.getContext('2d', { willReadFrequently: true })!
   context.scale(scale, scale)
   context.imageSmoothingQuality = 'high'
@@ -103,5 +101,5 @@ export async function drawPoster(palette: PosterPalette) {
     }
     context.restore()
   }
-  return canvas.toDataURL('image/jpeg', quality)
+  return canvas
 }

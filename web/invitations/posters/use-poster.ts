@@ -55,22 +55,22 @@ async function createPoster(subject: PosterSubject) {
 
 /** Draws posters, one at a time, and holds the one that is shown. */
 export function usePoster() {
-  const picture = shallowRef('')
+  const poster = shallowRef<HTMLCanvasElement>()
   const isOpen = ref(false)
   let latest = 0
 
   async function show(subject: PosterSubject) {
     const number = ++latest
-    picture.value = ''
+    poster.value = undefined
     try {
       const drawn = await whileLoading(createPoster(subject), '正在生成图片...')
       if (number !== latest) return
-      picture.value = drawn
+      poster.value = drawn
       isOpen.value = true
     } catch (reason) {
       if (number === latest) message.error(failureText(reason))
     }
   }
 
-  return { picture, isOpen, show }
+  return { poster, isOpen, show }
 }

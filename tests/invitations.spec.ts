@@ -88,9 +88,14 @@ test('posters are sharp, and each has the code and picture of what it promotes',
 
 test('a poster without its code or picture isn’t shown, and the next try works', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Beautician'))
+  const controls = controlsAt(merchant.url)
+  await controls.refuseNext({ path: 'mp_mall_item', message: '商品加载失败' })
   await page.goto(promotion)
+  await expect(page.getByText('商品加载失败')).toBeVisible()
+  await expect(page.getByRole('button', { name: '推广', exact: true }).first()).toBeVisible()
+  await page.getByRole('button', { name: '重试' }).click()
   const promote = page.getByRole('button', { name: /^推广./ }).nth(1)
-  await controlsAt(merchant.url).refuseNext({ path: 'qr_code', message: '商城未开通' })
+  await controls.refuseNext({ path: 'qr_code', message: '商城未开通' })
   await promote.click()
   await expect(page.getByText('商城未开通')).toBeVisible()
   await page.route(/\/upload\//, route => route.abort(), { times: 1 })

@@ -27,6 +27,8 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
   }, { immediate: true })
 
   const showsFriends = ref(notice?.type === 'CUSTOMER_PRESENT_OUT')
+  // The friends were marked as seen when they were shown.
+  watch(showsFriends, isOpen => isOpen || (hasNewFriends.value = false))
   const inviter = shallowRef<{ id: Id; shopId?: Id; hasNews?: boolean }>()
   const showsInviter = ref(false)
   if (notice?.customerId && ['CUSTOMER_INVITE_DETAIL', 'CUSTOMER_PRESENT_SHARE'].includes(notice.type ?? '')) {

@@ -84,10 +84,10 @@ export function livePalette({ code }: Pick<Sender, 'code'>, { title, shareImage,
         { type: 'box', left: 34, top: 898, width: 102, height: 102, background: '#fff', radius: 102 },
         ...avatar(anchor, 40, 904, 90),
         { type: 'text', left: 155, top: 932, width: 540, height: 37, text: `主播：${name}`, size: 26 },
-        { type: 'text', left: 48, top: 1014, width: 640, height: 120, lines: 2, text: title, size: 44, isBold: true },
+        { type: 'text', left: 48, top: 998, width: 640, height: 104, lines: 2, text: title, size: 42, isBold: true },
         { type: 'text', left: 48, top: 1174, width: 180, height: 37, text: '直播时间：', size: 26, color: grey },
         { type: 'text', left: 48, top: 1222, width: 430, height: 40, text: time, size: 30, isBold: true, shrinks: true },
-        ...codeView(code, { left: 506, top: 1090, width: 196, height: 196 }, 4),
+        ...codeView(code, { left: 512, top: 1108, width: 190, height: 190 }, 4),
       ]
     : [
         frame('v22/crm/live_share/live_share_bg2.png'),

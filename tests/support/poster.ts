@@ -2,15 +2,17 @@ import type { Page } from '@playwright/test'
 import { decodeQR } from 'qr/decode.js'
 import { expect } from './app'
 
-/** Reads the poster that is shown: its size in pixels, the text of its code, and the colour of a point, given as shares of its size. */
+/** Reads the poster that is shown: its width in pixels, the text of its code, and the colour of a point, given as shares of its size. */
 export async function readPoster(page: Page) {
   const image = page.getByAltText('海报').filter({ visible: true })
   await image.waitFor()
-  const { width, height, base64 } = await image.evaluate(async (picture: HTMLImageElement) => {
+  const { fullWidth, width, height, base64 } = await image.evaluate(async (picture: HTMLImageElement) => {
     await picture.decode()
-    const canvas = Object.assign(document.createElement('canvas'), { width: picture.naturalWidth, height: picture.naturalHeight })
+    // Half the size, since finding the code in a large picture is slow.
+    const [width, height] = [picture.naturalWidth, picture.naturalHeight].map(size => Math.round(size / 2))
+    const canvas = Object.assign(document.createElement('canvas'), { width, height })
     const context = canvas.getContext('2d')!
-    context.drawImage(picture, 0, 0)
+    context.drawImage(picture, 0, 0, width, height)
     const { data } = context.getImageData(0, 0, canvas.width, canvas.height)
     const blob = new Blob([data])
     const address = await new Promise<string>(resolve => {
@@ -18,14 +20,14 @@ export async function readPoster(page: Page) {
       reader.onload = () => resolve(String(reader.result))
       reader.readAsDataURL(blob)
     })
-    return { width: canvas.width, height: canvas.height, base64: address.slice(address.indexOf(',') + 1) }
+    return { fullWidth: picture.naturalWidth, width, height, base64: address.slice(address.indexOf(',') + 1) }
   })
   const data = new Uint8Array(Buffer.from(base64, 'base64'))
   const colourAt = (x: number, y: number) => {
     const start = 4 * (Math.round(y * height) * width + Math.round(x * width))
     return [...data.slice(start, start + 3)]
   }
-  return { width, code: decodeQR({ width, height, data }), colourAt }
+  return { width: fullWidth, code: decodeQR({ width, height, data }), colourAt }
 }
 
 /** Closes the poster. */

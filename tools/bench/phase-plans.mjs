@@ -44,8 +44,10 @@ export const measure = visit('/_/as/13800000003', async ({ page, scroll }) => {
   await page.waitForTimeout(3000)
   const opening = await measureTap(page, retry, '.day-line')
   const scrolling = await scroll()
+  // the heads of the groups are far apart, so there may be none where the list has stopped
+  await page.locator('.adviser-phase .refresh-list').evaluate(list => list.scrollTo(0, 0))
   await page.waitForTimeout(1000)
-  const planning = await measureTap(page, page.locator('.block-head').last(), '.plan-card')
+  const planning = await measureTap(page, page.locator('.block-head').first(), '.plan-card')
   await page.waitForTimeout(1000)
   const reason = page.getByRole('textbox', { name: '程度/原因' }).first()
   await reason.tap()

@@ -1,5 +1,5 @@
 import { computed, shallowRef } from 'vue'
-import { servesCustomers } from '@/core/metadata/roles'
+import { isHeadOffice, servesCustomers } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/cures/use-latest'
@@ -19,7 +19,9 @@ export function useAdviserChoice() {
   const user = computed(() => start.value?.user)
   const shops = computed(() => start.value?.shops ?? [])
   const shop = computed(() => (chosen.value ? shops.value.find(({ id }) => same(id, chosen.value!.shop[0])) : start.value?.shop))
-  const advisers = computed(() => advisersOf(models.value.user, metadata.getTs()))
+  /** Head office can choose every adviser, shop owners those of their shop. */
+  const advisers = computed(() => advisersOf(models.value.user, metadata.getTs()).filter(({ shopId }) =>
+    isHeadOffice(user.value?.managerRole) || same(shopId, start.value?.shop?.id)))
 
   const adviser = computed(() => {
     if (!shop.value || !user.value) return

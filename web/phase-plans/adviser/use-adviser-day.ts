@@ -56,13 +56,17 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
   // Filters change the list but not the targets, which stay while it loads.
   const received = shallowRef<Summary>()
   const summaryKey = computed(() => JSON.stringify(scope.value))
-  watch(answer, report => report && (received.value = { ...report.otherData[0], key: summaryKey.value }))
+  watch(answer, report => {
+    const [sums] = report?.otherData ?? []
+    if (sums) received.value = { ...sums, key: summaryKey.value }
+  })
   const summary = computed(() => (received.value?.key === summaryKey.value ? received.value : undefined))
 
   const blocks = computed(() => groupLines(answer.value?.data ?? [], dimension.value === 'MANAGE_USER' ? beauticians.value : undefined))
 
+  /** Empty if no targets have been set yet. */
   const figures = computed((): AdviserFigures | undefined =>
-    (view.value === '月' ? summary.value?.monthKpiTarget : summary.value?.dayKpiTarget))
+    summary.value && ((view.value === '月' ? summary.value.monthKpiTarget : summary.value.dayKpiTarget) ?? {}))
   const canEdit = computed(() => {
     if (!figures.value) return false
     const now = metadata.getTs()

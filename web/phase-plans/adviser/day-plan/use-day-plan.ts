@@ -11,6 +11,7 @@ import { useForm } from '@/kit/cures/use-form'
 import { useLatest } from '@/kit/cures/use-latest'
 import { useSave } from '@/kit/cures/use-save'
 import { whileLoading } from '@/kit/cures/while-loading'
+import { afterNextFrame } from '@/runtime/idle'
 import type { BookingStatus } from '@/salon/booking/status'
 import { phaseFilter } from '../../shared/phases'
 import { draftOf, toSavedLine, totalOf, type PlanDraft } from './drafts'
@@ -55,7 +56,10 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const { answer, failure, load } = useLatest(
     (sent: typeof query.value) => getDayReport(sent).then(contentOf), { of: ['plan', 'booking', 'bill', 'customer'] })
   const reload = () => load(query.value)
-  watch(() => JSON.stringify(query.value), reload, { immediate: true })
+  watch(() => JSON.stringify(query.value), reload)
+  // Known bookings are drawn first.
+  if (scope.known) afterNextFrame(reload)
+  else void reload()
 
   const startQuery = JSON.stringify(query.value)
   const lines = computed(() => answer.value?.data ?? (JSON.stringify(query.value) === startQuery ? scope.known : undefined) ?? [])
@@ -64,6 +68,9 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
 
   /** The plans of a customer's day are saved for the adviser. */
   const plannerOf = ({ userId }: DayLine) => (scope.customerId ? scope.adviser.id : userId)
+
+  /** The bookings whose plans the user has changed, as they were then. */
+  const edited = new Map<Id, DayLine>()
 
   /** Only changed plans are in the form, by the booking's id, so that the others follow what colleagues change. */
   const form = useForm({
@@ -74,9 +81,14 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
       return amounts.some(amount => amount < 0 || amount > highest) && '金额必须在0到99999999.99元之间'
     },
     async send({ changes }) {
-      const changed = lines.value.filter(({ reservationId }) => reservationId && changes[reservationId])
+      // A filter can hide a changed booking, for example when the customer arrives. Without one, the booking is gone.
+      const isFiltered = !!(status.value || phases.value.codes)
+      const changed = [...edited.values()].filter(({ reservationId }) =>
+        changes[reservationId!] && (isFiltered || lines.value.some(line => line.reservationId === reservationId)))
+      const isAnyGone = changed.length < Object.keys(changes).length
+      if (isAnyGone) message.showToast({ title: '有预约已取消或改约，其计划未保存' })
       const last = changed.at(-1)
-      if (!last) return true
+      if (!last) return !isAnyGone
       const batchList = changed.map(line => toSavedLine(line, changes[line.reservationId!]!, plannerOf(line)))
       return updateDayLines({
         ...(scope.customerId
@@ -104,6 +116,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     if (change.items) next.purchaseKpi = totalOf(next.items)
     if (change.serviceItems) next.kpi = totalOf(next.serviceItems)
     const { changes } = draft.value
+    edited.set(line.reservationId!, line)
     if (isSame(next, receivedPlan(line))) delete changes[line.reservationId!]
     else changes[line.reservationId!] = next
   }
@@ -141,7 +154,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   return {
     ...form, day, beauticianId, status, chosenPhases, phases, lines, canPlan, planOf, edit, show, discard, refreshPhases, failure, reload,
     hasAnswer: computed(() => !!answer.value),
-    canSave: computed(() => lines.value.some(canPlan)),
+    canSave: computed(() => lines.value.some(canPlan) || Object.keys(draft.value.changes).length > 0),
     canRefresh: computed(() => daysPast.value <= 1),
   }
 }

@@ -93,27 +93,35 @@ test('a to-do for twenty customers of three pages is stored for all but the two 
 
 test('late replies never show the rows of one view under the columns of another', async ({ page, merchant }) => {
   await openTable(page, personOf(merchant, 'Shop owner'))
-  await showView(page, '月动态(缩略)')
   const cells = page.locator('.grid-cell')
-  await cells.first().waitFor()
-  const counts = await cells.allInnerTexts()
+  /** Returns the texts of all cells. The table adds those around the visible ones a moment later. */
+  async function readCells() {
+    await cells.first().waitFor()
+    await page.waitForTimeout(500)
+    return cells.allInnerTexts()
+  }
+  await showView(page, '月动态(缩略)')
+  const counts = await readCells()
 
+  let sendLateReply = () => {}
+  const isWanted = new Promise<void>(resolve => (sendLateReply = resolve))
   await page.route('**/monthly_action_detail**', async route => {
     const reply = await route.fetch()
-    await new Promise(resolve => setTimeout(resolve, 800))
+    await isWanted
     await route.fulfill({ response: reply }).catch(() => undefined)
   })
   const late = page.waitForResponse('**/monthly_action_detail**')
   await showView(page, '月动态(日期)')
   await expect(cells).toHaveCount(0)
   await showView(page, '月动态(缩略)')
+  await cells.first().waitFor()
+  sendLateReply()
   await late
-  expect(await cells.allInnerTexts()).toEqual(counts)
+  expect(await readCells()).toEqual(counts)
 
   // the view is remembered
   await page.reload()
-  await expect(cells.first()).toBeVisible()
-  expect(await cells.allInnerTexts()).toEqual(counts)
+  expect(await readCells()).toEqual(counts)
 })
 
 test('a customer’s calendar shows the month, and a visit leads to its bill', async ({ page, merchant }) => {

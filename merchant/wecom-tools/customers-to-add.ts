@@ -25,13 +25,15 @@ export const addDemoTask: DemoStep = salon => {
   const known = new Set(salon.contacts.toJSON().map(({ qyrCustomerId }) => qyrCustomerId))
   const counts = new Map<Id, number>()
   for (const { id: customerId, shopId, users, isInvalid } of salon.customers.values()) {
-    const employee = byNo(shopId, users[0]?.no)
-    if (!employee || known.has(customerId) || isInvalid === 'Y') continue
-    const count = counts.get(employee.id) ?? 0
-    if (count === 34) continue
-    counts.set(employee.id, count + 1)
-    const status = count % 5 === 3 ? 'NORMAL' : count % 8 === 5 ? 'ADDED_WAITTING_PASS' : 'DISTRIBUTED_WAITTING_ADD'
-    customersToAddOf(salon).add({ taskId: 1, userId: employee.id, customerId, status })
+    if (known.has(customerId) || isInvalid === 'Y') continue
+    for (const { no } of users) {
+      const employee = byNo(shopId, no)
+      const count = counts.get(employee?.id ?? 0) ?? 0
+      if (!employee || count === 34) continue
+      counts.set(employee.id, count + 1)
+      const status = count % 5 === 3 ? 'NORMAL' : count % 8 === 5 ? 'ADDED_WAITTING_PASS' : 'DISTRIBUTED_WAITTING_ADD'
+      customersToAddOf(salon).add({ taskId: 1, userId: employee.id, customerId, status })
+    }
   }
 }
 

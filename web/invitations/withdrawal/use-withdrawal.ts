@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { getEarningHistory, getEarnings, sendWithdrawalCode, withdrawEarnings } from '@/core/calls/promotion'
 import { fenToYuan } from '@/core/format/money'
 import { failureText } from '@/core/format/failure-text'
@@ -10,6 +10,7 @@ import { createOnce } from '@/kit/cures/create-once'
 import { useLatest } from '@/kit/cures/use-latest'
 import { whileLoading } from '@/kit/cures/while-loading'
 import { isFourDigitCode } from '@/kit/validate'
+import { onAppShow } from '@/runtime/app-events'
 import { loadOwnRecord } from '../earnings/use-earnings'
 
 const least: Fen = 100
@@ -23,6 +24,8 @@ export function useWithdrawal(known?: EarningsSummary) {
   const { answer: user, failure, load: loadUser } = useLatest(loadOwnRecord, { of: 'staff' })
   const { answer: earnings, load: loadEarnings } = useLatest(() => getEarnings({ userId }).then(contentOf), { of: 'profit' })
   void loadUser()
+  // The user may return from linking the account in WeChat.
+  onScopeDispose(onAppShow(() => void loadUser()))
   void loadEarnings()
 
   const balance = computed(() => (earnings.value ?? known)?.balance)

@@ -61,3 +61,18 @@ test('head office chooses a shop; without a matching customer a new one is regis
   await form.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('请将手机号补充完整')).toBeVisible()
 })
+
+test('a refused query doesn’t count as a redeemed coupon', async ({ page, merchant }) => {
+  const code = await controlsAt(merchant.url).sellCoupon({ customer: '13900000011', offer: 'single' })
+  await signIn(page, personOf(merchant, 'Beautician'))
+  const sheet = await scan(page, code)
+  await page.route(/writeOff/, async route => {
+    await page.route(/doymet_customer_coupon/, each => each.fulfill({ json: { code: 'SYSTEM_BUSY', message: '系统繁忙' } }))
+    await route.abort()
+  })
+  await sheet.getByRole('button', { name: '仅核销' }).click()
+  await expect(page.getByText('系统繁忙')).toBeVisible()
+  await page.unrouteAll()
+  await sheet.getByRole('button', { name: '查询核销结果' }).click()
+  await expect(page.getByText('核销未成功')).toBeVisible()
+})

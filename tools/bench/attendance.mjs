@@ -18,7 +18,8 @@ function answerWith(employees) {
       checkStatus: (row + place) % 5 ? 'NORMAL' : 'LATE', shift,
     })),
   }))
-  const answer = JSON.stringify({ code: 'SUCCESS', content, count: employees })
+  // encoded before the measurement, as it comes from the network
+  const answer = new TextEncoder().encode(JSON.stringify({ code: 'SUCCESS', content, count: employees }))
   const button = Object.assign(document.createElement('button'), { textContent: 'Answer', style: 'position:fixed;top:0;left:45%;z-index:9999' })
   document.body.append(button)
   const tapped = new Promise(resolve => button.addEventListener('click', resolve, { once: true }))

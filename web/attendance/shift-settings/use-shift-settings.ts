@@ -27,7 +27,7 @@ export function findMistake(shifts: SavedShift[]) {
 }
 
 /** Gives new shifts the ids they have on the server if they were saved but the response was lost. They would be added twice otherwise. */
-function addMissingIds(drafts: SavedShift[], saved: ShiftConfig[]) {
+export function addMissingIds(drafts: SavedShift[], saved: ShiftConfig[]) {
   for (const draft of drafts) {
     draft.id ??= saved.find(({ id, name, checkInTimeValue, checkOutTimeValue }) =>
       name === draft.name && checkInTimeValue === draft.checkInTime && checkOutTimeValue === draft.checkOutTime

@@ -13,6 +13,8 @@ export interface Offer extends Chosen {
   name: string
   shortName?: string
   price: Fen
+  /** Stands behind the name. */
+  note?: string
 }
 
 /** An additional tab with entries of the caller. */

@@ -37,6 +37,8 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: Subjec
 
   /** The month's targets as typed. They stay when the month is loaded again after a change. */
   const targets = ref<Partial<PlanTargets>>({})
+  /** The saved targets, as JSON. */
+  let savedTargets = ''
   /** The month that these fields belong to; `undefined` while none is being planned. */
   const edited = shallowRef<Month>()
   let earlier: PlannedCustomer[] | undefined
@@ -49,6 +51,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: Subjec
     if (edited.value && isSameMonth(edited.value, now.month)) return
     edited.value = now.month
     targets.value = Object.fromEntries(planKpis.map(({ key }) => [key, now.draft?.[key]?.target || undefined]))
+    savedTargets = JSON.stringify(targets.value)
     earlier = now.isContinued ? copyOf([...(now.draft?.status === 'NORMAL' ? [] : now.draft?.details ?? []), ...now.lines]) : undefined
     besidePlanned.clear()
   }, { flush: 'sync' })
@@ -71,7 +74,10 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: Subjec
       message.showToast({ title: '您当前还未分配顾问，请分配后再试' })
       return false
     }
-    return send(status)
+    const sent = JSON.stringify(targets.value)
+    const isSaved = await send(status)
+    if (isSaved) savedTargets = sent
+    return isSaved
   }
 
   const { save: change, saving: deciding } = useSave((plan: MonthPlan, status: 'FINALIZE' | 'REFUSE' | 'CANCEL', refuseReason?: string) =>
@@ -94,6 +100,8 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: Subjec
     approve: (plan: MonthPlan) => change(plan, 'FINALIZE'),
     refuse: (plan: MonthPlan, reason: string) => change(plan, 'REFUSE', reason),
     withdraw,
+    /** Customers' plans are saved at once, but the month's targets only with the plan. */
+    hasUnsavedTargets: () => isEditable.value && JSON.stringify(targets.value) !== savedTargets,
     /** Whether there is anything to lose or to submit. */
     hasInput: () => isEditable.value && (lines.value.length > 0 || Object.values(targets.value).some(Boolean)),
   }

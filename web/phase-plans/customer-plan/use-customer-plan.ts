@@ -1,4 +1,3 @@
-import { ref } from 'vue'
 import { getCustomerDetail } from '@/core/calls/customers'
 import { savePlanLine, type PlanKey } from '@/core/calls/phase-plans'
 import { copyOf } from '@/core/format/values'
@@ -72,7 +71,6 @@ export function useCustomerPlan({ customer, planKey, line, phases, onSaved, clos
       rights: remainingRights(propertys ?? [], reply.timestamp ?? metadata.getTs()),
     }
   }, { of: ['customer', 'asset'] })
-  void load()
 
-  return { ...form, setItems, assets, failure, retry: load, isListOpen: ref(false) }
+  return { ...form, setItems, assets, failure, loadAssets: load }
 }

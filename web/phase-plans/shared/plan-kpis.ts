@@ -1,4 +1,8 @@
 import type { PlanKpi } from '@/core/records/phase-plan'
+import type { Fen } from '@/core/wire'
+
+/** The largest price or target that can be typed. */
+export const largestAmount: Fen = 99_999_900
 
 export interface PlanKpiType {
   key: PlanKpi

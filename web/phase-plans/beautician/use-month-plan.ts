@@ -51,7 +51,8 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: Subjec
     if (edited.value && isSameMonth(edited.value, now.month)) return
     edited.value = now.month
     targets.value = Object.fromEntries(planKpis.map(({ key }) => [key, now.draft?.[key]?.target || undefined]))
-    savedTargets = JSON.stringify(targets.value)
+    // The server returns nothing of a withdrawn plan.
+    savedTargets = withdrawn && now.draft === withdrawn ? '{}' : JSON.stringify(targets.value)
     earlier = now.isContinued ? copyOf([...(now.draft?.status === 'NORMAL' ? [] : now.draft?.details ?? []), ...now.lines]) : undefined
     besidePlanned.clear()
   }, { flush: 'sync' })

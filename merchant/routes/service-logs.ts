@@ -36,7 +36,7 @@ export const serviceLogRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getLogTemplates>('GET /customer/{merchantId}/customerlog_tpl', ({ salon, query, customer }) => {
     const { id } = customer(query.customerId)
-    const logs = existingLogs(salon).filter(log => log.customerId === id)
+    const logs = existingLogs(salon).filter(log => log.customerId === id && (!Number(query.userId) || log.userId === Number(query.userId)))
     return ok([...new Map(logs.map(log => [log.logTplCode, { code: log.logTplCode, title: log.logTplName }])).values()])
   })
 

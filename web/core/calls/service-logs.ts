@@ -36,8 +36,8 @@ const oneLog = read<Id, ServiceLog[]>('GET /customer/{merchantId}/customer_servi
 export const getServiceLogs = (query: ServiceLogQuery & { logId?: Id }) => (query.logId ? oneLog(query.logId) : logs(query))
 
 type UsedTemplate = Pick<LogTemplate, 'code' | 'title'>
-/** The templates of a customer's logs. */
-export const getLogTemplates = read<{ customerId: Id }, UsedTemplate[]>('GET /customer/{merchantId}/customerlog_tpl', {
+/** The templates of a customer's logs, or of those that an employee wrote. */
+export const getLogTemplates = read<{ customerId: Id; userId?: Id }, UsedTemplate[]>('GET /customer/{merchantId}/customerlog_tpl', {
   arrives: list(shape<UsedTemplate>({ code: text, title: text }, {})),
 })
 

@@ -16,7 +16,7 @@ function refuse(message: string): never {
   throw new Refusal('NOT_POSSIBLE', message)
 }
 
-/** Registers somebody who comes through a gift or a poster. The employees of `from` look after the new customer. */
+/** Registers a friend who comes through a gift or a poster. The employees of `from` look after the new customer. */
 function registerFriend(salon: Salon, name: string, { shopId, departmentNo, users }: Pick<Customer, 'shopId' | 'departmentNo' | 'users'>, inviterId?: Id) {
   const number = salon.id * 10_000 + salon.customers.size + 1
   return salon.customers.add({

@@ -25,7 +25,7 @@ const style = `<style>
   output { display: block; color: #1b8a5a }
 </style>`
 
-/** Asks whether somebody has signed in on the shown devices. */
+/** Asks whether the shown devices have been signed in. */
 const script = `<script>
   setInterval(async () => {
     for (const output of document.querySelectorAll('output')) {

@@ -4,7 +4,7 @@ import type { PermissionMap } from './records/sign-in'
 import type { Session } from './session/session'
 import { setting } from './settings'
 
-/** What the page around the app posts to sign somebody in. */
+/** The message with which the page around the app signs a user in. */
 interface FrameSignIn {
   type: 'QYR_AUTH'
   token: string

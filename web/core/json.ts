@@ -10,7 +10,7 @@ export function parseJson<Value = unknown>(text: unknown): Value | undefined {
   }
 }
 
-/** Takes null out of a record and all that is in it, so that what has no value is absent and defaults hold. */
+/** Removes fields that are null from a record and everything inside it, so that default values apply. */
 export function dropNulls(record: object) {
   const fields = record as Record<string, unknown>
   for (const name in fields) {

@@ -25,7 +25,7 @@ export interface Services {
   request: RequestClient
   /** Who is signed in, by which tokens, and how that ends. */
   session: Session
-  /** The merchant's configuration, the signed-in user and her permissions. */
+  /** The merchant's configuration, the signed-in user and their permissions. */
   metadata: MetadataStore
   socket: SocketClient
   /** Whether the app runs inside WeCom, and WeCom's client functions. */

@@ -11,7 +11,7 @@ export interface Settings {
   assetHost: string
   monitorUrl: string
   monitorKey: string
-  /** Where WeChat asks a visitor who she is. */
+  /** The page on which WeChat identifies a visitor. */
   wecomAuthorizeUrl: string
   /** Script that brings the interface of WeCom's client into the page. */
   wecomScriptUrl: string

@@ -13,7 +13,7 @@ export interface SocketMessage {
   ext?: {
     optType?: string
     sendType?: string
-    /** Who caused the event; her own app has no need of it. */
+    /** The user who caused the event. Their own app ignores it. */
     createUser?: { id: Id }
     id?: Id
     customerWechatId?: Id
@@ -95,7 +95,7 @@ export function createSocket({ environment }: { environment: Environment }) {
     checkUrl,
     sendWSPush,
     sendPing,
-    /** Ends the connection for good, until the next `initWebSocket` for someone. */
+    /** Ends the connection for good, until the next `initWebSocket`. */
     close() {
       clearTimeout(pingTimer)
       const last = socket

@@ -1,7 +1,7 @@
 /** Basic types of the merchant's records. The records are in `records/`, one file per subject. */
 
 declare const unit: unique symbol
-/** Hundredths of a yuan, as amounts travel. */
+/** An amount in hundredths of a yuan, as the server sends and expects it. */
 export type Fen = number & { readonly [unit]?: 'fen' }
 /** Yuan, as amounts are shown. `fenToYuan` and `yuanToFen` lead from one to the other. */
 export type Yuan = number & { readonly [unit]?: 'yuan' }

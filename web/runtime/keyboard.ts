@@ -7,7 +7,7 @@ function scrollerOf(element: HTMLElement) {
   return parent
 }
 
-const middleOf = (element: Element) => {
+const centerOf = (element: Element) => {
   const { left, top, width, height } = element.getBoundingClientRect()
   return { x: left + width / 2, y: top + height / 2 }
 }
@@ -16,11 +16,11 @@ const middleOf = (element: Element) => {
 function revealField() {
   const field = document.activeElement
   if (!isTextField(field)) return
-  const { x, y } = middleOf(field)
+  const { x, y } = centerOf(field)
   if (field.contains(document.elementFromPoint(x, y))) return
   // `scrollIntoView` would also move the whole app.
   const scroller = scrollerOf(field)
-  if (scroller) scroller.scrollTop += y - middleOf(scroller).y
+  if (scroller) scroller.scrollTop += y - centerOf(scroller).y
 }
 
 /**

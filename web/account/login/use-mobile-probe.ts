@@ -25,7 +25,7 @@ export const isReachable = (mobile: string) =>
  */
 export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void) {
   const { load, failure, clear } = useLatest((mobile: string) => getAccountByMobile(mobile))
-  /** The latest result and its number. The number of the last sign-in needs no lookup. */
+  /** The mobile number that was checked last, and the result. That of the last sign-in counts as verified. */
   const usernamePass = shallowRef({ mobile: userNameNo.value, finding: (userNameNo.value && 'verified') as Finding })
   /** The result for the number in the form. */
   const mark = computed(() => (usernamePass.value.mobile === userNameNo.value ? usernamePass.value.finding : ''))

@@ -53,7 +53,7 @@ export interface AppInfo extends DeviceInfo {
 }
 
 export interface InitInfo extends AppInfo {
-  /** What the installation's theme server says, if there is one. */
+  /** Theme settings of the installation's theme server; empty if there is none. */
   customized: Record<string, unknown>
 }
 

@@ -44,7 +44,7 @@ const emptySnapshot = (merchantId: Id = 0): MetadataSnapshot => ({
 export const rawModels = (models: object = {}): Models =>
   Object.fromEntries(Object.entries(models).map(([name, data]) => [name, data && markRaw(data)]))
 
-/** In milliseconds without a change, after which the state is stored. */
+/** Milliseconds from the last change until the state is stored. */
 const saveDelay = 3000
 
 /**

@@ -6,7 +6,7 @@ const longest = 10_000
 const deepest = 8
 const mostValues = 2000
 
-/** A code that signs someone in is a secret; the server's words, such as "INVALID_TOKEN", are none. */
+/** A code for signing in is a secret; the server's words, such as "INVALID_TOKEN", are none. */
 function isSecret(name: string, value: unknown) {
   if (secretField.test(name)) return true
   return name.toLowerCase() === 'code' && typeof value === 'string' && !/^[a-z_]{0,32}$/i.test(value)

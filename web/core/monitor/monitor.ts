@@ -76,18 +76,18 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
   const checkedUrl = new Map<string, number>()
   let ready = false
 
-  /** The same at every start, whoever is signed in; with a full storage she is somebody new at the next. */
+  /** Returns the id of this device. It is created at the first start and doesn't depend on who is signed in. */
   function genUniID() {
     const id = db.texts.getItem(visitorKey) || uuid()
     try {
       db.texts.setItem(visitorKey, id)
     } catch {
-      // Reports matter less than what she is doing.
+      // The storage is full. The app works without a stored id, and gets a new one at the next start.
     }
     return id
   }
 
-  /** The browser's own, from before requests were watched: reports are not reported on. */
+  /** The original `fetch`, so that sending a report isn't itself monitored. */
   const post = window.fetch
 
   function pusBreadcrumb(step: Breadcrumb) {

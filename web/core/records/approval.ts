@@ -77,18 +77,18 @@ export interface ApprovalContent {
   department?: { departmentNo: string }[]
   departmentName?: Texts
   departmentList?: string[]
-  /** Of a debt. */
+  /** The fields up to `afterTimes` are only set if the operation is about a debt. */
   detail?: { itemType?: string; target?: { name?: string; shortName?: string }[]; num?: number; amount?: Fen }
   clearAmount?: Fen
   sumDebt?: Fen
   remainingDebt?: Fen
   times?: number
   afterTimes?: number
-  /** Of a payment. */
+  /** The next three fields are only set if the operation is about a payment. */
   outTradeNo?: string
   channel?: string
   billThdPayment?: { isRefund?: YesNo; billNo?: string; billId?: Id; amount?: Fen }[]
-  /** Of an order in the online mall. */
+  /** The last three fields are only set if the operation is about an order in the online mall. */
   orderItemList?: OrderedItem[]
   actualPay?: Fen
   customerRemark?: Texts

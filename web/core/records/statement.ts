@@ -56,7 +56,7 @@ export interface EntryFigure {
 }
 const entryFigure = shape<EntryFigure>({}, { total: number, detail: list(statementEntry as Reader<StatementEntry & ShopValues>) })
 
-/** The parts of a figure: kinds of sales, or for goods kinds of payment. */
+/** The parts that a figure is split into: by kind of sale, or for the goods figure by kind of payment. */
 export const partNames = [
   'cashCardPur', 'cashCardRec', 'cashGoods', 'cashService', 'cardGoods', 'cardService', 'bonus', 'card', 'cash', 'other',
 ] as const

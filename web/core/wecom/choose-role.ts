@@ -34,8 +34,8 @@ export function toPickerEntry({ user, positionNo, shopId, shopName, merchantId }
 }
 
 /**
- * As which of her roles somebody is signed in: the one she chose last, the first time the one bound to her WeCom user.
- * Where none is bound, the first.
+ * Returns the role in which a user is signed in: the one chosen last, otherwise the one linked to the WeCom user, otherwise
+ * the first.
  */
 export function chooseWecomRole(roles: WecomRole[], last: LastLoginInfo): UserPickerEntry {
   const entries = roles.map(toPickerEntry)

@@ -38,7 +38,7 @@ type Row = CustomerMonthTarget & { pageTotals?: MonthTargetTotals | null }
 
 const totalNames = ['cashTargetSum', 'serviceTargetSum', 'customerTimesTargetSum', 'cashActualSum', 'serviceActualSum', 'customerTimesActualSum'] as const
 
-/** A shop's targets of a month, and the customers in its plans with theirs. */
+/** Loads a shop's targets of a month, and the planned customers with their own targets. Also saves the shop's targets. */
 export function useShopTargets({ shop, month, scope, monthsAhead, user }: Pick<ShopMonth, 'shop' | 'month' | 'scope' | 'monthsAhead' | 'user'>) {
   const chosenPhases = shallowRef<string[]>([])
   const phases = computed(() => phaseFilter(chosenPhases.value))

@@ -22,7 +22,7 @@ export function overallRating({ assessmentDetail }: VisitReview) {
   return { text: overall.txtMap?.[grade] ?? '--', icon: grade < 0 ? undefined : icon }
 }
 
-/** A customer's bad review, which somebody should talk about with the customer and the staff. */
+/** A customer's bad review, to talk about with the customer and the staff. */
 export const reviewEvent: EventKind = {
   hint: '服务评价事件中, 记录了服务后点评差评的顾客，你需要对这些顾客/服务员工做回访啦~你可以在事件详情中记录与顾客、员工的沟通反馈，以便更好的服务顾客哦',
   sorts: commonSorts,

@@ -24,7 +24,7 @@ export type Question =
   /** Paths of pictures. */
   | { kind: 'pictures' }
   | { kind: 'signature'; ink: string }
-  /** Paths of the annotated pictures, one for each of `clean`. */
+  /** Pictures to draw on. `clean` has the paths of the originals; the answer has the path of the annotated copy of each. */
   | { kind: 'marks'; clean: string[] }
   /** A text for each part, empty for the fixed ones. */
   | { kind: 'blanks'; parts: { fixed?: string }[] }

@@ -18,7 +18,7 @@ export interface EventProps {
   config?: DashboardConfig
 }
 
-/** Staff as a selector knows them, or the signed-in person. */
+/** An employee chosen in a selector (`userId`, `positionNo`), or the signed-in user (`id`, `managerRole`). */
 type Chosen = Pick<SignedInUser, 'id' | 'managerRole'> & { userId?: Id; positionNo?: string }
 
 /** The employees whose customers are counted: the chosen ones by position, or else the user. */

@@ -29,7 +29,7 @@ interface Scope {
   departmentNo: string
 }
 
-/** What has been earned this month and today, in the chosen shops or by herself. */
+/** The results of this month and today, of the chosen shops or of the user. */
 export function useKpi(props: KpiProps) {
   const models = useModels(['shop', 'position', 'department'])
   const chosen = shallowRef<Scope>()

@@ -70,7 +70,7 @@ export function useLogSearch(props: SearchProps) {
     return isAdviser(metadata.getMuser().managerRole) ? (props.rows ?? []).map(({ userNo }) => userNo).join() : ''
   }
 
-  /** Returns the query. If a filter is invalid, shows why and returns `undefined`. */
+  /** Returns the query and remembers the search. If a filter is invalid, shows why and returns `undefined`. */
   function buildQuery(): ServiceLogQuery | undefined {
     const fault = findFault(filters.value)
     if (fault) return void message.error(fault)

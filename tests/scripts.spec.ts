@@ -41,6 +41,9 @@ test('an adviser sends a script and cancels its second message, then changes a t
   await expect(script.getByText('欢迎您第一次到店！')).toBeVisible()
 
   const greeting = app.getByRole('article').filter({ hasText: '加好友后第一句' })
+  await setManner('answers')
+  await greeting.getByRole('button', { name: '发送此条' }).click()
+  await expect(greeting.getByText('已发送')).toBeVisible()
   await greeting.getByRole('button', { name: '修改后发送' }).click()
   await text.fill('您好，很高兴认识您。<b>护肤</b>问题随时问我')
   await controlsAt(merchant.url).refuseNext({ path: 'chat_speech', message: '您没有修改话术的权限' })
@@ -48,6 +51,8 @@ test('an adviser sends a script and cancels its second message, then changes a t
   await expect(app.getByText('您没有修改话术的权限')).toBeVisible()
   await app.getByRole('button', { name: '保存话术' }).click()
   await expect(greeting.getByText('<b>护肤</b>问题随时问我')).toBeVisible()
+  // The chat contains only the old text.
+  await expect(greeting.getByText('已发送')).toBeHidden()
 })
 
 test('products that are no longer sold are left out, and expired ones need a confirmation', async ({ page, merchant }) => {

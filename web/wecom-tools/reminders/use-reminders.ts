@@ -23,7 +23,8 @@ export function useReminders({ id: customerId }: OpenedChat) {
     readReminder(reminder, findProduct).map((content, place) => ({ key: `${reminder.id}-${place}`, content }))
   const reminders = computed(() => answer.value?.map(reminder => ({ reminder, parcels: toParcels(reminder) })))
 
-  const { states, deliver, findUnsent } = useDelivery()
+  const delivery = useDelivery()
+  const { deliver, findUnsent } = delivery
   const { save: markSent } = useSave((id: Id) => markReminderSent({ id, status: 'SENDED' }))
 
   async function send({ id }: Reminder, parcels: Parcel[]) {
@@ -38,5 +39,5 @@ export function useReminders({ id: customerId }: OpenedChat) {
     return length === parcels.length ? '发送' : length ? '继续发送' : '标记为已发送'
   }
 
-  return { reminders, failure, load, states, send, nextStep }
+  return { reminders, failure, load, delivery, send, nextStep }
 }

@@ -8,13 +8,17 @@ import { whileLoading } from '@/kit/cures/while-loading'
 import { useDelivery, type Parcel } from '../sending/use-delivery'
 import { toPart, type Offers } from './use-offers'
 
-const partKey = ({ id }: Script, place: number) => `script-${id}-${place}`
+/** Contains the content, so that a changed message doesn't count as sent. */
+function partKey({ id, ext }: Script, place: number) {
+  const { content, link, imgUrl } = ext[place]!
+  return `script-${id}-${place}-${String(content ?? link ?? imgUrl)}`
+}
 const materialKey = ({ id }: Material) => `material-${id}`
 
 /** Sends scripts and materials into the chat beside the page. */
 export function useScriptSending({ readPart, waitForAll }: Offers) {
   const delivery = useDelivery()
-  const { states, deliver, findUnsent } = delivery
+  const { deliver, findUnsent } = delivery
 
   const toParcel = (part: ScriptPart, key: string): Parcel[] => {
     const content = readPart(part)
@@ -56,7 +60,7 @@ export function useScriptSending({ readPart, waitForAll }: Offers) {
     const part = fresh?.ext[place]
     if (!part) return
     if (part.msgType !== script.ext[place]!.msgType) return message.error('该话术已修改，请刷新后再发送')
-    await sendParcels(toParcel(part, partKey(script, place)))
+    await sendParcels(toParcel(part, partKey(fresh, place)))
   }
 
   async function sendMaterial(material: Material) {
@@ -73,8 +77,8 @@ export function useScriptSending({ readPart, waitForAll }: Offers) {
     sendScript,
     sendPart,
     sendMaterial,
-    stateOf: (script: Script, place: number) => states.value[partKey(script, place)],
-    stateOfMaterial: (material: Material) => states.value[materialKey(material)],
+    partKey,
+    materialKey,
     /** Whether the chat contains a part of a script, but not all of it. */
     isStarted(script: Script) {
       const parcels = toParcels(script).filter(parcel => !isOffSale(parcel))

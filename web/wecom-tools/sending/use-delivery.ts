@@ -13,7 +13,7 @@ export interface Parcel {
 }
 
 /** "unknown" if WeCom didn't answer: the message may be in the chat. */
-export type DeliveryState = 'sent' | 'unsent' | 'unknown'
+export type DeliveryState = 'sending' | 'sent' | 'unsent' | 'unknown'
 
 interface Outcome {
   state: DeliveryState
@@ -31,25 +31,29 @@ const isWindows = () => getSystemInfo().osName === 'windows'
 /** Sends messages into the chat beside the page, and keeps which of them it contains. */
 export function useDelivery() {
   const states = ref<Record<string, DeliveryState>>({})
-  let isSending = false
+  /** The keys of the messages that are being sent. */
+  let current = ''
   let last = { keys: '', sentAt: 0 }
   // Loads it before the first message needs it.
   void metadata.get(['wechatConfig']).catch(() => undefined)
 
   /** Sends a message. `problem` is the reason if the chat doesn't contain it. */
   async function send({ key, content }: Parcel): Promise<Outcome> {
+    const before = states.value[key]
     const end = (state: DeliveryState, problem?: string) => {
-      // A message that was sent before remains in the chat.
-      if (states.value[key] !== 'sent') states.value[key] = state
+      // A message that was sent before, or may have been, remains in the chat.
+      const isKept = before === 'sent' || (before === 'unknown' && state === 'unsent')
+      states.value[key] = isKept ? before : state
       return { state, problem }
     }
+    end('sending')
     try {
       const { wechatConfig } = await metadata.get(['wechatConfig'])
       await wecom.ask('sendChatMessage', { ...toChatMessage(content, wechatConfig?.mpInfo?.appId ?? ''), enterChat: false })
       return end('sent')
     } catch (reason) {
-      const problem = isWecomFailure(reason, 'cancelled by user') ? '取消发送' : failureText(reason)
-      return end(isWecomFailure(reason, 'no answer') ? 'unknown' : 'unsent', problem)
+      if (isWecomFailure(reason, 'no answer')) return end('unknown', '企业微信没有响应')
+      return end('unsent', isWecomFailure(reason, 'cancelled by user') ? '取消发送' : failureText(reason))
     }
   }
 
@@ -81,8 +85,9 @@ export function useDelivery() {
   async function deliver(parcels: Parcel[], note?: string) {
     const keys = parcels.map(({ key }) => key).join()
     const isDoubleTap = keys === last.keys && Date.now() - last.sentAt < doubleTapTime
-    if (isSending || isDoubleTap || !parcels.length) return false
-    isSending = true
+    if (current && current !== keys) message.showToast({ title: '上一条消息还在发送，请稍候' })
+    if (current || isDoubleTap || !parcels.length) return false
+    current = keys
     try {
       const isTogether = parcels.length === 1 || isWindows()
       if (!isTogether && !(await confirm({ content: question, confirmText: '确认发送', cancelText: '取消' }))) return false
@@ -92,12 +97,20 @@ export function useDelivery() {
       if (isComplete) last = { keys, sentAt: Date.now() }
       return isComplete
     } finally {
-      isSending = false
+      current = ''
     }
   }
 
   /** The messages that the chat doesn't contain yet. */
   const findUnsent = (parcels: readonly Parcel[]) => parcels.filter(({ key }) => states.value[key] !== 'sent')
 
-  return { states, deliver, findUnsent }
+  /** Asks the user whether the chat contains a message about which WeCom didn't answer. */
+  async function checkUnknown(key: string) {
+    const question = { content: '聊天中是否已有这条消息？', confirmText: '已有', cancelText: '没有' }
+    if (await confirm(question)) states.value[key] = 'sent'
+  }
+
+  return { states, deliver, findUnsent, checkUnknown }
 }
+
+export type Delivery = ReturnType<typeof useDelivery>

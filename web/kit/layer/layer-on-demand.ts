@@ -1,4 +1,4 @@
-import { defineAsyncComponent, defineComponent, h, watch, type Component } from 'vue'
+import { defineAsyncComponent, defineComponent, getCurrentInstance, h, watch, type Component } from 'vue'
 import { nextFrame, whenIdle } from '@/runtime/idle'
 
 /** In milliseconds. */
@@ -31,13 +31,17 @@ export function layerOnDemand<Layer extends Component>(load: () => Promise<{ def
     loaded = module.default
     return module
   }
+  const prefetch = () => loadWhenIdle(async () => loaded ?? fetch())
+  // Also for a layer behind `v-if`, which is only created when the user opens it.
+  const isOfPage = !!getCurrentInstance()
+  if (isOfPage) prefetch()
   const Async = asyncComponent(fetch)
   const OnDemand = defineComponent({
     inheritAttrs: false,
     props: { show: Boolean },
     setup(props, { attrs, slots }) {
       let layer: Component | undefined
-      loadWhenIdle(async () => loaded ?? fetch())
+      if (!isOfPage) prefetch()
       const close = () => {
         if (props.show && !loaded) (attrs['onUpdate:show'] as ((show: false) => void) | undefined)?.(false)
       }

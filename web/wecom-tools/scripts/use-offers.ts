@@ -53,7 +53,7 @@ export function useOffers() {
       }
       case 'COUPON_ACTIVITY': {
         const activity = activities.value.get(offerIdOf(part))
-        return { kind: 'coupons', activity, title: activity?.name || (answer.value ? '未知名称' : ''), picture, cover: couponCover }
+        return { kind: 'coupons', activity, title: activity?.name || (answer.value || failure.value ? '未知名称' : ''), picture, cover: couponCover }
       }
     }
   }

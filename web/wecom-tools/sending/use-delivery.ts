@@ -20,7 +20,9 @@ interface Outcome {
   problem?: string
 }
 
-const question = '由于企业微信不支持一次性发送多条信息给顾客，是否对其进行逐一发送'
+const question = {
+  content: '由于企业微信不支持一次性发送多条信息给顾客，是否对其进行逐一发送', confirmText: '确认发送', cancelText: '取消', closesOnBack: true,
+}
 
 /** In milliseconds. The client can have sent a message before the second tap of a double tap. */
 const doubleTapTime = 500
@@ -90,7 +92,7 @@ export function useDelivery() {
     current = keys
     try {
       const isTogether = parcels.length === 1 || isWindows()
-      if (!isTogether && !(await confirm({ content: question, confirmText: '确认发送', cancelText: '取消' }))) return false
+      if (!isTogether && !(await confirm(question))) return false
       const outcomes = await (isTogether ? Promise.all(parcels.map(send)) : sendInTurn(parcels))
       report(outcomes, note)
       const isComplete = outcomes.every(({ state }) => state === 'sent')
@@ -106,8 +108,8 @@ export function useDelivery() {
 
   /** Asks the user whether the chat contains a message about which WeCom didn't answer. */
   async function checkUnknown(key: string) {
-    const question = { content: '聊天中是否已有这条消息？', confirmText: '已有', cancelText: '没有' }
-    if (await confirm(question)) states.value[key] = 'sent'
+    const isInChat = await confirm({ content: '聊天中是否已有这条消息？', confirmText: '已有', cancelText: '没有', closesOnBack: true })
+    if (isInChat) states.value[key] = 'sent'
   }
 
   return { states, deliver, findUnsent, checkUnknown }

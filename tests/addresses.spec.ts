@@ -53,7 +53,7 @@ test('a reload keeps the board’s day and a customer’s tab; an unknown addres
   await page.reload()
   await expect(day).toContainText('明天')
 
-  await page.evaluate(() => void (location.hash = '/pagesF/conversationAI/index'))
+  await page.evaluate(() => void (location.hash = '/pagesX/unknown/index'))
   await page.goBack()
   await openCustomer(page, '13900000011')
   await page.getByRole('tab', { name: '资产' }).click()

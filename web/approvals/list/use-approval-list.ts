@@ -53,8 +53,8 @@ export function useApprovalList() {
     void reload()
   })
   let movedAt = 0
-  watch(rows, now => {
-    movedAt = Date.now()
+  watch(rows, (now, before) => {
+    if (before.some(({ id }, place) => now[place]?.id !== id)) movedAt = Date.now()
     ticked.value = ticked.value?.filter(id => now.some(record => record.id === id))
   })
 

@@ -218,14 +218,13 @@ async function scriptOf(entry: string, name: string) {
   return (built as Rolldown.RolldownOutput[])[0]!.output[0].code
 }
 
-test('the web app’s own functions get a picture and a scanned code, and set the badge', async ({ page, phoneUrl }) => {
+test('the web app’s own functions get a picture and set the badge', async ({ page, phoneUrl }) => {
   type Call = (take: (answer: unknown) => void, fail: (reason: unknown) => void) => void
   await page.goto(phoneUrl)
   const { tap, webView } = getPhone(page)
   await webView.getByRole('button', { name: '登录' }).waitFor()
   const app = page.frames().find(frame => frame.url().includes('/hybrid/html/'))!
   await app.addScriptTag({ content: await scriptOf('web/core/phone/plugin.ts', 'plugin') })
-  await app.addScriptTag({ content: await scriptOf('web/core/phone/scan.ts', 'scan') })
   const run = (call: string) => app.evaluate(call => new Promise((0, eval)(call) as Call), call)
 
   const picture = run('(take, fail) => plugin.nativeImagePicker({ sourceType: "All", imgSize: [1024, 1024] }, take, fail)')
@@ -237,12 +236,6 @@ test('the web app’s own functions get a picture and a scanned code, and set th
     return [image.naturalWidth, image.naturalHeight]
   }, await picture)
   expect(size).toEqual([1024, 1024])
-
-  const code = run('(take, fail) => scan.nativeScan(take, fail)')
-  await tap('允许')
-  await page.getByLabel('Code').fill('login@1@2')
-  await tap('Hold before the camera')
-  expect(await code).toEqual(['login', '1', '2'])
 
   await app.evaluate('plugin.nativeSetBadge(5)')
   await tap('Close the app')

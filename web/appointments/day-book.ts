@@ -4,7 +4,7 @@ import { getBookings, type BookingQuery } from '@/core/calls/bookings'
 import { dayEnd, dayStart, type Time } from '@/core/format/dates'
 import { contentOf } from '@/core/request/content-of'
 import type { EpochMs, Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 import { loadHolidays } from '@/salon/attendance/holidays'
 import type { DayBook } from '@/salon/booking/availability'
 

@@ -1,5 +1,5 @@
 import type { EntranceCode } from '@/core/records/attendance'
-import { showFailure } from '@/kit/cures/show-failure'
+import { showFailure } from '@/kit/requests/show-failure'
 
 /**
  * Checks the user in or out with the scanned code of a shop's entrance, and shows the result. Resolves with whether it was recorded.

@@ -4,7 +4,7 @@ import type { CustomerDetail, CustomerPreview } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 
 /** A customer's record. Until it has loaded, it consists of what the page was opened with. */
 export function useMemberDetail(opened: CustomerPreview) {

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { nativeChangeAppInfo } from '@/core/phone/plugin'
 import { isApp } from '@/core/phone/is-app'
 import { db, environment, message, router, session, theme } from '@/core/services'
-import { useForm } from '@/kit/cures/use-form'
+import { useForm } from '@/kit/requests/use-form'
 
 interface Environment {
   key: string

@@ -2,7 +2,7 @@ import { computed, onScopeDispose, shallowRef, watch, type Ref } from 'vue'
 import { confirm } from '@/core/back/modal'
 import { getAccountByMobile } from '@/core/calls/account'
 import { message } from '@/core/services'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 import { isValidPhone } from '@/core/format/phone-number'
 
 /** The result of an account lookup; "unavailable" if it failed. */

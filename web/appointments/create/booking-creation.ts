@@ -2,7 +2,7 @@ import { createBooking, getBookings, updateBooking } from '@/core/calls/bookings
 import type { Booking, BookingCreation } from '@/core/records/booking'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
-import { createOnce } from '@/kit/cures/create-once'
+import { createOnce } from '@/kit/requests/create-once'
 import { queryOfDay } from '../day-book'
 import { readLatest } from '../latest'
 

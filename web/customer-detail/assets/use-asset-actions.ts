@@ -6,8 +6,8 @@ import { can } from '@/core/metadata/permissions'
 import type { CustomerCard, CustomerProperty } from '@/core/records/assets'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { Reply } from '@/core/wire'
-import { useSave } from '@/kit/cures/use-save'
-import { whileLoading } from '@/kit/cures/while-loading'
+import { useSave } from '@/kit/requests/use-save'
+import { whileLoading } from '@/kit/requests/while-loading'
 import { untilReplaced } from '../until-replaced'
 
 interface Action {

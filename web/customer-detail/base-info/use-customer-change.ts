@@ -2,8 +2,8 @@ import { updateCustomer } from '@/core/calls/customers'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { CustomerChange } from '@/core/records/customer-lists'
 import type { Id, Reply } from '@/core/wire'
-import { useSave } from '@/kit/cures/use-save'
-import { whileLoading } from '@/kit/cures/while-loading'
+import { useSave } from '@/kit/requests/use-save'
+import { whileLoading } from '@/kit/requests/while-loading'
 import { untilReplaced } from '../until-replaced'
 
 /** Saves changes of one customer, and waits until the page shows them. */

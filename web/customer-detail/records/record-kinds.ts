@@ -1,7 +1,7 @@
 import { getCardHistory, getConsumeFlow, getDebts, getPointHistory, getPropertyHistory } from '@/core/calls/assets'
 import type { PropertyRecord } from '@/core/records/history'
 import type { Id, Reply } from '@/core/wire'
-import type { PageAsked } from '@/kit/cures/use-rows'
+import type { PageAsked } from '@/kit/requests/use-rows'
 import { consumptionRow, giftRow, purchaseRow, swapRow } from './asset-rows'
 import { cardRow, debtRow, pointRow } from './money-rows'
 import type { RecordRow } from './record-row'

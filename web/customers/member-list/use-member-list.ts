@@ -1,7 +1,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { searchCustomers } from '@/core/calls/customers'
 import type { Customer } from '@/core/records/customer'
-import { useRows } from '@/kit/cures/use-rows'
+import { useRows } from '@/kit/requests/use-rows'
 import { convertSearch, type QuickChoice } from '@/salon/customer-list/quick-choice'
 import { sorts, type CustomerSort } from '@/salon/customer-list/sorts'
 import { useMemberListActions } from '@/salon/customer-list/use-member-list-actions'

@@ -3,7 +3,7 @@ import { searchCustomers } from '@/core/calls/customers'
 import type { Customer } from '@/core/records/customer'
 import type { CustomerSearch } from '@/core/records/customer-lists'
 import type { Id } from '@/core/wire'
-import { useRows } from '@/kit/cures/use-rows'
+import { useRows } from '@/kit/requests/use-rows'
 import type { SearchEntrance } from '../search/search-body'
 
 export interface PickFrom {

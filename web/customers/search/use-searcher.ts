@@ -5,7 +5,7 @@ import { isRecord, parseJson } from '@/core/json'
 import type { CustomerSearch, SavedSearch } from '@/core/records/customer-lists'
 import { contentOf } from '@/core/request/content-of'
 import { db, message } from '@/core/services'
-import { showFailure } from '@/kit/cures/show-failure'
+import { showFailure } from '@/kit/requests/show-failure'
 import { groupsOf, keepsSixPhases, tagTree } from '@/salon/customer-list/trees'
 import type { CustomerScheme } from '@/salon/customer-list/use-member-list-state'
 

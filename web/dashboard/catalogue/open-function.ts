@@ -4,7 +4,7 @@ import { tileOpening } from '@/core/router/openings'
 import { message, router } from '@/core/services'
 import { setting } from '@/core/settings'
 import type { Id } from '@/core/wire'
-import { showFailure } from '@/kit/cures/show-failure'
+import { showFailure } from '@/kit/requests/show-failure'
 import type { FunctionEntry } from './functions'
 
 const isScanner = (key: string) => key === 'scan'

@@ -2,7 +2,7 @@ import { computed, watch } from 'vue'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 import { counters } from './counters'
 
 /** The numbers on a page's functions. Only functions that the page shows are counted; a failure leaves the last number. */

@@ -7,9 +7,9 @@ import type { GroupCoupon } from '@/core/records/group-coupon'
 import { contentOf } from '@/core/request/content-of'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
-import { useSave } from '@/kit/cures/use-save'
-import { whileLoading } from '@/kit/cures/while-loading'
+import { useLatest } from '@/kit/requests/use-latest'
+import { useSave } from '@/kit/requests/use-save'
+import { whileLoading } from '@/kit/requests/while-loading'
 
 const notFound = '未查询到券码信息，请检查核销门店是否正确'
 

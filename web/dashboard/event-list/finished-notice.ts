@@ -5,7 +5,7 @@ import { isRecord, parseJson } from '@/core/json'
 import type { EventType } from '@/core/records/event'
 import { contentOf } from '@/core/request/content-of'
 import { db, metadata } from '@/core/services'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 
 /** Whether the notice was closed on a day. The names are those of stored records. */
 interface StoredNotice {

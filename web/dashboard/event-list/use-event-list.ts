@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { getEventList, type EventListQuery, type ListedEvent } from '@/core/calls/events'
 import { metadata } from '@/core/services'
-import { useRows } from '@/kit/cures/use-rows'
+import { useRows } from '@/kit/requests/use-rows'
 import { eventKinds } from '@/salon/follow-up-kinds/event-kinds'
 import { eventTypes } from '@/salon/follow-up-kinds/event-types'
 import type { SelectionParams } from '@/salon/shop-bar/selection-params'

@@ -4,7 +4,7 @@ import type { SignedInUser } from '@/core/records/staff'
 import { message, metadata, session } from '@/core/services'
 import { positionOf } from '@/core/session/role'
 import type { Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 
 export const roleIsGone = '亲，未找到该角色，它可能已经被管理员删除'
 

@@ -3,7 +3,7 @@ import { getWechatUnreadCount } from '@/core/calls/figures'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 
 /** The number of the user's unread chat messages in a shop. A failure leaves the last number. */
 export function useUnread() {

@@ -4,7 +4,7 @@ import { isRecord } from '@/core/json'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import type { Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 import { storedValue } from '../stored-value'
 import { defaultConfig } from '../user-config'
 

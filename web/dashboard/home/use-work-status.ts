@@ -5,7 +5,7 @@ import { isHeadOffice } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 
 /** Whether the user has checked in and not out. Head office has no attendance records. */
 export function useWorkStatus(user: Ref<SignedInUser>) {

@@ -4,8 +4,8 @@ import { isShopOwner } from '@/core/metadata/roles'
 import { contentOf } from '@/core/request/content-of'
 import { environment, message, metadata, session, wecom } from '@/core/services'
 import { readWechatIdentity } from '@/core/wecom/wechat-identity'
-import { whileLoading } from '@/kit/cures/while-loading'
-import { showFailure } from '@/kit/cures/show-failure'
+import { whileLoading } from '@/kit/requests/while-loading'
+import { showFailure } from '@/kit/requests/show-failure'
 
 /** What each kind of device sends, in WeCom and elsewhere. */
 const clients = {

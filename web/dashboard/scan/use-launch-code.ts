@@ -1,7 +1,7 @@
 import { onBeforeUnmount } from 'vue'
 import type { LaunchScene } from '@/core/app/launch-scene'
 import { db, metadata } from '@/core/services'
-import { showFailure } from '@/kit/cures/show-failure'
+import { showFailure } from '@/kit/requests/show-failure'
 import { onAppShow } from '@/runtime/app-events'
 import { onPageShow } from '@/runtime/page'
 

@@ -4,7 +4,7 @@ import { dayStart, daysAgo, formatTime } from '@/core/format/dates'
 import { isAdviser, isShopOwner } from '@/core/metadata/roles'
 import { metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
-import { useRows } from '@/kit/cures/use-rows'
+import { useRows } from '@/kit/requests/use-rows'
 
 export interface TodoPageParams {
   shopId?: Id

@@ -4,7 +4,7 @@ import type { Coupon, CouponPack } from '@/core/records/coupon'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 import type { Gift } from './gift'
 
 function useChoice<Item extends { id: Id }>(offered: () => readonly Item[]) {

@@ -7,8 +7,8 @@ import { contentOf } from '@/core/request/content-of'
 import { ignoreNotFound } from '@/core/request/ignore-not-found'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
-import { useSave } from '@/kit/cures/use-save'
+import { useLatest } from '@/kit/requests/use-latest'
+import { useSave } from '@/kit/requests/use-save'
 import type { Note } from '@/salon/note-editor/note'
 
 interface Options {

@@ -4,7 +4,7 @@ import type { CustomerAction } from '@/core/records/action'
 import type { Coupon } from '@/core/records/coupon'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { useSave } from '@/kit/cures/use-save'
+import { useSave } from '@/kit/requests/use-save'
 import { listGiftedCoupons, giftRecord, type Gift } from '../coupons/gift'
 import type { TodoResult } from './use-todo-panel'
 

@@ -10,9 +10,9 @@ import { contentOf } from '@/core/request/content-of'
 import { ignoreNotFound } from '@/core/request/ignore-not-found'
 import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { showFailure } from '@/kit/cures/show-failure'
-import { useLatest } from '@/kit/cures/use-latest'
-import { useSave } from '@/kit/cures/use-save'
+import { showFailure } from '@/kit/requests/show-failure'
+import { useLatest } from '@/kit/requests/use-latest'
+import { useSave } from '@/kit/requests/use-save'
 import { isPastDay } from '@/salon/follow-up-kinds/todo-state'
 
 /** Something that was done because of a to-do: coupons given, or a booking made. */

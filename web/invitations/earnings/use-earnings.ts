@@ -3,9 +3,9 @@ import { getEarningHistory, getEarnings } from '@/core/calls/promotion'
 import { getStaffUser } from '@/core/calls/staff'
 import { contentOf } from '@/core/request/content-of'
 import { metadata, router } from '@/core/services'
-import { showFailure } from '@/kit/cures/show-failure'
-import { useLatest } from '@/kit/cures/use-latest'
-import { whileLoading } from '@/kit/cures/while-loading'
+import { showFailure } from '@/kit/requests/show-failure'
+import { useLatest } from '@/kit/requests/use-latest'
+import { whileLoading } from '@/kit/requests/while-loading'
 import { openWechatLinking } from '../withdrawal/link-wechat'
 
 /** The user's staff record from the server, which says whether a WeChat account is linked. */

@@ -4,8 +4,8 @@ import type { PromotedItem } from '@/core/records/promotion'
 import { contentOf } from '@/core/request/content-of'
 import { openWebPage } from '@/core/phone/web-page'
 import { environment, metadata } from '@/core/services'
-import { useLatest } from '@/kit/cures/use-latest'
-import { useRows } from '@/kit/cures/use-rows'
+import { useLatest } from '@/kit/requests/use-latest'
+import { useRows } from '@/kit/requests/use-rows'
 
 /** All products come in one page, since the server sorts them by commission. */
 const pageSize = 999_999

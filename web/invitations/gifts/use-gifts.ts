@@ -5,7 +5,7 @@ import type { GiftHolding } from '@/core/records/invitation'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 
 export const giftKinds = ['普通礼品', '邀客资格礼品'] as const
 

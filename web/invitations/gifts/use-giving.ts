@@ -5,9 +5,9 @@ import type { Customer } from '@/core/records/customer'
 import type { GiftHolding } from '@/core/records/invitation'
 import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { createOnce } from '@/kit/cures/create-once'
-import { useSave } from '@/kit/cures/use-save'
-import { whileLoading } from '@/kit/cures/while-loading'
+import { createOnce } from '@/kit/requests/create-once'
+import { useSave } from '@/kit/requests/use-save'
+import { whileLoading } from '@/kit/requests/while-loading'
 import { loadOwnGifts } from './use-gifts'
 
 /** A gift, and how many of it each customer gets. */

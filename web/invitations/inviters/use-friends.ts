@@ -1,7 +1,7 @@
 import { getInvitedFriends, markFriendsRead, type FriendQuery } from '@/core/calls/invitations'
 import type { FriendCounts } from '@/core/records/invitation'
 import type { Id } from '@/core/wire'
-import { useRows } from '@/kit/cures/use-rows'
+import { useRows } from '@/kit/requests/use-rows'
 import { ownCustomersFilter } from '../own-customers'
 
 /** Whose friends are listed: those of one inviter, or all of a shop. */

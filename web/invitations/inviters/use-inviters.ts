@@ -2,7 +2,7 @@ import { shallowRef, watch, type Ref } from 'vue'
 import { getInviters } from '@/core/calls/invitations'
 import type { InviterTotals } from '@/core/records/invitation'
 import type { Id } from '@/core/wire'
-import { useRows } from '@/kit/cures/use-rows'
+import { useRows } from '@/kit/requests/use-rows'
 import { ownCustomersFilter } from '../own-customers'
 
 /** The inviters of a shop, and the shop's totals. */

@@ -3,8 +3,8 @@ import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import { environment, message } from '@/core/services'
 import { isSecureAddress, secureOrigin, setting } from '@/core/settings'
-import { showFailure } from '@/kit/cures/show-failure'
-import { whileLoading } from '@/kit/cures/while-loading'
+import { showFailure } from '@/kit/requests/show-failure'
+import { whileLoading } from '@/kit/requests/while-loading'
 
 /** What the mini program adds to its requests, by the environment's index. */
 const environmentNames = ['', 'stg', 'dev', 'dev', 'dev']

@@ -1,4 +1,4 @@
-import { once } from '../cures/once'
+import { once } from '../requests/once'
 
 /** The reading of each character from U+4E00 on: two digits (base 36), an index of the list of syllables. */
 let table: { syllables: string[]; places: string } | undefined

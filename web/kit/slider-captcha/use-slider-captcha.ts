@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { checkCaptcha, getCaptcha } from '@/core/calls/account'
 import { failureText } from '@/core/format/failure-text'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 
 /** The slider's length in steps. */
 export const steps = 1000

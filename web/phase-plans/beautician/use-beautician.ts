@@ -4,7 +4,7 @@ import type { ParamsOf } from '@/core/router/pages'
 import type { StaffUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 
 /** The adviser who leads a beautician's group. Beauticians may have the group's number, too. */
 export const adviserOf = (staff: readonly StaffUser[], { groupSubNo, shopId }: StaffUser) => (groupSubNo

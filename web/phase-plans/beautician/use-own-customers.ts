@@ -4,7 +4,7 @@ import type { Customer } from '@/core/records/customer'
 import type { CustomerSearch } from '@/core/records/customer-lists'
 import type { StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
-import { usePagesOf } from '@/kit/cures/use-pages-of'
+import { usePagesOf } from '@/kit/requests/use-pages-of'
 
 export const customerFilters = ['员工全部顾客', '已定目标顾客', '未定目标顾客'] as const
 export type CustomerFilter = (typeof customerFilters)[number]

@@ -6,8 +6,8 @@ import type { PlanItem, PlanLine } from '@/core/records/phase-plan'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import type { Fen } from '@/core/wire'
-import { useForm } from '@/kit/cures/use-form'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useForm } from '@/kit/requests/use-form'
+import { useLatest } from '@/kit/requests/use-latest'
 import { remainingRights, totalOf } from './plan-items'
 
 export interface LineDraft {

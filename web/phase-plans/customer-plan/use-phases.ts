@@ -3,8 +3,8 @@ import { getCustomerDetail, updateCustomer } from '@/core/calls/customers'
 import type { Customer } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
 import { message } from '@/core/services'
-import { useSave } from '@/kit/cures/use-save'
-import { whileLoading } from '@/kit/cures/while-loading'
+import { useSave } from '@/kit/requests/use-save'
+import { whileLoading } from '@/kit/requests/while-loading'
 import { phaseTree, replacePhases } from '../shared/phases'
 
 /** A customer's phases, which are saved at once. */

@@ -4,7 +4,7 @@ import type { Month } from '@/core/format/month'
 import { isAdviser, isBeautician } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import { contentOf } from '@/core/request/content-of'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 import { same, type OrgSelection } from '@/salon/org-selector/org-lists'
 import { loadStartShop } from '../shared/start-shop'
 

@@ -3,7 +3,7 @@ import { dayEnd } from '@/core/format/dates'
 import { monthOf, monthPeriod, monthsBetween, type Month } from '@/core/format/month'
 import type { Shop } from '@/core/records/shop'
 import { metadata } from '@/core/services'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 import { loadStartShop } from '../shared/start-shop'
 
 /** The shop and the month of a page. It starts with the current month until today; a chosen month is shown completely. */

@@ -3,7 +3,7 @@ import { sendCustomerCoupons } from '@/core/calls/coupons'
 import type { Coupon } from '@/core/records/coupon'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { useSave } from '@/kit/cures/use-save'
+import { useSave } from '@/kit/requests/use-save'
 import { listGiftedCoupons, type Gift } from '@/follow-ups'
 
 interface Way {

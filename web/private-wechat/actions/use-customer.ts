@@ -3,8 +3,8 @@ import { getCustomerDetail } from '@/core/calls/customers'
 import type { CustomerDetail } from '@/core/records/customer'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
-import { showFailure } from '@/kit/cures/show-failure'
-import { whileLoading } from '@/kit/cures/while-loading'
+import { showFailure } from '@/kit/requests/show-failure'
+import { whileLoading } from '@/kit/requests/while-loading'
 import { makeLinks, type Links } from './use-links'
 
 interface Prepared {

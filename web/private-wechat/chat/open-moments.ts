@@ -1,6 +1,6 @@
 import { getShopWechats } from '@/core/calls/wechat-accounts'
 import { router } from '@/core/services'
-import { whileLoading } from '@/kit/cures/while-loading'
+import { whileLoading } from '@/kit/requests/while-loading'
 import type { ChatEntry } from '../pages'
 import type { ChatPartnerState } from './use-partner'
 

@@ -3,7 +3,7 @@ import type { Models } from '@/core/metadata/models'
 import { isAdviser, isBeautician, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
-import { once } from '@/kit/cures/once'
+import { once } from '@/kit/requests/once'
 import type { ChosenStaff } from '@/salon/org-selector/org-lists'
 
 export type StaffChoice = ReturnType<typeof useStaff>

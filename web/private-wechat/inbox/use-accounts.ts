@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { getShopWechats } from '@/core/calls/wechat-accounts'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 import { hasOnline } from '@/salon/service-accounts/use-shop-wechat'
 
 /** The service accounts of a shop, those online first, and the selected one. */

@@ -4,7 +4,7 @@ import { isAdviser, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { once } from '@/kit/cures/once'
+import { once } from '@/kit/requests/once'
 import { bus } from '@/runtime/bus'
 import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-bar/start-selection'
 

@@ -1,7 +1,7 @@
 import { computed, onBeforeUnmount, ref, shallowRef } from 'vue'
 import { getWechatMoments } from '@/core/calls/wechat'
 import type { MomentTimeline, WechatMoment } from '@/core/records/wechat'
-import { useRows } from '@/kit/cures/use-rows'
+import { useRows } from '@/kit/requests/use-rows'
 import { bus } from '@/runtime/bus'
 
 const pageSize = 10

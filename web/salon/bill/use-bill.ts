@@ -1,7 +1,7 @@
 import { getBillDetail, type BillQuery } from '@/core/calls/bills'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 import { namedModels, namesIn } from './names'
 
 /** Loads a bill with the signed-in user and the names of what it refers to. Without the names the bill is shown all the same. */

@@ -3,8 +3,8 @@ import { checkCustomerMobile } from '@/core/calls/customers'
 import { isValidPhone } from '@/core/format/phone-number'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { showFailure } from '@/kit/cures/show-failure'
-import { whileLoading } from '@/kit/cures/while-loading'
+import { showFailure } from '@/kit/requests/show-failure'
+import { whileLoading } from '@/kit/requests/while-loading'
 import { isAlphanumeric } from '@/kit/validate'
 
 /*

@@ -1,8 +1,8 @@
 import { isApp } from '@/core/phone/is-app'
 import { readCode, scanInWecom, scanWithPhone, type ScannedCode } from '@/core/phone/scan'
 import { wecom } from '@/core/services'
-import { showFailure } from '@/kit/cures/show-failure'
-import { whileLoading } from '@/kit/cures/while-loading'
+import { showFailure } from '@/kit/requests/show-failure'
+import { whileLoading } from '@/kit/requests/while-loading'
 import { openPopup } from '@/runtime/popups'
 
 export type { ScannedCode }

@@ -5,7 +5,7 @@ import { failureText } from '@/core/format/failure-text'
 import type { GatewayFailure, ShopWechat, WechatLogin } from '@/core/records/wechat-account'
 import { message } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
-import { showFailure } from '@/kit/cures/show-failure'
+import { showFailure } from '@/kit/requests/show-failure'
 import { useLoginRegion } from './use-login-region'
 
 interface Options {

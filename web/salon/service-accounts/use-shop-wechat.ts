@@ -8,7 +8,7 @@ import type { ShopWechat, ShopWechats } from '@/core/records/wechat-account'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
-import { showFailure } from '@/kit/cures/show-failure'
+import { showFailure } from '@/kit/requests/show-failure'
 
 /** How a chat page was opened: from a customer's page. */
 export enum ChatEntryType {

@@ -6,7 +6,7 @@ import type { ShopWechat } from '@/core/records/wechat-account'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata, router } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { whileLoading } from '@/kit/cures/while-loading'
+import { whileLoading } from '@/kit/requests/while-loading'
 import { useShopWechat } from './use-shop-wechat'
 import { useWechatPicker } from './use-wechat-picker'
 

@@ -3,8 +3,8 @@ import { setLogTop, setServiceLogVisibility, updateServiceLog } from '@/core/cal
 import type { ServiceLog } from '@/core/records/service-log'
 import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
-import { useSave } from '@/kit/cures/use-save'
-import { whileLoading } from '@/kit/cures/while-loading'
+import { useSave } from '@/kit/requests/use-save'
+import { whileLoading } from '@/kit/requests/while-loading'
 import { isHidden, writeHidden } from '../hidden'
 
 /** Actions that change a log without opening it. They resolve with whether the log was changed. */

@@ -3,7 +3,7 @@ import { getUserLogsStatus } from '@/core/calls/service-logs'
 import { getPositionName } from '@/core/metadata/position-name'
 import { useModel } from '@/core/metadata/use-model'
 import type { ParamsOf } from '@/core/router/pages'
-import { useRows } from '@/kit/cures/use-rows'
+import { useRows } from '@/kit/requests/use-rows'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import { staffPeriod } from '../staff-period'
 

@@ -4,7 +4,7 @@ import { useModel } from '@/core/metadata/use-model'
 import type { KpiCode } from '@/core/records/kpi'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 
 async function readOfferedKpis(shopId: Id, departmentNo?: string): Promise<KpiCode[]> {
   const scoped = await metadata.get(['kpiType'], { shops: [shopId], departments: { [shopId]: departmentNo ? [departmentNo] : [] } })

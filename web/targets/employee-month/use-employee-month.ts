@@ -6,7 +6,7 @@ import { targetFields, type DayFigure, type EmployeeDay, type KpiCode } from '@/
 import { contentOf } from '@/core/request/content-of'
 import type { ParamsOf } from '@/core/router/pages'
 import { metadata } from '@/core/services'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 import { dayFigures, employeeColumns, shownFigures, targetKpis, type DayFigureName } from '../columns/columns'
 import { useColumnChoice } from '../columns/use-column-choice'
 import { useOfferedKpis } from '../columns/use-offered-kpis'

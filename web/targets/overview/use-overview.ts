@@ -1,7 +1,7 @@
 import { computed, shallowRef, watch } from 'vue'
 import { getEmployeeMonths, type TargetScope } from '@/core/calls/kpi'
 import type { EmployeeMonth, KpiCode, KpiFigure } from '@/core/records/kpi'
-import { usePagesOf } from '@/kit/cures/use-pages-of'
+import { usePagesOf } from '@/kit/requests/use-pages-of'
 import { fitToTargets, hasValue, monthFigures, overviewColumns, shownFigures, targetKpis } from '../columns/columns'
 import { useColumnChoice } from '../columns/use-column-choice'
 import { useOfferedKpis } from '../columns/use-offered-kpis'

@@ -5,7 +5,7 @@ import { isHeadOffice, servesCustomers } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
 import { db, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import { rolesOfDepartments } from './roles'
 

@@ -6,9 +6,9 @@ import type { ReportKind, UserReport } from '@/core/records/report'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata, router } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { showFailure } from '@/kit/cures/show-failure'
-import { useSave } from '@/kit/cures/use-save'
-import { whileLoading } from '@/kit/cures/while-loading'
+import { showFailure } from '@/kit/requests/show-failure'
+import { useSave } from '@/kit/requests/use-save'
+import { whileLoading } from '@/kit/requests/while-loading'
 import { storedPeriod } from './report-kinds'
 
 /** What the editor works on. */

@@ -5,7 +5,7 @@ import type { ExternalContact, PortraitSection, WeComContact } from '@/core/reco
 import { contentOf } from '@/core/request/content-of'
 import { session } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 
 const sectionNames: PortraitSection[] = ['isWeRemark', 'isWeTag', 'isQyrTag', 'isQyrProfile', 'isQyrAction', 'isQyrEvent']
 

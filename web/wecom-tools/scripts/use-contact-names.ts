@@ -2,7 +2,7 @@ import { computed } from 'vue'
 import { getExternalContact } from '@/core/calls/wecom'
 import { contentOf } from '@/core/request/content-of'
 import { session } from '@/core/services'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 import { findOpenedChat } from '../chat/opened-chat'
 
 /** The chat beside the page, and the names of its contact, to insert into texts. */

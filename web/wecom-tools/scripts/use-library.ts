@@ -2,8 +2,8 @@ import { computed, ref, watch } from 'vue'
 import { getMaterials, getScriptGroups, getScripts } from '@/core/calls/scripts'
 import type { Material, Script, ScriptPartKind } from '@/core/records/script'
 import { contentOf } from '@/core/request/content-of'
-import { useLatest } from '@/kit/cures/use-latest'
-import { useRows } from '@/kit/cures/use-rows'
+import { useLatest } from '@/kit/requests/use-latest'
+import { useRows } from '@/kit/requests/use-rows'
 
 /** The tabs of the library; scripts have no kind of their own. */
 export const tabs: { label: string; kind?: ScriptPartKind }[] = [

@@ -4,8 +4,8 @@ import { useModel } from '@/core/metadata/use-model'
 import type { Material, ScriptPart } from '@/core/records/script'
 import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
-import { useLatest } from '@/kit/cures/use-latest'
-import { whileLoading } from '@/kit/cures/while-loading'
+import { useLatest } from '@/kit/requests/use-latest'
+import { whileLoading } from '@/kit/requests/while-loading'
 import { couponCover, linkCover, productPage, type ChatContent } from '../sending/chat-content'
 
 export const toPart = ({ msgType, ext }: Material): ScriptPart => ({ ...ext, msgType })

@@ -6,7 +6,7 @@ import { pushOpening } from '@/core/router/openings'
 import type { Opening } from '@/core/router/pages'
 import { message, router } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { showFailure } from '@/kit/cures/show-failure'
+import { showFailure } from '@/kit/requests/show-failure'
 
 /** Marks a notification as read in the background. */
 export function markRead({ id }: CrmMessage) {

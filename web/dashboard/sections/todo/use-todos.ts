@@ -6,7 +6,7 @@ import type { ManagerRole, SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { useLatest } from '@/kit/cures/use-latest'
+import { useLatest } from '@/kit/requests/use-latest'
 
 export interface TodoProps {
   user: SignedInUser

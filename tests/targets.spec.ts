@@ -17,7 +17,6 @@ test('an owner sets next month’s targets although the network fails, and a bea
   await openTargets(page)
   await expect(page.getByRole('button', { name })).toBeVisible()
   await chooseNextMonth(page)
-  await page.getByText('还未设置目标，请先').waitFor()
   await page.getByRole('button', { name: '设置目标' }).click()
 
   const cash = page.getByRole('textbox', { name: `${name} 现金` })

@@ -6,8 +6,6 @@ export const measure = visit('/_/as/13800000004?to=/#/pagesG/more/beauticianPhas
   await page.getByRole('button', { name: '下一年' }).tap()
   await page.getByRole('button', { name: '12月', exact: true }).tap()
   await page.getByRole('button', { name: '确认' }).tap()
-  // otherwise nothing can be tapped until the sheet has stopped moving
-  await page.emulateMedia({ reducedMotion: 'reduce' })
   const customer = page.getByRole('button', { name: /^制定计划，/ }).first()
   await customer.waitFor()
   // the code of the sheet loads while the page is idle

@@ -29,7 +29,8 @@ export function openPhones() {
   async function measureOnce(form, work) {
     const { url } = await (sites[form] ??= getServer(form))
     const browser = free.pop() ?? (await openBrowser())
-    const context = await browser.newContext({ ...phone, baseURL: url })
+    // Without animations: nothing can be tapped while a page or sheet slides in, and that time says nothing about the work done.
+    const context = await browser.newContext({ ...phone, baseURL: url, reducedMotion: 'reduce' })
     try {
       const page = await context.newPage()
       ignorePausedTime(page)

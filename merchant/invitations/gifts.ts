@@ -37,7 +37,7 @@ export const gifts: (Gift & { id: Id })[] = [
     services: [{ property: property('小气泡清洁'), times: 1 }],
   },
 ]
-/** What every new inviter can pass on to friends. */
+/** The gift that every new inviter receives, to pass it on to friends. */
 const firstGift = gifts[0]
 const giftsForInviters = 3
 

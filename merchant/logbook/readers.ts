@@ -35,7 +35,7 @@ export function findStaff(reader: Reader, { shopId, departmentNo, userIds, userN
     && isSelected(departments, staff.departmentNo) && isSelected(ids, staff.id) && isSelected(nos, staff.no))
 }
 
-/** Reads which visits and logs are selected. For a customer these are all that the user may read, in any shop. */
+/** Converts a query to a filter for visits and logs. For a customer it includes all shops whose logs the user may read. */
 export function readScope(reader: Reader, query: WorkQuery): Scope {
   const time = { from: Number(query.startTime) || 0, until: Number(query.endTime) || Infinity }
   const onlyCustomer = Number(query.customerId)

@@ -87,7 +87,7 @@ function answerOne({ salon, me, role, query }: StaffCall) {
 function answerCustomers({ salon, me, role, query }: StaffCall) {
   const { customerIds, shopId, departmentNo, year, month } = query as Query
   const isRequested = scopeFilter({ shopId, departmentNo })
-  // Pages of other shops' customers ask too. They have no targets to show.
+  // For customers of other shops, the list is empty.
   const customers = ids(customerIds).flatMap(id => salon.customers.get(id) ?? [])
     .filter(each => sees(me, role, each) && isRequested({ ...each, isInvalid: 'N' }))
   if (!customers.length) return ok<ContentOf<typeof getCustomerTargets>>([])

@@ -57,7 +57,7 @@ async function findFirstPackage(names: string[]): Promise<InstalledPackage | und
   }
 }
 
-/** Finds the package to show: the next one, the running one, the current one, the shipped one, or any complete one. */
+/** Finds the first complete package, in this order: the next, the running, the current, the shipped one, then any other. */
 export async function findPackage(running?: string) {
   const known = [phone.storage.get(nextKey), running, getCurrentDir(), 'dist'].filter(dir => dir != null)
   return (await findFirstPackage(known)) ?? findFirstPackage(await listPackages())

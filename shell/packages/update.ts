@@ -151,7 +151,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
       await work
       await once(() => removeOldPackages(dir).catch(reason => log('old packages stay', errMsg(reason))))
     },
-    /** Whether a new package is shown whose page hasn't mounted yet. */
+    /** Whether the running package is new and hasn't started successfully yet. */
     isOnTrial: () => !!running && isOnTrial(running.dir),
     running: () => running,
     customized: () => customized,

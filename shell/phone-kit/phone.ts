@@ -185,7 +185,7 @@ export interface ServerPush {
   content?: string
   /** An object or its JSON. */
   payload?: unknown
-  /** False asks the user before opening the page. */
+  /** If false, the user is asked before the page opens. */
   force_notification?: boolean
   /** iOS: the original notification. */
   aps?: { alert?: { title?: string } }
@@ -284,7 +284,7 @@ export interface Calls {
   sendSMS(options: { number: string; message: string; simIndex?: number }): Promise<PluginResult>
   isDefaultCall(): Promise<PluginResult>
   setDefaultCall(options: Record<string, never>): Promise<PluginResult>
-  /** Only for the default phone app. */
+  /** Works only if this is the phone's default app for calls. */
   setInCallServiceCallBack(listener: (result: PluginResult) => void): void
   cancelInCallServiceCallBack(): void
   ringingCallV2(): void

@@ -13,7 +13,7 @@ export const measure = [
       const [search] = performance.getEntriesByType('resource').filter(({ name }) => name.includes('search_new'))
       return search.responseEnd - search.requestStart
     })
-    // not the field, which is where the finger was: a second tap there is blocked for a moment
+    // Waits for the button beside the field: the field appears under the finger, where a second tap is blocked for a moment.
     const search = await tap('档案号 / 手机号 / 姓名', '[role=search] .go')
     return [
       { name: "A tap on a figure to its customers, less the server's time", value: first - server, limit: 150 },

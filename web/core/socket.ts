@@ -17,7 +17,7 @@ export interface SocketMessage {
     createUser?: { id: Id }
     id?: Id
     customerWechatId?: Id
-    /** A message of a chat. */
+    /** The chat message, if the event is about one. */
     wechatHistory?: ChatMessage
     [field: string]: unknown
   }

@@ -41,7 +41,7 @@ export function useLayer(isOpen: () => boolean, element: Ref<HTMLElement | undef
     isVisible,
     zIndex,
     isAboveOthers,
-    /** Where the element belongs: next to its button, other parts of the page could cover, clip or move it. */
+    /** The parent for the element, in which no other part of the page can cover or clip it. */
     container: page ? `#page-${page.id}` : '#app',
   }
 }

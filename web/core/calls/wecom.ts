@@ -14,7 +14,7 @@ export const getWeComCustomers = read<WeComContactQuery, WeComContact[]>('GET /w
 export const getWeComCustomerDetail = read<{ qyrCustomerId: Id }, WeComRelation[]>(
   'GET /wecom/{merchantId}/we_com_user_customer/detail', { arrives: list(wecomRelation) },
 )
-/** The contact's id is the second argument. */
+/** Changes a contact, whose id is the second argument. */
 export const updateWeComCustomer = write<WeComContactChange, null>('PATCH /wecom/{merchantId}/we_com_user_customer/:id', { changes: 'contact' })
 /** The ids of the customers that a contact is linked to or may be. */
 export const getWeUserCustomers = read<{ optType: 'getBindCustomer'; weComCustomerId: string }, Id[]>(

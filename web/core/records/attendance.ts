@@ -126,7 +126,7 @@ export interface SavedShift extends CheckWindows {
   checkOutTime: string
 }
 
-/** The values of the code at a shop's entrance. */
+/** The content of the code that employees scan at a shop's entrance. */
 export interface EntranceCode {
   shopId: string
   checkTime: string

@@ -83,7 +83,7 @@ export type CustomerPreview = Pick<Customer, 'id'> & Partial<Pick<Customer,
 /** A customer with the lists that were requested. */
 export interface CustomerDetail extends Customer {
   lastUpdateTs?: EpochMs
-  /** The customer's files at partners of the merchant. */
+  /** The customer's accounts at partner companies of the merchant. */
   customerMappingList?: unknown[] | null
   /** The customer's WeCom contact. */
   userCustomer?: { weComCustomerId: string } | null

@@ -81,7 +81,7 @@ export interface SplitFigure {
 }
 const splitFigure = shape<SplitFigure>({}, { total: number, detail: list(split as Reader<Split & ShopValues>) })
 
-/** By the keys of the KPI types. */
+/** The figures of a period. The field names are the keys of the KPI types. */
 export interface Statement {
   cash?: SplitFigure
   card?: SplitFigure

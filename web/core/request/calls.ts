@@ -6,7 +6,7 @@ import type { RequestFlags, RequestOptions } from './client'
 import { fillPath } from './path'
 import { readContent, type Reader } from './shape'
 
-/** The argument of calls that nothing describes yet: it is sent as it is. */
+/** The argument of calls without a type of their own. It is sent unchanged. */
 export type Fields = object | void
 
 /**

@@ -69,7 +69,7 @@ export const readPreview = <Preview extends { id: Id }>(readers: Readers<Preview
   }
 }
 
-/** Reads what only the app's own pages pass on, such as a search: as it is, or out of its JSON text after a reload. */
+/** Reads an object that the app's own pages pass on, such as a search. After a reload it is JSON text. */
 export function readJson<Value>(given: unknown): Value | undefined {
   return typeof given === 'string' ? parseJson<Value>(given) : (given as Value)
 }

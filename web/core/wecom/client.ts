@@ -57,7 +57,7 @@ async function introduce(request: RequestClient) {
 
   const answer = await answerOf(outcome => client.checkJsApi({ jsApiList: Object.keys(timeLimits), ...outcome }))
   if (!isOk(answer)) throw notIntroduced
-  // Some clients answer with JSON text.
+  // Some versions of WeCom return the result as JSON text.
   const allowed = typeof answer.checkResult === 'string' ? parseJson(answer.checkResult) : answer.checkResult
   return { client, allowed: isRecord(allowed) ? allowed : {} }
 }

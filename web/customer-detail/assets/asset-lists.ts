@@ -21,7 +21,7 @@ export interface CardLists {
   deleted: CustomerCard[]
 }
 
-/** Returns the names of the asset's services, since several can share its number of times. */
+/** Returns the names of all services that the asset covers. */
 export function titleOf({ property, propertyName, isMixed, mixedPropertyNo }: CustomerProperty) {
   const names = property?.map(({ name }) => name) ?? []
   return names.join(isMixed === 'Y' && mixedPropertyNo ? ',' : '、') || propertyName || '--'

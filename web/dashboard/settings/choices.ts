@@ -37,7 +37,7 @@ const ofShops = ['customer', 'reservation', 'report']
 
 export type ChoiceType = 'kpi' | 'event' | 'push'
 
-/** The choices of a settings panel. */
+/** Returns the entries that the user can select in a settings panel. */
 export function listChoices(type: ChoiceType, { managerRole }: SignedInUser, { dashboardEvent }: DashboardConfig = {}): readonly Choice[] {
   if (type === 'kpi') return kpiChoices
   // The server doesn't know reviews as events for every user.

@@ -5,7 +5,7 @@ import type { EpochMs } from '@/core/wire'
 const days: Record<string, string> = {
   Everyday: '每天', Monday: '每周一', Tuesday: '每周二', Wednesday: '每周三', Thursday: '每周四', Friday: '每周五', Saturday: '周六', Sunday: '每周日',
 }
-/** Keeps day and time apart, but on one line. */
+/** Two spaces that HTML doesn't merge into one. */
 const gap = '\u00a0 '
 
 /** When a live stream takes place: "每周三  20:00-22:00", "03/01~03/05  10:00~12:00". */

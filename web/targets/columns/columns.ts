@@ -1,7 +1,7 @@
 import type { KpiCode, KpiFigure } from '@/core/records/kpi'
 import { kpiTypes } from '@/salon/kpi/kpi-types'
 
-/** The figures of a KPI that a table shows. Choices are stored in this form, also by older versions of the app. */
+/** The figures of a KPI that a table shows. Choices are stored in this format, so it has to stay compatible. */
 export interface KpiColumns {
   id: number
   code?: KpiCode

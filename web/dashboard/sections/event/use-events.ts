@@ -21,7 +21,7 @@ export interface EventProps {
 /** An employee chosen in a selector (`userId`, `positionNo`), or the signed-in user (`id`, `managerRole`). */
 type Chosen = Pick<SignedInUser, 'id' | 'managerRole'> & { userId?: Id; positionNo?: string }
 
-/** The employees whose customers are counted: the chosen ones by position, or else the user. */
+/** Returns the ids of the chosen employees by role, or by default that of the user. */
 function staffQuery({ user: chosen }: ShopBarSelection, user: SignedInUser) {
   const people = (chosen.length ? chosen : [user]).map((each: Chosen) =>
     ({ id: each.userId ?? each.id, role: each.positionNo ?? each.managerRole }))

@@ -44,7 +44,7 @@ export const toSavedLine = ({ customer, reservationId }: DayLine, draft: PlanDra
 export const toSale = ({ no, name, shortName, price }: PickedService): DayItem =>
   ({ item: [{ no, name, shortName }], num: 1, amount: price, mixedItemNo: no })
 
-/** The planned uses as the services of a booking, which the picker of the customer's benefits knows. */
+/** Converts planned uses to the format of the benefit picker. */
 export const asBooked = (items: readonly DayItem[]): BookingItem[] => items.flatMap(({ item: [service] }) =>
   (service?.propertyId
     ? [{ id: service.propertyId, no: service.no ?? '', name: service.name, shortName: service.shortName, customerPropertyId: service.customerPropertyId, isAdd: service.isAdd }]

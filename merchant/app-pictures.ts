@@ -36,11 +36,19 @@ function readShapes(icon: string) {
   return svg.slice(svg.indexOf('>') + 1, svg.lastIndexOf('</svg>'))
 }
 
+/** The banner above the text of an advert. */
+const drawNoticeBanner = () => `<svg xmlns="http://www.w3.org/2000/svg" width="640" height="180" viewBox="0 0 640 180">
+  <linearGradient id="ground" x2="1" y2="1"><stop stop-color="#f7a1a8"/><stop offset="1" stop-color="#e85a5a"/></linearGradient>
+  <rect width="640" height="180" fill="url(#ground)"/><circle cx="560" cy="20" r="110" fill="#fff" opacity=".14"/>
+  <circle cx="80" cy="190" r="90" fill="#fff" opacity=".12"/>
+  <g transform="translate(268 38) scale(4.3)" fill="none" stroke="#fff" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round">${readShapes('speakerphone')}</g></svg>`
+
 /** Draws a picture that this server has no file for: a soft background for "…bg…", otherwise an icon that suits the name. */
 export function drawAppPicture(path: string) {
   const picture = drawMallPicture(path)
   if (picture) return picture
   const name = path.replace(/\.\w+$/, '')
+  if (name.endsWith('notice/notice')) return drawNoticeBanner()
   const [, icon, color] = icons.find(([words]) => words.test(name)) ?? [, 'photo', '#6b7a90']
   if (/bg\d*$/.test(name)) {
     return `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1200" viewBox="0 0 750 1200" preserveAspectRatio="xMidYMid slice">

@@ -44,7 +44,9 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
   async function update() {
     const installed = await readCurrentMAppInfo()
     if (!installed) return fetchNewer()
-    const timer = setTimeout(showMAppIndex, phone.storage.get(searchKey) ? 0 : maxWait, installed)
+    let timer: ReturnType<typeof setTimeout> | undefined
+    if (phone.storage.get(searchKey)) showMAppIndex(installed)
+    else timer = setTimeout(showMAppIndex, maxWait, installed)
     phone.storage.set(searchKey, 'begun')
     await fetchNewer(installed).catch(error => logFailure('keeps the package', error))
     clearTimeout(timer)

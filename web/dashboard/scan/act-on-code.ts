@@ -45,6 +45,7 @@ export async function scanAndAct(shopId?: Id) {
   if (Date.now() - startedAt < doubleTap) return
   startedAt = Date.now()
   const code = await scanCode()
+  startedAt = 0
   if (code) await actOnCode(code, shopId)
 }
 

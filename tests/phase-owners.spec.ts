@@ -78,10 +78,12 @@ test('a quick change of shop and month never shows the figures of another one', 
   const first = await years.innerText()
 
   // The second shop answers after the third one.
-  let requests = 0
-  await page.route(/report\/month\/shop/, async route => {
-    if (++requests % 2) await new Promise(resolve => setTimeout(resolve, 2000))
-    await route.continue().catch(() => undefined)
+  const answers: Promise<unknown>[] = []
+  await page.route(/report\/month\/shop/, route => {
+    const delay = answers.length % 2 ? 0 : 2000
+    const answer = new Promise(resolve => setTimeout(resolve, delay)).then(async () => route.fulfill({ response: await route.fetch() }))
+    answers.push(answer)
+    return answer
   })
   for (const [from, to] of [['徐汇店', '静安店'], ['静安店', '浦东店']]) {
     await page.getByRole('button', { name: from, exact: true }).click()
@@ -103,7 +105,8 @@ test('a quick change of shop and month never shows the figures of another one', 
     await page.getByRole('button', { name: `${month.getMonth() + 1}月`, exact: true }).click()
     await page.getByRole('button', { name: '确认' }).click()
   }
-  await page.waitForTimeout(2500)
+  await Promise.all(answers)
+  await page.evaluate(() => new Promise(requestAnimationFrame))
   await expect(title).toHaveText(thisMonth)
   await expect(years).toHaveText(third.replaceAll('\n', ''))
 })

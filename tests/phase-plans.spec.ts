@@ -116,10 +116,12 @@ test('a quick change of month saves nothing in another month', async ({ page, me
     await new Promise(resolve => setTimeout(resolve, 1500))
     await route.fallback()
   })
+  const late = page.waitForResponse(new RegExp(`second/user_month_kpi_detail\\?.*month=${first.month}\\b`))
   await chooseMonth(page, first)
   await chooseMonth(page, second)
   await targetField(page, '消卡').fill('8000')
-  await page.waitForTimeout(2000)
+  await (await late).finished()
+  await page.evaluate(() => new Promise(requestAnimationFrame))
   await expect(targetField(page, '消卡')).toHaveValue('8000')
 
   const sent = page.waitForRequest(request => request.method() === 'POST' && /second\/user_month_kpi/.test(request.url()))

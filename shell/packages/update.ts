@@ -30,7 +30,7 @@ export interface UpdateView {
 export function createUpdates(appId: string, view: UpdateView, quitApp: () => void) {
   const autoRestartTimes = config.autoRestartTimes ?? 0
   let autoRestartLeftTimes = autoRestartTimes
-  /** Another package was chosen and hasn't been downloaded yet. */
+  /** Whether the user has chosen another package that still has to be downloaded. */
   let isWaiting = isDownloadPending()
   let customized: Record<string, unknown> | undefined
   /** The shown package. It stays until the app restarts, even if an update is installed. */

@@ -13,7 +13,7 @@ export interface SocketMessage {
   ext?: {
     optType?: string
     sendType?: string
-    /** The user who caused the event. Their own app ignores it. */
+    /** The user who caused the event. Events that a user has caused are ignored in that user's own app. */
     createUser?: { id: Id }
     id?: Id
     customerWechatId?: Id

@@ -29,7 +29,10 @@ export const getMonthPlans = read<
 export const getMonthPlan = read<PlanKey & { type?: ManagerRole; id?: Id; status?: 'REFUSE' }, MonthPlan | null>(
   'GET /user/{merchantId}/second/user_month_kpi_detail', { arrives: orNull(monthPlan), sends: query => ({ ...query, clientType: 'APP' }) })
 
-/** The same with a page of its lines. `viTag` selects phases, joined with commas; `queryParam` a name or mobile. */
+/**
+ * An employee's plan of a month with one page of its customers. `viTag` filters by phases (joined with commas), `queryParam` by
+ * name or mobile number.
+ */
 export const getMonthPlanPage = read<
   PlanKey & { type?: ManagerRole; viTag?: string; queryParam?: string; pageNum: number; pageSize: number },
   MonthPlan | null

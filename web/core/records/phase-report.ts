@@ -77,7 +77,7 @@ const dayLine = shape<DayLine>({ userId: number }, {
   items: list(dayItem), surpriseItems: list(dayItem), serviceItems: list(dayItem), serviceSurpriseItems: list(dayItem),
 })
 
-/** An adviser's targets of a day or a month, and the results. */
+/** An adviser's targets and results for one day or one month. */
 export interface AdviserFigures {
   /** "FINALIZE" if the targets can't be changed any more. */
   status?: PlanStatus

@@ -114,7 +114,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     if (buyerId.value || unanswered.value) return save(true)
     isRegistering.value = true
   }
-  /** Holds the bill for the customer who was just registered. */
+  /** Redeems the coupon for a customer who has just been registered, and holds the bill. */
   function holdFor(customer: Customer) {
     registered.value = customer
     buyerId.value = customer.id

@@ -8,7 +8,7 @@ import type { ChosenStaff } from '@/salon/org-selector/org-lists'
 
 export type StaffChoice = ReturnType<typeof useStaff>
 
-/** The employees whose contacts a page shows. Advisers and beauticians start with their own. */
+/** Lets the user choose the employees whose contacts are listed. Advisers and beauticians first see their own contacts. */
 export function useStaff() {
   const models = shallowRef<Models<'shop' | 'department' | 'position' | 'user'>>({})
   const user = shallowRef<SignedInUser>({})

@@ -10,7 +10,7 @@ import { couponCover, linkCover, productPage, type ChatContent } from '../sendin
 
 export const toPart = ({ msgType, ext }: Material): ScriptPart => ({ ...ext, msgType })
 
-/** The products and coupon activities that scripts and materials refer to. */
+/** Loads the products and coupon activities that scripts and materials refer to by id. */
 export function useOffers() {
   const mallItems = useModel('mallItem')
   const { answer, failure, refresh } = useLatest(async () => contentOf(await getCouponActivities({ optType: 'queryAll' })))

@@ -8,7 +8,7 @@ interface Card {
   title: string
   description?: string
   picture?: string
-  /** The picture in the chat if there is no other. */
+  /** Shown in the chat if `picture` is missing. */
   cover?: string
 }
 

@@ -55,7 +55,7 @@ test('without a camera, codes can be typed', async ({ page, context, merchant })
   await expect(page.getByText('售价：¥168')).toBeVisible()
   await page.getByText('我知道了').click()
   await type(await codes.textOf('Customer'))
-  await expect(page.getByText('顾清扬').first()).toBeVisible()
+  await expect(page.getByText('顾清扬').filter({ visible: true }).first()).toBeVisible()
 })
 
 test('a scanned address opens the app, which asks once', async ({ page, context, merchant }) => {

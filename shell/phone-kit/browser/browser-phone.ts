@@ -12,7 +12,7 @@ import { createPages, type AppPages } from './pages'
 import { getPermissionName } from './permission-names'
 import { createPermissions } from './permissions'
 import { createPictures } from './pictures'
-import { createRecorder } from './recorder'
+import { createSimulatedRecorder } from './recorder'
 import { createWebViews } from './web-views'
 
 const builtKey = 'phone.build'
@@ -110,7 +110,7 @@ export async function createBrowserPhone(hardware: Hardware) {
         return { result: code, scanType: /^\d{13}$/.test(code) ? 'EAN_13' : 'QR_CODE' }
       },
     },
-    recorder: createRecorder(files),
+    recorder: createSimulatedRecorder(files),
     player: {
       playInBackground({ url, title }) {
         addLogEntry(`Plays “${title}”: ${url}`)

@@ -25,7 +25,7 @@ function createTone(seconds: number) {
   return new Uint8Array(bytes.buffer)
 }
 
-export function createRecorder(files: Files): Recorder {
+export function createSimulatedRecorder(files: Files): Recorder {
   const stopListeners = new Set<(recording: Recording) => void>()
   const errorListeners = new Set<(error: PhoneError) => void>()
   let startedAt = 0

@@ -13,7 +13,7 @@ const load = async (path: string) => loadPicture(await fetchPicture(toImageUrl(p
 
 interface Pictures {
   picture: string
-  cleanPicture: string
+  original: string
   shopId: Id
   address?: string
 }
@@ -25,7 +25,7 @@ interface Places {
 }
 
 /** Opens a picture to draw on, restores the original, and uploads the result. */
-export function useAnnotation({ picture, cleanPicture, shopId, address }: Pictures, { box, canvas }: Places) {
+export function useAnnotation({ picture, original, shopId, address }: Pictures, { box, canvas }: Places) {
   const pen = reactive<Pen>({ tool: 'pencil', size: 2, color: colors[0]! })
   const scene = shallowRef<Scene>()
   const state = ref<'loading' | 'open' | 'failed'>('loading')
@@ -50,7 +50,7 @@ export function useAnnotation({ picture, cleanPicture, shopId, address }: Pictur
 
   async function reset() {
     try {
-      scene.value?.reset(await load(cleanPicture))
+      scene.value?.reset(await load(original))
     } catch {
       message.showToast({ title: '图片加载失败', icon: 'error' })
     }

@@ -12,7 +12,7 @@ export function edgesOf(sizes: ArrayLike<number>) {
 }
 
 /** Returns the index of the entry at a position, or the first or last one if it is outside. */
-function entryAt(edges: ArrayLike<number>, distance: number) {
+function indexAtPosition(edges: ArrayLike<number>, distance: number) {
   let low = 0
   let high = Math.max(0, edges.length - 2)
   while (low < high) {
@@ -30,5 +30,5 @@ function entryAt(edges: ArrayLike<number>, distance: number) {
 export function spanAround(edges: ArrayLike<number>, from: number, to: number, part = 0.5): Span {
   if (edges.length < 2) return { first: 0, end: 0 }
   const margin = (to - from) * part
-  return { first: entryAt(edges, from - margin), end: entryAt(edges, to + margin) + 1 }
+  return { first: indexAtPosition(edges, from - margin), end: indexAtPosition(edges, to + margin) + 1 }
 }

@@ -24,8 +24,8 @@ export type Question =
   /** Paths of pictures. */
   | { kind: 'pictures' }
   | { kind: 'signature'; ink: string }
-  /** Pictures to draw on. `clean` has the paths of the originals; the answer has the path of the annotated copy of each. */
-  | { kind: 'marks'; clean: string[] }
+  /** Pictures to draw on. `originals` has their paths; the answer has the path of the annotated copy of each. */
+  | { kind: 'marks'; originals: string[] }
   /** A text for each part, empty for the fixed ones. */
   | { kind: 'blanks'; parts: { fixed?: string }[] }
   /** Read-only information about the customer, or a heading. */
@@ -136,7 +136,7 @@ interface Picture {
   imgSrc?: string
 }
 
-export const readClean = (pictures: readonly Picture[]) => pictures.map(({ imgSrc = '' }) => imgSrc)
+export const picturePaths = (pictures: readonly Picture[]) => pictures.map(({ imgSrc = '' }) => imgSrc)
 
 export const readMarks = (pictures: readonly Picture[], stored: readonly Picture[]) =>
   stored.length

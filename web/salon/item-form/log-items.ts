@@ -2,7 +2,7 @@ import { formatTime } from '@/core/format/dates'
 import { parseJson } from '@/core/json'
 import type { LogItem, LogPicture } from '@/core/records/service-log'
 import {
-  inOrder, readBlanks, readClean, readMarks, readMoment, readParts, readTexts, sameTexts, writeBlanks, writeMarks,
+  inOrder, readBlanks, picturePaths, readMarks, readMoment, readParts, readTexts, sameTexts, writeBlanks, writeMarks,
   type Choice, type FormItem, type MomentPattern, type Question, type Read,
 } from './items'
 
@@ -33,7 +33,7 @@ function readQuestion(item: LogItem): Question {
     case 'SIGN':
       return { kind: 'signature', ink: item.color || '#333333' }
     case 'EXAMPLE_IMG':
-      return { kind: 'marks', clean: readClean(picturesOf(item)) }
+      return { kind: 'marks', originals: picturePaths(picturesOf(item)) }
     case 'TEXT_INPUT':
       return { kind: 'blanks', parts: readParts(item.inputText) }
     // Unknown types are shown as text, so that a newer server doesn't break a page of logs.

@@ -2,14 +2,14 @@ import { toImageUrl } from '@/core/images'
 import type { ProfileAnswer, ProfileItem, ProfileOption, ProfileSet } from '@/core/records/profile'
 import type { Id, YesNo } from '@/core/wire'
 import {
-  inOrder, readBlanks, readClean, readMarks, readMoment, readParts, readTexts, sameTexts, writeBlanks, writeMarks,
+  inOrder, readBlanks, picturePaths, readMarks, readMoment, readParts, readTexts, sameTexts, writeBlanks, writeMarks,
   type Choice, type FormItem, type Question, type Read,
 } from './items'
 
 /** Returns label and value of one of the customer's attributes. */
-export type FactOf = (attribute: ProfileOption) => [label: string, value: string]
+export type DescribeAttribute = (attribute: ProfileOption) => [label: string, value: string]
 
-const asItStands: FactOf = ({ name = '', value }) => [name, value || '--']
+const asItStands: DescribeAttribute = ({ name = '', value }) => [name, value || '--']
 
 /** Styles that the merchant can set for a heading. Others could cover the page. */
 const looks = ['color', 'fontSize', 'fontWeight', 'textAlign']
@@ -24,7 +24,7 @@ const choiceOf = ({ value, option, name, imgSrc }: ProfileOption): Choice => {
 
 const patterns = { DATE: 'YYYY-MM-DD', DATE_TIME: 'YYYY-MM-DD HH:mm', TIME: 'HH:mm' } as const
 
-function readQuestion(item: ProfileItem, factOf: FactOf): Question {
+function readQuestion(item: ProfileItem, describeAttribute: DescribeAttribute): Question {
   const { type, isMultiLine, placeholder, css } = item
   const options = item.options ?? []
   switch (type) {
@@ -47,11 +47,11 @@ function readQuestion(item: ProfileItem, factOf: FactOf): Question {
     case 'SIGN':
       return { kind: 'signature', ink: css?.color || '#333333' }
     case 'EXAMPLE_IMG':
-      return { kind: 'marks', clean: readClean(options) }
+      return { kind: 'marks', originals: picturePaths(options) }
     case 'TEXT_INPUT':
       return { kind: 'blanks', parts: readParts(item.inputText) }
     case 'CUSTOMER_ATTRIBUTE':
-      return { kind: 'facts', facts: options.map(factOf) }
+      return { kind: 'facts', facts: options.map(describeAttribute) }
     default:
       return { kind: 'heading', look: readLook(css) }
   }
@@ -80,9 +80,9 @@ function missingAnswerMessage({ title, isRequired }: ProfileItem, { kind }: Ques
 const hintOf = ({ type }: ProfileItem) =>
   type.startsWith('RADIO') ? '单选' : type.startsWith('CHECKBOX') ? '多选' : undefined
 
-/** Reads an item of a customer's profile. Without `factOf`, attributes are shown as stored. */
-export function readProfileItem(stored: ProfileItem, factOf = asItStands): Read<ProfileItem> {
-  const question = readQuestion(stored, factOf)
+/** Reads an item of a customer's profile. Without `describeAttribute`, attributes are shown as stored. */
+export function readProfileItem(stored: ProfileItem, describeAttribute = asItStands): Read<ProfileItem> {
+  const question = readQuestion(stored, describeAttribute)
   const { title } = stored
   return { ...question, title, answer: readAnswer(question, stored), demand: missingAnswerMessage(stored, question), hint: hintOf(stored), stored }
 }

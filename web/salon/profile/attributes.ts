@@ -7,7 +7,7 @@ import type { PositionNo } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import { readBadges } from '../class-badges/badges'
 import { staffNames } from '../customer-list/staff-names'
-import type { FactOf } from '../item-form/profile-items'
+import type { DescribeAttribute } from '../item-form/profile-items'
 
 type Attributes = Partial<CustomerDetail>
 
@@ -23,17 +23,17 @@ function ageOf({ birthYear, birthDay, birthType }: Attributes) {
   return String(birthDay ? ageFromBirthday(`${birthYear}-${birthDay}`, birthType === 'S' ? 'Y' : 'N') : ageFromBirthday(`${birthYear}-01-01`))
 }
 
-/** The names for the codes in a customer's record. */
-export interface Names {
+/** Names that belong to the ids and codes in a customer's record. */
+export interface AttributeNames {
   shop?: string
   source?: string
   grade?: string
   classes: string
-  /** The shop's name for each position, and the customer's employees in it. */
+  /** For each position, its name in the shop and the names of the customer's employees. */
   staff: Record<'FIRST' | 'SECOND', [position: string, names: string]>
 }
 
-export async function readNames(customer: CustomerDetail): Promise<Names> {
+export async function loadAttributeNames(customer: CustomerDetail): Promise<AttributeNames> {
   const { shopId = 0, departmentNo } = customer
   const [models, classes] = await Promise.all([
     metadata.get(['shop', 'source', 'customerGradeConfig', 'user', 'position', 'merchantConfig']),
@@ -52,8 +52,8 @@ export async function readNames(customer: CustomerDetail): Promise<Names> {
   }
 }
 
-/** Returns a function that finds the label and value of a customer's attribute, which forms can show. */
-export function attributesOf(customer: CustomerDetail, { shop, source, grade, classes, staff }: Names): FactOf {
+/** Returns a function that finds the label and value of an attribute in the customer's record. Forms can contain attributes. */
+export function attributeDescriber(customer: CustomerDetail, { shop, source, grade, classes, staff }: AttributeNames): DescribeAttribute {
   const values: Record<string, string | undefined> = {
     name: customer.name,
     gender: genderOf(customer),
@@ -68,13 +68,13 @@ export function attributesOf(customer: CustomerDetail, { shop, source, grade, cl
   }
   const positions: Record<string, [string, string]> = { firstUsers: staff.FIRST, secondUsers: staff.SECOND }
   return ({ name = '', value = '' }) => {
-    const [label, people] = positions[value] ?? []
-    return people === undefined ? [name, values[value] || '--'] : [label || name, people || '--']
+    const [label, employees] = positions[value] ?? []
+    return employees === undefined ? [name, values[value] || '--'] : [label || name, employees || '--']
   }
 }
 
-/** Returns the personal data at the top of the archive. */
-export function basicsOf(customer: CustomerDetail, { staff: { FIRST, SECOND } }: Names): [label: string, value: string][] {
+/** Returns the personal data at the top of a customer's profile. */
+export function personalData(customer: CustomerDetail, { staff: { FIRST, SECOND } }: AttributeNames): [label: string, value: string][] {
   const mobile = visibleMobile(customer.mobile)
   return [
     ['姓名', customer.name],
@@ -87,5 +87,5 @@ export function basicsOf(customer: CustomerDetail, { staff: { FIRST, SECOND } }:
   ]
 }
 
-export const changedAt = ({ lastUpdateTs, registerDate }: CustomerDetail) =>
+export const lastChangeTime = ({ lastUpdateTs, registerDate }: CustomerDetail) =>
   formatTime(lastUpdateTs || registerDate, 'YYYY-MM-DD HH:mm', '')

@@ -4,35 +4,37 @@ import type { CustomerDetail } from '@/core/records/customer'
 import type { ProfileItem, ProfileSet } from '@/core/records/profile'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
-import { readNames } from './attributes'
+import { loadAttributeNames } from './attributes'
 
 /** Loads the forms that the customer's shop and department use. */
-async function readForms({ shopId, departmentNo }: CustomerDetail) {
+async function loadForms({ shopId, departmentNo }: CustomerDetail) {
   const departments = shopId && departmentNo ? { [shopId]: [departmentNo] } : {}
   const scoped = await metadata.get(['profileSet'], { shops: [], departments })
   return pickSchemeItems('profileSet', shopId && departmentNo ? scoped : { defaultScheme: scoped.defaultScheme })
 }
 
-async function readSets(customer: CustomerDetail): Promise<ProfileSet[]> {
-  const forms = await readForms(customer)
+/** Loads a customer's answers to the forms. */
+async function loadAnswers(customer: CustomerDetail): Promise<ProfileSet[]> {
+  const forms = await loadForms(customer)
   if (!forms.length) return []
   const profileSetIdList = forms.map(({ id }) => id).join()
   return contentOf(await getCustomerProfile({ customerId: customer.id, profileSetIdList })) ?? []
 }
 
 /** Loads a customer's forms with their answers, and the names for the codes in the customer's record. */
-export async function readArchive(customer: CustomerDetail) {
-  const [sets, names] = await Promise.all([readSets(customer), readNames(customer)])
+export async function loadProfile(customer: CustomerDetail) {
+  const [sets, names] = await Promise.all([loadAnswers(customer), loadAttributeNames(customer)])
   return { sets, names }
 }
 
+/** Whether a form has been filled in. Its items only have an id after that. */
 export const isFilled = ({ itemList }: ProfileSet) => !!itemList?.some(({ id }) => id)
 
-/** Types of items that are shown without an answer. */
-const alwaysShown = ['CUSTOMER_ATTRIBUTE', 'ATTRIBUTE', 'EXAMPLE_IMG']
+/** Types of items that have nothing to answer. */
+const typesWithoutAnswer = ['CUSTOMER_ATTRIBUTE', 'ATTRIBUTE', 'EXAMPLE_IMG']
 
 /** Returns the items to show: all of them until the form has been filled in, then the answered ones. */
-export function shownItems(set: ProfileSet): ProfileItem[] {
+export function itemsToShow(set: ProfileSet): ProfileItem[] {
   const items = set.itemList ?? []
-  return isFilled(set) ? items.filter(({ type, content }) => alwaysShown.includes(type) || content) : items
+  return isFilled(set) ? items.filter(({ type, content }) => typesWithoutAnswer.includes(type) || content) : items
 }

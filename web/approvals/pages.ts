@@ -4,7 +4,7 @@ import type { Id } from '@/core/wire'
 
 declare module '@/core/router/pages' {
   interface Pages {
-    /** `fromType`: "pushMore" if it is opened from a push notification. */
+    /** `fromType` is "pushMore" if a push notification opened the page. */
     approveDetail: { params: { id: Id; fromType?: string } }
   }
 }

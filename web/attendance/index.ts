@@ -1,10 +1,7 @@
 import type { EntranceCode } from '@/core/records/attendance'
 import { showFailure } from '@/kit/requests/show-failure'
 
-/**
- * Checks the user in or out with the scanned code of a shop's entrance, and shows the result. Resolves with whether it was recorded.
- * Whatever was loaded with `{ of: 'attendance' }` is loaded again.
- */
+/** Checks the user in or out with the scanned code of a shop's entrance, and shows the result. Returns whether it was recorded. */
 export async function checkIn(code: EntranceCode): Promise<boolean> {
   const module = await showFailure(import('./check-in/check-in'))
   return !!module && module.checkIn(code)

@@ -7,11 +7,11 @@ declare module '@/core/router/pages' {
     attendanceRoster: { params: { shopId?: Id } }
     attendanceNote: {
       params: {
-        /** Head office has none, or 0. */
+        /** The employee's shop, by default the user's; 0 is head office. */
         shopId?: Id
         /** The employee whose month is shown, by default the user. */
         userId?: Id
-        /** A time in the month to start with, by default today. */
+        /** Any time in the month that is shown first; by default today. */
         startTime?: EpochMs
       }
     }

@@ -11,6 +11,6 @@ export function monthOfDay(day: Day): Month {
   return { year: year!, month: month! }
 }
 
-/** The first and the last millisecond of a month at the salon. */
+/** Returns the first and last millisecond of a month in the salon's time zone. */
 export const salonPeriod = (month: Month): Period =>
   ({ start: startOfSalonDay(firstDay(month)), end: startOfSalonDay(firstDay(addMonths(month, 1))) - 1 })

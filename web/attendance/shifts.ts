@@ -3,9 +3,9 @@ import type { ShiftConfig } from '@/core/records/attendance'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
 
-/** Loads the shifts that employees of a shop can be assigned to; shop 0 is head office. */
+/** Loads the shifts of a shop, without deleted ones. Shop 0 is head office. */
 export const loadShifts = async (shopId: Id) =>
   contentOf(await getShiftConfigs({ shopId })).filter(({ status }) => status !== 'DELETED')
 
-/** "早班 10:00-19:00" */
+/** Example: "早班 10:00-19:00". */
 export const shiftLabel = ({ name, checkInTimeValue, checkOutTimeValue }: ShiftConfig) => `${name} ${checkInTimeValue}-${checkOutTimeValue}`

@@ -2,7 +2,7 @@ import type { PageEntries } from '@/core/router/page-entries'
 import { readId, readRecord, readTimestamp } from '@/core/router/readers'
 import type { EpochMs, Id } from '@/core/wire'
 
-/** What a stock notice is about: a transfer bill (`id`), or the products of a shop that expire at a time. */
+/** The subject of a notification about stock: a transfer bill (`id`), or the products of a shop that expire at `invalidTime`. */
 export interface StockNotice {
   /** "STOCK_TRANSFER", "STOCK_EXPIRING" or "STOCK_EXPIRED". */
   code?: string

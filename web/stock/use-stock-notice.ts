@@ -10,7 +10,7 @@ import type { TableColumn } from '@/kit/table/columns'
 import { money } from '@/salon/bill/money'
 import type { StockNotice } from './pages'
 
-/** A label and its value above the table. A value with a tone is emphasised. */
+/** A label and its value above the table. `tone` emphasises the value. */
 export interface Fact {
   label: string
   value?: string | number
@@ -18,7 +18,7 @@ export interface Fact {
 }
 
 interface NoticeContent {
-  /** By label. */
+  /** The values above the table, by label. */
   values: Record<string, string | number | Omit<Fact, 'label'>>
   rows: object[]
 }
@@ -39,7 +39,7 @@ const expiryColumns: TableColumn[] = [...productColumns, { title: '剩余数量'
 const transferLabels = ['要货门店：', '申请人:', '单号:', '申请时间：', '合计数量：', '合计金额：', '备注：']
 const expiryLabels = ['门店:', '过期数量:', '有效期:', '过期时间:']
 
-/** Returns functions that find the names of shops and product types. A missing shop has the given name. */
+/** Returns functions that look up names of shops and product types. `shopName` returns `missing` for an unknown shop. */
 async function loadNames() {
   const { shop, propertyType = [] } = await metadata.get(['shop', 'propertyType'])
   const types = propertyType.filter(({ type, status }) => type === 'GOODS' && status === 'NORMAL')
@@ -49,7 +49,7 @@ async function loadNames() {
   }
 }
 
-/** The sum, or `undefined` if one of the numbers is unknown. */
+/** Returns the sum, or `undefined` if one of the numbers is unknown. */
 const sumOf = (values: (number | undefined)[]) => (values.includes(undefined) ? undefined : moneyAdd(0, ...(values as number[])))
 
 async function loadTransfer(id: Id): Promise<NoticeContent | undefined> {
@@ -79,8 +79,8 @@ async function loadTransfer(id: Id): Promise<NoticeContent | undefined> {
 }
 
 /**
- * Describes how far the expiry is from today, emphasised if that is less than `expireDays`. The day of the expiry counts as one of
- * the remaining days: "2天后过期" is tomorrow. A notice about an expiry ahead may be opened after it.
+ * Describes when products expire or have expired, with a tone if that is less than `expireDays` from today.
+ * The day of expiry counts as a day, so "2天后过期" means tomorrow. The notification "STOCK_EXPIRING" may be opened after the expiry.
  */
 export function describeExpiry({ code, invalidTime }: StockNotice, now: EpochMs, expireDays = 30): Omit<Fact, 'label'> {
   if (!readTime(invalidTime)) return { value: '--' }
@@ -114,7 +114,7 @@ async function loadExpiry(notice: StockNotice): Promise<NoticeContent> {
   }
 }
 
-/** The transfer bill or the expiring products that a notice is about. */
+/** Loads the transfer bill or the expiring products of a notification. */
 export function useStockNotice(notice: StockNotice) {
   const isExpiry = notice.code === 'STOCK_EXPIRING' || notice.code === 'STOCK_EXPIRED'
   const { answer, failure, loading, load } = useLatest(async () => {

@@ -13,13 +13,13 @@ import { usePageOpen } from '@/runtime/page'
 import { findKind } from '../kinds/kinds'
 import { isPending } from '../states'
 
-/** The role that decides on some operations instead of the usual approvers. */
+/** Code of a role whose members approve some operations instead of the usual approvers. */
 const specialRole = 'SPR'
 
-/** In milliseconds: a double tap must not decide on the next record before it has been seen. */
-const readingTime = 1000
+/** Milliseconds for which the buttons stay disabled after the next approval has appeared, because a double tap would decide on it unread. */
+const lockTime = 1000
 
-/** The employees who decide on operations with this code. */
+/** Returns the employees who can approve operations with this code. */
 function findApprovers(code: string, settings: ApprovalSetting[]) {
   const setting = settings.find(each => each.code === code)
   if (setting?.type === 'SHOP' && setting.roleCodes?.includes(specialRole)) {
@@ -28,7 +28,7 @@ function findApprovers(code: string, settings: ApprovalSetting[]) {
   return useModel('authorityApproval').value.find(each => each.code === code)?.users ?? []
 }
 
-/** One operation. After a decision, the next one that waits for the user takes its place. */
+/** Loads an approval and decides on it. After a decision, the next approval that waits for the user is shown. */
 export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   const current = ref(id)
   const isPageOpen = usePageOpen()
@@ -47,7 +47,7 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   })
 
   const isFromPush = fromType === 'pushMore'
-  const openAll = () => (isFromPush ? router.push({ name: 'approve' }) : router.back())
+  const openApprovalList = () => (isFromPush ? router.push({ name: 'approve' }) : router.back())
 
   async function showNext() {
     const next = await showFailure(getApprovals({ optType: 'nextOne' }).then(contentOf))
@@ -56,7 +56,7 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
     if (!following) return void (isFromPush ? router.replace({ name: 'approve' }) : router.back())
     current.value = following.id
     await load(following.id)
-    await new Promise(resolve => setTimeout(resolve, readingTime))
+    await new Promise(resolve => setTimeout(resolve, lockTime))
   }
 
   const { save: decide, saving } = useSave(async (optType: 'audit' | 'refuse') => {
@@ -65,5 +65,5 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
     return reply
   }, showNext)
 
-  return { record, detail, failure, loadAgain, canDecide, decide, saving, openAll }
+  return { record, detail, failure, loadAgain, canDecide, decide, saving, openApprovalList }
 }

@@ -2,7 +2,7 @@ import { formatTime } from '@/core/format/dates'
 import { figure, money } from '@/salon/bill/money'
 import { departmentNames, firstText, shopName, type ApprovalKind } from './kind'
 
-/** The rest of a debt is waived. */
+/** Waiving the remaining debt of a purchase. */
 export const clearDebt: ApprovalKind = {
   name: '抹欠款',
   codes: ['SY117', 'SY118'],

@@ -8,7 +8,7 @@ const itemsOf = ({ params }: Approval): ExchangedItem[] => (params?.purchaseList
 
 const sum = (amounts: (Fen | undefined)[]) => amounts.reduce<Fen>((total, amount) => total + (amount ?? 0), 0)
 const totalCost = (record: Approval) => sum(itemsOf(record).map(({ cost }) => cost))
-/** What the customer gets back; 0 if they pay more instead. */
+/** Returns the amount that the customer gets back, in fen; 0 if the customer pays more instead. */
 const refundOf = ({ params }: Approval) => Math.max(0, -(params?.billBody?.amount ?? 0))
 
 const nameOf = ({ name, item, isMixed }: ExchangedItem) => (isMixed === 'Y' || !name ? joinTexts(item?.map(each => each.name)) : name) || '--'
@@ -24,21 +24,21 @@ const describeReceived = (items: ExchangedItem[]) =>
   joinTexts(items.map(item =>
     `${nameOf(item)}, ${timesOf(item)}${item.consumeType === 'Y' ? '（已消耗）' : ''}、金额${figure(Math.abs(item.amount ?? 0))}`)) || '--'
 
-function describeMoney(record: Approval) {
+function describeCostAndRefund(record: Approval) {
   const cost = totalCost(record)
   const refund = refundOf(record)
   const costText = cost ? `扣除成本${figure(cost)}` : ''
   return refund ? `${[costText, `退款金额${figure(refund)}`].filter(Boolean).join('，')};` : costText
 }
 
-/** A customer returns purchases and receives others. */
+/** Exchange: a customer returns purchases and receives others. */
 export const exchange: ApprovalKind = {
   name: '换项目',
   codes: ['GK1111', 'GK11111', 'GK11112', 'GK11113', 'GK11114'],
 
   summary(record) {
     const items = itemsOf(record)
-    const moneyText = describeMoney(record)
+    const moneyText = describeCostAndRefund(record)
     return [
       ['', `操作顾客${record.content?.customer?.name ?? record.params?.customer?.name ?? ''}换项目；`],
       ['换出项目：', `${describeReturned(items.filter(({ swapType }) => swapType === 'OUT'))}；`],

@@ -3,7 +3,7 @@ import { useModel } from '@/core/metadata/use-model'
 import type { Approval, Texts } from '@/core/records/approval'
 import type { Id } from '@/core/wire'
 
-/** A labelled value; a customer or bill can be opened. */
+/** A labelled value. A tap opens the customer or the bill, if its id is set. */
 export interface Fact {
   label: string
   value?: string
@@ -11,10 +11,10 @@ export interface Fact {
   billId?: Id
 }
 
-/** An item that the operation is about. */
+/** An item of the operation, such as a purchase that is refunded. */
 export interface Line {
   name: string
-  /** For exchanges: returned, or received in return. */
+  /** Set for exchanges: "OUT" for a returned item, "IN" for a received one. */
   swapType?: 'OUT' | 'IN'
   isUsed?: boolean
   facts: [label: string, value: string][]
@@ -22,19 +22,19 @@ export interface Line {
 
 export interface ApprovalDetail {
   lines?: Line[]
-  /** The amounts that the decision is about, the main one first. */
+  /** The amounts to decide on, the most important one first. */
   amounts?: [label: string, value: string][]
-  /** How the money is returned. */
+  /** How a refund is paid out, such as "退：微信支付 50元". */
   payment?: string
   remark?: string
   facts: Fact[]
 }
 
-/** A kind of operation that needs an approval. */
+/** A kind of operation that needs an approval, and the texts that describe it. */
 export interface ApprovalKind {
   name: string
   codes: string[]
-  /** One sentence for the list, or several lines with labels. */
+  /** Describes the operation in the list: one sentence, or several lines with labels. */
   summary(record: Approval): string | [label: string, text: string][]
   detail(record: Approval): ApprovalDetail
 }
@@ -47,7 +47,7 @@ export const shopName = (id?: Id) => useModel('shop').value.find(shop => shop.id
 export const departmentNames = (nos: string[] = []) =>
   joinTexts(nos.map(no => useModel('department').value.find(department => department.no === no)?.name))
 
-/** The names of payment types, joined with "+". */
+/** Returns the names of payment types, such as "现金+微信支付". */
 export const paymentNames = (codes: Texts = []) =>
   [codes].flat().map(code => useModel('paymentType').value.find(type => type.code === code)?.name).filter(Boolean).join('+')
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Approval } from '@/core/records/approval'
 import { provideServices } from '@/core/services'
-import { ageOf } from '../detail/age'
+import { formatWaitingTime } from '../detail/waiting-time'
 import { countByKind } from '../list/use-approval-list'
 import { findKind } from './kinds'
 
@@ -56,5 +56,5 @@ test('waiting approvals are counted by kind', () => {
 })
 
 test.each([[0.5, '刚刚'], [45, '45分钟前'], [60, '60分钟前'], [61, '1小时前'], [1800, '30小时'], [-5, '刚刚']])('%s minutes: %s', (minutes, text) => {
-  expect(ageOf(1e12, 1e12 + minutes * 60_000)).toBe(text)
+  expect(formatWaitingTime(1e12, 1e12 + minutes * 60_000)).toBe(text)
 })

@@ -2,7 +2,7 @@ import { formatTime } from '@/core/format/dates'
 import { figure, money } from '@/salon/bill/money'
 import { findUser, firstText, payChannelName, paymentNames, shopName, type ApprovalKind } from './kind'
 
-/** A payment through a payment provider is refunded. */
+/** Refund of a payment that was made through a payment provider. */
 export const paymentRefund: ApprovalKind = {
   name: '支付流水退款',
   codes: ['LS103'],
@@ -26,7 +26,7 @@ export const paymentRefund: ApprovalKind = {
   },
 }
 
-/** An order in the online mall is refunded. */
+/** Refund of an order in the online mall. */
 export const orderRefund: ApprovalKind = {
   name: '商城订单退款',
   codes: ['YX101'],

@@ -14,20 +14,20 @@ export type Decision = 'audit' | 'refuse'
 
 export const listStates = { AUDIT_PENDING: '待处理', AUDIT_FINISHED: '已完成', AUDIT_SUBMIT: '已发起' }
 
-/** In milliseconds: as long as rows have just moved, a tap may hit another one than the user meant. */
+/** Milliseconds after a change of the list in which decisions are ignored, because a tap could hit another row than the user meant. */
 const settlingTime = 700
 
-/** The codes of a kind, as the server expects them; "ALL" are all kinds. */
+/** Options of the filter by kind. `key` is "ALL" or the codes of a kind, separated by commas. */
 export const kindOptions = [{ key: 'ALL', text: '全部' }, ...approvalKinds.map(({ name, codes }) => ({ key: codes.join(), text: name }))]
 
-/** The number of waiting approvals of each option. */
+/** Returns the number of waiting approvals for each option of the filter, by its key. */
 export const countByKind = (quantities: ApprovalList['quantityList']) =>
   Object.fromEntries(kindOptions.map(({ key }) => {
     const own = quantities.filter(({ code }) => key === 'ALL' || key.split(',').includes(code))
     return [key, own.reduce((sum, { count }) => sum + count, 0)]
   }))
 
-/** Operations of colleagues that wait for the user or were decided, and the user's own ones. */
+/** Loads the approvals of the chosen filter, and decides on one or several of them. */
 export function useApprovalList() {
   const filter = reactive({ kind: 'ALL', state: 'AUDIT_PENDING' as keyof typeof listStates })
   const waiting = ref<Record<string, number>>({})
@@ -45,11 +45,11 @@ export function useApprovalList() {
     return { ...reply, content: reply.content?.list }
   }, { of: 'approval' })
 
-  /** The ids of the records to decide on together; `undefined` while they are decided one by one. */
+  /** Ids of the approvals that are ticked for a batch decision; `undefined` outside batch mode. */
   const ticked = ref<Id[]>()
-  const stop = () => (ticked.value = undefined)
+  const stopBatch = () => (ticked.value = undefined)
   watch(filter, () => {
-    stop()
+    stopBatch()
     void reload()
   })
   let movedAt = 0
@@ -58,10 +58,10 @@ export function useApprovalList() {
     ticked.value = ticked.value?.filter(id => now.some(record => record.id === id))
   })
 
-  let seen = false
+  let wasShown = false
   onPageShow(() => {
-    if (seen) void renew()
-    seen = true
+    if (wasShown) void renew()
+    wasShown = true
   })
 
   const { save } = useSave(async (recordIds: (Id | string)[], optType: Decision) => {
@@ -78,8 +78,8 @@ export function useApprovalList() {
     const action = decision === 'audit' ? '同意' : '拒绝'
     if (!(await confirm({ content: `确认${action}已选的${ids.length}条申请吗？`, confirmText: action }))) return
     await save(ids.map(String), decision)
-    stop()
+    stopBatch()
   }
 
-  return { filter, waiting, isWaiting, rows, state, failure, refresh, loadMore, ticked, stop, decide, decideTicked }
+  return { filter, waiting, isWaiting, rows, state, failure, refresh, loadMore, ticked, stopBatch, decide, decideTicked }
 }

@@ -10,12 +10,12 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { openPopup } from '@/runtime/popups'
 import { loadShifts } from '../shifts'
 
-/** Identifies the phone, or inside WeCom the user's account in WeChat. */
-async function identify(): Promise<Pick<CheckIn, 'appCheckSn' | 'mpOpenid' | 'unionid'>> {
+/** Returns the phone's id or, inside WeCom, the ids of the user's WeChat account. */
+async function readIdentity(): Promise<Pick<CheckIn, 'appCheckSn' | 'mpOpenid' | 'unionid'>> {
   return wecom.isQYWX ? readWechatIdentity() : { appCheckSn: await environment.getPushToken() }
 }
 
-/** Whether the server has recorded a check-in or check-out of the user since a moment. */
+/** Returns whether the server has recorded a check-in or check-out of the user since `moment`. */
 async function hasCheckedInSince(moment: EpochMs) {
   const { id: userIds = 0, shopId = 0 } = metadata.getMuser()
   const period = { startTime: moment - 2 * 86_400_000, endTime: moment + 86_400_000 }
@@ -24,8 +24,8 @@ async function hasCheckedInSince(moment: EpochMs) {
   return records.some(({ checkInTime, checkOutTime }) => Math.max(checkInTime ?? 0, checkOutTime ?? 0) >= moment)
 }
 
-/** Sends a check-in once. If the response is lost, the records show whether it has arrived. */
-async function send(request: CheckIn): Promise<Reply> {
+/** Sends a check-in. If there is no response, looks up whether the server has recorded it. */
+async function sendCheckIn(request: CheckIn): Promise<Reply> {
   const sentAt = metadata.getTs()
   try {
     return await createAttendanceRecord(request)
@@ -35,7 +35,7 @@ async function send(request: CheckIn): Promise<Reply> {
   }
 }
 
-/** Links the user's account to this phone, if the user agrees. */
+/** Asks the user whether to link the account to this phone, and links it. Returns `false` if the user declines. */
 async function linkPhone({ appCheckSn = '', mpOpenid }: CheckIn) {
   const isConfirmed = await confirm({
     title: '您正在操作绑定帐号',
@@ -49,7 +49,7 @@ async function linkPhone({ appCheckSn = '', mpOpenid }: CheckIn) {
   return true
 }
 
-/** Returns the shop's only shift, or lets the user choose one. `undefined` if there is none, or the user has cancelled. */
+/** Returns the shop's only shift, or lets the user choose one; `undefined` if there is none or the user cancels. */
 const chooseShift = async (shifts: ShiftConfig[]) =>
   shifts.length > 1 ? openPopup<ShiftConfig>(() => import('./shift-sheet.vue'), { shifts }) : shifts[0]
 
@@ -57,9 +57,9 @@ function withShift(request: CheckIn, { id: shiftId, name, shortName, checkInTime
   return { ...request, shiftSchedule: { shiftId, shift: { name, shortName, checkInTime, checkOutTime, shiftId } } }
 }
 
-/** Sends a check-in, and sends it again when the user has linked the phone or chosen a shift. */
+/** Sends a check-in. If the server requires a linked phone or a shift, asks the user for it and sends the check-in again. */
 async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<boolean> {
-  const { code, message: text = '' } = await whileLoading(send(request))
+  const { code, message: text = '' } = await whileLoading(sendCheckIn(request))
   if (code === 'SUCCESS') {
     message.showToast({ title: '打卡成功', icon: 'success' })
     return true
@@ -78,12 +78,12 @@ async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<b
 
 let isRunning = false
 
-/** Checks the user in or out; see `checkIn` in this area's `index.ts`. */
+/** Checks the user in or out with the code of a shop's entrance. Returns whether it was recorded. */
 export async function checkIn({ shopId, checkTime }: EntranceCode): Promise<boolean> {
   if (isRunning) return false
   isRunning = true
   try {
-    const identity = await identify().catch(() => undefined)
+    const identity = await readIdentity().catch(() => undefined)
     if (identity) return !!(await showFailure(sendUntilAccepted({ shopId, checkTime, ...identity, isRange: 'Y' })))
     message.error('无法识别本机，请重启应用后再打卡')
     return false

@@ -15,7 +15,7 @@ import type { AttendanceDay } from '@/salon/attendance/marks'
 import { salonDay, startOfSalonDay } from '@/salon/attendance/salon-time'
 import { firstDay, monthOfDay, salonPeriod } from '../salon-month'
 
-/** An employee's shifts and attendance of a month, and one selected day. */
+/** Loads an employee's shifts and attendance of a month. One day is selected. */
 export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'attendanceNote'>) {
   const me = metadata.getMuser()
   const employeeId = userId ?? me.id ?? 0
@@ -42,7 +42,8 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
     chosen.value = isCurrent ? today.value : firstDay(month.value)
     void reload()
   }, { immediate: true })
-  // The app may stay open overnight. The user then checks in on the new day, which the month's watcher selects.
+  // If the app was open past midnight, selects the new day (with its month), because the user can only check in on the selected
+  // day.
   onPageShow(() => {
     const wasToday = chosen.value === today.value
     today.value = salonDay(metadata.getTs())
@@ -75,17 +76,15 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
     calendar,
     attendanceOn,
     failure,
-    /** Whether nothing is known of the month yet. */
     isFirstLoad: computed(() => loading.value && !answer.value),
     reload,
     saveRemark,
-    /** Whether the user can check in or out now. */
     canCheckIn: computed(() => {
       const { day, record } = chosenDay.value
       const isKnown = !!answer.value || !!failure.value
       return isOwn && isKnown && day === today.value && !(record?.checkInTime && record.checkOutTime)
     }),
-    opensRoster: isAdviser(me.managerRole) && !!me.groupNo,
+    canOpenRoster: isAdviser(me.managerRole) && !!me.groupNo,
     /** Whether the employee's account is linked to a phone, and the user may remove the link. */
     canUnlink: computed(() => {
       const isLinked = !!(answer.value?.appCheckSn || answer.value?.userMpOpenId)

@@ -15,19 +15,19 @@ interface Cell {
   day: Day
 }
 
-/** What the sheet offers for the selected cells. */
+/** Options of the planning sheet: a shift, or one of the other ways to plan a day. */
 type Choice = ShiftConfig | 'holiday' | 'dayOff' | 'cancel' | 'endHoliday'
 
 const keyOf = ({ row, day }: Cell) => `${row.userId} ${day}`
 
-/** Planning of shifts, days off and holidays: for one cell, or after a long press for several. */
+/** Planning of shifts, days off and holidays. A tap plans one cell; a long press starts a selection of several cells. */
 export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell: Cell) => void) {
   const { isManager, shopId, month, days, rows, shifts, holidayIds, calendar } = roster
-  /** By employee and day, not by element, so that a selection outlasts scrolling and reloading. */
+  /** The selected cells, by employee and day. */
   const selected = shallowReactive(new Map<string, Cell>())
   const isBatch = ref(false)
   const isSheetOpen = ref(false)
-  /** The holiday that was tapped. */
+  /** The tapped holiday; the sheet offers to cancel it. */
   const holiday = ref<Day>()
 
   function clear() {
@@ -40,10 +40,10 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   const isPast = (day: Day) => day < calendar.value.today
   const isHoliday = (day: Day) => calendar.value.holidays.has(day)
   const hasRecord = ({ row, day }: Cell) => row.records.has(day)
-  const isFree = (cell: Cell) => !isPast(cell.day) && !hasRecord(cell) && !isHoliday(cell.day)
+  const canPlan = (cell: Cell) => !isPast(cell.day) && !hasRecord(cell) && !isHoliday(cell.day)
 
-  /** Returns why the user can neither plan the day nor see anything about it. */
-  function refusalOf(cell: Cell) {
+  /** Returns an error message if the user can neither plan the cell nor open its details, otherwise `false`. */
+  function findPlanningError(cell: Cell) {
     const { schedule, record } = attendanceOn(cell.row, cell.day)
     if (isManager) return isPast(cell.day) && !schedule && !record && '过去时间不能操作'
     return !(schedule && (record || isPast(cell.day))) && '您没有权限设置或修改班次'
@@ -54,7 +54,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     isSheetOpen.value = true
   }
 
-  function toggle(cells: Cell[]) {
+  function toggleCells(cells: Cell[]) {
     const isComplete = cells.every(cell => selected.has(keyOf(cell)))
     for (const cell of cells) {
       if (isComplete) selected.delete(keyOf(cell))
@@ -62,34 +62,34 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     }
   }
 
-  function toggleFree(cells: Cell[]) {
-    const free = cells.filter(isFree)
-    if (free.length) toggle(free)
+  function togglePlannable(cells: Cell[]) {
+    const free = cells.filter(canPlan)
+    if (free.length) toggleCells(free)
     else message.error('没有可以排班的日期')
   }
 
   function tap(cell: Cell) {
     if (isHoliday(cell.day) && isManager) return openHoliday(cell.day)
-    const refusal = refusalOf(cell)
+    const refusal = findPlanningError(cell)
     if (refusal) return message.error(refusal)
     if (hasRecord(cell) || isPast(cell.day)) {
       return isBatch.value ? message.error(hasRecord(cell) ? '该员工这天已有考勤记录，不能修改排班' : '过去时间不能操作') : showDay(cell)
     }
-    if (isBatch.value) return toggle([cell])
+    if (isBatch.value) return toggleCells([cell])
     selected.clear()
-    toggle([cell])
+    toggleCells([cell])
     holiday.value = undefined
     isSheetOpen.value = true
   }
 
   function hold(cell: Cell) {
     if (isHoliday(cell.day) && isManager) return openHoliday(cell.day)
-    const refusal = refusalOf(cell)
+    const refusal = findPlanningError(cell)
     if (refusal) return message.error(refusal)
     if (isManager) isBatch.value = true
   }
 
-  /** The schedules of the selected cells now, which a colleague may have changed since they were selected. */
+  /** Ids of the selected cells' schedules. They are read from the current rows, because a colleague may have changed them since. */
   const scheduleIds = computed(() => {
     const current = new Map(rows.value.map(row => [row.userId, row]))
     return [...selected.values()].map(({ row, day }) => current.get(row.userId)?.schedules.get(day)?.id)
@@ -105,7 +105,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     ]
   })
 
-  function assign(shift?: ShiftConfig) {
+  function saveSchedules(shift?: ShiftConfig) {
     const userScheduleList = [...selected.values()].map(({ row, day }, place) => ({
       userId: row.userId, userName: row.name, shopId: shopId.value, shiftDate: startOfSalonDay(day), attId: scheduleIds.value[place],
     }))
@@ -114,19 +114,19 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     return saveShiftSchedule({ userScheduleList, type: 'NORMAL', shiftId, shift: { name, shortName, checkInTime, checkOutTime } })
   }
 
-  function closeShop() {
+  function saveHolidays() {
     const closed = new Set([...selected.values()].map(({ day }) => day))
     return saveVocationSchedule([...closed].map(day => ({ shopId: shopId.value, checkDate: startOfSalonDay(day) })))
   }
 
-  function send(choice: Choice): Promise<Reply<unknown>> {
+  function saveChoice(choice: Choice): Promise<Reply<unknown>> {
     if (choice === 'endHoliday') return deleteVocationSchedule(holidayIds.value.get(holiday.value!) ?? 0)
-    if (choice === 'holiday') return closeShop()
+    if (choice === 'holiday') return saveHolidays()
     if (choice === 'cancel') return deleteShiftSchedule({ ids: scheduleIds.value.flatMap(id => id ?? []) })
-    return assign(choice === 'dayOff' ? undefined : choice)
+    return saveSchedules(choice === 'dayOff' ? undefined : choice)
   }
 
-  const { save } = useSave((choice: Choice) => whileLoading(send(choice)), ({ content }) => {
+  const { save } = useSave((choice: Choice) => whileLoading(saveChoice(choice)), ({ content }) => {
     message.showToast({ title: typeof content === 'string' && content ? content : '设置成功', icon: 'success' })
     if (!holiday.value) clear()
   })
@@ -135,7 +135,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     if (choice !== -1) return void save(choice)
     if (!holiday.value) clear()
   }
-  // The cells to send have been read by then.
+  // Closing the sheet ends the selection of a single cell. A save has already read the selection at this point.
   watch(isSheetOpen, isOpen => isOpen || isBatch.value || selected.clear())
 
   return {
@@ -147,9 +147,9 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     choose,
     tap,
     hold,
-    /** Selects the days of an employee, or all employees on a day, as far as they can be planned. */
-    tapRow: (row: RosterRow) => toggleFree(days.value.map(day => ({ row, day }))),
-    tapDay: (day: Day) => (isHoliday(day) ? openHoliday(day) : toggleFree(rows.value.map(row => ({ row, day })))),
+    /** Selects all days of an employee that can be planned, or deselects them if all are selected. */
+    tapRow: (row: RosterRow) => togglePlannable(days.value.map(day => ({ row, day }))),
+    tapDay: (day: Day) => (isHoliday(day) ? openHoliday(day) : togglePlannable(rows.value.map(row => ({ row, day })))),
     openChoices() {
       holiday.value = undefined
       if (selected.size) isSheetOpen.value = true

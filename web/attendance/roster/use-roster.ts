@@ -18,17 +18,17 @@ import { shopsFor } from '@/salon/shop-bar/start-selection'
 import { monthOfDay, salonPeriod } from '../salon-month'
 import { loadShifts } from '../shifts'
 
-/** An employee with the schedules and records of the month by day. */
+/** An employee with the schedules and attendance records of a month, by day. */
 export interface RosterRow {
   userId: Id
   name: string
   avatar?: string
-  /** Read when the row is first shown: most employees are below the edge of the screen. */
+  /** Created on first access, because most rows are never scrolled into view. */
   readonly schedules: ReadonlyMap<Day, ShiftSchedule>
   readonly records: ReadonlyMap<Day, AttendanceRecord>
 }
 
-/** Head office, as the shop that its own employees belong to. */
+/** Head office is offered like a shop, because it has employees, too. */
 const headOffice = { id: 0, name: '总部' }
 
 export const attendanceOn = ({ schedules, records }: RosterRow, day: Day): AttendanceDay =>
@@ -36,7 +36,7 @@ export const attendanceOn = ({ schedules, records }: RosterRow, day: Day): Atten
 
 async function loadRows(shopId: Id, { year, month }: Month): Promise<RosterRow[]> {
   const { start: startTime, end: endTime } = salonPeriod({ year, month })
-  // All employees at once: a page would end in the middle of a selection.
+  // A page size of 0 loads all employees, so that a selected day includes everyone.
   const reply = await getAttendanceRecords({ shopId, startTime, endTime, calculated: false, scheduled: true, pageNum: 1, pageSize: 0 })
   return contentOf(reply).map(({ userId = 0, userName = '', avatar, shiftSchedules, attendanceRecords }) => {
     let schedules: RosterRow['schedules'] | undefined
@@ -55,7 +55,7 @@ async function loadRows(shopId: Id, { year, month }: Month): Promise<RosterRow[]
   })
 }
 
-/** The employees of a shop with their shifts and attendance of a month. */
+/** Loads a shop's employees with their shifts and attendance of a month. */
 export function useRoster() {
   const params = usePageParams<'attendanceRoster'>()
   const keep = useKeptParams<'attendanceRoster'>()
@@ -68,7 +68,7 @@ export function useRoster() {
   const shops = computed(() => [headOffice, ...shopsFor(allShops.value, assigned)])
 
   const today = ref(salonDay(metadata.getTs()))
-  // The app may stay open overnight.
+  // Updates the current day, because the app may stay open overnight.
   onPageShow(() => (today.value = salonDay(metadata.getTs())))
   const month = ref(monthOfDay(today.value))
   const days = computed(() => {
@@ -90,14 +90,13 @@ export function useRoster() {
 
   return {
     isManager,
-    /** Whether the user can choose another shop. */
-    choosesShop: !me.shopId,
+    canChooseShop: !me.shopId,
     shopId,
     shops,
     shopName: computed(() => shops.value.find(({ id }) => id === shopId.value)?.name ?? ''),
     month,
     days,
-    /** `undefined` until they have loaded. */
+    /** The shop's shifts; `undefined` until they have loaded. */
     shifts: shifts.answer,
     rows: computed(() => rows.answer.value ?? []),
     holidayIds: computed(() => new Map(holidays.answer.value?.map(({ id, checkDate }) => [salonDay(checkDate), id]))),

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { SavedShift, ShiftConfig } from '@/core/records/attendance'
-import { addMissingIds } from './use-shift-settings'
+import { addIdsOfSavedShifts } from './use-shift-settings'
 
 const draft = (name: string, id?: number): SavedShift => ({ id, name, shopId: 11, checkInTime: '09:00', checkOutTime: '18:00' })
 const saved = (name: string, id: number) =>
@@ -8,6 +8,6 @@ const saved = (name: string, id: number) =>
 
 test('new shifts get the ids of those that were saved without a response, each id once', () => {
   const drafts = [draft('早班', 1), draft('周末班'), draft('周末班'), draft('早班'), draft('节日班')]
-  addMissingIds(drafts, [saved('早班', 1), saved('周末班', 2), saved('周末班', 3)])
+  addIdsOfSavedShifts(drafts, [saved('早班', 1), saved('周末班', 2), saved('周末班', 3)])
   expect(drafts.map(({ id }) => id)).toEqual([1, 2, 3, undefined, undefined])
 })

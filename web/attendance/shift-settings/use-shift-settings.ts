@@ -17,7 +17,7 @@ function toDraft({
   return { id, name, shopId, checkInTime: checkInTimeValue, checkOutTime: checkOutTimeValue, ...windows }
 }
 
-/** Returns the first problem of the shifts. They begin and end on the same day. */
+/** Returns an error message for the first invalid shift. Shifts can't continue past midnight. */
 export function findMistake(shifts: SavedShift[]) {
   for (const { name, checkInTime, checkOutTime } of shifts) {
     if (!name.trim()) return '请输入班次名称！'
@@ -26,8 +26,8 @@ export function findMistake(shifts: SavedShift[]) {
   }
 }
 
-/** Gives new shifts the ids they have on the server if they were saved but the response was lost. They would be added twice otherwise. */
-export function addMissingIds(drafts: SavedShift[], saved: ShiftConfig[]) {
+/** Adds the server's ids to new shifts that were saved although the response got lost. Without an id, they would be created again. */
+export function addIdsOfSavedShifts(drafts: SavedShift[], saved: ShiftConfig[]) {
   for (const draft of drafts) {
     draft.id ??= saved.find(({ id, name, checkInTimeValue, checkOutTimeValue }) =>
       name === draft.name && checkInTimeValue === draft.checkInTime && checkOutTimeValue === draft.checkOutTime
@@ -35,7 +35,7 @@ export function addMissingIds(drafts: SavedShift[], saved: ShiftConfig[]) {
   }
 }
 
-/** The shifts of a shop, which are edited together. */
+/** Edits all shifts of a shop in one form. */
 export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
   const { answer, failure, loading, load } = useLatest(loadShifts, { of: 'shift' })
   const reload = () => load(shopId)
@@ -52,8 +52,8 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
     onSaved: () => message.showToast({ title: '班次设置成功' }),
     close: () => (staysOpen ? undefined : router.back()),
   })
-  // A colleague's change doesn't replace what the user is typing.
-  watch(answer, saved => (isChanged() ? addMissingIds(draft.value.shifts, saved ?? []) : restart()))
+  // After a reload, such as for a colleague's change, the user's unsaved input is kept.
+  watch(answer, saved => (isChanged() ? addIdsOfSavedShifts(draft.value.shifts, saved ?? []) : restart()))
 
   const { save: sendRemoval } = useSave((id: Id) => whileLoading(deleteShiftConfig(id)))
 
@@ -72,12 +72,11 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
   return {
     draft,
     failure,
-    /** Whether the shifts are still being loaded for the first time. */
     isFirstLoad: () => loading.value && !answer.value,
     reload,
     add: () => void draft.value.shifts.push(createShift()),
     remove,
-    /** New times make the old windows for checking in and out meaningless. */
+    /** Sets the times of a shift and removes its times for checking in and out, because they no longer fit. */
     setTimes(place: number, checkInTime: string, checkOutTime: string) {
       const { id, name } = draft.value.shifts[place]!
       draft.value.shifts[place] = { id, name, shopId, checkInTime, checkOutTime }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findProblem, minutesText, readMinutes, toSaved, windowsOf, writeMinutes } from './windows'
+import { findProblem, formatMinutes, readMinutes, toSavedWindows, readWindows, toPickerTime } from './windows'
 
 const shift = { checkInTime: '10:00', checkOutTime: '19:00' }
 const window = (text: string) => {
@@ -24,8 +24,8 @@ test.each<[string, string, string | undefined, string[]?]>([
 
 test('windows are saved with their lengths, and can end on the next day', () => {
   const saved = { checkInTimeStart: '22:00', checkInTimeLen: 240, checkOutTimeStart: '12:00', checkOutTimeLen: 60 }
-  const { arrival, departure } = windowsOf(saved)
-  expect([minutesText(arrival.until), writeMinutes(arrival.until), minutesText(departure.until)]).toEqual(['次日 02:00', '02:00_1', '13:00'])
-  expect(toSaved({ arrival, departure })).toEqual(saved)
-  expect(toSaved(windowsOf({}))).toEqual({ checkInTimeStart: '04:00', checkInTimeLen: 1430, checkOutTimeStart: '04:00', checkOutTimeLen: 1430 })
+  const { arrival, departure } = readWindows(saved)
+  expect([formatMinutes(arrival.until), toPickerTime(arrival.until), formatMinutes(departure.until)]).toEqual(['次日 02:00', '02:00_1', '13:00'])
+  expect(toSavedWindows({ arrival, departure })).toEqual(saved)
+  expect(toSavedWindows(readWindows({}))).toEqual({ checkInTimeStart: '04:00', checkInTimeLen: 1430, checkOutTimeStart: '04:00', checkOutTimeLen: 1430 })
 })

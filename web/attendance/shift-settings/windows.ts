@@ -1,51 +1,51 @@
 import type { CheckWindows, SavedShift } from '@/core/records/attendance'
 
-/** A period in minutes since midnight of the shift's day; from 1440 on it is the next day. */
+/** A period in minutes since midnight of the shift's day. Values from 1440 are on the next day. */
 export interface Window {
   from: number
   until: number
 }
 
-/** When employees can check in, and out. */
+/** When employees can check in (`arrival`) and check out (`departure`). */
 export interface Windows {
   arrival: Window
   departure: Window
 }
 
-const day = 1440
+const minutesPerDay = 1440
 
-/** From 04:00 until 03:50 of the next day. */
-const usual: Window = { from: 240, until: day + 230 }
+/** For shifts without a setting: from 04:00 until 03:50 on the next day. */
+const defaultWindow: Window = { from: 240, until: minutesPerDay + 230 }
 
-/** Reads "9:30", or "03:50_1" for the next day. */
+/** Converts "9:30" to minutes since midnight. The suffix in "03:50_1" stands for the next day. */
 export function readMinutes(text: string) {
   const [time = '', nextDay] = text.split('_')
   const [hours = 0, minutes = 0] = time.split(':').map(Number)
-  return (nextDay === '1' ? day : 0) + hours * 60 + minutes
+  return (nextDay === '1' ? minutesPerDay : 0) + hours * 60 + minutes
 }
 
 const two = (value: number) => String(value).padStart(2, '0')
-const clock = (minutes: number) => `${two(Math.floor((minutes % day) / 60))}:${two(minutes % 60)}`
+const clock = (minutes: number) => `${two(Math.floor((minutes % minutesPerDay) / 60))}:${two(minutes % 60)}`
 
-/** "03:50_1", as the time picker writes it. */
-export const writeMinutes = (minutes: number) => `${clock(minutes)}_${Math.floor(minutes / day)}`
+/** Formats minutes for the time picker, such as "03:50_1" for 03:50 on the next day. */
+export const toPickerTime = (minutes: number) => `${clock(minutes)}_${Math.floor(minutes / minutesPerDay)}`
 
-/** "次日 03:50" */
-export const minutesText = (minutes: number) => (minutes < day ? '' : '次日 ') + clock(minutes)
+/** Formats minutes for display, such as "09:30" or "次日 03:50". */
+export const formatMinutes = (minutes: number) => (minutes < minutesPerDay ? '' : '次日 ') + clock(minutes)
 
-const windowOf = (start?: string, length?: number): Window => {
-  const from = start ? readMinutes(start) : usual.from
-  return start && length ? { from, until: from + length } : usual
+const readWindow = (start?: string, length?: number): Window => {
+  const from = start ? readMinutes(start) : defaultWindow.from
+  return start && length ? { from, until: from + length } : defaultWindow
 }
 
 export const hasWindows = ({ checkInTimeStart, checkInTimeLen }: CheckWindows) => !!(checkInTimeStart && checkInTimeLen)
 
-export const windowsOf = ({ checkInTimeStart, checkInTimeLen, checkOutTimeStart, checkOutTimeLen }: CheckWindows): Windows => ({
-  arrival: windowOf(checkInTimeStart, checkInTimeLen),
-  departure: windowOf(checkOutTimeStart, checkOutTimeLen),
+export const readWindows = ({ checkInTimeStart, checkInTimeLen, checkOutTimeStart, checkOutTimeLen }: CheckWindows): Windows => ({
+  arrival: readWindow(checkInTimeStart, checkInTimeLen),
+  departure: readWindow(checkOutTimeStart, checkOutTimeLen),
 })
 
-export const toSaved = ({ arrival, departure }: Windows): Required<CheckWindows> => ({
+export const toSavedWindows = ({ arrival, departure }: Windows): Required<CheckWindows> => ({
   checkInTimeStart: clock(arrival.from),
   checkInTimeLen: arrival.until - arrival.from,
   checkOutTimeStart: clock(departure.from),
@@ -59,7 +59,10 @@ export interface WindowProblem {
   edges: Edge[]
 }
 
-/** Returns what is wrong with the windows of a shift, or `undefined`. Of several problems, the last one is explained. */
+/**
+ * Checks when employees can check in and out for a shift. Returns `undefined` if that is valid. Of several problems, `text`
+ * explains the last one.
+ */
 export function findProblem(
   { arrival, departure }: Windows, { checkInTime, checkOutTime }: Pick<SavedShift, 'checkInTime' | 'checkOutTime'>,
 ): WindowProblem | undefined {
@@ -77,9 +80,9 @@ export function findProblem(
     [arrival.until <= start, outside, ['arrival until']],
     [departure.from > end, outside, ['departure from']],
     [departure.until <= end, outside, ['departure until']],
-    [departure.until - arrival.from >= day, tooLong, ['arrival from', 'departure until']],
-    [arrival.until - arrival.from >= day, tooLong, ['arrival from', 'arrival until']],
-    [departure.until - departure.from >= day, tooLong, ['departure from', 'departure until']],
+    [departure.until - arrival.from >= minutesPerDay, tooLong, ['arrival from', 'departure until']],
+    [arrival.until - arrival.from >= minutesPerDay, tooLong, ['arrival from', 'arrival until']],
+    [departure.until - departure.from >= minutesPerDay, tooLong, ['departure from', 'departure until']],
   ]
   const failed = checks.filter(([hasFailed]) => hasFailed)
   const last = failed.at(-1)

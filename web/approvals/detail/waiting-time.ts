@@ -1,7 +1,7 @@
 import type { EpochMs } from '@/core/wire'
 
-/** How long an application has been waiting: "刚刚", "45分钟前", "3小时前". After a day the hours are a duration: "30小时". */
-export function ageOf(time: EpochMs | undefined, now: EpochMs) {
+/** Formats how long an application has been waiting, such as "刚刚", "45分钟前" or "3小时前". After 24 hours it returns a duration: "30小时". */
+export function formatWaitingTime(time: EpochMs | undefined, now: EpochMs) {
   if (!time) return ''
   const minutes = Math.floor((now - time) / 60_000)
   if (minutes < 1) return '刚刚'

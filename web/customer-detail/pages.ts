@@ -9,7 +9,7 @@ import type { JournalOpening } from '@/service-logs'
 export interface OpenedCustomer extends CustomerPreview, JournalOpening {
   /** The code of the tab. */
   selectTab?: number
-  /** "file" opens the customer's archive. */
+  /** "file" opens the customer's profile. */
   fromType?: string
 }
 

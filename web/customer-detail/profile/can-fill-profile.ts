@@ -3,8 +3,8 @@ import { pickSchemeItems } from '@/core/metadata/scope'
 import type { CustomerDetail } from '@/core/records/customer'
 import { metadata } from '@/core/services'
 
-/** Whether the user can fill in a customer's forms. Merchants can limit this to the customer's own shop. */
-export async function mayFillArchive({ shopId, departmentNo }: CustomerDetail) {
+/** Returns whether the user can fill in a customer's profile. Some merchants allow it only to employees of the customer's shop. */
+export async function canFillProfile({ shopId, departmentNo }: CustomerDetail) {
   const departments = { [shopId ?? -1]: departmentNo ? [departmentNo] : [] }
   const [scoped, me] = await Promise.all([metadata.get(['customerConfig'], { shops: [], departments }), metadata.getUser()])
   const [config] = pickSchemeItems('customerConfig', scoped)

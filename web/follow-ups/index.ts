@@ -3,10 +3,10 @@ import { layerOnDemand } from '@/kit/layer/layer-on-demand'
 export { listGiftedCoupons, type Gift } from './coupons/gift'
 export type { Batch } from './todos/use-new-todo'
 
-/** A customer's to-dos of a day, and the form for new ones. */
+/** Full-screen panel with a customer's to-dos of a day, and the form for new ones. */
 export const TodoPanel = layerOnDemand(() => import('./todos/todo-panel.vue'))
 export const EventDetail = layerOnDemand(() => import('./events/event-detail.vue'))
 export const ReviewDetail = layerOnDemand(() => import('./reviews/review-detail.vue'))
 export const ConsultationDetail = layerOnDemand(() => import('./consultations/consultation-detail.vue'))
-/** Chooses coupons to give to a customer. */
+/** Full-screen list from which the user chooses coupons for a customer. */
 export const CouponSelector = layerOnDemand(() => import('./coupons/coupon-selector.vue'))

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import type { ConsultFormItem } from '@/core/records/consultation'
-import { answerOf, totalsOf } from './consultation'
+import { readAnswer, sumAmounts } from './consultation'
 
 test('totals of bought and other items', () => {
   const items = [['SUCCESS', 12345], ['SUCCESS', 100], ['OPEN', 5000]].map(([status, amount]) => ({ status, amount }))
-  expect(totalsOf({ propertyList: items as never })).toEqual({ bought: 12445, notBought: 5000 })
+  expect(sumAmounts({ propertyList: items as never })).toEqual({ bought: 12445, notBought: 5000 })
 })
 
 const options = [{ value: 1, option: '干性' }, { value: 2, option: '油性' }]
@@ -15,4 +15,4 @@ test.each<[Partial<ConsultFormItem>, object | undefined]>([
   [{ type: 'RADIO', content: ['2'], options }, { text: '油性' }],
   [{ type: 'CHECKBOX', content: [1, 9, 2], options }, { text: '干性, 油性' }],
   [{ type: 'CHECKBOX_IMG', content: [1], options }, { pictures: [options[0]] }],
-])('%j', (item, answer) => expect(answerOf({ id: 1, title: '', ...item } as ConsultFormItem)).toEqual(answer))
+])('%j', (item, answer) => expect(readAnswer({ id: 1, title: '', ...item } as ConsultFormItem)).toEqual(answer))

@@ -2,8 +2,8 @@ import type { ConsultationDetail, ConsultFormItem } from '@/core/records/consult
 
 const sum = (items: NonNullable<ConsultationDetail['propertyList']>) => items.reduce((total, { amount }) => total + amount, 0)
 
-/** The total amounts of the items that the customer bought and of those they didn't. */
-export function totalsOf({ propertyList }: ConsultationDetail) {
+/** Returns the total price of the items that the customer bought, and of those that they didn't buy, in fen. */
+export function sumAmounts({ propertyList }: ConsultationDetail) {
   const items = propertyList ?? []
   return {
     bought: sum(items.filter(({ status }) => status === 'SUCCESS')),
@@ -14,8 +14,11 @@ export function totalsOf({ propertyList }: ConsultationDetail) {
 export const itemsText = (list?: { item?: { name: string }[] }[] | null) =>
   (list ?? []).map(({ item }) => (item ?? []).map(({ name }) => name).join()).join('、') || '--'
 
-/** The answer to a question of the form: a text, or the chosen options with their pictures. `undefined` if it is empty. */
-export function answerOf({ id, type, content, options = [] }: ConsultFormItem) {
+/**
+ * Returns the answer to a question of a consultation form: a text, or the chosen options with their pictures. `undefined` if the
+ * question wasn't answered.
+ */
+export function readAnswer({ id, type, content, options = [] }: ConsultFormItem) {
   const [first] = content ?? []
   if (first === undefined || first === '' || (type === 'DATE' && id === -1)) return undefined
   const chosen = options.filter(({ value }) => content!.some(answer => String(answer) === String(value)))

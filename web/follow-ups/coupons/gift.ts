@@ -2,13 +2,14 @@ import type { Coupon, CouponPack } from '@/core/records/coupon'
 import type { ActionEventMapping } from '@/core/records/action'
 import type { Id } from '@/core/wire'
 
-/** Coupons and coupon packs for a customer. */
 export interface Gift {
   coupons: Coupon[]
   packs: CouponPack[]
 }
 
-/** Returns the coupons to send, those of packs one by one, or none if one of them is no longer offered. */
+/**
+ * Returns the single coupons of a gift, including those inside packs. Returns an empty array if any of them is no longer offered.
+ */
 export function listGiftedCoupons({ coupons, packs }: Gift, offered: readonly Coupon[]) {
   const inPacks = packs.flatMap(({ id: couponPackId, coupons: members = [] }) =>
     members.map(({ couponId, num }) => {
@@ -19,8 +20,8 @@ export function listGiftedCoupons({ coupons, packs }: Gift, offered: readonly Co
   return sent.every((each): each is { coupon: Coupon; num: number; couponPackId?: Id } => !!each.coupon) ? sent : []
 }
 
-/** The gift as it is stored with a to-do. */
-export const giftRecord = ({ coupons, packs }: Gift): NonNullable<ActionEventMapping['ext']> => ({
+/** Converts a gift to the record that is stored with a to-do. */
+export const toGiftRecord = ({ coupons, packs }: Gift): NonNullable<ActionEventMapping['ext']> => ({
   coupons: [
     ...coupons.map(({ id, name }) => ({ id, name, num: 1 })),
     ...packs.map(({ id, name }) => ({ couponPackId: id, name, num: 1 })),

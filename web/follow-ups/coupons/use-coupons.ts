@@ -7,7 +7,7 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { Gift } from './gift'
 
-function useChoice<Item extends { id: Id }>(offered: () => readonly Item[]) {
+function useSelection<Item extends { id: Id }>(offered: () => readonly Item[]) {
   const ids = reactive(new Set<Id>())
   return {
     has: (id: Id) => ids.has(id),
@@ -16,7 +16,7 @@ function useChoice<Item extends { id: Id }>(offered: () => readonly Item[]) {
   }
 }
 
-/** The coupons and coupon packs that employees can give away, and which of them are chosen. */
+/** Loads the coupons and coupon packs that employees can give away, and holds the user's selection. */
 export function useCoupons() {
   const now = metadata.getTs()
   const allCoupons = useLatest(() => getCoupons().then(contentOf))
@@ -27,12 +27,12 @@ export function useCoupons() {
   const canGive = ({ isAllowSend }: Coupon | CouponPack) => isAllowSend === 'Y'
   const isValid = ({ validType, invalidEndTime = now }: Coupon) => validType !== 'FIXED' || invalidEndTime >= now
   const coupons = computed(() => (allCoupons.answer.value ?? []).filter(coupon => canGive(coupon) && isValid(coupon)))
-  // The server refuses a pack if one of its coupons can't be given.
+  // Leaves out packs that contain a coupon that can't be given, because the server rejects them.
   const packs = computed(() => (allPacks.answer.value ?? []).filter(pack =>
     canGive(pack) && pack.coupons?.length && pack.coupons.every(({ couponId }) => coupons.value.some(({ id }) => id === couponId))))
 
-  const chosenCoupons = useChoice(() => coupons.value)
-  const chosenPacks = useChoice(() => packs.value)
+  const chosenCoupons = useSelection(() => coupons.value)
+  const chosenPacks = useSelection(() => packs.value)
   return {
     coupons: { ...allCoupons, offered: coupons, chosen: chosenCoupons },
     packs: { ...allPacks, offered: packs, chosen: chosenPacks },

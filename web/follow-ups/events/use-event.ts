@@ -14,11 +14,11 @@ import type { Note } from '@/salon/note-editor/note'
 interface Options {
   eventId: () => Id
   shopId: () => Id | undefined
-  /** Called after the event was deleted or put back to unfinished. */
+  /** Called after the event was deleted or set back to unfinished. */
   onClose: () => void
 }
 
-/** One customer event with its follow-up records. */
+/** Loads a customer event with its follow-up records, and saves changes to them. */
 export function useEvent({ eventId, shopId, onClose }: Options) {
   const { answer: event, failure, loading, load } = useLatest((id: Id) => getEventDetail(id).then(contentOf), { of: 'event' })
   watch(eventId, id => void load(id), { immediate: true })
@@ -46,7 +46,7 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     canRemove: computed(() => !!event.value && can('deleteEvents')),
     addRecord: (note: Note) => addRecord(note, false),
     updateRecord,
-    /** Adds the last record. Without a text it asks for confirmation and uses a standard one. */
+    /** Finishes the event with a last follow-up record. If `note` has no text, asks for confirmation and uses a standard text. */
     async finish(note: Note) {
       if (note.content.trim()) return addRecord(note, true)
       if (!(await confirm({ title: '提示', content: '是否确认完成该事件？' }))) return false

@@ -2,10 +2,10 @@ import type { ActionBatchRequest, ActionCreation } from '@/core/records/action'
 import type { EpochMs } from '@/core/wire'
 import { isNonNegativeInteger } from '@/kit/validate'
 
-/** How a to-do repeats: every few days, on a date each year or month, or after increasing numbers of days. */
+/** How a to-do repeats, in this order: every few days, on a date each year or month, or after increasing numbers of days. */
 export type RepeatRule = 'circulateAdd' | 'repeatAdd' | 'stepAdd'
 
-/** The input of the form for a new to-do. */
+/** Values of the form for a new to-do. */
 export interface NewTodo {
   type: string
   remark: string
@@ -17,7 +17,7 @@ export interface NewTodo {
   month: number
   date: number
   calendar: 'S' | 'L'
-  /** Numbers of days for the rule `stepAdd`. Empty ones are ignored. */
+  /** For the rule `stepAdd`: after how many days the to-do is added again each time. Empty texts are ignored. */
   steps: string[]
 }
 
@@ -26,12 +26,12 @@ export const maxSteps = 10
 const isPositiveInteger = (text: string) => isNonNegativeInteger(text) && Number(text) > 0
 const stepDays = (steps: readonly string[]) => steps.map(Number).filter(day => day > 0)
 
-/** Returns for each step whether it is invalid: not a positive integer, or not greater than all steps before it. */
+/** Returns for each entered number of days whether it is invalid: not a positive integer, or not greater than all before it. */
 export const invalidSteps = (steps: readonly string[]) =>
   steps.map((step, index) => !!step && (!isPositiveInteger(step) || Number(step) <= Math.max(0, ...stepDays(steps.slice(0, index)))))
 
-/** Returns the message for the first invalid field, or an empty text. */
-export function findMistake({ type, day, remark, rule, interval, count, steps }: NewTodo) {
+/** Returns the error message for the first invalid field, or an empty text. */
+export function findInputError({ type, day, remark, rule, interval, count, steps }: NewTodo) {
   if (!type) return '请选择要新增的事项！'
   if (!day) return '请选择批量待办的日期！'
   if (remark.length > 100) return '请输入1-100个字符的备注内容！'

@@ -6,7 +6,7 @@ import { fact, type Fact } from '@/salon/follow-up-kinds/fact'
 import { todoData } from '@/salon/follow-up-kinds/todo-kind'
 import { todoKindOf } from '@/salon/follow-up-kinds/todo-kinds'
 
-/** The lines of a to-do's card. */
+/** Returns the rows of a to-do's card, each with label and value. */
 export function todoFacts(todo: CustomerAction): Fact[] {
   const { isSystem, title, facts } = todoKindOf(todo)
   const own = facts?.(todo, todoData(todo)) ?? []
@@ -22,25 +22,25 @@ export function todoFacts(todo: CustomerAction): Fact[] {
 
 const weekday = (time: EpochMs) => `（${weekdayOf(time)}）`
 
-/** "2024.05.08 10:00-11:00（周三）", "2024.05.08 23:00（周三）- 2024.05.09 00:30（周四）" */
-export function spanText(start: EpochMs, end: EpochMs) {
+/** Formats the time of a booking: "2024.05.08 10:00-11:00（周三）", or past midnight "2024.05.08 23:00（周三）- 2024.05.09 00:30（周四）". */
+export function formatTimeSpan(start: EpochMs, end: EpochMs) {
   const from = formatTime(start, 'YYYY.MM.DD HH:mm')
   if (dayjs(start).isSame(end, 'day')) return `${from}-${formatTime(end, 'HH:mm')}${weekday(start)}`
   return `${from}${weekday(start)}- ${formatTime(end, 'YYYY.MM.DD HH:mm')}${weekday(end)}`
 }
 
-/** The id of the booking that was made for a to-do, if it can still be changed. */
-export function openBookingId({ type, relatedId, relatedStatus }: ActionEventMapping, { actionStatus }: CustomerAction) {
+/** Returns the id of the booking that was made because of a to-do, if the booking can still be changed. */
+export function changeableBookingId({ type, relatedId, relatedStatus }: ActionEventMapping, { actionStatus }: CustomerAction) {
   return type === 'RESERVATION' && relatedStatus === 'NORMAL' && actionStatus !== 'FINISHED' ? relatedId : undefined
 }
 
 const messageStates: Record<string, string> = { AUDIT_FINISHED: '发送成功', AUDIT_FAILED: '发送失败' }
 
-/** Describes coupons, a booking or a text message that a to-do led to. */
+/** Returns label and value for a result of a to-do: coupons that were given, a booking, or a text message. */
 export function resultFact({ type, ext = {}, relatedStatus }: ActionEventMapping): Fact {
   if (type === 'COUPON') return fact('赠送优惠券', `赠送${(ext.coupons ?? []).map(({ name }) => `${name} 优惠券`).join('、')}`)
   if (type === 'SMS') return fact('短信', `${ext.smsContent || '--'}（${messageStates[relatedStatus ?? ''] ?? '发送中'}）`)
   const { startTime, endTime, userName, property = [] } = ext.reservation ?? {}
   if (relatedStatus !== 'NORMAL' || !startTime || !endTime) return fact('预约到店', '')
-  return fact('预约到店', [spanText(startTime, endTime), userName, property.map(({ name }) => name).join('、')].filter(Boolean).join(' '))
+  return fact('预约到店', [formatTimeSpan(startTime, endTime), userName, property.map(({ name }) => name).join('、')].filter(Boolean).join(' '))
 }

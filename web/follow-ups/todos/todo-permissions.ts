@@ -10,36 +10,35 @@ import { todoKindOf } from '@/salon/follow-up-kinds/todo-kinds'
 import { isManual, todoType } from '@/salon/follow-up-kinds/todo-type'
 
 interface Circumstances {
-  /** The server's time. */
   now: EpochMs
   customer?: Pick<Customer, 'isInvalid' | 'stage'>
-  /** The to-do can't be changed, but the customer can still be called or given coupons. */
+  /** The user can't change the to-do, but can still call the customer and give coupons. */
   readOnly?: boolean
 }
 
-/** How many days before its day a to-do can be finished. */
+/** A to-do can be finished up to this many days before its date. */
 const daysAhead = 3
 
-function takesBookings() {
+function canBook() {
   const { managerRole, isReservation } = metadata.getMuser()
   return leadsShops(managerRole) || isReservation === 'Y' || can('bookForAllStaff')
 }
 
-/** What the user can do with a to-do. */
+/** Returns what the user can do with a to-do. */
 export function todoPermissions(todo: CustomerAction, { now, customer, readOnly }: Circumstances) {
   const { isRecord, event } = todoKindOf(todo)
   const type = todoType(todo)
   const isNear = !isPastDay(todo, now) && !dayjs(todo.actionTime).isAfter(dayjs(now).add(daysAhead, 'day'), 'day')
   const isOpen = todo.actionStatus === 'UNFINISHED' && isNear
   const isValid = customer?.isInvalid !== 'Y'
-  // Not offered until the customer has loaded, so that nothing disappears again.
+  // `false` until the customer has loaded, so that the link to the event doesn't appear and then disappear.
   const isMember = !!customer && customer.stage !== 'TRIAL' && customer.stage !== 'POTENTIAL'
   return {
     finish: isOpen && !readOnly && isValid,
     call: isOpen && can('seeMobileNumbers'),
     giveCoupons: isOpen && can('giveCoupons'),
-    book: isOpen && !readOnly && takesBookings(),
-    /** Deleting one of a past day needs a permission, which is checked when the user tries to. */
+    book: isOpen && !readOnly && canBook(),
+    /** Deleting a to-do of a past day also needs a permission, which is checked after the user has tapped 删除. */
     remove: !readOnly && isValid && (!type || isManual(type)),
     editRemark: !readOnly && isValid && !isRecord && can('changeTodos'),
     seeEvent: !readOnly && isValid && !!todo.eventId && (event === 'always' || (event === 'ofMembers' && isMember)),

@@ -5,35 +5,39 @@ import type { Coupon } from '@/core/records/coupon'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
-import { listGiftedCoupons, giftRecord, type Gift } from '../coupons/gift'
+import { listGiftedCoupons, toGiftRecord, type Gift } from '../coupons/gift'
 import type { TodoResult } from './use-todo-panel'
 
-/** The customers and gifts whose success the user has seen. */
-const confirmed = new Set<string>()
+/** Gifts that the user has seen reported as successful: JSON of the customer's id and the gift. */
+const reportedGifts = new Set<string>()
 
-/** Gives coupons to the customer of a to-do once, and stores that with the to-do. */
+/**
+ * Gives coupons to a to-do's customer, and stores the gift with the to-do. Repeating it after a lost response gives nothing
+ * twice.
+ */
 export function useCouponGift(todo: () => CustomerAction | undefined, addResult: (todo: CustomerAction, result: TodoResult) => Promise<unknown>) {
   const isOpen = ref(false)
 
   const { save, saving } = useSave(async (customerId: Id, gift: Gift, offered: Coupon[]) => {
     const coupons = listGiftedCoupons(gift, offered)
-    // A pack whose coupons no longer exist would give nothing.
+    // The list is empty if a chosen coupon is no longer offered.
     if (!coupons.length) throw { message: '操作请求失败' }
     const reply = await sendCustomerCoupons({ customerId, optType: 'SEND', coupons })
-    const key = JSON.stringify([customerId, giftRecord(gift)])
-    // The server refuses to repeat a gift. If the user hasn't seen its success, the first response was lost.
-    const isGiven = reply.code === 'SUCCESS' || (reply.code === 'COUPON_REPEATED' && !confirmed.has(key))
-    if (isGiven) confirmed.add(key)
+    const key = JSON.stringify([customerId, toGiftRecord(gift)])
+    // `COUPON_REPEATED` means that the customer already has these coupons. If the user hasn't seen a success yet, the first
+    // response was lost, so that the gift counts as successful now.
+    const isGiven = reply.code === 'SUCCESS' || (reply.code === 'COUPON_REPEATED' && !reportedGifts.has(key))
+    if (isGiven) reportedGifts.add(key)
     return isGiven ? { code: 'SUCCESS', content: null } : reply
   })
 
-  async function give(gift: Gift, offered: Coupon[]) {
+  async function giveCoupons(gift: Gift, offered: Coupon[]) {
     const target = todo()!
     if (!(await save(target.customerId, gift, offered))) return
     isOpen.value = false
     message.showToast({ title: '赠送成功' })
-    await addResult(target, { type: 'COUPON', ext: giftRecord(gift) })
+    await addResult(target, { type: 'COUPON', ext: toGiftRecord(gift) })
   }
 
-  return { isOpen, saving, give }
+  return { isOpen, saving, giveCoupons }
 }

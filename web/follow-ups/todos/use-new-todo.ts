@@ -13,32 +13,32 @@ import { batchTarget, type ChosenCustomers } from '@/salon/customer-list/chosen-
 import { isManual } from '@/salon/follow-up-kinds/todo-type'
 import { ownScheme, readScheme } from '@/salon/member-state/read-scheme'
 import { departmentsOf } from '@/salon/org-selector/org-lists'
-import { commonFields, findMistake, repeatFields, type NewTodo } from './new-todo'
+import { commonFields, findInputError, repeatFields, type NewTodo } from './new-todo'
 
-/** Customers chosen in a list, with the search that found them and some of their names. */
+/** Customers selected for a batch operation, with the search that found them and some of their names. */
 export interface Batch extends ChosenCustomers {
   search: CustomerSearch
   names: string[]
 }
 
-/** A new to-do is for one customer, by default on `day`, or for a batch of customers. */
+/** Whom a new to-do is for: one customer, or a batch of customers. */
 export interface NewTodoFor {
   shopId: Id
   customer?: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'>
+  /** Date of the to-do, today by default. For a batch, the user has to choose it. */
   day?: EpochMs
   batch?: Batch
 }
 
-/** The types of to-dos that employees of a shop can add. */
-async function readTypes(shopId: Id) {
+/** Loads the types of to-dos that employees of a shop can add. */
+async function loadTypesToAdd(shopId: Id) {
   const { department = [] } = await metadata.get(['department'])
   const scheme = await readScheme(['actionType'], { [shopId]: departmentsOf([shopId], department).map(({ no }) => no) })
   return ((ownScheme(scheme).actionType ?? []) as ActionType[]).filter(isManual)
 }
 
-/** The form for a new to-do. */
 export function useNewTodo({ shopId, customer, day, batch }: NewTodoFor, onAdded: () => void) {
-  const types = useLatest(() => readTypes(shopId))
+  const types = useLatest(() => loadTypesToAdd(shopId))
   void types.load()
 
   const start = dayjs(day ?? metadata.getTs())
@@ -47,23 +47,23 @@ export function useNewTodo({ shopId, customer, day, batch }: NewTodoFor, onAdded
       type: '', remark: '', day: batch ? undefined : start.valueOf(), interval: '7', count: '2', repeats: 'YEAR',
       month: start.month() + 1, date: start.date(), calendar: 'S', steps: [''],
     }),
-    validate: findMistake,
-    send: todo => whileLoading(send(todo)),
+    validate: findInputError,
+    send: todo => whileLoading(createTodo(todo)),
     onSaved(reply) {
       message.showToast({ title: reply.message || '新增成功', icon: 'success' })
       onAdded()
     },
   })
 
-  // By default it repeats on the date of its day.
+  // Lets the to-do repeat on the day and month of its own date, until the user chooses others.
   watch(() => [draft.value.day, draft.value.rule, draft.value.repeats], () => {
     const day = dayjs(draft.value.day)
     Object.assign(draft.value, { month: day.month() + 1, date: day.date() })
   })
 
-  function send(todo: NewTodo): Promise<Reply> {
+  function createTodo(todo: NewTodo): Promise<Reply> {
     const common = { ...commonFields(todo), shopId }
-    // A filter of the search can have the same name as a field of the to-do, which takes precedence.
+    // `common` comes last, because the search has filters with the same names as fields of the to-do.
     if (batch) return createActionBatch({ ...batchTarget(batch, batch.search), ...common })
     const { id, no, name, mobile } = customer!
     return createAction({ ...common, ...repeatFields(todo), customerId: id, customer: { id, no, name, mobile } })

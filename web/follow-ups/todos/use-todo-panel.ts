@@ -15,41 +15,41 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
 import { isPastDay } from '@/salon/follow-up-kinds/todo-state'
 
-/** Something that was done because of a to-do: coupons given, or a booking made. */
+/** Result of a to-do: coupons that were given to the customer, or a booking. */
 export type TodoResult = Pick<ActionEventMapping, 'type' | 'ext' | 'relatedId'>
 
 interface Options {
   todos: () => readonly CustomerAction[]
-  /** Today's other to-dos, also of other customers. */
+  /** Today's other to-dos, including those of other customers. */
   queue: () => readonly CustomerAction[]
   readOnly: () => boolean
-  /** Called when the last to-do was deleted. */
+  /** Called after the last to-do of the panel was deleted. */
   onEmpty: () => void
 }
 
-/** The to-dos of a panel, of which one is shown. */
+/** Loads the current to-do of a panel with its customer, and saves changes to the to-do. */
 export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
-  /** A to-do from the queue, shown instead of `todos`. */
+  /** The to-do from `queue` that the user has continued with. It is shown instead of `todos`. */
   const next = shallowRef<CustomerAction>()
   const list = computed(() => (next.value ? [next.value] : todos()))
   const chosenId = ref<Id>()
   const row = computed(() => list.value.find(({ id }) => id === chosenId.value) ?? list.value[0])
 
   const detail = useLatest((id: Id) => getActionDetail({ id }).then(contentOf), { of: ['action', 'booking', 'event'] })
-  /** What the server has just accepted, until the detail is loaded again. */
+  /** The latest saved change, shown until the to-do's detail has been loaded again. */
   const saved = shallowRef<ActionChange>()
   const current = computed(() => row.value && { ...row.value, ...detail.answer.value?.customerAction, ...saved.value })
   watch([detail.answer, row], () => (saved.value = undefined))
 
-  // The customer in the to-do's detail may have no more than a name.
+  // Loads the customer separately, because the to-do's detail may contain only the customer's name.
   const customer = useLatest((id: Id) => getCustomerDetail({ id, modules: 'propertys' }).then(contentOf), { of: 'customer' })
 
-  function load() {
+  function loadTodoAndCustomer() {
     if (!row.value) return
     void detail.load(row.value.id)
     void customer.load(row.value.customerId)
   }
-  watch(() => row.value?.id, load, { immediate: true })
+  watch(() => row.value?.id, loadTodoAndCustomer, { immediate: true })
 
   const unseenId = computed(() => {
     const { id, isNewAction } = detail.answer.value?.customerAction ?? {}
@@ -80,7 +80,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
   async function offerNext(finishedId: Id) {
     const nextUnfinished = () => queue().find(({ id, actionStatus }) => id !== finishedId && actionStatus === 'UNFINISHED')
     if (!nextUnfinished()) return
-    // The toast would cover the question.
+    // Hides the success message, because it would cover the question.
     message.hideToast()
     const goesOn = await confirm({ title: '提示', content: '当前列表有未完成待办，是否继续完成？', confirmText: '下一条' })
     if (goesOn) next.value = nextUnfinished()
@@ -88,7 +88,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
 
   const { save: sendDeletion } = useSave(async (query: object, id: Id) => {
     const reply = await deleteAction(query, id)
-    // If a series isn't found, others of it may still exist.
+    // A single to-do that isn't found has already been deleted. In a series or batch, other to-dos may still exist.
     return Object.keys(query).length ? reply : ignoreNotFound(reply)
   }, reply => message.showToast({ title: reply.message || '删除成功', icon: 'success' }))
 
@@ -101,20 +101,20 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     else onEmpty()
   }
 
-  /** Stores what was done with the to-do, so that its card lists it. If that fails, the user decides whether to repeat it. */
+  /** Stores a result with the to-do, so that the to-do's card lists it. If that fails, asks the user whether to try again. */
   async function addResult(todo: CustomerAction, result: TodoResult): Promise<void> {
     const { id, customerId, shopId } = todo
     if (await showFailure(createActionEventMapping({ shopId, customerId, customerActionId: id, ...result }).then(contentOf))) return
     const content = `${result.type === 'COUPON' ? '优惠券已赠送' : '预约已创建'}，但没有记录到该事项中，是否重新记录？`
     if (!(await confirm({ title: '提示', content, confirmText: '重新记录' }))) return
-    // Perhaps only the response was lost.
+    // Checks whether the result has been stored and only the response was lost.
     const now = await showFailure(getActionDetail({ id }).then(contentOf))
     const isStored = now?.actionEventMappingList?.some(each => each.type === result.type && JSON.stringify(each.ext) === JSON.stringify(result.ext))
     if (!isStored) return addResult(todo, result)
   }
 
   return {
-    list, current, saving, load,
+    list, current, saving, load: loadTodoAndCustomer,
     customer: computed((): Customer | undefined => customer.answer.value ?? detail.answer.value?.customer),
     results: computed(() => detail.answer.value?.actionEventMappingList ?? []),
     failure: detail.failure,

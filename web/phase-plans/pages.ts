@@ -13,7 +13,7 @@ interface PlanNotice {
 
 declare module '@/core/router/pages' {
   interface Pages {
-    /** The user's own plan, or that of another beautician to approve. */
+    /** Opens the user's own plan or, if `ext` is the subject of a notification, another beautician's plan for approval. */
     beauticianPhase: { params: { ext?: PlanNotice } }
   }
 }

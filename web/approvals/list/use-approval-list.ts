@@ -54,7 +54,7 @@ export function useApprovalList() {
   })
   let movedAt = 0
   watch(rows, (now, before) => {
-    if (before.some(({ id }, place) => now[place]?.id !== id)) movedAt = Date.now()
+    if (before.some(({ id }, index) => now[index]?.id !== id)) movedAt = Date.now()
     ticked.value = ticked.value?.filter(id => now.some(record => record.id === id))
   })
 

@@ -106,8 +106,8 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   })
 
   function saveSchedules(shift?: ShiftConfig) {
-    const userScheduleList = [...selected.values()].map(({ row, day }, place) => ({
-      userId: row.userId, userName: row.name, shopId: shopId.value, shiftDate: startOfSalonDay(day), attId: scheduleIds.value[place],
+    const userScheduleList = [...selected.values()].map(({ row, day }, index) => ({
+      userId: row.userId, userName: row.name, shopId: shopId.value, shiftDate: startOfSalonDay(day), attId: scheduleIds.value[index],
     }))
     if (!shift) return saveShiftSchedule({ userScheduleList, type: 'VOCATION' })
     const { id: shiftId, name, shortName, checkInTime, checkOutTime } = shift

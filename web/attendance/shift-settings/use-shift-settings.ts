@@ -57,15 +57,15 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
 
   const { save: sendRemoval } = useSave((id: Id) => whileLoading(deleteShiftConfig(id)))
 
-  async function remove(place: number) {
-    const { id, name } = draft.value.shifts[place]!
+  async function remove(index: number) {
+    const { id, name } = draft.value.shifts[index]!
     if (id) {
       const question = { content: `确认删除班次“${name}”吗？`, confirmText: '删除', cancelText: '再想想' }
       if (!(await confirm(question)) || !(await sendRemoval(id))) return
       message.showToast({ title: '删除班次成功', icon: 'success' })
     }
     const hadChanges = isChanged()
-    draft.value.shifts.splice(place, 1)
+    draft.value.shifts.splice(index, 1)
     if (!hadChanges) markSaved()
   }
 
@@ -77,12 +77,12 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
     add: () => void draft.value.shifts.push(createShift()),
     remove,
     /** Sets the times of a shift and removes its times for checking in and out, because they no longer fit. */
-    setTimes(place: number, checkInTime: string, checkOutTime: string) {
-      const { id, name } = draft.value.shifts[place]!
-      draft.value.shifts[place] = { id, name, shopId, checkInTime, checkOutTime }
+    setTimes(index: number, checkInTime: string, checkOutTime: string) {
+      const { id, name } = draft.value.shifts[index]!
+      draft.value.shifts[index] = { id, name, shopId, checkInTime, checkOutTime }
     },
-    async saveWindows(place: number, windows: CheckWindows) {
-      Object.assign(draft.value.shifts[place]!, windows)
+    async saveWindows(index: number, windows: CheckWindows) {
+      Object.assign(draft.value.shifts[index]!, windows)
       staysOpen = true
       await save()
       staysOpen = false

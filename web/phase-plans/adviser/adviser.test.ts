@@ -3,7 +3,7 @@ import type { DayItem, DayLine } from '@/core/records/phase-report'
 import type { StaffUser } from '@/core/records/staff'
 import { advisersOf, beauticiansOf } from './advisers'
 import { groupLines } from './blocks'
-import { itemsOf } from './day-items'
+import { listDayItems } from './day-items'
 
 const day = 86_400_000
 const now = new Date(2026, 11, 24, 15).getTime()
@@ -26,7 +26,7 @@ test.each<[keyof DayLine, Partial<DayItem>, object]>([
   ['surpriseItems', { extType: 'CARD_RECHARGE' }, { count: '' }],
   ['serviceItems', {}, { kind: '耗卡' }],
 ])('an item of %s is described', (field, more, expected) => {
-  expect(itemsOf({ userId: 1, [field]: [item(more)] })).toMatchObject([expected])
+  expect(listDayItems({ userId: 1, [field]: [item(more)] })).toMatchObject([expected])
 })
 
 test('a day is grouped by beautician or by customer', () => {

@@ -4,19 +4,19 @@ import type { Department } from '@/core/records/shop'
 import type { StaffUser } from '@/core/records/staff'
 import type { EpochMs, Id } from '@/core/wire'
 
-/** Advisers who have left can be chosen for this number of days. */
-const keptDays = 90
+/** Number of days for which advisers who have left can still be chosen. */
+const daysAfterLeaving = 90
 
 export const advisersOf = (staff: readonly StaffUser[], now: EpochMs) => staff.filter(({ levels, status, disabledDate }) =>
   levels?.some(({ positionNo }) => isAdviser(positionNo))
-  && !(status === 'DISABLED' && disabledDate && daysAgo(disabledDate, now) > keptDays))
+  && !(status === 'DISABLED' && disabledDate && daysAgo(disabledDate, now) > daysAfterLeaving))
 
-/** The first adviser of a shop's first department. */
+/** Returns the first adviser of a shop's first department. */
 export function defaultAdviser(advisers: readonly StaffUser[], departments: readonly Department[], shopId: Id) {
   const first = departments.find(each => each.shopId === shopId)?.no
   return advisers.find(each => each.shopId === shopId && each.departmentNo === first)
 }
 
-/** The beauticians of an adviser's group. */
+/** Returns the beauticians of an adviser's group. */
 export const beauticiansOf = (staff: readonly StaffUser[], { groupNo, shopId }: Pick<StaffUser, 'groupNo' | 'shopId'>) =>
   (groupNo ? staff.filter(each => each.shopId === shopId && each.groupSubNo === groupNo) : [])

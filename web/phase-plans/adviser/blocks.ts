@@ -2,15 +2,14 @@ import type { Customer } from '@/core/records/customer'
 import type { DayLine } from '@/core/records/phase-report'
 import type { StaffUser } from '@/core/records/staff'
 
-/** A beautician with customers or, if the day is listed by customer, a customer with beauticians. */
+/** The bookings and visits of a day that belong to a beautician or, if the merchant groups the day by customer, to a customer. */
 export interface DayBlock {
-  /** The head, by which it is listed. */
   beautician?: StaffUser
   customer?: Customer
   lines: DayLine[]
 }
 
-/** Groups the lines of a day by these beauticians, or by customer if there are none given. Groups without lines are left out. */
+/** Groups the bookings of a day by the given beauticians or, if there are none, by customer. Groups without bookings are left out. */
 export function groupLines(lines: readonly DayLine[], beauticians?: readonly StaffUser[]): DayBlock[] {
   if (beauticians) {
     return beauticians
@@ -27,7 +26,7 @@ export function groupLines(lines: readonly DayLine[], beauticians?: readonly Sta
   return [...blocks.values()]
 }
 
-/** A row of the list: the head of a group, or one of its lines. */
+/** A row of the list: the heading of a group or, if `line` is set, one of its bookings. */
 export interface DayRow {
   key: string
   block: DayBlock
@@ -35,10 +34,10 @@ export interface DayRow {
   isLast: boolean
 }
 
-/** Visits without a booking have no id. */
-const keyOf = ({ reservationId, userId, customer }: DayLine) => reservationId ?? `${userId}-${customer?.id}`
+/** Returns a key for a booking, or for a visit without a booking, which has no id. */
+export const lineKey = ({ reservationId, userId, customer }: DayLine) => reservationId ?? `${userId}-${customer?.id}`
 
 export const rowsOf = (blocks: readonly DayBlock[]): DayRow[] => blocks.flatMap((block, place) => [
   { key: `${place}`, block, isLast: false },
-  ...block.lines.map((line, index) => ({ key: `${place}/${keyOf(line)}`, block, line, isLast: index === block.lines.length - 1 })),
+  ...block.lines.map((line, index) => ({ key: `${place}/${lineKey(line)}`, block, line, isLast: index === block.lines.length - 1 })),
 ])

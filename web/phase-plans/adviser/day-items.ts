@@ -1,15 +1,15 @@
 import type { DayItem, DayLine } from '@/core/records/phase-report'
 import type { Fen } from '@/core/wire'
 
-/** Something planned or done for a customer on a day, as the list shows it. */
+/** A service that was planned, sold or used on a day, ready for display. */
 export interface ShownItem {
   kind: '销售' | '耗卡'
   name: string
-  /** "x2"; empty for cards, which have no count. */
+  /** Such as "x2". Empty for cards, because they have no count. */
   count: string
   amount: Fen
-  /** Whether it was done, and whether that had been planned. */
   isDone: boolean
+  /** Whether it was sold or used without a plan. */
   isSurprise: boolean
 }
 
@@ -28,8 +28,8 @@ function describeItem(item: DayItem, kind: ShownItem['kind'], isSurprise: boolea
   }
 }
 
-/** Lists what was sold and used without a plan, and what was planned. */
-export const itemsOf = ({ surpriseItems, items, serviceSurpriseItems, serviceItems }: DayLine): ShownItem[] => [
+/** Lists what was sold to a customer and used on a day, and what is planned. In each part, the unplanned items come first. */
+export const listDayItems = ({ surpriseItems, items, serviceSurpriseItems, serviceItems }: DayLine): ShownItem[] => [
   ...(surpriseItems ?? []).map(item => describeItem(item, '销售', true)),
   ...(items ?? []).map(item => describeItem(item, '销售', false)),
   ...(serviceSurpriseItems ?? []).map(item => describeItem(item, '耗卡', true)),

@@ -9,7 +9,7 @@ import { advisersOf, beauticiansOf, defaultAdviser } from './advisers'
 
 const needed = ['shop', 'department', 'position', 'user', 'tag'] as const
 
-/** The shop and the adviser whose day is shown. Managers choose them; advisers and beauticians see their own. */
+/** The shop and the adviser whose day is shown. Managers can choose them; advisers and beauticians see their own. */
 export function useAdviserChoice() {
   const { answer: start, failure, load } = useLatest(async () => (await Promise.all([loadStartShop(), metadata.get(needed)]))[0])
   void load()
@@ -19,7 +19,7 @@ export function useAdviserChoice() {
   const user = computed(() => start.value?.user)
   const shops = computed(() => start.value?.shops ?? [])
   const shop = computed(() => (chosen.value ? shops.value.find(({ id }) => same(id, chosen.value!.shop[0])) : start.value?.shop))
-  /** Head office can choose every adviser, shop owners those of their shop. */
+  /** The advisers to choose from: for head office all, for shop owners those of their shop. */
   const advisers = computed(() => advisersOf(models.value.user, metadata.getTs()).filter(({ shopId }) =>
     isHeadOffice(user.value?.managerRole) || same(shopId, start.value?.shop?.id)))
 

@@ -16,12 +16,12 @@ import type { AdviserChoice } from './use-adviser-choice'
 export type ItemType = 'reservation' | 'surprise'
 export type TargetName = 'CONSUME_TIMES_KPI' | 'CASH_KPI'
 
-/** The targets and results that the server calculates for an adviser and a day. */
+/** An adviser's targets and results. `key` identifies the adviser, shop and day that they belong to. */
 interface Summary extends AdviserSummary {
   key: string
 }
 
-/** A day of an adviser's beauticians: bookings with plans and results, the adviser's targets, and the totals. */
+/** Loads the day of an adviser's beauticians: bookings with plans and results, the adviser's targets, and totals. */
 export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice, 'shop' | 'adviser' | 'beauticians'>) {
   const dimension = ref<PhaseDimension>()
   async function loadDimension() {
@@ -53,7 +53,7 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
   const reload = () => query.value && refresh(query.value)
   watch(() => JSON.stringify(query.value), () => void (query.value ? load(query.value) : clear()), { immediate: true })
 
-  // Filters change the list but not the targets, which stay while it loads.
+  // The latest targets and results. They stay visible while a filter reloads the list, because filters don't affect them.
   const received = shallowRef<Summary>()
   const summaryKey = computed(() => JSON.stringify(scope.value))
   watch(answer, report => {
@@ -64,7 +64,7 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
 
   const blocks = computed(() => groupLines(answer.value?.data ?? [], dimension.value === 'MANAGE_USER' ? beauticians.value : undefined))
 
-  /** Empty if no targets have been set yet. */
+  /** Targets and results of the month or the day; empty if no targets have been set. */
   const figures = computed((): AdviserFigures | undefined =>
     summary.value && ((view.value === '月' ? summary.value.monthKpiTarget : summary.value.dayKpiTarget) ?? {}))
   const canEdit = computed(() => {
@@ -74,7 +74,7 @@ export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice
     return figures.value.status === 'NORMAL' && monthsBetween(monthOf(now), monthOf(day.value)) >= 0
   })
 
-  /** Both targets are saved together, so the other one is sent as it was received. */
+  /** Sends both targets, because the server saves them together. */
   const { save: saveTarget } = useSave(
     (name: TargetName, value: number | Fen) => {
       const { consumeTimesKpiTarget = 0, cashKpiTarget = 0 } = figures.value ?? {}

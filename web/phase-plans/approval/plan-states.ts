@@ -10,7 +10,7 @@ const states = {
   DELETED: { name: '已删除', tone: undefined },
 } as const
 
-/** The state of a plan as it is shown. One that still waits after its month has expired. A plan that wasn't submitted has none. */
+/** Returns the name and colour of a plan's state. A plan that is still waiting for a decision when its month is over has expired ("已失效"). */
 export function describeState({ status, year, month }: Pick<MonthPlan, 'status' | 'year' | 'month'>, now: EpochMs) {
   const isWaiting = status === 'SUBMIT'
   if (isWaiting && monthsBetween({ year, month }, monthOf(now)) > 0) return { name: '已失效', tone: undefined, isWaiting: false }

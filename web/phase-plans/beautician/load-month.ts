@@ -6,24 +6,22 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { hasPlan } from '../shared/plan-lines'
 
-/** A beautician's month: submitted, over without a plan, or being planned. */
+/** A beautician's month: submitted (`plan` is set), over without a plan (`isOver`), or still being planned. */
 export interface PlannedMonth {
   month: Month
-  /** Set if the plan was submitted. */
   plan?: MonthPlan
-  /** Set if the month is over and has no plan. */
   isOver?: boolean
-  /** The plan that the beautician goes on with: one that was refused, withdrawn or saved. */
+  /** The plan that the beautician continues: a saved, a refused or a withdrawn one. */
   draft?: MonthPlan
-  /** What is planned for customers. */
+  /** The plans for single customers. */
   lines: PlanLine[]
-  /** Whether the customers of the plan are known from earlier. */
+  /** Whether a part of this month was planned earlier. */
   isContinued?: boolean
 }
 
 const isRefused = (plan: MonthPlan | null): plan is MonthPlan => !!plan?.status.startsWith('REFUSE')
 
-/** Combines lines of an earlier plan with those that were saved for single customers, which are never older. */
+/** Combines the customers of an earlier plan with those that were saved one by one, which are newer. */
 function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): PlanLine[] {
   const byId = new Map(earlier.filter(hasPlan).map(line => [line.customerId, line]))
   for (const line of saved) byId.set(line.customerId, line)
@@ -31,8 +29,8 @@ function mergeLines(earlier: readonly PlanLine[], saved: readonly PlanLine[]): P
 }
 
 /**
- * Loads a beautician's month. While it can be planned, this includes what was planned before: `withdrawn` is the plan that the
- * beautician has just withdrawn, which the server no longer returns.
+ * Loads a beautician's plan of a month. If it isn't submitted, this includes earlier versions of the plan.
+ * `withdrawn` is a plan that the beautician has just withdrawn. The server no longer returns it.
  */
 export async function loadMonth(key: PlanKey, options: { planId?: Id; isApproval: boolean; withdrawn?: MonthPlan }): Promise<PlannedMonth> {
   const { year, month } = key
@@ -50,7 +48,7 @@ export async function loadMonth(key: PlanKey, options: { planId?: Id; isApproval
   ])
   const decided = [isRefused(refused) ? refused : undefined, options.withdrawn]
   const [latest] = [plan, ...decided].filter(each => !!each).sort((one, other) => (other.lastUpdateTs ?? 0) - (one.lastUpdateTs ?? 0))
-  // Of a plan that was only saved, the lines come with the others.
+  // If the latest plan was saved but never submitted, `saved` already contains its customers.
   const earlier = latest === plan ? undefined : latest
   return {
     ...state,

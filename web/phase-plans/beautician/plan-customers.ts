@@ -3,29 +3,29 @@ import type { Customer } from '@/core/records/customer'
 import type { LineTargets, PlanLine } from '@/core/records/phase-plan'
 import type { Fen, Id } from '@/core/wire'
 
-/** A customer of a plan, as a list or an earlier plan has it. */
+/** A customer in a plan, without targets. */
 export type PlannedCustomer = Pick<PlanLine, 'customerId' | 'customer' | 'viTags'>
 
 export const toPlannedCustomer = (customer: Customer): PlannedCustomer => ({ customerId: customer.id, customer, viTags: customer.viTags ?? [] })
 
 interface Choice {
-  /** The customers of the plan that the user goes on with. `undefined` for a new plan. */
+  /** The customers of the plan that the user continues; `undefined` for a new plan. */
   earlier?: readonly PlannedCustomer[]
-  /** The customers on the pages that the user has seen. */
+  /** The customers that the user has seen in the list. */
   seen: readonly PlannedCustomer[]
-  /** The customers on the pages on which the user has planned one of them. */
-  besidePlanned: readonly PlannedCustomer[]
-  /** What is planned. */
+  /** The customers on those pages of the list on which the user has planned at least one. */
+  onPlannedPages: readonly PlannedCustomer[]
+  /** The customers with a plan. */
   lines: readonly PlanLine[]
 }
 
 /**
- * Returns the customers of a plan, each once. A new plan contains all customers that the user has seen; one that the user goes on
- * with contains those it had, and the pages on which more was planned. Customers with a plan are always included.
+ * Returns the customers to save with a plan, without duplicates. A new plan includes all customers that the user has seen.
+ * An earlier plan keeps its customers, and those on pages on which the user has planned one are added.
  */
-export function choosePlanCustomers({ earlier, seen, besidePlanned, lines }: Choice): PlannedCustomer[] {
+export function choosePlanCustomers({ earlier, seen, onPlannedPages, lines }: Choice): PlannedCustomer[] {
   const chosen = new Map<Id, PlannedCustomer>()
-  for (const customer of [...(earlier ?? seen), ...besidePlanned, ...lines]) if (!chosen.has(customer.customerId)) chosen.set(customer.customerId, customer)
+  for (const customer of [...(earlier ?? seen), ...onPlannedPages, ...lines]) if (!chosen.has(customer.customerId)) chosen.set(customer.customerId, customer)
   return [...chosen.values()]
 }
 
@@ -35,7 +35,7 @@ export const targetsOf = (line: PlanLine): LineTargets => ({
 
 export const sumTargets = (lines: readonly PlanLine[], name: 'cashKpi' | 'serviceKpi'): Fen => lines.reduce((sum, line) => sum + targetsOf(line)[name], 0)
 
-/** The lines of a plan as they are sent. */
+/** Converts the customers of a plan to the format for saving. */
 export function toSavedLines(customers: readonly PlannedCustomer[], lines: readonly PlanLine[]): SavedPlanLine[] {
   const byId = new Map(lines.map(line => [line.customerId, line]))
   return customers.map(({ customerId, customer, viTags }) => {

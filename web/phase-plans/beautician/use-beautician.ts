@@ -6,7 +6,7 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** The adviser who leads a beautician's group. Beauticians may have the group's number, too. */
+/** Returns the adviser who leads a beautician's group. The position is checked, because beauticians can have the same group number. */
 export const adviserOf = (staff: readonly StaffUser[], { groupSubNo, shopId }: StaffUser) => (groupSubNo
   ? staff.find(({ status, levels, ...each }) => status === 'NORMAL' && each.shopId === shopId && each.groupNo === groupSubNo
     && !!levels?.some(({ positionNo }) => isAdviser(positionNo)))
@@ -14,12 +14,14 @@ export const adviserOf = (staff: readonly StaffUser[], { groupSubNo, shopId }: S
 
 export interface PlanSubject {
   beautician: StaffUser
+  /** The adviser who approves the plan. */
   adviser?: StaffUser
+  /** Whether the user has been asked to approve the plan. Otherwise it is the user's own. */
   isApproval: boolean
   planId?: Id
 }
 
-/** Finds out whose plan a page shows: the user's own, or that of the beautician in a notification. */
+/** Determines whose plan the page shows: the user's own, or that of the beautician in a notification. */
 export function useBeautician(ext: ParamsOf<'beauticianPhase'>['ext']) {
   const { answer, failure, load } = useLatest(async (): Promise<{ subject?: PlanSubject }> => {
     const [user, { user: staff = [] }] = await Promise.all([metadata.getUser(), metadata.get(['user', 'tag', 'position'])])

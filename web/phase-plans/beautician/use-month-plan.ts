@@ -4,7 +4,6 @@ import { isSameMonth, type Month } from '@/core/format/month'
 import { copyOf } from '@/core/format/values'
 import type { Customer } from '@/core/records/customer'
 import type { MonthPlan, PlanTargets } from '@/core/records/phase-plan'
-import type { StaffUser } from '@/core/records/staff'
 import { message } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
@@ -12,19 +11,11 @@ import { useSave } from '@/kit/requests/use-save'
 import { planKpis } from '../shared/plan-kpis'
 import { loadMonth } from './load-month'
 import { choosePlanCustomers, toPlannedCustomer, toSavedLines, type PlannedCustomer } from './plan-customers'
+import type { PlanSubject } from './use-beautician'
 
-interface Subject {
-  beautician: StaffUser
-  /** The adviser who approves the plan. */
-  adviser?: StaffUser
-  /** Whether the user decides about the plan of another employee, which a notification has named. */
-  isApproval: boolean
-  planId?: Id
-}
-
-/** A beautician's plan of a month, with everything that can be done with it. */
-export function useMonthPlan({ beautician, adviser, isApproval, planId }: Subject, month: () => Month) {
-  /** The plan that was withdrawn last, to go on with it. */
+/** Loads a beautician's plan of a month, and edits, submits, withdraws, approves or refuses it. */
+export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSubject, month: () => Month) {
+  /** The plan that was withdrawn last, which the beautician can continue. */
   let withdrawn: MonthPlan | undefined
   const { answer: state, failure, load } = useLatest((key: PlanKey) =>
     loadMonth(key, { planId, isApproval, withdrawn: withdrawn && isSameMonth(withdrawn, key) ? withdrawn : undefined }), { of: 'plan' })
@@ -35,15 +26,15 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: Subjec
   const isEditable = computed(() => !!state.value && !state.value.plan && !state.value.isOver && !isApproval)
   const lines = computed(() => state.value?.lines ?? [])
 
-  /** The month's targets as typed. They stay when the month is loaded again after a change. */
+  /** The month's targets as entered. They don't change when the plan is reloaded. */
   const targets = ref<Partial<PlanTargets>>({})
-  /** The saved targets, as JSON. */
+  /** The last saved targets as JSON. */
   let savedTargets = ''
-  /** The month that these fields belong to; `undefined` while none is being planned. */
+  /** The month that `targets` belongs to; `undefined` if the month can't be planned. */
   const edited = shallowRef<Month>()
   let earlier: PlannedCustomer[] | undefined
   const seen = new Map<Id, PlannedCustomer>()
-  const besidePlanned = new Map<Id, PlannedCustomer>()
+  const onPlannedPages = new Map<Id, PlannedCustomer>()
 
   watch(state, now => {
     if (!now) return
@@ -51,10 +42,10 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: Subjec
     if (edited.value && isSameMonth(edited.value, now.month)) return
     edited.value = now.month
     targets.value = Object.fromEntries(planKpis.map(({ key }) => [key, now.draft?.[key]?.target || undefined]))
-    // The server returns nothing of a withdrawn plan.
+    // The targets of a withdrawn plan count as unsaved, because the server no longer returns that plan.
     savedTargets = withdrawn && now.draft === withdrawn ? '{}' : JSON.stringify(targets.value)
     earlier = now.isContinued ? copyOf([...(now.draft?.status === 'NORMAL' ? [] : now.draft?.details ?? []), ...now.lines]) : undefined
-    besidePlanned.clear()
+    onPlannedPages.clear()
   }, { flush: 'sync' })
 
   const add = (to: Map<Id, PlannedCustomer>, customers: readonly Customer[]) => customers.forEach(each => to.set(each.id, toPlannedCustomer(each)))
@@ -62,7 +53,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: Subjec
   function sendPlan(status: 'NORMAL' | 'SUBMIT') {
     const { year, month } = state.value!.month
     const kpi = Object.fromEntries(planKpis.map(({ key }) => [key, targets.value[key] ?? 0])) as unknown as PlanTargets
-    const customers = choosePlanCustomers({ earlier, seen: [...seen.values()], besidePlanned: [...besidePlanned.values()], lines: lines.value })
+    const customers = choosePlanCustomers({ earlier, seen: [...seen.values()], onPlannedPages: [...onPlannedPages.values()], lines: lines.value })
     return saveMonthPlan({
       year, month, userId, shopId, departmentNo, type: 'SECOND', kpi, details: toSavedLines(customers, lines.value), status, adviserId: adviser!.id,
     })
@@ -84,26 +75,26 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: Subjec
   const { save: change, saving: deciding } = useSave((plan: MonthPlan, status: 'FINALIZE' | 'REFUSE' | 'CANCEL', refuseReason?: string) =>
     changePlanStatus({ ...plan, status, ...(refuseReason && { refuseReason }) }))
 
-  /** Withdraws the submitted plan, so that it can be changed. */
   async function withdraw(plan: MonthPlan) {
-    // Even if the response is lost, the plan may have been withdrawn.
+    // Remembers the plan before sending, because it may be withdrawn even if the response gets lost.
     withdrawn = plan
     return change(plan, 'CANCEL')
   }
 
   return {
     state, failure, reload, isEditable, lines, targets, saving, deciding,
-    /** Remembers the customers of a page of the list. */
-    see: (customers: readonly Customer[]) => add(seen, customers),
-    /** Remembers the page on which one of the customers was planned. */
-    planOn: (customers: readonly Customer[]) => add(besidePlanned, customers),
+    rememberSeen: (customers: readonly Customer[]) => add(seen, customers),
+    rememberPlannedPage: (customers: readonly Customer[]) => add(onPlannedPages, customers),
     save,
     approve: (plan: MonthPlan) => change(plan, 'FINALIZE'),
     refuse: (plan: MonthPlan, reason: string) => change(plan, 'REFUSE', reason),
     withdraw,
-    /** Customers' plans are saved at once, but the month's targets only with the plan. */
+    /**
+     * Whether the month's targets have unsaved changes. They are saved with the whole plan; plans for single customers are saved
+     * immediately.
+     */
     hasUnsavedTargets: () => isEditable.value && JSON.stringify(targets.value) !== savedTargets,
-    /** Whether there is anything to lose or to submit. */
+    /** Whether the plan contains anything that can be saved or submitted. */
     hasInput: () => isEditable.value && (lines.value.length > 0 || Object.values(targets.value).some(Boolean)),
   }
 }

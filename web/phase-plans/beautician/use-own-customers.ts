@@ -9,11 +9,11 @@ import { usePagesOf } from '@/kit/requests/use-pages-of'
 export const customerFilters = ['员工全部顾客', '已定目标顾客', '未定目标顾客'] as const
 export type CustomerFilter = (typeof customerFilters)[number]
 
-/** A beautician's customers, page by page. `plannedIds` returns the customers with a plan; `see` gets each unfiltered page. */
-export function useOwnCustomers({ no, shopId }: StaffUser, plannedIds: () => Id[], see: (customers: readonly Customer[]) => void) {
+/** Loads a beautician's customers page by page. `plannedIds` returns the customers with a plan. `onSeen` receives each unfiltered page. */
+export function useOwnCustomers({ no, shopId }: StaffUser, plannedIds: () => Id[], onSeen: (customers: readonly Customer[]) => void) {
   const filter = ref<CustomerFilter>('员工全部顾客')
   const name = ref('')
-  /** The customers with a plan when the filter was chosen, so that the list doesn't change while the user plans. */
+  /** The customers that had a plan when the filter was chosen. With the current ones, the list would change while the user plans. */
   const filteredBy = shallowRef<Id[]>([])
 
   function choose(chosen: CustomerFilter) {
@@ -32,7 +32,7 @@ export function useOwnCustomers({ no, shopId }: StaffUser, plannedIds: () => Id[
   })
   const pages = usePagesOf(() => query.value, searchCustomers, 50, ['customer'])
   const customers = computed(() => pages.answer.value?.content ?? [])
-  watch(customers, now => filter.value === '员工全部顾客' && !name.value && see(now))
+  watch(customers, now => filter.value === '员工全部顾客' && !name.value && onSeen(now))
 
   return { ...pages, customers, filter, choose, name, isEmpty: computed(() => !query.value || pages.answer.value?.content.length === 0) }
 }

@@ -4,20 +4,20 @@ import type { PlanItem } from '@/core/records/phase-plan'
 import type { EpochMs, Fen, Id, Yuan } from '@/core/wire'
 import type { PickedService } from '@/salon/service-picker/categories'
 
-/** An item with the planned price of one unit, in fen, and the count. */
+/** Returns the item with this count and price per unit. */
 export function priceItem(item: PlanItem, price: Fen, num: number): PlanItem {
   return { ...item, num, inputPrice: fenToYuan(price), numPrice: fenToYuan(price * num), showInputAmount: false }
 }
 export const unitPrice = ({ inputPrice, price = 0 }: PlanItem): Fen => (inputPrice === undefined ? price : Math.round(inputPrice * 100))
 
-/** Takes over a choice from the service picker. Items that were chosen before keep their count and price. */
+/** Converts the choice in the service picker to planned items. Items that were chosen before keep their count and price. */
 export const toPlanItems = (chosen: readonly (PlanItem | PickedService)[]): PlanItem[] => chosen.map(each => {
   if ('num' in each) return each
   const { price = 0 } = each
   return priceItem({ ...each, priceStr: fenToYuan(price) as Yuan }, price, 1)
 })
 
-/** The total of the items; `undefined` without items, so that the target is empty. */
+/** Returns the total price of the items; `undefined` without items, so that the target stays empty. */
 export const totalOf = (items: readonly PlanItem[]): Fen | undefined =>
   (items.length ? items.reduce((sum, item) => sum + unitPrice(item) * (item.num ?? 1), 0) : undefined)
 
@@ -31,7 +31,7 @@ export interface RemainingRight {
   type: CustomerProperty['type']
 }
 
-/** Returns the courses that can be planned, which includes deposited products that were partly taken. */
+/** Returns the courses that a customer can still use. Products are left out. */
 export const remainingRights = (courses: readonly CustomerProperty[], now: EpochMs): RemainingRight[] => courses
   .filter(({ invalidTime, times, isUnLimitTimes, isDeposit, depositTimes, type }) =>
     (!invalidTime || invalidTime > now)

@@ -23,16 +23,16 @@ export interface LineDraft {
 
 interface Subject {
   customer: Customer
-  /** The beautician, and the month that is planned. */
+  /** Identifies the monthly plan: the beautician, the shop and the month. */
   planKey: PlanKey
-  /** What is planned so far. */
+  /** The customer's current plan. */
   line?: PlanLine
   phases: () => readonly string[]
   onSaved: () => unknown
   close: () => unknown
 }
 
-/** The form for what is planned for a customer in a month. */
+/** Form for a customer's plan of a month. Also loads what the customer can still use. */
 export function useCustomerPlan({ customer, planKey, line, phases, onSaved, close }: Subject) {
   const form = useForm<LineDraft, Awaited<ReturnType<typeof savePlanLine>>>({
     start: () => ({
@@ -56,7 +56,7 @@ export function useCustomerPlan({ customer, planKey, line, phases, onSaved, clos
     close,
   })
 
-  /** Changes the items to sell, or those to use. Their total becomes the target, which can then be changed. */
+  /** Replaces the items to sell (`ext`) or to use (`serviceExt`), and sets the corresponding target to their total. */
   function setItems(list: 'ext' | 'serviceExt', items: PlanItem[]) {
     form.draft.value[list] = items
     form.draft.value[list === 'ext' ? 'cashKpi' : 'serviceKpi'] = totalOf(items)

@@ -7,14 +7,14 @@ import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { phaseTree, replacePhases } from '../shared/phases'
 
-/** A customer's phases, which are saved at once. */
+/** A customer's phases. A change is saved immediately. */
 export function usePhases({ id, viTags = [] }: Customer) {
   const codes = ref<readonly string[]>(viTags)
   const tree = ref(phaseTree(codes.value))
   const isChoosing = ref(false)
 
   async function send(chosen: readonly string[]) {
-    // A customer's tags are saved as a whole, and a colleague may have changed the others.
+    // Loads the customer's tags first, because they are saved together and a colleague may have changed the others.
     const { tags } = contentOf(await getCustomerDetail({ id }))
     return updateCustomer({ customerIds: [id], tags: replacePhases(tags ?? [], chosen) })
   }

@@ -8,7 +8,10 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { same, type OrgSelection } from '@/salon/org-selector/org-lists'
 import { loadStartShop } from '../shared/start-shop'
 
-/** The monthly figures of beauticians: those of the chosen shop, department or beautician, or an adviser's own. */
+/**
+ * Loads the monthly figures of beauticians: for managers those of the chosen shop, department or beautician, for advisers those of
+ * their group.
+ */
 export function useBeauticianMonths(month: () => Month) {
   const { answer: start, failure: startFailure, load: loadStart } = useLatest(loadStartShop)
   void loadStart()
@@ -25,10 +28,10 @@ export function useBeauticianMonths(month: () => Month) {
   const query = computed(() => {
     if (!shop.value || !user.value) return
     const { id, departmentNo, managerRole } = user.value
-    const whose = isAdviser(managerRole) ? { adviserId: id, departmentNo }
+    const staffFilter = isAdviser(managerRole) ? { adviserId: id, departmentNo }
       : isBeautician(managerRole) ? { userId: id, departmentNo }
         : { userId: beauticians.value[0]?.userId, departmentNo: department.value?.no }
-    return { shopId: shop.value.id, ...month(), ...whose }
+    return { shopId: shop.value.id, ...month(), ...staffFilter }
   })
 
   const { answer, failure, loading, load, clear } = useLatest(async (asked: NonNullable<typeof query.value>) =>

@@ -6,13 +6,13 @@ import { widthFor } from '@/salon/bill/money'
 
 const purchases = ['PURCHASE', 'CARD_PURCHASE', 'CARD_RECHARGE']
 
-/** A table of bill lines with one row per result. The number is "不限" if it is unlimited. */
+/** A row in the table of a customer's purchases or used services. `num` is "不限" if the number is unlimited. */
 type ResultRow = Omit<LineRow, 'num'> & { num: number | string }
 
 const column = (key: string, title: string, more: LineColumn): LineColumn => ({ key, title, slots: {}, ...more })
 
-/** Returns the tables of what a customer has used and bought. Empty tables are left out. */
-export function tablesOf(results: readonly CustomerResult[], staff: readonly StaffUser[]): LineBlock[] {
+/** Returns a table of what a customer has used and one of what the customer has bought. Empty tables are left out. */
+export function toResultTables(results: readonly CustomerResult[], staff: readonly StaffUser[]): LineBlock[] {
   const byId = new Map<Id | undefined, StaffUser>(staff.map(each => [each.id, each]))
   const toRow = ({ id, billNo, item, num, amount, userId }: CustomerResult): ResultRow => {
     const employee = byId.get(userId)

@@ -5,8 +5,8 @@ import { same } from '@/salon/org-selector/org-lists'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
 
 /**
- * Loads the user, the shops that the user can choose, and the shop that a page starts with: the first one for head office,
- * otherwise the user's own. There is none if that shop isn't assigned to the user.
+ * Loads the user, the shops that the user can choose, and the shop that a page shows first.
+ * That is the first shop for head office, otherwise the user's own, and `undefined` if the user may not see that shop.
  */
 export async function loadStartShop() {
   const [user, models] = await Promise.all([metadata.getUser(), metadata.get(['shop'])])

@@ -5,20 +5,19 @@ type CountField = Exclude<keyof ShopMonthCounts, 'month'>
 
 interface CustomerKind {
   name: string
-  /** The fields with the target and the result. The first one also selects the customers. */
+  /** The field with the target. Its name is also the code for loading the customers of this kind. */
   target: CountField
   result: CountField
-  /** The name under which the target is saved. */
-  saves: Parameters<typeof saveShopTarget>[0]['optType']
+  optType: Parameters<typeof saveShopTarget>[0]['optType']
 }
 
-/** The kinds of customers that a shop counts, with the server's spelling. */
+/** The kinds of customers that a shop has targets for. The field names are spelled as on the server. */
 export const customerKinds: readonly CustomerKind[] = [
-  { name: '常来客', target: 'viClk', result: 'viClkKpi', saves: 'savaClk' },
-  { name: '新会员', target: 'viNewCustomer', result: 'viNewCustomerKpi', saves: 'savaNewCustomer' },
-  { name: '预流失', target: 'viYlsk', result: 'viYlskKpi', saves: 'savaYlck' },
-  { name: '沉睡客', target: 'ViCsk', result: 'ViCskKpi', saves: 'savaCsk' },
-  { name: '销售期', target: 'viXsq', result: 'viXsqKpi', saves: 'savaXsq' },
+  { name: '常来客', target: 'viClk', result: 'viClkKpi', optType: 'savaClk' },
+  { name: '新会员', target: 'viNewCustomer', result: 'viNewCustomerKpi', optType: 'savaNewCustomer' },
+  { name: '预流失', target: 'viYlsk', result: 'viYlskKpi', optType: 'savaYlck' },
+  { name: '沉睡客', target: 'ViCsk', result: 'ViCskKpi', optType: 'savaCsk' },
+  { name: '销售期', target: 'viXsq', result: 'viXsqKpi', optType: 'savaXsq' },
 ]
 
 export const countExplanations = [

@@ -7,19 +7,18 @@ interface CustomerTargetKind {
   key: keyof LineTargets
   unit: 'money' | 'count'
   shortName: string
-  /** The names of the target and the result. */
   name: string
   resultName: string
 }
 
-/** The month's targets for a customer. */
+/** The KPIs that have a target for each customer and month. */
 export const customerTargets: readonly CustomerTargetKind[] = [
   { key: 'cashKpi', unit: 'money', shortName: '现金', name: '销售目标', resultName: '销售业绩' },
   { key: 'serviceKpi', unit: 'money', shortName: '消耗', name: '消耗目标', resultName: '消耗业绩' },
   { key: 'customerTimesKpi', unit: 'count', shortName: '次数', name: '次数目标', resultName: '次数业绩' },
 ]
 
-export const shownTarget = ({ unit }: CustomerTargetKind, value?: number | Fen) => (unit === 'money' ? money(value) : withUnit(value))
+export const formatKpi = ({ unit }: CustomerTargetKind, value?: number | Fen) => (unit === 'money' ? money(value) : withUnit(value))
 
-/** The target behind a result: without a currency, and "--" if there is none. */
-export const targetBehind = ({ unit }: CustomerTargetKind, target?: number | Fen) => (!target ? '--' : unit === 'money' ? figure(target) : withUnit(target))
+/** Formats the target after a result, such as the "800" in "¥500/800", or "--" if there is none. */
+export const formatTarget = ({ unit }: CustomerTargetKind, target?: number | Fen) => (!target ? '--' : unit === 'money' ? figure(target) : withUnit(target))

@@ -6,7 +6,7 @@ import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { loadStartShop } from '../shared/start-shop'
 
-/** The shop and the month of a page. It starts with the current month until today; a chosen month is shown completely. */
+/** The shop and the month of a page. The initial period ends today; a month that the user chooses is complete. */
 export function useShopMonth() {
   const { answer: start, failure, load } = useLatest(loadStartShop)
   void load()
@@ -25,7 +25,6 @@ export function useShopMonth() {
     shop, month, failure,
     user: computed(() => start.value?.user),
     scope: computed(() => shop.value && { shopId: shop.value.id, ...period.value }),
-    /** Whether there is no shop for the user. */
     isWithoutShop: computed(() => !!start.value && !shop.value),
     monthsAhead: computed(() => monthsBetween(monthOf(metadata.getTs()), month.value)),
     chooseShop: (picked?: Shop) => void (chosenShop.value = picked),

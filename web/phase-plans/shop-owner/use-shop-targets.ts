@@ -13,15 +13,15 @@ export interface ShopTargetKind {
   key: 'clkKpi' | 'serviceKpi' | 'cashKpi'
   name: string
   unit: 'count' | 'money'
-  saves: 'savaClk' | 'savaService' | 'savaCash'
+  optType: 'savaClk' | 'savaService' | 'savaCash'
   invalidText: string
 }
 
-/** A shop's targets of a month. */
+/** The KPIs that have a target for a shop and a month. */
 export const shopTargets: readonly ShopTargetKind[] = [
-  { key: 'clkKpi', name: '常来客', unit: 'count', saves: 'savaClk', invalidText: '常来客的目标必须是大于0的整数!' },
-  { key: 'serviceKpi', name: '消耗', unit: 'money', saves: 'savaService', invalidText: '消耗目标必须是大于0且最多2位小数的数字' },
-  { key: 'cashKpi', name: '现金', unit: 'money', saves: 'savaCash', invalidText: '现金目标必须是大于0且最多2位小数的数字' },
+  { key: 'clkKpi', name: '常来客', unit: 'count', optType: 'savaClk', invalidText: '常来客的目标必须是大于0的整数!' },
+  { key: 'serviceKpi', name: '消耗', unit: 'money', optType: 'savaService', invalidText: '消耗目标必须是大于0且最多2位小数的数字' },
+  { key: 'cashKpi', name: '现金', unit: 'money', optType: 'savaCash', invalidText: '现金目标必须是大于0且最多2位小数的数字' },
 ]
 
 export const orders = [
@@ -33,12 +33,12 @@ export const orders = [
   { key: 'SERVICE_TIME_KPI_ASC', text: '次数业绩从少到多' },
 ]
 
-/** The first row of a page has the totals of the page. */
+/** A customer's row. The first row of each loaded page also contains the page's totals. */
 type Row = CustomerMonthTarget & { pageTotals?: MonthTargetTotals | null }
 
 const totalNames = ['cashTargetSum', 'serviceTargetSum', 'customerTimesTargetSum', 'cashActualSum', 'serviceActualSum', 'customerTimesActualSum'] as const
 
-/** Loads a shop's targets of a month, and the planned customers with their own targets. Also saves the shop's targets. */
+/** Loads a shop's targets for a month and the customers in its plans, and saves the shop's targets. */
 export function useShopTargets({ shop, month, scope, monthsAhead, user }: Pick<ShopMonth, 'shop' | 'month' | 'scope' | 'monthsAhead' | 'user'>) {
   const chosenPhases = shallowRef<string[]>([])
   const phases = computed(() => phaseFilter(chosenPhases.value))
@@ -46,7 +46,7 @@ export function useShopTargets({ shop, month, scope, monthsAhead, user }: Pick<S
 
   const scopeKey = computed(() => JSON.stringify(scope.value))
   const received = shallowRef<ShopTargetReport & { key: string }>()
-  /** The shop's figures, as soon as they have arrived for this shop and month. */
+  /** The shop's targets and results; `undefined` until those of the chosen shop and month have loaded. */
   const figures = computed(() => (received.value?.key === scopeKey.value ? received.value : undefined))
 
   const list = useRows(async (page): Promise<Reply<Row[]>> => {
@@ -54,21 +54,21 @@ export function useShopTargets({ shop, month, scope, monthsAhead, user }: Pick<S
     const reply = await getShopTargetReport({ ...scope.value!, ...page, tag: phases.value.codes ?? '', sort: order.value })
     const { item, itemCount } = reply.content ?? {}
     if (reply.code === 'SUCCESS' && key === scopeKey.value) received.value = { ...reply.content, key }
-    return { ...reply, content: (item ?? []).map((row, place): Row => (place ? row : { ...row, pageTotals: itemCount })) }
+    return { ...reply, content: (item ?? []).map((row, index): Row => (index ? row : { ...row, pageTotals: itemCount })) }
   }, { waits: true, of: ['plan', 'bill', 'customer'] })
   watch(() => [scopeKey.value, phases.value.codes, order.value], () => scope.value && list.reload(), { immediate: true })
 
-  /** The totals of the loaded customers. */
+  /** The sums of all loaded pages. */
   const totals = computed(() => Object.fromEntries(totalNames.map(name =>
     [name, list.rows.value.reduce((sum, { pageTotals }) => sum + (pageTotals?.[name] ?? 0), 0)])) as Record<(typeof totalNames)[number], number>)
 
-  /** Head office changes targets from the current month on, shop owners from the next one on. */
+  /** Head office can change targets from the current month on, shop owners from the next month on. */
   const canEdit = computed(() => {
     const role = user.value?.managerRole
     return isHeadOffice(role) ? monthsAhead.value >= 0 : isShopOwner(role) && monthsAhead.value > 0
   })
   const { save: saveTarget } = useSave(
-    ({ saves }: ShopTargetKind, kpiValue: number | Fen) => saveShopTarget({ optType: saves, kpiValue, ...month.value, shopId: shop.value!.id }),
+    ({ optType }: ShopTargetKind, kpiValue: number | Fen) => saveShopTarget({ optType, kpiValue, ...month.value, shopId: shop.value!.id }),
     () => message.showToast({ title: '修改成功！', icon: 'success' }),
   )
 

@@ -20,7 +20,7 @@ export function useReminders({ id: customerId }: OpenedChat) {
   const mallItems = useModel('mallItem')
   const findProduct = (id: unknown) => mallItems.value.find(item => String(item.id) === String(id))
   const toParcels = (reminder: Reminder): Parcel[] =>
-    readReminder(reminder, findProduct).map((content, place) => ({ key: `${reminder.id}-${place}`, content }))
+    readReminder(reminder, findProduct).map((content, index) => ({ key: `${reminder.id}-${index}`, content }))
   const reminders = computed(() => answer.value?.map(reminder => ({ reminder, parcels: toParcels(reminder) })))
 
   const delivery = useDelivery()

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { CustomerProperty } from '@/core/records/assets'
 import type { DayItem } from '@/core/records/phase-report'
 import { bookableBenefits, choiceOf } from '@/salon/booking/benefits'
-import { applyChoice, asBooked } from './drafts'
+import { applyBenefitChoice, toBookingItems } from './drafts'
 
 const services = [{ id: 1, no: 'S1', name: '补水', price: 298_00 }, { id: 2, no: 'S2', name: '提拉', price: 680_00 }] as never[]
 const course = (id: number, property: object[], more = {}) =>
@@ -14,11 +14,11 @@ const use = (propertyId: number, customerPropertyId?: number): DayItem =>
 
 test('uses that are still chosen keep their count and price', () => {
   const planned = [use(1, 7), use(1, 99)]
-  const choice = choiceOf(benefits, asBooked(planned))
-  expect(applyChoice(planned, choice, { benefits, propertys, services })).toEqual(planned)
+  const choice = choiceOf(benefits, toBookingItems(planned))
+  expect(applyBenefitChoice(planned, choice, { benefits, propertys, services })).toEqual(planned)
 
   const chosen = { benefits: [{ id: 8, items: [1, 2] }], services: [{ id: 2, no: 'S2', name: '提拉', isAdd: 'Y' as const }] }
-  const [gone, first, second, added] = applyChoice(planned, chosen, { benefits, propertys, services })
+  const [gone, first, second, added] = applyBenefitChoice(planned, chosen, { benefits, propertys, services })
   expect(gone).toBe(planned[1])
   expect([first, second]).toMatchObject([
     { num: 1, amount: 200_00, isMixed: 'Y', item: [{ propertyId: 1, customerPropertyId: 8 }] }, { item: [{ propertyId: 2, customerPropertyId: 8 }] },

@@ -8,9 +8,9 @@ import type { Fen, Id } from '@/core/wire'
 import { bookedItems, type BookableBenefit, type BookingChoice } from '@/salon/booking/benefits'
 import type { PickedService } from '@/salon/service-picker/categories'
 
-/** The part of a booking's plan that can be edited. Its lists are replaced, never changed. */
+/** The editable fields of a booking's plan. The lists must be replaced, not mutated, because the loaded booking contains the same ones. */
 export interface PlanDraft {
-  /** Services to sell, and to use. */
+  /** The services to sell (`items`) and those that the customer will use. */
   items: DayItem[]
   serviceItems: DayItem[]
   purchaseKpi?: Fen
@@ -26,7 +26,7 @@ export const draftOf = ({ items, serviceItems, purchaseKpi, kpi, remark = '', he
 
 export const totalOf = (items: readonly DayItem[]): Fen => items.reduce((sum, { amount = 0, num = 1 }) => sum + amount * num, 0)
 
-/** A booking with its changed plan, as it is saved for an employee. */
+/** Converts a booking with its edited plan to the format for saving. `userId` is the employee for whom the plan is saved. */
 export const toSavedLine = ({ customer, reservationId }: DayLine, draft: PlanDraft, userId: Id): SavedDayLine => ({
   userId,
   reservationId,
@@ -40,12 +40,12 @@ export const toSavedLine = ({ customer, reservationId }: DayLine, draft: PlanDra
   kpi: draft.kpi ?? 0,
 })
 
-/** A service of the shop as a planned sale. */
-export const toSale = ({ no, name, shortName, price }: PickedService): DayItem =>
+/** Converts a service from the service picker to a planned sale. */
+export const toPlannedSale = ({ no, name, shortName, price }: PickedService): DayItem =>
   ({ item: [{ no, name, shortName }], num: 1, amount: price, mixedItemNo: no })
 
-/** Converts planned uses to the format of the benefit picker. */
-export const asBooked = (items: readonly DayItem[]): BookingItem[] => items.flatMap(({ item: [service] }) =>
+/** Converts planned services to the format of the benefit picker. */
+export const toBookingItems = (items: readonly DayItem[]): BookingItem[] => items.flatMap(({ item: [service] }) =>
   (service?.propertyId
     ? [{ id: service.propertyId, no: service.no ?? '', name: service.name, shortName: service.shortName, customerPropertyId: service.customerPropertyId, isAdd: service.isAdd }]
     : []))
@@ -60,10 +60,10 @@ const isSame = ({ item: [planned] }: DayItem, { id, customerPropertyId }: Bookin
   planned?.propertyId === id && (planned.customerPropertyId || undefined) === (customerPropertyId || undefined)
 
 /**
- * Returns the planned uses after the user has chosen from the customer's benefits. Those that are still chosen keep their count
- * and price, and those that the picker doesn't offer any more stay.
+ * Updates the planned services after the user has chosen some in the benefit picker. Services that are still chosen keep their
+ * count and price. Services that the picker doesn't offer any more stay in the plan.
  */
-export function applyChoice(planned: readonly DayItem[], choice: BookingChoice, { benefits, propertys, services }: Offered): DayItem[] {
+export function applyBenefitChoice(planned: readonly DayItem[], choice: BookingChoice, { benefits, propertys, services }: Offered): DayItem[] {
   const chosen = bookedItems(benefits, choice)
   const isOffered = (id?: Id) => !id || benefits.some(benefit => benefit.id === id)
   const kept = planned.filter(item => chosen.some(each => isSame(item, each)) || !isOffered(item.item[0]?.customerPropertyId))

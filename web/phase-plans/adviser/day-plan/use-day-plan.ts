@@ -21,20 +21,20 @@ export interface DayPlanScope {
   shopId: Id
   adviser: StaffUser
   startDay: EpochMs
-  /** Whose bookings are planned: those of a beautician or of a customer. */
+  /** Set when planning the bookings of a beautician. Otherwise `customerId` is set. */
   beauticianId?: Id
   customerId?: Id
-  /** These bookings, if they are known. They are shown until the current ones have arrived. */
+  /** Bookings that are already loaded. They are shown until the response with the current ones arrives. */
   known?: DayLine[]
 }
 
-/** The server's limit, in fen. */
-const highest = 9_999_999_999
+/** The highest amount that the server accepts, in fen. */
+const maxAmount = 9_999_999_999
 
 const isBooked = ({ itemTypes, reservationId, customer }: DayLine) => !!itemTypes?.includes('reservation') && !!reservationId && !!customer
 const isSame = (one: PlanDraft, other: PlanDraft) => JSON.stringify(one) === JSON.stringify(other)
 
-/** The plans for a day's bookings of one beautician or one customer. */
+/** Loads a day's bookings of one beautician or one customer, and edits their plans in one form. */
 export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const day = ref(scope.startDay)
   const beauticianId = ref(scope.beauticianId)
@@ -57,7 +57,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     (sent: typeof query.value) => getDayReport(sent).then(contentOf), { of: ['plan', 'booking', 'bill', 'customer'] })
   const reload = () => load(query.value)
   watch(() => JSON.stringify(query.value), reload)
-  // Known bookings are drawn first.
+  // Renders the known bookings before loading the current ones.
   if (scope.known) afterNextFrame(reload)
   else void reload()
 
@@ -66,22 +66,23 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const daysPast = computed(() => daysAgo(day.value, metadata.getTs()))
   const canPlan = (line: DayLine) => daysPast.value <= 0 && isBooked(line)
 
-  /** The plans of a customer's day are saved for the adviser. */
+  /** Returns the employee for whom a plan is saved: the adviser when planning a customer's bookings, otherwise the beautician. */
   const plannerOf = ({ userId }: DayLine) => (scope.customerId ? scope.adviser.id : userId)
 
-  /** The bookings whose plans the user has changed, as they were then. */
+  /** The bookings with changed plans, by id. They are kept here, because a filter can remove them from the list. */
   const edited = new Map<Id, DayLine>()
 
-  /** Only changed plans are in the form, by the booking's id, so that the others follow what colleagues change. */
+  /** The form contains only the changed plans, by the booking's id, so that the other plans show colleagues' changes. */
   const form = useForm({
     start: () => ({ changes: {} as Record<Id, PlanDraft> }),
     validate({ changes }) {
       const amounts = Object.values(changes).flatMap(({ items, serviceItems, purchaseKpi = 0, kpi = 0 }) =>
         [purchaseKpi, kpi, ...[...items, ...serviceItems].map(({ amount = 0 }) => amount)])
-      return amounts.some(amount => amount < 0 || amount > highest) && '金额必须在0到99999999.99元之间'
+      return amounts.some(amount => amount < 0 || amount > maxAmount) && '金额必须在0到99999999.99元之间'
     },
     async send({ changes }) {
-      // A filter can hide a changed booking, for example when the customer arrives. Without one, the booking is gone.
+      // Doesn't save plans of bookings that no longer exist. With a filter, a missing booking may only be hidden, so its plan is
+      // saved.
       const isFiltered = !!(status.value || phases.value.codes)
       const changed = [...edited.values()].filter(({ reservationId }) =>
         changes[reservationId!] && (isFiltered || lines.value.some(line => line.reservationId === reservationId)))
@@ -101,7 +102,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   })
   const { draft, isChanged, restart, confirmLeave } = form
 
-  // The same object each time, so that typing renders only one booking.
+  // The plans of unchanged bookings. They are cached, because with new objects each key press would render all bookings.
   const received = new WeakMap<DayLine, PlanDraft>()
   function receivedPlan(line: DayLine) {
     const plan = received.get(line) ?? draftOf(line)
@@ -110,7 +111,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   }
   const planOf = (line: DayLine) => draft.value.changes[line.reservationId!] ?? receivedPlan(line)
 
-  /** Changes a plan. New items also change the target, until another one is typed. */
+  /** Changes a booking's plan. If items change, their total becomes the target. */
   function edit(line: DayLine, change: Partial<PlanDraft>) {
     const next = { ...planOf(line), ...change }
     if (change.items) next.purchaseKpi = totalOf(next.items)
@@ -121,7 +122,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     else changes[line.reservationId!] = next
   }
 
-  // If a save succeeded but its response was lost, the changes arrive with the stored plans.
+  // Removes changes that the server already has, which happens if the response to a successful save got lost.
   watch(lines, stored => {
     const { changes } = draft.value
     for (const line of stored) {
@@ -130,8 +131,8 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     }
   })
 
-  /** Shows other bookings, which discards unsaved changes. */
-  async function show(apply: () => void) {
+  /** Asks whether to discard unsaved changes, and then calls `apply`, which selects other bookings. */
+  async function selectBookings(apply: () => void) {
     if (!(await confirmLeave())) return
     restart()
     apply()
@@ -152,7 +153,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   )
 
   return {
-    ...form, day, beauticianId, status, chosenPhases, phases, lines, canPlan, planOf, edit, show, discard, refreshPhases, failure, reload,
+    ...form, day, beauticianId, status, chosenPhases, phases, lines, canPlan, planOf, edit, selectBookings, discard, refreshPhases, failure, reload,
     hasAnswer: computed(() => !!answer.value),
     canSave: computed(() => lines.value.some(canPlan) || Object.keys(draft.value.changes).length > 0),
     canRefresh: computed(() => daysPast.value <= 1),

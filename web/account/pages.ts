@@ -4,7 +4,7 @@ import type { Id } from '@/core/wire'
 
 declare module '@/core/router/pages' {
   interface Pages {
-    /** `linkKey`: the document to show first. */
+    /** `linkKey` is the document to show: "privacypolicy" or "useragreement". */
     copyright: { params: { linkKey?: string } }
     versionDetail: { params: { id: Id; versionNo?: string } }
     wxerror: { params: { message?: string } }
@@ -12,7 +12,7 @@ declare module '@/core/router/pages' {
   }
 }
 
-/** Storage keys that a sign-out keeps. */
+/** Storage keys that are kept after signing out. */
 export const accountKeeps = ['qyr_crm_wechat_info', 'qyr_crm_package_before']
 
 export const accountPages: PageEntries = {

@@ -3,27 +3,31 @@ import { theme } from '@/core/services'
 import { secureOrigin, setting } from '@/core/settings'
 
 const ownName = 'Quorvia'
-/** In milliseconds, until the loading overlay shows, and until the built-in text does. */
+/** Milliseconds until the loading overlay appears. */
 const overlayDelay = 400
+/** Milliseconds until the built-in text is shown instead of the server's document. */
 const maxWait = 8000
 
-/** The address of a document. Other editions add their name, which the document uses. */
+/**
+ * Returns the address of the user agreement or the privacy policy. In editions with another name, the address contains the name,
+ * because the document displays it.
+ */
 export function documentUrl(linkKey: string | undefined, tName: string) {
   const page = linkKey === 'useragreement' ? 'useragreement_app' : 'privacypolicy_app'
   const name = tName === ownName ? '' : `?tvname=${encodeURIComponent(tName)}`
   return `${secureOrigin(setting('assetHost'))}/app/copyright/notice/${page}.html${name}`
 }
 
-/** The privacy policy or user agreement. If it can't be loaded, the app's built-in text is shown. */
+/** Loads the privacy policy or the user agreement. If that fails, the built-in text is shown. */
 export function useCopyright(linkKey?: string) {
   const tName = theme.name || ownName
   const webViewUrl = documentUrl(linkKey, tName)
   const showWebView = ref(true)
-  /** Whether the server has the document. The frame is only created for an existing one. */
+  /** Whether the server has the document. Its frame is only created then. */
   const exists = ref(false)
   const isLoading = ref(false)
 
-  // The overlay also covers the back button, so it only shows if loading takes long.
+  // Shows the loading overlay only if loading takes long, because the overlay covers the back button.
   const timers = [setTimeout(() => (isLoading.value = true), overlayDelay), setTimeout(handleError, maxWait)]
   const stopWaiting = () => timers.forEach(clearTimeout)
   onScopeDispose(stopWaiting)
@@ -38,12 +42,15 @@ export function useCopyright(linkKey?: string) {
     showWebView.value = false
   }
 
-  /** Checks that the document exists, since a frame reports error pages as loaded. Without CORS, any response counts. */
-  async function findDocument() {
+  /**
+   * Throws if the document doesn't exist. The frame doesn't notice that, because error pages also fire its `load` event. If the
+   * server doesn't allow the request (CORS), any response counts as success.
+   */
+  async function checkDocument() {
     const answer = await fetch(webViewUrl).catch(() => fetch(webViewUrl, { mode: 'no-cors' }))
     if (!answer.ok && answer.type !== 'opaque') throw new Error(`${answer.status}`)
   }
-  findDocument().then(() => (exists.value = true), handleError)
+  checkDocument().then(() => (exists.value = true), handleError)
 
   return { tName, webViewUrl, showWebView, exists, isLoading, handleLoad, handleError }
 }

@@ -4,7 +4,7 @@ import { paintBrowserBar } from '@/runtime/browser-bar'
 interface StatusBar {
   name: string
   background: string
-  /** The text colour of the page header, which lies under the bar. */
+  /** Text colour of the page header below the status bar. */
   text?: string
 }
 
@@ -14,10 +14,7 @@ export const statusBars: StatusBar[] = [
   { name: '透明', background: 'transparent' },
 ]
 
-/**
- * Changes the colour of the status bar while the page is open. In the phone app, the page header is visible through it; in a
- * browser, `theme-color` sets it.
- */
+/** Changes the colour of the phone's status bar, for as long as the page is open. */
 export function useStatusBar() {
   const bar = ref(statusBars[0]!)
   watch(bar, ({ background }) => paintBrowserBar(background === 'transparent' ? undefined : background))

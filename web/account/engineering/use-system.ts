@@ -6,7 +6,7 @@ import { useForm } from '@/kit/requests/use-form'
 
 interface Environment {
   key: string
-  /** The server's number, stored as `qyr_bmp_env`. */
+  /** Number of the server environment, stored as `qyr_bmp_env`. */
   index: number
   name: string
 }
@@ -20,23 +20,24 @@ const environments: Environment[] = [
   { key: 'prestg2', index: 4, name: '测试2' },
 ]
 
-/** The packages of this web app and of the previous version. */
+/** Ids of the web-app packages that the phone app can load: this web app and its predecessor. */
 const packageNames = { CRM: 'qyr_app_CRM', APP: 'qyr_business' }
 export type PackageKind = keyof typeof packageNames
 
 const packageId = (kind: PackageKind, key: string) =>
   key === 'production' ? packageNames[kind] : `${packageNames[kind]}_${key}`
 
+/** Milliseconds for which a message stays visible before the app restarts. */
 const readingTime = 2000
 
-/** Switches for support staff: the server's environment, the phone's web-app package, the edition. */
+/** Lets support staff switch the server environment, the phone's web-app package, and the edition. */
 export function useSystem() {
   const current = ref(environments.filter(({ index }) => index === environment.getEnvFunc()).at(-1) ?? environments[0]!)
 
   const succeed = (title: string) => message.showToast({ title, icon: 'success' })
   const fail = (title: string) => message.showToast({ title, icon: 'error' })
 
-  /** Resolves with whether the phone has changed the package. In a browser there are none. */
+  /** Switches the phone to another web-app package. Resolves with `false` if that fails, and always in a browser. */
   function changePackage(appid: string | undefined) {
     return new Promise<boolean>(resolve => {
       if (!navigator.appplugin) return resolve(false)
@@ -44,6 +45,7 @@ export function useSystem() {
     })
   }
 
+  /** Switches to another environment, not only to staging. On a phone, the environment's own package is loaded. */
   async function changeAppidToStg(key: string, kind: PackageKind) {
     const target = environments.find(each => each.key === key)!
     current.value = target
@@ -54,7 +56,7 @@ export function useSystem() {
     setTimeout(() => navigator.appplugin?.restartApp?.(), readingTime)
   }
 
-  /** The form for the id of any other package. */
+  /** Form in which support staff enter the id of any other package. */
   const { draft, save: changeAppid } = useForm({
     start: () => ({ appid: '' }),
     async send({ appid }) {
@@ -68,7 +70,7 @@ export function useSystem() {
     },
   })
 
-  /** Removes all stored data except the environment, and restarts the app, since services can't change it while running. */
+  /** Removes all stored data and restarts the app with the chosen environment. */
   function clearDatabase() {
     const { index, name } = current.value
     environment.setEnvFunc(index)

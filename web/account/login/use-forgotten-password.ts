@@ -8,18 +8,20 @@ import { useSmsCode } from '../password/use-sms-code'
 import { isReachable } from './use-mobile-probe'
 import { usePicker } from './use-picker'
 
-/** What the sign-in page shows: the sign-in form, the form for a forgotten password, or its confirmation. */
+/**
+ * What the sign-in page shows: the sign-in form, the form for a forgotten password, or the message that the password was changed.
+ */
 export type Screen = 'sign-in' | 'reset' | 'done'
 
-/** In milliseconds, until the sign-in form opens by itself. */
+/** Milliseconds until the sign-in form replaces the message that the password was changed. */
 const confirmationTime = 3000
 
-/** Sets a new password with a code sent by text message. Calls `done` with the mobile number. */
+/** Lets the user set a new password, with a code from a text message. Calls `done` with the mobile number after that. */
 export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string) => void) {
   const fields = ref(emptyFields())
   const smsCode = useSmsCode(() => fields.value.mobile, isReachable)
   const picker = usePicker()
-  // The code and the passwords aren't kept when the user leaves.
+  // Clears code and passwords when the user leaves the form.
   watch(winFlag, screen => screen === 'reset' || (fields.value = { ...emptyFields(), mobile: fields.value.mobile }))
 
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -27,7 +29,8 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
 
   const toSignIn = () => void (winFlag.value = 'sign-in')
 
-  async function send(merchantId?: Id): Promise<Reply> {
+  /** Sends the new password. If the mobile number belongs to several merchants, the user has to choose one first. */
+  async function savePassword(merchantId?: Id): Promise<Reply> {
     const reply = await resetPassword(fields.value, merchantId)
     if (reply.code !== 'ACCOUNT_NEED_CHOOSE_MERCHANT' || merchantId) return reply
     const merchant = await picker.pick({
@@ -36,10 +39,10 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
       items: (reply.content ?? []) as AccountMerchant[],
       describe: ({ merchantName }) => ({ text: merchantName }),
     })
-    return merchant ? send(merchant.merchantId) : reply
+    return merchant ? savePassword(merchant.merchantId) : reply
   }
 
-  const { save } = useSave(send, () => {
+  const { save } = useSave(savePassword, () => {
     done(fields.value.mobile)
     fields.value = emptyFields()
     winFlag.value = 'done'

@@ -5,7 +5,7 @@ import { message } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { isValidPhone } from '@/core/format/phone-number'
 
-/** The result of an account lookup; "unavailable" if it failed. */
+/** Result of looking up an account: empty until the account was looked up, "unavailable" if that failed. */
 export type Finding = '' | 'verified' | 'rejected' | 'unavailable'
 
 const fullLength = 11
@@ -15,26 +15,27 @@ const noPassword = '亲，该手机号暂时未设置密码，\n请您设置密�
 
 export const isMobile = (text: string) => /^\d{7,11}$/.test(text)
 
-/** Whether text messages can be sent to a number: those of China and the United States. */
+/** Returns whether the number can receive text messages: numbers of China and the United States can. */
 export const isReachable = (mobile: string) =>
   isValidPhone(mobile, { code: '001' }) || isValidPhone(mobile, { code: '0086' })
 
 /**
- * Looks up the account while the number is typed, so that a typing error shows early. Calls `setPassword` if the account has no
- * password and the user wants to set one.
+ * Looks up the account while the user enters the mobile number, so that typing errors show early. Calls `setPassword` if the
+ * account has no password and the user wants to set one.
  */
 export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void) {
   const { load, failure, clear } = useLatest((mobile: string) => getAccountByMobile(mobile))
-  /** The mobile number that was checked last, and the result. That of the last sign-in counts as verified. */
+  /** The number that was looked up last, with the result. The number of the last sign-in counts as verified from the start. */
   const usernamePass = shallowRef({ mobile: userNameNo.value, finding: (userNameNo.value && 'verified') as Finding })
-  /** The result for the number in the form. */
+  /** Result for the number in the form. Empty if the user has changed the number since the last lookup. */
   const mark = computed(() => (usernamePass.value.mobile === userNameNo.value ? usernamePass.value.finding : ''))
-  const mayPass = () => ['verified', 'unavailable'].includes(usernamePass.value.finding)
-  const conclude = (finding: Finding) => void (usernamePass.value = { mobile: userNameNo.value, finding })
+  const canSignIn = () => ['verified', 'unavailable'].includes(usernamePass.value.finding)
+  const setFinding = (finding: Finding) => void (usernamePass.value = { mobile: userNameNo.value, finding })
 
   let probeTimer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(probeTimer))
 
+  /** Looks up the number in the form: at once if it is complete, otherwise after a pause in typing. */
   function changeUsername() {
     clearTimeout(probeTimer)
     clear()
@@ -46,24 +47,24 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
 
   async function probeMerchant() {
     if (mark.value === 'verified') return
-    if (!isMobile(userNameNo.value)) return reject('手机号码不正确')
+    if (!isMobile(userNameNo.value)) return rejectNumber('手机号码不正确')
     const reply = await load(userNameNo.value)
-    if (reply?.code) return judge(reply.code, reply.message)
-    // Without a reply and a failure, a later lookup has replaced this one.
-    if (reply || failure.value) conclude('unavailable')
+    if (reply?.code) return showLookupResult(reply.code, reply.message)
+    // If there is neither a reply nor a failure, a newer lookup has replaced this one.
+    if (reply || failure.value) setFinding('unavailable')
   }
 
-  function judge(code: string, reason = '') {
-    if (code === 'ACCOUNT_NOT_FOUND') return reject('账号不存在，请检查输入')
-    if (code !== 'SUCCESS' && code !== 'ACCOUNT_PASSWORD_EMPTY') return reject(reason)
-    conclude('verified')
+  function showLookupResult(code: string, reason = '') {
+    if (code === 'ACCOUNT_NOT_FOUND') return rejectNumber('账号不存在，请检查输入')
+    if (code !== 'SUCCESS' && code !== 'ACCOUNT_PASSWORD_EMPTY') return rejectNumber(reason)
+    setFinding('verified')
     if (code === 'SUCCESS') return
     const answers = { confirmText: '设置密码', cancelText: '以后再说' }
     void confirm({ title: '提示', content: noPassword, ...answers }).then(wants => wants && setPassword())
   }
 
-  function reject(reason: string) {
-    conclude('rejected')
+  function rejectNumber(reason: string) {
+    setFinding('rejected')
     message.error(reason)
   }
 
@@ -73,5 +74,5 @@ export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void)
     }, 10)
   }
 
-  return { mark, mayPass, conclude, changeUsername, onUserNameBlur }
+  return { mark, canSignIn, setFinding, changeUsername, onUserNameBlur }
 }

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 
 export interface PickerRow {
   text: string
-  /** Shown above the text, such as the shop of a role. */
+  /** Small text above `text`, such as the shop of a role. */
   group?: string
 }
 
@@ -13,15 +13,15 @@ interface Question<Item> {
   describe: (item: Item) => PickerRow
 }
 
-/** In milliseconds: the second tap of a double tap must not choose from the next list. */
-const settles = 300
+/** Milliseconds after a choice in which taps are ignored, so that a double tap doesn't also choose from the next list. */
+const tapPause = 300
 
-/** A list to choose from, as a promise: `const merchant = await pick({ title: '请选择商户', items: merchants, … })`. */
+/** Lets the user choose from a list: `const merchant = await pick({ title: '请选择商户', items: merchants, … })`. */
 export function usePicker() {
   const question = reactive({ isOpen: false, title: '', content: '', rows: [] as PickerRow[] })
   let resolveChoice: (position: number) => void = () => {}
 
-  /** Resolves with the chosen item, or `undefined` if the list was closed. */
+  /** Opens the list. Resolves with the chosen item, or with `undefined` if the user closes the list. */
   async function pick<Item>({ title, content, items, describe }: Question<Item>): Promise<Item | undefined> {
     Object.assign(question, { isOpen: true, title, content, rows: items.map(describe) })
     const position = await new Promise<number>(resolve => (resolveChoice = resolve))
@@ -31,7 +31,7 @@ export function usePicker() {
 
   let chosenAt = 0
   function choose(position: number) {
-    if (Date.now() - chosenAt < settles) return
+    if (Date.now() - chosenAt < tapPause) return
     chosenAt = Date.now()
     resolveChoice(position)
   }

@@ -6,15 +6,15 @@ import { usePicker } from './use-picker'
 
 export const noRole = '该账号暂无可登录的角色，请联系管理员'
 
-/** Head office first, then shop by shop. */
+/** Sorts roles: head office first, then by shop. */
 const byShop = (one: UserPickerEntry, other: UserPickerEntry) => (one.shopId ?? 0) - (other.shopId ?? 0)
 
 const isSameRole = (one: LastLoginInfo, other: LastLoginInfo) =>
   one.merchantId === other.merchantId && one.shopId === other.shopId && one.userId === other.userId
 
-/** The merchant and role to sign in with. The last choice is tried before the user is asked. */
+/** Determines the merchant and role to sign in with. The user only has to choose if the last choice isn't accepted. */
 export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
-  /** One choice for each mobile number, the latest first. */
+  /** Chosen merchants and roles, the latest first. Each belongs to a mobile number. */
   const choices = shallowRef([last])
   const selectUser = computed<LastLoginInfo>(() => choices.value.find(choice => choice.mobile === mobile.value) ?? {})
   const picker = usePicker()
@@ -38,10 +38,10 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
       }),
     })
 
-  /** Lets the user choose, if there is a choice. Resolves with whether there is a new role to sign in with. */
+  /** Asks for merchant and role, if there are several. Resolves with `true` if the user can sign in with a new role. */
   async function chooseRole(merchants: AccountMerchant[]) {
     const { merchantId: last, userId } = selectUser.value
-    // The last merchant is used again, unless the server has refused the role there.
+    // Uses the last merchant without asking, unless the server has just rejected the role there.
     const named = userId ? undefined : merchants.find(each => each.merchantId === last)
     const merchant = named ?? (merchants.length > 1 ? await pickMerchant(merchants) : merchants[0])
     if (!merchant) return false

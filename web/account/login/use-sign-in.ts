@@ -11,33 +11,32 @@ import { getSystemInfo } from '@/runtime/system-info'
 import { isMobile, useMobileProbe } from './use-mobile-probe'
 import { noRole, useRoleChoice } from './use-role-choice'
 
-/** In milliseconds, so that the user sees the checked box before the form is sent. */
+/** Milliseconds between checking the agreement box for the user and sending the form, so that the user sees the checked box. */
 const agreementDelay = 1000
 
-/** Removes the session, and returns the last choice of merchant and role. */
+/** Ends the current session, and returns the merchant and role of the last sign-in. */
 function endLastSession(): LastLoginInfo {
   const merchantId = metadata.getMerchantId()
   session.clearUser()
   const last = session.lastChoice.read()
-  // The merchant in the address takes precedence over the last one.
+  // If the app was opened for another merchant, only the mobile number is used again.
   return merchantId && merchantId !== Number(last.merchantId) ? { mobile: last.mobile, merchantId } : last
 }
 
-/** Sign-in with mobile number and password. Ends the current session, and starts with the last number and role. */
+/** Signs the user in with mobile number and password. This ends the current session. The form starts with the last number. */
 export function useSignIn(openReset: (mobile: string) => void) {
   const lastLoginInfo = endLastSession()
   const userNameNo = ref(lastLoginInfo.mobile ?? '')
   const password = ref('')
-  /** Whether the agreements are accepted. This isn't stored. */
   const hasAgreed = ref(false)
   const loadingFlag = ref(false)
-  const { mark, mayPass, conclude, changeUsername, onUserNameBlur } = useMobileProbe(userNameNo, () => openReset(userNameNo.value))
+  const { mark, canSignIn, setFinding, changeUsername, onUserNameBlur } = useMobileProbe(userNameNo, () => openReset(userNameNo.value))
   const { selectUser, picker, chooseRole, forgetChoices } = useRoleChoice(userNameNo, lastLoginInfo)
 
   function findMistake() {
     if (!isMobile(userNameNo.value)) return '手机号码不正确'
     if (!password.value) return '密码不能为空'
-    if (!mayPass()) return '输入有误，请检查'
+    if (!canSignIn()) return '输入有误，请检查'
   }
 
   async function onSubmit() {
@@ -71,10 +70,10 @@ export function useSignIn(openReset: (mobile: string) => void) {
       message.showToast({ title: '登录成功', icon: 'success' })
       return enterApp(mobile, (reply.content as LoginContent).id, selectUser.value)
     }
-    if (reply.code !== 'ACCOUNT_NEED_CHOOSE_MERCHANT') return message.error(refusalText(reply))
+    if (reply.code !== 'ACCOUNT_NEED_CHOOSE_MERCHANT') return message.error(signInErrorText(reply))
     const merchants = Array.isArray(reply.content) ? reply.content : []
     if (!merchants.length) {
-      conclude('unavailable')
+      setFinding('unavailable')
       return message.error(noRole)
     }
     if (await chooseRole(merchants)) return signIn()
@@ -88,13 +87,13 @@ export function useSignIn(openReset: (mobile: string) => void) {
 
   async function identifyDevice(): Promise<Pick<LoginBody, 'sn' | 'clientId' | 'deviceType'>> {
     if (wecom.isQYWX) return { sn: 'wecom', clientId: 'wecom', deviceType: 'wecom' }
-    // The device's id is used if there is no push token.
+    // Identifies the phone by its push token, or by the device's id if there is no token.
     const sn = await environment.getPushToken().catch(() => window.device?.uuid)
     if (!sn) throw { message: '无法读取设备信息，请重试' }
     return { sn, clientId: 'app', deviceType: getSystemInfo().platform }
   }
 
-  function refusalText({ code, content, message: reason }: Reply) {
+  function signInErrorText({ code, content, message: reason }: Reply) {
     if (code !== 'ACCOUNT_LOCKED_COUNTING') return reason || '登录失败，请重试'
     return `账户已锁定，${formatDuration((content as { unlockLeftSecond: number }).unlockLeftSecond)}后解锁`
   }
@@ -103,18 +102,20 @@ export function useSignIn(openReset: (mobile: string) => void) {
     forgetChoices()
     userNameNo.value = ''
     password.value = ''
-    conclude('')
+    setFinding('')
   }
 
-  /** Fills in the form. This also looks up the account. */
-  function startWith(mobile: string, givenPassword = '') {
+  function fillForm(mobile: string, givenPassword = '') {
     userNameNo.value = mobile
     password.value = givenPassword
   }
 
   const toCopyright = (linkKey = 'copyright') => router.push({ name: 'copyright', params: { linkKey } })
 
-  /** The edition's picture for this page, or its logo. The standard edition could still have the picture of the previous one. */
+  /**
+   * The edition's sign-in picture, or else its logo. The standard edition always uses its logo, because `loginLogo` may still be
+   * the picture of the previous edition.
+   */
   const logoImg = computed(() => {
     const isOwn = theme.version === 'qyr' && theme.requestVersion !== 'qyr'
     return (!isOwn && theme.loginLogo) || theme.logo
@@ -133,7 +134,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
     onUserNameBlur,
     onSubmit,
     reset,
-    startWith,
+    fillForm,
     toCopyright,
   }
 }

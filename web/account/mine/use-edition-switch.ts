@@ -3,14 +3,15 @@ import { nativeChangeAppInfo, readPackageId } from '@/core/phone/plugin'
 import { db, message } from '@/core/services'
 
 const international = 'qyr_business_international'
-const usual = 'qyr_app_CRM'
-/** A sign-out keeps it, since a change ends the session. */
+const standard = 'qyr_app_CRM'
+/** Storage key of the package that was used before the international one. Signing out doesn't remove it. */
 const packageBeforeKey = 'qyr_crm_package_before'
 
-const taps = 10
+const requiredTaps = 10
+/** Milliseconds after which the taps are counted from the start again. */
 const pause = 5000
 
-/** Ten taps on a hidden button switch between the international package and the previous one. */
+/** Lets support staff switch between the international package and the previous one, by tapping a hidden button ten times. */
 export function useEditionSwitch(changed: () => void) {
   const internalClickCount = ref(0)
   let appid = ''
@@ -19,21 +20,22 @@ export function useEditionSwitch(changed: () => void) {
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
 
+  /** Counts a tap on the hidden button. The tenth tap switches the package. */
   function internalClick() {
     clearTimeout(timer)
     timer = setTimeout(() => (internalClickCount.value = 0), pause)
     const isInternational = appid.includes('international')
     const target = isInternational ? '正常版' : '国际版'
-    const left = taps - ++internalClickCount.value
-    if (left > 0) return left <= taps / 2 && message.showToast({ title: `再点击${left}次就切换至${target}` })
+    const left = requiredTaps - ++internalClickCount.value
+    if (left > 0) return left <= requiredTaps / 2 && message.showToast({ title: `再点击${left}次就切换至${target}` })
 
     internalClickCount.value = 0
     if (!navigator.appplugin) return
-    const next = isInternational ? (db.getItem<string>(packageBeforeKey) ?? usual) : international
+    const next = isInternational ? (db.getItem<string>(packageBeforeKey) ?? standard) : international
     nativeChangeAppInfo(
       { appid: next },
       () => {
-        if (!isInternational) db.setItem(packageBeforeKey, appid || usual, 0)
+        if (!isInternational) db.setItem(packageBeforeKey, appid || standard, 0)
         changed()
         message.showToast({ title: `已经成功切换至${target}, 请杀掉应用后重启应用`, icon: 'success', duration: 3000 })
       },
@@ -41,5 +43,5 @@ export function useEditionSwitch(changed: () => void) {
     )
   }
 
-  return { isNear: computed(() => internalClickCount.value >= taps / 2), internalClick }
+  return { isNear: computed(() => internalClickCount.value >= requiredTaps / 2), internalClick }
 }

@@ -10,25 +10,24 @@ import { choosePicture } from '@/kit/image-uploader/choose-picture'
 import { uploadPicture } from '@/kit/image-uploader/upload-picture'
 import { onPageHide } from '@/runtime/page'
 
-/** In milliseconds: how long a sign-out waits for the server. */
+/** Milliseconds for which signing out waits for the server. */
 const maxWait = 3000
 
-/** The user's profile: loads the latest version, changes it, and signs out. */
+/** Loads the latest data of the signed-in user, saves changes to it, and signs the user out. */
 export function useMine() {
   const user = computed(() => metadata.getMuser())
 
-  function change(changes: Partial<SignedInUser>) {
+  function updateStoredUser(changes: Partial<SignedInUser>) {
     metadata.setUser({ ...user.value, ...changes })
   }
 
-  /** Updates the profile from the list of employees, which is newer than the session. */
+  /** Replaces the user's stored data with that from the list of employees, which is newer. */
   async function updateFromStaff() {
     const { user: staff } = await metadata.get(['user'])
     const { id, managerRole } = await metadata.getUser()
     const newer = staff?.find(each => each.id === id)
-    if (newer && id === user.value.id) change({ ...newer, managerRole })
+    if (newer && id === user.value.id) updateStoredUser({ ...newer, managerRole })
   }
-  // Without it, the stored profile is shown.
   updateFromStaff().catch(() => undefined)
 
   async function chooseAvatarH5() {
@@ -40,7 +39,7 @@ export function useMine() {
       message.showLoading({ title: '上传中...' })
       const avatar = await uploadPicture(picture, { module: 'user', shopId })
       contentOf(await updateStaffUser({ id, avatar }))
-      change({ avatar })
+      updateStoredUser({ avatar })
       message.showToast({ title: '修改成功！', icon: 'success' })
     } catch (reason) {
       message.showToast({ title: failureText(reason, '图片上传失败'), icon: 'error' })
@@ -49,7 +48,7 @@ export function useMine() {
 
   const logout = () => session.endSession('')
 
-  /** Signs out, even if the server doesn't respond. */
+  /** Signs the user out after a confirmation, even if the server doesn't respond. */
   async function beforeLogout() {
     if (!(await confirm({ title: '登出提示', content: '确定要登出？' }))) return
     message.showLoading()
@@ -59,10 +58,13 @@ export function useMine() {
     logout()
   }
 
-  return { user, change, chooseAvatarH5, beforeLogout, logout }
+  return { user, updateStoredUser, chooseAvatarH5, beforeLogout, logout }
 }
 
-/** Returns a function that opens something after a delay, so that the pressed state is visible. Leaving the page cancels it. */
+/**
+ * Returns a function that calls `open` after a delay, so that the tapped row is visibly pressed. Leaving the page cancels the
+ * call.
+ */
 export function useDelay() {
   let timer: ReturnType<typeof setTimeout> | undefined
   onPageHide(() => clearTimeout(timer))

@@ -15,7 +15,7 @@ export const emptyFields = (): ResetFields => ({ mobile: '', code: '', password:
 
 export const tooSimple = '密码过于简单，建议使用长度6至16位，数字、字母、符号至少包含两种的组合形式'
 
-/** 6 to 16 characters of at least two kinds: digits, letters, others. */
+/** Returns whether a password has 6 to 16 characters of at least two kinds: digits, letters, others. */
 export const isStrongEnough = (password: string) =>
   password.length >= 6 &&
   password.length <= 16 &&
@@ -23,7 +23,7 @@ export const isStrongEnough = (password: string) =>
 
 export const isDigits = (mobile: string) => isValidPhone(mobile, { code: 'login' })
 
-/** Returns a message if code or passwords are invalid. */
+/** Returns an error message if the code is missing or the passwords are invalid. */
 export function findMistake({ code, password, repeated }: ResetFields) {
   if (!password || !code) return '密码不能为空'
   if (repeated !== password) return '两次输入密码不相同'
@@ -31,10 +31,13 @@ export function findMistake({ code, password, repeated }: ResetFields) {
 
 const perhapsDone = '密码可能已重置成功，请先用新密码登录'
 
-/** Number and code of the last request without a response. The code works only once, so the password may have been changed. */
+/**
+ * Mobile number and code of the last request that had no response. The server may have changed the password, and accepts each
+ * code only once.
+ */
 let unanswered = ''
 
-/** Sets the new password. `merchantId` is needed if the number belongs to several merchants. */
+/** Sends the new password to the server. `merchantId` is needed if the mobile number belongs to several merchants. */
 export async function resetPassword({ mobile, code, password, repeated }: ResetFields, merchantId?: Id): Promise<Reply> {
   const request = `${mobile} ${code}`
   const wasLost = unanswered === request

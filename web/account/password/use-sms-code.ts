@@ -2,15 +2,18 @@ import { computed, onScopeDispose, ref } from 'vue'
 import { sendAccountSmsCode } from '@/core/calls/account'
 import { message } from '@/core/services'
 
-/** In seconds, between two codes. */
+/** Seconds until another code can be sent. */
 const pause = 60
 
-/** The purpose of the code, as the server names it. */
+/** The server's name for what the code is used for. */
 export const codeType = 'OAUTH2_LOGIN_PASSWORD_UPDATE'
 
-/** Sends a code by text message after a captcha, at most once a minute. `canReceive` tells if a number can get one. */
+/**
+ * Sends a code by text message after the user has solved a captcha, at most once a minute. `canReceive` returns whether a mobile
+ * number can receive text messages.
+ */
 export function useSmsCode(readMobile: () => string, canReceive: (mobile: string) => boolean) {
-  /** Seconds until another code can be sent; 60 if none was sent yet. */
+  /** Seconds left until another code can be sent. 60 if no code was sent yet. */
   const surplus = ref(pause)
   const isShowVerify = ref(false)
   const isOnItsWay = computed(() => surplus.value > 0 && surplus.value < pause)
@@ -29,6 +32,7 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
     }, 1000)
   }
 
+  /** Sends the code. Called after the user has solved the captcha. */
   async function imgCodeSuccess(captchaVerification: string) {
     isShowVerify.value = false
     const mobile = readMobile()

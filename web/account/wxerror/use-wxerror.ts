@@ -2,7 +2,10 @@ import { nextTick, onScopeDispose, ref } from 'vue'
 import { isRecord } from '@/core/json'
 import { db, message } from '@/core/services'
 
-/** The error that prevents the app from starting. A stored error takes precedence over the page's parameter, and is shown once. */
+/**
+ * Returns the message of the error that prevents the app from starting: the stored error, which is shown only once, or else
+ * `given`.
+ */
 export function useWxerror(given?: string) {
   const msg = ref(given || '初始化错误')
   const setupError = db.getItem('setupError')
@@ -11,7 +14,7 @@ export function useWxerror(given?: string) {
     db.removeItem('setupError')
   }
 
-  // The failed step may show its loading indicator late.
+  // Hides the loading indicator several times, because the failed step may show it again.
   const hide = () => message.hideLoading()
   hide()
   void nextTick(hide)

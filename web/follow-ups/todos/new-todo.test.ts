@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findInputError, invalidSteps, repeatFields, type NewTodo } from './new-todo'
+import { findMistake, invalidSteps, repeatFields, type NewTodo } from './new-todo'
 
 const typed: NewTodo = {
   type: 'CALL', remark: '', day: 5, interval: '7', count: '2', repeats: 'YEAR', month: 5, date: 5, calendar: 'S', steps: [''],
@@ -16,7 +16,7 @@ test.each<[Partial<NewTodo>, string]>([
   [{ rule: 'stepAdd', steps: ['3', '', '10'] }, ''],
   // fields of other rules are ignored
   [{ rule: 'repeatAdd', steps: ['5', '5'], count: '' }, ''],
-])('%j: %s', (wrong, mistake) => expect(findInputError({ ...typed, ...wrong })).toBe(mistake))
+])('%j: %s', (wrong, mistake) => expect(findMistake({ ...typed, ...wrong })).toBe(mistake))
 
 test.each<[Partial<NewTodo>, object]>([
   [{}, {}],

@@ -31,7 +31,7 @@ export const invalidSteps = (steps: readonly string[]) =>
   steps.map((step, index) => !!step && (!isPositiveInteger(step) || Number(step) <= Math.max(0, ...stepDays(steps.slice(0, index)))))
 
 /** Returns the error message for the first invalid field, or an empty text. */
-export function findInputError({ type, day, remark, rule, interval, count, steps }: NewTodo) {
+export function findMistake({ type, day, remark, rule, interval, count, steps }: NewTodo) {
   if (!type) return '请选择要新增的事项！'
   if (!day) return '请选择批量待办的日期！'
   if (remark.length > 100) return '请输入1-100个字符的备注内容！'

@@ -13,7 +13,7 @@ import { batchTarget, type ChosenCustomers } from '@/salon/customer-list/chosen-
 import { isManual } from '@/salon/follow-up-kinds/todo-type'
 import { ownScheme, readScheme } from '@/salon/member-state/read-scheme'
 import { departmentsOf } from '@/salon/org-selector/org-lists'
-import { commonFields, findInputError, repeatFields, type NewTodo } from './new-todo'
+import { commonFields, findMistake, repeatFields, type NewTodo } from './new-todo'
 
 /** Customers selected for a batch operation, with the search that found them and some of their names. */
 export interface Batch extends ChosenCustomers {
@@ -47,7 +47,7 @@ export function useNewTodo({ shopId, customer, day, batch }: NewTodoFor, onAdded
       type: '', remark: '', day: batch ? undefined : start.valueOf(), interval: '7', count: '2', repeats: 'YEAR',
       month: start.month() + 1, date: start.date(), calendar: 'S', steps: [''],
     }),
-    validate: findInputError,
+    validate: findMistake,
     send: todo => whileLoading(createTodo(todo)),
     onSaved(reply) {
       message.showToast({ title: reply.message || '新增成功', icon: 'success' })

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import type { UserLevel } from '@/core/records/staff'
-import { fitLabels, formatLevelName } from './profile'
+import { tagsForOneLine, formatLevelName } from './user-info'
 
 test.each([
   [[], [], false],
   [['一二三四五六', '一二三四五六'], ['一二三四五六', '一二三四五六'], false],
   [['一二三四五六七', '一二三四五六', '一'], ['一二三四五六七'], true],
-])('of the tags %j there is room for %j', (labels, shown, isCut) => expect(fitLabels(labels)).toEqual({ shown, isCut }))
+])('of the tags %j there is room for %j', (labels, shown, isCut) => expect(tagsForOneLine(labels)).toEqual({ shown, isCut }))
 
 const levels = [{ positionNo: 'FIRST', name: '顾问' }, { positionNo: 'SECOND', name: '资深美容师' }] as UserLevel[]
 

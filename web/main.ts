@@ -50,7 +50,7 @@ import { fitWindow } from './runtime/units'
 import './styles/tokens.css'
 import './styles/base.css'
 
-const pages: PageEntries = {
+const pages: Required<PageEntries> = {
   main: () => import('./core/app/start-page.vue'),
   ...accountPages,
   ...dashboardPages,

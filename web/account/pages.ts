@@ -15,7 +15,7 @@ declare module '@/core/router/pages' {
 /** Storage keys that are kept after signing out. */
 export const accountKeeps = ['qyr_crm_wechat_info', 'qyr_crm_package_before']
 
-export const accountPages: PageEntries = {
+export const accountPages = {
   login: () => import('./login/login-page.vue'),
   copyright: () => import('./copyright/copyright-page.vue'),
   mine: () => import('./mine/mine-page.vue'),
@@ -24,4 +24,4 @@ export const accountPages: PageEntries = {
   versionDetail: { load: () => import('./version-notes/version-detail.vue'), reads: { id: readId }, needs: ['id'] },
   wxerror: () => import('./wxerror/wxerror-page.vue'),
   webviewPage: () => import('./web-page/web-page.vue'),
-}
+} satisfies PageEntries

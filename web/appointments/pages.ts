@@ -44,7 +44,7 @@ declare module '@/core/router/pages' {
 
 const readStatus = readOneOf('NORMAL', 'CONSULT', 'BILL', 'SETTLED', 'EXPIRED', 'CANCEL')
 
-export const appointmentPages: PageEntries = {
+export const appointmentPages = {
   appointment: { load: () => import('./board/appointment.vue'), reads: { shopId: readId, optType: readOneOf('toTime'), reservationTime: readTimestamp } },
   selectMember: { load: () => import('./select-member/select-member.vue'), reads: { shopId: readId, addApointparams: readJson } },
   createAppointment: {
@@ -61,4 +61,4 @@ export const appointmentPages: PageEntries = {
     },
     needs: ['appoint'],
   },
-}
+} satisfies PageEntries

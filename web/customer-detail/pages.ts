@@ -50,7 +50,7 @@ const readCustomer: Reader<OpenedCustomer> = given => {
   return readFields(isRecord(record) && record.customerId ? { ...record, id: record.customerId } : record)
 }
 
-export const customerDetailPages: PageEntries = {
+export const customerDetailPages = {
   memberDetail: { load: () => import('./member-detail.vue'), reads: { customerMessage: readCustomer } },
   profile: () => import('./shared-form/profile-page.vue'),
-}
+} satisfies PageEntries

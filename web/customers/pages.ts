@@ -18,11 +18,11 @@ declare module '@/core/router/pages' {
   }
 }
 
-export const customerPages: PageEntries = {
+export const customerPages = {
   memberList: {
     load: () => import('./member-list/member-list.vue'),
     reads: { userInfo: readJson, search: readJson, name: readText, defaultOpt: readJson, sort: readNumber },
   },
   memberSchema: { load: () => import('./member-schema/member-schema.vue'), reads: { shopId: readId, openSearch: readFlag, openAdd: readFlag } },
   memberAssign: () => import('./member-assign/member-assign.vue'),
-}
+} satisfies PageEntries

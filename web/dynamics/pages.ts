@@ -8,9 +8,9 @@ declare module '@/core/router/pages' {
   }
 }
 
-export const dynamicsPages: PageEntries = {
+export const dynamicsPages = {
   memberDynamic: {
     load: () => import('./grid/member-dynamic.vue'),
     reads: { userInfo: readJson, search: readJson, name: readText, defaultOpt: readJson, sort: readNumber },
   },
-}
+} satisfies PageEntries

@@ -65,7 +65,7 @@ declare module '@/core/router/pages' {
 
 const accountReaders = { shopId: readId, currentShopWechatId: readId }
 
-export const wechatPages: PageEntries = {
+export const wechatPages = {
   wechatDetail: {
     load: () => import('./chat/chat-page.vue'),
     reads: { ...accountReaders, customerWechatId: readId, sessionId: readId, shopWechatId: readId, customerId: readId },
@@ -75,4 +75,4 @@ export const wechatPages: PageEntries = {
   bindWechat: { load: () => import('./contacts/bind-wechat.vue'), reads: { ...accountReaders, customerId: readId } },
   wechatMomentDetail: { load: () => import('./moments/timeline-page.vue'), reads: accountReaders },
   wechatMoments: { load: () => import('./moments/moment-page.vue'), reads: { ...accountReaders, id: readId }, needs: ['id'] },
-}
+} satisfies PageEntries

@@ -46,7 +46,6 @@ let nextId = Date.now()
 const pathOf = (url: string) => '/' + url.replace(/^\/+/, '').split('?')[0]
 const queryOf = (url: string): Record<string, string> => Object.fromEntries(new URLSearchParams(url.split('?')[1] ?? ''))
 
-export const hasPage = (path: string) => definitions.value.has(pathOf(path))
 /** Returns the function that loads a page's component, for pages that show it in a tab. */
 export const viewOf = (path: string) => definitions.value.get(pathOf(path))?.load
 

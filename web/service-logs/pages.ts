@@ -50,7 +50,7 @@ const logReaders = { defaultOpt_: readSelection, startTime_: readTimestamp, endT
 const readPeriod = readRecord<AuditPeriod>({ shopId: readId, startTime: readTimestamp, endTime: readTimestamp })
 const auditReaders = { backParams: readRecord<{ ps?: AuditPeriod }>({ ps: readPeriod }) }
 
-export const serviceLogPages: PageEntries = {
+export const serviceLogPages = {
   logFill: { load: () => import('./fill/log-fill.vue'), reads: { ...logReaders, fromWhere: readId } },
   serviceLog: { load: () => import('./log-list/log-list.vue'), reads: { shopId: readId } },
   logStatistics: { load: () => import('./statistics/log-statistics.vue'), reads: logReaders },
@@ -61,4 +61,4 @@ export const serviceLogPages: PageEntries = {
   },
   auditReserve: { load: () => import('./audit/bookings/audit-reserve.vue'), reads: auditReaders },
   memberComment: { load: () => import('./reviews/member-comment.vue'), reads: { shopId: readId } },
-}
+} satisfies PageEntries

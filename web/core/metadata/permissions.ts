@@ -81,7 +81,6 @@ export const permissionCodes = {
   openTodos: 'MAPP062',
   openActivity: 'MAPP063',
   openServiceLogs: 'MAPP071',
-  openBusinessRadar: 'MAPP090',
   openReports: 'MAPP605',
   seeKpis: 'MAPP061',
   seeEvents: 'MAPP064',

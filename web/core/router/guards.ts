@@ -27,7 +27,7 @@ declare module '@/runtime/bus' {
 }
 
 /** Pages that open without a sign-in. */
-const publicPages = new Set<PageName>(['login', 'copyright', 'wxerror', 'enterpriseWeChat', 'system', 'profile'])
+const publicPages = new Set<PageName>(['login', 'copyright', 'wxerror', 'system', 'profile'])
 
 /** In milliseconds. */
 const directionLifetime = 1000

@@ -9,11 +9,7 @@ const now = +new Date(2026, 2, 9, 10)
 const user: SignedInUser = { id: 9, no: '101', name: '许知夏', shopId: 3, managerRole: 'FIRST' }
 const today = { startTime_: dayStart(now), endTime_: dayEnd(now) }
 
-beforeEach(() =>
-  provideStandIns({
-    metadata: { getTs: () => now },
-    router: { hasPage: name => !!name && name !== 'ranked' && name !== 'profit' },
-  }))
+beforeEach(() => provideStandIns({ metadata: { getTs: () => now } }))
 
 test.each<[string, PushPayload, string | undefined, object?]>([
   ['an approval, whatever its type', { module: 'APPROVAL', ext: { type: 'TODO_ACTION', userAuthorityRecordId: 8 } },
@@ -31,7 +27,6 @@ test.each<[string, PushPayload, string | undefined, object?]>([
   ['stock by its code', { module: 'STOCK', ext: { type: 'TODO_ACTION', code: 'STOCK_EXPIRED', id: 9 } },
     'demand', { ext: { type: 'TODO_ACTION', code: 'STOCK_EXPIRED', id: 9 } }],
   ['other news of stock by their type', { module: 'STOCK', shopId: 3, ext: { type: 'TODO_ACTION' } }, 'todoMore', { shopId: 3 }],
-  ['a page that does not exist', { ext: { type: 'USER_PROFIT' } }, undefined],
   ['a booking without an id', { ext: { type: 'RESERVATION_CREATE' } }, undefined],
   ['an unknown type', { ext: { type: 'constructor' } }, undefined],
   ['no details', { module: 'TODO' }, undefined],
@@ -46,6 +41,5 @@ test.each<[string, SignedInUser, string | undefined]>([
   ['serviceLog', { managerRole: 'FIRST', groupNo: 'G1' }, 'serviceLog'],
   ['serviceLog', { managerRole: 'FIRST' }, 'logFill'],
   ['beautician', { managerRole: 'SECOND' }, 'beauticianPhase'],
-  ['ranked', {}, undefined],
   ['scan', {}, undefined],
 ])('tile %s opens for %o: %s', (key, who, name) => expect(tileOpening(key, who, 5)?.name).toBe(name))

@@ -2,14 +2,13 @@ import { dayEnd, dayStart, formatTime, periodOf } from '../format/dates'
 import { isAdviser, isBeautician, isHeadOffice, servesCustomers } from '../metadata/roles'
 import type { PushDetails, PushPayload } from '../records/push'
 import type { ManagerRole, SignedInUser } from '../records/staff'
-import { metadata, router } from '../services'
+import { metadata } from '../services'
 import type { EpochMs, Id } from '../wire'
 import type { Opening, ParamsOf } from './pages'
 import { readOneOf, readTimestamp } from './readers'
 
 /**
- * What opens a page from home, the workbench or a push notification. Parameters that don't fit the page fail to compile. A page
- * that doesn't exist yet may be named: its tile is hidden, and its push notification opens nothing.
+ * What opens a page from home, the workbench or a push notification. Parameters that don't fit the page fail to compile.
  */
 
 /** The current month of a shop, for an audit. */
@@ -49,7 +48,6 @@ const tileOpenings: Record<string, (user: SignedInUser, shopId?: Id) => Opening>
   approve: () => ({ name: 'approve' }),
   auditLog: (_, shopId) => ({ name: 'auditLog', params: { openAuditLog: true, ...auditParams(shopId) } }),
   conversationAI: () => ({ name: 'conversationAI' }),
-  sixKpi: () => ({ name: 'sixKpi' }),
   serviceLog: (user, shopId) =>
     seesOthersLogs(user) ? { name: 'serviceLog', params: { shopId } } : { name: 'logFill', params: ownLogParams(user, metadata.getTs()) },
   addReport: (_, shopId) => ({ name: 'report', params: { shopId, openAddReport: true } }),
@@ -67,12 +65,9 @@ const tileOpenings: Record<string, (user: SignedInUser, shopId?: Id) => Opening>
   shopOwnerPhase: () => ({ name: 'shopOwnerPhase' }),
 }
 
-/** Returns the opening if it is known and its page exists. */
-const orNothing = (opening?: Opening) => (router.hasPage(opening?.name) ? opening : undefined)
-
 /** The page that a tile opens, or `undefined` if there is none. */
 export const tileOpening = (key: string, user: SignedInUser, shopId?: Id) =>
-  orNothing(Object.hasOwn(tileOpenings, key) ? tileOpenings[key]!(user, shopId) : undefined)
+  Object.hasOwn(tileOpenings, key) ? tileOpenings[key]!(user, shopId) : undefined
 
 interface Push {
   payload: PushPayload
@@ -149,5 +144,5 @@ const isOpenedByModule = (module: string, { code = '' }: PushDetails) =>
 export function pushOpening(payload: PushPayload, user: SignedInUser) {
   const { module = '', ext = {} } = payload
   const kind = isOpenedByModule(module, ext) ? module : (ext.type ?? '')
-  return orNothing(Object.hasOwn(pushOpenings, kind) ? pushOpenings[kind]!({ payload, ext, user }) : undefined)
+  return Object.hasOwn(pushOpenings, kind) ? pushOpenings[kind]!({ payload, ext, user }) : undefined
 }

@@ -1,7 +1,6 @@
 import {
   cancelOpening,
   closePages,
-  hasPage as hasPageAt,
   openPage,
   relaunch,
   replacePage,
@@ -63,9 +62,8 @@ export function createRouter() {
     back,
     getHistory,
     getCurrentRoute,
-    hasPage: (name: PageName | undefined): name is PageName => !!name && hasPageAt(pathOf(name)),
     /** Returns the loader of a page's component, for a page that shows it in a tab. */
-    viewOf: (name: PageName) => viewAt(pathOf(name)),
+    viewOf: (name: PageName) => viewAt(pathOf(name))!,
   }
 }
 

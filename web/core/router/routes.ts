@@ -1,4 +1,4 @@
-/** The path of every page by its name, also of those that don't exist yet. Links from outside use these paths. */
+/** The path of every page by its name. Links from outside use these paths. */
 const paths = {
   main: '/pages/index/index',
   addCustomer: '/pagesA/wechat/addCustomer',
@@ -38,7 +38,6 @@ const paths = {
   attendanceSetClass: '/pagesD/attendance/setClass/index',
   pushRedirect: '/pagesD/dashboard/pushRedirect/index',
   wxerror: '/pagesD/common/wxerror/index',
-  enterpriseWeChat: '/pagesD/common/wxerror/enterpriseWeChat',
   system: '/pagesD/dashboard/mine/system',
   copyright: '/pagesD/common/copyright/index',
   appointment: '/pagesE/appointment',
@@ -46,7 +45,6 @@ const paths = {
   selectMember: '/pagesE/selectMember',
   createAppointment: '/pagesE/createAppointment',
   conversationAI: '/pagesF/conversationAI/index',
-  sixKpi: '/pagesF/sixKpi/index',
   ranked: '/pagesG/ranked/index',
   profit: '/pagesG/profit/index',
   withdraw: '/pagesG/profit/withdraw',
@@ -68,7 +66,6 @@ const paths = {
   wechatIndex: '/pagesWX/wechatIndex',
   addressBook: '/pagesWX/addressBook',
   bindWechat: '/pagesWX/bindWechat',
-  historyList: '/pagesWX/historyList',
 } as const
 
 export type PageName = keyof typeof paths

@@ -11,8 +11,6 @@ export interface FunctionEntry {
   permission?: Permission
   /** Whether the badge shows a number or only a dot. */
   numType?: 'number' | 'point'
-  /** Opens a WeChat mini program instead of a page. */
-  isMiniProgram?: boolean
 }
 
 export interface FunctionGroup {
@@ -27,10 +25,9 @@ const group = (title: string, color: string, children: Plain[]): FunctionGroup =
   ({ title, children: children.map(entry => ({ ...entry, color })) })
 
 /** All functions in the groups and order of the workbench. `offers.ts` decides who is offered which. */
-export function buildFunctionCatalogue({ themeVersion }: { themeVersion: string }): FunctionGroup[] {
+export function buildFunctionCatalogue(): FunctionGroup[] {
   const adviser = metadata.getPositionByShopId('FIRST')
   const beautician = metadata.getPositionByShopId('SECOND')
-  const sixKpi = themeVersion === 'velmora' ? { label: '六项测算', icon: 'cesuan' } : { label: '经营雷达', icon: 'touzicesuan' }
   return [
     group('日常工作', theme.getMainColor(), [
       { key: 'reservation', label: '预约', icon: 'yuyue', permission: 'openBookings', numType: 'number' },
@@ -42,11 +39,10 @@ export function buildFunctionCatalogue({ themeVersion }: { themeVersion: string 
       { key: 'approve', label: '审批', icon: 'home_approval_d', numType: 'number' },
       { key: 'auditLog', label: '日志批注', icon: 'rizhipz', permission: 'seeServiceLogs' },
       { key: 'conversationAI', label: 'AI对话', icon: 'AI' },
-      { key: 'sixKpi', ...sixKpi, permission: 'openBusinessRadar' },
       { key: 'serviceLog', label: '服务日志', icon: 'fuwurizhi', permission: 'openServiceLogs', numType: 'number' },
       { key: 'addReport', label: '新建汇报', icon: 'xinjianhuibao', permission: 'openReports' },
       { key: 'report', label: '汇报记录', icon: 'huibao', permission: 'openReports' },
-      { key: 'onlineLearning', label: '在线学习', icon: 'kechengxuesheng', isMiniProgram: true },
+      { key: 'onlineLearning', label: '在线学习', icon: 'kechengxuesheng' },
     ]),
     group('顾客管理', '#FF8661', [
       { key: 'customer', label: '顾客', icon: 'gukegy', permission: 'openCustomers', numType: 'point' },

@@ -12,20 +12,20 @@ const keys = (entries: { key: string }[]) => entries.map(({ key }) => key)
 
 beforeEach(() => localStorage.clear())
 
-test('a new user has the usual functions on the home page, as far as their pages exist', () => {
-  startFunctions({ missing: ['targetIndex'], withheld: ['openActivity'] })
-  expect(keys(functionsOf().homeApps.value)).toEqual(['scan', 'attendance', 'customer', 'reservation'])
+test('a new user has the usual functions on the home page, as far as the permissions allow', () => {
+  startFunctions({ withheld: ['openActivity'] })
+  expect(keys(functionsOf().homeApps.value)).toEqual(['scan', 'attendance', 'customer', 'reservation', 'kpi'])
 })
 
-test('a choice keeps what the app has no page for yet, and drops what she may no longer use', () => {
+test('a saved choice drops functions that the user has no permission for any more', () => {
   startFunctions()
-  functionsOf().saveHomeApps(['ranked', 'profit', 'report', 'customer'])
-  startFunctions({ missing: ['ranked'], withheld: ['openReports'] })
+  functionsOf().saveHomeApps(['profit', 'report', 'customer'])
+  startFunctions({ withheld: ['openReports'] })
   const { homeApps, saveHomeApps } = functionsOf()
   expect(keys(homeApps.value)).toEqual(['profit', 'customer'])
   saveHomeApps(['customer', 'kpi'])
   startFunctions()
-  expect(keys(functionsOf().homeApps.value)).toEqual(['customer', 'kpi', 'ranked'])
+  expect(keys(functionsOf().homeApps.value)).toEqual(['customer', 'kpi'])
 })
 
 test('who wants nothing on her home page gets nothing', () => {

@@ -1,7 +1,10 @@
+// @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { defaultConfig } from '../user-config'
 import { allowFunctions, type Viewer } from './offers'
 import { startFunctions } from './test-functions'
+
+window.QUORVIA_SETTINGS = { learningMiniProgramId: 'gh_1' }
 
 type Case = [who: string, services: Parameters<typeof startFunctions>[0], viewer: Partial<Viewer>, lacks: string]
 
@@ -13,8 +16,8 @@ const beautician = { user: { managerRole: 'SECOND' } } as const
 test.each<Case>([
   ['head office', {}, merchant, 'todoMore addReport onlineLearning'],
   ['a shop owner', {}, shop, 'onlineLearning'],
-  ['an adviser', {}, adviser, 'sixKpi onlineLearning memberComment shopOwnerPlan shopOwnerPhase'],
-  ['a beautician', {}, beautician, 'auditLog sixKpi onlineLearning memberComment adviserPhase shopOwnerPlan shopOwnerPhase'],
+  ['an adviser', {}, adviser, 'onlineLearning memberComment shopOwnerPlan shopOwnerPhase'],
+  ['a beautician', {}, beautician, 'auditLog onlineLearning memberComment adviserPhase shopOwnerPlan shopOwnerPhase'],
   ['who may not see reports', { withheld: ['openReports'] }, shop, 'addReport report onlineLearning'],
   ['whose merchant has no six phases', { cooperation: 'N' }, shop, 'onlineLearning adviserPhase shopOwnerPlan shopOwnerPhase'],
   ['who has chosen nothing yet', {}, { ...shop, config: defaultConfig() }, 'onlineLearning'],

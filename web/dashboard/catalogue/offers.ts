@@ -4,6 +4,7 @@ import { useModel } from '@/core/metadata/use-model'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import { theme } from '@/core/services'
+import { setting } from '@/core/settings'
 import { buildFunctionCatalogue, type FunctionGroup } from './functions'
 
 /** What decides, beside permissions, which functions a user is offered. */
@@ -25,24 +26,24 @@ const rules: Record<string, (viewer: Viewer) => boolean> = {
   todoMore: worksInShop,
   addReport: worksInShop,
   auditLog: oversees,
-  sixKpi: leads,
   memberComment: leads,
   conversationAI: () => ['qyr', 'velumira', 'velmora', 'tarquine'].includes(theme.version),
-  onlineLearning: () => theme.version === 'hemv',
+  onlineLearning: () => theme.version === 'hemv' && !!setting('learningMiniProgramId'),
   adviserPhase: viewer =>
     oversees(viewer) && cooperates() && (!viewer.config || !!viewer.config.dashboardVi?.adviser_day),
   shopOwnerPlan: viewer => leads(viewer) && cooperates(),
   shopOwnerPhase: viewer => leads(viewer) && cooperates(),
 }
 
-/** The functions that the user's role and permissions allow, also those without a page yet. */
+/** The functions that the user's role and permissions allow. */
 export function allowFunctions(viewer: Viewer): FunctionGroup[] {
   const teaches = theme.version === 'qyr' || !!theme.showEducation
-  return buildFunctionCatalogue({ themeVersion: theme.version })
+  return buildFunctionCatalogue()
     .filter(({ key }) => key !== 'education' || teaches)
     .map(group => ({
       ...group,
       children: group.children.filter(({ key, permission }) =>
         (!permission || isGranted(permission)) && (rules[key]?.(viewer) ?? true)),
     }))
+    .filter(({ children }) => children.length)
 }

@@ -7,15 +7,9 @@ import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 import type { FunctionEntry } from './functions'
 
-const isScanner = (key: string) => key === 'scan'
-
-/** Whether what a tile opens exists: a page, the scanner or a mini program. */
-export const isThere = ({ key, isMiniProgram }: FunctionEntry, user: SignedInUser) =>
-  isMiniProgram ? !!setting('learningMiniProgramId') : isScanner(key) || !!tileOpening(key, user)
-
 /** Opens the page, the scanner or the mini program behind a tile. */
 export async function openFunction({ key }: FunctionEntry, user: SignedInUser, shopId?: Id) {
-  if (isScanner(key)) return showFailure(import('../scan/act-on-code').then(module => module.scanAndAct(shopId)))
+  if (key === 'scan') return showFailure(import('../scan/act-on-code').then(module => module.scanAndAct(shopId)))
   const opening = tileOpening(key, user, shopId)
   if (opening) return router.push(opening)
   if (!openMiniProgram(setting('learningMiniProgramId'), 'pages/startPage/main')) message.showToast({ title: '跳转失败' })

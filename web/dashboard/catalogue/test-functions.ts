@@ -3,8 +3,8 @@ import { allPermissionsBut } from '@/core/metadata/test-permissions'
 import { provideServices } from '@/core/services'
 import { createStorage } from '@/core/storage'
 
-/** The services that the functions look at. All pages are there but those named, and all permissions but those withheld. */
-export function startFunctions({ version = 'qyr', cooperation = 'Y', withheld = [] as Permission[], missing = [] as string[], now = 0 } = {}) {
+/** The services that the functions look at. The user has all permissions but those withheld. */
+export function startFunctions({ version = 'qyr', cooperation = 'Y', withheld = [] as Permission[], now = 0 } = {}) {
   const metadata: any = {
     getPermissions: () => allPermissionsBut(...withheld),
     getPositionByShopId: (positionNo: string) => (positionNo === 'FIRST' ? '顾问' : '美容师'),
@@ -12,6 +12,5 @@ export function startFunctions({ version = 'qyr', cooperation = 'Y', withheld = 
     getTs: () => now,
   }
   const theme: any = { version, showEducation: version === 'hemv', getMainColor: () => '#FE6C6C' }
-  const router: any = { hasPage: (name?: string) => !!name && !missing.includes(name) }
-  provideServices({ metadata, theme, router, db: createStorage() })
+  provideServices({ metadata, theme, db: createStorage() })
 }

@@ -1,11 +1,9 @@
 import { computed, watch } from 'vue'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
-import { theme } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { buildFunctionCatalogue } from './functions'
 import { allowFunctions } from './offers'
-import { isThere } from './open-function'
 import { usageLists, workspaceLists } from './own-lists'
 
 export const mostHomeApps = 9
@@ -16,20 +14,16 @@ const startingKeys = ['scan', 'attendance', 'customer', 'reservation', 'kpi', 'u
 /** Stores the initial functions of a new user, so that a later version of the app doesn't change them. */
 function startHomeApps(userId: Id) {
   if (workspaceLists.read(userId).length) return
-  const catalogue = buildFunctionCatalogue({ themeVersion: theme.version }).flatMap(({ children }) => children)
+  const catalogue = buildFunctionCatalogue().flatMap(({ children }) => children)
   const entries = startingKeys.map(key => catalogue.find(entry => entry.key === key)!)
   workspaceLists.write(userId, entries.map(entry => ({ ...entry, use: true })))
 }
 
-/** The functions that the user can open, and those on the home page. */
+/** The functions that the user is offered, and those on the home page. */
 export function useFunctions(props: { readonly user: SignedInUser; readonly config?: DashboardConfig }) {
   const userId = () => props.user.id ?? 0
 
-  const allowed = computed(() => allowFunctions(props))
-  const groups = computed(() =>
-    allowed.value
-      .map(group => ({ ...group, children: group.children.filter(entry => isThere(entry, props.user)) }))
-      .filter(({ children }) => children.length))
+  const groups = computed(() => allowFunctions(props))
   const offered = computed(() => new Map(groups.value.flatMap(({ children }) => children.map(entry => [entry.key, entry]))))
 
   watch(userId, id => id && startHomeApps(id), { immediate: true })
@@ -38,13 +32,10 @@ export function useFunctions(props: { readonly user: SignedInUser; readonly conf
       .flatMap(({ key, use }) => (use && offered.value.get(key)) || [])
       .slice(0, mostHomeApps))
 
-  /** Stores the chosen functions. Those without a page yet couldn't be chosen and stay at the end. */
+  /** Stores the chosen functions. */
   function saveHomeApps(keys: string[]) {
     const before = workspaceLists.read(userId())
-    const mayHave = new Set(allowed.value.flatMap(({ children }) => children.map(({ key }) => key)))
-    const toCome = before.filter(({ key }) => mayHave.has(key) && !offered.value.has(key))
-    const chosen = keys.map(key => ({ ...offered.value.get(key)!, use: true }))
-    const rows = [...chosen, ...toCome]
+    const rows = keys.map(key => ({ ...offered.value.get(key)!, use: true }))
     // Without any row the user would count as new and get the initial functions.
     workspaceLists.write(userId(), rows.length ? rows : before.slice(0, 1).map(entry => ({ ...entry, use: false })))
     const uses = usageLists.read(userId())

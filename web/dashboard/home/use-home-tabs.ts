@@ -18,11 +18,6 @@ declare module '@/runtime/bus' {
 /** The tabs: home and, for users who can chat with customers, the chat. */
 export function useHomeTabs() {
   const active = ref('home')
-  const load = router.viewOf('wechatIndex')
-  return { active, ...(load ? useChatTab(load) : { chat: undefined, tabs: ref<HomeTab[]>([]), shopId: ref<Id>(0), setShop: () => {} }) }
-}
-
-function useChatTab(load: NonNullable<ReturnType<typeof router.viewOf>>) {
   const shopId = ref<Id>(metadata.getMuser().shopId ?? 0)
   const { wechatPermitted, loaded, loadWechat } = useShopWechat({ shopId: () => shopId.value })
   const { unread, count } = useUnread()
@@ -54,5 +49,5 @@ function useChatTab(load: NonNullable<ReturnType<typeof router.viewOf>>) {
   onRefresh('update', () => loaded.loadWechatConfig || begin())
   begin()
 
-  return { chat: partOnDemand(load), tabs, shopId, setShop }
+  return { active, chat: partOnDemand(router.viewOf('wechatIndex')), tabs, shopId, setShop }
 }

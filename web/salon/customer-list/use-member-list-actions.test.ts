@@ -8,10 +8,7 @@ import { useMemberListActions, type ListAction } from './use-member-list-actions
 import type { MemberListState } from './use-member-list-state'
 
 function actionsFor(role: ManagerRole, { has = true, grades = 'Y', rows = [] as object[] } = {}) {
-  provideStandIns({
-    metadata: { getPermissions: () => (has ? allPermissionsBut() : {}) },
-    router: { hasPage: name => !!name && name !== 'invitation' },
-  })
+  provideStandIns({ metadata: { getPermissions: () => (has ? allPermissionsBut() : {}) } })
   const state = { role: ref(role), config: ref({ customerGlobalConfig: [{ customerGrade: { isEnable: grades } }] }) }
   return useMemberListActions(state as unknown as MemberListState, ref(rows as Customer[]))
 }
@@ -19,11 +16,11 @@ function actionsFor(role: ManagerRole, { has = true, grades = 'Y', rows = [] as 
 const all: ListAction[] = ['audit', 'invalid', 'staff', 'tags', 'classes', 'grade', 'add', 'invitation', 'comments']
 
 test.each<[ManagerRole, object, string]>([
-  ['MERCHANT', {}, 'audit invalid staff tags classes grade add comments'],
-  ['FIRST', {}, 'audit staff tags classes grade add'],
-  ['SECOND', {}, 'invalid tags classes grade add'],
-  ['SHOP', { grades: 'N' }, 'audit invalid staff tags classes add comments'],
-  ['SHOP', { has: false }, 'audit add comments'],
+  ['MERCHANT', {}, 'audit invalid staff tags classes grade add invitation comments'],
+  ['FIRST', {}, 'audit staff tags classes grade add invitation'],
+  ['SECOND', {}, 'invalid tags classes grade add invitation'],
+  ['SHOP', { grades: 'N' }, 'audit invalid staff tags classes add invitation comments'],
+  ['SHOP', { has: false }, 'audit add invitation comments'],
 ])('%s %j is offered %s', (role, options, offered) =>
   expect(actionsFor(role, options).offer(all).map(({ key }) => key).join(' ')).toBe(offered))
 

@@ -69,10 +69,9 @@ export function useMemberListActions(state: MemberListState, rows: Ref<Customer[
   const hasGrades = () => state.config.value.customerGlobalConfig?.[0]?.customerGrade?.isEnable === 'Y'
 
   function isOffered(action: ListAction) {
-    const { permission, isFor, opens } = offerOf(action)
+    const { permission, isFor } = offerOf(action)
     return (!permission || can(permission))
       && (isFor?.(state.role.value) ?? true)
-      && (!opens || router.hasPage(opens))
       && (action !== 'grade' || hasGrades())
   }
 

@@ -9,7 +9,8 @@ import type { ProfileAnswer } from '@/core/records/profile'
 import type { CrmMessage as MessageRecord } from '@/core/records/push'
 import type { LogAnnotation, ServiceLog as LogRecord } from '@/core/records/service-log'
 import type { Shop } from '@/core/records/shop'
-import type { Person, PositionNo, StaffUser } from '@/core/records/staff'
+import type { NamedRecord } from '@/core/records/named'
+import type { PositionNo, StaffUser } from '@/core/records/staff'
 import type { ShopWechat } from '@/core/records/wechat-account'
 import type { WeComContact } from '@/core/records/wecom'
 import type { EpochMs, Fen, Id, YesNo } from '@/core/wire'
@@ -25,7 +26,7 @@ export type { CardType, Goods, Item, Service } from '@/core/records/items'
 export type { Booking } from '@/core/records/booking'
 export type { Room } from '@/core/records/shop'
 export type { LogItem, LogTemplate } from '@/core/records/service-log'
-export type { Person, PositionNo, Shop }
+export type { PositionNo, Shop }
 
 /** Makes these fields required. */
 type With<Fields extends keyof Wire, Wire> = Omit<Wire, Fields> & Required<Pick<Wire, Fields>>
@@ -66,7 +67,7 @@ type WrittenInLog =
 export interface ServiceLog extends Pick<LogRecord, WrittenInLog> {
   /** The employee who served the customer, or the author of a log without a visit. */
   userId: Id
-  createUser: Person
+  createUser: NamedRecord
   consumeTime: EpochMs | ''
 }
 

@@ -1,25 +1,40 @@
-/** Basic types of the merchant's records. The records are in `records/`, one file per subject. */
+/** Types of the values in server requests and responses. */
 
 declare const unit: unique symbol
-/** An amount in hundredths of a yuan, as the server sends and expects it. */
+/** An amount in fen, a hundredth of a yuan. */
 export type Fen = number & { readonly [unit]?: 'fen' }
-/** Yuan, as amounts are shown. `fenToYuan` and `yuanToFen` lead from one to the other. */
+/** An amount in yuan. `fenToYuan` and `yuanToFen` convert between the two units. */
 export type Yuan = number & { readonly [unit]?: 'yuan' }
+/** A number in hundredths: 250 stands for 2.5. */
+export type Hundredths = number
 export type EpochMs = number
 export type YesNo = 'Y' | 'N'
 export type Id = number
-/** Texts, as a list or as that list's JSON text: `readTexts` takes both. */
+/** Path of a picture on the server. `toImageUrl` returns its address. */
+export type ImagePath = string
+/** HTML that can contain scripts. Clean it before showing it. */
+export type UntrustedHtml = string
+/** Several values in one text, separated by commas: "3,5". */
+export type CommaSeparated = string
+/** Several texts, either as a list or as the JSON text of a list. `readTexts` reads both. */
 export type Texts = string[] | string
 
-/** The body of every answer; `code` "SUCCESS" means success, any other word a refusal that `message` explains. */
+/** The page of a list to load; the first page is number 1. */
+export interface Paging {
+  pageNum: number
+  pageSize: number
+}
+
+/** The body of every response. */
 export interface Reply<Content = unknown> {
+  /** "SUCCESS", or the code of an error, which `message` explains. */
   code: string
   message?: string
   content: Content
   count?: number
   success?: boolean
-  /** When the server answered. */
+  /** The server's time of the response. */
   timestamp?: EpochMs
-  /** Version stamps of the merchant's configuration, by model. */
+  /** The newest version of each part of the merchant's configuration. */
   metaTs?: Record<string, number>
 }

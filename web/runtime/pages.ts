@@ -47,7 +47,7 @@ const pathOf = (url: string) => '/' + url.replace(/^\/+/, '').split('?')[0]
 const queryOf = (url: string): Record<string, string> => Object.fromEntries(new URLSearchParams(url.split('?')[1] ?? ''))
 
 /** Returns the function that loads a page's component, for pages that show it in a tab. */
-export const viewOf = (path: string) => definitions.value.get(pathOf(path))?.load
+export const pageLoader = (path: string) => definitions.value.get(pathOf(path))?.load
 
 let lastChange: Promise<unknown> = Promise.resolve()
 

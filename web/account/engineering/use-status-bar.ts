@@ -1,5 +1,5 @@
 import { onScopeDispose, ref, watch } from 'vue'
-import { paintBrowserBar } from '@/runtime/browser-bar'
+import { setBrowserBarColor } from '@/runtime/browser-bar-color'
 
 interface StatusBar {
   name: string
@@ -17,7 +17,7 @@ export const statusBars: StatusBar[] = [
 /** Changes the colour of the phone's status bar, for as long as the page is open. */
 export function useStatusBar() {
   const bar = ref(statusBars[0]!)
-  watch(bar, ({ background }) => paintBrowserBar(background === 'transparent' ? undefined : background))
-  onScopeDispose(() => paintBrowserBar())
+  watch(bar, ({ background }) => setBrowserBarColor(background === 'transparent' ? undefined : background))
+  onScopeDispose(() => setBrowserBarColor())
   return bar
 }

@@ -27,7 +27,7 @@ export interface SmsCodeQuery {
 
 /** Whether a mobile can sign in, and at which merchants. */
 export const getAccountByMobile = read<string, AccountMerchant[]>('GET /account/:mobile', {
-  arrives: list(accountMerchant),
+  returns: list(accountMerchant),
   not_token: true,
 })
 
@@ -52,7 +52,7 @@ export interface Captcha {
 }
 
 export const getCaptcha = read<void, Captcha>('POST /auth/captcha/get', {
-  arrives: shape({ token: text, picture: text, piece: text }, {}),
+  returns: shape({ token: text, picture: text, piece: text }, {}),
   not_token: true,
 })
 

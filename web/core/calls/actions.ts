@@ -2,12 +2,12 @@ import type { ActionBatchRequest, ActionCreation, ActionEventMapping, CustomerAc
 import { actionDetail, type ActionDetail } from '../records/action-detail'
 import { read, write } from '../request/calls'
 import { list, number, orNull, shape } from '../request/shape'
-import type { Id } from '../wire'
+import type { Id, Paging } from '../wire'
 import { withoutId, withWholeDays, type AuditQuery } from './convert'
 import { todoRow, type TodoRow } from './todos'
 
 export const getActionDetail = read<{ id: Id }, ActionDetail>('GET /customer/{merchantId}/action/:id', {
-  arrives: actionDetail,
+  returns: actionDetail,
   sends: withoutId,
 })
 
@@ -17,15 +17,15 @@ export interface StaffTodo extends TodoRow {
 }
 /** The to-dos of an employee. The staff number is only unique within a shop. */
 export const getCustomerActions = read<
-  AuditQuery & { userNo: string; type: 'TOTAL' | 'NEW' | 'FINISHED' | 'UNFINISHED'; pageNum: number; pageSize: number },
+  AuditQuery & { userNo: string; type: 'TOTAL' | 'NEW' | 'FINISHED' | 'UNFINISHED' } & Paging,
   StaffTodo[]
 >('GET /customer/{merchantId}/customer_action', {
-  arrives: list(shape<StaffTodo, TodoRow>({}, { actionId: number }, todoRow)),
+  returns: list(shape<StaffTodo, TodoRow>({}, { actionId: number }, todoRow)),
   sends: withWholeDays,
 })
 /** The number of events of a type that the server has finished automatically. */
 export const getAutoFinishCount = read<{ type: string; shopId?: Id; adviserNos?: string; beauticianNos?: string }, number | null>(
-  'GET /customer/{merchantId}/auto_finish_count', { arrives: orNull(number<number>) },
+  'GET /customer/{merchantId}/auto_finish_count', { returns: orNull(number<number>) },
 )
 
 const changes = 'action'

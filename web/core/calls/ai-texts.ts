@@ -3,9 +3,9 @@ import {
 } from '../records/ai-text'
 import { read, write } from '../request/calls'
 import { list } from '../request/shape'
-import type { Id } from '../wire'
+import type { Id, Paging } from '../wire'
 
-export const getAiTemplates = read<void, AiTemplate[]>('GET /user/{merchantId}/ai_template', { arrives: list(aiTemplate) })
+export const getAiTemplates = read<void, AiTemplate[]>('GET /user/{merchantId}/ai_template', { returns: list(aiTemplate) })
 
 export interface NewAiText {
   userId?: Id
@@ -18,16 +18,16 @@ export interface NewAiText {
 }
 /** Makes the AI write a text. Its progress is read with `getAiTextProgress`. */
 export const startAiText = write<NewAiText, { id?: Id } | null>('POST /user/{merchantId}/ai_dialogue', { changes: 'aiText' })
-export const getAiTextProgress = read<Id, AiTextProgress>('GET /user/{merchantId}/ai_dialogue/:id', { arrives: aiTextProgress })
+export const getAiTextProgress = read<Id, AiTextProgress>('GET /user/{merchantId}/ai_dialogue/:id', { returns: aiTextProgress })
 
 /** The texts of a kind that the AI has written for a user. */
-export const getAiTexts = read<{ userId?: Id; type: string; pageNum: number; pageSize: number }, AiText[]>(
-  'GET /user/{merchantId}/ai_dialogue', { arrives: list(aiText) })
+export const getAiTexts = read<{ userId?: Id; type: string } & Paging, AiText[]>(
+  'GET /user/{merchantId}/ai_dialogue', { returns: list(aiText) })
 /** Deletes one text, or all texts of a kind. */
 export const deleteAiTexts = write<{ id: Id } | { type: string; userId?: Id }, null>(
   'DELETE /user/{merchantId}/ai_dialogue', { asBody: true, changes: 'aiText' })
 
-export const getAiText = read<Id, AiTextDetail>('GET /user/{merchantId}/dialogue_detail/:id', { arrives: aiTextDetail })
+export const getAiText = read<Id, AiTextDetail>('GET /user/{merchantId}/dialogue_detail/:id', { returns: aiTextDetail })
 /** Rates a text; `score` is 100 for each star, `content` the user's feedback. */
 export const rateAiText = write<{ userId?: Id; shopId?: Id; dialogueId: Id; score: number; content?: string }, null>(
   'POST /user/{merchantId}/dialogue_evaluate')

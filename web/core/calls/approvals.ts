@@ -3,9 +3,9 @@ import {
 } from '../records/approval'
 import { read, write } from '../request/calls'
 import { list } from '../request/shape'
-import type { Id, YesNo } from '../wire'
+import type { Id, Paging, YesNo } from '../wire'
 
-export interface ApprovalQuery {
+export interface ApprovalQuery extends Partial<Paging> {
   /** "app": those the user decides on. "submit": the user's own. "nextOne": the next one that waits for the user. */
   optType: 'app' | 'submit' | 'nextOne'
   status?: 'AUDIT_PENDING' | 'AUDIT_FINISHED'
@@ -13,13 +13,11 @@ export interface ApprovalQuery {
   codes?: string
   /** "Y" returns all of them at once. */
   isQueryAll?: YesNo
-  pageNum?: number
-  pageSize?: number
 }
-export const getApprovals = read<ApprovalQuery, ApprovalList>('GET /user/{merchantId}/user_authority_action', { arrives: approvalList })
-export const getApproval = read<{ id: Id }, Approval>('GET /user/{merchantId}/user_authority_record/:id', { arrives: approval })
+export const getApprovals = read<ApprovalQuery, ApprovalList>('GET /user/{merchantId}/user_authority_action', { returns: approvalList })
+export const getApproval = read<{ id: Id }, Approval>('GET /user/{merchantId}/user_authority_record/:id', { returns: approval })
 
 export const decideApprovals = write<{ recordIds: (Id | string)[]; optType: 'audit' | 'refuse' }, null>(
   'POST /user/{merchantId}/user_authority_action', { changes: 'approval' })
 
-export const getApprovalSettings = read<object, ApprovalSetting[]>('GET /auth/{merchantId}/authority_approval', { arrives: list(approvalSetting) })
+export const getApprovalSettings = read<object, ApprovalSetting[]>('GET /auth/{merchantId}/authority_approval', { returns: list(approvalSetting) })

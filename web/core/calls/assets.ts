@@ -6,7 +6,7 @@ import {
 } from '../records/history'
 import { read, write } from '../request/calls'
 import { list, shape, text } from '../request/shape'
-import type { Id, YesNo } from '../wire'
+import type { Id, Paging, YesNo } from '../wire'
 import { withoutId } from './convert'
 
 /** Changes a card's remark, or restores a deleted card. */
@@ -22,40 +22,38 @@ interface CustomerGlobalConfig {
   viewTotalCash?: YesNo
 }
 export const getCustomerGlobalConfig = read<void, CustomerGlobalConfig>('GET /customer/{merchantId}/customer_global_config', {
-  arrives: shape({}, { viewTotalCash: text }),
+  returns: shape({}, { viewTotalCash: text }),
 })
 
-interface HistoryQuery {
+interface HistoryQuery extends Paging {
   customerId: Id
-  pageNum: number
-  pageSize: number
 }
 
 /** A customer's purchases. `itemType` contains types of items, joined with commas: "NORMAL", "TRIAL", "GOODS". */
 export const getConsumeFlow = read<HistoryQuery & { itemType: string }, PurchaseRecord[]>('GET /cashier/{merchantId}/consume_flow', {
-  arrives: list(purchaseRecord),
+  returns: list(purchaseRecord),
 })
 /** What a customer received as a gift, used or exchanged. */
 export const getPropertyHistory = read<HistoryQuery & { queryType: 'BONUS' | 'SERVICE' | 'SWAP' }, PropertyRecord[]>(
   'GET /customer/{merchantId}/property_history',
-  { arrives: list(propertyRecord), sends: query => ({ mode: 'NORMAL', status: 'NORMAL', ...query }) },
+  { returns: list(propertyRecord), sends: query => ({ mode: 'NORMAL', status: 'NORMAL', ...query }) },
 )
 /** The changes of one of the customer's assets. */
 export const getPropertyHistoryDetail = read<HistoryQuery & { propertyId: Id }, PropertyChange[]>(
-  'GET /customer/{merchantId}/property_history/:propertyId', { arrives: list(propertyChange) },
+  'GET /customer/{merchantId}/property_history/:propertyId', { returns: list(propertyChange) },
 )
-export const getCardHistory = read<HistoryQuery, CardRecord[]>('GET /customer/{merchantId}/card_history', { arrives: list(cardRecord) })
+export const getCardHistory = read<HistoryQuery, CardRecord[]>('GET /customer/{merchantId}/card_history', { returns: list(cardRecord) })
 export const getPointHistory = read<HistoryQuery, PointRecord[]>('GET /customer/{merchantId}/customer_point_history', {
-  arrives: list(pointRecord),
+  returns: list(pointRecord),
 })
-export const getDebts = read<{ customerId: Id }, DebtRecord[]>('GET /customer/{merchantId}/debt', { arrives: list(debtRecord) })
+export const getDebts = read<{ customerId: Id }, DebtRecord[]>('GET /customer/{merchantId}/debt', { returns: list(debtRecord) })
 /** The repayments of a debt. */
 export const getRepayments = read<{ customerId: Id; debHistoryId: Id }, RepaymentRecord[]>('GET /customer/{merchantId}/repayment', {
-  arrives: list(repaymentRecord),
+  returns: list(repaymentRecord),
 })
 
-export const getConsultations = read<HistoryQuery, ConsultationList>('GET /medicine/{merchantId}/consult', { arrives: consultationList })
+export const getConsultations = read<HistoryQuery, ConsultationList>('GET /medicine/{merchantId}/consult', { returns: consultationList })
 export const getConsultationDetail = read<{ id: Id }, ConsultationDetail>('GET /medicine/{merchantId}/consult_detail/:id', {
-  arrives: consultationDetail,
+  returns: consultationDetail,
   sends: withoutId,
 })

@@ -4,9 +4,9 @@ import {
 } from '../records/attendance'
 import { read, write } from '../request/calls'
 import { list } from '../request/shape'
-import type { EpochMs, Id } from '../wire'
+import type { EpochMs, Id, Paging } from '../wire'
 
-export interface AttendanceQuery {
+export interface AttendanceQuery extends Paging {
   startTime: EpochMs
   endTime: EpochMs
   shopId: Id
@@ -17,12 +17,10 @@ export interface AttendanceQuery {
   /** Includes the shifts, and the attendance calculated from them. */
   scheduled: boolean
   calculated: boolean
-  pageNum: number
-  pageSize: number
 }
 
 export const getAttendanceRecords = read<AttendanceQuery, StaffAttendance[]>('GET /attendance/{merchantId}/attendance_record', {
-  arrives: list(staffAttendance),
+  returns: list(staffAttendance),
 })
 
 /**
@@ -46,7 +44,7 @@ export const bindAttendanceDevice = write<{ appCheckSn: string; crmSn?: string }
   changes: 'attendance',
 })
 
-export const getShiftConfigs = read<{ shopId: Id }, ShiftConfig[]>('GET /attendance/{merchantId}/shift_config', { arrives: list(shiftConfig) })
+export const getShiftConfigs = read<{ shopId: Id }, ShiftConfig[]>('GET /attendance/{merchantId}/shift_config', { returns: list(shiftConfig) })
 /** Saves all shifts of a shop. */
 export const saveShiftConfig = write<SavedShift[]>('POST /attendance/{merchantId}/shift_config', { changes: 'shift' })
 export const deleteShiftConfig = write<Id>('DELETE /attendance/{merchantId}/shift_config/:id', { changes: 'shift' })
@@ -59,7 +57,7 @@ export const deleteShiftSchedule = write<{ ids: Id[] }>('DELETE /attendance/{mer
 })
 
 export const getVocationSchedules = read<{ shopId: Id }, ShopHoliday[]>('GET /attendance/{merchantId}/vocation_schedule', {
-  arrives: list(shopHoliday),
+  returns: list(shopHoliday),
 })
 export const saveVocationSchedule = write<{ shopId: Id; checkDate: EpochMs }[], ShopHoliday[]>('POST /attendance/{merchantId}/vocation_schedule', {
   changes: 'shift',

@@ -8,4 +8,4 @@ export interface BillQuery {
   type: 'BILL' | 'RESERVATION'
 }
 
-export const getBillDetail = read<BillQuery, Bill>('GET /cashier/{merchantId}/bill/:id', { arrives: bill })
+export const getBillDetail = read<BillQuery, Bill>('GET /cashier/{merchantId}/bill/:id', { returns: bill })

@@ -4,10 +4,10 @@ import {
 } from '../records/booking'
 import { read, write } from '../request/calls'
 import { list } from '../request/shape'
-import type { EpochMs, Id } from '../wire'
+import type { EpochMs, Id, Paging } from '../wire'
 import { withWholeDays, type DateRange } from './convert'
 
-export interface BookingQuery extends DateRange {
+export interface BookingQuery extends DateRange, Partial<Paging> {
   shopId?: Id | string | false
   userId?: Id
   /** Staff numbers, joined with commas. */
@@ -16,24 +16,22 @@ export interface BookingQuery extends DateRange {
   serviceType?: 'workAudit'
   channel?: string
   status?: string
-  pageNum?: number
-  pageSize?: number
 }
 
 /** Includes cancelled bookings. */
 export const getBookings = read<BookingQuery, Booking[]>('GET /reservation/{merchantId}/reservation', {
-  arrives: list(reservation),
+  returns: list(reservation),
   sends: withWholeDays,
 })
 /** Returns a list with one booking. */
-export const getBooking = read<{ id: Id }, Booking[]>('GET /reservation/{merchantId}/reservation/:id', { arrives: list(reservation) })
+export const getBooking = read<{ id: Id }, Booking[]>('GET /reservation/{merchantId}/reservation/:id', { returns: list(reservation) })
 /** Returns the new booking's id. */
 export const createBooking = write<BookingCreation, Id>('POST /reservation/{merchantId}/reservation', { changes: 'booking' })
 export const updateBooking = write<BookingChange, unknown>('PUT /reservation/{merchantId}/reservation/:id', { changes: 'booking' })
 export const getBookingPanel = read<{ shopId: Id }, BookingPanel[]>('GET /reservation/{merchantId}/reservation_panel', {
-  arrives: list(bookingPanel),
+  returns: list(bookingPanel),
   sends: ({ shopId }) => ({ shopId }),
 })
 export const getRoomStates = read<{ shopId: Id; startTs: EpochMs; endTs: EpochMs }, RoomStates>('GET /cashier/{merchantId}/room_state', {
-  arrives: roomStates,
+  returns: roomStates,
 })

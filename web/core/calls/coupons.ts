@@ -3,21 +3,21 @@ import {
 } from '../records/coupon'
 import { read, write } from '../request/calls'
 import { list } from '../request/shape'
-import type { Id } from '../wire'
+import type { Id, Paging } from '../wire'
 
 /** The coupons that a customer has received. */
 export const getCustomerCoupons = read<
-  { customerId: Id; pageNum?: number; pageSize?: number; [filter: string]: unknown },
+  Partial<Paging> & { customerId: Id; [filter: string]: unknown },
   CustomerCoupons
->('GET /customer/{merchantId}/customer_coupon', { arrives: customerCoupons })
+>('GET /customer/{merchantId}/customer_coupon', { returns: customerCoupons })
 
 /** All coupons that the merchant offers. */
 export const getCoupons = read<object | void, Coupon[]>('GET /mall/{merchantId}/coupon', {
-  arrives: list(coupon),
+  returns: list(coupon),
   sends: query => ({ ...query, limitPageSize: 0 }),
 })
 export const getCouponPacks = read<object | void, CouponPack[]>('GET /mall/{merchantId}/coupon_pack', {
-  arrives: list(couponPack),
+  returns: list(couponPack),
   sends: query => ({ ...query, limitPageSize: 0 }),
 })
 

@@ -4,14 +4,14 @@ import {
   type CustomerScope, type CustomerSearch, type CustomerSummaryGroup, type DistributionSummary, type SavedSearch,
 } from '../records/customer-lists'
 import { profileSet, type ProfileAnswer, type ProfileSet, type SharedAnswers } from '../records/profile'
-import { person, type Person } from '../records/staff'
+import { namedRecord, type NamedRecord } from '../records/named'
 import { read, write } from '../request/calls'
 import { asSent, list, number, orNull, text } from '../request/shape'
-import type { Id } from '../wire'
+import type { Id, Paging } from '../wire'
 import { withLists } from './convert'
 
 const search = read<CustomerSearch, Customer[]>('POST /customer/{merchantId}/customer/search_new?sceneForm=crm_:scene', {
-  arrives: list(customer),
+  returns: list(customer),
   sends: ({ sceneForm: _, ...filter }) => ({ ...withLists(filter), optType: filter.optType || 'APP_QUERY' }),
 })
 
@@ -25,23 +25,23 @@ export interface CustomerQuery {
   [filter: string]: unknown
 }
 
-export const getCustomerDetail = read<CustomerQuery, CustomerDetail>('GET /customer/{merchantId}/customer/:id', { arrives: customerDetail })
+export const getCustomerDetail = read<CustomerQuery, CustomerDetail>('GET /customer/{merchantId}/customer/:id', { returns: customerDetail })
 /** The verification code that was last sent to a customer, if there is one. */
 export const getCustomerSmsCode = read<{ id: Id }, string | null>('GET /customer/{merchantId}/customer/:id', {
-  arrives: orNull(text<string>),
+  returns: orNull(text<string>),
   sends: ({ id }) => ({ id, optType: 'smsCode' }),
 })
 
 export const getCustomerSummary = read<CustomerScope, CustomerSummaryGroup[]>('GET /customer/{merchantId}/summary', {
-  arrives: list(customerSummaryGroup),
+  returns: list(customerSummaryGroup),
 })
 /** The number of customers that are assigned to nobody. */
 export const getCustomerPollingCount = read<CustomerScope, number | null>('GET /customer/{merchantId}/customer_polling', {
-  arrives: orNull(number<number>),
+  returns: orNull(number<number>),
 })
-export const getQueryConfig = read<void, SavedSearch[]>('GET /customer/{merchantId}/query_config', { arrives: list(savedSearch) })
-export const getDistributionSummary = read<CustomerScope & { pageNum: number; pageSize: number }, DistributionSummary>('GET /customer/{merchantId}/distribution_summary', {
-  arrives: distributionSummary,
+export const getQueryConfig = read<void, SavedSearch[]>('GET /customer/{merchantId}/query_config', { returns: list(savedSearch) })
+export const getDistributionSummary = read<CustomerScope & Paging, DistributionSummary>('GET /customer/{merchantId}/distribution_summary', {
+  returns: distributionSummary,
 })
 
 export const createCustomer = write<CustomerCreation, Customer>('POST /customer/{merchantId}/customer', { changes: 'customer' })
@@ -55,11 +55,11 @@ export interface MobileQuery {
 
 /** Checks whether a customer of a shop may have this mobile; the reply's code says why not. */
 export const checkCustomerMobile = read<MobileQuery, unknown>('GET /customer/{merchantId}/customer_mobile_check', {
-  arrives: orNull(asSent),
+  returns: orNull(asSent),
 })
 /** The customer with this mobile who was marked as invalid, if there is one. */
 export const checkInvalidCustomer = read<MobileQuery, Customer | null>('GET /customer/{merchantId}/invalid_check', {
-  arrives: orNull(customer),
+  returns: orNull(customer),
 })
 /** Assigns a membership grade to customers. */
 export const createCustomerTask = write<
@@ -70,7 +70,7 @@ export const deleteCustomerRemark = write<Id>('DELETE /customer/{merchantId}/cus
 
 /** A customer's answers to some forms; the forms' ids are joined with commas. */
 export const getCustomerProfile = read<{ customerId: Id; profileSetIdList: string }, ProfileSet[]>(
-  'GET /customer/{merchantId}/profile/:customerId', { arrives: list(profileSet) },
+  'GET /customer/{merchantId}/profile/:customerId', { returns: list(profileSet) },
 )
 /** The customer's id is the second argument. */
 export const saveCustomerProfile = write<ProfileAnswer[], null>('POST /customer/{merchantId}/profile/:customerId', { changes: 'profile' })
@@ -82,10 +82,10 @@ export const saveSharedProfile = write<SharedAnswers, null>('POST /customer/:mer
 })
 
 /** The rewards for customers who recommend the salon. */
-export const getInvitationSchemes = read<{ isDefault?: 'Y' }, Person[]>('GET /customer/{merchantId}/invitation_scheme', {
-  arrives: list(person),
+export const getInvitationSchemes = read<{ isDefault?: 'Y' }, NamedRecord[]>('GET /customer/{merchantId}/invitation_scheme', {
+  returns: list(namedRecord),
 })
 /** 0 or `null` if there are invitations that nobody has looked at. */
 export const getInviteCount = read<{ shopIds: Id; userNo?: string }, number | null>('GET /customer/{merchantId}/num_of_invite_new', {
-  arrives: orNull(number<number>),
+  returns: orNull(number<number>),
 })

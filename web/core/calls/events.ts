@@ -2,30 +2,28 @@ import { reviewList, visitReview, type ReviewList, type VisitReview } from '../r
 import { customerEvent, type CustomerEvent, type EventFollowUp } from '../records/event'
 import { read, write } from '../request/calls'
 import { list, shape, text } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
+import type { EpochMs, Id, Paging, YesNo } from '../wire'
 import type { EventScope } from './figures'
 
 export interface ListedEvent extends CustomerEvent {
   isRead?: YesNo
 }
 
-export interface EventListQuery extends EventScope {
+export interface EventListQuery extends Paging, EventScope {
   type: CustomerEvent['eventType']
   /** Whether they are finished. */
   status: YesNo
   orderCloums: 'f.create_ts' | 'e.last_service_time' | 'e.birth_day' | 'e.rights_invalid_time'
   orderSorts: 'asc' | 'desc'
-  pageNum: number
-  pageSize: number
 }
 
 const listedEvents = list(shape<ListedEvent, CustomerEvent>({}, { isRead: text }, customerEvent))
-export const getEventList = read<EventListQuery, ListedEvent[]>('GET /customer/{merchantId}/event_list', { arrives: listedEvents })
+export const getEventList = read<EventListQuery, ListedEvent[]>('GET /customer/{merchantId}/event_list', { returns: listedEvents })
 /** A customer's events for the page beside a chat, finished ones included. */
 export const getCustomerEvents = read<
-  { optType: 'WE_COM_PORTRAIT'; customerId: Id; type?: CustomerEvent['eventType']; pageNum: number; pageSize: number }, ListedEvent[]
->('GET /customer/{merchantId}/event_list', { arrives: listedEvents })
-export const getEventDetail = read<Id, CustomerEvent>('GET /customer/{merchantId}/event_detail/:id', { arrives: customerEvent })
+  { optType: 'WE_COM_PORTRAIT'; customerId: Id; type?: CustomerEvent['eventType'] } & Paging, ListedEvent[]
+>('GET /customer/{merchantId}/event_list', { returns: listedEvents })
+export const getEventDetail = read<Id, CustomerEvent>('GET /customer/{merchantId}/event_detail/:id', { returns: customerEvent })
 export const updateEvent = write<Pick<CustomerEvent, 'id' | 'status' | 'eventStatus'>, null>('PATCH /customer/{merchantId}/event', { changes: 'event' })
 /** With `isFinished` "Y" it also finishes the event. */
 export const createEventFlow = write<Pick<EventFollowUp, 'eventId' | 'content' | 'imgs'> & { shopId?: Id; isFinished: YesNo }, null>(
@@ -36,10 +34,10 @@ export const updateEventFlow = write<Pick<EventFollowUp, 'id' | 'status' | 'cont
 )
 /** A review, by its own id or its bill's. */
 export const getReview = read<{ id: Id } | { billIds: Id }, VisitReview>('GET /customer/{merchantId}/assessment_detail', {
-  arrives: visitReview,
+  returns: visitReview,
 })
 
-export interface ReviewQuery {
+export interface ReviewQuery extends Paging {
   /** How the merchant currently asks for reviews, which determines the meaning of the figures. */
   configType: 'COMMENT' | 'SCORE' | ''
   shopId: Id | string
@@ -50,11 +48,9 @@ export interface ReviewQuery {
   startScore?: number
   endScore?: number
   optType: 'APP'
-  pageNum: number
-  pageSize: number
 }
 
 /** A shop's reviews, newest first. */
 export const getReviews = read<ReviewQuery, ReviewList>('GET /customer/{merchantId}/customer_assessment', {
-  arrives: reviewList,
+  returns: reviewList,
 })

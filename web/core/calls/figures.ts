@@ -24,7 +24,7 @@ interface KpiScope {
 }
 /** The figures of this month and today. */
 export const getUserKpiTotal = read<KpiScope, KpiTotals>('GET /cashier/{merchantId}/user_kpi/total', {
-  arrives: dictionary(number<number>),
+  returns: dictionary(number<number>),
 })
 
 export interface EventScope {
@@ -37,36 +37,36 @@ export interface EventScope {
 
 /** Counts by name, such as `birthActionCount`, and `birthActionNewCount` for the new ones among them. */
 export const getEventCount = read<EventScope, Record<string, number>>('GET /customer/{merchantId}/event_num', {
-  arrives: dictionary(number<number>),
+  returns: dictionary(number<number>),
 })
 
 /** `statusList` contains booking states, joined with commas. */
 export const getBookingCount = read<
   { shopId?: Id; startTime?: EpochMs; endTime?: EpochMs; statusList?: string; userNos?: string; userId?: Id },
   number | null
->('GET /reservation/{merchantId}/reservation_num', { arrives: orNull(number<number>) })
+>('GET /reservation/{merchantId}/reservation_num', { returns: orNull(number<number>) })
 export const getBookingSummary = read<AuditQuery, BookingSummary>('GET /reservation/{merchantId}/reservation_summary', {
-  arrives: bookingSummary,
+  returns: bookingSummary,
   sends: withWholeDays,
 })
 
 export const getCustomerActionSummary = read<AuditQuery, ActionSummary>('GET /customer/{merchantId}/customer_action_summary', {
-  arrives: actionSummary,
+  returns: actionSummary,
   sends: withWholeDays,
 })
 export const getCustomerLogSummary = read<
   AuditQuery & Pick<ServiceLogQuery, 'userNos' | 'logTplCode' | 'logTplParamKeys' | 'logTplParamValues'>,
   LogSummary
->('GET /customer/{merchantId}/customer_log_summary', { arrives: logSummary, sends: withWholeDays })
+>('GET /customer/{merchantId}/customer_log_summary', { returns: logSummary, sends: withWholeDays })
 /** The number of bills that a log can be linked to is the reply's `count`. */
-export const countServiceLogBills = read<ServiceBillQuery, unknown>('POST /customer/{merchantId}/service_log', { arrives: orNull(asSent) })
+export const countServiceLogBills = read<ServiceBillQuery, unknown>('POST /customer/{merchantId}/service_log', { returns: orNull(asSent) })
 
 /** The number of customers recently assigned to the signed-in user. */
 export const getDistributionCount = read<CustomerScope & { userNos?: string[] }, number | null>(
-  'GET /customer/{merchantId}/num_of_distribution_new', { arrives: orNull(number<number>) },
+  'GET /customer/{merchantId}/num_of_distribution_new', { returns: orNull(number<number>) },
 )
 export const getWechatUnreadCount = read<{ shopId: Id; no?: string; userNos?: string }, number | null>('GET /wechat/{merchantId}/un_read_count', {
-  arrives: orNull(number<number>),
+  returns: orNull(number<number>),
 })
 
 interface ModuleCount {
@@ -75,5 +75,5 @@ interface ModuleCount {
 }
 /** The number of open tasks in each of the given modules. */
 export const getUserActionCounts = read<{ module: string; params: object }[], ModuleCount[]>('POST /user/{merchantId}/userAction', {
-  arrives: list(shape<ModuleCount>({ module: text, count: number }, {})),
+  returns: list(shape<ModuleCount>({ module: text, count: number }, {})),
 })

@@ -8,13 +8,13 @@ import type { Id } from '../wire'
 /** The platform on which customers buy the coupons. */
 const channelType = 'MEITUAN'
 
-export const getCouponShops = read<void, CouponShops>('GET /merchant/{merchantId}/doymet_merchant', { arrives: couponShops })
+export const getCouponShops = read<void, CouponShops>('GET /merchant/{merchantId}/doymet_merchant', { returns: couponShops })
 
 export const getGroupCoupon = read<{ doymetCode: string; shopId: Id }, GroupCoupon | null>(
-  'GET /customer/{merchantId}/doymet_customer_coupon', { arrives: orNull(groupCoupon), sends: query => ({ ...query, channelType }) })
+  'GET /customer/{merchantId}/doymet_customer_coupon', { returns: orNull(groupCoupon), sends: query => ({ ...query, channelType }) })
 
 export const findCustomersByMaskedMobile = read<{ mobilePrefix: string; mobileSuffix: string }, Customer[]>(
-  'GET /customer/{merchantId}/customer_by_dm', { arrives: list(customer) })
+  'GET /customer/{merchantId}/customer_by_dm', { returns: list(customer) })
 
 export interface CouponRedemption extends Pick<GroupCoupon, 'doymetCode' | 'mopCode'> {
   /** Units to redeem. */

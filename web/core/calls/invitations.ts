@@ -4,25 +4,23 @@ import {
 import type { PositionNo } from '../records/staff'
 import { read, write } from '../request/calls'
 import { list } from '../request/shape'
-import type { Id, YesNo } from '../wire'
+import type { Id, Paging, YesNo } from '../wire'
 
-interface InvitationQuery {
+interface InvitationQuery extends Paging {
   shopIds?: Id
   /** Only for advisers and beauticians. */
   userNo?: string
-  pageNum: number
-  pageSize: number
   orderCloums?: string
   orderSorts?: 'desc'
 }
 
 /** The customers of a shop who invite friends. */
 export const getInviters = read<InvitationQuery, InviterPage>('GET /customer/{merchantId}/customer_invite', {
-  arrives: inviterPage,
+  returns: inviterPage,
   sends: query => ({ ...query, orderCloums: 'i.PURCHASE_TIMES,c.LAST_SERVICE_TIME', orderSorts: 'desc', isInvite: 'Y' }),
 })
 export const getInviter = read<{ id: Id; shopId?: Id }, InviterRecord>('GET /customer/{merchantId}/customer_invite/:id', {
-  arrives: inviterRecord,
+  returns: inviterRecord,
 })
 
 export interface FriendQuery extends InvitationQuery {
@@ -31,7 +29,7 @@ export interface FriendQuery extends InvitationQuery {
   customerStatus?: 'UN_SERVICE' | 'UN_CONVERT' | 'CONVERT'
 }
 export const getInvitedFriends = read<FriendQuery, FriendPage>('GET /customer/{merchantId}/customer_invite', {
-  arrives: friendPage,
+  returns: friendPage,
   sends: query => ({ ...query, orderCloums: 'i.PURCHASE_TIMES', orderSorts: 'desc', isInvite: 'N' }),
 })
 /** Marks the friends of a shop, or of an inviter, as seen. It reports no change, since the lists that show them would reload. */
@@ -41,11 +39,11 @@ export const markFriendsRead = write<{ shopsIds: Id } | { customerId: Id }, null
 
 /** The gifts that an employee can give to customers. Head office passes no shop. */
 export const getStaffGifts = read<{ userId: Id; shopId?: Id; positionNo?: PositionNo }, GiftHolding[]>(
-  'GET /user/{merchantId}/user_present/:userId', { arrives: list(giftHolding) },
+  'GET /user/{merchantId}/user_present/:userId', { returns: list(giftHolding) },
 )
 /** The gifts that a customer can pass on to friends. */
 export const getCustomerGifts = read<{ merchantId: Id; customerId: Id; status: 'NORMAL' }, GiftHolding[]>(
-  'GET /customer/{merchantId}/mp_customer_present', { arrives: list(giftHolding) },
+  'GET /customer/{merchantId}/mp_customer_present', { returns: list(giftHolding) },
 )
 
 export interface GiftDistribution {

@@ -15,7 +15,7 @@ export const createMpUrlScheme = write<{ h5Url: string; path?: string; query?: s
  * merchant, and customers aren't signed in.
  */
 export const getSharedForm = read<{ code: string; merchantId: Id }, SharedProfile | null>('GET /mall/:merchantId/mp_qr_code/:code', {
-  arrives: orNull(sharedProfile),
+  returns: orNull(sharedProfile),
   sends: () => ({}),
   not_token: true,
   mutex: true,
@@ -25,5 +25,5 @@ export const getSharedForm = read<{ code: string; merchantId: Id }, SharedProfil
 /** What a scanned mini-program code says, such as "attend@11@1741485900000". Codes can belong to any merchant. */
 export const getMiniProgramCode = read<{ code: string; merchantId: Id }, { scanResult?: string } | null>(
   'GET /mall/:merchantId/mp_qr_code/:code',
-  { arrives: orNull(shape<{ scanResult?: string }>({}, { scanResult: text })), sends: () => ({}), not_token: true },
+  { returns: orNull(shape<{ scanResult?: string }>({}, { scanResult: text })), sends: () => ({}), not_token: true },
 )

@@ -1,7 +1,7 @@
 import { read } from '../request/calls'
 import { list, number, shape, text, time } from '../request/shape'
 import { request } from '../services'
-import type { EpochMs, Id } from '../wire'
+import type { EpochMs, Id, Paging } from '../wire'
 import { nothing } from './convert'
 import { fetchMerchantInfo } from './signed-in'
 
@@ -22,11 +22,11 @@ const versionNote = shape<SystemVersionNote>({ id: number }, {
   versionNo: text, releaseTime: time, releaseContent: text, releaseUrl: text,
 })
 
-export const getSystemVersionHistory = read<{ pageNum: number; pageSize: number }, SystemVersionNote[]>(
+export const getSystemVersionHistory = read<Paging, SystemVersionNote[]>(
   'GET /merchant/platform_admin/system_version_history',
-  { arrives: list(versionNote), not_managerRole: true },
+  { returns: list(versionNote), not_managerRole: true },
 )
 export const getSystemVersionDetail = read<{ id: Id }, SystemVersionNote>(
   'GET /merchant/platform_admin/{merchantId}/system_version_history/:id',
-  { arrives: versionNote, sends: nothing },
+  { returns: versionNote, sends: nothing },
 )

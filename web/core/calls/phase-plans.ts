@@ -5,7 +5,7 @@ import {
 import type { ManagerRole } from '../records/staff'
 import { read, write } from '../request/calls'
 import { list, orNull } from '../request/shape'
-import type { EpochMs, Id } from '../wire'
+import type { EpochMs, Id, Paging } from '../wire'
 
 /** An employee and a month. */
 export interface PlanKey {
@@ -18,29 +18,29 @@ export interface PlanKey {
 
 /** The month of a shop's beauticians: of those of an adviser or a department, or of one. */
 export const getMonthPlans = read<
-  { shopId: Id; departmentNo?: string; year: number; month: number; userId?: Id; adviserId?: Id; pageNum: number; pageSize: number },
+  { shopId: Id; departmentNo?: string; year: number; month: number; userId?: Id; adviserId?: Id } & Paging,
   BeauticianMonth[]
->('GET /user/{merchantId}/second/user_month_kpi', { arrives: list(beauticianMonth) })
+>('GET /user/{merchantId}/second/user_month_kpi', { returns: list(beauticianMonth) })
 
 /**
  * An employee's plan of a month with all its lines, or `null`. A refused plan isn't the month's plan any more; it is returned
  * if `status` is "REFUSE".
  */
 export const getMonthPlan = read<PlanKey & { type?: ManagerRole; id?: Id; status?: 'REFUSE' }, MonthPlan | null>(
-  'GET /user/{merchantId}/second/user_month_kpi_detail', { arrives: orNull(monthPlan), sends: query => ({ ...query, clientType: 'APP' }) })
+  'GET /user/{merchantId}/second/user_month_kpi_detail', { returns: orNull(monthPlan), sends: query => ({ ...query, clientType: 'APP' }) })
 
 /**
  * An employee's plan of a month with one page of its customers. `viTag` filters by phases (joined with commas), `queryParam` by
  * name or mobile number.
  */
 export const getMonthPlanPage = read<
-  PlanKey & { type?: ManagerRole; viTag?: string; queryParam?: string; pageNum: number; pageSize: number },
+  PlanKey & { type?: ManagerRole; viTag?: string; queryParam?: string } & Paging,
   MonthPlan | null
->('GET /user/{merchantId}/second/user_month_kpi_detail', { arrives: orNull(monthPlan) })
+>('GET /user/{merchantId}/second/user_month_kpi_detail', { returns: orNull(monthPlan) })
 
 /** The customers for whom an employee has saved a plan in a month. They are saved one by one, before the month's plan. */
 export const getPlannedCustomers = read<Omit<PlanKey, 'departmentNo'>, PlanLine[]>('GET /user/{merchantId}/second/user_month_kpi_detail', {
-  arrives: list(planLine),
+  returns: list(planLine),
   sends: ({ year, month, ...query }) => ({ ...query, year: String(year), month: String(month), optType: 'getTargetCustomerId' }),
 })
 
@@ -68,4 +68,4 @@ export const savePlanLine = write<PlanKey & { type: 'SECOND' } & SavedPlanLine, 
 export const getCustomerResults = read<
   { customerId: Id; shopId?: Id; userId?: Id; startTime: EpochMs; endTime: EpochMs },
   CustomerResult[]
->('GET /cashier/{merchantId}/user_kpi_detail', { arrives: list(customerResult) })
+>('GET /cashier/{merchantId}/user_kpi_detail', { returns: list(customerResult) })

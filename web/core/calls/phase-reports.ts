@@ -6,16 +6,11 @@ import {
 } from '../records/phase-report'
 import { read, write } from '../request/calls'
 import { list, orNull } from '../request/shape'
-import type { EpochMs, Fen, Id } from '../wire'
-
-interface Page {
-  pageNum: number
-  pageSize: number
-}
+import type { EpochMs, Fen, Id, Paging } from '../wire'
 
 /** How the merchant lists an adviser's day. The address has two slashes. */
 export const getPhaseConfig = read<void, PhaseConfig | null>('GET /user/{merchantId}//vi_config', {
-  arrives: orNull(phaseConfig), sends: () => ({ type: 'FIRST_DAY' }),
+  returns: orNull(phaseConfig), sends: () => ({ type: 'FIRST_DAY' }),
 })
 
 /** The bookings of an adviser's beauticians on a day. Ids and phases are joined with commas; a missing filter selects all. */
@@ -35,7 +30,7 @@ export const getDayReport = read<
     reservationStatus?: string
   },
   DayReport | null
->('GET /user/{merchantId}/report/day/second', { arrives: orNull(dayReport) })
+>('GET /user/{merchantId}/report/day/second', { returns: orNull(dayReport) })
 
 /** What is planned for a booking, with amounts in fen. */
 export interface SavedDayLine {
@@ -80,9 +75,9 @@ export const saveAdviserMonthTargets = write<AdviserTargets & { year: number; mo
 
 /** A shop's targets of a month, and a page of its customers with theirs. `tag` selects phases, joined with commas. */
 export const getShopTargetReport = read<
-  Page & { shopId?: Id; startTime: EpochMs; endTime: EpochMs; tag?: string; sort?: string },
+  Paging & { shopId?: Id; startTime: EpochMs; endTime: EpochMs; tag?: string; sort?: string },
   ShopTargetReport | null
->('GET /user/{merchantId}/report/month_target', { arrives: orNull(shopTargetReport) })
+>('GET /user/{merchantId}/report/month_target', { returns: orNull(shopTargetReport) })
 
 /** Saves the targets for a customer; `id` is that of the line in the month's plan. */
 export const saveCustomerTargets = write<{ id: Id; kpi: LineTargets }, null>('PATCH /user/{merchantId}/user_month_kpi_detail', { changes: 'plan' })
@@ -101,9 +96,9 @@ export const saveShopTarget = write<
 
 /** How many customers of each kind a shop has in a month. */
 export const getShopCountReport = read<{ shopId?: Id; startTime: EpochMs; endTime: EpochMs }, ShopCountReport | null>(
-  'GET /user/{merchantId}/report/month/shop', { arrives: orNull(shopCountReport) })
+  'GET /user/{merchantId}/report/month/shop', { returns: orNull(shopCountReport) })
 /** The customers behind one of these counts, which `kpiCode` names by the field of its target. */
 export const getCountedCustomers = read<
-  Page & { kpiCode: string; shopId?: Id; startTime: EpochMs; endTime: EpochMs },
+  Paging & { kpiCode: string; shopId?: Id; startTime: EpochMs; endTime: EpochMs },
   CountedCustomer[]
->('GET /customer/{merchantId}/vi/customer', { arrives: list(countedCustomer) })
+>('GET /customer/{merchantId}/vi/customer', { returns: list(countedCustomer) })

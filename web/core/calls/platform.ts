@@ -6,7 +6,7 @@ import type { EpochMs, Id } from '../wire'
 /** What the makers of the app tell its users: adverts and new versions. */
 
 export const getAdverts = read<{ type: 'CRM' | 'APP'; account?: string; shopId?: Id }, Adverts | null>(
-  'GET /merchant/platform_admin/advert', { arrives: orNull(adverts) })
+  'GET /merchant/platform_admin/advert', { returns: orNull(adverts) })
 /** Counts that an advert was shown, or tapped. */
 export const countAdvert = write<{ id: Id; type: 'TIMES_ADD' | 'CLICK_TIMES_ADD' }>('PUT /merchant/platform_admin/advert/:id?type=:type')
 
@@ -17,7 +17,7 @@ export interface ReleasedVersion {
   releaseTime?: EpochMs
 }
 export const checkSystemVersion = read<{ isTips?: 'Y' }, ReleasedVersion | null>('GET /merchant/platform_admin/version_check', {
-  arrives: orNull(shape<ReleasedVersion>({}, { id: number, versionNo: text, releaseTime: time })),
+  returns: orNull(shape<ReleasedVersion>({}, { id: number, versionNo: text, releaseTime: time })),
   sends: query => ({ clientType: 'MINIPROGRAM', currentVersion: __BUILD_VERSION__, ...query }),
   not_managerRole: true,
 })

@@ -3,25 +3,25 @@ import {
 } from '../records/promotion'
 import { read, write } from '../request/calls'
 import { list, shape, text, type Reader } from '../request/shape'
-import type { Fen, Id, YesNo } from '../wire'
+import type { Fen, Id, Paging, YesNo } from '../wire'
 
-export const getEarnings = read<{ userId: Id }, EarningsSummary>('GET /user/{merchantId}/user_profit', { arrives: earningsSummary })
+export const getEarnings = read<{ userId: Id }, EarningsSummary>('GET /user/{merchantId}/user_profit', { returns: earningsSummary })
 /** The whole history, latest first. */
 export const getEarningHistory = read<{ userId: Id }, EarningRecord[]>('GET /user/{merchantId}/user_profit_history', {
-  arrives: list(earningRecord),
+  returns: list(earningRecord),
 })
 
 /** The products of the mall that bring a commission, highest first. */
-export const getPromotedItems = read<{ pageNum: number; pageSize: number }, PromotedItem[]>('GET /mall/{merchantId}/mp_mall_item/', {
-  arrives: list(promotedItem),
+export const getPromotedItems = read<Paging, PromotedItem[]>('GET /mall/{merchantId}/mp_mall_item/', {
+  returns: list(promotedItem),
   sends: page => ({ ...page, isProfit: 'Y', orderCloums: 'USER_PROFIT', orderSorts: 'desc' }),
 })
 export const getLiveRooms = read<void, LiveRoom[]>('GET /mall/{merchantId}/webcast_room', {
-  arrives: list(liveRoom),
+  returns: list(liveRoom),
   sends: () => ({ pageNum: 0 }),
 })
 export const getPromotionConfig = read<void, { isWebcastEnable?: YesNo }>('GET /user/{merchantId}/profit_config', {
-  arrives: shape({}, { isWebcastEnable: text }),
+  returns: shape({}, { isWebcastEnable: text }),
 })
 
 /** Reads the path of a picture. A reply without one is rejected. */
@@ -32,14 +32,14 @@ export type MallCode =
   | { type: 'MALL_USER_PRESENT'; userPresentId: Id; userId: Id; userShopId: Id | null }
   | { type: 'MALL_USER_PROFIT'; no: Id; isLimit: 'N' }
   | { type: 'MALL_ITEM_USER_PROFIT'; id: Id; no: Id; isLimit: 'N' }
-export const getMallCode = read<MallCode, string>('GET /mall/{merchantId}/qr_code/', { arrives: picturePath })
+export const getMallCode = read<MallCode, string>('GET /mall/{merchantId}/qr_code/', { returns: picturePath })
 export const createLiveRoomCode = read<LiveRoom, { mpQrCode: string }>('POST /user/{merchantId}/webcast_qr_code', {
-  arrives: shape({ mpQrCode: picturePath }, {}),
+  returns: shape({ mpQrCode: picturePath }, {}),
 })
 /** The code of a page of the merchant's mini program. */
 export const createPageCode = read<
   { pagePath: string; key: string; scene: string; envVersion: 'release'; content: object }, string
->('POST /mall/{merchantId}/mp_qr_code', { arrives: picturePath })
+>('POST /mall/{merchantId}/mp_qr_code', { returns: picturePath })
 
 /** Sends a code to the user's mobile. */
 export const sendWithdrawalCode = write<{ codeKey: string; captchaVerification: string }, null>('GET /merchant/{merchantId}/sms_code')
@@ -49,5 +49,5 @@ export const withdrawEarnings = write<{ openId: string; smsCode: string; amount:
 )
 /** Creates a link that opens the mini program in which employees link their WeChat account. */
 export const createLinkingAddress = read<{ h5Url: string; path: string; query: string; type: 'USER_WITHDRAW' }, string>(
-  'POST /mall/{merchantId}/url_scheme/', { arrives: picturePath },
+  'POST /mall/{merchantId}/url_scheme/', { returns: picturePath },
 )

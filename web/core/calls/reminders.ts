@@ -4,7 +4,7 @@ import { list, orNull } from '../request/shape'
 import type { EpochMs, Id } from '../wire'
 
 /** The reminders of an employee for a contact or a group, by their ids in WeCom. */
-export const getReminders = read<{ userId: string; customerId: string }, Reminder[]>('GET /wecom/{merchantId}/sop_history', { arrives: list(reminder) })
+export const getReminders = read<{ userId: string; customerId: string }, Reminder[]>('GET /wecom/{merchantId}/sop_history', { returns: list(reminder) })
 export const markReminderSent = write<{ id: Id; status: 'SENDED' }, null>('PATCH /wecom/{merchantId}/sop_history', { changes: 'reminder' })
 
 export interface ReminderDetailQuery {
@@ -18,4 +18,4 @@ export interface ReminderDetailQuery {
 }
 /** The reminder of a rule in a period, with all contacts or groups that it is for. */
 export const getReminderDetail = read<ReminderDetailQuery, ReminderDetail | null>(
-  'GET /wecom/{merchantId}/sop_history_detail', { arrives: orNull(reminderDetail) })
+  'GET /wecom/{merchantId}/sop_history_detail', { returns: orNull(reminderDetail) })

@@ -4,7 +4,7 @@ import {
 import type { ManagerRole } from '../records/staff'
 import { read, write } from '../request/calls'
 import { list } from '../request/shape'
-import type { EpochMs, Id } from '../wire'
+import type { EpochMs, Id, Paging } from '../wire'
 
 export interface ReportQuery {
   /** The writers; `null` for all whose reports the user can see. */
@@ -17,9 +17,9 @@ export interface ReportQuery {
   shopId?: Id
 }
 /** Reports that cover a part of a period, the latest first. */
-export const getReports = read<ReportQuery & { pageNum?: number; pageSize?: number }, UserReport[]>(
-  'POST /user/{merchantId}/user_report_query', { arrives: list(userReport) })
-export const getReport = read<Id, UserReport>('GET /user/{merchantId}/user_report_detail/:id', { arrives: userReport })
+export const getReports = read<ReportQuery & Partial<Paging>, UserReport[]>(
+  'POST /user/{merchantId}/user_report_query', { returns: list(userReport) })
+export const getReport = read<Id, UserReport>('GET /user/{merchantId}/user_report_detail/:id', { returns: userReport })
 
 type Written = 'type' | 'reportDateStart' | 'reportDateEnd' | 'status' | 'content'
 /** Creates a report. The server keeps one for each writer, kind and period. */
@@ -33,7 +33,7 @@ export const updateReport = write<Pick<UserReport, 'id'> & Partial<Pick<UserRepo
 export const getReportFigures = read<
   { userId?: Id; shopId?: Id; currentPosition?: ManagerRole; startTime: EpochMs; endTime: EpochMs },
   ReportFigure[]
->('GET /report/{merchantId}/user_kpi_detail', { arrives: list(reportFigure) })
+>('GET /report/{merchantId}/user_kpi_detail', { returns: list(reportFigure) })
 
 type Note = Pick<ReportAnnotation, 'content' | 'imgs'>
 export const createReportAnnotation = write<Note & { reportId: Id }, null>('POST /user/{merchantId}/annotation', { changes: 'report' })

@@ -3,26 +3,24 @@ import {
 } from '../records/script'
 import { read, write } from '../request/calls'
 import { list } from '../request/shape'
-import type { Id } from '../wire'
+import type { Id, Paging } from '../wire'
 
 /** The groups of the scripts, or of the materials of a kind. */
 export const getScriptGroups = read<{ type: 'SPEECH' | 'MATERIAL'; msgType?: ScriptPartKind }, ScriptGroup[]>(
-  'GET /wecom/{merchantId}/chat_group', { arrives: list(scriptGroup) })
+  'GET /wecom/{merchantId}/chat_group', { returns: list(scriptGroup) })
 
-interface PageOfGroup {
+interface PageOfGroup extends Paging {
   /** Empty for all groups. */
   groupNo: string
-  pageNum: number
-  pageSize: number
 }
-export const getScripts = read<PageOfGroup, Script[]>('GET /wecom/{merchantId}/chat_speech', { arrives: list(script) })
-export const getScript = read<Id, Script>('GET /wecom/{merchantId}/chat_speech/:id', { arrives: script })
+export const getScripts = read<PageOfGroup, Script[]>('GET /wecom/{merchantId}/chat_speech', { returns: list(script) })
+export const getScript = read<Id, Script>('GET /wecom/{merchantId}/chat_speech/:id', { returns: script })
 /** Changes a script. */
 export const saveScript = write<Script, null>('POST /wecom/{merchantId}/chat_speech', { changes: 'script' })
 
 export const getMaterials = read<PageOfGroup & { msgTypeList: ScriptPartKind; scene: 'WECOM' }, Material[]>(
-  'GET /wecom/{merchantId}/chat_material', { arrives: list(material) })
-export const getMaterial = read<Id, Material>('GET /wecom/{merchantId}/chat_material/:id', { arrives: material })
+  'GET /wecom/{merchantId}/chat_material', { returns: list(material) })
+export const getMaterial = read<Id, Material>('GET /wecom/{merchantId}/chat_material/:id', { returns: material })
 
 export const getCouponActivities = read<{ optType: 'queryAll' }, CouponActivity[]>(
-  'GET /mall/{merchantId}/coupon_activity', { arrives: list(couponActivity) })
+  'GET /mall/{merchantId}/coupon_activity', { returns: list(couponActivity) })

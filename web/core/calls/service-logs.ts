@@ -5,16 +5,11 @@ import {
 } from '../records/service-log'
 import { read, write } from '../request/calls'
 import { list, shape, text } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
+import type { EpochMs, Id, Paging, YesNo } from '../wire'
 import { withWholeDays, type DateRange } from './convert'
 
-interface Page {
-  pageNum: number
-  pageSize: number
-}
-
 /** Selects the logs of a customer, or those of employees whose work a manager looks at. */
-export interface ServiceLogQuery extends DateRange, Partial<Page> {
+export interface ServiceLogQuery extends DateRange, Partial<Paging> {
   customerId?: Id
   shopId?: Id
   departmentNo?: string
@@ -29,8 +24,8 @@ export interface ServiceLogQuery extends DateRange, Partial<Page> {
   serviceType?: 'logAudit'
 }
 
-const logs = read<ServiceLogQuery, ServiceLog[]>('GET /customer/{merchantId}/log', { arrives: list(serviceLog), sends: withWholeDays })
-const oneLog = read<Id, ServiceLog[]>('GET /customer/{merchantId}/customer_service_log?id=:id', { arrives: list(serviceLog) })
+const logs = read<ServiceLogQuery, ServiceLog[]>('GET /customer/{merchantId}/log', { returns: list(serviceLog), sends: withWholeDays })
+const oneLog = read<Id, ServiceLog[]>('GET /customer/{merchantId}/customer_service_log?id=:id', { returns: list(serviceLog) })
 
 /** The logs of a range of days, or the one with `logId`. */
 export const getServiceLogs = (query: ServiceLogQuery & { logId?: Id }) => (query.logId ? oneLog(query.logId) : logs(query))
@@ -38,7 +33,7 @@ export const getServiceLogs = (query: ServiceLogQuery & { logId?: Id }) => (quer
 type UsedTemplate = Pick<LogTemplate, 'code' | 'title'>
 /** The templates of a customer's logs, or of those that an employee wrote. */
 export const getLogTemplates = read<{ customerId: Id; userId?: Id }, UsedTemplate[]>('GET /customer/{merchantId}/customerlog_tpl', {
-  arrives: list(shape<UsedTemplate>({ code: text, title: text }, {})),
+  returns: list(shape<UsedTemplate>({ code: text, title: text }, {})),
 })
 
 type LinkedBill = Pick<ServiceLog, 'billNo' | 'billId' | 'billUserId'>
@@ -63,7 +58,7 @@ export const getLogReminders = write<
   { userId: Id; userNo: string; shopId: Id; customerId: Id; serviceTime: string; billId?: Id }
 >('GET /customer/{merchantId}/log_remind', { changes: 'log' })
 
-export interface StaffPeriod extends Page {
+export interface StaffPeriod extends Paging {
   shopId: Id | null
   userIds: Id[] | null
   startTime: EpochMs
@@ -71,14 +66,14 @@ export interface StaffPeriod extends Page {
 }
 
 /** The logs that employees wrote in a period, and how many are missing. */
-export const getWaitLogs = read<StaffPeriod, WaitLogs>('POST /customer/{merchantId}/wait_logs', { arrives: waitLogs })
+export const getWaitLogs = read<StaffPeriod, WaitLogs>('POST /customer/{merchantId}/wait_logs', { returns: waitLogs })
 /** How many of their visits each employee has written about. */
 export const getUserLogsStatus = read<
   StaffPeriod & { orderCloums: 'finishRate' | 'taskCount' | null; orderSorts: 'DESC' },
   StaffLogStatus[]
->('POST /customer/{merchantId}/user_logs_status', { arrives: list(staffLogStatus) })
+>('POST /customer/{merchantId}/user_logs_status', { returns: list(staffLogStatus) })
 
-export interface AnnotationQuery extends Partial<Page> {
+export interface AnnotationQuery extends Partial<Paging> {
   shopId?: Id
   customerId?: Id
   userIds?: Id | string
@@ -93,7 +88,7 @@ export interface AnnotationQuery extends Partial<Page> {
   logTplCode?: string
 }
 
-export const getAnnotationLogs = read<AnnotationQuery, AnnotatedLogs>('GET /customer/{merchantId}/annotation_log', { arrives: annotatedLogs })
+export const getAnnotationLogs = read<AnnotationQuery, AnnotatedLogs>('GET /customer/{merchantId}/annotation_log', { returns: annotatedLogs })
 /** Marks the logs that a query returns as read by the signed-in user. */
 export const markLogRead = write<AnnotationQuery, null>('POST /customer/{merchantId}/read_log')
 export const createLogAnnotation = write<Pick<LogAnnotation, 'logId' | 'shopId' | 'content' | 'imgs'>, null>(
@@ -104,7 +99,7 @@ export const updateLogAnnotation = write<Partial<Pick<LogAnnotation, 'id' | 'log
   'PATCH /customer/{merchantId}/log_annotation/:id', { changes: 'log' },
 )
 
-export interface ServiceBillQuery extends Page {
+export interface ServiceBillQuery extends Paging {
   shopId?: Id | null
   customerId?: Id
   userIds?: Id[] | null
@@ -115,13 +110,13 @@ export interface ServiceBillQuery extends Page {
 }
 
 /** The bills that a log can be linked to. */
-export const queryServiceLogBills = read<ServiceBillQuery, ServiceBills>('POST /customer/{merchantId}/service_log', { arrives: serviceBills })
+export const queryServiceLogBills = read<ServiceBillQuery, ServiceBills>('POST /customer/{merchantId}/service_log', { returns: serviceBills })
 /** A customer's visits. */
-export const getCustomerServiceTimes = read<Page & { customerId: Id; shopId?: Id; userId?: Id }, CustomerVisit[]>(
-  'GET /cashier/{merchantId}/customer_service_time', { arrives: list(customerVisit) },
+export const getCustomerServiceTimes = read<Paging & { customerId: Id; shopId?: Id; userId?: Id }, CustomerVisit[]>(
+  'GET /cashier/{merchantId}/customer_service_time', { returns: list(customerVisit) },
 )
 /** An employee's visits: all, those without a log (`type` "N"), or those of other shops' customers. */
 export const getUserServiceTimes = read<
   { startTs: EpochMs; endTs: EpochMs; shopIdList?: Id | string; departmentNo?: string; userId?: Id; type?: 'N'; isCrossShop?: 'Y' },
   StaffVisits
->('GET /cashier/{merchantId}/user_service_times', { arrives: staffVisits })
+>('GET /cashier/{merchantId}/user_service_times', { returns: staffVisits })

@@ -12,7 +12,7 @@ export const updateStaffUser = write<SignedInUser & { id: Id }, null>('PATCH /us
 
 /** The user's settings of the home page: the order of sections, the figures, the notifications. */
 export const getUserConfig = read<void, DashboardConfig[]>('GET /user/{merchantId}/user_config', {
-  arrives: list(dashboardConfig),
+  returns: list(dashboardConfig),
   not_managerRole: true,
 })
 export const saveUserConfig = write<DashboardConfig & { id: Id }, null>('POST /user/{merchantId}/user_config/:id', { changes: 'userConfig' })

@@ -21,4 +21,4 @@ export interface StatementQuery {
 }
 
 /** The performance of a period, in a list with one element. */
-export const getStatement = read<StatementQuery, Statement[]>('GET /cashier/{merchantId}/daily_kpi_flow', { arrives: list(statement) })
+export const getStatement = read<StatementQuery, Statement[]>('GET /cashier/{merchantId}/daily_kpi_flow', { returns: list(statement) })

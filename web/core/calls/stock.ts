@@ -3,8 +3,8 @@ import { read } from '../request/calls'
 import { list } from '../request/shape'
 import type { EpochMs, Id } from '../wire'
 
-export const getTransferStockBill = read<Id, TransferBill>('GET /stock/{merchantId}/transfer_stock_bill/:id', { arrives: transferBill })
+export const getTransferStockBill = read<Id, TransferBill>('GET /stock/{merchantId}/transfer_stock_bill/:id', { returns: transferBill })
 
 /** The stock of a shop that expires at a time. */
 export const getStockDetail = read<{ optType: 'invalidTime'; shopId?: Id; invalidTime?: EpochMs }, StockEntry[]>(
-  'GET /stock/{merchantId}/stock_detail', { arrives: list(stockEntry) })
+  'GET /stock/{merchantId}/stock_detail', { returns: list(stockEntry) })

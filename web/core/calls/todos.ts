@@ -21,7 +21,7 @@ export const todoRow = shape<TodoRow, CustomerAction>({ name: text }, {
 }, customerAction)
 
 export const getTodoList = read<TodoQuery, TodoRow[]>('GET /customer/{merchantId}/todo', {
-  arrives: list(todoRow),
+  returns: list(todoRow),
   sends: ({ notNeedStatus, actionStatus: _, ...query }) => ({
     ...query,
     ...(!notNeedStatus && { actionStatus: 'UNFINISHED' }),

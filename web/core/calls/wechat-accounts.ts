@@ -8,11 +8,11 @@ import type { Id } from '../wire'
 /* The service accounts of a shop, and their sign-in. */
 
 export const getShopWechats = read<{ shopId: Id; userWxId?: string }, ShopWechats>('GET /wechat/{merchantId}/shop_wechat', {
-  arrives: shopWechats,
+  returns: shopWechats,
 })
 /** The QR code with which a customer adds the account as a friend. */
 export const getShopWechatQrcode = read<{ appId: string }, { url?: string }>('GET /wechat/{merchantId}/shop_wechat/getQrcode', {
-  arrives: shape({}, { url: text }),
+  returns: shape({}, { url: text }),
 })
 export const updateShopWechatStatus = write<{ id: Id; status: 'DELETED' }>('PATCH /wechat/{merchantId}/wechat_status', { changes: 'wechatAccount' })
 export const createWechatLoginQr = write<
@@ -22,20 +22,20 @@ export const createWechatLoginQr = write<
 export const checkWechatLogin = read<
   { shopId: Id; regionId: string; uuid?: string; appId?: string; captchCode?: string },
   (WechatLogin & GatewayFailure) | null
->('POST /wechat/{merchantId}/check_login', { arrives: orNull(wechatLogin) })
+>('POST /wechat/{merchantId}/check_login', { returns: orNull(wechatLogin) })
 export const refreshWechatLoginStatus = write<{ appId: string }, { loginStatus: string }>(
   'POST /wechat/{merchantId}/login_status', { changes: 'wechatAccount' },
 )
-export const getCurrentRegion = read<object | void, string>('GET /wechat/{merchantId}/current_region', { arrives: text })
+export const getCurrentRegion = read<object | void, string>('GET /wechat/{merchantId}/current_region', { returns: text })
 /** Regions as "province-city". */
-export const getProxyCities = read<object | void, string[]>('GET /wechat/{merchantId}/proxy_cities', { arrives: list(text<string>) })
+export const getProxyCities = read<object | void, string[]>('GET /wechat/{merchantId}/proxy_cities', { returns: list(text<string>) })
 export const setProxyMapping = write<{ proxyCity: string }, { proxy_number: string }[]>(
   'POST /wechat/{merchantId}/proxy_mapping',
 )
 
 /** Which of the shop's accounts a contact belongs to. */
 export const getCustomerWechat = read<Id, { shopWechatId: Id }>('GET /wechat/{merchantId}/customer_wechat/:id', {
-  arrives: shape({ shopWechatId: number }, {}),
+  returns: shape({ shopWechatId: number }, {}),
 })
 
 interface SystemConfig {
@@ -43,5 +43,5 @@ interface SystemConfig {
   wechat?: { includes?: Id[] }
 }
 export const getWechatSystemConfig = read<object | void, SystemConfig>('GET /wechat/system_config', {
-  arrives: shape({}, { wechat: shape({}, { includes: list(number<Id>) }) }),
+  returns: shape({}, { wechat: shape({}, { includes: list(number<Id>) }) }),
 })

@@ -2,7 +2,7 @@ import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
 import type { ConfigRecord } from './config'
 import type { Customer } from './customer'
-import { person, type Person } from './staff'
+import { namedRecord, type NamedRecord } from './named'
 
 /** A to-do about a customer ("事项"). */
 export interface CustomerAction {
@@ -21,7 +21,7 @@ export interface CustomerAction {
   /** The name of the employee who finished it. */
   finishUser?: string
   createTs?: EpochMs
-  createUser?: Person
+  createUser?: NamedRecord
   customerId: Id
   /** The customer's, in lists of to-dos. */
   no?: string
@@ -46,7 +46,7 @@ export interface CustomerAction {
 export const customerAction = shape<CustomerAction>(
   { id: number, type: text, actionTime: time, actionStatus: text, customerId: number, shopId: number },
   {
-    typeName: text, remark: list(text), feedback: text, finishTs: time, finishUser: text, createTs: time, createUser: person, no: text,
+    typeName: text, remark: list(text), feedback: text, finishTs: time, finishUser: text, createTs: time, createUser: namedRecord, no: text,
     name: text, mobile: text, ext: asSent, eventId: number, assessmentId: number, lastServiceBillId: number, batchCreateSerial: text,
     batchSerial: text, serialType: text, serialTimes: number, isNewAction: text,
   },

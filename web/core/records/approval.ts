@@ -1,6 +1,6 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Id, YesNo } from '../wire'
-import type { Person } from './staff'
+import type { NamedRecord } from './named'
 
 export type ApprovalStatus =
   | 'AUDIT_PENDING' | 'AUDIT_FINISHED' | 'AUTH_STATUS_SUCCESS' | 'AUDIT_REFUSE'
@@ -59,7 +59,7 @@ export interface ExchangedItem {
 /** What the operation is about. Each kind fills in other fields. */
 export interface ApprovalContent {
   text?: string
-  customer?: Partial<Person>
+  customer?: Partial<NamedRecord>
   shopId?: Id
   no?: string
   billNo?: string
@@ -72,7 +72,7 @@ export interface ApprovalContent {
   createTs?: EpochMs
   consumeTime?: EpochMs
   submitTime?: EpochMs
-  createUser?: Partial<Person>
+  createUser?: Partial<NamedRecord>
   userName?: string
   department?: { departmentNo: string }[]
   departmentName?: Texts
@@ -111,12 +111,12 @@ interface OrderedItem {
 /** The request that the server carries out after the approval. */
 export interface ApprovalParams {
   id?: Id
-  customer?: Partial<Person>
+  customer?: Partial<NamedRecord>
   shopId?: Id
   remark?: Texts
   billBody?: { billId?: Id; amount?: Fen; remark?: string[]; departmentName?: string; submitTime?: EpochMs }
   billPaymentList?: { payTypeName?: string; amount?: Fen }[]
-  purchaseList?: { billItemBody?: ExchangedItem; billUserList?: { user?: Partial<Person> }[] }[]
+  purchaseList?: { billItemBody?: ExchangedItem; billUserList?: { user?: Partial<NamedRecord> }[] }[]
 }
 
 export interface ApprovalList {

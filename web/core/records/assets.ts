@@ -1,7 +1,7 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Id, Texts, YesNo } from '../wire'
 import { item, type Item } from './items'
-import { person } from './staff'
+import { namedRecord } from './named'
 
 /** A membership card ("会员卡"). */
 export interface CustomerCard {
@@ -29,7 +29,7 @@ export interface CustomerCard {
 }
 export const customerCard = shape<CustomerCard>(
   {
-    id: number, customerId: number, status: text, cardTypeId: number, cardType: person, cardNo: text, balance: number, bonus: number,
+    id: number, customerId: number, status: text, cardTypeId: number, cardType: namedRecord, cardNo: text, balance: number, bonus: number,
     serviceDiscount: number, goodsDiscount: number, shopId: number, createTs: time,
   },
   { invalidTime: time, gradeNo: text, cardFrom: text, remark: asSent },

@@ -1,11 +1,7 @@
 import { list, number, shape, text, time, type Reader } from '../request/shape'
 import type { EpochMs, Fen, Id, YesNo } from '../wire'
 import { customer, type Customer } from './customer'
-
-interface Named {
-  name: string
-}
-const named = shape<Named>({ name: text }, {})
+import { named, type Named } from './named'
 
 /** Something that was discussed, and whether the customer bought it. */
 export interface ConsultedItem {

@@ -1,6 +1,6 @@
 import { list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Id, YesNo } from '../wire'
-import { person, type Person } from './staff'
+import { namedRecord, type NamedRecord } from './named'
 
 /** Where and how a coupon can be used. An empty list means no restriction. */
 export interface CouponRule {
@@ -35,7 +35,7 @@ export interface CouponRule {
 }
 
 /** A coupon that the merchant offers. */
-export interface Coupon extends Person, CouponRule {
+export interface Coupon extends NamedRecord, CouponRule {
   /** Valid for some days after the customer receives it, or between two dates. */
   validType: 'RELATIVE' | 'FIXED'
   validDays?: number
@@ -43,23 +43,23 @@ export interface Coupon extends Person, CouponRule {
   invalidStartTime?: EpochMs
   invalidEndTime?: EpochMs
 }
-export const coupon = shape<Coupon, Person>({ type: text, validType: text }, {
+export const coupon = shape<Coupon, NamedRecord>({ type: text, validType: text }, {
   amount: number, randomMin: number, randomMax: number, isEnableMall: text, isEnableOrderAmount: text, orderAmount: number,
   isEnableMallItem: text, mallItems: list(number), isNotAllowCard: text, isEnableShop: text, isEnableConsumeAmount: text,
   consumeAmount: number, isEnableItem: text, shopItems: list(text), isEnableGoods: text, shopGoods: list(text), isEnablePackages: text,
   shopPackages: list(text), allowStages: list(text), allowShops: list(number), cardRuleType: text, isRuleCardDiscount: text,
   isAllowSend: text, isNotRepeat: text, isOwnUse: text, validDays: number, effectiveDays: number, invalidStartTime: time,
   invalidEndTime: time,
-}, person)
+}, namedRecord)
 
 /** Several coupons that are given together ("组合券"). */
-export interface CouponPack extends Person {
+export interface CouponPack extends NamedRecord {
   isAllowSend?: YesNo
   coupons?: { couponId: Id; num: number }[]
 }
-export const couponPack = shape<CouponPack, Person>({}, {
+export const couponPack = shape<CouponPack, NamedRecord>({}, {
   isAllowSend: text, coupons: list(shape({ couponId: number, num: number }, {})),
-}, person)
+}, namedRecord)
 
 /** A coupon that a customer has received. */
 export interface CustomerCoupon {

@@ -1,5 +1,5 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
+import type { EpochMs, Id, Paging, YesNo } from '../wire'
 import type { Customer } from './customer'
 import type { AssignedStaff } from './staff'
 
@@ -12,11 +12,9 @@ export interface CustomerScope {
 }
 
 /** The filter and order of a list of customers. Saved searches have further fields. */
-export interface CustomerSearch extends CustomerScope {
+export interface CustomerSearch extends CustomerScope, Partial<Paging> {
   /** The page that searches, for the server's statistics. */
   sceneForm?: string
-  pageNum?: number
-  pageSize?: number
   /** A file number, mobile or name, or a part of it. */
   queryParam?: string
   customerIds?: Id[]

@@ -4,13 +4,14 @@ import { customerAction, type CustomerAction } from './action'
 import {
   customerBalance, customerCard, customerProperty, type CustomerBalance, type CustomerCard, type CustomerProperty,
 } from './assets'
-import { assignedStaff, person, type AssignedStaff, type Person } from './staff'
+import { namedRecord, type NamedRecord } from './named'
+import { assignedStaff, type AssignedStaff } from './staff'
 
 /** Prospect, trial customer, member, member at risk of leaving. */
 export type Stage = 'POTENTIAL' | 'TRIAL' | 'MEMBER' | 'DANGER'
 
 /** A customer, as lists and other records contain them. */
-export interface Customer extends Person {
+export interface Customer extends NamedRecord {
   /** The number of the customer's file. */
   no?: string
   mobile?: string
@@ -64,14 +65,14 @@ export interface Customer extends Person {
   remark?: Texts | null
 }
 const tag = shape<{ code: string; name: string }>({ code: text, name: text }, {})
-export const customer = shape<Customer, Person>({}, {
+export const customer = shape<Customer, NamedRecord>({}, {
   no: text, mobile: text, gender: text, avatar: text, birthYear: number, birthDay: text, birthType: text, shopId: number,
   departmentNo: text, sourceCode: text, inviteCustomerId: number, distributionUserNo: text, distributionSubUserNo: text,
   distributionThdUserNo: text, users: list(assignedStaff), stage: text, classifyCode: text, classifySubCode: text, classifyThdCode: text,
   gradeNo: text, tags: list(tag), viTags: list(text), isInvitor: text, isPolling: text, isInvalid: text, freeTag: asSent,
   newDistribution: asSent, lastServiceTime: time, lastServiceBillId: number, serviceCycle: number, consumeTotal: number, createTs: time,
   openid: text, mpOpenid: text, userWxId: text, wechatId: text, remark: asSent,
-}, person)
+}, namedRecord)
 
 /** The part of a customer that pages show until the record has loaded. */
 export type CustomerPreview = Pick<Customer, 'id'> & Partial<Pick<Customer,

@@ -1,7 +1,7 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Id } from '../wire'
 import { customer, type Customer } from './customer'
-import { person, type Person } from './staff'
+import { namedRecord, type NamedRecord } from './named'
 
 /** Long absence, birthday, few uses left, assets or grade about to expire, a review that needs an answer. */
 export type EventType = 'SERVICE' | 'BIRTH' | 'RIGHTS' | 'RIGHTS_REMIND' | 'GRADE_REMIND' | 'ASSESSMENT'
@@ -37,11 +37,11 @@ export interface EventFollowUp {
   /** Paths of pictures. */
   imgs: string[]
   status: 'NORMAL' | 'DELETED'
-  createUser: Person
+  createUser: NamedRecord
   createTs: EpochMs
 }
 export const eventFollowUp = shape<EventFollowUp>({
-  id: number, eventId: number, content: text, imgs: list(text), status: text, createUser: person, createTs: time,
+  id: number, eventId: number, content: text, imgs: list(text), status: text, createUser: namedRecord, createTs: time,
 }, {})
 
 export const customerEvent = shape<CustomerEvent>(

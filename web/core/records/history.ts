@@ -1,11 +1,6 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Id, YesNo } from '../wire'
-
-interface Named {
-  name: string
-  shortName?: string
-}
-const named = shape<Named>({ name: text }, { shortName: text })
+import { named, type Named } from './named'
 
 /** How the customer got it: as a trial, as a gift, or by purchase. */
 type Origin = 'TRIAL' | 'BONUS' | 'GOODS_BONUS' | (string & {})

@@ -1,11 +1,7 @@
 import { list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Id, YesNo } from '../wire'
 import { customer, type Customer } from './customer'
-
-interface Named {
-  name: string
-}
-const named = shape<Named>({ name: text }, {})
+import { named, type Named } from './named'
 
 /** A gift as the merchant defines it: services, coupons and cards that customers pass on to their friends. */
 export interface Gift extends Named {

@@ -1,13 +1,13 @@
 import { shape, text } from '../request/shape'
 import type { EpochMs, Fen, YesNo } from '../wire'
-import { person, type Person } from './staff'
+import { namedRecord, type NamedRecord } from './named'
 
 /** A service or product, as bills, bookings and treatment courses name it. */
-export interface Item extends Person {
+export interface Item extends NamedRecord {
   no: string
   shortName?: string
 }
-export const item = shape<Item, Person>({ no: text }, { shortName: text }, person)
+export const item = shape<Item, NamedRecord>({ no: text }, { shortName: text }, namedRecord)
 
 export interface Service extends Item {
   typeNo: string
@@ -45,7 +45,7 @@ export interface CardType extends Item {
 }
 
 /** A product of the online mall. */
-export interface MallItem extends Person {
+export interface MallItem extends NamedRecord {
   /** Paths; the first picture is the cover. */
   images?: string[] | null
   price?: Fen

@@ -2,7 +2,8 @@ import { isRecord } from '../json'
 import { asSent, list, number, shape, text, time, type Reader } from '../request/shape'
 import type { EpochMs, Fen, Id, YesNo, Yuan } from '../wire'
 import { customer, type Customer } from './customer'
-import { person, type ManagerRole, type Person } from './staff'
+import { namedRecord, type NamedRecord } from './named'
+import type { ManagerRole } from './staff'
 
 /** The phases between two purchases of a customer. A customer's `viTags` contains these codes. */
 export type PhaseCode = 'VI-PTQ' | 'VI-XSQ' | 'VI-XGGJQ' | 'VI-WTQ' | 'VI-HDYJQ' | 'VI-GDQ'
@@ -128,7 +129,7 @@ export interface CustomerResult {
   billNo: string
   userId?: Id
   customer?: Customer | null
-  item: Person[]
+  item: NamedRecord[]
   /** "PURCHASE", "CARD_PURCHASE" and "CARD_RECHARGE" are purchases. */
   extType: string
   /** 0 if it is unlimited. */
@@ -136,6 +137,6 @@ export interface CustomerResult {
   amount: Fen
   isUnLimitTimes?: YesNo
 }
-export const customerResult = shape<CustomerResult>({ id: number, billNo: text, item: list(person), extType: text, num: number, amount: number }, {
+export const customerResult = shape<CustomerResult>({ id: number, billNo: text, item: list(namedRecord), extType: text, num: number, amount: number }, {
   userId: number, customer, isUnLimitTimes: text,
 })

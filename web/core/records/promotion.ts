@@ -2,7 +2,7 @@ import { list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen } from '../wire'
 import { customer, type Customer } from './customer'
 import type { MallItem } from './items'
-import { person, type Person } from './staff'
+import { namedRecord, type NamedRecord } from './named'
 
 /** What an employee has earned by promoting the salon. */
 export interface EarningsSummary {
@@ -49,9 +49,9 @@ export interface PromotedItem extends MallItem {
   /** The commission for each one sold. */
   userProfit?: Fen
 }
-export const promotedItem = shape<PromotedItem, Person>({}, {
+export const promotedItem = shape<PromotedItem, NamedRecord>({}, {
   userProfit: number, images: list(text), price: number, originalPrice: number, isOnSale: text, saleEndTime: time, marketingType: text,
-}, person)
+}, namedRecord)
 
 /** A room of the online mall in which products are sold in live streams. */
 export interface LiveRoom {

@@ -2,7 +2,8 @@ import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
 import type { KpiCode } from './kpi'
 import type { LogItem } from './service-log'
-import { person, type Person, type PositionNo } from './staff'
+import { namedRecord, type NamedRecord } from './named'
+import type { PositionNo } from './staff'
 
 /** A staff report covers a day, a week or a month. */
 export type ReportKind = 'DAY' | 'WEEK' | 'MONTH'
@@ -31,13 +32,13 @@ export interface ReportAnnotation {
   content?: string
   /** Paths of pictures. */
   imgs?: string[]
-  createUser: Person
+  createUser: NamedRecord
   createTs: EpochMs
   /** The author's portrait. */
   avatar?: string
 }
 const reportAnnotation = shape<ReportAnnotation>(
-  { id: number, createUser: person, createTs: time }, { content: text, imgs: list(text<string>), avatar: text })
+  { id: number, createUser: namedRecord, createTs: time }, { content: text, imgs: list(text<string>), avatar: text })
 
 /** A report of an employee. Lists contain it without `annotations`. */
 export interface UserReport {
@@ -47,7 +48,7 @@ export interface UserReport {
   reportDateStart: EpochMs
   reportDateEnd: EpochMs
   content: ReportItem[]
-  createUser: Person
+  createUser: NamedRecord
   createTs: EpochMs
   /** Saved for later, or submitted to the managers. */
   status?: 'SAVE' | 'SUBMIT' | 'DELETED'
@@ -69,7 +70,7 @@ export interface UserReport {
   annotations?: ReportAnnotation[]
 }
 export const userReport = shape<UserReport>({
-  id: number, type: text, reportDateStart: time, reportDateEnd: time, content: list(asSent<ReportItem>), createUser: person, createTs: time,
+  id: number, type: text, reportDateStart: time, reportDateEnd: time, content: list(asSent<ReportItem>), createUser: namedRecord, createTs: time,
 }, {
   status: text, positionNo: text, departmentNo: text, avatar: text, submitTime: time, reportTs: time, reportUpdTime: time, isRead: text,
   unReadAnnottations: number, annotationStatus: text, isVisible: text, annotations: list(reportAnnotation),

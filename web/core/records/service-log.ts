@@ -3,7 +3,8 @@ import type { EpochMs, Id, YesNo } from '../wire'
 import { visitToLog, type VisitToLog } from './audit'
 import { customer, type Customer } from './customer'
 import { blankSegment, type BlankSegment } from './profile'
-import { person, type Person, type PositionNo } from './staff'
+import { namedRecord, type NamedRecord } from './named'
+import type { PositionNo } from './staff'
 
 export type LogItemType =
   | 'radio' | 'checkbox' | 'number' | 'text' | 'date' | 'img'
@@ -57,8 +58,8 @@ export interface ServedItem {
 const servedItem = shape<ServedItem>({ name: text, times: number }, { code: text, type: text, itemType: text })
 
 /** An employee with the staff number. */
-type Employee = Person & { no: string }
-const employee = shape<Employee, Person>({ no: text }, {}, person)
+type Employee = NamedRecord & { no: string }
+const employee = shape<Employee, NamedRecord>({ no: text }, {}, namedRecord)
 
 /** An annotation that a colleague wrote on a service log. */
 export interface LogAnnotation {
@@ -69,15 +70,15 @@ export interface LogAnnotation {
   /** Paths of pictures. */
   imgs?: string[]
   status: 'NORMAL' | 'DELETE'
-  createUser: Person
+  createUser: NamedRecord
   createTs: EpochMs
 }
 const logAnnotation = shape<LogAnnotation>(
-  { id: number, logId: number, status: text, createUser: person, createTs: time }, { shopId: number, content: text, imgs: list(text) },
+  { id: number, logId: number, status: text, createUser: namedRecord, createTs: time }, { shopId: number, content: text, imgs: list(text) },
 )
 
-type LogAuthor = Person & { shopId?: Id; no?: string; avatar?: string; positionNos?: PositionNo[] }
-const logAuthor = shape<LogAuthor, Person>({}, { shopId: number, no: text, avatar: text, positionNos: list(text<PositionNo>) }, person)
+type LogAuthor = NamedRecord & { shopId?: Id; no?: string; avatar?: string; positionNos?: PositionNo[] }
+const logAuthor = shape<LogAuthor, NamedRecord>({}, { shopId: number, no: text, avatar: text, positionNos: list(text<PositionNo>) }, namedRecord)
 
 /** The customer's fields that lists of logs contain. */
 type CustomerFields = 'name' | 'gender' | 'avatar' | 'stage' | 'classifyCode' | 'classifySubCode' | 'classifyThdCode'

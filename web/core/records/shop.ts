@@ -1,5 +1,5 @@
 import type { Id } from '../wire'
-import type { Person } from './staff'
+import type { NamedRecord } from './named'
 
 export interface Shop {
   id: Id
@@ -18,7 +18,7 @@ export interface Department {
   status?: string
 }
 
-export interface Room extends Person {
+export interface Room extends NamedRecord {
   no: string
   shopId: Id
   beds: { id: Id; no: string; name: string }[]

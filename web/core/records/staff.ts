@@ -1,12 +1,6 @@
 import { list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
-
-/** A person or thing as other records name it. */
-export interface Person {
-  id: Id
-  name: string
-}
-export const person = shape<Person>({ id: number, name: text }, {})
+import type { NamedRecord } from './named'
 
 /** Adviser or beautician. */
 export type PositionNo = 'FIRST' | 'SECOND'
@@ -41,7 +35,7 @@ export interface AssignedStaff {
 export const assignedStaff = shape<AssignedStaff>({ no: text, positionNo: text }, {})
 
 /** An employee of the merchant. */
-export interface StaffUser extends Person {
+export interface StaffUser extends NamedRecord {
   /** The staff number, only unique within a shop. */
   no: string
   mobile?: string

@@ -1,5 +1,5 @@
 import { list, number, shape, text } from '../request/shape'
-import type { Id, YesNo } from '../wire'
+import type { Id, Paging, YesNo } from '../wire'
 import { customer, type Customer } from './customer'
 import type { PositionNo } from './staff'
 
@@ -77,9 +77,7 @@ export const customerToAddCounts = shape<CustomerToAddCounts>({}, {
   distributedWaittingAddSize: number, addedWaittingPassSize: number, normalSize: number, totalDistributedSize: number,
 })
 
-export interface WeComContactQuery {
-  pageNum?: number
-  pageSize?: number
+export interface WeComContactQuery extends Partial<Paging> {
   shopId?: Id
   weComUserId?: string
   weComCustomerId?: string

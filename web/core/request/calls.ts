@@ -24,7 +24,7 @@ export interface CallOptions<Sent> extends RequestFlags, Pick<RequestOptions, 't
 
 interface ReadOptions<Sent, Content> extends CallOptions<Sent> {
   /** Describes the content of the reply, and completes it. A reply that lacks its content is rejected, unless this is `orNull`. */
-  arrives: Reader<Content>
+  returns: Reader<Content>
 }
 
 interface WriteOptions<Sent> extends CallOptions<Sent> {
@@ -46,13 +46,13 @@ function defineRequest<Sent>(address: string, { sends, asBody, ...flags }: CallO
   }
 }
 
-/** A call that changes nothing: `read<BillQuery, Bill>('GET /cashier/{merchantId}/bill/:id', { arrives: bill })`. */
-export function read<Sent, Content>(address: string, { arrives, ...options }: ReadOptions<Sent, Content>): Call<Sent, Content> {
+/** A call that changes nothing: `read<BillQuery, Bill>('GET /cashier/{merchantId}/bill/:id', { returns: bill })`. */
+export function read<Sent, Content>(address: string, { returns, ...options }: ReadOptions<Sent, Content>): Call<Sent, Content> {
   const send = defineRequest(address, options)
   return async (sent, pathValues) => {
     const reply = await send(sent, pathValues)
     if (reply.code !== 'SUCCESS' || reply.success === false) return reply as Reply<Content>
-    const content = readContent(address, arrives, reply.content)
+    const content = readContent(address, returns, reply.content)
     if (content === undefined) throw reply
     return { ...reply, content }
   }

@@ -4,7 +4,7 @@ import {
   openPage,
   relaunch,
   replacePage,
-  viewOf as viewAt,
+  pageLoader as pageLoaderAt,
 } from '@/runtime/pages'
 import { openPaths, pagesBelow, topPage, type Params } from '@/runtime/stack'
 import type { AnswerOf, Given, Opening, PageName } from './pages'
@@ -63,7 +63,7 @@ export function createRouter() {
     getHistory,
     getCurrentRoute,
     /** Returns the loader of a page's component, for a page that shows it in a tab. */
-    viewOf: (name: PageName) => viewAt(pathOf(name))!,
+    pageLoader: (name: PageName) => pageLoaderAt(pathOf(name))!,
   }
 }
 

@@ -1,14 +1,13 @@
 import { getCardHistory, getConsumeFlow, getDebts, getPointHistory, getPropertyHistory } from '@/core/calls/assets'
 import type { PropertyRecord } from '@/core/records/history'
-import type { Id, Reply } from '@/core/wire'
-import type { PageAsked } from '@/kit/requests/use-rows'
+import type { Id, Paging, Reply } from '@/core/wire'
 import { consumptionRow, giftRow, purchaseRow, swapRow } from './asset-rows'
 import { cardRow, debtRow, pointRow } from './money-rows'
 import type { RecordRow } from './record-row'
 
 export interface RecordKind {
   title: string
-  ask: (customerId: Id, page: PageAsked, itemType: string) => Promise<Reply<RecordRow[] | undefined>>
+  ask: (customerId: Id, page: Paging, itemType: string) => Promise<Reply<RecordRow[] | undefined>>
   pageSize?: number
   /** The usual height in rpx. Rows with this height are laid out only once. */
   rowHeight?: number

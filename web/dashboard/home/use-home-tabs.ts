@@ -49,5 +49,5 @@ export function useHomeTabs() {
   onRefresh('update', () => loaded.loadWechatConfig || begin())
   begin()
 
-  return { active, chat: partOnDemand(router.viewOf('wechatIndex')), tabs, shopId, setShop }
+  return { active, chat: partOnDemand(router.pageLoader('wechatIndex')), tabs, shopId, setShop }
 }

@@ -1,20 +1,15 @@
 import { ref, watch } from 'vue'
 import type { Subject } from '@/core/changes'
 import { contentOf } from '@/core/request/content-of'
-import type { Reply } from '@/core/wire'
+import type { Paging, Reply } from '@/core/wire'
 import { useLatest } from './use-latest'
-
-interface Page {
-  pageNum: number
-  pageSize: number
-}
 
 /**
  * Loads a list page by page, for a pagination bar (`paged-cards`). Another query starts on the first page and removes the old rows
  * at once; without a query there are none. `of` names the subjects that the list shows.
  */
 export function usePagesOf<Query extends object, Content>(
-  query: () => Query | undefined, request: (asked: Query & Page) => Promise<Reply<Content>>, pageSize: number, of: Subject[] = [],
+  query: () => Query | undefined, request: (asked: Query & Paging) => Promise<Reply<Content>>, pageSize: number, of: Subject[] = [],
 ) {
   const current = ref(1)
   const total = ref(0)

@@ -1,14 +1,9 @@
 import { computed, ref, type Ref } from 'vue'
 import { onChange, type Subject } from '@/core/changes'
 import { contentOf } from '@/core/request/content-of'
-import type { Reply } from '@/core/wire'
+import type { Paging, Reply } from '@/core/wire'
 import { busyStates, usePages } from '../paging/use-pages'
 import { useLatest } from './use-latest'
-
-export interface PageAsked {
-  pageNum: number
-  pageSize: number
-}
 
 interface Options {
   pageSize?: number
@@ -26,7 +21,7 @@ interface Options {
  *     <refresh-list :state="state" :failure="failure" @down="refresh" @up="loadMore">
  */
 export function useRows<Row>(
-  request: (page: PageAsked) => Promise<Reply<Row[] | null | undefined>>,
+  request: (page: Paging) => Promise<Reply<Row[] | null | undefined>>,
   { pageSize = 20, waits = false, of }: Options = {},
 ) {
   const rows = ref([]) as Ref<Row[]>

@@ -1,4 +1,4 @@
-import type { Person } from '@/core/records/staff'
+import type { NamedRecord } from '@/core/records/named'
 import type { EpochMs, Id } from '@/core/wire'
 
 /** What a colleague has written under a service log or a report. */
@@ -7,7 +7,7 @@ export interface Annotation {
   content?: string
   /** Paths of pictures. */
   imgs?: string[]
-  createUser: Person
+  createUser: NamedRecord
   /** The author's portrait. */
   avatar?: string
   createTs: EpochMs

@@ -1,7 +1,7 @@
 import type { Time } from '@/core/format/dates'
 import type { ShiftSchedule, StaffAttendance } from '@/core/records/attendance'
 import type { Booking } from '@/core/records/booking'
-import type { Person } from '@/core/records/staff'
+import type { NamedRecord } from '@/core/records/named'
 import type { EpochMs, Id } from '@/core/wire'
 import { isHoliday, upToSlot, type BookingHours } from './hours'
 import { at, minuteOf, overlap, timeText, type Span } from './span'
@@ -39,7 +39,7 @@ export interface DayBook {
   holidays: readonly EpochMs[]
 }
 
-export interface Availability<Staff extends Person> {
+export interface Availability<Staff extends NamedRecord> {
   staff: Staff
   isBusy: boolean
   /** When the employee is free again, if other bookings are the reason. */
@@ -48,7 +48,7 @@ export interface Availability<Staff extends Person> {
 }
 
 /** Returns for each employee whether they are free for a booking, and their shift. `changed` is the booking that is being changed. */
-export function findFree<Staff extends Person>(
+export function findFree<Staff extends NamedRecord>(
   staff: readonly Staff[],
   span: Span,
   { bookings, attendance, holidays }: DayBook,

@@ -1,7 +1,7 @@
 let usual: string | undefined
 
 /** Sets the colour of the browser's bar around the phone's status, whose text contrasts with it. Without one, it's the usual colour. */
-export function paintBrowserBar(color?: string) {
+export function setBrowserBarColor(color?: string) {
   const meta = document.querySelector<HTMLMetaElement>('[name=theme-color]')
   if (!meta) return
   usual ??= meta.content

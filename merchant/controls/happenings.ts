@@ -1,15 +1,13 @@
 import type { Fen } from '@/core/wire'
-import { createBillWriter } from '../demo/bills'
+import { openBookingBill } from '../demo/booking-bill'
 import { createRandom } from '../demo/random'
 import { addReview } from '../demo/reviews'
-import { createTill } from '../demo/till'
 import { findLogWriter } from '../logbook/visits'
 import { Refusal } from '../replies'
-import { purchaseLine, staffShare, useCourse } from '../salon/bill-lines'
-import { goods, services } from '../salon/config/catalogue'
-import type { Bill, Customer, Item, Booking } from '../salon/records'
+import { purchaseLine, staffShare } from '../salon/bill-lines'
+import { goods } from '../salon/config/catalogue'
+import type { Booking, Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { findByNo } from '../salon/staff'
 import { hour, midnight } from '../salon/time'
 import type { Employment } from '../sign-in/accounts'
 
@@ -40,42 +38,12 @@ export function sellArticle({ salon, staff }: Employment, amount: Fen) {
   })
 }
 
-/** Opens the bill of a booking and enters its services: uses of the customer's courses, or services that are paid now. */
-function openBill(salon: Salon, customer: Customer, { userId, property }: Booking): Bill {
-  const at = Date.now()
-  const random = createRandom(at)
-  const byNo = findByNo(salon.staff)
-  const adviser = byNo(customer.shopId, customer.distributionUserNo) ?? salon.staff.where(({ shopId }) => shopId === customer.shopId)[0]
-  const beautician = salon.staff.get(userId!) ?? byNo(customer.shopId, customer.distributionSubUserNo) ?? adviser
-  const simulated = { customer, courses: [], adviser, beautician, favourite: services[0] }
-  const writer = createBillWriter(salon, random)
-  const bill = writer.open(simulated, 'CONSUME', at)
-  const by = staffShare(beautician, 'SECOND')
-
-  for (const { id, customerPropertyId } of property) {
-    const owned = salon.propertys.get(customerPropertyId!)
-    const ownedItem = owned?.property.find(item => item.id === id)
-    if (owned && ownedItem && (owned.times > 0 || owned.isUnLimitTimes === 'Y')) {
-      bill.consumeList.push(useCourse(owned, ownedItem, by, at))
-      continue
-    }
-    const service = services.find(each => each.id === id)
-    if (!service) continue
-    const item: Item = { id: service.id, no: service.no, name: service.name, shortName: service.shortName }
-    const sold = purchaseLine([item], [{ payType: 'WECHAT', payTypeName: '微信支付', amount: service.price }], { seller: by, at })
-    writer.addSale(bill, sold)
-    const course = createTill(salon, random).addAsset(simulated, sold, { recordBillId: bill.id })
-    bill.consumeList.push(useCourse(course, item, by, at))
-  }
-  return bill
-}
-
 /** The customer comes, is served and pays: closes the bill of the customer's next open booking. */
 export function settleBooking(salon: Salon, customer: Customer) {
   const isOpen = ({ customerId, status }: Booking) => customerId === customer.id && !['SETTLED', 'CANCEL', 'EXPIRED'].includes(status)
   const [booking] = salon.reservations.where(isOpen).sort((one, other) => one.startTime - other.startTime)
   if (!booking) throw new Refusal('NOT_FOUND', `${customer.name} has no open booking.`)
-  const bill = salon.bills.get(booking.billId!) ?? openBill(salon, customer, booking)
+  const bill = salon.bills.get(booking.billId!) ?? openBookingBill(salon, customer, booking, Date.now())
   bill.settledTime = Date.now()
   Object.assign(booking, { status: 'SETTLED', billId: bill.id })
   Object.assign(customer, { lastServiceTime: bill.submitTime, lastServiceBillId: bill.id })

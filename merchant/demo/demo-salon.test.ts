@@ -35,6 +35,18 @@ test('the time of the start changes states, but not the visitors of the day', ()
   expect([...visitors(openSmall(today + 1))].sort()).toEqual([...visitors(openSmall(now))].sort())
 })
 
+test('each settled booking has a bill of its day, also before the shops open', () => {
+  for (const time of [today + 1, today + 6 * 3_600_000, now]) {
+    const { reservations, bills } = openSmall(time)
+    const settled = reservations.where(({ status, startTime }) => status === 'SETTLED' && midnight(startTime) === today)
+    expect(settled.length).toBeGreaterThan(0)
+    for (const { billId, customerId } of settled) {
+      const bill = bills.get(billId!)!
+      expect([bill.customerId, midnight(bill.submitTime), bill.consumeList.length > 0, !!bill.settledTime]).toEqual([customerId, today, true, true])
+    }
+  }
+})
+
 test('no money is lost between bills, courses and cards', () => {
   const used = new Map<number, number>()
   for (const line of salon.bills.toJSON().flatMap(bill => bill.consumeList)) {

@@ -2,6 +2,7 @@ import type { EpochMs } from '@/core/wire'
 import { services } from '../salon/config/catalogue'
 import type { Customer, Booking, Staff } from '../salon/records'
 import { day, hour, midnight, minute } from '../salon/time'
+import { openBookingBill } from './booking-bill'
 import type { DemoStep } from './step'
 
 const unassigned = { userId: null, userNo: null, userName: null }
@@ -70,11 +71,20 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
     for (const status of ['SETTLED', 'BILL', 'CONSULT', 'EXPIRED', 'CANCEL'] as const) {
       if (booked.some(each => each.status === status)) continue
       const isBilled = status === 'SETTLED' || status === 'BILL'
-      const billOf = ({ customerId }: Booking) => salon.bills.where(bill => bill.customerId === customerId).at(-1)?.id
-      const place = spare.findIndex(each => !isBilled || billOf(each))
+      const place = spare.findIndex(({ customerId }) => !isBilled || salon.customers.get(customerId!)?.lastServiceBillId)
       const [next] = spare.splice(place, 1)
-      if (next) Object.assign(next, { status, billId: isBilled ? billOf(next) : undefined })
+      if (!next) continue
+      Object.assign(next, { status, billId: isBilled ? findBill(next, status === 'SETTLED').id : undefined })
     }
+  }
+
+  /** Returns today's bill of a booking. A booking that lies ahead gets one, as if the customer had come early. */
+  function findBill(booking: Booking, isSettled: boolean) {
+    const customer = salon.customers.get(booking.customerId!)!
+    const bill = salon.bills.get(booking.billId!) ?? openBookingBill(salon, customer, booking, now)
+    bill.settledTime = isSettled ? now : undefined
+    Object.assign(customer, { lastServiceTime: bill.submitTime, lastServiceBillId: bill.id })
+    return bill
   }
 
   for (const { id } of salon.shops) arrangeShop(id)

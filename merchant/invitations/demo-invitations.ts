@@ -5,6 +5,7 @@ import type { DemoStep } from '../demo/step'
 import type { Customer, Staff } from '../salon/records'
 import { findByNo } from '../salon/staff'
 import { day, hour, midnight, minute } from '../salon/time'
+import { rolesOf, sees } from '../sign-in/roles'
 import { earningsOf, summariseEarnings, type Earning } from './earnings'
 import { giftInvitationsOf, sharesOf } from './friends'
 import { gifts, giveToCustomer, staffGiftsOf } from './gifts'
@@ -107,12 +108,14 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
     salon.messages.add({ userId, shopId, module, content, ext, isRead: 'N', status: 'NORMAL', sendTime: now - 3 * hour })
   }
 
-  for (const employee of salon.staff.where(({ levels }) => levels.length > 0)) {
-    const customers = salon.customers.where(({ shopId, users }) => shopId === employee.shopId && users.some(({ no }) => no === employee.no))
+  for (const employee of salon.staff.values()) {
+    const [role] = rolesOf(employee)
+    const customers = salon.customers.where(customer => sees(employee, role, customer) && customer.isPolling !== 'Y')
     if (!customers.length) continue
+    random.restart(employee.id)
     addHistory(employee, customers)
-    // Advisers haven't linked their WeChat yet.
-    if (employee.levels[0].positionNo === 'SECOND') linkedWechatOf(salon).set(employee.id, `wallet-${employee.id}`)
+    // The others haven't linked their WeChat yet.
+    if (role === 'SECOND') linkedWechatOf(salon).set(employee.id, `wallet-${employee.id}`)
     notify(employee, 'PROFIT', `${customers[0].name}购买了${mallItems[0].name}，成团后您将获得收益`, { type: 'USER_PROFIT' })
     const invitation = giftInvitationsOf(salon).where(({ userId }) => userId === employee.id).at(-1)
     if (!invitation) continue

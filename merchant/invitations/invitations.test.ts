@@ -29,6 +29,14 @@ test('friends, inviters and totals agree, within what each role sees', async () 
   }
 })
 
+test('employees of every role have earnings to look at', async () => {
+  for (const person of [headOffice, owner, adviser, beautician]) {
+    const { id } = backend.accounts.find(person.mobile).posts[0].staff
+    const { content } = await ask<EarningRecord[]>(person, `GET /user/${lanxin}/user_profit_history?userId=${id}`)
+    expect(content.length).toBeGreaterThan(10)
+  }
+})
+
 test('the stock falls by what every customer gets, and is unchanged if the gifts are refused', async () => {
   const [holding] = await holdings()
   const customerList = salon.customers.where(({ users }) => users.some(({ no, positionNo }) => no === me.no && positionNo === 'SECOND'))

@@ -177,7 +177,13 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     const adviser = findAdviser(salon, me)
     if (!adviser) throw new Refusal('INVALID_PARAMS', '您当前还未分配顾问，请分配后再试')
     const kpi = readTargets<PlanTargets>(body.kpi, ['cashKpi', 'serviceKpi', 'customerCountKpi', 'customerTimesKpi', 'newCustomerKpi'])
-    const read = new Map((body.details ?? []).map(line => [Number(line.customerId), readLine(call, key, line)]))
+    const hasMoved = ({ customerId }: SavedPlanLine) => {
+      const customer = salon.customers.get(Number(customerId))
+      return !!customer && customer.shopId !== me.shopId
+    }
+    // Customers who have moved to another shop since they were planned are left out, so that the rest of the plan can be saved.
+    const details = (body.details ?? []).filter(line => !hasMoved(line))
+    const read = new Map(details.map(line => [Number(line.customerId), readLine(call, key, line)]))
     const status = body.status === 'SUBMIT' ? 'SUBMIT' : 'NORMAL'
 
     const current = findCurrentPlan(salon, key)

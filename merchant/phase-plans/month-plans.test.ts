@@ -69,6 +69,25 @@ test('a plan is submitted once, refused, corrected, withdrawn and approved', asy
   expect(target).toMatchObject({ kpi: 560, ext: [{ itemName: '深层补水', num: 2, amount: 56_000, detailState: 'TO_FINISH' }] })
 })
 
+test('a plan can be saved after one of its customers has moved to another shop', async () => {
+  const common = { ...monthAfter(2), userId: me!.id, shopId: me!.shopId, type: 'SECOND' }
+  const [staying, moving] = salon.customers.where(({ distributionSubUserNo, shopId, isInvalid }) =>
+    shopId === me!.shopId && distributionSubUserNo === me!.no && isInvalid === 'N')
+  const save = (customerIds: number[]) => ask(beautician, `POST ${path}?dataRole=SECOND`, {
+    ...common, kpi: targets, status: 'NORMAL', details: customerIds.map(customerId => ({ customerId, viTags: [] })),
+  })
+  const plannedIds = async () => (await getPlan(beautician, common))!.details!.map(({ customerId }) => customerId)
+  await save([staying!.id, moving!.id])
+  expect(await plannedIds()).toEqual([staying!.id, moving!.id])
+
+  const { shopId } = moving!
+  moving!.shopId = salon.shops.find(({ id }) => id !== shopId)!.id
+  expect((await save([staying!.id, moving!.id])).code).toBe('SUCCESS')
+  expect(await plannedIds()).toEqual([staying!.id])
+  moving!.shopId = shopId
+  expect((await save([staying!.id, 999_999_999])).code).toBe('INVALID_PARAMS')
+})
+
 test('results are those of the bills, for the beautician and each customer', async () => {
   const month = monthAfter(-1)
   const [row] = (await ask<BeauticianMonth[]>(owner, `GET ${path}?${queryOf(month)}&pageNum=1&pageSize=20`)).content

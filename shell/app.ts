@@ -1,13 +1,12 @@
-/** Build-time settings of the phone app. */
+/** Settings of an installation's phone app, from `settings.js`. */
 export interface ContainerConfig {
   /** Id of the web-app package to run, unless another one was chosen on the phone. */
   appid: string
-  /** URL of the theme server. Without it, no theme is loaded. */
   themeUrl?: string
   upgradeServerUrl: string
   /** Public key that package signatures are checked with: P-256, SPKI, base64. */
   packageKey?: string
-  /** Link used when a share request has none. */
+  /** Link that is shared if a share request contains none. */
   defaultShareUrl: string
   /** Number of retries after a failed update check. */
   autoRestartTimes?: number
@@ -21,7 +20,6 @@ export interface ContainerConfig {
 
 declare global {
   interface Window {
-    /** Set by `settings.js`, which the build or the development server creates. */
     QUORVIA_SHELL?: Partial<ContainerConfig>
   }
 }

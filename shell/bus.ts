@@ -1,4 +1,4 @@
-/** Events between the shell's popups and its container. */
+/** Events that the phone app's popups and its container send each other. */
 export interface ShellEvents {
   share_to_weixin_friend: Record<string, never>
   share_to_weixin_timeline: Record<string, never>
@@ -10,7 +10,6 @@ type Listener<Name extends keyof ShellEvents> = (event: ShellEvents[Name]) => vo
 
 export type Bus = ReturnType<typeof createBus>
 
-/** Creates the shell's event bus. `on` returns a function that removes the listener. */
 export function createBus() {
   const listeners: { [Name in keyof ShellEvents]?: Set<Listener<Name>> } = {}
   return {

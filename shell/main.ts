@@ -3,7 +3,7 @@ import { readConfig } from './app'
 import { createBus } from './bus'
 import { pages, windows } from './pages'
 import { createBrowserPhone } from './phone-kit/browser/browser-phone'
-import { addPermissionExplanations } from './permissions/step'
+import { addPermissionExplanations } from './permissions/explanations'
 import { provideShell } from './services'
 
 const { phone, start } = await createBrowserPhone(window.parent.phoneHardware!)

@@ -2,10 +2,8 @@ import type { ContainerConfig } from './app'
 import type { Bus } from './bus'
 import type { Phone } from './phone-kit/phone'
 
-/** Services used throughout the shell, created by `main.ts`. */
 export interface ShellServices {
   phone: Phone
-  /** Connects the container and the shell's popups. */
   bus: Bus
   config: ContainerConfig
 }
@@ -14,7 +12,7 @@ export let phone!: Phone
 export let bus!: Bus
 export let config!: ContainerConfig
 
-/** Called once at startup, and by tests with stand-ins. */
+/** Sets the services. Called at startup, and by tests with simulated services. */
 export function provideShell(made: Partial<ShellServices>) {
   if (made.phone) phone = made.phone
   if (made.bus) bus = made.bus

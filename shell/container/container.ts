@@ -31,7 +31,6 @@ async function clearCache() {
 export interface Container {
   options: ContainerOptions
   page: PageScripts
-  /** Address shown in the web view. */
   webSrc: Ref<string>
   /** Directory of the running package, relative to "_www/hybrid/html/". */
   readonly h5Dir: string
@@ -125,7 +124,7 @@ export function createContainer(options: ContainerOptions) {
     showOnFront() {
       isInBackground = false
       log('容器切换到前台')
-      // The new package hasn't mounted its page, so the user left an empty screen.
+      // The page of a new package has stayed empty. The restarted app shows the previous package again.
       if (updates.isOnTrial()) phone.app.restart()
     },
     /** Checks for updates while the app is in the background. */

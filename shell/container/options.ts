@@ -3,9 +3,9 @@ import { createLog } from '../log'
 import type { ServerPush } from '../phone-kit/phone'
 import { phone } from '../services'
 
-/** Differences between the two pages that host a container. */
+/** Options in which the two pages with a container differ. */
 export interface ContainerOptions {
-  /** Events that are ignored without a response. */
+  /** Requests of the web app that have no effect and get no response. */
   ignores: EventName[]
   /** Whether to initialise the web-view plug-in when a page is ready. */
   extendsWebView: boolean
@@ -14,7 +14,6 @@ export interface ContainerOptions {
   quitApp(): void
 }
 
-/** Options of the app's first page. */
 export const entryOptions: ContainerOptions = {
   ignores: [],
   extendsWebView: true,
@@ -26,7 +25,7 @@ export const entryOptions: ContainerOptions = {
   },
 }
 
-/** Options of the alternative container page, for phones that can't render the first. */
+/** Options of the alternative container page, for phones that can't display the first one. */
 export const secondPageOptions: ContainerOptions = {
   ignores: ['executeCommand', 'setSerialPort', 'openIgnoreBatteryDlg', 'checkNotification'],
   extendsWebView: false,

@@ -13,18 +13,16 @@ export function createPageScripts(evalJs: (script: string) => void) {
   const delayedEvalJs: string[] = []
   let inited = false
 
-  /** Does nothing if the page doesn't define the function. */
+  /** Creates a script that calls a function of the page, if the page defines it. */
   const createScript = (name: keyof PageFunctions, argument?: unknown) => `${name}&&${name}(${toScriptLiteral(argument)})`
 
   return {
     sendMsgToMApp(message: ShellMessage) {
       evalJs(`getHostMsg(${toScriptLiteral(message)})`)
     },
-    /** Calls the function immediately. */
     call<Name extends keyof PageFunctions>(name: Name, ...argument: Parameters<PageFunctions[Name]>) {
       evalJs(createScript(name, argument[0]))
     },
-    /** Calls the function as soon as the page is ready. */
     callWhenReady<Name extends keyof PageFunctions>(name: Name, ...argument: Parameters<PageFunctions[Name]>) {
       const script = createScript(name, argument[0])
       if (inited) evalJs(script)

@@ -24,9 +24,9 @@ export async function setDefaultCall() {
   return data
 }
 
-/** Telephone calls and text messages. */
+/** Handles requests about telephone calls and text messages. */
 export const callEvents: Handlers = {
-  /** Sends another response each time the call state changes. */
+  /** Sends the page a response each time the state of a call changes. */
   registerCallReceiver(_, call) {
     getPlugin().registerReceiver(({ data }) => {
       if (callStates.includes(data?.callState)) call.succeed(data, true)

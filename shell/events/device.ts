@@ -5,7 +5,7 @@ import { noReply, type Handlers } from './handlers'
 
 const log = createLog('events/device')
 
-/** Volume steps by the value that a page sends. */
+/** Volume steps by the value that a page sends: 0 turns the volume down, 1 turns it up. */
 const volumeSteps = new Map<unknown, 1 | -1>([[0, -1], [1, 1]])
 
 const done = { data: 'success' } as const
@@ -14,7 +14,7 @@ async function offerSettings(content: string, open: () => void) {
   if (await phone.dialogs.modal({ content, confirm: '去设置', cancel: '取消' })) open()
 }
 
-/** Screen, badge, volume, settings and push token. */
+/** Handles requests about the screen, badge, volume, settings and push token. */
 export const deviceEvents: Handlers = {
   appMetadata: async () => ({ token: await phone.push.clientId() }),
 

@@ -65,7 +65,7 @@ async function openMiniProgram(request: Record<string, unknown>): Promise<typeof
   return noReply
 }
 
-/** Shares, payments, mini programs and browser pages. */
+/** Handles requests to share, pay, or open mini programs and browser pages. */
 export const externalAppEvents: Handlers = {
   share: snsShare,
   alipay: createPayment('alipay'),

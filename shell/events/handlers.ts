@@ -7,11 +7,10 @@ export const noReply = Symbol('no reply')
 /** The request being handled. */
 export interface Call {
   uid?: string
-  /** The container that shows the requesting page. */
   container: Container
-  /** Set `keepalive` if more responses to the same request follow. */
+  /** Sends a successful response. Set `keepalive` if more responses to the same request follow. */
   succeed(data?: unknown, keepalive?: boolean): void
-  /** The page only learns that the request failed; code and message are logged. */
+  /** Reports to the page that the request failed. The error's code and message are only logged. */
   fail(error: unknown): void
 }
 

@@ -9,7 +9,6 @@ import { pageEvents } from './page'
 import { recorderEvents } from './recorder'
 import { serialPortEvents } from './serial-port'
 
-/** Handlers of all events that a page can send. */
 export const handlers: Handlers = {
   ...pageEvents,
   ...packageEvents,

@@ -16,7 +16,7 @@ const sources: Record<string, PictureSource[]> = {
   all: ['album', 'camera'],
 }
 
-/** Returns `undefined` for an unknown source, so that the picker offers all of them. */
+/** Returns where pictures may come from. For an unknown source it is `undefined`, so that the picker offers all of them. */
 const parseSources = (source = '') => (Object.hasOwn(sources, source) ? sources[source] : undefined)
 
 const fileUrl = (path: string) => `file://${phone.files.toAbsolute(path)}`
@@ -153,7 +153,7 @@ async function readFile({ filePath }: { filePath: string }, { container }: Call)
   return phone.files.readText(`_www/hybrid/html/${container.h5Dir}/${filePath}`)
 }
 
-/** A cancelled scan has an empty text: the page can't tell it from a refused camera if it fails. */
+/** Scans a code. Returns an empty text if the user cancels, because the page treats every failure as a refused camera. */
 async function barcodeScanner() {
   const { result, scanType } = await phone.scanner.scanCode({}).catch(error => {
     if (/cancel/.test(error?.errMsg)) return { result: '', scanType: '' }
@@ -162,7 +162,7 @@ async function barcodeScanner() {
   return { text: result, scanType }
 }
 
-/** Camera, album, scanner and the package's files. */
+/** Handles requests for the camera, the album, the scanner and the package's files. */
 export const mediaEvents: Handlers = {
   imagePicker,
   'imagePicker.getPictures': imagePickerAndGetPictures,

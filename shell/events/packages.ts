@@ -14,7 +14,7 @@ function changeAppInfo(params: { appid?: string } | void) {
   chooseApp(params)
 }
 
-/** Reads and changes the package that the phone runs. */
+/** Handles requests to read or change the package that the phone runs. */
 export const packageEvents: Handlers = {
   getAppInfo: (_, { container }) => container.appInfo(),
 
@@ -26,7 +26,9 @@ export const packageEvents: Handlers = {
     phone.app.restart()
   },
 
-  /** Responds to the change first, then restarts even if the change failed. */
+  /**
+   * Changes the package and restarts the app. The page gets the response first, and the app restarts even after a failed change.
+   */
   changeAppVersion(params, call) {
     try {
       changeAppInfo(params)

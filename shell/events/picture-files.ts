@@ -3,7 +3,7 @@ import { isPlainName, toFileName } from '../container/names'
 import { ShellError } from '../container/results'
 import { phone } from '../services'
 
-/** In pixels. Larger pictures are slow to pass over the bridge and no page needs them. */
+/** Maximum width and height of a picture in pixels. Larger ones are slow to pass to the web app, and no page needs them. */
 export const longestSide = 2048
 
 export const checkFormat = (format = 'png') => {
@@ -23,7 +23,7 @@ export async function readImages(paths: string[]): Promise<PickedImages> {
   return { paths, base64: images.map(image => image.base64) }
 }
 
-/** Downloads a picture to a kit path. Returns its absolute path. */
+/** Downloads a picture to a path such as "_doc/cache/1.png". Returns its absolute path. */
 export async function downloadImage(url: string, target: string) {
   const { status, path } = await phone.network.download({ url, target })
   if (status !== 200) throw new Error('下载失败')
@@ -37,7 +37,10 @@ export async function saveBaseImgFile(data: string, prefix: string | number = Da
   return phone.pictures.saveToAlbum({ path: target })
 }
 
-/** Converts a path to a kit path. A path outside the app's areas is taken as relative to the installed app. */
+/**
+ * Converts a path to the form "_www/static/a.png". A path outside the app's directories is taken as relative to the installed
+ * app.
+ */
 export function getLocalFilePath(path: string) {
   if (/^_(www|doc|documents|downloads)/.test(path)) return path
   const bare = path.replace(/^file:\/\//, '')

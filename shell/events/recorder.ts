@@ -31,7 +31,7 @@ async function stopRecorder() {
 }
 
 export const recorderEvents: Handlers = {
-  /** The page only learns that a recorder exists; it can't record with this object. */
+  /** Tells the page that a recorder exists. The page can't record with this object, because it receives it as JSON. */
   getRecorderManager: () => ({ data: phone.recorder }),
 
   async startRecord(params) {
@@ -40,7 +40,7 @@ export const recorderEvents: Handlers = {
     return { data: 'success' }
   },
 
-  /** Returns the recording's content and deletes its file. */
+  /** Stops recording. Returns the content of the recording and deletes its file. */
   async endRecord() {
     const { tempFilePath, duration, fileSize } = await stopRecorder()
     try {

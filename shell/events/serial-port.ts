@@ -5,9 +5,9 @@ export function closeSerialPortReceiver() {
   if (config.serialPort) phone.extras.serialPort.close()
 }
 
-/** Serial port, for installations that have a device connected. */
+/** Handles requests for the serial port, for installations that have a device connected. */
 export const serialPortEvents: Handlers = {
-  /** Forwards received data to the page. */
+  /** Opens the serial port and forwards the received data to the page. */
   setSerialPort(params, { container }) {
     if (!config.serialPort) return noReply
     closeSerialPortReceiver()

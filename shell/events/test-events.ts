@@ -6,11 +6,11 @@ import { createBus } from '../bus'
 import type { Call, Handler } from './handlers'
 import { handlers } from './index'
 
-/** Creates a shell without a page. `ask` sends an event and resolves with the response. */
+/** Creates the phone app without a page, for tests. `ask` sends an event and resolves with the response. */
 export function testEvents(phone = testPhone(), settings = {}) {
   const bus = createBus()
   provideShell({ phone, bus, config: { appid: 'qyr_app_CRM', upgradeServerUrl: '', defaultShareUrl: 'https://quorvia.example/', ...settings } })
-  /** Responses sent through `call`, in order. */
+  /** Responses that handlers sent through `call`, in order. */
   const replies: { uid?: string; data?: unknown; keepalive?: boolean; error?: unknown }[] = []
   const createCall = (uid: string, container: Partial<Container> = {}): Call => ({
     uid,

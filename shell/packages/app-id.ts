@@ -4,7 +4,7 @@ import { createLog } from '../log'
 import { config, phone } from '../services'
 
 const appInfoKey = 'appplugin.appInfo'
-/** Set when a package is chosen, until it has been downloaded. It is downloaded even if it is already installed. */
+/** Storage key that exists while a chosen package has to be downloaded. This happens even if the package is already installed. */
 const chosenKey = 'mappc.package_chosen'
 
 /** Returns the id of the package to run: the one chosen on the phone, or the app's default. */
@@ -18,13 +18,12 @@ export function readChosenAppId() {
   return config.appid
 }
 
-/** Takes effect at the next start, which downloads the package again. */
+/** Chooses the package to run. The next start of the app downloads it, even if it is already installed. */
 export function chooseApp(info: { appid?: string }) {
   phone.storage.set(appInfoKey, JSON.stringify(info))
   phone.storage.set(chosenKey, 'yes')
 }
 
-/** Returns to the app's default package. */
 export function resetAppChoice() {
   phone.storage.remove(appInfoKey)
   phone.storage.set(chosenKey, 'yes')

@@ -8,7 +8,7 @@ interface LastFetch {
   url: string
   /** Missing until the package has been unpacked. */
   version?: string
-  /** Consecutive downloads after which the page didn't mount. */
+  /** Number of consecutive downloads of this package after which the web app didn't start. */
   failures: number
   at: number
 }

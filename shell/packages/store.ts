@@ -7,7 +7,7 @@ import { checkSignature, signatureName } from './signature'
 export interface PackageInfo {
   id: string
   version: string
-  /** Whether the page posts `mounted`. For older packages, `init` counts as mounted. */
+  /** Whether the page posts `mounted` when it has started. For older packages, `init` has this meaning. */
   saysMounted?: boolean
 }
 
@@ -18,16 +18,17 @@ export interface InstalledPackage extends PackageInfo {
 
 const packagesDir = '_www/hybrid/html'
 const testDir = '__test_h5__'
-/** Only the app can write here. Downloads are unpacked and checked here before they are installed. */
+/** Directory where downloads are unpacked and checked before they are installed. Other apps can't write to it. */
 const tmpDir = '_doc/update'
 const unpackedDir = `${tmpDir}/unpacked`
 /** Storage key for the directory of the last package whose page has mounted. */
 const currentKey = 'mappc.package_dir'
 /**
- * Storage key for the directory of a newer package. Removed before the package is shown, so that it is tried only once.
+ * Storage key for the directory of a newly installed package. It is removed before the package is shown, so that the package is
+ * tried only once.
  */
 const nextKey = 'mappc.next_package_dir'
-/** In bytes. */
+/** Maximum size of an unpacked package in bytes. */
 const largestPackage = 200 * 2 ** 20
 
 const getCurrentDir = () => phone.storage.get(currentKey) ?? 'dist'
@@ -115,14 +116,17 @@ export async function setNextPackage(directory: string) {
   phone.storage.set(nextKey, dir)
 }
 
-/** Called before a package is shown. If its page doesn't mount, the next start shows the current package again. */
+/**
+ * Removes the mark of a package that is about to be shown. If its page doesn't mount, the next start shows the current package
+ * again.
+ */
 export function clearNextPackage(dir: string) {
   if (phone.storage.get(nextKey) === dir) phone.storage.remove(nextKey)
 }
 
 export const isOnTrial = (dir: string) => dir !== getCurrentDir()
 
-/** Called when the package's page has mounted. Later starts show this package. */
+/** Makes the package the current one, which later starts show. Called when its page has mounted. */
 export function setCurrentPackage(dir: string) {
   if (isOnTrial(dir)) phone.storage.set(currentKey, dir)
 }

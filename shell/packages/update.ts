@@ -15,11 +15,11 @@ const log = createLog('packages/update')
 /** Milliseconds that a start waits for an update if a package is installed. */
 const maxWait = 5000
 /**
- * Set from the start of an update until the new package has mounted. While it is set, a start doesn't wait for updates.
+ * Storage key that exists from the start of an update until the new package has mounted. Meanwhile, a start doesn't wait for
+ * updates.
  */
 const searchKey = 'mappc.tried_package'
 
-/** Receives the progress and the result of an update. */
 export interface UpdateView {
   /** From 0 to 1, in steps of 0.01. */
   progress(fraction: number): void
@@ -30,16 +30,16 @@ export interface UpdateView {
 export function createUpdates(appId: string, view: UpdateView, quitApp: () => void) {
   const autoRestartTimes = config.autoRestartTimes ?? 0
   let autoRestartLeftTimes = autoRestartTimes
-  /** Whether the user has chosen another package that still has to be downloaded. */
-  let isWaiting = isDownloadPending()
+  /** Whether a package that the user has chosen still has to be downloaded. */
+  let isDownloadDue = isDownloadPending()
   let customized: Record<string, unknown> | undefined
-  /** The shown package. It stays until the app restarts, even if an update is installed. */
+  /** The package that is shown. It stays the same until the app restarts, even if an update is installed. */
   let running: InstalledPackage | undefined
   let work: Promise<unknown> | undefined
 
   /**
-   * Looks for an update and shows a package. If one is installed, it is shown even if the update fails. The app can be
-   * stopped at any point without losing it.
+   * Looks for an update and shows a package. If the update fails, the installed package is shown. The app can be stopped at any
+   * point, because an installed package is only deleted after a newer one has started.
    */
   async function update() {
     const installed = await readCurrentMAppInfo()
@@ -59,7 +59,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
       if (!installed) throw error
       logFailure('update continues without a theme', error)
     })) ?? customized
-    const version = installed?.id === appId && !isWaiting ? installed.version : ''
+    const version = installed?.id === appId && !isDownloadDue ? installed.version : ''
     const url = await requestUpdateUrl(appId, version)
     if (!installed) {
       if (!url) throw new StartError('获取H5包路径失败')
@@ -76,8 +76,8 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     await withErrorText('没有应用文件权限', reWriteCode(fresh, customized))
     await withErrorText('没有应用文件权限', setNextPackage(fresh))
 
-    if (isWaiting) clearPendingDownload()
-    isWaiting = false
+    if (isDownloadDue) clearPendingDownload()
+    isDownloadDue = false
     log('installed', url)
     showMAppIndex((await findPackage())!)
   }
@@ -101,7 +101,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     return path
   }
 
-  /** Doesn't replace a running page, because the user's input would be lost. */
+  /** Shows the page of a package, unless a page is already running: replacing it would lose the user's input. */
   function showMAppIndex(installed: InstalledPackage) {
     if (running) return
     phone.dialogs.hideLoading()
@@ -134,7 +134,7 @@ export function createUpdates(appId: string, view: UpdateView, quitApp: () => vo
     }
   }
 
-  /** Runs one task at a time, since they use the same directories. Returns the running one if there is one. */
+  /** Runs a task that changes the package directories. If another task is running, returns that one instead. */
   function once(task: () => Promise<unknown>) {
     work ??= task().finally(() => (work = undefined))
     return work

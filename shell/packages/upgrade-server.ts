@@ -6,7 +6,7 @@ import { StartError, UpdateCheckError } from './failures'
 const log = createLog('packages/upgrade-server')
 
 /** Response of the upgrade server. Code 0: a newer package exists; 1: there is none. */
-export interface VersionAnswer {
+interface VersionAnswer {
   code: number | string
   content?: { url?: string }
 }

@@ -4,7 +4,7 @@ import EntryPage from './entry.vue'
 import PermissionPopup from './permission-popup.vue'
 import SharePopup from './share-popup.vue'
 
-/** The shell's pages by path; the app starts on the first. The last three are never opened from within the app. */
+/** The phone app's pages by path. The app starts on the first; the last three are never opened from within the app. */
 export const pages: AppPages['pages'] = {
   'pages/index/index': EntryPage,
   'pages/web-view/web-view': defineAsyncComponent(() => import('./embedded-browser.vue')),

@@ -6,10 +6,9 @@ import { phone } from '../services'
 
 const log = createLog('pages/entry')
 
-/** Upgrade code for replacing the whole installed app. */
+/** Code of an upgrade that replaces the whole installed app. */
 const fullUpgradeCode = 102
-/** Milliseconds to wait for the upgrade check. */
-const maxWait = 3000
+const maxCheckMs = 3000
 
 type Container = Pick<ReturnType<typeof createContainer>, 'startMApp' | 'showOnFront' | 'hideInBackground' | 'backButtonPressed'>
 
@@ -21,7 +20,7 @@ export function useEntryPage(container: Container) {
   async function load() {
     const answer = await Promise.race([
       phone.app.checkUpgrade().catch(reason => log('no upgrade check', errMsg(reason))),
-      new Promise<undefined>(resolve => setTimeout(resolve, maxWait)),
+      new Promise<undefined>(resolve => setTimeout(resolve, maxCheckMs)),
     ])
     apkUpgrade = answer?.code === fullUpgradeCode
     if (apkUpgrade) log('整包更新')

@@ -1,7 +1,6 @@
 import { bus, phone } from '../services'
 
-/** Shows a banner that explains why a permission is needed. */
-export function showPermissionExplanation(text: string) {
+function showPermissionExplanation(text: string) {
   bus.emit('permission-popup', { content: text })
   phone.pages.showWindow('permission_popup', 200)
 }

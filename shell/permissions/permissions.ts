@@ -45,7 +45,7 @@ export type PermissionKind = keyof typeof permissionTable
 /** A known state, or the system's own number if it is unknown. */
 type IosState = PermissionState | number
 
-const recordStates: Record<number, PermissionState> = {
+const microphoneStates: Record<number, PermissionState> = {
   1970168948: 'undetermined',
   1684369017: 'denied',
   1735552628: 'granted',
@@ -64,7 +64,7 @@ const iosChecks: Record<PermissionKind, () => IosState> = {
   CameraPhotos: () => combineStates(phone.permissions.ios.photos(), phone.permissions.ios.camera()),
   Microphone() {
     const value = phone.permissions.ios.recordPermission()
-    return recordStates[value] ?? value
+    return microphoneStates[value] ?? value
   },
   Phone: () => 'denied',
   Location() {
@@ -85,7 +85,7 @@ const iosRequests: Record<PermissionKind, () => Promise<IosState>> = {
     return iosChecks.Microphone()
   },
   Phone: async () => 'denied',
-  /** iOS asks for this permission when the location is first read. */
+  /** Reads the location, because iOS asks for this permission when that happens for the first time. */
   Location: () => phone.location.getLocation({}).then(() => 'granted' as const, () => 'denied' as const),
 }
 

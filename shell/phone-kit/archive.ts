@@ -7,7 +7,6 @@ function toSafePath(name: string) {
   return leaves ? undefined : parts.join('/')
 }
 
-/** Returns the unpacked size in bytes. */
 function getUnpackedSize(archive: Uint8Array) {
   let sum = 0
   unzipSync(archive, {

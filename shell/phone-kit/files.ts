@@ -8,7 +8,7 @@ export interface FileStore {
   get(path: string): Promise<Bytes | undefined>
   /** Returns all paths that begin with `start`, sorted. */
   paths(start: string): Promise<string[]>
-  /** Atomic. */
+  /** Writes and removes files atomically: after a crash, all of these changes are there or none. */
   change(written: [path: string, content: Bytes][], removed?: string[]): Promise<void>
 }
 
@@ -124,7 +124,7 @@ export function createFiles(store: FileStore): Files {
   }
 }
 
-/** File store in memory, for tests. */
+/** Creates a file store in memory, for tests. */
 export function createMemoryStore(): FileStore {
   const contents = new Map<string, Bytes>()
   return {

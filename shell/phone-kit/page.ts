@@ -6,7 +6,7 @@ export interface PageLife {
   shown?(): void
   /** Called when another page covers this one or the app goes to the background. */
   hidden?(): void
-  /** Returns true if the page has handled it. */
+  /** Called when the user goes back. Returns whether the page has handled it. */
   back?(by: 'key' | 'navigation'): boolean
 }
 

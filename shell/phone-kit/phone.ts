@@ -18,7 +18,7 @@ export interface Phone {
   scanner: Scanner
   recorder: Recorder
   player: Player
-  /** Missing on phones without the plug-in. */
+  /** Functions for phone calls. Missing on phones without the plug-in. */
   calls?: Calls
   permissions: Permissions
   location: Location
@@ -57,20 +57,19 @@ export interface Device {
  */
 export interface Files {
   toAbsolute(path: string): string
-  /** Returns the path unchanged if it is outside the app's areas. */
+  /** Converts a path to the form "_doc/a.png". Returns it unchanged if it is outside the app's areas. */
   toKitPath(path: string): string
   exists(path: string): Promise<boolean>
   /** Rejects if the file is missing. */
   readText(path: string): Promise<string>
   readBytes(path: string): Promise<Uint8Array<ArrayBuffer>>
-  /** Returns the content as a data URL. */
   readDataUrl(path: string): Promise<string>
-  /** Creates missing directories. */
+  /** Writes a file and creates missing directories. */
   write(path: string, content: string | Uint8Array<ArrayBuffer>): Promise<void>
-  /** Lists a directory; a missing one is empty. */
+  /** Lists the entries of a directory. Returns an empty list if it doesn't exist. */
   list(directory: string): Promise<{ name: string; isDirectory: boolean }[]>
   makeDirectory(path: string): Promise<void>
-  /** Overwrites existing files. */
+  /** Copies a file or directory and overwrites existing files. */
   copy(from: string, to: string): Promise<void>
   /** Moves a file or directory atomically. */
   move(from: string, to: string): Promise<void>
@@ -89,11 +88,11 @@ export interface Answer {
   body: unknown
 }
 
-/** Requests and downloads fail after one minute. */
+/** Network access. Requests and downloads fail after one minute. */
 export interface Network {
   /** Rejects with `errMsg` if there is no response. */
   request(options: { method: 'GET' | 'POST'; url: string; body?: unknown }): Promise<Answer>
-  /** `total` is missing if the server doesn't send the size. */
+  /** Downloads a file to `target`. `progress` gets numbers of bytes; `total` is missing if the server doesn't send the size. */
   download(options: {
     url: string
     target: string
@@ -121,13 +120,12 @@ export interface WebViewOptions {
 }
 
 export interface WebView {
-  id: string
   /**
    * Opens an installed file by its path in "_www/", such as "/static/start.html", or a URL. Does nothing if it is
    * already shown.
    */
   show(address: string): void
-  /** Runs a script in the page, without a result or errors. */
+  /** Runs a script in the page. Neither its result nor its errors are reported. */
   run(script: string): void
   close(): void
   extension: WebViewExtension
@@ -140,11 +138,11 @@ export interface WebViewExtension {
   onPageData(listener: (data: unknown) => void): void
   setUserAgent(userAgent: string): Promise<unknown>
   reload(): Promise<unknown>
-  /** iOS: sets the responses to the page's prompts by name. */
+  /** Sets the answers to the page's prompts by name (iOS only). */
   setPrompt(prompts: { promptName: string; returnStr: string }[]): Promise<unknown>
-  /** iOS */
+  /** Turns on or off that users swipe to go back (iOS only). */
   setSwipeBack(on: boolean): Promise<unknown>
-  /** Android */
+  /** Changes settings of the web view (Android only). */
   setSettings(settings: { isMediaPlaybackRequiresUserGesture: boolean }): Promise<unknown>
 }
 
@@ -159,7 +157,7 @@ export interface Pages {
 
 export interface Dialogs {
   alert(text: string): Promise<void>
-  /** Resolves with whether the user confirmed. There is no cancel button without `cancel`. */
+  /** Shows a dialog and resolves with whether the user confirmed. Without `cancel` there is no cancel button. */
   modal(options: { title?: string; content: string; confirm: string; cancel?: string }): Promise<boolean>
   toast(text: string): void
   hideToast(): void
@@ -183,11 +181,11 @@ export interface App {
 export interface ServerPush {
   title?: string
   content?: string
-  /** An object or its JSON. */
+  /** Data of the message: an object or its JSON text. */
   payload?: unknown
   /** If false, the user is asked before the page opens. */
   force_notification?: boolean
-  /** iOS: the original notification. */
+  /** The notification as iOS received it. */
   aps?: { alert?: { title?: string } }
 }
 
@@ -205,7 +203,7 @@ export interface Push {
   }): void
 }
 
-/** Set once the permissions for these options have been explained. */
+/** Options of an operation that needs a permission. The flag is set after the permission has been explained to the user. */
 export interface Intercepted {
   permission_intercepted?: boolean
 }
@@ -213,7 +211,9 @@ export interface Intercepted {
 export type PictureSource = 'album' | 'camera'
 
 export interface CropOptions {
-  /** Both are "file://" paths. The plug-in chooses a target if there is none. */
+  /**
+   * Paths of the picture and of the cropped picture, both beginning with "file://". Without `targetPath` the plug-in chooses one.
+   */
   source_path: string
   targetPath?: string
   [option: string]: unknown
@@ -234,12 +234,12 @@ export interface Pictures {
     width?: number | string
     height?: number | string
     longestSide?: number
-    /** By default the same as the source. */
+    /** By default the format of the source. */
     format?: 'jpg'
   }): Promise<{ path: string }>
   /** Writes base64 picture data, with or without a data URL prefix, in the format of the target's extension. */
   writeBitmap(options: { data: string; target: string; quality: number }): Promise<void>
-  /** Writes a PNG thumbnail. Both are "file://" paths. */
+  /** Saves a picture of a video as PNG. Both paths begin with "file://". */
   videoThumbnail(options: { source: string; target: string }): Promise<unknown>
 }
 
@@ -248,7 +248,6 @@ export interface Scanner {
   scanCode(options: Intercepted): Promise<{ result: string; scanType: string }>
 }
 
-/** The app has a single recorder. */
 export interface Recorder {
   start(options: Record<string, unknown>): void
   stop(): void
@@ -294,17 +293,17 @@ export interface Calls {
 export type PermissionState = 'granted' | 'denied' | 'undetermined' | 'restricted'
 
 export interface Permissions {
-  /** Android: returns "granted" only if all permissions are granted. */
+  /** Returns "granted" only if all of these Android permissions are granted. */
   check(names: string[]): PermissionState
-  /** Android: requests all permissions at once. */
+  /** Requests all of these Android permissions at once. */
   request(names: string[]): Promise<{ granted: string[]; deniedPresent: string[]; deniedAlways: string[] }>
-  /** iOS: permission states, partly as the system's own numbers. */
+  /** Permission states on iOS, partly as the system's own numbers. */
   ios: {
     camera(): PermissionState
     photos(): PermissionState
     requestCamera(): Promise<PermissionState>
     requestPhotos(): Promise<PermissionState>
-    /** 1970168948 undetermined, 1684369017 denied, 1735552628 granted. */
+    /** State of the microphone permission: 1970168948 undetermined, 1684369017 denied, 1735552628 granted. */
     recordPermission(): number
     requestRecordPermission(): Promise<void>
     locationStatus(): number
@@ -325,7 +324,6 @@ export interface Screen {
 export interface Sharing {
   toWeixin(share: Record<string, unknown> & { scene: string }): Promise<{ data?: unknown }>
   withSystem(share: { type: 'image'; href: string; imageUrl: string }): Promise<{ data?: unknown }>
-  /** Returns the share services on this phone. */
   services(): Promise<{ id: string; launchMiniProgram(request: Record<string, unknown>): void }[]>
 }
 

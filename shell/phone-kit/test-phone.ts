@@ -24,7 +24,7 @@ export function testPhone(changes: Changes = {}, store: FileStore = createMemory
     setSwipeBack: vi.fn(done),
     setSettings: vi.fn(done),
   }
-  const view = { id: '1', show: vi.fn(), run: vi.fn(), close: vi.fn(), extension }
+  const view = { show: vi.fn(), run: vi.fn(), close: vi.fn(), extension }
 
   const groups: Phone = {
     device: {

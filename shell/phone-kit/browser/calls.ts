@@ -3,7 +3,7 @@ import type { Hardware } from './hardware'
 
 type Receiver = Parameters<Calls['registerReceiver']>[0]
 
-/** Simulated phone calls, controlled by the panel. */
+/** Simulates phone calls, which the control panel beside the phone starts and ends. */
 export function createCalls({ state, addLogEntry }: Hardware) {
   let receiver: Receiver | undefined
   let inCallReceiver: Receiver | undefined

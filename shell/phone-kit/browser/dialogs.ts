@@ -9,7 +9,7 @@ interface Modal {
   answer(confirmed: boolean): void
 }
 
-/** State of the phone's dialogs, which `native-dialogs.vue` shows. Modals are shown one after the other. */
+/** Creates the phone's dialogs. `native-dialogs.vue` shows their state. Modal dialogs are shown one after the other. */
 export function createDialogs() {
   const state = reactive({ modals: [] as Modal[], toast: '', loading: '' })
   let hiding = 0

@@ -14,7 +14,6 @@ export interface Hardware {
   build: string
   /** Shows a system dialog. Resolves with `undefined` if the user cancels. */
   ask(question: Question): Promise<string | undefined>
-  /** Adds an entry to the panel's log. */
   addLogEntry(text: string): void
   connect(app: AppSide): void
   restartApp(): void
@@ -41,9 +40,9 @@ export interface HardwareState {
 
 export type Question =
   | { kind: 'choice'; title: string; text?: string; choices: string[] }
-  /** Result: the scanned code. */
+  /** Asks the user to scan a code. The answer is the code's text. */
   | { kind: 'scan' }
-  /** Result: URLs of pictures, one per line, or of a video. */
+  /** Asks the user to choose pictures or record a video. The answer contains the URLs, one per line. */
   | { kind: 'photo'; camera: boolean; count: number; video?: boolean }
   | { kind: 'crop'; picture: string; width?: number; height?: number }
 

@@ -11,7 +11,7 @@ export function createIdbStore(): FileStore {
   const opening = indexedDB.open('phone', 1)
   opening.onupgradeneeded = () => opening.result.createObjectStore('files')
   const database = toPromise(opening).then(openDatabase => {
-    // deleting the database has to wait until all connections are closed
+    // Closes the connection when another page wants to delete the database, because the deletion waits for it.
     openDatabase.onversionchange = () => openDatabase.close()
     return openDatabase
   })

@@ -3,14 +3,14 @@ import type { Hardware } from './hardware'
 
 const timeout = 60_000
 
-/** Network requests through the browser, unless the panel has turned the network off. */
+/** Sends network requests through the browser. They fail while the network is turned off in the control panel. */
 export function createNetwork(hardware: Hardware, files: Files): Network {
   async function call(url: string, options: RequestInit = {}) {
     const { host } = new URL(url)
     const offline = { errMsg: `request:fail Unable to resolve host "${host.replace(/:\d+$/, '')}": No address associated with hostname` }
     if (!hardware.state.online) throw offline
     const controller = new AbortController()
-    // not cleared after the response, so that reading the body is limited, too
+    // The timeout isn't cleared after the response has begun, so that it also limits the time for reading the body.
     setTimeout(() => controller.abort(), timeout)
     try {
       return await fetch(url, { ...options, signal: controller.signal })

@@ -8,7 +8,7 @@ export interface AppPages {
   windows: Record<string, PopupWindow>
 }
 
-export interface PopupWindow {
+interface PopupWindow {
   component: Component
   dock: 'top' | 'bottom'
   /** Background colour of the overlay. */

@@ -1,6 +1,6 @@
 import type { HardwareState } from './hardware'
 
-/** Android names of permissions; iOS uses the keys. */
+/** Android's names of the permissions. On iOS, the keys are the names. */
 export const androidNames = {
   camera: 'android.permission.CAMERA',
   photos: 'android.permission.READ_EXTERNAL_STORAGE',

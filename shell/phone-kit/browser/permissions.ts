@@ -14,13 +14,13 @@ const permissionTexts: Record<string, string> = {
   location: '使用您的位置',
 }
 
-/** Simulated permissions. The user's answers are stored until the panel changes them. */
+/** Simulates permissions. The user's answers are stored until they are changed in the control panel. */
 export function createPermissions({ state, ask }: Hardware) {
   async function request(name: string): Promise<PermissionState> {
     if (state.permissions[name]) return state.permissions[name]
     const short = name.replace('android.permission.', '')
     const choice = await ask({ kind: 'choice', title: `是否允许“Quorvia”${permissionTexts[short] ?? short}？`, choices: ['允许', '拒绝'] })
-    // a dialog that was replaced by another has no answer to store
+    // Without an answer, another dialog has replaced this one. The user is asked again next time.
     if (!choice) return 'denied'
     return (state.permissions[name] = choice === '允许' ? 'granted' : 'denied')
   }
@@ -53,7 +53,7 @@ export function createPermissions({ state, ask }: Hardware) {
 
   return {
     permissions,
-    /** Throws unless the permission is granted. The system only asks once. */
+    /** Throws unless the permission is granted. The user is only asked if there is no earlier answer. */
     async requirePermission(service: Service) {
       if ((await request(getPermissionName(state.platform, service))) !== 'granted') throw { code: permissionRefused, errMsg: `fail auth deny: ${service}` }
     },

@@ -34,7 +34,7 @@ async function drawToFile(
   return { path: files.toAbsolute(target), width: canvas.width, height: canvas.height }
 }
 
-/** Camera, album and picture processing with a canvas. The user chooses the pictures in a dialog. */
+/** Simulates the camera and the album. The user chooses pictures in a dialog; a canvas crops and scales them. */
 export function createPictures(hardware: Hardware, files: Files, requirePermission: (service: 'camera' | 'photos') => Promise<void>): Pictures {
   let pathCount = 0
   const createTempPath = (extension: string) => `_doc/cache/picture-${Date.now()}-${++pathCount}.${extension}`

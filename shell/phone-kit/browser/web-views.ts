@@ -6,15 +6,15 @@ interface Message {
   from?: string
   opened?: string
   alert?: string
-  /** URL of a link that another app opens. */
+  /** URL of a link that another app opens, such as a phone number. */
   address?: string
-  /** Number of the finished evaluation; `result` is JSON. */
+  /** Number of the evaluated script that `result` belongs to. */
   evaluation?: number
   result?: string
 }
 
 /**
- * Web views as frames. Installed pages are served from `webViewOrigin`. The app can't run scripts in pages from other
+ * Creates web views as frames. Installed pages are served from `webViewOrigin`. The app can't run scripts in pages of other
  * origins.
  */
 export function createWebViews(hardware: Hardware, alert: (text: string) => void) {
@@ -53,7 +53,6 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
       return { code: 0 }
     }
     return {
-      id: `${frames.size}`,
       run,
       show(address) {
         if (address === shown) return
@@ -83,7 +82,7 @@ export function createWebViews(hardware: Hardware, alert: (text: string) => void
   return {
     open,
     clearCache: async () => {},
-    /** Opens another file of the shown package. */
+    /** Opens another file of the shown package, such as its test page. */
     openBeside: (file: string) => frames.forEach((_, frame) => postToFrame(frame, { script: `location.href = ${JSON.stringify(file)}` })),
     /** Updates visibility and network state of the shown pages. */
     setVisible(isVisible: boolean) {

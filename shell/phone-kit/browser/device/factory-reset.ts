@@ -1,7 +1,7 @@
-import type { PlayedHardware } from './hardware'
+import type { SimulatedHardware } from './hardware'
 
 /** Resets the phone and deletes all data of the phone app and the web app. */
-export async function resetPhone({ closeApp, webViewOrigin }: PlayedHardware) {
+export async function resetPhone({ closeApp, webViewOrigin }: SimulatedHardware) {
   closeApp()
   const pages = document.createElement('iframe')
   pages.hidden = true

@@ -1,6 +1,6 @@
 /**
- * Makes the installed files available at the web view's origin. A hidden frame there connects its service worker with
- * the file reader here, so that the main thread stays free. Resolves when pages can be opened.
+ * Lets web views open the installed files. A hidden frame at the web views' origin connects the service worker there with
+ * a worker that reads the files, so that the main thread stays free. Resolves when pages can be opened.
  */
 export function serveFiles(webViewOrigin: string) {
   const reader = new Worker(new URL('./file-reader.ts', import.meta.url), { type: 'module' })

@@ -31,7 +31,7 @@ export interface PhoneSettings {
   people: { title: string; mobile: string; password: string }[]
 }
 
-export type PlayedHardware = ReturnType<typeof createHardware>
+export type SimulatedHardware = ReturnType<typeof createHardware>
 
 /** Simulates the phone's hardware and its user, controlled by the app and the panel. */
 export function createHardware({ webViewOrigin, pushService, build, people }: PhoneSettings) {
@@ -44,7 +44,10 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
     /** Number of the current start, used as the frame's key; 0 while the app is closed. */
     start: 1,
     locked: false,
-    /** "arriving" shows new notifications briefly, "pulled" until the user closes them. */
+    /**
+     * Whether notifications are hidden ("away"), shown for some seconds ("arriving") or shown until the user closes them
+     * ("pulled").
+     */
     notifications: 'away' as 'away' | 'arriving' | 'pulled',
   })
   const question = shallowRef<{ asked: Question; answer(answer?: string): void }>()
@@ -126,7 +129,7 @@ export function createHardware({ webViewOrigin, pushService, build, people }: Ph
       app?.handleNetworkChange()
     },
     sendPush,
-    /** Opens the app and sends it the push message again, this time to open its page. */
+    /** Opens the app and sends it the notification's push message, so that the app opens the page that belongs to it. */
     tapNotification(id: number) {
       const [note] = notifications.splice(notifications.findIndex(each => each.id === id), 1) as [typeof notifications[0]]
       const { force_notification: _, ...message } = note.message

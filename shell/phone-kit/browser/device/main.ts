@@ -6,7 +6,7 @@ import PhonePage from './phone-page.vue'
 
 declare global {
   interface Window {
-    /** Set by the server of this page. */
+    /** Settings of the simulated phone, set by the server of this page. */
     QUORVIA_PHONE?: PhoneSettings
   }
 }

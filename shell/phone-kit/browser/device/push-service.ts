@@ -7,7 +7,7 @@ interface Sent {
   title?: string
   text?: string
   extra?: unknown
-  /** 0 asks the user before opening the page. */
+  /** 0 if the app asks the user before it opens the message's page. */
   from?: 0 | 1
 }
 

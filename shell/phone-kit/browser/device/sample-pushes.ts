@@ -1,6 +1,5 @@
 import type { ServerPush } from '../../phone'
 
-/** Sample push messages in the merchant server's format. */
 export const samplePushes: Record<string, ServerPush> = {
   'To-do': {
     title: '待办提醒',

@@ -10,7 +10,7 @@
 
   window.webView = { postMessage: message => app.postMessage({ post: message.data, from: location.pathname }, '*') }
 
-  // Browsers block dialogs of cross-origin frames.
+  // Shows alerts in the phone app, because browsers block dialogs of frames from another origin.
   window.alert = text => app.postMessage({ alert: String(text) }, '*')
 
   // Links such as phone numbers are opened by the phone.

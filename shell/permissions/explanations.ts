@@ -22,7 +22,7 @@ const refusal = '没有必要的权限'
 export function addPermissionInterceptor<Options extends Intercepted, Result>(
   operation: (options: Options) => Promise<Result>, { text, permissions, first }: Step<Options>,
 ) {
-  /** After a permanent refusal the system doesn't ask again, so a message says why nothing happens. */
+  /** Runs the operation. Shows a message if the permission was refused permanently, because the system doesn't ask again. */
   const run = (options: Options) => operation(options).catch((reason: unknown): never => {
     if (errCode(reason as Error) === `${permissionRefused}`) phone.dialogs.toast(refusal)
     throw reason

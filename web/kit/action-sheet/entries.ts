@@ -1,4 +1,4 @@
-/** A choice with more than a text. */
+/** An entry of an action sheet that has more than a text. */
 export interface ActionEntry {
   text: string
   key?: unknown
@@ -8,10 +8,9 @@ export interface ActionEntry {
   dot?: boolean
 }
 
-/** A line below a choice. */
+/** A text below an entry of an action sheet. */
 export interface ActionTip {
   tip: string
   color?: string
-  /** An icon before the text. */
   icon?: string
 }

@@ -9,16 +9,16 @@ import { Text } from 'konva/lib/shapes/Text'
 import { Transformer } from 'konva/lib/shapes/Transformer'
 import { ref } from 'vue'
 import { toJpeg } from '@/runtime/scale-picture'
-import { makeShape, outlines, sizeHead, type Point } from './shapes'
+import { makeShape, outlines, setArrowheadSize, type Point } from './shapes'
 import { openTextBox } from './text-box'
 import { widthOf, type Pen, type Tool } from './tools'
 
 /** Largest side of the uploaded picture, in pixels. */
-const longest = 1920
+const maxPictureSide = 1920
 
 const zoomRange = { least: 0.1, most: 5 }
 
-/** Scales a size to fit into the box, but never enlarges it. */
+/** Returns the size at which the picture fits into the box. Small pictures aren't enlarged. */
 function fitPicture(picture: HTMLImageElement, box: HTMLElement) {
   const { naturalWidth, naturalHeight } = picture
   const ratio = Math.min(1, box.clientWidth / naturalWidth, box.clientHeight / naturalHeight)
@@ -26,8 +26,8 @@ function fitPicture(picture: HTMLImageElement, box: HTMLElement) {
 }
 
 /**
- * A picture and the drawings on it, in two layers of one canvas stage that is zoomed and moved as a whole. `tool` decides what a
- * finger draws next; some tools are used only once.
+ * Creates the drawing area: the picture and the shapes drawn on it, which are zoomed and moved together. `pen.tool` decides
+ * what a finger draws next.
  */
 export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, box: HTMLElement, pen: Pen) {
   const { width, height } = fitPicture(picture, box)
@@ -39,7 +39,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   const frame = new Transformer({
     rotateEnabled: false,
     flipEnabled: false,
-    // The whole area of the text can be dragged.
+    // A text can be dragged anywhere in its frame, not only on its letters.
     shouldOverdrawWholeArea: true,
     anchorSize: 18,
     anchorCornerRadius: 9,
@@ -50,109 +50,108 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   handles.add(cursor, frame)
   stage.add(new Layer().add(ground), drawing, handles)
 
-  /** Reports the number of shapes, and whether one is chosen. */
-  const count = ref(0)
-  const isChosen = ref(false)
-  let field: HTMLInputElement | undefined
+  const shapeCount = ref(0)
+  const hasChosenShape = ref(false)
+  let textField: HTMLInputElement | undefined
   let from: Point | undefined
   let current: Shape | undefined
   let hasDrawn = false
 
   function select(shape?: Shape) {
     frame.nodes(shape ? [shape] : [])
-    // Only these two can be stretched.
+    // Rectangles and ellipses can also be resized at their sides.
     const corners = ['top-left', 'top-right', 'bottom-left', 'bottom-right']
     const sides = ['middle-left', 'middle-right', 'top-center', 'bottom-center']
     frame.enabledAnchors(/rect|ellipse/.test(shape?.name() ?? '') ? [...corners, ...sides] : corners)
-    isChosen.value = !!shape
+    hasChosenShape.value = !!shape
   }
 
-  function take(tool: Tool) {
+  function setTool(tool: Tool) {
     pen.tool = tool
     drawing.listening(!tool)
     stage.draggable(!tool)
   }
 
-  function add(shape: Shape) {
+  function addShape(shape: Shape) {
     drawing.add(shape)
-    count.value = drawing.children.length
+    shapeCount.value = drawing.children.length
     return shape
   }
 
-  function remove(shape?: Shape) {
+  function removeShape(shape?: Shape) {
     select()
     shape?.destroy()
-    count.value = drawing.children.length
+    shapeCount.value = drawing.children.length
   }
 
-  function pointOf(event: PointerEvent) {
+  function positionOnPicture(event: PointerEvent) {
     stage.setPointersPositions(event)
     return stage.getRelativePointerPosition()!
   }
 
-  function press(event: PointerEvent) {
+  function startShape(event: PointerEvent) {
     hasDrawn = false
     if (!event.isPrimary || !pen.tool || pen.tool === 'text') return
     stage.content.setPointerCapture(event.pointerId)
-    from = pointOf(event)
+    from = positionOnPicture(event)
     if (outlines[pen.tool]) return
-    current = add(makeShape(pen, from, stage.scaleX()))
+    current = addShape(makeShape(pen, from, stage.scaleX()))
     if (pen.tool === 'eraser') cursor.setAttrs({ ...from, radius: widthOf(pen) / stage.scaleX(), visible: true })
   }
 
-  function move(event: PointerEvent) {
+  function extendShape(event: PointerEvent) {
     if (!from || !event.isPrimary) return
-    const to = pointOf(event)
+    const to = positionOnPicture(event)
     const outline = outlines[pen.tool]
-    if (!current) select((current = add(makeShape(pen, from, stage.scaleX()))))
+    if (!current) select((current = addShape(makeShape(pen, from, stage.scaleX()))))
     if (outline) return current.setAttrs(outline(from, to))
     const line = current as Line
     line.points([...line.points(), to.x, to.y])
     cursor.position(to)
   }
 
-  function release(event: PointerEvent) {
+  function finishShape(event: PointerEvent) {
     if (!from || !event.isPrimary) return
-    // A tap with the pencil draws a dot.
+    // A tap with the pencil draws a dot. A line needs a second point to be visible.
     const points = current && !outlines[pen.tool] ? (current as Line).points() : []
     if (points.length === 2) (current as Line).points([...points, points[0]! + 0.1, points[1]!])
     from = current = undefined
     hasDrawn = true
     cursor.hide()
-    take(outlines[pen.tool] ? '' : 'pencil')
+    setTool(outlines[pen.tool] ? '' : 'pencil')
   }
 
   /** Adds the typed text to the drawing. */
   function finishText() {
-    if (!field) return
-    const text = field.value
-    field.remove()
-    field = undefined
-    take('')
+    if (!textField) return
+    const text = textField.value
+    textField.remove()
+    textField = undefined
+    setTool('')
     if (text) (current as Text).text(text)
-    else remove(current)
+    else removeShape(current)
     current = undefined
   }
 
   function startText() {
     const at = stage.getRelativePointerPosition()!
     const fontSize = widthOf(pen) / stage.scaleX()
-    current = add(new Text({ ...at, name: 'text', fontSize, fill: pen.color, draggable: true }))
-    field = openTextBox(canvas, stage.getPointerPosition()!, pen.color)
+    current = addShape(new Text({ ...at, name: 'text', fontSize, fill: pen.color, draggable: true }))
+    textField = openTextBox(canvas, stage.getPointerPosition()!, pen.color)
   }
 
   stage.on('click tap', ({ target }) => {
-    if (field) return finishText()
+    if (textField) return finishText()
     if (pen.tool === 'text') return startText()
-    // A tap that ends a drawing doesn't choose a shape.
+    // The browser also sends a click after a shape has been drawn. It doesn't choose a shape.
     if (hasDrawn || pen.tool) return
     if (target.getLayer() !== handles) select(target.getLayer() === drawing ? (target as Shape) : undefined)
   })
-  const listeners = { pointerdown: press, pointermove: move, pointerup: release, pointercancel: release }
+  const listeners = { pointerdown: startShape, pointermove: extendShape, pointerup: finishShape, pointercancel: finishShape }
   for (const [name, listener] of Object.entries(listeners)) {
     stage.content.addEventListener(name, listener as EventListener)
   }
-  take(pen.tool)
+  setTool(pen.tool)
 
   function zoom(step: number) {
     const now = stage.scaleX()
@@ -160,48 +159,48 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     if (next === now) return
     stage.scale({ x: next, y: next })
     stage.position({ x: (width / 2) * (1 - next), y: (height / 2) * (1 - next) })
-    for (const arrow of drawing.find<Arrow>('.arrow')) sizeHead(arrow, next)
+    for (const arrow of drawing.find<Arrow>('.arrow')) setArrowheadSize(arrow, next)
   }
 
   return {
-    count,
-    isChosen,
+    shapeCount,
+    hasChosenShape,
     finishText,
     zoom,
     isBusy: () => !!current,
 
-    /** Chooses a tool; choosing the current one again clears the choice. */
+    /** Switches to a tool, or to none if it is already chosen. */
     choose(tool: Tool) {
       finishText()
       select()
-      take(pen.tool === tool ? '' : tool)
+      setTool(pen.tool === tool ? '' : tool)
     },
 
     undo() {
-      if (field) {
-        field.value = ''
+      if (textField) {
+        textField.value = ''
         return finishText()
       }
-      remove(drawing.children.at(-1) as Shape | undefined)
+      removeShape(drawing.children.at(-1) as Shape | undefined)
     },
 
-    removeChosen: () => remove(frame.nodes()[0] as Shape | undefined),
+    removeChosen: () => removeShape(frame.nodes()[0] as Shape | undefined),
 
-    /** Replaces picture and drawings by this picture. */
-    reset(clean: HTMLImageElement) {
+    /** Removes all drawings and shows the original picture. */
+    reset(original: HTMLImageElement) {
       finishText()
       drawing.destroyChildren()
-      remove()
-      ground.image(clean)
+      removeShape()
+      ground.image(original)
       stage.scale({ x: 1, y: 1 }).position({ x: 0, y: 0 })
     },
 
-    /** Returns picture and drawings as one picture. */
+    /** Returns the picture with its drawings, as a JPEG. */
     toPicture() {
       finishText()
       select()
-      // Uses the resolution of the original picture, up to the size that the server keeps.
-      const pixelRatio = Math.min(picture.naturalWidth / width, longest / Math.max(width, height))
+      // The result has as many pixels as the original picture, up to the size that the server accepts.
+      const pixelRatio = Math.min(picture.naturalWidth / width, maxPictureSide / Math.max(width, height))
       return toJpeg(stage.toCanvas({ pixelRatio }), width * pixelRatio, height * pixelRatio)
     },
 

@@ -10,11 +10,11 @@ export interface Point {
   y: number
 }
 
-/** Width of the area that can be tapped, for thin lines too. */
-const grip = 28
-const head = 10
+/** Width of the area in which a line can be tapped, in pixels, because thin lines are hard to hit. */
+const tapWidth = 28
+const arrowheadSize = 10
 
-/** Position and size of a shape that is drawn from one point to another. */
+/** Calculates the position and size of a shape from where the finger started and where it is now. */
 export const outlines: Record<string, (from: Point, to: Point) => ShapeConfig> = {
   arrow: (from, to) => ({ points: [from.x, from.y, to.x, to.y] }),
   rect: (from, to) => ({ ...from, width: Math.abs(to.x - from.x), height: Math.abs(to.y - from.y) }),
@@ -25,10 +25,11 @@ export const outlines: Record<string, (from: Point, to: Point) => ShapeConfig> =
   },
 }
 
-/** Arrowheads and lines keep their size on the screen when the picture is zoomed. */
-export const sizeHead = (arrow: Arrow, zoom: number) => arrow.pointerLength(head / zoom).pointerWidth(head / zoom)
+/** Gives an arrowhead the same size on the screen at every zoom. */
+export const setArrowheadSize = (arrow: Arrow, zoom: number) =>
+  arrow.pointerLength(arrowheadSize / zoom).pointerWidth(arrowheadSize / zoom)
 
-/** Creates a shape at the point of the finger. */
+/** Creates the shape that the pen draws. It starts at a point and still has no size. */
 export function makeShape(pen: Pen, from: Point, zoom: number): Shape {
   const { tool, color } = pen
   const line = {
@@ -36,7 +37,7 @@ export function makeShape(pen: Pen, from: Point, zoom: number): Shape {
     stroke: color,
     strokeWidth: widthOf(pen),
     strokeScaleEnabled: false,
-    hitStrokeWidth: grip,
+    hitStrokeWidth: tapWidth,
     lineCap: 'round' as const,
     lineJoin: 'round' as const,
     draggable: true,
@@ -44,12 +45,12 @@ export function makeShape(pen: Pen, from: Point, zoom: number): Shape {
   const points = [from.x, from.y]
   if (tool === 'rect') return new Rect(line)
   if (tool === 'ellipse') return new Ellipse({ ...line, radiusX: 0, radiusY: 0 })
-  if (tool === 'arrow') return sizeHead(new Arrow({ ...line, points, fill: color }), zoom)
+  if (tool === 'arrow') return setArrowheadSize(new Arrow({ ...line, points, fill: color }), zoom)
   if (tool === 'pencil') return new Line({ ...line, points, tension: 0.5 })
   return new Line({
     ...line,
     points,
-    // The eraser removes drawings of its layer, and is zoomed with the picture.
+    // The eraser is a line that makes the drawings below it transparent.
     globalCompositeOperation: 'destination-out',
     strokeWidth: widthOf(pen) / zoom,
     strokeScaleEnabled: true,

@@ -3,7 +3,7 @@ import type { Point } from './shapes'
 const width = 100
 const height = 30
 
-/** Opens a text field over the canvas. It gets the focus at once, because phones show the keyboard only during a tap. */
+/** Opens a text field over the canvas and focuses it at once, because phones only show the keyboard in response to a tap. */
 export function openTextBox(canvas: HTMLElement, { x, y }: Point, color: string) {
   const field = document.createElement('input')
   const left = x + width > canvas.clientWidth ? x - width : x

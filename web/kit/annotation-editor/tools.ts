@@ -1,4 +1,4 @@
-/** The drawing tool. Without one, fingers move the picture and the shapes. */
+/** A drawing tool. If it is empty, fingers move the picture and the shapes. */
 export type Tool = 'arrow' | 'rect' | 'ellipse' | 'text' | 'pencil' | 'eraser' | ''
 
 export const tools: { label: string; icon: string; tool: Tool }[] = [
@@ -18,15 +18,16 @@ export const sizes = [
   { label: '大', size: 3 },
 ]
 
-/** The chosen tool with its width and colour. */
+/** The chosen drawing tool with its width and colour. */
 export interface Pen {
   tool: Tool
+  /** 1 (thin) to 3 (thick). */
   size: number
   color: string
 }
 
-const lines = [1, 2, 5]
+const lineWidths = [1, 2, 5]
 const widths: Partial<Record<Tool, number[]>> = { text: [16, 32, 50], eraser: [10, 20, 30] }
 
-/** Size of lines, letters or the eraser, in screen pixels. */
-export const widthOf = ({ tool, size }: Pen) => (widths[tool] ?? lines)[size - 1]!
+/** Returns the width of the pen's lines, or the height of its letters, in screen pixels. */
+export const widthOf = ({ tool, size }: Pen) => (widths[tool] ?? lineWidths)[size - 1]!

@@ -9,7 +9,7 @@ import { uploadPicture } from '../image-uploader/upload-picture'
 import type { Scene } from './scene'
 import { colors, type Pen } from './tools'
 
-const load = async (path: string) => loadPicture(await fetchPicture(toImageUrl(path)))
+const loadImage = async (path: string) => loadPicture(await fetchPicture(toImageUrl(path)))
 
 interface Pictures {
   picture: string
@@ -18,45 +18,45 @@ interface Pictures {
   address?: string
 }
 
-/** The element of the picture, and the canvas in it. */
-interface Places {
+/** The editor's elements: the visible area, and the canvas in it. */
+interface Elements {
   box: Ref<HTMLElement | undefined>
   canvas: Ref<HTMLDivElement | undefined>
 }
 
-/** Opens a picture to draw on, restores the original, and uploads the result. */
-export function useAnnotation({ picture, original, shopId, address }: Pictures, { box, canvas }: Places) {
+/** State and actions of the editor that draws on a picture. */
+export function useAnnotation({ picture, original, shopId, address }: Pictures, { box, canvas }: Elements) {
   const pen = reactive<Pen>({ tool: 'pencil', size: 2, color: colors[0]! })
   const scene = shallowRef<Scene>()
   const state = ref<'loading' | 'open' | 'failed'>('loading')
-  let closed = false
+  let isClosed = false
 
-  async function open() {
+  async function openPicture() {
     state.value = 'loading'
     try {
-      const [{ createScene }, image] = await Promise.all([import('./scene'), load(picture)])
-      if (closed) return
+      const [{ createScene }, image] = await Promise.all([import('./scene'), loadImage(picture)])
+      if (isClosed) return
       scene.value = createScene(canvas.value!, image, box.value!, pen)
       state.value = 'open'
     } catch {
       state.value = 'failed'
     }
   }
-  onMounted(open)
+  onMounted(openPicture)
   onBeforeUnmount(() => {
-    closed = true
+    isClosed = true
     scene.value?.close()
   })
 
-  async function reset() {
+  async function restoreOriginal() {
     try {
-      scene.value?.reset(await load(original))
+      scene.value?.reset(await loadImage(original))
     } catch {
       message.showToast({ title: '图片加载失败', icon: 'error' })
     }
   }
 
-  /** Resolves with the path of the new picture, or with `undefined` if the upload failed. */
+  /** Uploads the picture with its drawings. Resolves with its path, or with `undefined` if the upload failed. */
   async function save() {
     if (!scene.value) return
     try {
@@ -67,5 +67,5 @@ export function useAnnotation({ picture, original, shopId, address }: Pictures, 
     }
   }
 
-  return { pen, scene, state, open, reset, save }
+  return { pen, scene, state, openPicture, restoreOriginal, save }
 }

@@ -1,12 +1,12 @@
 import type { Id } from '@/core/wire'
 
-/** A tag after the name of an entry. */
+/** A tag after the name of a list entry. */
 export interface ListTag {
   text: string
   look?: 'ok' | 'warn' | 'off'
 }
 
-/** An entry that can be chosen. */
+/** An entry that can be chosen in a list. */
 export interface ListEntry {
   id: Id | string
   name?: string
@@ -23,8 +23,8 @@ export interface ListCategory {
 export interface ListedEntry {
   entry: ListEntry
   name: string
-  /** The name in Latin letters. */
-  en: string
+  /** The name in pinyin, such as "MeiRongShi". */
+  pinyin: string
 }
 
 export interface LetterGroup {
@@ -32,29 +32,29 @@ export interface LetterGroup {
   items: ListedEntry[]
 }
 
-/** Some lists show the short names of services. */
+/** Returns the field of an entry that the list shows as its name. */
 export const nameOf = (entry: ListEntry, field: string) =>
   String((entry as object as Record<string, unknown>)[field] ?? '')
 
-/** A list that begins with this entry is already sorted. */
-const keepsOrder = 9999
-export const isFlat = ([first]: readonly ListCategory[]) => !!first?.items?.some(({ id }) => id === keepsOrder)
+/** If a list contains an entry with this id, its entries are already sorted. */
+const sortedListMarker = 9999
+export const isAlreadySorted = ([first]: readonly ListCategory[]) => !!first?.items?.some(({ id }) => id === sortedListMarker)
 
-const inOrder = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
+const compareTexts = (one: string, other: string) => (one < other ? -1 : one > other ? 1 : 0)
 
-/** Groups entries by the first letter of their names. Other names come last, under "#". */
+/** Groups entries by the first letter of their names in pinyin. Names without a letter come last, under "#". */
 export function buildLetterGroups(
   categories: readonly ListCategory[],
   labelKey: string,
-  slugOf: (name: string) => string,
+  toPinyin: (name: string) => string,
 ): LetterGroup[] {
-  const groups = new Map<string, (ListedEntry & { sortedBy: string })[]>()
+  const groups = new Map<string, (ListedEntry & { sortKey: string })[]>()
   for (const entry of categories.flatMap(({ items }) => items ?? [])) {
     const name = nameOf(entry, labelKey)
     if (!name) continue
-    const en = slugOf(name)
-    const title = /^[a-z]/i.test(en) ? en[0]! : '#'
-    const listed = { entry, name, en, sortedBy: en.toUpperCase() }
+    const pinyin = toPinyin(name)
+    const title = /^[a-z]/i.test(pinyin) ? pinyin[0]! : '#'
+    const listed = { entry, name, pinyin, sortKey: pinyin.toUpperCase() }
     const group = groups.get(title)
     if (group) group.push(listed)
     else groups.set(title, [listed])
@@ -62,9 +62,9 @@ export function buildLetterGroups(
   const others = groups.get('#')
   groups.delete('#')
   const letters = [...groups].map(([title, items]) => ({ title, items }))
-  if (!isFlat(categories)) {
-    for (const { items } of letters) items.sort((one, other) => inOrder(one.sortedBy, other.sortedBy))
-    letters.sort((one, other) => inOrder(one.title, other.title))
+  if (!isAlreadySorted(categories)) {
+    for (const { items } of letters) items.sort((one, other) => compareTexts(one.sortKey, other.sortKey))
+    letters.sort((one, other) => compareTexts(one.title, other.title))
   }
   return others ? [...letters, { title: '#', items: others }] : letters
 }

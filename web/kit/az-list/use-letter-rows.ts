@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { useNameSearch } from '../name-search/use-name-search'
 import { toPinyinSlug } from '../pinyin/pinyin'
 import {
-  buildLetterGroups, isFlat, nameOf, type LetterGroup, type ListCategory, type ListedEntry, type ListEntry,
+  buildLetterGroups, isAlreadySorted, nameOf, type LetterGroup, type ListCategory, type ListedEntry, type ListEntry,
 } from './letter-groups'
 
 interface Source {
@@ -11,23 +11,23 @@ interface Source {
   labelKey: string
 }
 
-/** A row of the list: a letter or an entry. */
+/** A row of the list: either a letter (`title`) or an entry (`listed`). */
 interface LetterRow {
   id: string
   title?: string
   listed?: ListedEntry
 }
 
-const rowOf = (listed: ListedEntry, place: number): LetterRow => ({ id: `${listed.entry.id} ${place}`, listed })
+const toRow = (listed: ListedEntry, index: number): LetterRow => ({ id: `${listed.entry.id} ${index}`, listed })
 
-/** The rows of a list with letters: all entries, those of one category, or the results of a search. */
+/** Returns the rows of a list with letters: all entries, those of one category, or the search results. */
 export function useLetterRows(source: Readonly<Source>) {
-  /** 0 shows all categories. */
+  /** Index of the chosen tab: 0 for all categories, 1 for the first one. */
   const tab = ref(0)
   const categories = computed(() => (tab.value ? [source.data[tab.value - 1] ?? {}] : source.data))
 
   const above = computed(() =>
-    source.topEntries.map((entry): ListedEntry => ({ entry, name: nameOf(entry, source.labelKey), en: '' })))
+    source.topEntries.map((entry): ListedEntry => ({ entry, name: nameOf(entry, source.labelKey), pinyin: '' })))
   const groups = computed(() =>
     buildLetterGroups(categories.value, source.labelKey, search.hasPinyin.value ? toPinyinSlug : () => ''))
   const listed = computed(() => [...above.value, ...groups.value.flatMap(({ items }) => items)])
@@ -36,11 +36,11 @@ export function useLetterRows(source: Readonly<Source>) {
 
   const rows = computed(() => {
     const { found, hasPinyin } = search
-    if (found.value) return found.value.map(place => rowOf(listed.value[place]!, place))
-    const hasTitles = hasPinyin.value && !isFlat(categories.value)
+    if (found.value) return found.value.map(index => toRow(listed.value[index]!, index))
+    const hasTitles = hasPinyin.value && !isAlreadySorted(categories.value)
     const rowsOf = ({ title, items }: LetterGroup): LetterRow[] =>
-      [...(hasTitles ? [{ id: title, title }] : []), ...items.map(rowOf)]
-    return [...above.value.map(rowOf), ...groups.value.flatMap(rowsOf)]
+      [...(hasTitles ? [{ id: title, title }] : []), ...items.map(toRow)]
+    return [...above.value.map(toRow), ...groups.value.flatMap(rowsOf)]
   })
 
   return { tab, rows, entries: computed(() => listed.value.map(({ entry }) => entry)), ...search }

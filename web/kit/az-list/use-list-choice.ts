@@ -12,13 +12,13 @@ interface Options {
   defaultData: Preset
 }
 
-/** The chosen id or an empty text; for a multiple choice, the list of ids. */
+/** The chosen id, or an empty text if there is none. If several entries can be chosen, a list of ids. */
 export type ListChoice = Id | '' | Id[]
 
-/** The choice of one or several entries. Ids are compared as text, because presets and entries can differ in type. */
+/** Manages which entries of a list are chosen. Ids are compared as texts, because the initial choice can contain them as texts. */
 export function useListChoice(options: Readonly<Options>, entries: () => readonly ListEntry[]) {
   const chosen = shallowRef<ReadonlySet<string>>(new Set())
-  /** The chosen entries that still exist, as soon as the list is loaded. */
+  /** The chosen ids that are in the list. Until the list has loaded, all chosen ids. */
   const present = computed(() => {
     const listed = new Set(entries().map(({ id }) => String(id)))
     return [...chosen.value].filter(id => !listed.size || listed.has(id))
@@ -28,8 +28,8 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
   const disabledIds = computed(() => new Set(options.disabledData.map(String)))
   const isDisabled = ({ id, disabled }: ListEntry) => !!disabled || disabledIds.value.has(String(id))
   const has = ({ id }: ListEntry) => chosen.value.has(String(id))
-  /** Disabled entries show their choice only if they count. */
-  const showsChosen = (entry: ListEntry) =>
+  /** Whether to show an entry as chosen. With checkboxes, disabled entries look unchosen unless `checkDisabled` is set. */
+  const looksChosen = (entry: ListEntry) =>
     has(entry) && (options.checkDisabled || !options.checkMore || !isDisabled(entry))
 
   function applyDefaults() {
@@ -47,30 +47,30 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
     chosen.value = now
   }
 
-  /** The state of the checkbox for some entries. */
-  function tallyAll(some: readonly ListEntry[]) {
-    const counted = some.filter(entry => options.checkDisabled || !isDisabled(entry))
-    const ticked = counted.filter(has).length
-    return { all: ticked > 0 && ticked === counted.length, some: ticked > 0 && ticked < counted.length }
+  /** Returns whether all or only some of these entries are chosen, for the checkbox “全选”. */
+  function getCheckState(listed: readonly ListEntry[]) {
+    const counted = listed.filter(entry => options.checkDisabled || !isDisabled(entry))
+    const chosenCount = counted.filter(has).length
+    return { all: chosenCount > 0 && chosenCount === counted.length, some: chosenCount > 0 && chosenCount < counted.length }
   }
 
-  function tickAll(some: readonly ListEntry[], ticked: boolean) {
+  function checkAll(listed: readonly ListEntry[], isChecked: boolean) {
     const now = new Set(chosen.value)
-    for (const entry of some) {
+    for (const entry of listed) {
       if (isDisabled(entry)) continue
-      if (ticked) now.add(String(entry.id))
+      if (isChecked) now.add(String(entry.id))
       else now.delete(String(entry.id))
     }
     chosen.value = now
   }
 
-  /** The choice to emit: the chosen entries that are in the list. */
-  function read(): ListChoice {
+  /** Returns the choice as the picker emits it, without entries that are no longer in the list. */
+  function getResult(): ListChoice {
     if (options.checkMore) return [...new Set(entries().filter(has).map(({ id }) => Number(id)))]
     const [only] = present.value
     return only ? Number(only) : ''
   }
 
   const clear = () => (chosen.value = new Set())
-  return { count, has, showsChosen, isDisabled, applyDefaults, toggle, clear, tallyAll, tickAll, read }
+  return { count, has, looksChosen, isDisabled, applyDefaults, toggle, clear, getCheckState, checkAll, getResult }
 }

@@ -13,24 +13,24 @@ export interface Place extends Point {
   scale: number
 }
 
-const largest = 5
+const maxScale = 5
 
 const between = (least: number, value: number, most: number) => Math.min(Math.max(value, least), most)
 
-/** Keeps a larger picture at the edges of the frame, and centres a smaller one. */
-const fit = (start: number, length: number, frame: number) =>
+/** Returns where one side of the picture starts: centred if it is shorter than the frame, otherwise without a gap at the edges. */
+const alignSide = (start: number, length: number, frame: number) =>
   length <= frame ? (frame - length) / 2 : between(frame - length, start, 0)
 
-/** Corrects a position so that there are no avoidable gaps. `picture` is the size at which it fills the width. */
-export const settle = ({ x, y, scale }: Place, picture: Size, frame: Size): Place => ({
-  x: fit(x, picture.width * scale, frame.width),
-  y: fit(y, picture.height * scale, frame.height),
+/** Corrects a position so that the picture fills the frame or is centred in it. `picture` is its size without zoom. */
+export const keepInFrame = ({ x, y, scale }: Place, picture: Size, frame: Size): Place => ({
+  x: alignSide(x, picture.width * scale, frame.width),
+  y: alignSide(y, picture.height * scale, frame.height),
   scale,
 })
 
-/** The position after a pinch from the centre `from` to `to`, with the distance of the fingers multiplied by `ratio`. */
+/** Returns the position after a pinch. `from` and `to` are the points between the fingers, `ratio` is how far they moved apart. */
 export function pinch(place: Place, from: Point, to: Point, ratio: number): Place {
-  const scale = between(1, place.scale * ratio, largest)
+  const scale = between(1, place.scale * ratio, maxScale)
   const grown = scale / place.scale
   return { x: to.x - (from.x - place.x) * grown, y: to.y - (from.y - place.y) * grown, scale }
 }

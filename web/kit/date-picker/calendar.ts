@@ -1,6 +1,6 @@
 import { getLunarCalendar, toLunar } from '@/core/format/lunar'
 
-/** A day as text, "2026/03/09", which sorts by date. Months are written "2026/03". */
+/** A day as text, such as "2026/03/09". */
 export type Day = string
 
 export const firstYear = 1970
@@ -12,14 +12,13 @@ export const dayText = (year: number, month: number, day: number): Day => `${mon
 
 const parseDay = (text: string) => text.split('/').map(Number) as [year: number, month: number, day: number]
 
-/** The day so many days later, or earlier if `days` is negative. */
 export function addDays(day: Day, days: number): Day {
   const [year, month, date] = parseDay(day)
   const result = new Date(year, month - 1, date + days)
   return dayText(result.getFullYear(), result.getMonth() + 1, result.getDate())
 }
 
-/** All days from one to another, both included, in order. The two may be given in either order. */
+/** Returns all days between two days, including both. Either of them can be the earlier one. */
 export function listDays(one: Day, other: Day): Day[] {
   const [first, last] = one < other ? [one, other] : [other, one]
   const days: Day[] = []
@@ -29,20 +28,20 @@ export function listDays(one: Day, other: Day): Day[] {
 
 /** A month and its position in the calendar. */
 export interface CalendarMonth {
-  /** Number of months since January of the first year. */
+  /** Number of months since January 1970. */
   index: number
   year: number
   month: number
   days: number
-  /** Empty cells before the 1st. Weeks begin on Sunday. */
+  /** Number of empty cells before the 1st. Weeks begin on Sunday. */
   blanks: number
-  /** Rows of all earlier months. */
+  /** Number of rows that all earlier months have in the calendar. */
   weeksBefore: number
 }
 
 function createMonths() {
   const months: CalendarMonth[] = []
-  // 1 January 1970 was a Thursday.
+  // `blanks` begins with 4, because 1 January 1970 was a Thursday.
   for (let index = 0, blanks = 4, weeksBefore = 0; index < (lastYear - firstYear + 1) * 12; index++) {
     const year = firstYear + Math.floor(index / 12)
     const month = (index % 12) + 1
@@ -56,18 +55,19 @@ function createMonths() {
 
 export const months = createMonths()
 
-/** The month with that index, or the first or last one if the index is outside the calendar. */
+/** Returns the month with this index, or the first or last month of the calendar if the index is outside. */
 export const monthAt = (index: number) => months[Math.max(0, Math.min(months.length - 1, index))]!
 
-export const monthIndex = (year: number, month: number) => monthAt((year - firstYear) * 12 + month - 1).index
+/** Returns the index of a month in the calendar. */
+export const getMonthIndex = (year: number, month: number) => monthAt((year - firstYear) * 12 + month - 1).index
 
-/** The index of the month that a day or month text lies in. */
+/** Returns the index of the month that a text such as "2026/03/09" or "2026/03" belongs to. */
 export function monthIndexOf(text: string) {
   const [year, month] = parseDay(text)
-  return monthIndex(year, month)
+  return getMonthIndex(year, month)
 }
 
-/** The row of a day within its month, from 0. */
+/** Returns the row of a day within its month. The first row is 0. */
 export function weekRowOf(day: Day) {
   const date = parseDay(day)[2]
   return Math.floor((monthAt(monthIndexOf(day)).blanks + date - 1) / 7)
@@ -75,14 +75,14 @@ export function weekRowOf(day: Day) {
 
 const digits = '一二三四五六七八九十'
 
-/** A lunar day as printed calendars show it: "初二", but "八月" for the first of a month. */
+/** Returns a lunar day as printed calendars show it: "初二", but "八月" for the first of a month. */
 function lunarName({ month, day, isLeap }: { month: number; day: number; isLeap: boolean }) {
   if (day === 1) return (isLeap ? '闰' : '') + (['正', '冬', '腊'][[1, 11, 12].indexOf(month)] ?? digits[month - 1]) + '月'
   if (day % 10 === 0) return ['初十', '二十', '三十'][day / 10 - 1]!
   return '初十廿'[Math.floor(day / 10)]! + digits[(day % 10) - 1]
 }
 
-/** The text under a day: its festival or solar term, otherwise its lunar day. */
+/** Returns the text under a day: its festival or solar term, otherwise its lunar day. */
 export function dayNote(year: number, month: number, day: number) {
   const { lunarFestival, jieqi, solarFestival } = getLunarCalendar(year, month, day)
   const special = lunarFestival || jieqi || solarFestival

@@ -1,7 +1,7 @@
 import { formatTime, periodOf, type Unit } from '@/core/format/dates'
 import type { Day } from './calendar'
 
-/** Named date ranges: a unit, and how many units from now. */
+/** Named date ranges: a unit of time, and how many units before or after the current one. */
 const presets = {
   今天: ['day', 0],
   昨天: ['day', -1],
@@ -13,7 +13,7 @@ const presets = {
 
 export type DatePreset = keyof typeof presets
 
-/** The first and last day of a preset, by the phone's clock. */
+/** Returns the first and last day of a named date range, by the phone's clock. */
 export function presetRange(name: DatePreset): [first: Day, last: Day] {
   const { start, end } = periodOf(presets[name][0], Date.now(), presets[name][1])
   return [formatTime(start, 'YYYY/MM/DD'), formatTime(end, 'YYYY/MM/DD')]

@@ -12,11 +12,11 @@ beforeEach(() => {
   provideStandIns({ message: { error } })
 })
 
-function choose(rules: Partial<DateRules>) {
+function createChoice(rules: Partial<DateRules>) {
   const choice = useDateChoice(reactive({
     type: 'date', canCancel: true, maxDays: 0, mustHave: true, current: '2026/03/05', ...rules,
   } as DateRules))
-  choice.start()
+  choice.restoreChoice()
   return choice
 }
 
@@ -34,27 +34,27 @@ it.each<[string, Partial<DateRules>, string[], string[]]>([
   ['the marked month is confirmed', { type: 'dateOfMonth' }, [], ['2026/03']],
   ['past months are disabled', { type: 'dateOfMonth', noPast: true }, ['2026/02'], ['2026/03']],
 ])('%s', (_, rules, taps, days) => {
-  const { tap, confirm } = choose(rules)
-  taps.forEach(tap)
+  const { chooseDate, confirm } = createChoice(rules)
+  taps.forEach(chooseDate)
   expect(confirm()).toEqual(days)
 })
 
 it('rejects a day that has passed while the picker was open', () => {
-  const { tap, confirm } = choose({ noPast: true, current: undefined })
+  const { chooseDate, confirm } = createChoice({ noPast: true, current: undefined })
   vi.setSystemTime(new Date('2026-03-11T00:01:00'))
   expect(confirm()).toBeUndefined()
   expect(error).toHaveBeenCalledWith('所选日期已过，请重新选择')
-  tap('2026/03/11')
+  chooseDate('2026/03/11')
   expect(confirm()).toEqual(['2026/03/11'])
 })
 
 it('replaces past days by today when it opens again', () => {
-  const { start, confirm } = choose({ noPast: true, current: undefined })
+  const { restoreChoice, confirm } = createChoice({ noPast: true, current: undefined })
   expect(confirm()).toEqual(['2026/03/10'])
   vi.setSystemTime(new Date('2026-03-11T08:00:00'))
-  start()
+  restoreChoice()
   expect(confirm()).toEqual(['2026/03/11'])
-  expect(choose({ ...range, noPast: true, current: { start: '2026/03/09', end: '2026/03/12' } }).confirm()).toEqual(['2026/03/11', '2026/03/12'])
+  expect(createChoice({ ...range, noPast: true, current: { start: '2026/03/09', end: '2026/03/12' } }).confirm()).toEqual(['2026/03/11', '2026/03/12'])
 })
 
 it.each([
@@ -62,20 +62,20 @@ it.each([
   [31, '2026/04/06', '最多选择1个月查询'],
   [7, '2026/03/13', '最多选择7天查询'],
 ])('a range of at most %i days to %s', (maxDays, last, refusal) => {
-  const { tap, confirm } = choose({ ...range, maxDays })
-  tap(last)
+  const { chooseDate, confirm } = createChoice({ ...range, maxDays })
+  chooseDate(last)
   expect(!confirm()).toBe(!!refusal)
   expect(error.mock.calls).toEqual(refusal ? [[refusal]] : [])
 })
 
 it('requires a time', () => {
-  const { confirm, time } = choose({ type: 'datetime' })
+  const { confirm, time } = createChoice({ type: 'datetime' })
   expect(confirm()).toBeUndefined()
   expect(error).toHaveBeenCalledWith('请先选择时间')
   time.value = [8, 5]
   expect(confirm()).toBe('2026/03/05 08:05')
-  expect(choose({ type: 'datetime', mustHave: false }).confirm()).toBe('')
-  expect(choose({ type: 'datetime', current: '2026-03-04 10:30' }).confirm()).toBe('2026/03/04 10:30')
+  expect(createChoice({ type: 'datetime', mustHave: false }).confirm()).toBe('')
+  expect(createChoice({ type: 'datetime', current: '2026-03-04 10:30' }).confirm()).toBe('2026/03/04 10:30')
 })
 
 it.each<[DatePreset, string, string]>([
@@ -83,7 +83,7 @@ it.each<[DatePreset, string, string]>([
   ['上月', '2026/02/01', '2026/02/28'],
   ['本年', '2026/01/01', '2026/12/31'],
 ])('%s is from %s to %s', (name, first, last) => {
-  const { proposeRange, chosen } = choose(range)
+  const { proposeRange, chosen } = createChoice(range)
   proposeRange(presetRange(name))
   expect([chosen.value[0], chosen.value.at(-1)]).toEqual([first, last])
 })

@@ -7,32 +7,32 @@ export type DateType = 'date' | 'datetime' | 'dateOfMonth'
 
 export interface DateRules {
   type: DateType
-  /** Choose a range of days instead of a single day. */
+  /** Whether a range of days is chosen instead of a single day. */
   range?: boolean
-  /** A second tap on the chosen day clears it. */
+  /** Whether a second tap on the chosen day clears it. */
   canCancel: boolean
-  /** The choice when the picker opens. */
+  /** The chosen day or range when the picker opens. */
   current?: Time | { start?: Time; end?: Time }
   /** Disables days, or months, before the current one. */
   noPast?: boolean
   /** Disables days, or months, after the current one. */
   noFuture?: boolean
-  /** The longest range, in days; 0 for no limit. */
+  /** Maximum length of a range in days. 0 means no limit. */
   maxDays: number
-  /** For `datetime`: both day and time must be chosen. */
+  /** For `datetime`: whether both day and time must be chosen. */
   mustHave: boolean
 }
 
 const toDay = (time: Time): Day => formatTime(time, 'YYYY/MM/DD')
 
-const isPair = (current: DateRules['current']): current is { start?: Time; end?: Time } =>
+const isRangeOfTimes = (current: DateRules['current']): current is { start?: Time; end?: Time } =>
   !!current && typeof current === 'object' && 'start' in current
 
-/** The choice of a date picker: days, a month, or a day with a time. */
+/** State of a date picker: the chosen days, the chosen month, or the chosen day with a time. */
 export function useDateChoice(rules: DateRules) {
   /** The chosen days in order, or the chosen month. */
   const chosen = ref<string[]>([])
-  /** The positions of the time wheels; empty until one of them is turned. */
+  /** The chosen hour and minute. Empty until the user turns one of the wheels. */
   const time = ref<number[]>([])
   let confirmed = { chosen: chosen.value, time: time.value }
   const today = ref(toDay(Date.now()))
@@ -42,12 +42,12 @@ export function useDateChoice(rules: DateRules) {
 
   const currentDays = computed((): { first?: Day; last?: Day } => {
     const { current } = rules
-    const [start, end] = isPair(current) ? [current.start, current.end] : [current]
+    const [start, end] = isRangeOfTimes(current) ? [current.start, current.end] : [current]
     const first = readTime(start)
     return { first: first && toDay(first), last: first && end && isRange() ? toDay(end) : undefined }
   })
 
-  // The page has changed its days since the last choice.
+  // Forgets the last confirmed choice when the page sets another day.
   watch(currentDays, ({ first }) => {
     if (first && !confirmed.chosen.some(one => first.startsWith(one))) confirmed.chosen = []
   })
@@ -64,21 +64,21 @@ export function useDateChoice(rules: DateRules) {
     return [isMonth ? day.slice(0, 7) : day]
   }
 
-  /** The wheel positions for `current`, or `undefined` if it has no time. */
+  /** Returns the hour and minute of `current`, or `undefined` if it has no time. */
   function currentTime() {
     const { type, current } = rules
-    if (type !== 'datetime' || isPair(current) || (typeof current === 'string' && !current.includes(':'))) return undefined
+    if (type !== 'datetime' || isRangeOfTimes(current) || (typeof current === 'string' && !current.includes(':'))) return undefined
     const moment = readTime(current)
     return moment && [moment.hour(), moment.minute()]
   }
 
   /** Restores the last confirmed choice, or `current`. Returns the index of the month to show. */
-  function start() {
+  function restoreChoice() {
     today.value = toDay(Date.now())
     time.value = currentTime() ?? confirmed.time
     const initial = initialChoice()
     chosen.value = initial.filter(text => !isDisabled(text))
-    // The app may have been open since yesterday, so the last choice may be in the past.
+    // The last choice is disabled by now if it was yesterday, for example.
     if (!chosen.value.length) chosen.value = [today.value.slice(0, initial[0]!.length)]
     return monthIndexOf(chosen.value[0]!)
   }
@@ -88,7 +88,7 @@ export function useDateChoice(rules: DateRules) {
     return (!!rules.noPast && text < now) || (!!rules.noFuture && text > now)
   }
 
-  function tap(text: string) {
+  function chooseDate(text: string) {
     const [first] = chosen.value
     if (isDisabled(text)) return
     if (rules.type === 'dateOfMonth') chosen.value = [text]
@@ -132,5 +132,5 @@ export function useDateChoice(rules: DateRules) {
     return day && moment ? `${day} ${moment}` : ''
   }
 
-  return { chosen, time, today, start, tap, isDisabled, proposeRange, confirm }
+  return { chosen, time, today, restoreChoice, chooseDate, isDisabled, proposeRange, confirm }
 }

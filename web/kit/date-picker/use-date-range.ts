@@ -5,12 +5,12 @@ import type { EpochMs } from '@/core/wire'
 import type { DatePreset } from './presets'
 
 interface Options {
-  /** Applies a preset at once, without "确认". */
+  /** Whether a tap on a preset applies it at once, without "确认". */
   presetsApply?: boolean
-  /** The longest range, in days; 0 for no limit. */
+  /** Maximum length of the range in days. 0 means no limit. */
   maxDays?: number
   presets?: readonly DatePreset[]
-  /** Applied when "确认" is tapped and no day is chosen. Without it, the range stays as it is. */
+  /** Range that is applied when "确认" is tapped without a chosen day. If it is missing, the range doesn't change. */
   defaultRange?: readonly [Time, Time]
 }
 

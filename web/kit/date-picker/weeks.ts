@@ -2,11 +2,11 @@ import dayjs from 'dayjs'
 import { formatTime, periodOf, type Period, type Time } from '@/core/format/dates'
 
 export interface Week extends Period {
-  /** "第一周" */
+  /** Name of the week within its month, such as "第一周". */
   label: string
 }
 
-/** The weeks of a month, Monday to Sunday. A week that begins after the 24th and ends in the next month belongs to the next one. */
+/** Returns the weeks of a month, Monday to Sunday. A week that begins after the 24th and ends in the next month belongs to that. */
 export function listWeeks(month: Time): Week[] {
   const { start: first, end: last } = periodOf('month', month)
   const weeks: Period[] = []
@@ -16,7 +16,7 @@ export function listWeeks(month: Time): Week[] {
   return weeks.map((week, index) => ({ ...week, label: `第${'一二三四五'[index]}周` }))
 }
 
-/** "本周", "上周", "下周", otherwise "06-08~06-14". */
+/** Returns "本周", "上周", "下周" or a range such as "06-08~06-14". */
 export function weekLabel({ start, end }: Period, now: Time) {
   const weeksAway = dayjs(start).diff(periodOf('week', now).start, 'week')
   return { 0: '本周', [-1]: '上周', 1: '下周' }[weeksAway] ?? [start, end].map(time => formatTime(time, 'MM-DD')).join('~')

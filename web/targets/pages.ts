@@ -6,7 +6,7 @@ import {
 } from '@/core/router/readers'
 import type { KeptKey } from '@/core/storage'
 import type { EpochMs, Id } from '@/core/wire'
-import type { TargetKind } from './customer-targets/sides'
+import type { TargetKind } from './customer-targets/target-kinds'
 import type { ShownEmployee } from './shown-employee'
 
 declare module '@/core/router/pages' {
@@ -14,10 +14,13 @@ declare module '@/core/router/pages' {
     targetIndex: {
       params: {
         shopId?: Id
-        /** "KPI" with the month in `ext`, if a target was set. */
+        /** "KPI" if a notification about new targets opened the page. Their month is in `ext`. */
         module?: string
         ext?: { type?: string; year?: number; month?: number }
-        /** "targetPush" with the fields below, if an employee has reached a target. */
+        /**
+         * "targetPush" if the page was opened by a notification that an employee has reached a target. The fields below describe
+         * that target.
+         */
         fromType?: string
         departmentNo?: string
         userId?: Id
@@ -30,15 +33,15 @@ declare module '@/core/router/pages' {
       params: {
         employeeInfos: ShownEmployee
         selectType?: TargetKind
-        /** The month to start with, by default the current one. */
+        /** The month that is shown first; by default the current one. */
         month?: Month
       }
     }
     dayStatement: {
       params: {
-        /** "1": one day of one employee; "2": a period of one or more shops. */
+        /** "1" for one day of an employee, "2" for a period of one or more shops. */
         type: '1' | '2'
-        /** Whether several shops can be chosen. */
+        /** Allows choosing several shops. */
         shopCheckMore?: boolean
         shopId: Id[]
         departmentNo?: string
@@ -51,7 +54,7 @@ declare module '@/core/router/pages' {
     report: {
       params: {
         shopId?: Id
-        /** Opens the menu for a new report at once. */
+        /** Opens the menu for a new report immediately. */
         openAddReport?: boolean
       }
     }
@@ -72,7 +75,7 @@ const readMonth: Reader<Month> = given => {
   return month?.year && month.month ? month : undefined
 }
 
-/** Storage keys that a sign-out keeps. */
+/** Storage keys that are kept after signing out. */
 export const targetKeeps: KeptKey[] = ['qyr_showDayStatementSetting']
 
 export const targetPages = {

@@ -1,7 +1,7 @@
 import type { PositionNo } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 
-/** The employee whose targets are shown, as pages pass it on. */
+/** The employee whose targets a page shows. */
 export interface ShownEmployee {
   userId: Id
   positionNo?: PositionNo

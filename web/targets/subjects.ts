@@ -1,4 +1,4 @@
 import type { Subject } from '@/core/changes'
 
-/** What changes the targets of employees and the results beside them. */
+/** When records of these subjects change, targets and the results next to them are reloaded. */
 export const targetSubjects: Subject[] = ['target', 'bill', 'customer']

@@ -1,11 +1,11 @@
 import type { KpiCode, KpiFigure } from '@/core/records/kpi'
 import { kpiTypes } from '@/salon/kpi/kpi-types'
 
-/** The figures of a KPI that a table shows. Choices are stored in this format, so it has to stay compatible. */
+/** The figures of a KPI that a table shows. Stored choices have this format, so it must stay compatible. */
 export interface KpiColumns {
   id: number
   code?: KpiCode
-  /** The code, in the comparison's choice. */
+  /** Used instead of `code` in the stored choice of the comparison. */
   kpiTypeEn?: KpiCode
   kpiType: string
   selected: boolean
@@ -13,13 +13,13 @@ export interface KpiColumns {
 }
 
 export type KpiWithTarget = (typeof kpiTypes)[number] & { code: KpiCode }
-/** The KPIs that targets are set for. */
+/** The KPIs that can have targets. */
 export const targetKpis = kpiTypes.filter((type): type is KpiWithTarget => !!type.code)
 
 export const monthFigures = ['目标值', '已完成', '完成率'] as const
 export type MonthFigure = (typeof monthFigures)[number]
 
-/** The figures of a day, and their fields. */
+/** The displayed names of a day's figures, with the server's field names. */
 export const dayFigures = {
   日完成: 'kpiValue',
   日目标: 'kpiTarget',
@@ -29,7 +29,7 @@ export const dayFigures = {
 } as const
 export type DayFigureName = keyof typeof dayFigures
 
-/** The ids in stored choices: of each KPI and its three figures. */
+/** The ids of each KPI and of its three figures in stored choices. */
 const overviewIds: Record<KpiCode, [kpi: number, ...figures: number[]]> = {
   CASH: [1001, 4, 5, 6],
   CONSUME: [1006, 20, 21, 22],
@@ -41,37 +41,36 @@ const overviewIds: Record<KpiCode, [kpi: number, ...figures: number[]]> = {
   PROPERTY_COUNT: [1007, 23, 24, 25],
 }
 
-/** All figures of all KPIs. */
-export const overviewColumns = (): KpiColumns[] => targetKpis.map(({ code, name: kpiType }) => {
+export const defaultOverviewColumns = (): KpiColumns[] => targetKpis.map(({ code, name: kpiType }) => {
   const [id, ...ids] = overviewIds[code]
-  return { id, code, kpiType, selected: true, kpi: monthFigures.map((name, place) => ({ id: ids[place]!, name, selected: true })) }
+  return { id, code, kpiType, selected: true, kpi: monthFigures.map((name, position) => ({ id: ids[position]!, name, selected: true })) }
 })
 
-export const comparisonColumns = (): KpiColumns[] => targetKpis.map(({ code, name: kpiType }, index) => {
-  const figures = Object.entries(dayFigures).map(([name, type], place) => (
-    { id: `${index + 1}-${place + 1}`, type, name, selected: ['日完成', '累计', '日差额'].includes(name) }))
+export const defaultComparisonColumns = (): KpiColumns[] => targetKpis.map(({ code, name: kpiType }, index) => {
+  const figures = Object.entries(dayFigures).map(([name, type], position) => (
+    { id: `${index + 1}-${position + 1}`, type, name, selected: ['日完成', '累计', '日差额'].includes(name) }))
   return { id: index + 1, kpiTypeEn: code, kpiType, selected: true, kpi: figures }
 })
 
 const employeeOrder: KpiCode[] =
   ['CASH', 'CARD', 'CUSTOMER_COUNT', 'CUSTOMER_TIMES', 'CUSTOMER_DEVELOP', 'CONSUME', 'PROPERTY_COUNT', 'CUSTOMER_HOLD']
 
-export const employeeColumns = (): KpiColumns[] => targetKpis.map(({ code, name: kpiType }) => {
+export const defaultEmployeeColumns = (): KpiColumns[] => targetKpis.map(({ code, name: kpiType }) => {
   const number = employeeOrder.indexOf(code) + 1
   const names: DayFigureName[] = ['日目标', '日完成', '累计', '日差额', '月差额']
-  const figures = names.map((name, place) => ({ id: `${place + 1}_${number}`, name, selected: name === '日完成' || name === '累计' }))
+  const figures = names.map((name, position) => ({ id: `${position + 1}_${number}`, name, selected: name === '日完成' || name === '累计' }))
   return { id: 1000 + number, code, kpiType, selected: false, kpi: figures }
 })
 
-/** The names of the figures that are shown for a KPI. */
-export const shownFigures = (columns: readonly KpiColumns[], code: KpiCode) =>
+/** Returns the names of the figures that are shown for a KPI. */
+export const shownFigureNames = (columns: readonly KpiColumns[], code: KpiCode) =>
   (columns.find(each => (each.code ?? each.kpiTypeEn) === code)?.kpi ?? []).filter(({ selected }) => selected).map(({ name }) => name)
 
-/** Whether a figure is neither missing nor 0. */
+/** Returns whether a figure is neither missing nor 0. */
 export const hasValue = (figure?: string) => !!Number(figure)
 
-/** Shows targets and completion only for KPIs with a target in the department. */
-export function fitToTargets(columns: KpiColumns[], totals: readonly KpiFigure[]): KpiColumns[] {
+/** Hides the target and the percentage of KPIs for which the department has no target. */
+export function hideMissingTargets(columns: KpiColumns[], totals: readonly KpiFigure[]): KpiColumns[] {
   return columns.map(columnsOfKpi => {
     const total = totals.find(({ kpiType }) => kpiType === columnsOfKpi.code)
     if (!total) return columnsOfKpi
@@ -80,8 +79,8 @@ export function fitToTargets(columns: KpiColumns[], totals: readonly KpiFigure[]
   })
 }
 
-/** Applies the ticked ids. A KPI without any ticked figure isn't shown. */
-export const markTicked = (columns: readonly KpiColumns[], ticked: readonly (number | string)[]): KpiColumns[] =>
+/** Selects the figures with these ids. A KPI without a selected figure isn't shown. */
+export const selectFigures = (columns: readonly KpiColumns[], ticked: readonly (number | string)[]): KpiColumns[] =>
   columns.map(each => {
     const kpi = each.kpi.map(figure => ({ ...figure, selected: ticked.includes(figure.id) }))
     return { ...each, kpi, selected: kpi.some(({ selected }) => selected) }

@@ -2,10 +2,10 @@ import { shallowRef } from 'vue'
 import { db, metadata } from '@/core/services'
 import type { KpiColumns } from './columns'
 
-/** Stored by merchant, but only the last merchant's choice is kept. */
+/** The choice of columns by merchant id. Only the last merchant's choice is stored. */
 type Stored = Record<string, { columnsData?: KpiColumns[]; timer: number } | undefined>
 
-/** The columns that the user has chosen for a table; `undefined` before the first choice. */
+/** Stores which columns the user has chosen for a table. `chosen` is `undefined` before the first choice. */
 export function useColumnChoice(key: string) {
   const merchantId = metadata.getMerchantId()
   const chosen = shallowRef(db.getItem<Stored>(key)?.[merchantId]?.columnsData)

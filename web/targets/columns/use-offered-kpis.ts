@@ -6,16 +6,16 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
-async function readOfferedKpis(shopId: Id, departmentNo?: string): Promise<KpiCode[]> {
+async function loadOfferedKpis(shopId: Id, departmentNo?: string): Promise<KpiCode[]> {
   const scoped = await metadata.get(['kpiType'], { shops: [shopId], departments: { [shopId]: departmentNo ? [departmentNo] : [] } })
   const hasScheme = 'kpiType' in scoped || !!scoped.defaultScheme?.kpiType
   return pickSchemeItems('kpiType', scoped, !hasScheme).map(({ code }) => code)
 }
 
-/** The codes of the KPIs that a department uses, in the merchant's order. */
+/** Returns the codes of the KPIs that a department uses, in the merchant's order. */
 export function useOfferedKpis(department: () => { shopId: Id; departmentNo?: string } | undefined) {
   const all = useModel('kpiType')
-  const { answer, load } = useLatest(readOfferedKpis)
+  const { answer, load } = useLatest(loadOfferedKpis)
   watch(() => [department()?.shopId, department()?.departmentNo] as const, ([shopId, departmentNo]) => {
     if (shopId) void load(shopId, departmentNo)
   }, { immediate: true })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { DayFigure, EmployeeDay } from '@/core/records/kpi'
 import type { DayFigureName } from '../columns/columns'
-import { dayTarget, figureOrCalculated } from './compare-days'
+import { dayTarget, dayFigureOf } from './compare-days'
 
 test.each([[3100, 1, 31, 100], [3100, 31, 31, 100], [100, 29, 30, 3], [100, 30, 30, 13]])(
   'of %i, day %i of %i gets %i',
@@ -19,5 +19,5 @@ test.each<[string, string, Partial<DayFigure> | undefined, DayFigureName, string
 ])('%s', (_, cash, figure, name, expected) => {
   const empty = { kpiTarget: '', kpiValue: '', kpiCumulative: '', kpiDayDifference: '', kpiMonthDifference: '' }
   const day = { time: 5, cash, userKpiVoList: figure ? [{ kpiType: 'CASH', ...empty, ...figure }] : [] } as unknown as EmployeeDay
-  expect(figureOrCalculated(day, 'CASH', name, 31)).toBe(expected)
+  expect(dayFigureOf(day, 'CASH', name, 31)).toBe(expected)
 })

@@ -2,14 +2,17 @@ import { moneySubtract } from '@/core/format/money'
 import { targetFields, type EmployeeDay, type Figure, type KpiCode } from '@/core/records/kpi'
 import { dayFigures, type DayFigureName } from '../columns/columns'
 
-/** The share of a monthly target that falls to a day. The last day takes what is left: of 100 in 30 days, 13. */
+/**
+ * Returns a day's share of a monthly target. The last day gets the remainder: for a target of 100 and 30 days, 3 per day and 13 on
+ * the last one.
+ */
 export function dayTarget(target: number, time: number, days: number) {
   const share = Math.floor(target / days)
   return time === days ? target - share * (days - 1) : share
 }
 
-/** A figure of a day as the server sent it, otherwise calculated from the monthly target. Empty if that is missing, too. */
-export function figureOrCalculated(day: EmployeeDay, code: KpiCode, name: DayFigureName, days: number): Figure {
+/** Returns a figure of a day. If the server hasn't sent it, it is calculated from the monthly target. Empty if that is missing, too. */
+export function dayFigureOf(day: EmployeeDay, code: KpiCode, name: DayFigureName, days: number): Figure {
   const figure = day.userKpiVoList.find(({ kpiType }) => kpiType === code)
   if (!figure) return ''
   const sent = figure[dayFigures[name]]

@@ -6,21 +6,21 @@ import type { EmployeeDay, KpiCode } from '@/core/records/kpi'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
-import { comparisonColumns, shownFigures, type DayFigureName } from '../columns/columns'
+import { defaultComparisonColumns, shownFigureNames, type DayFigureName } from '../columns/columns'
 import { useColumnChoice } from '../columns/use-column-choice'
-import { figureOrCalculated } from './compare-days'
+import { dayFigureOf } from './compare-days'
 
 interface Shown extends Pick<TargetScope, 'shopId' | 'departmentNo'> {
   month: Month
   code: KpiCode
 }
 
-/** The number of employees beside each other. */
+/** Number of employees on a page of the table. */
 const pageSize = 10
 
-const keyOf = ({ userId, positionNo }: EmployeeDay) => `${userId}_${positionNo}`
+const employeeKey = ({ userId, positionNo }: EmployeeDay) => `${userId}_${positionNo}`
 
-/** The daily figures of a department's employees for one KPI. */
+/** Loads the daily figures of a department's employees for one KPI. */
 export function useComparison(shown: () => Shown) {
   const { answer, failure, loading, load } = useLatest(
     (query: Parameters<typeof getEmployeeDays>[0]) => getEmployeeDays(query).then(contentOf), { of: ['target', 'bill'] })
@@ -33,16 +33,16 @@ export function useComparison(shown: () => Shown) {
   watch(() => JSON.stringify(shown()), reload, { immediate: true })
 
   const { chosen, choose } = useColumnChoice('QYR_BUSINESS_KPIcolumnsData')
-  const choice = computed(() => chosen.value ?? comparisonColumns())
-  const figures = computed(() => shownFigures(choice.value, shown().code) as DayFigureName[])
+  const choice = computed(() => chosen.value ?? defaultComparisonColumns())
+  const figures = computed(() => shownFigureNames(choice.value, shown().code) as DayFigureName[])
 
   const staff = useModel('user')
   const employees = computed(() => {
-    const found = new Map((answer.value ?? []).map(day => [keyOf(day), day.userId]))
+    const found = new Map((answer.value ?? []).map(day => [employeeKey(day), day.userId]))
     return [...found].map(([key, userId]) => ({ key, name: staff.value.find(({ id }) => id === userId)?.name ?? '' }))
   })
 
-  /** The day of the month if it is the current one. */
+  /** Today's day of the month; `undefined` if another month is shown. */
   const today = computed(() => {
     const now = metadata.getTs()
     return monthsBetween(monthOf(now), shown().month) ? undefined : new Date(now).getDate()
@@ -51,7 +51,7 @@ export function useComparison(shown: () => Shown) {
     if (!answer.value?.length) return []
     const length = new Date(monthPeriod(shown().month).end).getDate()
     const byDay = new Map<number, Map<string, EmployeeDay>>()
-    for (const day of answer.value) byDay.set(day.time, (byDay.get(day.time) ?? new Map<string, EmployeeDay>()).set(keyOf(day), day))
+    for (const day of answer.value) byDay.set(day.time, (byDay.get(day.time) ?? new Map<string, EmployeeDay>()).set(employeeKey(day), day))
     return Array.from({ length }, (_, index) => ({ time: index + 1, length, days: byDay.get(index + 1) }))
   })
   type Row = (typeof rows.value)[number]
@@ -60,11 +60,11 @@ export function useComparison(shown: () => Shown) {
     rows, today, figures, choice, choose, failure, loading, reload,
     page, pageSize, total: computed(() => employees.value.length),
     employees: computed(() => employees.value.slice((page.value - 1) * pageSize, page.value * pageSize)),
-    /** The figures of an employee on a day; none for days to come. */
+    /** Returns an employee's figures of a day; empty for future days. */
     figuresOf({ days, length }: Row, employee: string) {
       const day = days?.get(employee)
       if (!day?.userKpiVoList.length) return []
-      return figures.value.map(name => ({ name, figure: figureOrCalculated(day, shown().code, name, length) }))
+      return figures.value.map(name => ({ name, figure: dayFigureOf(day, shown().code, name, length) }))
     },
   }
 }

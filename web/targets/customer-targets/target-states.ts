@@ -4,12 +4,12 @@ interface TargetState {
   code: NonNullable<TargetItem['detailState']>
   name: string
   icon: string
-  /** The name of its colour token. */
+  /** Name of the colour token. */
   tone: 'ok' | 'warn' | 'bad' | 'info'
   texts: string[]
 }
 
-/** The states of what is planned for a customer. */
+/** The states of a planned service, with their explanations. */
 export const targetStates: TargetState[] = [
   {
     code: 'FINISH', name: '已完成', icon: 'qyr-weworkchenggong', tone: 'ok',

@@ -12,7 +12,7 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { isPositiveInteger } from '@/kit/validate'
 import { targetKpis } from '../columns/columns'
 
-/** An employee in one position, with the stored targets of a month. */
+/** An employee in one position, with the targets that are already set for a month. */
 export interface EditedEmployee {
   userId: Id
   positionNo: PositionNo
@@ -22,10 +22,10 @@ export interface EditedEmployee {
   targets: Partial<Record<KpiCode, SetTarget>>
 }
 
-/** Identifies a target: there is one for each month, employee, position and KPI. */
-const keyOf = ({ year, month, userId, positionNo, kpiType }: SetTarget) => [year, month, userId, positionNo, kpiType].join('-')
+/** Returns a key for a target. There is one target for each month, employee, position and KPI. */
+const targetKey = ({ year, month, userId, positionNo, kpiType }: SetTarget) => [year, month, userId, positionNo, kpiType].join('-')
 
-/** Sets the targets of a department's employees. Changes of several months are saved together. */
+/** Edits the monthly targets of a department's employees. Changes in several months are saved together. */
 export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | 'departmentNo'>, month: Ref<Month>, close: () => void) {
   const { answer, failure, loading, load } = useLatest((scope: TargetScope) => getSetTargets(scope).then(contentOf), { of: 'target' })
   const reload = () => load({ ...department(), ...month.value })
@@ -67,24 +67,24 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
     ...department(), ...month.value, id: targets[kpiType]?.id, userId, userName: name, userNo: no, positionNo, kpiType,
     kpi: targets[kpiType]?.kpi ?? '',
   })
-  const changeOf = (row: EditedEmployee, kpi: KpiCode) => form.draft.value.changes[keyOf(targetOf(row, kpi))]
+  const changeOf = (row: EditedEmployee, kpi: KpiCode) => form.draft.value.changes[targetKey(targetOf(row, kpi))]
 
   function change(row: EditedEmployee, kpiType: KpiCode, kpi: string) {
     const stored = targetOf(row, kpiType)
     const { changes } = form.draft.value
-    if (kpi === stored.kpi) delete changes[keyOf(stored)]
-    else changes[keyOf(stored)] = { ...stored, kpi }
+    if (kpi === stored.kpi) delete changes[targetKey(stored)]
+    else changes[targetKey(stored)] = { ...stored, kpi }
   }
 
-  // If a save succeeded but its response was lost, the changes arrive with the stored targets.
+  // Removes changes that the server already has, which happens if the response to a successful save got lost.
   watch(answer, stored => {
     const { changes } = form.draft.value
-    for (const target of stored ?? []) if (changes[keyOf(target)]?.kpi === target.kpi) delete changes[keyOf(target)]
+    for (const target of stored ?? []) if (changes[targetKey(target)]?.kpi === target.kpi) delete changes[targetKey(target)]
   })
 
   return {
     ...form, rows, failure, loading, reload, change,
-    /** Whether the department has nobody to set targets for. */
+    /** Whether the department has no employees to set targets for. */
     isEmpty: computed(() => !!answer.value && staff.value.length > 0 && !rows.value.length),
     valueOf: (row: EditedEmployee, kpi: KpiCode) => changeOf(row, kpi)?.kpi ?? row.targets[kpi]?.kpi ?? '',
     isChangedIn: (row: EditedEmployee, kpi: KpiCode) => !!changeOf(row, kpi),

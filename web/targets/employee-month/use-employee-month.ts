@@ -7,7 +7,7 @@ import { contentOf } from '@/core/request/content-of'
 import type { ParamsOf } from '@/core/router/pages'
 import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
-import { dayFigures, employeeColumns, shownFigures, targetKpis, type DayFigureName } from '../columns/columns'
+import { dayFigures, defaultEmployeeColumns, shownFigureNames, targetKpis, type DayFigureName } from '../columns/columns'
 import { useColumnChoice } from '../columns/use-column-choice'
 import { useOfferedKpis } from '../columns/use-offered-kpis'
 import type { ShownEmployee } from '../shown-employee'
@@ -16,20 +16,20 @@ export interface MonthDay extends EmployeeDay {
   when: 'past' | 'today' | 'future'
 }
 
-/** The day of the month that has been reached: 0 in months to come, beyond the last day in past ones. */
-function reachedDay(month: Month) {
+/** Returns the current day of the month; 0 for future months and 32 for past ones. */
+function currentDayIn(month: Month) {
   const ahead = monthsBetween(monthOf(metadata.getTs()), month)
   return ahead ? (ahead > 0 ? 0 : 32) : new Date(metadata.getTs()).getDate()
 }
 
-/** The target of the month and the result so far, as whole numbers. */
-export function summarize(days: readonly EmployeeDay[], reached: number, code: KpiCode) {
+/** Returns a KPI's monthly target and the result up to the day `reached`, as whole numbers. */
+export function summarizeMonth(days: readonly EmployeeDay[], reached: number, code: KpiCode) {
   const last = days.filter(({ time }) => time <= reached).at(-1)
   const sum = last?.userKpiVoList.find(({ kpiType }) => kpiType === code)?.kpiCumulative
   return { target: Math.round(Number(days[0]?.[targetFields[code]]) || 0), result: Math.trunc(Number(sum) || 0) }
 }
 
-/** One employee's days of a month. */
+/** Loads an employee's targets and results for each day of a month. */
 export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month }) {
   const { answer, failure, loading, load } = useLatest(
     (query: Parameters<typeof getEmployeeDays>[0]) => getEmployeeDays(query).then(contentOf), { of: ['target', 'bill'] })
@@ -40,22 +40,22 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
   watch(() => [props.employee, props.month], reload, { immediate: true })
 
   const days = computed((): MonthDay[] => {
-    const reached = reachedDay(props.month)
+    const reached = currentDayIn(props.month)
     return [...(answer.value ?? [])].sort((one, other) => one.time - other.time)
       .map(day => ({ ...day, when: day.time > reached ? 'future' : day.time === reached ? 'today' : 'past' }))
   })
 
   const offered = useOfferedKpis(() => props.employee)
   const { chosen, choose } = useColumnChoice('QYR_BUSINESS_staffColumnsData')
-  const choice = computed(() => chosen.value ?? employeeColumns())
+  const choice = computed(() => chosen.value ?? defaultEmployeeColumns())
   const kpis = computed(() => targetKpis
     .filter(({ code }) => offered.value.includes(code))
     .map(({ code, name }) => ({
-      code, name, figures: shownFigures(choice.value, code) as DayFigureName[], ...summarize(days.value, reachedDay(props.month), code),
+      code, name, figures: shownFigureNames(choice.value, code) as DayFigureName[], ...summarizeMonth(days.value, currentDayIn(props.month), code),
     }))
     .filter(({ figures }) => figures.length))
 
-  /** Parameters of the page with an employee's results of a day. */
+  /** Returns the page parameters for showing the employee's results of a day. */
   function statementParams({ time }: EmployeeDay): ParamsOf<'dayStatement'> {
     const { userId, positionNo, shopId, departmentNo } = props.employee
     const day = new Date(monthPeriod(props.month).start).setDate(time)

@@ -14,13 +14,13 @@ import type { ShownEmployee } from '../shown-employee'
 
 const readPosition = readOneOf('FIRST', 'SECOND')
 
-/** The month of a notification that targets were set, otherwise the current one. */
+/** Returns the month of a notification about new targets. For other visits it is the current month. */
 function firstMonth({ module, ext }: ParamsOf<'targetIndex'>): Month {
   const { type, year, month } = ext ?? {}
   return module === 'KPI' && type === 'KPI_SET' && year && month ? { year, month } : monthOf(metadata.getTs())
 }
 
-/** The department and the month whose targets are shown, and what the user can do with them. */
+/** Determines the department and the month whose targets are shown, and what the user may do with them. */
 export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
   const user = shallowRef<SignedInUser>()
   const load = async () => (user.value = (await metadata.getUser().catch(() => undefined)) ?? metadata.getMuser())
@@ -46,7 +46,7 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
 
   const role = computed(() => user.value?.managerRole)
   const isPersonal = computed(() => isBeautician(role.value) || (isAdviser(role.value) && !user.value?.groupNo))
-  /** The employee of a notification that a target was reached. */
+  /** The employee who has reached a target, if a notification about that opened the page. */
   const pushedEmployee = computed(() => {
     const { fromType, shopId, userId, positionNo, departmentNo } = params
     if (fromType !== 'targetPush' || !shopId || !userId) return
@@ -64,7 +64,7 @@ export function useTargetIndex(params: ParamsOf<'targetIndex'>) {
     user, month, scope, shop, department, shops, models,
     choose: (selection: OrgSelection) => void (chosen.value = selection),
     label: computed(() => [shop.value?.name, department.value?.name].filter(Boolean).join('-')),
-    /** Beauticians, and advisers who lead no group, only see their own targets. */
+    /** Whether users only see their own targets: beauticians, and advisers who don't lead a group. */
     isPersonal, pushedEmployee, ownTargets,
     canChooseShop: computed(() => leadsShops(role.value)),
     canSet: computed(() => can('setTargets') && !isBeautician(role.value) && monthsAhead.value >= 0),

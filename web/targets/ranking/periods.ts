@@ -7,7 +7,7 @@ export const presetNames = Object.keys(periodPresets) as PeriodPreset[]
 
 export const presetPeriod = (name: PeriodPreset, now: EpochMs) => periodOf(periodPresets[name][0], now, periodPresets[name][1])
 
-/** "今日", "昨日", or the first and last day of the month: "28~03". */
+/** Returns "今日", "昨日" or, for other periods, the first and last day without the month, such as "28~03". */
 export function periodLabel({ start, end }: Period, now: EpochMs) {
   const ago = daysAgo(start, now)
   if (daysAgo(end, now) === ago && (ago === 0 || ago === 1)) return presetNames[ago]!

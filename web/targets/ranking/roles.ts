@@ -2,7 +2,7 @@ import type { Department } from '@/core/records/shop'
 import type { Position, PositionNo } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 
-/** A position in a department, whose employees are ranked. */
+/** A position in a department. The employees in it are compared with each other. */
 export interface RankedRole {
   key: string
   title: string
@@ -20,8 +20,8 @@ const isInUse = ({ status }: { status?: string | null }) => !status || status ==
 const order = (no: string) => ['FIRST', 'SECOND'].indexOf(no)
 
 /**
- * Returns the roles of the merchant's departments, as the shops name them. Without shops, the names of the merchant apply. A position
- * without a department exists in each of them.
+ * Returns the roles in each department, with the names that the given shops use. Without shops, they have the merchant's names.
+ * A position without a department exists in all departments.
  */
 export function rolesOfDepartments(
   departments: readonly Department[], positions: readonly Position[], shopIds: readonly Id[],

@@ -9,12 +9,12 @@ import { useLatest } from '@/kit/requests/use-latest'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import { rolesOfDepartments } from './roles'
 
-/** Storage key of the shops that head office has chosen. */
+/** Storage key for the shops that head office has chosen. */
 export const rankingShopsKey = 'QYR_BUSINESS_RNKED'
 
 const models = ['userRankingConfig', 'kpiType', 'department', 'position'] as const
 
-/** Which employees are ranked, by which KPI and in which period. */
+/** Determines which employees are ranked, by which KPI and for which period. */
 export function useRanking() {
   const config = useModels(models)
   const { answer: user, failure, load: start } = useLatest(async () => {
@@ -23,25 +23,25 @@ export function useRanking() {
   })
   void start()
   const role = computed(() => user.value?.managerRole)
-  const choosesShops = computed(() => isHeadOffice(role.value))
+  const canChooseShops = computed(() => isHeadOffice(role.value))
 
   const kpis = computed(() => (config.value.userRankingConfig?.userRankingConfigs ?? []).flatMap(ranking => {
     const type = config.value.kpiType.find(({ code }) => code === ranking.kpiType)
     return type && ranking.enableRanking === 'Y' ? [{ ...ranking, label: type.name }] : []
   }))
-  const place = ref(0)
-  const kpi = computed(() => kpis.value[place.value] ?? kpis.value[0])
+  const kpiIndex = ref(0)
+  const kpi = computed(() => kpis.value[kpiIndex.value] ?? kpis.value[0])
 
   const allowsAllShops = computed(() => config.value.userRankingConfig?.enableAllRanking === 'Y')
   const canSwitchScope = computed(() => {
     const { enableUserCheck, enableManageCheck } = config.value.userRankingConfig ?? {}
     const isAllowed = servesCustomers(role.value) ? enableUserCheck : enableManageCheck
-    return allowsAllShops.value && !choosesShops.value && isAllowed === 'Y'
+    return allowsAllShops.value && !canChooseShops.value && isAllowed === 'Y'
   })
   const isOneShop = ref(true)
   const chosenShops = ref<Id[]>([])
   const shopIds = computed(() => {
-    if (choosesShops.value) return chosenShops.value
+    if (canChooseShops.value) return chosenShops.value
     return isOneShop.value && user.value?.shopId ? [user.value.shopId] : []
   })
 
@@ -49,7 +49,7 @@ export function useRanking() {
     rolesOfDepartments(config.value.department, config.value.position, isOneShop.value ? shopIds.value : []))
   const canChooseRole = computed(() => !!user.value && !servesCustomers(role.value) && kpi.value?.enableBlend !== 'Y')
   const roleKey = ref('')
-  /** The chosen role, or the first one. */
+  /** The chosen role, by default the first one. */
   const rankedRole = computed(() => {
     const roles = departments.value.flatMap(({ roles }) => roles)
     return roles.find(({ key }) => key === roleKey.value) ?? roles[0]
@@ -58,9 +58,9 @@ export function useRanking() {
   const period = shallowRef<Period>(periodOf('day', metadata.getTs()))
   const periodLabel = ref('今日')
 
-  /** Missing until everything that it depends on has loaded. */
+  /** `undefined` until everything that the query needs has loaded. */
   const query = computed((): RankingQuery | undefined => {
-    if (!user.value || !kpi.value || (choosesShops.value && !shopIds.value.length)) return
+    if (!user.value || !kpi.value || (canChooseShops.value && !shopIds.value.length)) return
     const { start: startTime, end: endTime } = period.value
     const common = { kpiType: kpi.value.kpiType, startTime, endTime, shopIds: shopIds.value.join() || undefined }
     if (kpi.value.enableBlend === 'Y') return common
@@ -70,8 +70,8 @@ export function useRanking() {
   })
 
   return {
-    user, failure, start, kpis, kpi, place, query, period, periodLabel,
-    choosesShops, allowsAllShops, canSwitchScope, isOneShop, departments, canChooseRole, rankedRole,
+    user, failure, start, kpis, kpi, kpiIndex, query, period, periodLabel,
+    canChooseShops, allowsAllShops, canSwitchScope, isOneShop, departments, canChooseRole, rankedRole,
     chooseRole: (key: string) => void (roleKey.value = key),
     chooseShops(selection: ShopBarSelection) {
       if (!selection.shop.length) return

@@ -14,8 +14,8 @@ import { coveredPeriod, reportKinds } from './report-kinds'
 const isFigure = ({ type }: ReportItem) => type === 'kpi'
 
 /**
- * Fills in the user's figures of the report's period, or of the longer period that an item names. Figures of a shorter one are 0:
- * a weekly report has no single day.
+ * Fills in the user's figures for the period of the report. An item can name a longer period, such as the month in a weekly report.
+ * An item with a shorter period gets 0, because a weekly report doesn't belong to a single day.
  */
 export async function fillFigures(content: readonly ReportItem[], kind: ReportKind, time: EpochMs): Promise<ReportItem[]> {
   const named = new Set(content.filter(isFigure).map(({ codeType }) => codeType ?? kind))
@@ -34,21 +34,21 @@ export async function fillFigures(content: readonly ReportItem[], kind: ReportKi
   })
 }
 
-/** A submitted report keeps its figures; others show the current ones. */
+/** Returns a report's content. Submitted reports keep their figures, others get the current ones. */
 export const withFigures = async ({ content, status, type, reportDateStart }: UserReport) =>
   (status === 'SUBMIT' ? content : fillFigures(content, type, reportDateStart))
 
 const grouped = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 })
 const isMoney = (code?: KpiCode) => kpiTypes.some(type => type.code === code && type.unit === 'money')
 
-/** The figures with their titles. */
+/** Returns the titles and formatted values of a report's figures. */
 export const readFigures = (content: readonly ReportItem[]) => content.filter(isFigure).map(({ title, code, value }) => (
   { title, text: `${isMoney(code) ? metadata.getCurrency() : ''}${grouped.format(Number(value) || 0)}` }))
 
-/** The items that the user answers. */
+/** Returns the questions of a report with the user's answers. */
 export const readItems = (content: readonly ReportItem[]) => content.filter(item => !isFigure(item)).map(item => readLogItem(item as LogItem))
 
-/** Puts the answers back between the figures. */
+/** Writes the answers back to the report's content, which also contains the figures. */
 export function writeItems(content: readonly ReportItem[], items: readonly Read<LogItem>[]): ReportItem[] {
   const answers = [...items]
   return content.map(item => {

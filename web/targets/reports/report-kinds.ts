@@ -5,16 +5,16 @@ export const reportKinds = ['DAY', 'WEEK', 'MONTH'] as const satisfies ReportKin
 export const kindNames: Record<ReportKind, string> = { DAY: '日报', WEEK: '周报', MONTH: '月报' }
 const units = { DAY: 'day', WEEK: 'week', MONTH: 'month' } as const
 
-/** The days that a report covers, and to which its figures belong. */
+/** Returns the period that a report covers, such as the whole week for a weekly report. */
 export const coveredPeriod = (kind: ReportKind, time: Time): Period => periodOf(units[kind], time)
 
-/** The period as it is stored: a weekly report ends at the start of its Sunday. */
+/** Returns the period as it is stored with a report. In weekly reports it ends at the start of Sunday. */
 export function storedPeriod(kind: ReportKind, time: Time): Pick<UserReport, 'reportDateStart' | 'reportDateEnd'> {
   const { start, end } = coveredPeriod(kind, time)
   return { reportDateStart: start, reportDateEnd: kind === 'WEEK' ? dayStart(end) : end }
 }
 
-/** "12月24日", "12月21日 ~ 12月27日", "12月" */
+/** Examples: "12月24日", "12月21日 ~ 12月27日", "12月". */
 export function periodText({ type, reportDateStart, reportDateEnd }: Pick<UserReport, 'type' | 'reportDateStart' | 'reportDateEnd'>) {
   if (type === 'MONTH') return formatTime(reportDateStart, 'MM月')
   const days = type === 'WEEK' ? [reportDateStart, reportDateEnd] : [reportDateStart]

@@ -11,31 +11,31 @@ import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { storedPeriod } from './report-kinds'
 
-/** What the editor works on. */
+/** The report that the editor opens. */
 export interface EditedReport extends Pick<UserReport, 'type' | 'reportDateStart' | 'reportDateEnd'> {
   mode: 'add' | 'edit' | 'copy'
-  /** The report to edit or to copy. */
+  /** The report to edit or copy. */
   id?: Id
 }
 
 export const openReport = ({ id, type: reportType, reportDateStart, reportDateEnd }: UserReport) =>
   router.push({ name: 'reportDetail', params: { id, reportType, reportDateStart, reportDateEnd } })
 
-/** Writing, copying and deleting the user's own reports. */
+/** Actions for the user's own reports: write, edit, copy and delete. */
 export function useReportActions() {
   const edited = shallowRef<EditedReport>()
-  /** The report for which the user is choosing a period. */
-  const planned = shallowRef<{ type: ReportKind; copyOf?: Id }>()
+  /** The new report for which the user is choosing a period. `copyOf` is the report to copy. */
+  const startedReport = shallowRef<{ type: ReportKind; copyOf?: Id }>()
   const isChoosingPeriod = ref(false)
 
-  function plan(type: ReportKind, copyOf?: Id) {
-    planned.value = { type, copyOf }
+  function startReport(type: ReportKind, copyOf?: Id) {
+    startedReport.value = { type, copyOf }
     isChoosingPeriod.value = true
   }
 
-  /** Opens the editor, unless there already is a report for this period. */
+  /** Opens the editor for a report of this period. If one already exists, it is edited instead, but never replaced by a copy. */
   async function choosePeriod({ start: startTime, end: endTime }: Period) {
-    const { type, copyOf } = planned.value!
+    const { type, copyOf } = startedReport.value!
     const { id: userId, managerRole: positionNo } = metadata.getMuser()
     const request = getReports({ userIds: [{ userId, positionNo }], type, startTime, endTime }).then(contentOf)
     const known = (await showFailure(whileLoading(request)))?.filter(({ status }) => status !== 'DELETED')
@@ -61,7 +61,7 @@ export function useReportActions() {
     编辑: edit,
     async 复制到新汇报({ id, type }: UserReport) {
       const question = { title: '确认复制到新汇报', content: '除批注内容外，所有手动输入的内容都会复制到新汇报', confirmText: '确认' }
-      if (await confirm(question)) plan(type, id)
+      if (await confirm(question)) startReport(type, id)
     },
     async 删除(report: UserReport) {
       const question = { title: '确认删除该汇报', content: '删除后不可恢复，确认删除吗？', confirmText: '确认' }
@@ -71,8 +71,8 @@ export function useReportActions() {
   type Action = keyof typeof actions
 
   return {
-    edited, planned, isChoosingPeriod, plan, choosePeriod,
-    /** An annotated report can only be copied. */
+    edited, startedReport, isChoosingPeriod, startReport, choosePeriod,
+    /** Returns the menu of a report. Annotated reports can only be copied. */
     actionsFor: ({ annotationStatus }: UserReport): Action[] => (annotationStatus === 'Y' ? ['复制到新汇报'] : ['编辑', '复制到新汇报', '删除']),
     run: (action: Action, report: UserReport) => void actions[action](report),
   }

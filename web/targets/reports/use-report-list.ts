@@ -11,10 +11,10 @@ import { useStatementScope } from '../statement/use-statement-scope'
 import { coveredPeriod } from './report-kinds'
 
 const day = 86_400_000
-/** The longest filter, in milliseconds, from which a new report takes its period. */
+/** If the list's period is longer than this, a new report gets the current period instead. In milliseconds. */
 const longestFilters: Record<ReportKind, number> = { DAY: day, WEEK: 7 * day, MONTH: Infinity }
 
-/** Which reports are listed. */
+/** Determines which reports are listed: their kind, period and employees. */
 export function useReportList(shopId?: Id) {
   const { id: userId, managerRole: positionNo, shopId: ownShopId } = metadata.getMuser()
   const now = metadata.getTs()
@@ -44,14 +44,14 @@ export function useReportList(shopId?: Id) {
     scope: { ...scope, canChoose: canReview },
     canWrite: !isHeadOffice(positionNo),
     periodLabel: computed(() => formatDateRangeLabel(period.value.start, period.value.end)),
-    /** Proposes a period for a new report: that of the filter, or the current one. */
+    /** Returns the period that is proposed for a new report: that of the list or, if it doesn't fit, the current one. */
     proposePeriod(type: ReportKind, isCopy: boolean): Period {
       const { start, end } = period.value
       const isCurrent = (isCopy && type !== 'WEEK') || end - start > longestFilters[type]
       const time = isCurrent ? now : start
       return { start: time, end: time }
     },
-    /** Lists one kind of reports, those of today, this week or this month. */
+    /** Lists only this kind of reports, and only those of today, this week or this month. */
     chooseKind(chosen?: ReportKind) {
       kind.value = chosen
       period.value = chosen ? coveredPeriod(chosen, now) : thisMonth()

@@ -12,11 +12,11 @@ export interface StatementFigure {
   total?: number
   entries: StatementEntry[]
   hasParts?: boolean
-  /** The value of each shop, if there are several. */
+  /** The value of each shop, if the statement covers several shops. */
   shops?: { id: Id; total?: number }[]
 }
 
-/** The figures of a statement that the server has sent, in the order of the KPI types. */
+/** Returns the figures in a statement, in the order of the KPI types. */
 export function readFigures(statement: Statement, shopIds: readonly Id[]): StatementFigure[] {
   return kpiTypes.flatMap(({ key, name, unit }) => {
     const sent = statement[key as keyof Statement]
@@ -32,7 +32,7 @@ export function readFigures(statement: Statement, shopIds: readonly Id[]): State
   })
 }
 
-/** The parts of a figure in the order of the reply, or all of them without a value if it has none. */
+/** Returns the parts of a figure in the order of the response. If the response has none, all possible parts are returned without a value. */
 export function readParts(statement: Statement, key: SplitKey): StatementFigure[] {
   const names: Partial<Record<string, string>> = splitKpis[key].parts
   const split = statement[key]?.detail?.[0]
@@ -41,8 +41,8 @@ export function readParts(statement: Statement, key: SplitKey): StatementFigure[
     { key: part, name: names[part]!, unit: 'money', total: split?.[part]?.total, entries: split?.[part]?.detail ?? [] }))
 }
 
-/** "¥12,340.5", "2.5"; "--" for 0 or a missing value. */
-export function showValue(hundredths: number | undefined, unit: KpiType['unit']) {
+/** Formats hundredths, such as "¥12,340.5" for money or "2.5" for counts; "--" for 0 or a missing value. */
+export function formatValue(hundredths: number | undefined, unit: KpiType['unit']) {
   if (!hundredths) return '--'
   return unit === 'money' ? money(hundredths) : figure(hundredths)
 }
@@ -50,12 +50,12 @@ export function showValue(hundredths: number | undefined, unit: KpiType['unit'])
 const timeOf = ({ consumeTime: [year, month = 1, day = 1] = [] }: StatementEntry) => (year ? new Date(year, month - 1, day).getTime() : 0)
 
 export interface DayEntries {
-  /** "12-24 今天" */
+  /** Such as "12-24 今天". */
   label: string
   entries: StatementEntry[]
 }
 
-/** Groups entries by day, the latest first. */
+/** Groups entries by day, the latest day first. */
 export function groupByDay(entries: readonly StatementEntry[], now: EpochMs): DayEntries[] {
   const days = new Map<EpochMs, StatementEntry[]>()
   for (const entry of entries) {

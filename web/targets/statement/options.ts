@@ -1,7 +1,7 @@
 import { isRecord } from '@/core/json'
 import { db } from '@/core/services'
 
-/** Shared by all users of the phone. */
+/** These settings are shared by all users of the phone. */
 const storageKey = 'qyr_showDayStatementSetting'
 
 export const statementOptions = [
@@ -13,7 +13,7 @@ export const statementOptions = [
   { key: 'isToOtherShopVisible', label: '隐藏到他店帮忙的员工的数据', tip: '勾选后,去他店帮忙的员工产生的数据将不会显示', needsStaff: true },
 ] as const
 
-/** What the statement hides. */
+/** What the statement hides. The keys are the server's and misleading: `isZeroVisible: true` hides bills of 0 yuan. */
 export type StatementOptions = Record<(typeof statementOptions)[number]['key'], boolean>
 
 export function readOptions(): StatementOptions {
@@ -28,6 +28,6 @@ export function readOptions(): StatementOptions {
 
 export const storeOptions = (options: StatementOptions) => db.setItem(storageKey, options, 0)
 
-/** The options that only apply to chosen employees, switched off. */
+/** Switches off the options that only apply to chosen employees. */
 export const withoutStaffOptions = (options: StatementOptions): StatementOptions =>
   ({ ...options, isToLocalShopVisible: false, isToOtherShopVisible: false })

@@ -3,13 +3,13 @@ import type { PartName } from '@/core/records/statement'
 export interface SplitKpi {
   title: string
   parts: Partial<Record<PartName, string>>
-  /** Names and explanations, in the order of the help. */
+  /** The names of the parts and their explanations, in the order of the help sheet. */
   explanations: [name: string, text: string][]
 }
 
 const sales = { cashCardPur: '开卡', cashCardRec: '充值', cashGoods: '卖品', cashService: '项目' }
 
-/** The KPIs whose figure consists of parts, by key. */
+/** The KPIs that consist of several parts, by their key in the statement. */
 export const splitKpis = {
   cash: {
     title: '现金业绩',

@@ -8,7 +8,7 @@ import { isSplit, type SplitKey } from './parts'
 import { useStatement } from './use-statement'
 import { useStatementScope, type StatementStart } from './use-statement-scope'
 
-/** The performance of a period that the user can change or, with type "1", of one employee on one day. */
+/** Loads the results of a period that the user can change or, for `type` "1", those of one employee on one day. */
 export function useStatementPage(params: ParamsOf<'dayStatement'>) {
   const { type, shopId: shopIds, departmentNo, userId, position, startTime, endTime } = params
   const isOneDay = type === '1'
@@ -43,8 +43,8 @@ export function useStatementPage(params: ParamsOf<'dayStatement'>) {
       options.value = chosen
       storeOptions(chosen)
     },
-    /** Returns what a tap on a figure's value does; only the figures of a single shop have parts. */
-    opensParts({ key, hasParts }: StatementFigure) {
+    /** Returns the tap handler for the value of a figure. It opens the parts, which only figures of a single shop have. */
+    partsHandlerOf({ key, hasParts }: StatementFigure) {
       if (isOneDay || !isSplit(key) || scope.shopIds.value.length !== 1 || !hasParts) return
       return () => {
         partsStart.value = scope.toStart()

@@ -11,15 +11,15 @@ import { shopsFor } from '@/salon/shop-bar/start-selection'
 export interface StatementStart {
   shopIds: Id[]
   departmentNo?: string
-  /** Whose figures are shown if no employee is chosen. */
+  /** The employee whose figures are shown if the user hasn't chosen any. */
   employee?: { userId: Id; positionNo?: ManagerRole }
   startTime: EpochMs
   endTime: EpochMs
-  /** What has been chosen on the page before. */
+  /** The user's choice on the previous page. */
   chosen?: OrgSelection
 }
 
-/** The shops, department, employees and period of a statement. */
+/** The shops, department, employees and period of a statement. The user can change them. */
 export function useStatementScope(start: StatementStart, rules: { maxDays: number; presetsApply?: boolean }) {
   const user = shallowRef<SignedInUser>(metadata.getMuser())
   const loadUser = async () => (user.value = (await metadata.getUser().catch(() => undefined)) ?? user.value)
@@ -31,7 +31,7 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
   const models = useModels(['shop', 'department', 'position'])
   const shops = computed(() => shopsFor(models.value.shop, metadata.getShopAssigned()))
   const chosen = shallowRef(start.chosen)
-  /** Without any, the first shop that the user can see. */
+  /** Without chosen shops, the first shop that the user can see is shown. */
   const shopIds = computed((): Id[] => {
     const wanted = chosen.value?.shop.map(Number).filter(id => id > 0) ?? start.shopIds
     return wanted.length ? wanted : shops.value.slice(0, 1).map(({ id }) => id)
@@ -61,7 +61,7 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
 
   return {
     range, shops, shopIds, departmentNo, staff, query, label,
-    /** Beauticians, and advisers who lead no group, only see their own figures. */
+    /** Whether the user can see others' figures. Beauticians, and advisers who don't lead a group, only see their own. */
     canChoose: computed(() => {
       const { managerRole, groupNo } = user.value
       return !isBeautician(managerRole) && (!isAdviser(managerRole) || !!groupNo)
@@ -69,7 +69,7 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
     choose(selection: OrgSelection) {
       chosen.value = selection
     },
-    /** The start of another statement that shows the same. */
+    /** Returns the current choice, for opening another statement with it. */
     toStart: (): StatementStart => ({
       ...start, shopIds: shopIds.value, departmentNo: departmentNo.value, chosen: chosen.value,
       startTime: range.startTime.value, endTime: range.endTime.value,

@@ -9,7 +9,7 @@ import type { StatementScope } from './use-statement-scope'
 
 const toFlag = (isOn: boolean) => (isOn ? 'Y' : 'N')
 
-/** Loads the statement for a scope, and again when the scope or the options change. */
+/** Loads a statement, and reloads it when its scope or options change. */
 export function useStatement({ query }: Pick<StatementScope, 'query'>, options: () => StatementOptions) {
   const { answer, failure, load } = useLatest(async (asked: StatementQuery) => {
     const reply = await getStatement(asked)

@@ -4,8 +4,8 @@ import { kpiTypes } from '@/salon/kpi/kpi-types'
 
 const grouped = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 })
 
-/** "¥12,340.5", "8个", or "******" if the merchant hides the results of this KPI. */
-export function showResult(result: Figure | undefined, { kpiType, enableHideValues }: KpiRanking) {
+/** Formats a result, such as "¥12,340.5" or "8个". It is "******" if the merchant hides the results of this KPI. */
+export function formatResult(result: Figure | undefined, { kpiType, enableHideValues }: KpiRanking) {
   if (enableHideValues === 'Y') return '******'
   const number = Number(result || 0)
   if (!Number.isFinite(number)) return '--'

@@ -3,18 +3,16 @@ import { layerOnDemand } from '@/kit/layer/layer-on-demand'
 
 export type { ListRequest } from './list-request'
 
-// Components for other areas. They load when they are first shown.
-
-/** The frame of a page with customers: the search, the chosen shop and employees, and the "…" menu. */
+/** Frame of a page with customers: search, choice of shop and employees, and the "…" menu. */
 export const CustomerFrame = defineAsyncComponent(() => import('./customer-frame.vue'))
-/** Asks for what a batch operation needs, and carries it out for the selected customers. */
+/** Runs a batch operation for the selected customers, after asking for details such as the tags to set. */
 export const BatchChange = layerOnDemand(() => import('./member-list/batch-change.vue'))
 
-/** A search box that returns a customer. */
+/** Search box for customers. Emits the customer that the user chooses. */
 export const SearchMember = defineAsyncComponent(() => import('./search/search-member.vue'))
-/** The form for a new customer, over the page. */
+/** Full-screen form for a new customer. */
 export const RegMember = defineAsyncComponent(() => import('./registration/reg-member.vue'))
-/** The same form as the content of a page. */
+/** Form for a new customer, to be placed in a page. */
 export const RegistrationForm = defineAsyncComponent(() => import('./registration/registration-form.vue'))
-/** A list to choose one or several customers from, such as the inviter of a new one. */
+/** Full-screen list from which the user chooses one or several customers. */
 export const CustomerPicker = defineAsyncComponent(() => import('./picker/customer-picker.vue'))

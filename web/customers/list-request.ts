@@ -2,16 +2,16 @@ import type { Customer } from '@/core/records/customer'
 import type { CustomerSearch } from '@/core/records/customer-lists'
 import type { QuickChoice } from '@/salon/customer-list/quick-choice'
 
-/** The customers that the list shows: by default those of the last chosen shop and employees. */
+/** Which customers the list shows. By default, those of the shop and employees that were chosen last. */
 export interface ListRequest {
-  /** A customer found in the search box, who is then the only one in the list. */
+  /** A customer who was found in the search box. The list then contains only this customer. */
   userInfo?: Customer
-  /** A search, or the filter of a figure on another page. */
+  /** Filter of the list, from a search or from a figure that the user has tapped on another page. */
   search?: CustomerSearch
-  /** What the customers have in common, or the name of the only one. */
+  /** Heading of the list: what the customers have in common, or the customer's name if there is only one. */
   name?: string
-  /** The shop and employees. This choice isn't remembered for the other customer pages. */
+  /** Shop and employees of this list. Other customer pages keep their own choice. */
   defaultOpt?: QuickChoice
-  /** The index of the sort option. */
+  /** Index of the sort option in `sorts`. */
   sort?: number
 }

@@ -3,18 +3,21 @@ import { router } from '@/core/services'
 import { convertSearch, type QuickChoice } from '@/salon/customer-list/quick-choice'
 import type { ListRequest } from './list-request'
 
-/** The requests that were sent before their page was created, by the choice it was opened with. */
+/**
+ * The first request of each list. It is sent before the list's page exists. The key is the `defaultOpt` with which the page is
+ * opened.
+ */
 const firstPages = new WeakMap<QuickChoice, ReturnType<typeof searchCustomers>>()
 
-/** Opens the list of the customers that a figure has counted. It requests them at once, while the page is being created. */
+/** Opens the customer list with the customers that a figure has counted. Sends the list's first request at once, to save time. */
 export function openList(choice: QuickChoice, request: ListRequest) {
   const defaultOpt = { ...choice }
   const first = searchCustomers({ ...convertSearch(choice), ...request.search, pageNum: 1, pageSize: 20, sceneForm: 'memberList' })
-  // The page may never use it.
+  // Prevents an error for an unhandled rejection if the list never uses the response.
   first.catch(() => undefined)
   firstPages.set(defaultOpt, first)
   return router.push({ name: 'memberList', params: { ...request, defaultOpt } })
 }
 
-/** Returns the request for the first page of a list that was opened by `openList`. */
-export const takeFirstPage = ({ defaultOpt }: ListRequest) => defaultOpt && firstPages.get(defaultOpt)
+/** Returns the first request of a list that was opened with `openList`. */
+export const getFirstPage = ({ defaultOpt }: ListRequest) => defaultOpt && firstPages.get(defaultOpt)

@@ -9,9 +9,7 @@ declare module '@/core/router/pages' {
     memberSchema: {
       params: {
         shopId?: Id
-        /** Opens the search at once. */
         openSearch?: boolean
-        /** Opens the form for a new customer at once. */
         openAdd?: boolean
       }
     }

@@ -9,7 +9,7 @@ import { onPageShow } from '@/runtime/page'
 import { convertSearch, type QuickChoice } from '@/salon/customer-list/quick-choice'
 import type { MemberListState } from '@/salon/customer-list/use-member-list-state'
 
-/** Figures about the customers of the chosen shop and employees. They reload each time the page is shown. */
+/** Loads figures about the customers of the chosen shop and employees, each time the page is shown. */
 export function useFigures<Answer>(
   state: MemberListState, request: (scope: CustomerScope) => Promise<Answer>, options: { of: Subject | Subject[] },
 ) {
@@ -21,12 +21,12 @@ export function useFigures<Answer>(
     if (begin.failure.value) return
     state.follow()
     await figures.refresh(convertSearch(state.choice.value ?? {}))
-    // The old figures stay, so the page itself doesn't show the failure.
+    // Shows the error as a message, because the page still displays the old figures.
     if (figures.failure.value && figures.answer.value) message.error(figures.failure.value)
   }
-  // Another customer page may have changed the choice.
+  // Loads when the page is shown again, because the user may have chosen another shop on another customer page.
   onPageShow(load)
-  // Every figure opens the list.
+  // Loads the code of the customer list in advance, because a tap on any figure opens the list.
   const preload = () => void import('./member-list/member-list.vue').catch(() => undefined)
   onMounted(() => whenIdle(preload))
 
@@ -39,7 +39,7 @@ export function useFigures<Answer>(
   return {
     answer: figures.answer,
     failure,
-    /** For the `refresh-list` around the figures. */
+    /** State for the `refresh-list` component around the figures. */
     listState: computed((): ListState => {
       if (figures.answer.value) return figures.loading.value ? 'refreshing' : 'end'
       return failure.value ? 'failed' : 'loading'

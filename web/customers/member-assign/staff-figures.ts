@@ -7,7 +7,7 @@ import type { Id } from '@/core/wire'
 export interface StaffFigure {
   staff: StaffUser
   positionNo: PositionNo
-  /** The number of customers; `undefined` if it is unknown. */
+  /** `undefined` if the server hasn't sent the number. */
   count?: number
 }
 
@@ -21,46 +21,48 @@ type Post = Omit<StaffFigure, 'count'>
 const adviser = (staff: StaffUser): Post => ({ staff, positionNo: 'FIRST' })
 const beautician = (staff: StaffUser): Post => ({ staff, positionNo: 'SECOND' })
 
-/** Returns what an adviser sees: their own customers and those of the beauticians in their group. */
-function ownGroup(all: readonly StaffUser[], { no, shopId, groupUserNos = [] }: SignedInUser): Post[] {
+/** Returns the employees whose customers an adviser sees: first the adviser, then the beauticians of the adviser's group. */
+function listOwnGroup(all: readonly StaffUser[], { no, shopId, groupUserNos = [] }: SignedInUser): Post[] {
   const group = all.filter(each => each.shopId === shopId && [no, ...groupUserNos].includes(each.no))
   const isMe = (staff: StaffUser) => staff.no === no
-  /** Whether an adviser also works as a beautician in the group. */
+  /** Whether the adviser also works as a beautician in the adviser's own group. */
   const isBeauticianToo = ({ groupNo, groupSubNo }: StaffUser) => !!groupNo && groupNo === groupSubNo
   return [...group.filter(isMe).map(adviser), ...group.filter(staff => !isMe(staff) || isBeauticianToo(staff)).map(beautician)]
 }
 
-/** Advisers lead the group of `groupNo`, beauticians work in that of `groupSubNo`. */
-const groupOf = ({ staff: { groupNo, groupSubNo }, positionNo }: Post) =>
+/** Returns the number of an employee's group. Advisers lead the group `groupNo`, beauticians work in the group `groupSubNo`. */
+const groupNumber = ({ staff: { groupNo, groupSubNo }, positionNo }: Post) =>
   String((isAdviser(positionNo) ? groupNo : groupSubNo) ?? '')
 
-/** Returns the employees of a shop or department group by group, advisers first. Employees without a group come last. */
-function wholeShop(all: readonly StaffUser[], { shopId, departmentNo }: Place): Post[] {
+/**
+ * Returns the employees of a shop or department, sorted by group, with the adviser first. Employees without a group come last.
+ */
+function listShopStaff(all: readonly StaffUser[], { shopId, departmentNo }: Place): Post[] {
   const working = all.filter(staff =>
     staff.shopId === shopId && !hasLeft(staff) && (!departmentNo || staff.departmentNo === departmentNo))
   const holds = (positionNo: PositionNo) => (staff: StaffUser) => !!staff.levels?.some(level => level.positionNo === positionNo)
   const posts = [...working.filter(holds('FIRST')).map(adviser), ...working.filter(holds('SECOND')).map(beautician)]
   return posts.sort((one, other) => {
-    const [first, second] = [groupOf(one), groupOf(other)]
+    const [first, second] = [groupNumber(one), groupNumber(other)]
     return Number(!first) - Number(!second) || first.localeCompare(second, undefined, { numeric: true })
   })
 }
 
 export const hasLeft = ({ status }: StaffUser) => status !== 'NORMAL'
 
-/** Returns the employees with their numbers of customers. Former employees come last, if they still have customers. */
+/** Returns the employees with their numbers of customers. Former employees who still have customers come last. */
 export function staffFigures(
   detail: DistributionSummary['detail'],
   { staff, me, ...place }: Place & { staff: readonly StaffUser[]; me: SignedInUser },
 ): StaffFigure[] {
   const counts = new Map(detail.map(({ userNo, positionSeq, count }) => [`${userNo} ${positionSeq}`, count]))
-  /** The server lists only employees who have customers. */
-  const counted = (post: Post): StaffFigure => {
+  /** Adds the number of customers: 0 if the server's list doesn't contain the employee. */
+  const addCount = (post: Post): StaffFigure => {
     const key = `${post.staff.no} ${isAdviser(post.positionNo) ? 0 : 1}`
     return { ...post, count: counts.has(key) ? counts.get(key) : 0 }
   }
-  if (isAdviser(me.managerRole)) return ownGroup(staff, me).map(counted)
+  if (isAdviser(me.managerRole)) return listOwnGroup(staff, me).map(addCount)
   const leavers = staff.filter(each => each.shopId === place.shopId && hasLeft(each))
-  const left = leavers.flatMap(each => [adviser(each), beautician(each)]).map(counted).filter(({ count }) => count !== 0)
-  return [...wholeShop(staff, place).map(counted), ...left]
+  const left = leavers.flatMap(each => [adviser(each), beautician(each)]).map(addCount).filter(({ count }) => count !== 0)
+  return [...listShopStaff(staff, place).map(addCount), ...left]
 }

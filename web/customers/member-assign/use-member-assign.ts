@@ -13,8 +13,11 @@ import { openList } from '../open-list'
 import { useFigures } from '../use-figures'
 import { staffFigures, type StaffFigure } from './staff-figures'
 
-/** Loads the figures of a shop or department. Each employee has a row here, so chosen employees are ignored. */
-async function readFigures({ shopIds, departments }: CustomerScope) {
+/**
+ * Loads the figures of a shop or department. Ignores the employees that are chosen on other pages, because this page lists all
+ * employees.
+ */
+async function loadFigures({ shopIds, departments }: CustomerScope) {
   const scope = { shopIds, departments }
   const [summary, pool] = await Promise.all([
     getDistributionSummary({ ...scope, pageNum: 1, pageSize: 20 }).then(contentOf),
@@ -23,17 +26,19 @@ async function readFigures({ shopIds, departments }: CustomerScope) {
   return { summary, pool }
 }
 
-/** The numbers of customers that are assigned to each employee, and to none. */
+/** Loads how many customers are assigned to each employee, and how many to none. */
 export function useMemberAssign() {
   const state = useMemberListState()
-  const { answer, ...figures } = useFigures(state, readFigures, { of: 'customer' })
+  const { answer, ...figures } = useFigures(state, loadFigures, { of: 'customer' })
   const { config, user, role, choice, shopId } = state
 
   const departmentNo = () => choice.value?.department[0]?.no
   const positionName = (positionNo: PositionNo) =>
     getPositionName(shopId.value, departmentNo(), config.value.position, positionNo)
 
-  /** Opens the list without employees chosen on another page, which would leave out some of the counted customers. */
+  /**
+   * Opens the customer list. Ignores employees that were chosen on other pages, so that the list contains all counted customers.
+   */
   const open = (request: Pick<ListRequest, 'name' | 'search'>, user: QuickChoice['user'] = []) =>
     openList({ ...choice.value!, user }, request)
 
@@ -42,7 +47,10 @@ export function useMemberAssign() {
     actions: useMemberListActions(state),
     ...figures,
     positionName,
-    /** Customers without any employee, without an adviser, and without a beautician. Only their managers see the last two. */
+    /**
+     * Numbers of customers without any employee, without an adviser, and without a beautician. Only users who lead a shop see the
+     * second number, and beauticians don't see the third.
+     */
     heads: computed(() => {
       const { summary, pool } = answer.value ?? {}
       return [

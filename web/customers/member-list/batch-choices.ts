@@ -5,13 +5,13 @@ import { gradeTree } from '@/salon/customer-list/grades'
 import type { BatchAction, MemberListActions } from '@/salon/customer-list/use-member-list-actions'
 import type { MemberListState } from '@/salon/customer-list/use-member-list-state'
 
-/** A choice from a tree that applies to several customers. */
+/** A batch operation for which the user chooses from a tree, such as the tags to set. */
 export interface BatchChoice {
   title: string
-  /** Message if nothing is chosen. */
+  /** Message if the user confirms without having chosen anything. */
   none: string
   isSingle?: boolean
-  /** Returns the tree, in which everything is selected that all customers have. */
+  /** Returns the tree. Everything that the selected customers have in common is already chosen. */
   tree: () => TagNode[]
   send: (codes: string[], customerIds: Id[]) => Promise<Reply>
 }
@@ -24,7 +24,7 @@ export const batchChoices = (
     title: '设置标签',
     none: '请选择一个标签！',
     tree: () => chooseTags(tags.value, sharedTags.value, 'code'),
-    /** Keeps shared tags that the shop doesn't offer, since they couldn't be selected. */
+    /** Keeps tags that the customers have in common but the shop doesn't offer, because the tree doesn't contain them. */
     send(codes, customerIds) {
       const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
       const wanted = [...codes, ...sharedTags.value.filter(code => !offered.includes(code))]

@@ -7,25 +7,28 @@ import { sorts, type CustomerSort } from '@/salon/customer-list/sorts'
 import { useMemberListActions } from '@/salon/customer-list/use-member-list-actions'
 import { useMemberListState } from '@/salon/customer-list/use-member-list-state'
 import type { ListRequest } from '../list-request'
-import { takeFirstPage } from '../open-list'
+import { getFirstPage } from '../open-list'
 
 const sceneForm = 'memberList'
 
 /**
- * The customers that the page was opened with, page by page, and the actions of the list. `keep` stores what the list shows, for
- * when the page is reloaded.
+ * Loads the customers of a `ListRequest` page by page. `keep` stores the request, so that the page shows the same customers after
+ * it was reloaded.
  */
 export function useMemberList(first: ListRequest, keep: (request: ListRequest) => void = () => undefined) {
   const state = useMemberListState(first.defaultOpt)
   const request = shallowRef(first)
   const sort = shallowRef<CustomerSort | undefined>(sorts[first.sort ?? -1])
-  /** The customer found in the search, who is shown without a request the first time. */
+  /**
+   * A customer from the search who has already been shown without a request. When the list reloads, this customer is requested
+   * from the server.
+   */
   let shown: Customer | undefined
-  let ahead = takeFirstPage(first)
+  let firstPage = getFirstPage(first)
 
   const list = useRows<Customer>(async page => {
-    const customers = ahead
-    ahead = undefined
+    const customers = firstPage
+    firstPage = undefined
     await state.start()
     if (customers) return customers
     const { userInfo, search } = request.value
@@ -40,7 +43,7 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
   const { rows, total, reload } = list
   const actions = useMemberListActions(state, rows, () => total.value ?? 0)
 
-  function showSorted(now: ListRequest, order?: CustomerSort) {
+  function showCustomers(now: ListRequest, order?: CustomerSort) {
     request.value = now
     sort.value = order
     const { userInfo, search, name, defaultOpt } = now
@@ -48,15 +51,15 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
     return reload()
   }
 
-  /** Shows other customers, in the server's order. */
-  const show = (now: ListRequest) => showSorted(now)
+  /** Shows other customers, without the sort order that the user has chosen. */
+  const show = (now: ListRequest) => showCustomers(now)
 
   function choose(choice: QuickChoice) {
     state.choose(choice)
     return show({})
   }
 
-  const sortBy = (order: CustomerSort) => showSorted(request.value, order)
+  const sortBy = (order: CustomerSort) => showCustomers(request.value, order)
 
   const search = computed(() => request.value.search ?? {})
   return {
@@ -64,9 +67,9 @@ export function useMemberList(first: ListRequest, keep: (request: ListRequest) =
     state,
     actions,
     sort,
-    /** What the shown customers have in common, unless they are all of the chosen shop and employees. */
+    /** Heading of the list. `undefined` if it shows all customers of the chosen shop and employees. */
     name: computed(() => request.value.name),
-    /** Rows show tags if the customers were found by tags. */
+    /** Whether the rows show tags: only if the customers were searched by tags. */
     showsTags: computed(() => !!search.value.tags?.length),
     showsInvalid: computed(() => search.value.invalidCustomer === 'Y'),
     show,

@@ -3,24 +3,24 @@ import type { CustomerSummaryGroup } from '@/core/records/customer-lists'
 import type { CustomerScheme } from '@/salon/customer-list/use-member-list-state'
 
 export interface ClassFigure extends CustomerClass {
-  /** `undefined` if it is unknown. */
+  /** Number of customers in the class. `undefined` if it is unknown. */
   count?: number
 }
 
-/** The number of customers in each class of a type. */
+/** A type of classes, such as the customer's stage, with the number of customers in each class. */
 export interface ClassGroup {
   code: string
   name: string
   classes: ClassFigure[]
 }
 
-/** Stages that count as members. */
+/** Codes of the stages in which a customer counts as a member. */
 export const memberStages = ['MEMBER', 'DANGER']
 const otherStages = ['POTENTIAL', 'TRIAL']
 
 /**
- * Returns the figures of the class types that the shop uses, in the order of the server's answer. The server leaves out classes
- * without customers. Members are the first of the stages.
+ * Returns the number of customers in each class that the shop uses, grouped by type. Classes that the server has left out have no
+ * customers.
  */
 export function classFigures(summary: readonly CustomerSummaryGroup[], { classifyType, classify }: CustomerScheme): ClassGroup[] {
   const placeOf = (code?: string) => {
@@ -40,7 +40,7 @@ export function classFigures(summary: readonly CustomerSummaryGroup[], { classif
   })
 }
 
-/** Returns the number of members, or `undefined` if a part of it is unknown. */
+/** Returns the number of members, or `undefined` if the number of any member stage is unknown. */
 export const countMembers = ({ classes }: ClassGroup) =>
   classes
     .filter(({ code }) => memberStages.includes(code))

@@ -12,7 +12,7 @@ import { openList } from '../open-list'
 import { useFigures } from '../use-figures'
 import { classFigures } from './class-figures'
 
-async function readFigures(scope: CustomerScope) {
+async function loadFigures(scope: CustomerScope) {
   const [summary, newCustomers, todos] = await Promise.all([
     getCustomerSummary(scope).then(contentOf),
     getDistributionCount(scope).then(contentOf),
@@ -21,11 +21,11 @@ async function readFigures(scope: CustomerScope) {
   return { summary, newCustomers, todos }
 }
 
-/** The numbers of customers in each stage and class, and the to-dos about them. */
+/** Loads the number of customers in each stage and class, and the to-dos about these customers. */
 export function useMemberSchema(shopId?: Id) {
   const state = useMemberListState(undefined, shopId)
   const { answer, ...figures } = useFigures(state, async scope => {
-    const [figures] = await Promise.all([readFigures(scope), state.scheme.value || state.loadScheme()])
+    const [figures] = await Promise.all([loadFigures(scope), state.scheme.value || state.loadScheme()])
     return figures
   }, { of: ['action', 'customer'] })
 
@@ -35,9 +35,9 @@ export function useMemberSchema(shopId?: Id) {
     ...figures,
     groups: computed(() => (answer.value && state.scheme.value ? classFigures(answer.value.summary, state.scheme.value) : [])),
     todos: computed(() => answer.value?.todos ?? []),
-    /** Customers lately assigned to the user. */
+    /** Number of customers who were recently assigned to the user. 0 for users who don't serve customers. */
     newCustomers: computed(() => (servesCustomers(state.role.value) ? (answer.value?.newCustomers ?? 0) : 0)),
-    /** Opens the customers that a figure has counted. */
+    /** Opens the list of the customers that a figure has counted. */
     open: (name: string, search: CustomerSearch) =>
       openList(state.choice.value!, { name, search }),
   }

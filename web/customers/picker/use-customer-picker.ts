@@ -7,18 +7,17 @@ import { useRows } from '@/kit/requests/use-rows'
 import type { SearchEntrance } from '../search/search-body'
 
 export interface PickFrom {
-  /** The shop of the listed customers. 0 and negative ids mean none. */
+  /** Lists only customers of this shop. 0 or negative if no shop is chosen. */
   currentShopId?: Id
   searchEntrance?: SearchEntrance
-  /** Lists inviters first. */
   invitersFirst?: boolean
   onlyInvite?: boolean
   singleSelect?: boolean
-  /** The initial selection. */
+  /** Customers who are selected at the start. */
   chosen?: readonly Customer[]
 }
 
-/** Returns the filter for the customers that are offered. Without a shop, inviters can be customers of any shop. */
+/** Returns the search for the customers to list. If no shop is chosen, inviters of all shops are listed. */
 export function pickerBody({ currentShopId = -1, searchEntrance, invitersFirst, onlyInvite }: PickFrom): CustomerSearch {
   const inShop = { shopIds: [currentShopId] }
   const place = {
@@ -33,7 +32,7 @@ export function pickerBody({ currentShopId = -1, searchEntrance, invitersFirst, 
   }
 }
 
-/** The list of customers, and those that the user has chosen. */
+/** Loads the customers to choose from, and holds the user's selection. */
 export function useCustomerPicker(from: PickFrom) {
   const chosen = shallowRef<Customer[]>([...(from.chosen ?? [])])
   const isChosen = ({ id }: Customer) => chosen.value.some(each => each.id === id)
@@ -50,7 +49,7 @@ export function useCustomerPicker(from: PickFrom) {
     chosen,
     isChosen,
     toggle,
-    /** Adds a customer found in the search to the selection. */
+    /** Selects a customer who was found in the search. */
     add: (customer: Customer) => isChosen(customer) || toggle(customer),
     names: computed(() => {
       const some = chosen.value.slice(0, 2).map(({ name }) => name).join('、')

@@ -6,16 +6,16 @@ import type { AssignedStaff, SignedInUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import { isAlphanumeric } from '@/kit/validate'
 
-/** The input of the registration form. */
+/** Values of the registration form. */
 export interface NewCustomer {
   name: string
   mobile: string
-  /** The archive number. */
+  /** Archive number (档案号), chosen by the salon. */
   no: string
   gender: 'F' | 'M'
   departmentNo: string
   sourceCode: string
-  /** The employees to assign. */
+  /** Employees who will look after the customer. */
   users: AssignedStaff[]
   birthYear?: number
   birthDay?: string
@@ -25,10 +25,10 @@ export interface NewCustomer {
   remark: string
 }
 
-/** The code of the source "recommended by a customer". */
+/** Code of the customer source "recommended by another customer". */
 export const byInvitation = 'INVITE'
 
-/** Returns the first problem of the input, or an empty text. */
+/** Returns the error message for the first invalid field, or an empty text. */
 export function findMistake(typed: NewCustomer, hasDepartments: boolean) {
   const { name, mobile, sourceCode, departmentNo, no, remark } = typed
   if (!name.trim()) return '请输入姓名！'
@@ -41,7 +41,10 @@ export function findMistake(typed: NewCustomer, hasDepartments: boolean) {
   return remark.length > 100 ? '请输入1-100个字符备注内容' : ''
 }
 
-/** Returns the request that registers a customer. Advisers and beauticians are assigned to customers they register. A shop of -1 means head office. */
+/**
+ * Converts the form's values to the request that registers a customer. Advisers and beauticians are assigned to the customers
+ * that they register. A `shopId` of -1 means head office.
+ */
 export function creationOf(typed: NewCustomer, shopId: Id, me: SignedInUser): CustomerCreation {
   const { inviter, remark, users, birthYear, birthDay, birthType = 'S', ...rest } = typed
   return {
@@ -58,7 +61,10 @@ export function creationOf(typed: NewCustomer, shopId: Id, me: SignedInUser): Cu
   }
 }
 
-/** Returns the differences between two versions of a registration, as a change of the registered customer. */
+/**
+ * Compares two versions of a registration. Returns the request that updates the registered customer from the first version to the
+ * second.
+ */
 export function changesOf(before: CustomerCreation, { inviteCustomerId, ...now }: CustomerCreation): Omit<CustomerChange, 'customerIds'> {
   const changed = Object.entries(now).filter(([name, value]) => JSON.stringify(value) !== JSON.stringify(before[name as keyof CustomerCreation]))
   return {

@@ -23,12 +23,11 @@ interface Options {
   shopId: Id
   name?: string
   mobile?: string
-  /** Asks whether to restore an invalid customer with the same number, or to create a new one. */
+  /** Asks whether to restore an invalid customer with the same mobile number, or to create a new customer. */
   askAboutInvalid: (customer: Customer) => Promise<'restored' | 'anew' | undefined>
   onRegistered: (customer: Customer) => void
 }
 
-/** The form that registers a customer. */
 export function useRegistration({ shopId, name = '', mobile: startMobile = '', askAboutInvalid, onRegistered }: Options) {
   const config = shallowRef<Models<(typeof models)[number]>>({})
   const me = shallowRef<SignedInUser>({})
@@ -60,7 +59,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   const { failure, load } = useLatest(start)
   void load()
 
-  // Departments can have their own sources.
+  // Loads the customer sources again when the department changes, because departments can have their own sources.
   watch(() => draft.value.departmentNo, async no => {
     if (!no) return
     const scoped = await metadata.get(['source'], { shops: [], departments: { [shopId]: [no] } }).catch(() => undefined)
@@ -69,7 +68,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     if (!sources.value.some(({ code }) => code === draft.value.sourceCode)) draft.value.sourceCode = ''
   })
 
-  /** Returns whether the customer may have this number. If not, the user knows why. */
+  /** Returns whether the mobile number can be used for this customer. If not, tells the user why. */
   async function checkMobile(mobile: string) {
     const reply = await whileLoading(checkCustomerMobile({ mobile, shopId: shopId > 0 ? shopId : null }))
     if (reply.code === 'SUCCESS') return true
@@ -93,10 +92,10 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     },
   })
 
-  /** The number of an invalid customer beside whom a new one is to be created. */
+  /** The mobile number of an invalid customer, after the user has decided to register a new customer with the same number. */
   let numberToReuse = ''
 
-  /** Registers the customer, unless the user answers a question with no or discards the form. */
+  /** Registers the customer. Returns `false` if the user cancels in one of the dialogs. */
   async function register(input: NewCustomer, signal: AbortSignal): Promise<Reply<Customer> | false> {
     const { mobile } = input
     const resumed = await whileLoading(creation.resume(input))
@@ -115,11 +114,11 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
 
   return {
     draft, config, me, departments, sources, staff, saving, save, confirmLeave,
-    /** Why the choices couldn't be loaded. */
+    /** Error message if the configuration couldn't be loaded. */
     failure,
     load,
     isChinese: computed(() => config.value.merchantInterConfig?.countryCode === 'CN'),
-    /** Whether any customer can be the inviter, or only those marked as inviters. */
+    /** Whether any customer can be chosen as inviter, or only customers who are marked as inviters. */
     anyoneInvites: computed(() =>
       (config.value.customerInvitationConfig as { isEnableQueryAll?: string } | undefined)?.isEnableQueryAll === 'Y'),
   }

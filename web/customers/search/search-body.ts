@@ -4,7 +4,10 @@ import type { CustomerSearch } from '@/core/records/customer-lists'
 import { metadata } from '@/core/services'
 import type { Id, YesNo } from '@/core/wire'
 
-/** Why the search was opened; empty for just viewing a customer. The server limits and sorts the result accordingly. */
+/**
+ * What the customer is searched for. The server chooses and sorts the results accordingly. Empty if the user only wants to see a
+ * customer.
+ */
 export type SearchEntrance = '' | 'INVITATION' | 'GIFT' | 'RESERVATION' | 'CASHIER'
 
 export interface SearchFor {
@@ -12,25 +15,24 @@ export interface SearchFor {
   sceneForm: string
   shopId?: Id
   searchEntrance?: SearchEntrance
-  /** Lists inviters first. */
   invitersFirst?: boolean
   onlyInvite?: boolean
-  /** Finds a customer to link a WeChat contact to. Customers who are linked already are left out. */
+  /** Searches for a customer to link with a WeChat contact. Leaves out customers who are already linked. */
   forBinding?: boolean
-  /** Customers that a WeChat contact may be. They are offered until something is typed. */
+  /** Ids of customers who could be a certain WeChat contact. They are shown until the user enters a keyword. */
   cIds?: readonly Id[]
-  /** Whether the server leaves out customers that the user can't see. By default the server decides. */
+  /** "Y" leaves out customers that the user has no access to. If missing, the server decides. */
   isDataAccess?: YesNo
 }
 
-/** Whether a shop owner can only book customers of their own region. */
+/** Returns whether the user is a shop owner who can only make bookings for customers of their own region. */
 export async function isRegionLimited() {
   const [{ merchant }, { managerRole }] = await Promise.all([metadata.get(['merchant']), metadata.getUser()])
   const [own] = (merchant ?? []) as { enableRegion?: string }[]
   return isShopOwner(managerRole) && can('findCustomersOfOtherShops') && own?.enableRegion === 'Y' && !can('bookCustomersOfOtherRegions')
 }
 
-/** Returns the request for a keyword or, without one, for the customers of `cIds`. */
+/** Returns the search for a keyword. Without a keyword, finds the customers in `cIds`. */
 export function searchBody(search: SearchFor, keyword: string, inRegion = false): CustomerSearch {
   const { shopId = -1, searchEntrance, cIds = [], forBinding, isDataAccess } = search
   const isByIds = cIds.length > 0 && !keyword

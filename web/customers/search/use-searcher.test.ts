@@ -33,7 +33,7 @@ test.each<[string, string[], object | undefined]>([
 ])('searches by %s', (_, taps, search) => {
   const hand = vi.fn()
   const searcher = useSearcher(() => scheme, hand)
-  taps.forEach(searcher.tap)
+  taps.forEach(searcher.toggle)
   searcher.search()
   expect([hand.mock.calls[0]?.[0], toast.mock.calls.length]).toEqual([search, search ? 0 : 1])
 })
@@ -42,7 +42,7 @@ test('tags keep their order, are offered again, and a damaged saved search says 
   const hand = vi.fn()
   const first = useSearcher(() => scheme, hand)
   first.mode.value = 'tags'
-  for (const tag of ['B', 'C', 'A']) first.tap(tag)
+  for (const tag of ['B', 'C', 'A']) first.toggle(tag)
   first.search()
   expect(hand).toHaveBeenCalledWith({ tags: ['A', 'C', 'B'] }, 'A、C、B')
 

@@ -9,7 +9,7 @@ import { showFailure } from '@/kit/requests/show-failure'
 import { groupsOf, keepsSixPhases, tagTree } from '@/salon/customer-list/trees'
 import type { CustomerScheme } from '@/salon/customer-list/use-member-list-state'
 
-/** Storage key of the last search, which is selected again the next time. */
+/** Storage key of the classes and tags that were searched last. They are selected when the search opens again. */
 const memoryKey = 'QYR_BUSINESS_quickSearch'
 interface Memory {
   classSelect?: string[]
@@ -19,10 +19,10 @@ interface Memory {
 export type SearchMode = 'memberClass' | 'tags'
 const fields = { memberClass: 'classSelect', tags: 'tagSelect' } as const
 
-/** The merchant's saved searches, kept so that the next search shows them at once. `undefined` until they have loaded. */
+/** Searches that the merchant has saved. `undefined` until they have loaded. */
 const saved = perUser(() => shallowRef<SavedSearch[]>())
 
-/** Searches without typing: by classes, by tags, or with a search that the merchant has saved. */
+/** Finds customers without a keyword: by classes, by tags, or with a search that the merchant has saved. */
 export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: (search: CustomerSearch, name: string) => void) {
   const mode = ref<SearchMode>('memberClass')
   const stored = db.getItem<Memory>(memoryKey) || {}
@@ -40,40 +40,40 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
     if (!tag.length || !(tagType.length || keepsSixPhases())) return []
     return tagTree({ types: tagType, tags: tag, phasesName: '顾客六期管理' })
   })
-  /** The selected classes or tags, without those that the shop doesn't offer. */
+  /** Selected classes or tags, without those that the shop doesn't offer. */
   const chosenItems = computed(() =>
     groups.value.flatMap(({ children = [] }) => children).filter(({ key }) => picked.value[mode.value].includes(String(key))))
   const chosen = computed(() => chosenItems.value.map(({ key }) => String(key)))
 
   /** Selects or deselects a class or tag. Only one class of each type can be selected. */
-  function tap(key: string) {
+  function toggle(key: string) {
     const codes = picked.value[mode.value]
     const group = groups.value.find(({ children }) => children?.some(child => child.key === key))
     const isReplaced = (code: string) => mode.value === 'memberClass' && !!group?.children?.some(child => child.key === code)
     picked.value[mode.value] = codes.includes(key) ? codes.filter(code => code !== key) : [...codes.filter(code => !isReplaced(code)), key]
   }
 
-  function remember(codes: string[]) {
+  function storeSelection(codes: string[]) {
     memory[fields[mode.value]] = codes
     db.setItem(memoryKey, memory)
   }
 
   function reset() {
     picked.value[mode.value] = []
-    remember([])
+    storeSelection([])
   }
 
   function search() {
     if (!chosen.value.length) return message.showToast({ title: '请先选择查询条件！' })
     const name = chosenItems.value.map(each => each.name).join('、')
     if (mode.value === 'tags') {
-      remember(chosen.value)
+      storeSelection(chosen.value)
       return onSearch({ tags: chosen.value }, name)
     }
     const isStage = (code: string) => scheme()?.classify.find(each => each.code === code)?.type === 'DEFAULT'
     const stageCodes = chosen.value.filter(isStage).slice(-1)
     const classifyCodes = chosen.value.filter(code => !isStage(code))
-    remember([...stageCodes, ...classifyCodes])
+    storeSelection([...stageCodes, ...classifyCodes])
     onSearch({ stageCodes: stageCodes.length ? stageCodes : null, classifyCodes: classifyCodes.length ? classifyCodes : null }, name)
   }
 
@@ -83,5 +83,5 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
     else message.error('该搜索条件已失效，请重新选择条件')
   }
 
-  return { saved, mode, groups, chosen, tap, reset, search, searchSaved }
+  return { saved, mode, groups, chosen, toggle, reset, search, searchSaved }
 }

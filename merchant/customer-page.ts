@@ -1,7 +1,7 @@
 import type { CustomerBalance, CustomerProperty } from '@/core/records/assets'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { EpochMs } from '@/core/wire'
-import { profileCompletion } from './archive'
+import { profileCompletion } from './profile-forms'
 import { pointsOf } from './histories/points'
 import { kindsOfItem, purchasesOf } from './histories/purchases'
 import type { Customer } from './salon/records'

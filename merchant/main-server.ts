@@ -14,10 +14,10 @@ import { addReports } from './reports'
 import { accountRoutes } from './routes/account'
 import { actionChangeRoutes } from './routes/action-changes'
 import { actionRoutes } from './routes/actions'
-import { assessmentRoutes } from './routes/assessments'
+import { reviewRoutes } from './routes/reviews'
 import { assetRoutes } from './routes/assets'
 import { billRoutes } from './routes/bills'
-import { bookingRoutes } from './routes/bookings'
+import { bookingChangeRoutes } from './routes/booking-changes'
 import { consultationRoutes } from './routes/consultations'
 import { couponRoutes } from './routes/coupons'
 import { customerChangeRoutes } from './routes/customer-changes'
@@ -34,7 +34,7 @@ import { metadataRoutes } from './routes/metadata'
 import { profileRoutes } from './routes/profiles'
 import { pushRoutes } from './routes/push'
 import { registrationRoutes } from './routes/registration'
-import { reservationRoutes } from './routes/reservations'
+import { bookingRoutes } from './routes/bookings'
 import { serviceLogRoutes } from './routes/service-logs'
 import { staffRoutes } from './routes/staff'
 import { wecomRoutes } from './routes/wecom'
@@ -50,9 +50,9 @@ import { addEmojiPictures } from './wechat/emoji'
 /** The endpoints that belong to no area with a folder of its own; see `areas.ts` for those. */
 const sharedRoutes: Routes[] = [
   accountRoutes, staffRoutes, merchantRoutes, metadataRoutes, customerRoutes, couponRoutes, fileRoutes, wecomRoutes,
-  kpiRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, reservationRoutes, bookingRoutes,
+  kpiRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, bookingRoutes, bookingChangeRoutes,
   billRoutes, registrationRoutes, customerChangeRoutes, actionChangeRoutes,
-  logChangeRoutes, logAnnotationRoutes, logFigureRoutes, workAuditRoutes, assessmentRoutes,
+  logChangeRoutes, logAnnotationRoutes, logFigureRoutes, workAuditRoutes, reviewRoutes,
   consultationRoutes, assetRoutes, profileRoutes, mallRoutes,
 ]
 

@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import type { SharedProfile } from '@/core/records/profile'
 import type { EpochMs, Id } from '@/core/wire'
-import { merchantForms, readForm } from './archive'
+import { merchantForms, readForm } from './profile-forms'
 import { found, Refusal } from './replies'
 import type { Customer } from './salon/records'
 import type { Salon } from './salon/salon'

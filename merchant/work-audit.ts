@@ -1,6 +1,6 @@
 import type { StaffCall } from './api'
 import { findStaff, type Reader, type WorkQuery } from './logbook/readers'
-import { managesShop } from './routes/booking-rights'
+import { managesShop } from './routes/booking-permissions'
 import type { CustomerAction, Booking, Staff } from './salon/records'
 import type { Salon } from './salon/salon'
 import { findByNo } from './salon/staff'

@@ -2,7 +2,7 @@ import type { Id } from '@/core/wire'
 import type { StaffCall } from '../api'
 import { found, ok, Refusal } from '../replies'
 import { perSalon } from '../salon/salon'
-import { managesShop } from '../routes/booking-rights'
+import { managesShop } from '../routes/booking-permissions'
 import { seesShop } from '../sign-in/roles'
 
 /** The phone that each employee checks in with. */

@@ -1,7 +1,7 @@
 import type { Id } from '@/core/wire'
 import type { StaffCall } from '../api'
 import { Refusal } from '../replies'
-import { isOfTeam, managesShop } from '../routes/booking-rights'
+import { isOfTeam, managesShop } from '../routes/booking-permissions'
 import type { Staff } from '../salon/records'
 import { isSelected, listOf } from '../scope'
 import { sees, seesShop } from '../sign-in/roles'

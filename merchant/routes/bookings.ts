@@ -1,149 +1,78 @@
-import type { createBooking, updateBooking } from '@/core/calls/bookings'
-import type { BookingItem } from '@/core/records/booking'
-import type { Id } from '@/core/wire'
-import type { Routes, StaffCall } from '../api'
-import { found, ok, Refusal } from '../replies'
-import { refuseUnavailable } from '../salon/appointment-book'
-import { services } from '../salon/config/catalogue'
-import { updateOpenBill } from '../salon/open-bills'
+import type { getBookingCount } from '@/core/calls/figures'
+import type { getBooking, getBookings, getBookingPanel, getRoomStates } from '@/core/calls/bookings'
+import type { Booking as BookingReply } from '@/core/records/booking'
+import { ids, type Routes, type StaffCall } from '../api'
+import { found, ok, page } from '../replies'
+import { listBedUses } from '../salon/appointment-book'
 import type { Booking } from '../salon/records'
-import { clock, monthAndDay } from '../salon/time'
-import { finds, may, seesShop } from '../sign-in/roles'
-import { sendNotice } from '../wechat/delivery'
-import { announceBooking } from './booking-news'
-import { isOfTeam, managesShop, mayChangeBooking } from './booking-rights'
+import { listOf } from '../scope'
+import { seesShop, workFilter } from '../sign-in/roles'
+import { findBookings, hasCome } from '../work-audit'
+import { isVisibleBooking } from './booking-permissions'
 
-/** A booking as the client sends it: any field can be missing or wrong. */
-type SentBooking = Partial<Booking>
-type Call = Pick<StaffCall, 'salon' | 'me' | 'role'>
-
-const refuse = (code: string, message: string): never => {
-  throw new Refusal(code, message)
+function isInPeriod({ startTime }: Booking, { startTime: from, endTime: until }: { startTime?: string; endTime?: string }) {
+  return startTime >= Number(from ?? 0) && startTime <= Number(until ?? Infinity)
 }
 
-/** Reads the booked employee. Without the permission to book anyone, the user can book only their own team. */
-function readStaff(call: Call, shopId: Id, { userId }: SentBooking) {
-  if (!userId) return { userId: null, userNo: null, userName: null }
-  const staff = call.salon.staff.get(Number(userId))
-  if (!staff || staff.shopId !== shopId || staff.isReservation !== 'Y' || staff.status !== 'NORMAL') {
-    return refuse('INVALID_PARAMS', '该员工暂不可预约，请选择其他员工')
-  }
-  if (!managesShop(call) && !may(call.me, 'YY101') && !isOfTeam(call, staff.no)) refuse('AUTHORITY_FAIL', '亲，你没有操作权限')
-  return { userId: staff.id, userNo: staff.no, userName: staff.name }
+/** Whether a booking was made through a channel or, for "RESERVATIONSERVICE…", whether the customer came. */
+function isOfKind(booking: Booking, kind?: string) {
+  if (kind?.startsWith('RESERVATIONSERVICE')) return hasCome(booking)
+  return !kind || booking.channel === kind
 }
 
-/** Finds room and bed by their numbers. */
-function readBed({ salon }: Call, shopId: Id, { roomNo, bedNo }: SentBooking) {
-  if (!bedNo) return { roomId: null, roomNo: null, roomName: null, bedId: null, bedNo: null, bedName: null }
-  const room = salon.rooms.find(each => each.shopId === shopId && each.no === roomNo)
-  const bed = room?.beds.find(each => each.no === bedNo)
-  if (!room || !bed) return refuse('INVALID_PARAMS', '该床位已删除，请重新选择')
-  return { roomId: room.id, roomNo: room.no, roomName: room.name, bedId: bed.id, bedNo: bed.no, bedName: bed.name }
+function toReply({ salon }: Pick<StaffCall, 'salon'>, booking: Booking): BookingReply {
+  const customer = salon.customers.get(booking.customerId!)
+  return customer ? { ...booking, customer } : booking
 }
 
-/** Reads the booked services: uses of the customer's courses, or services that the shop offers. */
-function readItems({ salon }: Call, customerId: Id | null | undefined, { property }: SentBooking): BookingItem[] {
-  return (Array.isArray(property) ? property : []).map(({ id, customerPropertyId }) => {
-    const course = salon.propertys.get(Number(customerPropertyId))
-    if (customerPropertyId && course?.customerId !== customerId) refuse('INVALID_PARAMS', '所选项目不属于该顾客')
-    const known = (course?.property ?? services).find(each => each.id === id) ?? refuse('INVALID_PARAMS', '该项目不可以在本门店使用')
-    const item = { id: known.id, no: known.no, name: known.name, shortName: known.shortName }
-    return course ? { ...item, customerPropertyId: course.id, type: course.type } : { ...item, isAdd: 'Y' }
-  })
-}
-
-function readRemark({ remark }: SentBooking) {
-  const text = String(remark ?? '')
-  return text.length <= 100 ? text : refuse('INVALID_PARAMS', '请输入1-100个字符备注内容')
-}
-
-const readSpan = ({ startTime, endTime }: SentBooking) => ({ startTime: Number(startTime), endTime: Number(endTime) })
-
-function create(call: Call, sent: SentBooking) {
-  const { salon, me, role } = call
-  const shopId = Number(sent.shopId)
-  if (!seesShop(me, shopId)) refuse('AUTHORITY_FAIL', '您没有该门店的权限')
-  const isOccupy: Booking['isOccupy'] = sent.isOccupy === 'Y' || sent.isOccupy === 'A' ? sent.isOccupy : 'N'
-  const customer = isOccupy === 'N' ? salon.customers.get(Number(sent.customerId)) : undefined
-  if (isOccupy === 'N' && !(customer && finds(me, role, customer, { module: 'RESERVATION', queryParam: 'Y' }))) {
-    refuse('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
-  }
-  if (customer?.isInvalid === 'Y') refuse('INVALID_PARAMS', '该顾客是无效客，请先恢复后再预约')
-  const booking = {
-    shopId,
-    customerId: customer?.id ?? null,
-    isOccupy,
-    ...readSpan(sent),
-    ...readStaff(call, shopId, sent),
-    ...readBed(call, shopId, sent),
-    property: readItems(call, customer?.id, sent),
-    remark: readRemark(sent),
-  }
-  // The request is repeated if its response was lost.
-  const isSame = (each: Booking) =>
-    (['shopId', 'customerId', 'isOccupy', 'startTime', 'endTime', 'userId', 'bedId'] as const).every(name => each[name] === booking[name])
-    && each.status === 'NORMAL' && each.createUser.mobile === me.mobile
-  const [repeated] = salon.reservations.where(isSame)
-  if (repeated) return { booking: repeated, isNew: false }
-  if (booking.startTime < Date.now()) refuse('RESERVATION_REFUSED', '过去时间不可选择！')
-  refuseUnavailable(salon, booking)
-  const createUser = { name: me.name, mobile: me.mobile }
-  const kept = { ...booking, status: 'NORMAL' as const, createTs: Date.now(), createUser, ...(customer && { channel: 'APP' }) }
-  return { booking: salon.reservations.add(kept), isNew: true }
-}
-
-/** Changes a booking. Once it has a bill, employee and bed are fixed; once the bill is settled, everything but the remark. */
-function change(call: Call, booking: Booking, sent: SentBooking) {
-  const { id, status, shopId, customerId } = booking
-  const remark = readRemark(sent)
-  if (status === 'SETTLED') return Object.assign(booking, { remark })
-  const isBilled = status === 'BILL'
-  const next = {
-    ...readSpan(sent),
-    ...(isBilled ? {} : { ...readStaff(call, shopId, sent), ...readBed(call, shopId, sent) }),
-    property: readItems(call, customerId, sent),
-    remark,
-  }
-  const slot = { ...booking, ...next }
-  const isMoved = (['startTime', 'endTime', 'userId', 'bedId'] as const).some(name => (slot[name] ?? null) !== (booking[name] ?? null))
-  if (isMoved) {
-    if (!isBilled && slot.startTime !== booking.startTime && slot.startTime < Date.now()) {
-      refuse('RESERVATION_REFUSED', '过去时间不可选择！')
+/** Reading bookings. */
+export const bookingRoutes: Routes = ({ forStaff }) => {
+  forStaff<typeof getBookings>('GET /reservation/{merchantId}/reservation', call => {
+    const { salon, me, query } = call
+    const { serviceType, status, channel, userNos } = query
+    if (serviceType === 'workAudit') {
+      const audited = findBookings(call, { ...query, userIds: query.userId })
+        .filter(each => isOfKind(each, channel))
+        .sort((one, other) => other.startTime - one.startTime)
+      const { content, count } = page(audited, query)
+      return ok(content.map(each => toReply(call, each)), { count })
     }
-    refuseUnavailable(call.salon, slot, id)
-  }
-  const before = booking.property
-  const isReopened = status === 'EXPIRED' && sent.status === 'NORMAL' && slot.endTime > Date.now()
-  Object.assign(booking, next, isReopened && { status: 'NORMAL' })
-  if (isBilled) updateOpenBill(call.salon, booking, before)
-}
-
-function cancel(booking: Booking) {
-  if (booking.status === 'BILL' || booking.status === 'SETTLED') refuse('RESERVATION_REFUSED', '预约已开单，不可取消')
-  booking.status = 'CANCEL'
-}
-
-/** Making, changing and cancelling bookings and blocked times. */
-export const bookingRoutes: Routes = ({ forStaff }, { sockets }) => {
-  forStaff<typeof createBooking>('POST /reservation/{merchantId}/reservation', call => {
-    const { booking, isNew } = create(call, call.body)
-    if (isNew) {
-      announceBooking(call, 'CREATE', booking)
-      sendNotice(call.salon, sockets, call.me, call.body, 'RESERVATION', `已为您预约 ${monthAndDay(booking.startTime)} ${clock(booking.startTime)} 到店`)
-    }
-    return ok(booking.id)
+    const [isVisible, isOfShop, userIds] = [isVisibleBooking(call), workFilter(me, query.shopId, []), ids(query.userId)]
+    const [statuses, nos] = [listOf(status), listOf(userNos)]
+    const found = salon.reservations
+      .where(each => isInPeriod(each, query) && isOfShop(each) && isVisible(each) && isOfKind(each, channel)
+        && (!statuses.length || statuses.includes(each.status))
+        // Unassigned bookings are shown beside those of the selected employees.
+        && (!each.userId || ((!nos.length || nos.includes(each.userNo!)) && (!userIds.length || userIds.includes(each.userId)))))
+      .sort((one, other) => one.startTime - other.startTime)
+    const { content, count } = page(found, query)
+    return ok(content.map(each => toReply(call, each)), { count })
   })
 
-  forStaff<typeof updateBooking>('PUT /reservation/{merchantId}/reservation/:id', call => {
-    const { id, body } = call
-    const booking = found(call.salon.reservations.get(id))
-    if (!mayChangeBooking(call, booking)) refuse('AUTHORITY_FAIL', '亲，你没有操作权限')
-    const isCancelled = 'type' in body ? body.type === 'CANCEL_OCCUPY' : (body as SentBooking).status === 'CANCEL'
-    if (booking.status === 'CANCEL') return isCancelled ? ok() : refuse('RESERVATION_REFUSED', '预约已取消！')
-    const before = { ...booking }
-    if (isCancelled) cancel(booking)
-    else change(call, booking, body as SentBooking)
-    announceBooking(call, isCancelled ? 'CANCEL' : 'UPDATE', booking, before)
-    return ok()
+  forStaff<typeof getBooking>('GET /reservation/{merchantId}/reservation/:id', call => {
+    const booking = found(call.salon.reservations.get(call.id))
+    if (!isVisibleBooking(call)(booking)) return ok([])
+    return ok([{ ...toReply(call, booking), initUserName: call.salon.staff.get(booking.userId!)?.name }])
+  })
+
+  forStaff<typeof getBookingPanel>('GET /reservation/{merchantId}/reservation_panel', () => ok([{
+    statusColor: {
+      normalColor: '#FE6C6C', consultColor: '#F2A33A', billColor: '#71D187', settledColor: '#538FFF', expiredColor: '#E0E0E0',
+    },
+  }]))
+
+  forStaff<typeof getRoomStates>('GET /cashier/{merchantId}/room_state', ({ salon, me, query }) => {
+    const shopId = Number(query.shopId)
+    return ok({ roomStates: seesShop(me, shopId) ? listBedUses(salon, shopId, Number(query.startTs), Number(query.endTs)) : [] })
+  })
+
+  forStaff<typeof getBookingCount>('GET /reservation/{merchantId}/reservation_num', ({ salon, me, query }) => {
+    const isRequested = workFilter(me, query.shopId, ids(query.userId))
+    const [statuses, nos] = [listOf(query.statusList), listOf(query.userNos)]
+    const found = salon.reservations.where(each =>
+      !!each.customerId && isInPeriod(each, query) && isRequested(each)
+      && (!statuses.length || statuses.includes(each.status))
+      && (!nos.length || nos.includes(each.userNo!)))
+    return ok(found.length)
   })
 }

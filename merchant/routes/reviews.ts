@@ -8,7 +8,7 @@ import type { Review } from '../salon/records'
 import { listOf } from '../scope'
 import { seesShop } from '../sign-in/roles'
 import { periodFilter } from '../work-audit'
-import { managesShop } from './booking-rights'
+import { managesShop } from './booking-permissions'
 
 const overallRating = ({ assessmentDetail }: Review) => assessmentDetail.find(({ isTotal }) => isTotal === 'Y')!
 /** Five stars, in hundredths. */
@@ -42,7 +42,7 @@ function summarise(reviews: Review[], form: string): ReviewTotals['praise'] {
 }
 
 /** The customers' reviews of their visits. */
-export const assessmentRoutes: Routes = ({ forStaff }) => {
+export const reviewRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getReviews>('GET /customer/{merchantId}/customer_assessment', call => {
     const { salon, me, query, customers } = call
     const { configType = '', commentType, startScore, endScore } = query

@@ -29,7 +29,7 @@ export interface BoardStaff {
   isComplete: boolean
   /** Whether the user serves customers but can't be booked, and so has no column. */
   isWithoutColumn: boolean
-  /** Whether there is only one column, as wide as the screen. */
+  /** Whether the user is the only employee on the board. The column is then as wide as the screen and needs no header. */
   isAlone: boolean
 }
 

@@ -48,9 +48,16 @@ export function useBoardActions({ day, now, shopId, shop, board, sent }: ReturnT
     if (!isMoved) sent.value = undefined
   }
 
-  function occupy(column: Column, span: { startTime: EpochMs; endTime: EpochMs }, isOccupy: 'Y' | 'A') {
+  /** Resolves with the new entry's id, or with `undefined` if the server refused it. */
+  async function occupy(column: Column, span: { startTime: EpochMs; endTime: EpochMs }, isOccupy: 'Y' | 'A') {
     const entry: BookingCreation = { shopId: shopId.value!, ...personOf(column), ...span, isOccupy }
-    return change(isOccupy === 'A' ? '全天占用成功！' : '占用成功', () => createBooking(entry))
+    let id: Id | undefined
+    const isDone = await change(isOccupy === 'A' ? '全天占用成功！' : '占用成功', async () => {
+      const reply = await createBooking(entry)
+      id = reply.content ?? undefined
+      return reply
+    })
+    return isDone ? id : undefined
   }
 
   return {

@@ -56,10 +56,12 @@ test('an hour is blocked, moved, extended and released by touch', async ({ page,
   }
 
   await test.step('block an hour', async () => {
-    await drag(client, [[x, top + 10], [x, top + 60], [x, top + hour - 10]])
+    await drag(client, [[x, top + 10]])
     await page.getByText('新建占用').click()
     await expect(page.getByText('占用成功')).toBeVisible()
-    expect(await place()).toEqual([0, 4])
+    expect(await place()).toEqual([0, 1])
+    await drag(client, [[x, top + hour / 4 + 8], [x, top + hour / 2], [x, top + hour + 8]], 0)
+    await expect.poll(place).toEqual([0, 4])
   })
   await test.step('moving without a long press scrolls', async () => {
     await drag(client, [[x, top + 100], [x, top + 60], [x, top - 20]], 0)
@@ -99,6 +101,18 @@ test('an hour can be blocked with the mouse, and the next click still works', as
   await page.mouse.up()
   await page.getByText('新建占用').click()
   await expect(page.getByText('占用成功')).toBeVisible()
+})
+
+test('a beautician sees her own column beside unassigned bookings', async ({ page, merchant }) => {
+  const beautician = personOf(merchant, 'Beautician')
+  await signIn(page, beautician)
+  const noon = new Date().setHours(12, 0, 0, 0)
+  const content = [1, 2].map(id => ({
+    id, startTime: noon, endTime: noon + 3_600_000, createTs: noon, isOccupy: 'N', status: 'NORMAL', customer: { name: '李娜' },
+  }))
+  await page.route(/reservation\/\d+\/reservation\?/, route => route.fulfill({ json: { code: 'SUCCESS', success: true, content } }))
+  await page.getByText('预约', { exact: true }).first().click()
+  await expect(page.locator('.column-head', { hasText: beautician.name })).toBeInViewport({ ratio: 1 })
 })
 
 test('going back works while the board is loading', async ({ page, merchant }) => {

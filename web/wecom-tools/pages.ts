@@ -6,17 +6,17 @@ declare module '@/core/router/pages' {
   interface Pages {
     wechatList: {
       params: {
-        /** The preset filter: "total", "bind", "unbind", "lose" or "unLose". */
+        /** The initial filter: "total", "bind", "unbind", "lose" or "unLose". */
         optType?: string
         /** The shop whose contacts are listed. A negative id stands for the user's own contacts. */
         shopInfo?: { id: Id | string; name?: string }[]
       }
     }
     addCustomer: { params: { taskId?: Id } }
-    /** All from the link that WeCom has sent to the employee. */
+    /** These parameters are in the link that WeCom sends to the employee. */
     sopDetail: {
       params: {
-        /** "MEMBER" for contacts, "GROUP" for groups. */
+        /** "MEMBER" for messages to contacts, "GROUP" for messages to groups. */
         type?: string
         /** The employee's id in WeCom. */
         userId?: string
@@ -28,10 +28,10 @@ declare module '@/core/router/pages' {
   }
 }
 
-/** Reads the digits of a number that other systems may have written with separators. */
+/** Removes everything except digits, because other systems may write numbers with separators. */
 const readDigits = (given: unknown) => String(given ?? '').replace(/\D/g, '') || undefined
 
-/** The pages that WeCom opens beside a chat or from its workbench, and the AI texts. */
+/** The pages that WeCom opens beside a chat or from its workbench, and the page for AI texts. */
 export const wecomToolPages = {
   portrayal: () => import('./portrait/portrait-page.vue'),
   regMem: () => import('./registration/registration-page.vue'),

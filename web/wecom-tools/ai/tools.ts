@@ -2,11 +2,11 @@ import { parseJson } from '@/core/json'
 import type { AiTemplate, AiTemplateField } from '@/core/records/ai-text'
 import type { FormItem } from '@/salon/item-form/items'
 
-/** How a kind of text is shown. Platforms have a picture, messages to customers an icon. */
+/** The title and image of a kind of text. Texts for platforms have a picture, messages to customers an icon. */
 interface Look {
   title: string
   subtitle: string
-  /** A path on the image host. */
+  /** Path on the image host. */
   picture?: string
   icon?: string
 }
@@ -30,7 +30,7 @@ const scenes: Record<string, Look> = {
   FESTIVAL: { title: '节日营销', subtitle: '节日营销场景话术', icon: 'qyr-weworkjieri' },
 }
 
-/** A kind of text that the AI can write, as the pages show it. */
+/** A kind of text that the AI can write. */
 export interface AiTool extends Look, Pick<AiTemplate, 'id' | 'type' | 'typeName'> {
   isForPlatform: boolean
   fields: AiTemplateField[]
@@ -43,19 +43,19 @@ export function toTool({ id, type, typeName, module, template }: AiTemplate): Ai
   return { id, type, typeName, isForPlatform, fields: Array.isArray(fields) ? fields : [], ...look }
 }
 
-/** Longer answers get a field with several lines. */
-const longestLine = 50
+/** Answers that can have more characters than this get a field with several lines. */
+const maxLineLength = 50
 
-/** The questions of a tool as a form. */
-export const readFields = (fields: readonly AiTemplateField[]): FormItem[] =>
+/** Converts the questions that the AI needs answered to form items. */
+export const toFormItems = (fields: readonly AiTemplateField[]): FormItem[] =>
   fields.map(({ name: title = '', required, type, value, length }) => ({
     ...(value?.length
       ? { kind: 'choices', choices: value.map(option => ({ value: option, label: option })), several: type !== 'radio' }
-      : { kind: 'text', most: length || undefined, isLong: !!length && length > longestLine }),
+      : { kind: 'text', most: length || undefined, isLong: !!length && length > maxLineLength }),
     title,
     answer: [],
     demand: required === 'Y' ? `请填写${title}` : undefined,
   }))
 
-/** The answers as the AI gets them: "顾客称呼:林小姐,突出卖点:补水、舒缓". */
+/** Returns the answers in the format for the AI: "顾客称呼:林小姐,突出卖点:补水、舒缓". */
 export const writeAnswers = (items: readonly FormItem[]) => items.map(({ title, answer }) => `${title}:${answer.join('、')}`).join(',')

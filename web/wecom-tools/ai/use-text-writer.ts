@@ -6,40 +6,40 @@ import { message, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import type { AiTool } from './tools'
 
-/** A text that the AI writes, or has written, from the answers in the form. */
+/** A text that the AI is writing, or has written, from the answers in the form. */
 export interface WrittenText {
-  /** Missing until the AI has started. */
+  /** `undefined` until the AI has started. */
   id?: Id
   text: string
-  /** "interrupted" if its progress can't be loaded, "incomplete" if the AI has stopped early, "failed" if there is no text. */
+  /** "interrupted": its progress can't be loaded. "incomplete": the AI stopped early. "failed": there is no text. */
   state: 'starting' | 'writing' | 'interrupted' | 'incomplete' | 'failed' | 'finished'
   /** The user's rating; 0 if there is none. */
   stars: number
 }
 
-/** In milliseconds. */
-const readInterval = 1000
-const mostFailures = 4
+/** Milliseconds between two requests for the progress of a text. */
+const progressInterval = 1000
+const maxFailures = 4
 
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
-/** The texts that the AI has written since the form was filled in. The user can have several written and choose one. */
+/** Lets the AI write texts from the answers in the form. The user can request several texts and choose one. */
 export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, 'id' | 'type' | 'typeName'>) {
   const texts = ref<WrittenText[]>([])
-  const place = ref(0)
-  const shown = computed<WrittenText | undefined>(() => texts.value[place.value])
+  const shownIndex = ref(0)
+  const shown = computed<WrittenText | undefined>(() => texts.value[shownIndex.value])
   const isBusy = computed(() => texts.value.some(({ state }) => state === 'starting' || state === 'writing'))
 
-  /** Changes when the user discards the text that is being written: late responses about it are then ignored. */
+  /** Increased when a text is discarded, so that late responses about that text are ignored. */
   let run = 0
 
-  /** Has a text written. One that the AI is still writing is discarded. */
+  /** Starts writing a new text. A text that isn't finished is discarded. */
   async function write(templateContent: string) {
     const current = ++run
     const earlier = texts.value.filter(({ text, state }) => text && state !== 'writing')
     texts.value = [...earlier, { text: '', state: 'starting', stars: 0 }]
-    place.value = earlier.length
-    const text = texts.value[place.value]!
+    shownIndex.value = earlier.length
+    const text = texts.value[shownIndex.value]!
     const { id: userId, shopId } = metadata.getMuser()
     try {
       const started = contentOf(await startAiText({ userId, shopId: shopId || undefined, templateId, type, typeName, templateContent }))
@@ -51,14 +51,14 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
       text.state = 'failed'
       return message.error(failureText(reason, '生成失败，请重新生成'))
     }
-    await follow(text)
+    await loadProgress(text)
   }
 
-  /** Shows the text while it grows. */
-  async function follow(text: WrittenText) {
+  /** Loads the text repeatedly while the AI is writing it. */
+  async function loadProgress(text: WrittenText) {
     const current = run
     text.state = 'writing'
-    for (let failures = 0; failures < mostFailures; await wait(readInterval * (failures + 1))) {
+    for (let failures = 0; failures < maxFailures; await wait(progressInterval * (failures + 1))) {
       if (current !== run) return
       try {
         const { status, content } = contentOf(await getAiTextProgress(text.id!))
@@ -76,20 +76,20 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
     if (current === run) text.state = 'interrupted'
   }
 
-  /** Continues to load a text whose progress couldn't be loaded. */
-  const resume = () => shown.value && follow(shown.value)
+  /** Continues to load the shown text after loading has failed several times. */
+  const resume = () => shown.value && loadProgress(shown.value)
 
   function clear() {
     run++
     texts.value = []
-    place.value = 0
+    shownIndex.value = 0
   }
   onScopeDispose(clear)
 
-  /** Updates a text that was rated elsewhere. */
+  /** Updates the rating of a text that the user has rated in the history. */
   function markRated(id: Id, stars: number) {
     for (const text of texts.value) if (text.id === id) text.stars = stars
   }
 
-  return { texts, place, shown, isBusy, write, resume, clear, markRated }
+  return { texts, shownIndex, shown, isBusy, write, resume, clear, markRated }
 }

@@ -1,13 +1,13 @@
 import { wecom } from '@/core/services'
 
-/** The chat beside which WeCom has opened the page. */
+/** The WeCom chat beside the page. */
 export interface OpenedChat {
   kind: 'contact' | 'group'
-  /** The contact's or the group's id in WeCom. */
+  /** The id of the contact or the group in WeCom. */
   id: string
 }
 
-/** Finds the contact or the group whose chat is open beside the page. `undefined` if the page wasn't opened from a chat. */
+/** Returns the chat beside the page; `undefined` if the page wasn't opened from a chat. */
 export async function findOpenedChat(): Promise<OpenedChat | undefined> {
   const { entry } = await wecom.ask('getContext')
   if (entry === 'group_chat_tools') {

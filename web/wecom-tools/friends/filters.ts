@@ -3,7 +3,7 @@ import type { CustomerClass } from '@/core/records/customer-class'
 import type { Id, YesNo } from '@/core/wire'
 import { contactScope } from '@/salon/wecom-contacts/contact-scope'
 
-/** The chosen classes, tags and WeCom tags, by code or id. */
+/** The classes, tags and WeCom tags to filter by, as codes or ids. */
 export interface ChosenTags {
   classes: string[]
   tags: string[]
@@ -11,9 +11,9 @@ export interface ChosenTags {
 }
 export const noTags = (): ChosenTags => ({ classes: [], tags: [], weComTags: [] })
 
-/** What the list of WeCom contacts shows. */
+/** The filter of the list of WeCom contacts. */
 export interface FriendFilter {
-  /** `undefined` for the user's own contacts. */
+  /** The shop whose contacts are listed; `undefined` for the user's own contacts. */
   shopId?: Id
   isLinked?: YesNo
   hasLeft?: YesNo
@@ -35,7 +35,7 @@ export const sorts: (Required<Pick<WeComContactQuery, 'orderColumn' | 'orderSort
   { text: '添加时间从远到近', orderColumn: 'CREATE_TS', orderSorts: 'ASC' },
 ]
 
-/** The filters that home opens the list with. */
+/** The filters of the links on the home page, by the `optType` of the link. */
 const presets: Record<string, Partial<FriendFilter>> = {
   bind: { isLinked: 'Y' },
   unbind: { isLinked: 'N' },
@@ -44,11 +44,11 @@ const presets: Record<string, Partial<FriendFilter>> = {
 }
 export const readPreset = (name = '') => (Object.hasOwn(presets, name) ? presets[name]! : {})
 
-/** Reads the filter of the last request, if only one of the two is to apply. */
+/** Restores the filter of the last query. If it was filtered by lost contacts, the filter by linked contacts isn't restored. */
 export const readLastFilter = ({ isBind, deletedStatus, shopId }: WeComContactQuery): Partial<FriendFilter> =>
   ({ shopId, ...(deletedStatus ? { hasLeft: deletedStatus } : { isLinked: isBind }) })
 
-/** Returns the server's query without empty fields. Only linked contacts can be filtered by tags. */
+/** Converts a filter to the server's query, without empty fields. Only linked contacts can be filtered by tags. */
 export function toQuery(filter: FriendFilter, weComUserId: string, classes: readonly CustomerClass[]): WeComContactQuery {
   const { text: _, ...order } = sorts[filter.sort]!
   const tags = filter.isLinked === 'Y' ? filter.tags : noTags()

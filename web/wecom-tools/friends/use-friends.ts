@@ -12,11 +12,11 @@ import { useRows } from '@/kit/requests/use-rows'
 import { contactScope } from '@/salon/wecom-contacts/contact-scope'
 import { noTags, readLastFilter, readPreset, toQuery, type FriendFilter } from './filters'
 
-/** Contains the last query, with which the list starts the next time. Home removes it. */
+/** Storage key of the last query, which is restored when the page opens again. The home page deletes it. */
 const lastQueryKey = 'WECHAT_LIST_CACHE_PARAMS'
 
-/** The filter that the page opens with: that of home, that of the last time, or the user's shop. */
-function startFilter(): Partial<FriendFilter> {
+/** Returns the initial filter: that of the link on the home page, the last one, or the user's shop. */
+function initialFilter(): Partial<FriendFilter> {
   const { optType, shopInfo } = usePageParams<'wechatList'>()
   const user = metadata.getMuser()
   if (optType || shopInfo) {
@@ -28,12 +28,12 @@ function startFilter(): Partial<FriendFilter> {
   return isRecord(last) ? readLastFilter(last as WeComContactQuery) : { shopId: user.shopId }
 }
 
-/** The WeCom contacts of the user or, for managers, of a shop. */
+/** Loads the WeCom contacts of the user or, for managers, of a shop. */
 export function useFriends() {
   const isOwnOnly = servesCustomers(metadata.getMuser().managerRole)
   const weComUserId = session.wecomUserId()
   const classes = useModel('classify')
-  const filter = reactive<FriendFilter>({ sort: 0, tags: noTags(), keyword: '', ...startFilter() })
+  const filter = reactive<FriendFilter>({ sort: 0, tags: noTags(), keyword: '', ...initialFilter() })
 
   const shopId = computed(() => (!isOwnOnly && filter.shopId && filter.shopId > 0 ? filter.shopId : undefined))
 

@@ -10,7 +10,7 @@ export interface ContactRemark {
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 
-/** Reads the notes from their JSON text. Whatever is missing or can't be read is empty. */
+/** Reads the notes from their JSON text. Missing or invalid values are empty. */
 export function readRemark({ weComRemark }: WeComContact): ContactRemark {
   const stored = weComRemark ? parseJson(weComRemark) : undefined
   const { remark, description, remarkMobiles } = isRecord(stored) ? stored : {}
@@ -18,5 +18,4 @@ export function readRemark({ weComRemark }: WeComContact): ContactRemark {
   return { remark: textOf(remark), description: textOf(description), mobiles }
 }
 
-/** Replaces the first mobile number and keeps the others. */
 export const replaceFirstMobile = (mobiles: readonly string[], first: string) => [first, ...mobiles.slice(1)]

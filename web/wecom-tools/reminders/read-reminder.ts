@@ -4,8 +4,8 @@ import { linkCover, type ChatContent } from '../sending/chat-content'
 
 const unnamedPicture = '--.jpg'
 
-/** Reads what an administrator has entered by hand. */
-function readOwn({ msgtype, image, link, mediaid }: ReminderAttachment): ChatContent | undefined {
+/** Reads an attachment that an administrator has entered by hand. */
+function readCustomAttachment({ msgtype, image, link, mediaid }: ReminderAttachment): ChatContent | undefined {
   if (msgtype === 'image') return { kind: 'picture', name: image?.title || unnamedPicture, picture: image?.pic_url, mediaId: mediaid }
   if (msgtype !== 'link' || !link || typeof link === 'string') return undefined
   const { title, url = '', desc, imgUrl } = link
@@ -21,7 +21,7 @@ function readLink(attachment: ReminderAttachment): ChatContent {
   return subMsgType === 'miniprogram' ? { kind: 'page', page: page || link || '', ...card } : { kind: 'link', address: link || url, ...card }
 }
 
-function readCard(attachment: ReminderAttachment, findProduct: (id: unknown) => MallItem | undefined): ChatContent {
+function readMiniProgram(attachment: ReminderAttachment, findProduct: (id: unknown) => MallItem | undefined): ChatContent {
   const { miniprogram, imgUrl, default: isPlain } = attachment
   const link = typeof attachment.link === 'string' ? attachment.link : undefined
   const fields = miniprogram ?? { page: attachment.page, link }
@@ -31,9 +31,9 @@ function readCard(attachment: ReminderAttachment, findProduct: (id: unknown) => 
 
 function readAttachment(attachment: ReminderAttachment, findProduct: (id: unknown) => MallItem | undefined): ChatContent | undefined {
   const { type, msgtype, title, imgUrl, mediaid, image } = attachment
-  if (type === 'myself') return readOwn(attachment)
+  if (type === 'myself') return readCustomAttachment(attachment)
   if (msgtype === 'link') return readLink(attachment)
-  if (msgtype === 'miniprogram') return readCard(attachment, findProduct)
+  if (msgtype === 'miniprogram') return readMiniProgram(attachment, findProduct)
   return {
     kind: 'picture',
     name: title || image?.name || image?.title || unnamedPicture,
@@ -42,7 +42,7 @@ function readAttachment(attachment: ReminderAttachment, findProduct: (id: unknow
   }
 }
 
-/** The messages of a reminder: its text, then its attachments. */
+/** Returns the messages of a reminder: first the text, then the attachments. */
 export function readReminder({ content: { text, attachments } }: Pick<Reminder, 'content'>, findProduct: (id: unknown) => MallItem | undefined) {
   const messages: (ChatContent | undefined)[] = (attachments ?? []).map(attachment => readAttachment(attachment, findProduct))
   if (text?.content) messages.unshift({ kind: 'text', text: text.content })

@@ -5,7 +5,7 @@ import { session } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { findOpenedChat } from '../chat/opened-chat'
 
-/** The chat beside the page, and the names of its contact, to insert into texts. */
+/** Loads the names of the contact whose chat is beside the page, so that they can be inserted into texts. */
 export function useContactNames() {
   const { answer: chat, failure, load } = useLatest(async () => ({ opened: await findOpenedChat() }))
   const { answer: contact, load: loadContact } = useLatest((userId: string) => getExternalContact({ userId }).then(contentOf))
@@ -20,7 +20,7 @@ export function useContactNames() {
     const remark = followers.find(({ userid }) => userid === session.wecomUserId())?.remark
     return [{ label: '插入用户昵称', name: contact.value?.name ?? '' }, { label: '插入备注名', name: remark ?? '' }].filter(({ name }) => name)
   })
-  /** Why nothing can be sent from this page. */
+  /** The reason why messages can't be sent from this page; empty if they can. */
   const problem = computed(() => failure.value || (chat.value && !chat.value.opened ? '请从顾客的聊天侧边栏进入，才能发送' : ''))
 
   return { names, problem, find }

@@ -5,7 +5,7 @@ import { contentOf } from '@/core/request/content-of'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useRows } from '@/kit/requests/use-rows'
 
-/** The tabs of the library; scripts have no kind of their own. */
+/** The tabs of the library. The first one shows scripts, the others materials of one kind. */
 export const tabs: { label: string; kind?: ScriptPartKind }[] = [
   { label: '话术库' },
   { label: '优惠券', kind: 'COUPON_ACTIVITY' },
@@ -14,7 +14,7 @@ export const tabs: { label: string; kind?: ScriptPartKind }[] = [
   { label: '链接', kind: 'news' },
 ]
 
-/** Scripts or materials of the chosen tab and group, page by page. */
+/** Loads the scripts or materials of the chosen tab and group, page by page. */
 export function useLibrary() {
   const tab = ref(0)
   const groupNo = ref('')

@@ -20,7 +20,7 @@ export function useOffers() {
   }
   void loadActivities()
 
-  /** Waits for what is still loading, so that nothing is sent without its name. Resolves with `true`. */
+  /** Waits until the products and activities have loaded, because messages contain their names. Resolves with `true`. */
   async function waitForAll() {
     if (!answer.value) await whileLoading(refresh())
     await metadata.get(['mallItem'])
@@ -34,7 +34,7 @@ export function useOffers() {
   const offerIdOf = ({ content }: ScriptPart) => String(Array.isArray(content) ? (content[0] ?? '') : '')
   const findProduct = (part: ScriptPart) => products.value.get(offerIdOf(part))
 
-  /** Reads a message of a script or a material; `undefined` for kinds that the app doesn't know. */
+  /** Converts a part of a script, or a material, to a message. Returns `undefined` for unknown kinds. */
   function readPart(part: ScriptPart): ChatContent | undefined {
     const { msgType, subMsgType, content, title = '', desc: description, link = '', imgUrl: picture, name = '', mediaid } = part
     switch (msgType) {

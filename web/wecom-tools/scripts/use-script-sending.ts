@@ -5,37 +5,37 @@ import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import { showFailure } from '@/kit/requests/show-failure'
 import { whileLoading } from '@/kit/requests/while-loading'
-import { useDelivery, type Parcel } from '../sending/use-delivery'
+import { useDelivery, type OutgoingMessage } from '../sending/use-delivery'
 import { toPart, type Offers } from './use-offers'
 
-/** Contains the content, so that a changed message doesn't count as sent. */
-function partKey({ id, ext }: Script, place: number) {
-  const { content, link, imgUrl } = ext[place]!
-  return `script-${id}-${place}-${String(content ?? link ?? imgUrl)}`
+/** Returns a key for a message of a script. The key contains the content, so that a changed message doesn't count as sent. */
+function partKey({ id, ext }: Script, partIndex: number) {
+  const { content, link, imgUrl } = ext[partIndex]!
+  return `script-${id}-${partIndex}-${String(content ?? link ?? imgUrl)}`
 }
 const materialKey = ({ id }: Material) => `material-${id}`
 
-/** Sends scripts and materials into the chat beside the page. */
+/** Sends scripts and materials to the chat beside the page. */
 export function useScriptSending({ readPart, waitForAll }: Offers) {
   const delivery = useDelivery()
   const { deliver, findUnsent } = delivery
 
-  const toParcel = (part: ScriptPart, key: string): Parcel[] => {
+  const toMessage = (part: ScriptPart, key: string): OutgoingMessage[] => {
     const content = readPart(part)
     return content ? [{ key, content }] : []
   }
-  const toParcels = (script: Script) => script.ext.flatMap((part, place) => toParcel(part, partKey(script, place)))
+  const toMessages = (script: Script) => script.ext.flatMap((part, partIndex) => toMessage(part, partKey(script, partIndex)))
 
-  const isOffSale = ({ content }: Parcel) => content.kind === 'product' && content.product?.isOnSale === 'N'
-  const isSaleOver = ({ content }: Parcel) => content.kind === 'product' && (content.product?.saleEndTime ?? Infinity) < metadata.getTs()
+  const isOffSale = ({ content }: OutgoingMessage) => content.kind === 'product' && content.product?.isOnSale === 'N'
+  const isSaleOver = ({ content }: OutgoingMessage) => content.kind === 'product' && (content.product?.saleEndTime ?? Infinity) < metadata.getTs()
 
-  /** Leaves out products that are no longer sold, and asks before sending those whose sale has ended. */
-  async function sendParcels(parcels: Parcel[]) {
-    const names = parcels.filter(isOffSale).map(({ content }) => 'title' in content && content.title)
+  /** Sends the messages without products that are no longer sold. Asks before sending products whose sale has ended. */
+  async function sendMessages(messages: OutgoingMessage[]) {
+    const names = messages.filter(isOffSale).map(({ content }) => 'title' in content && content.title)
     const note = names.length ? `${names.join('、')}商品未上架！` : undefined
-    const all = parcels.filter(parcel => !isOffSale(parcel))
+    const all = messages.filter(each => !isOffSale(each))
     const unsent = findUnsent(all)
-    // A script that the chat contains completely is sent again.
+    // If all messages have been sent before, they are sent again.
     const offered = unsent.length ? unsent : all
     if (!offered.length) return note && message.error(note)
     const question = { content: '检测到该话术中有已过期的商品，是否继续发送', confirmText: '发送', cancelText: '取消', closesOnBack: true }
@@ -43,33 +43,33 @@ export function useScriptSending({ readPart, waitForAll }: Offers) {
     await deliver(offered, note)
   }
 
-  /** Ids of pictures in WeCom expire, so scripts with pictures are loaded again. */
-  async function freshen(script: Script, place?: number) {
+  /** Returns the script to send. If it contains pictures, it is loaded again, because their ids in WeCom expire. */
+  async function loadFreshScript(script: Script, partIndex?: number) {
     if (!(await showFailure(waitForAll()))) return
-    const needsFreshIds = script.ext.some(({ msgType }, index) => msgType === 'image' && (place === undefined || place === index))
+    const needsFreshIds = script.ext.some(({ msgType }, index) => msgType === 'image' && (partIndex === undefined || partIndex === index))
     return needsFreshIds ? showFailure(whileLoading(getScript(script.id).then(contentOf))) : script
   }
 
   async function sendScript(script: Script) {
-    const fresh = await freshen(script)
-    if (fresh) await sendParcels(toParcels(fresh))
+    const fresh = await loadFreshScript(script)
+    if (fresh) await sendMessages(toMessages(fresh))
   }
 
-  async function sendPart(script: Script, place: number) {
-    const fresh = await freshen(script, place)
-    const part = fresh?.ext[place]
+  async function sendPart(script: Script, partIndex: number) {
+    const fresh = await loadFreshScript(script, partIndex)
+    const part = fresh?.ext[partIndex]
     if (!part) return
-    if (part.msgType !== script.ext[place]!.msgType) return message.error('该话术已修改，请刷新后再发送')
-    await sendParcels(toParcel(part, partKey(fresh, place)))
+    if (part.msgType !== script.ext[partIndex]!.msgType) return message.error('该话术已修改，请刷新后再发送')
+    await sendMessages(toMessage(part, partKey(fresh, partIndex)))
   }
 
   async function sendMaterial(material: Material) {
     if (!(await showFailure(waitForAll()))) return
     const key = materialKey(material)
-    const [shown] = toParcel(toPart(material), key)
+    const [shown] = toMessage(toPart(material), key)
     if (shown && isOffSale(shown)) return message.error('该商品未上架！')
     const fresh = material.msgType === 'image' ? await showFailure(whileLoading(getMaterial(material.id).then(contentOf))) : material
-    if (fresh) await deliver(toParcel(toPart(fresh), key))
+    if (fresh) await deliver(toMessage(toPart(fresh), key))
   }
 
   return {
@@ -79,11 +79,11 @@ export function useScriptSending({ readPart, waitForAll }: Offers) {
     sendMaterial,
     partKey,
     materialKey,
-    /** Whether the chat contains a part of a script, but not all of it. */
-    isStarted(script: Script) {
-      const parcels = toParcels(script).filter(parcel => !isOffSale(parcel))
-      const { length } = findUnsent(parcels)
-      return length > 0 && length < parcels.length
+    /** Returns whether some messages of the script have been sent, but not all. */
+    isPartlySent(script: Script) {
+      const messages = toMessages(script).filter(each => !isOffSale(each))
+      const { length } = findUnsent(messages)
+      return length > 0 && length < messages.length
     },
   }
 }

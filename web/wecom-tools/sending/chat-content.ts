@@ -3,16 +3,16 @@ import type { MallItem } from '@/core/records/items'
 import type { CouponActivity } from '@/core/records/script'
 import type { ChatMessage } from '@/core/wecom/calls'
 
-/** What opens a page. Pictures are paths or addresses. */
+/** A card in a chat that opens a page. Pictures are paths on the image host or full addresses. */
 interface Card {
   title: string
   description?: string
   picture?: string
-  /** Shown in the chat if `picture` is missing. */
+  /** Replaces a missing `picture` in the chat. */
   cover?: string
 }
 
-/** Something prepared for a chat, from a script or a reminder, as it is shown before it is sent. */
+/** A message from a script or a reminder, before it is sent. */
 export type ChatContent =
   | { kind: 'text'; text: string }
   /** `mediaId` is the picture's id in WeCom. */
@@ -25,12 +25,12 @@ export type ChatContent =
 export const linkCover = 'v17/wxwork/sidebar_default/link_bg.png'
 export const couponCover = 'v17/wxwork/sidebar_default/coupon_activity.png'
 
-/** The page of the mini program that shows a product. */
+/** Returns the address of a product's page in the mini program. */
 export const productPage = (id: unknown) =>
   `/pagesA/mall/detail/index.html?query=${encodeURIComponent(JSON.stringify({ id: String(id ?? '') }))}`
 const couponPage = '/pagesB/couponPage/activity.html'
 
-/** Converts a content to the message that WeCom puts into the chat. `appid` is the merchant's mini program. */
+/** Converts a message to the format of WeCom. `appid` is the id of the merchant's mini program. */
 export function toChatMessage(content: ChatContent, appid: string): ChatMessage {
   const openPage = ({ title, picture, cover }: Card, page: string): ChatMessage =>
     ({ msgtype: 'miniprogram', miniprogram: { appid, title, imgUrl: toImageUrl(picture || cover), page } })

@@ -6,13 +6,13 @@ import { isWecomFailure } from '@/core/wecom/failure'
 import { getSystemInfo } from '@/runtime/system-info'
 import { toChatMessage, type ChatContent } from './chat-content'
 
-export interface Parcel {
-  /** Identifies the content on its page. */
+export interface OutgoingMessage {
+  /** Identifies the message on its page. */
   key: string
   content: ChatContent
 }
 
-/** "unknown" if WeCom didn't answer: the message may be in the chat. */
+/** "unknown" if WeCom didn't answer. The message may then be in the chat. */
 export type DeliveryState = 'sending' | 'sent' | 'unsent' | 'unknown'
 
 interface Outcome {
@@ -24,26 +24,26 @@ const question = {
   content: '由于企业微信不支持一次性发送多条信息给顾客，是否对其进行逐一发送', confirmText: '确认发送', cancelText: '取消', closesOnBack: true,
 }
 
-/** In milliseconds. The client can have sent a message before the second tap of a double tap. */
+/** If the same messages are sent again within this number of milliseconds, that was a double tap and is ignored. */
 const doubleTapTime = 500
 
-/** Only WeCom on Windows accepts several messages at once. */
+/** Only WeCom on Windows can send several messages at once. */
 const isWindows = () => getSystemInfo().osName === 'windows'
 
-/** Sends messages into the chat beside the page, and keeps which of them it contains. */
+/** Sends messages to the chat beside the page, and remembers which of them have been sent. */
 export function useDelivery() {
   const states = ref<Record<string, DeliveryState>>({})
   /** The keys of the messages that are being sent. */
   let current = ''
   let last = { keys: '', sentAt: 0 }
-  // Loads it before the first message needs it.
+  // Loads the configuration in advance, so that the first message doesn't have to wait for it.
   void metadata.get(['wechatConfig']).catch(() => undefined)
 
-  /** Sends a message. `problem` is the reason if the chat doesn't contain it. */
-  async function send({ key, content }: Parcel): Promise<Outcome> {
+  /** Sends a message. `problem` is the reason if that failed. */
+  async function send({ key, content }: OutgoingMessage): Promise<Outcome> {
     const before = states.value[key]
     const end = (state: DeliveryState, problem?: string) => {
-      // A message that was sent before, or may have been, remains in the chat.
+      // If the message was sent before, it stays marked as sent, because it is still in the chat.
       const isKept = before === 'sent' || (before === 'unknown' && state === 'unsent')
       states.value[key] = isKept ? before : state
       return { state, problem }
@@ -59,18 +59,18 @@ export function useDelivery() {
     }
   }
 
-  /** Sends one message after the other. The first one that isn't sent ends it. */
-  async function sendInTurn(parcels: Parcel[]) {
+  /** Sends the messages one after the other, until one of them fails. */
+  async function sendOneByOne(messages: OutgoingMessage[]) {
     const outcomes: Outcome[] = []
-    for (const parcel of parcels) {
+    for (const each of messages) {
       const hasFailed = outcomes.some(({ problem }) => problem)
-      outcomes.push(hasFailed ? { state: 'unsent' } : await send(parcel))
-      if (hasFailed) states.value[parcel.key] ??= 'unsent'
+      outcomes.push(hasFailed ? { state: 'unsent' } : await send(each))
+      if (hasFailed) states.value[each.key] ??= 'unsent'
     }
     return outcomes
   }
 
-  function report(outcomes: Outcome[], note = '') {
+  function showOutcome(outcomes: Outcome[], note = '') {
     const count = (wanted: DeliveryState) => outcomes.filter(({ state }) => state === wanted).length
     const facts = [outcomes.find(({ problem }) => problem)?.problem ?? '发送成功']
     if (outcomes.length > 1 && count('sent') < outcomes.length) {
@@ -80,21 +80,18 @@ export function useDelivery() {
     message.showToast({ title: [...facts, note].filter(Boolean).join('，') })
   }
 
-  /**
-   * Sends messages and shows which of them the chat contains; `note` is added to that. Resolves with whether it contains all of
-   * them.
-   */
-  async function deliver(parcels: Parcel[], note?: string) {
-    const keys = parcels.map(({ key }) => key).join()
+  /** Sends messages and shows the result, with `note` at the end. Returns whether all messages were sent. */
+  async function deliver(messages: OutgoingMessage[], note?: string) {
+    const keys = messages.map(({ key }) => key).join()
     const isDoubleTap = keys === last.keys && Date.now() - last.sentAt < doubleTapTime
     if (current && current !== keys) message.showToast({ title: '上一条消息还在发送，请稍候' })
-    if (current || isDoubleTap || !parcels.length) return false
+    if (current || isDoubleTap || !messages.length) return false
     current = keys
     try {
-      const isTogether = parcels.length === 1 || isWindows()
+      const isTogether = messages.length === 1 || isWindows()
       if (!isTogether && !(await confirm(question))) return false
-      const outcomes = await (isTogether ? Promise.all(parcels.map(send)) : sendInTurn(parcels))
-      report(outcomes, note)
+      const outcomes = await (isTogether ? Promise.all(messages.map(send)) : sendOneByOne(messages))
+      showOutcome(outcomes, note)
       const isComplete = outcomes.every(({ state }) => state === 'sent')
       if (isComplete) last = { keys, sentAt: Date.now() }
       return isComplete
@@ -103,10 +100,10 @@ export function useDelivery() {
     }
   }
 
-  /** The messages that the chat doesn't contain yet. */
-  const findUnsent = (parcels: readonly Parcel[]) => parcels.filter(({ key }) => states.value[key] !== 'sent')
+  /** Returns the messages that haven't been sent yet. */
+  const findUnsent = (messages: readonly OutgoingMessage[]) => messages.filter(({ key }) => states.value[key] !== 'sent')
 
-  /** Asks the user whether the chat contains a message about which WeCom didn't answer. */
+  /** If WeCom didn't answer, asks the user whether the message is in the chat. */
   async function checkUnknown(key: string) {
     const isInChat = await confirm({ content: '聊天中是否已有这条消息？', confirmText: '已有', cancelText: '没有', closesOnBack: true })
     if (isInChat) states.value[key] = 'sent'

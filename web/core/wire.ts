@@ -10,7 +10,7 @@ export type Hundredths = number
 export type EpochMs = number
 export type YesNo = 'Y' | 'N'
 export type Id = number
-/** Path of a picture on the server. `toImageUrl` returns its address. */
+/** A picture: either its path on the image server or a complete address. `toImageUrl` returns the address of both. */
 export type ImagePath = string
 /** HTML that can contain scripts. Clean it before showing it. */
 export type UntrustedHtml = string

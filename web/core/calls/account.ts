@@ -11,21 +11,21 @@ export interface PasswordReset {
   passwordConfirm: string
   codeType: string
   smsCode: string
-  /** For a mobile that belongs to several merchants. */
+  /** Id of the merchant, needed if employees of several merchants use this mobile number. */
   merchantId?: Id
 }
 
 export interface SmsCodeQuery {
-  /** The mobile that receives the code. */
+  /** The mobile number that receives the code. */
   codeKey: string
   codeType: string
-  /** The result of the slider captcha. */
+  /** Proof that the user has solved the slider captcha: the result of `checkCaptcha`. */
   captchaVerification: string
-  /** "0086" or "001". */
+  /** Country code of the mobile number: "0086" for China, "001" for the United States. */
   mobileCode: string
 }
 
-/** Whether a mobile can sign in, and at which merchants. */
+/** Finds the merchants at which a mobile number can sign in. */
 export const getAccountByMobile = read<string, AccountMerchant[]>('GET /account/:mobile', {
   returns: list(accountMerchant),
   not_token: true,
@@ -33,20 +33,20 @@ export const getAccountByMobile = read<string, AccountMerchant[]>('GET /account/
 
 const setPassword = write<PasswordReset>('PATCH /account/:mobile', { not_token: true })
 
-/** Sets a new password. The server also explains a refusal in error responses, so these are returned as replies. */
+/** Sets a new password. Returns a refusal as a reply, because its message explains the reason. */
 export const resetAccountPassword = (reset: PasswordReset): Promise<Reply> =>
   setPassword(reset).catch((failure: RequestFailure) => {
     if (isRecord(failure.data)) return failure.data as unknown as Reply
     throw failure
   })
 
-/** Sends a code by text message. It was sent if the reply has `success`. */
+/** Sends a verification code by text message. The code was sent if the reply's `success` is `true`. */
 export const sendAccountSmsCode = write<SmsCodeQuery>('GET /account/sms_code', { not_token: true })
 
-/** A picture with a gap, and the piece that fits into it. */
+/** A slider captcha: a picture with a gap, and the piece that the user has to move into the gap. */
 export interface Captcha {
   token: string
-  /** Both are data addresses; the piece is as high as the picture. */
+  /** Both pictures are data URLs. They have the same height. */
   picture: string
   piece: string
 }
@@ -56,7 +56,10 @@ export const getCaptcha = read<void, Captcha>('POST /auth/captcha/get', {
   not_token: true,
 })
 
-/** Checks where the piece was placed: `place` is its distance from the left edge, 0 to 1. The reply proves the solution. */
+/**
+ * Checks the solution of a captcha. `place` is the distance of the piece from the left edge, as a fraction of the
+ * width. The result proves to other endpoints that the captcha was solved.
+ */
 export const checkCaptcha = write<{ token: string; place: number }, { captchaVerification: string }>(
   'POST /auth/captcha/check',
   { not_token: true },
@@ -67,9 +70,9 @@ export const updateAuthAccount = write<{ userId: Id; mpOpenid?: string }>(
   { not_managerRole: true },
 )
 
-/** Another device, which waits for the user to sign it in. */
+/** Data for signing the user in on another device, whose QR code the user has scanned. */
 export interface DeviceSignIn {
-  /** From the code that the device shows. */
+  /** Id of the other device, from its QR code. */
   uuid: string
   clientId: 'app' | 'wecom' | 'mp_app'
   deviceType: 'windows' | 'phone' | 'wecom'
@@ -78,10 +81,10 @@ export interface DeviceSignIn {
   userId: Id
   mobile: string
   refreshToken: string
-  /** This phone's push token. */
+  /** Push token of this phone. */
   sn?: string
   mpOpenid?: string
   unionid?: string
 }
-/** Sent with the user's token, which proves who signs the device in. */
+/** Signs the user in on another device. */
 export const signInDevice = write<DeviceSignIn, null>('POST /login', { not_managerRole: true })

@@ -2,7 +2,7 @@ import type { ActionBatchRequest, ActionCreation, ActionEventMapping, CustomerAc
 import { actionDetail, type ActionDetail } from '../records/action-detail'
 import { read, write } from '../request/calls'
 import { list, number, orNull, shape } from '../request/shape'
-import type { Id, Paging } from '../wire'
+import type { CommaSeparated, Id, Paging } from '../wire'
 import { withoutId, withWholeDays, type AuditQuery } from './convert'
 import { todoRow, type TodoRow } from './todos'
 
@@ -11,11 +11,10 @@ export const getActionDetail = read<{ id: Id }, ActionDetail>('GET /customer/{me
   sends: withoutId,
 })
 
-/** An employee's to-do. */
 export interface StaffTodo extends TodoRow {
   actionId?: Id
 }
-/** The to-dos of an employee. The staff number is only unique within a shop. */
+/** Loads the to-dos of an employee. The shop is needed because staff numbers are only unique within a shop. */
 export const getCustomerActions = read<
   AuditQuery & { userNo: string; type: 'TOTAL' | 'NEW' | 'FINISHED' | 'UNFINISHED' } & Paging,
   StaffTodo[]
@@ -23,34 +22,37 @@ export const getCustomerActions = read<
   returns: list(shape<StaffTodo, TodoRow>({}, { actionId: number }, todoRow)),
   sends: withWholeDays,
 })
-/** The number of events of a type that the server has finished automatically. */
-export const getAutoFinishCount = read<{ type: string; shopId?: Id; adviserNos?: string; beauticianNos?: string }, number | null>(
+/** Returns the number of events of a type that the server has finished automatically. */
+export const getAutoFinishCount = read<{ type: string; shopId?: Id; adviserNos?: CommaSeparated; beauticianNos?: CommaSeparated }, number | null>(
   'GET /customer/{merchantId}/auto_finish_count', { returns: orNull(number<number>) },
 )
 
 const changes = 'action'
 
-/** Returns the new to-dos: several if they are a series. */
+/** Creates a to-do or a series of them. Returns the new to-dos. */
 export const createAction = write<ActionCreation, CustomerAction[]>('POST /customer/{merchantId}/action', { changes })
 export const createActionBatch = write<ActionBatchRequest, null>('POST /customer/{merchantId}/customer_action_batch/', { changes })
 
 export interface ActionChange extends Partial<Pick<CustomerAction, 'feedback' | 'actionStatus' | 'isNewAction'>> {
-  /** An empty list deletes the remark. */
+  /** The new remark. An empty list deletes the existing one. */
   remark?: string[]
-  /** Changes the remark of all to-dos that were created together. */
+  /** Id of the batch. If it is set, the remark of all to-dos in the batch changes. */
   batchCreateSerial?: string
   shopId?: Id
 }
 
-/** The to-do's id is the second argument. */
+/** Changes a to-do: `updateAction(change, id)`. */
 export const updateAction = write<ActionChange, null>('PATCH /customer/{merchantId}/action/:id', { changes })
-/** Reports no change, since no list shows which to-dos are new. */
+/** Marks a to-do as seen. It names no subject in `changes`, because no list shows which to-dos are new. */
 export const markActionSeen = write<Id, null>('PATCH /customer/{merchantId}/action/:id', { sends: () => ({ isNewAction: 'N' }) })
-/** Deletes a to-do, whose id is the second argument, or with it the rest of its series or batch. */
+/**
+ * Deletes a to-do: `deleteAction({}, id)`. With `batchSerial` or `batchCreateSerial`, also deletes the rest of its
+ * series or batch.
+ */
 export const deleteAction = write<{ batchSerial?: string; batchCreateSerial?: string; shopId?: Id | string }, null>(
   'DELETE /customer/{merchantId}/action/:id', { changes },
 )
-/** Records what was done for a to-do. */
+/** Records what an employee did for a to-do, such as giving coupons. */
 export const createActionEventMapping = write<Omit<ActionEventMapping, 'id' | 'relatedStatus'>, ActionEventMapping>(
   'POST /customer/{merchantId}/action_event_mapping', { changes },
 )

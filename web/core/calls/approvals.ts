@@ -3,15 +3,18 @@ import {
 } from '../records/approval'
 import { read, write } from '../request/calls'
 import { list } from '../request/shape'
-import type { Id, Paging, YesNo } from '../wire'
+import type { CommaSeparated, Id, Paging, YesNo } from '../wire'
 
 export interface ApprovalQuery extends Partial<Paging> {
-  /** "app": those the user decides on. "submit": the user's own. "nextOne": the next one that waits for the user. */
+  /**
+   * "app" for applications that the user decides on, "submit" for those that the user has made, "nextOne" for the next
+   * undecided one.
+   */
   optType: 'app' | 'submit' | 'nextOne'
   status?: 'AUDIT_PENDING' | 'AUDIT_FINISHED'
-  /** Joined with commas; all kinds if it is empty. */
-  codes?: string
-  /** "Y" returns all of them at once. */
+  /** Codes of operations. All operations if it is empty. */
+  codes?: CommaSeparated
+  /** "Y" to get all applications on one page. */
   isQueryAll?: YesNo
 }
 export const getApprovals = read<ApprovalQuery, ApprovalList>('GET /user/{merchantId}/user_authority_action', { returns: approvalList })

@@ -6,10 +6,10 @@ import {
 } from '../records/history'
 import { read, write } from '../request/calls'
 import { list, shape, text } from '../request/shape'
-import type { Id, Paging, YesNo } from '../wire'
+import type { CommaSeparated, Id, Paging, YesNo } from '../wire'
 import { withoutId } from './convert'
 
-/** Changes a card's remark, or restores a deleted card. */
+/** Changes the remark of a membership card, or restores a deleted card. */
 export const updateCustomerCard = write<Pick<CustomerCard, 'id'> & Partial<Pick<CustomerCard, 'remark' | 'status'>>, null>(
   'PUT /customer/{merchantId}/customer_card/:id', { changes: 'asset' },
 )
@@ -18,7 +18,7 @@ export const updateProperty = write<Pick<CustomerProperty, 'id' | 'remark'> & { 
 )
 
 interface CustomerGlobalConfig {
-  /** "Y" if amounts are hidden until the user taps them. */
+  /** "Y" if the page of a customer hides amounts until the user taps them. */
   viewTotalCash?: YesNo
 }
 export const getCustomerGlobalConfig = read<void, CustomerGlobalConfig>('GET /customer/{merchantId}/customer_global_config', {
@@ -29,16 +29,16 @@ interface HistoryQuery extends Paging {
   customerId: Id
 }
 
-/** A customer's purchases. `itemType` contains types of items, joined with commas: "NORMAL", "TRIAL", "GOODS". */
-export const getConsumeFlow = read<HistoryQuery & { itemType: string }, PurchaseRecord[]>('GET /cashier/{merchantId}/consume_flow', {
+/** Loads a customer's purchases. `itemType` selects kinds of items: "NORMAL", "TRIAL", "GOODS". */
+export const getConsumeFlow = read<HistoryQuery & { itemType: CommaSeparated }, PurchaseRecord[]>('GET /cashier/{merchantId}/consume_flow', {
   returns: list(purchaseRecord),
 })
-/** What a customer received as a gift, used or exchanged. */
+/** Loads the assets that a customer received as gifts, used or exchanged. */
 export const getPropertyHistory = read<HistoryQuery & { queryType: 'BONUS' | 'SERVICE' | 'SWAP' }, PropertyRecord[]>(
   'GET /customer/{merchantId}/property_history',
   { returns: list(propertyRecord), sends: query => ({ mode: 'NORMAL', status: 'NORMAL', ...query }) },
 )
-/** The changes of one of the customer's assets. */
+/** Loads the changes of one of a customer's assets. */
 export const getPropertyHistoryDetail = read<HistoryQuery & { propertyId: Id }, PropertyChange[]>(
   'GET /customer/{merchantId}/property_history/:propertyId', { returns: list(propertyChange) },
 )
@@ -47,7 +47,6 @@ export const getPointHistory = read<HistoryQuery, PointRecord[]>('GET /customer/
   returns: list(pointRecord),
 })
 export const getDebts = read<{ customerId: Id }, DebtRecord[]>('GET /customer/{merchantId}/debt', { returns: list(debtRecord) })
-/** The repayments of a debt. */
 export const getRepayments = read<{ customerId: Id; debHistoryId: Id }, RepaymentRecord[]>('GET /customer/{merchantId}/repayment', {
   returns: list(repaymentRecord),
 })

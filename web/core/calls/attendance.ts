@@ -10,11 +10,11 @@ export interface AttendanceQuery extends Paging {
   startTime: EpochMs
   endTime: EpochMs
   shopId: Id
-  /** One employee, or several joined with commas. */
+  /** Id of an employee, or several ids as "3,5". */
   userIds?: Id | string
   isAllUsers?: 'Y'
   isShopAllUsers?: 'Y'
-  /** Includes the shifts, and the attendance calculated from them. */
+  /** Whether to include the shifts. `calculated` is for the attendance that the server calculates from them. */
   scheduled: boolean
   calculated: boolean
 }
@@ -24,32 +24,38 @@ export const getAttendanceRecords = read<AttendanceQuery, StaffAttendance[]>('GE
 })
 
 /**
- * Checks the user in or out. "NO_BIND_SN" if the phone isn't linked to the account, "ATTENDANCE_NO_SHIFT_SCHEDULE" if the user has
- * no shift today.
+ * Checks the user in or out. The reply's code is "NO_BIND_SN" if the account isn't linked to this phone, and
+ * "ATTENDANCE_NO_SHIFT_SCHEDULE" if the user has no shift today.
  */
 export const createAttendanceRecord = write<CheckIn>('POST /attendance/{merchantId}/attendance_record', { changes: 'attendance' })
 
-/** Saves the remark of a record. The server only takes over the remark. */
+/** Saves the remark of an attendance record. The server ignores changes of the other fields. */
 export const updateAttendanceRecord = write<
   Pick<AttendanceRecord, 'shiftId' | 'checkInTime' | 'checkOutTime' | 'remark'> & { shift?: ShiftCopy }
 >('PATCH /attendance/{merchantId}/attendance_record/:id', { changes: 'attendance' })
 
-/** Adds a remark to a day without a record. */
+/** Adds a remark to a day without an attendance record. */
 export const addAttendanceRecord = write<{ remark: string; checkDate: EpochMs }>('POST /attendance/{merchantId}/attendance_record/add', {
   changes: 'attendance',
 })
 
-/** Links an employee's account to the phone, or the WeChat identity, to check in with. Empty texts remove the link. */
+/**
+ * Links an employee's account to the phone or WeChat account that the employee checks in with. An empty text removes
+ * the link.
+ */
 export const bindAttendanceDevice = write<{ appCheckSn: string; crmSn?: string }>('PATCH /auth/{merchantId}/account/:userId', {
   changes: 'attendance',
 })
 
 export const getShiftConfigs = read<{ shopId: Id }, ShiftConfig[]>('GET /attendance/{merchantId}/shift_config', { returns: list(shiftConfig) })
-/** Saves all shifts of a shop. */
+/** Saves the shifts of a shop. The list has to contain all of them. */
 export const saveShiftConfig = write<SavedShift[]>('POST /attendance/{merchantId}/shift_config', { changes: 'shift' })
 export const deleteShiftConfig = write<Id>('DELETE /attendance/{merchantId}/shift_config/:id', { changes: 'shift' })
 
-/** Returns a message to show, if there is one. "SHIFT_NOT_EXITS" if the shift has been deleted. */
+/**
+ * Assigns shifts or days off. Returns a message to show, or `null`. The reply's code is "SHIFT_NOT_EXITS" if the shift
+ * has been deleted.
+ */
 export const saveShiftSchedule = write<ShiftAssignment, string | null>('POST /attendance/{merchantId}/shift_schedule', { changes: 'shift' })
 export const deleteShiftSchedule = write<{ ids: Id[] }>('DELETE /attendance/{merchantId}/shift_schedule', {
   changes: 'shift',

@@ -4,7 +4,7 @@ import type { Id } from '../wire'
 
 export interface BillQuery {
   id: Id
-  /** "RESERVATION" if the id is that of a booking, to get its bill. */
+  /** "RESERVATION" if `id` is the id of a booking whose bill is wanted. */
   type: 'BILL' | 'RESERVATION'
 }
 

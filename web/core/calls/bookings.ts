@@ -4,28 +4,28 @@ import {
 } from '../records/booking'
 import { read, write } from '../request/calls'
 import { list } from '../request/shape'
-import type { EpochMs, Id, Paging } from '../wire'
+import type { CommaSeparated, EpochMs, Id, Paging } from '../wire'
 import { withWholeDays, type DateRange } from './convert'
 
 export interface BookingQuery extends DateRange, Partial<Paging> {
   shopId?: Id | string | false
   userId?: Id
-  /** Staff numbers, joined with commas. */
-  userNos?: string
-  /** Set if a manager looks at an employee's bookings. */
+  /** Staff numbers of employees. */
+  userNos?: CommaSeparated
+  /** Set if a manager checks the bookings of employees. */
   serviceType?: 'workAudit'
   channel?: string
   status?: string
 }
 
-/** Includes cancelled bookings. */
+/** Loads bookings, including cancelled ones. */
 export const getBookings = read<BookingQuery, Booking[]>('GET /reservation/{merchantId}/reservation', {
   returns: list(reservation),
   sends: withWholeDays,
 })
-/** Returns a list with one booking. */
+/** Loads one booking. The result is a list with a single element. */
 export const getBooking = read<{ id: Id }, Booking[]>('GET /reservation/{merchantId}/reservation/:id', { returns: list(reservation) })
-/** Returns the new booking's id. */
+/** Creates a booking and returns its id. */
 export const createBooking = write<BookingCreation, Id>('POST /reservation/{merchantId}/reservation', { changes: 'booking' })
 export const updateBooking = write<BookingChange, unknown>('PUT /reservation/{merchantId}/reservation/:id', { changes: 'booking' })
 export const getBookingPanel = read<{ shopId: Id }, BookingPanel[]>('GET /reservation/{merchantId}/reservation_panel', {

@@ -1,18 +1,16 @@
 import { dayEnd, readTime, type Time } from '../format/dates'
 import type { Id } from '../wire'
 
-/*
- * Conversions of what pages pass to what the server expects. They return new records.
- */
-
-/* Fields of a customer filter that are sent as lists. */
 const numberLists = ['shopIds', 'customerIds', 'packageIds', 'cardTypeIds']
 const textLists = [
   'departments', 'managementIds', 'adviserNos', 'beauticianNos', 'propertyTypes', 'stageCodes', 'tags',
   'accessChannels', 'classifyCodes', 'propertyNos',
 ]
 
-/** Converts lists that a customer filter contains as "3,5" or as a single value. */
+/**
+ * Converts the fields of a customer filter that the server expects as lists. They can be given as "3,5" or as a single
+ * value.
+ */
 export const withLists = (filter: object | void) =>
   Object.fromEntries(
     Object.entries(filter ?? {}).map(([name, value]) => {
@@ -28,21 +26,21 @@ export interface DateRange {
   endTime?: Time
 }
 
-/** The period, shop and department of a summary. */
+/** The period, shop and department for which bookings, to-dos or service logs are counted. */
 export interface AuditQuery extends DateRange {
   shopId?: Id | string | false
   departmentNo?: string
 }
 
-/** Converts a range of days to milliseconds, up to the end of its last day. */
+/** Converts a range of days to milliseconds: from the start of the first day to the end of the last day. */
 export const withWholeDays = <Query extends DateRange>({ startTime, endTime, ...query }: Query) => ({
   ...query,
   ...(startTime && { startTime: readTime(startTime)?.valueOf() }),
   ...(endTime && { endTime: dayEnd(endTime) }),
 })
 
-/** For calls whose id is only sent in the path. */
+/** Removes the id from a query, for calls that send it only in the path. */
 export const withoutId = ({ id: _, ...query }: { id: number | string }) => query
 
-/** For calls that send nothing but the id in the path. */
+/** Returns an empty query, for calls that send everything in the path. */
 export const nothing = () => ({})

@@ -5,13 +5,12 @@ import { read, write } from '../request/calls'
 import { list } from '../request/shape'
 import type { Id, Paging } from '../wire'
 
-/** The coupons that a customer has received. */
 export const getCustomerCoupons = read<
   Partial<Paging> & { customerId: Id; [filter: string]: unknown },
   CustomerCoupons
 >('GET /customer/{merchantId}/customer_coupon', { returns: customerCoupons })
 
-/** All coupons that the merchant offers. */
+/** Loads all coupons that the merchant offers. */
 export const getCoupons = read<object | void, Coupon[]>('GET /mall/{merchantId}/coupon', {
   returns: list(coupon),
   sends: query => ({ ...query, limitPageSize: 0 }),
@@ -21,7 +20,10 @@ export const getCouponPacks = read<object | void, CouponPack[]>('GET /mall/{merc
   sends: query => ({ ...query, limitPageSize: 0 }),
 })
 
-/** Gives coupons to a customer. From a chat, a link for the customer is sent along. */
+/**
+ * Gives coupons to a customer. If the user does that in a WeChat chat, the last four fields send the customer a link to
+ * the coupons.
+ */
 export const sendCustomerCoupons = write<
   { customerId: Id; optType: 'SEND'; coupons: { coupon: Coupon; num: number; couponPackId?: Id }[] }
   & { toWxId?: string; schemeUrl?: string; shopWechatId?: Id | ''; shopId?: Id },

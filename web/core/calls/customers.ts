@@ -7,7 +7,7 @@ import { profileSet, type ProfileAnswer, type ProfileSet, type SharedAnswers } f
 import { namedRecord, type NamedRecord } from '../records/named'
 import { read, write } from '../request/calls'
 import { asSent, list, number, orNull, text } from '../request/shape'
-import type { Id, Paging } from '../wire'
+import type { CommaSeparated, Id, Paging } from '../wire'
 import { withLists } from './convert'
 
 const search = read<CustomerSearch, Customer[]>('POST /customer/{merchantId}/customer/search_new?sceneForm=crm_:scene', {
@@ -15,18 +15,18 @@ const search = read<CustomerSearch, Customer[]>('POST /customer/{merchantId}/cus
   sends: ({ sceneForm: _, ...filter }) => ({ ...withLists(filter), optType: filter.optType || 'APP_QUERY' }),
 })
 
-/** Lists of the filter may also be given as "3,5" or as a single value. */
+/** Searches customers. Lists in the filter can also be given as "3,5" or as a single value. */
 export const searchCustomers = (filter: CustomerSearch) => search(filter, { scene: filter.sceneForm || 'unknown' })
 
 export interface CustomerQuery {
   id: Id
-  /** The lists to include: "propertys", "card" … */
+  /** Names of the lists to include in the customer's record, such as "propertys" or "card". */
   modules?: string[] | string
   [filter: string]: unknown
 }
 
 export const getCustomerDetail = read<CustomerQuery, CustomerDetail>('GET /customer/{merchantId}/customer/:id', { returns: customerDetail })
-/** The verification code that was last sent to a customer, if there is one. */
+/** Returns the last verification code that was sent to a customer's mobile number. */
 export const getCustomerSmsCode = read<{ id: Id }, string | null>('GET /customer/{merchantId}/customer/:id', {
   returns: orNull(text<string>),
   sends: ({ id }) => ({ id, optType: 'smsCode' }),
@@ -35,7 +35,7 @@ export const getCustomerSmsCode = read<{ id: Id }, string | null>('GET /customer
 export const getCustomerSummary = read<CustomerScope, CustomerSummaryGroup[]>('GET /customer/{merchantId}/summary', {
   returns: list(customerSummaryGroup),
 })
-/** The number of customers that are assigned to nobody. */
+/** Returns the number of customers who aren't assigned to any employee. */
 export const getCustomerPollingCount = read<CustomerScope, number | null>('GET /customer/{merchantId}/customer_polling', {
   returns: orNull(number<number>),
 })
@@ -53,11 +53,11 @@ export interface MobileQuery {
   shopId?: Id | string | null
 }
 
-/** Checks whether a customer of a shop may have this mobile; the reply's code says why not. */
+/** Checks whether a new customer can have a mobile number. The reply's code says why not. */
 export const checkCustomerMobile = read<MobileQuery, unknown>('GET /customer/{merchantId}/customer_mobile_check', {
   returns: orNull(asSent),
 })
-/** The customer with this mobile who was marked as invalid, if there is one. */
+/** Finds an invalid customer by mobile number. */
 export const checkInvalidCustomer = read<MobileQuery, Customer | null>('GET /customer/{merchantId}/invalid_check', {
   returns: orNull(customer),
 })
@@ -68,24 +68,24 @@ export const createCustomerTask = write<
 >('POST /customer/{merchantId}/customer_task', { changes: 'customer' })
 export const deleteCustomerRemark = write<Id>('DELETE /customer/{merchantId}/customer_remark/:id')
 
-/** A customer's answers to some forms; the forms' ids are joined with commas. */
-export const getCustomerProfile = read<{ customerId: Id; profileSetIdList: string }, ProfileSet[]>(
+/** Loads a customer's answers to some forms. `profileSetIdList` contains the ids of the forms. */
+export const getCustomerProfile = read<{ customerId: Id; profileSetIdList: CommaSeparated }, ProfileSet[]>(
   'GET /customer/{merchantId}/profile/:customerId', { returns: list(profileSet) },
 )
-/** The customer's id is the second argument. */
+/** Saves answers to the merchant's forms: `saveCustomerProfile(answers, customerId)`. */
 export const saveCustomerProfile = write<ProfileAnswer[], null>('POST /customer/{merchantId}/profile/:customerId', { changes: 'profile' })
-/** Sends the answers that a customer entered. Customers aren't signed in; the merchant is that of the link they followed. */
+/** Saves the answers that a customer has entered in a shared form. No token is sent, because customers have no account. */
 export const saveSharedProfile = write<SharedAnswers, null>('POST /customer/:merchantId/mp_profile/:customerId', {
   changes: 'profile',
   not_token: true,
   userMerchantId: 'shared',
 })
 
-/** The rewards for customers who recommend the salon. */
+/** Loads the reward schemes for customers who invite others. */
 export const getInvitationSchemes = read<{ isDefault?: 'Y' }, NamedRecord[]>('GET /customer/{merchantId}/invitation_scheme', {
   returns: list(namedRecord),
 })
-/** 0 or `null` if there are invitations that nobody has looked at. */
+/** Returns 0 or `null` if there are new inviters or friends that no employee has looked at. */
 export const getInviteCount = read<{ shopIds: Id; userNo?: string }, number | null>('GET /customer/{merchantId}/num_of_invite_new', {
   returns: orNull(number<number>),
 })

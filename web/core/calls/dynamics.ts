@@ -4,31 +4,34 @@ import {
 } from '../records/dynamics'
 import { read } from '../request/calls'
 import { list } from '../request/shape'
-import type { EpochMs, Id, Paging, Reply } from '../wire'
+import type { CommaSeparated, EpochMs, Id, Paging, Reply } from '../wire'
 import { withLists } from './convert'
 
-/** A search for customers, and the period of which their records are sent. */
+/** A search for customers, and the period whose records are returned with them. */
 export interface DynamicsQuery extends CustomerSearch {
   startTime?: EpochMs
   endTime?: EpochMs
-  /** Sends only records of these types. */
+  /** Types of the records to return. */
   typeList?: string[]
 }
 
 const sends = withLists
 const askDailyActions = read<object, DailyActions[]>('POST /customer/{merchantId}/daily_action', { returns: list(dailyActions), sends })
 
-/** Without a shop there are no to-dos, so an empty `shopIds` sends no request. */
+/**
+ * Loads the to-dos, visits, purchases and bookings of customers. Without a shop it returns an empty list and sends no
+ * request.
+ */
 export async function getDailyActions(query: { shopIds?: unknown; [filter: string]: unknown }): Promise<Reply<DailyActions[]>> {
   const hasNoShop = 'shopIds' in query && !query.shopIds
   return hasNoShop ? { code: 'SUCCESS', content: [] } : askDailyActions(query)
 }
 
-/** The number of visits of each month. */
+/** Loads the number of visits in each month. */
 export const getMonthlyVisits = read<DynamicsQuery, MonthlyVisits[]>('POST /customer/{merchantId}/monthly_action', {
   returns: list(monthlyVisits), sends,
 })
-/** The days on which the customers came. */
+/** Loads the days on which customers came to the shop. */
 export const getVisitDays = read<DynamicsQuery, VisitDays[]>('POST /customer/{merchantId}/monthly_action_detail', {
   returns: list(visitDays), sends,
 })
@@ -36,11 +39,11 @@ export const getVisitDays = read<DynamicsQuery, VisitDays[]>('POST /customer/{me
 export interface ActionListQuery extends Paging {
   customerId: Id
   shopId?: Id
-  /** `finished`, `unfinished` and `expired`, joined with commas; missing for all. */
-  actionStatusList?: string
+  /** "finished", "unfinished" and "expired". All records if it is missing. */
+  actionStatusList?: CommaSeparated
   startTs?: EpochMs
   endTs?: EpochMs
   optType: 'list'
 }
-/** A customer's to-dos, visits, purchases and bookings, earliest first. */
+/** Loads a customer's to-dos, visits, purchases and bookings, the earliest first. */
 export const getActionList = read<ActionListQuery, ActionListPage>('GET /customer/{merchantId}/action/list', { returns: actionListPage })

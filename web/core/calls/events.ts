@@ -2,7 +2,7 @@ import { reviewList, visitReview, type ReviewList, type VisitReview } from '../r
 import { customerEvent, type CustomerEvent, type EventFollowUp } from '../records/event'
 import { read, write } from '../request/calls'
 import { list, shape, text } from '../request/shape'
-import type { EpochMs, Id, Paging, YesNo } from '../wire'
+import type { EpochMs, Hundredths, Id, Paging, YesNo } from '../wire'
 import type { EventScope } from './figures'
 
 export interface ListedEvent extends CustomerEvent {
@@ -11,7 +11,7 @@ export interface ListedEvent extends CustomerEvent {
 
 export interface EventListQuery extends Paging, EventScope {
   type: CustomerEvent['eventType']
-  /** Whether they are finished. */
+  /** "Y" for finished events. */
   status: YesNo
   orderCloums: 'f.create_ts' | 'e.last_service_time' | 'e.birth_day' | 'e.rights_invalid_time'
   orderSorts: 'asc' | 'desc'
@@ -19,38 +19,37 @@ export interface EventListQuery extends Paging, EventScope {
 
 const listedEvents = list(shape<ListedEvent, CustomerEvent>({}, { isRead: text }, customerEvent))
 export const getEventList = read<EventListQuery, ListedEvent[]>('GET /customer/{merchantId}/event_list', { returns: listedEvents })
-/** A customer's events for the page beside a chat, finished ones included. */
+/** Loads a customer's events, including finished ones, for the page beside a WeCom chat. */
 export const getCustomerEvents = read<
   { optType: 'WE_COM_PORTRAIT'; customerId: Id; type?: CustomerEvent['eventType'] } & Paging, ListedEvent[]
 >('GET /customer/{merchantId}/event_list', { returns: listedEvents })
 export const getEventDetail = read<Id, CustomerEvent>('GET /customer/{merchantId}/event_detail/:id', { returns: customerEvent })
 export const updateEvent = write<Pick<CustomerEvent, 'id' | 'status' | 'eventStatus'>, null>('PATCH /customer/{merchantId}/event', { changes: 'event' })
-/** With `isFinished` "Y" it also finishes the event. */
+/** Adds a note to an event. `isFinished` "Y" also finishes the event. */
 export const createEventFlow = write<Pick<EventFollowUp, 'eventId' | 'content' | 'imgs'> & { shopId?: Id; isFinished: YesNo }, null>(
   'POST /customer/{merchantId}/event_flow', { changes: 'event' },
 )
 export const updateEventFlow = write<Pick<EventFollowUp, 'id' | 'status' | 'content' | 'imgs'>, null>(
   'PATCH /customer/{merchantId}/event_flow/:id', { changes: 'event' },
 )
-/** A review, by its own id or its bill's. */
+/** Loads a review by its own id or by the id of its bill. */
 export const getReview = read<{ id: Id } | { billIds: Id }, VisitReview>('GET /customer/{merchantId}/assessment_detail', {
   returns: visitReview,
 })
 
 export interface ReviewQuery extends Paging {
-  /** How the merchant currently asks for reviews, which determines the meaning of the figures. */
+  /** Whether customers currently give grades ("COMMENT") or scores. The figures in the result depend on it. */
   configType: 'COMMENT' | 'SCORE' | ''
   shopId: Id | string
   startTime: EpochMs
   endTime: EpochMs
   commentType?: 'GOOD' | 'MEDIUM' | 'BAD'
-  /** In hundredths. */
-  startScore?: number
-  endScore?: number
+  startScore?: Hundredths
+  endScore?: Hundredths
   optType: 'APP'
 }
 
-/** A shop's reviews, newest first. */
+/** Loads a shop's reviews, the newest first. */
 export const getReviews = read<ReviewQuery, ReviewList>('GET /customer/{merchantId}/customer_assessment', {
   returns: reviewList,
 })

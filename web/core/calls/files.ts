@@ -3,10 +3,10 @@ import { fillPath } from '../request/path'
 import { request } from '../services'
 import type { Id } from '../wire'
 
-/** In milliseconds: uploading a photo over a weak connection takes longer than other requests. */
+/** In milliseconds. Longer than for other requests, because uploading a photo over a weak connection takes time. */
 const timeout = 60_000
 
-/** Uploads a picture. Records contain its `filepath`, and `toImageUrl` returns its address. */
+/** Uploads a picture and returns its path (`filepath`). */
 export const uploadBase64Image = write<{ base64Img: string; module?: string; shopId?: Id }, { filepath: string }>(
   'POST /file/{merchantId}/base64Upload/',
   { timeout },
@@ -16,12 +16,12 @@ export interface PictureFile {
   shopId: Id
   /** The kind of record that the picture belongs to, such as "CUSTOMER". */
   module: string
-  /** The upload address for people without an account; no token is sent. */
+  /** Upload address for customers, who have no account. No token is sent to it. */
   address?: string
   signal?: AbortSignal
 }
 
-/** Uploads a picture as a file. The first entry of the reply's content is its path. */
+/** Uploads a picture as a file. The result is a list with the picture's path. */
 export function uploadImageFiles(picture: Blob, { shopId, module, address, signal }: PictureFile) {
   const data = new FormData()
   data.append('shopId', String(shopId))
@@ -32,5 +32,5 @@ export function uploadImageFiles(picture: Blob, { shopId, module, address, signa
   return request<string[]>({ ...shared, url, method: 'POST', data, timeout, signal })
 }
 
-/** The upload address for pictures in a form that a customer has opened by its code. */
+/** Returns the upload address for pictures in a form that a customer has opened by scanning a code. */
 export const sharedPictures = (merchantId: Id) => fillPath('/file/:merchantId/mp_uploads', () => merchantId)

@@ -5,7 +5,6 @@ import { read, write } from '../request/calls'
 import { list, orNull } from '../request/shape'
 import type { Id } from '../wire'
 
-/** The platform on which customers buy the coupons. */
 const channelType = 'MEITUAN'
 
 export const getCouponShops = read<void, CouponShops>('GET /merchant/{merchantId}/doymet_merchant', { returns: couponShops })
@@ -17,13 +16,13 @@ export const findCustomersByMaskedMobile = read<{ mobilePrefix: string; mobileSu
   'GET /customer/{merchantId}/customer_by_dm', { returns: list(customer) })
 
 export interface CouponRedemption extends Pick<GroupCoupon, 'doymetCode' | 'mopCode'> {
-  /** Units to redeem. */
+  /** Number of units to redeem. */
   count: number
-  /** How many were left on the screen: with it the server recognises a request that it has carried out already. */
+  /** Number of units that were left before. With it, the server recognises a request that it has already carried out. */
   leaveNum: number
   shopId: Id
   customerId?: Id
-  /** Also opens a bill for the customer, to be finished at the cashier. */
+  /** Set to also create a bill for the customer, which the cashier completes. */
   optType?: 'WRITEOFF_BILL'
 }
 export const redeemGroupCoupon = write<CouponRedemption, { billId?: Id } | null>('POST /customer/{merchantId}/doymet_order/writeOff', {

@@ -8,13 +8,11 @@ import type { Id, Paging, YesNo } from '../wire'
 
 interface InvitationQuery extends Paging {
   shopIds?: Id
-  /** Only for advisers and beauticians. */
+  /** Staff number of the adviser or beautician whose customers are included. */
   userNo?: string
-  orderCloums?: string
-  orderSorts?: 'desc'
 }
 
-/** The customers of a shop who invite friends. */
+/** Loads a shop's customers who invite friends. */
 export const getInviters = read<InvitationQuery, InviterPage>('GET /customer/{merchantId}/customer_invite', {
   returns: inviterPage,
   sends: query => ({ ...query, orderCloums: 'i.PURCHASE_TIMES,c.LAST_SERVICE_TIME', orderSorts: 'desc', isInvite: 'Y' }),
@@ -24,7 +22,7 @@ export const getInviter = read<{ id: Id; shopId?: Id }, InviterRecord>('GET /cus
 })
 
 export interface FriendQuery extends InvitationQuery {
-  /** The customer who has invited them. Without it, all friends of the shop. */
+  /** Id of the inviter. Without it, the friends of all inviters are included. */
   customerId?: Id
   customerStatus?: 'UN_SERVICE' | 'UN_CONVERT' | 'CONVERT'
 }
@@ -32,16 +30,19 @@ export const getInvitedFriends = read<FriendQuery, FriendPage>('GET /customer/{m
   returns: friendPage,
   sends: query => ({ ...query, orderCloums: 'i.PURCHASE_TIMES', orderSorts: 'desc', isInvite: 'N' }),
 })
-/** Marks the friends of a shop, or of an inviter, as seen. It reports no change, since the lists that show them would reload. */
+/**
+ * Marks the invited friends of a shop or of an inviter as seen. It names no subject in `changes`, so that the list with
+ * the friends doesn't reload.
+ */
 export const markFriendsRead = write<{ shopsIds: Id } | { customerId: Id }, null>('PATCH /customer/{merchantId}/customer_invite', {
   sends: friends => ({ ...friends, isRead: 'Y' satisfies YesNo }),
 })
 
-/** The gifts that an employee can give to customers. Head office passes no shop. */
+/** Loads the gifts that an employee can give to customers. Employees of head office have no `shopId`. */
 export const getStaffGifts = read<{ userId: Id; shopId?: Id; positionNo?: PositionNo }, GiftHolding[]>(
   'GET /user/{merchantId}/user_present/:userId', { returns: list(giftHolding) },
 )
-/** The gifts that a customer can pass on to friends. */
+/** Loads the gifts that a customer can pass on to friends. */
 export const getCustomerGifts = read<{ merchantId: Id; customerId: Id; status: 'NORMAL' }, GiftHolding[]>(
   'GET /customer/{merchantId}/mp_customer_present', { returns: list(giftHolding) },
 )
@@ -51,7 +52,7 @@ export interface GiftDistribution {
   type: 'OUT'
   userId: Id
   positionNo: PositionNo | null
-  /** `num` is what each customer gets. */
+  /** The gifts. `num` is the number that each customer gets. */
   presentList: (Pick<GiftHolding, 'presentId' | 'present'> & { userPresentId: Id; num: number })[]
   customerList: { id: Id; name: string }[]
 }

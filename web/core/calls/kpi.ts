@@ -7,9 +7,9 @@ import type { ManagerRole } from '../records/staff'
 import { read, write } from '../request/calls'
 import { list, orNull, shape } from '../request/shape'
 import { metadata } from '../services'
-import type { EpochMs, Id, Paging } from '../wire'
+import type { CommaSeparated, EpochMs, Id, Paging } from '../wire'
 
-/** This month's targets for a customer, by employee. */
+/** Loads the targets that employees have for a customer. */
 export const getCustomerTargets = read<
   { shopId: Id; departmentNo?: string; year: number; month: number; customerIds: Id },
   CustomerTarget[]
@@ -18,7 +18,7 @@ export const getCustomerTargets = read<
   sends: query => ({ ...query, scene: 'APP_QUERY_CUSTOMER' }),
 })
 
-/** The employees of a department, and a month. */
+/** A department of a shop, and a month. */
 export interface TargetScope {
   shopId: Id
   departmentNo?: string
@@ -26,35 +26,35 @@ export interface TargetScope {
   month: number
 }
 
-/** The monthly figures of a department's employees. */
+/** Loads the monthly KPI figures of a department's employees. */
 export const getEmployeeMonths = read<TargetScope & Paging, EmployeeMonth[]>(
   'GET /report/{merchantId}/shop_kpi', { returns: list(employeeMonth) })
 
-/** The figures of each day of a month, for one KPI of all employees or all KPIs of one employee. */
+/** Loads the KPI figures of each day of a month: one KPI of all employees, or all KPIs of one employee. */
 export const getEmployeeDays = read<
   TargetScope & ({ kpiType: string } | { userId: Id; positionNo?: string }),
   EmployeeDay[]
 >('GET /report/{merchantId}/user_kpi', { returns: list(employeeDay) })
 
-/** The targets set for a department's employees. Each employee also has one entry without a type. */
+/** Loads the targets of a department's employees. The result also contains a record without `kpiType` for each employee. */
 export const getSetTargets = read<TargetScope, SetTarget[]>('GET /user/{merchantId}/user_kpi_config', { returns: list(setTarget) })
 
 const saveKpiConfig = write<SetTarget[], null>('POST /user/{merchantId}/user_kpi_config?dataRole=:role', { changes: 'target' })
 
-/** Saves targets; all of them or none. A list can't have a field for the role, so it is part of the address. */
+/** Saves targets. The user's role is part of the address, because the request's body is a list and has no place for it. */
 export async function saveSetTargets(targets: SetTarget[]) {
   const { managerRole: role = '' } = (await metadata.getUser()) ?? {}
   return saveKpiConfig(targets, { role })
 }
 
-/** A page of a department's targets for customers, by employee. */
+/** Loads the customer targets of a department's employees. */
 export const getAllCustomerTargets = read<TargetScope & Paging, { data: EmployeeTargets[] } | null>(
   'GET /user/{merchantId}/user_kpi_detail', {
     returns: orNull(shape<{ data: EmployeeTargets[] }>({ data: list(employeeTargets) }, {})),
     sends: query => ({ ...query, scene: 'APP_QUERY_ALL' }),
   })
 
-/** A page of an employee's targets for customers; `detailState` selects those with items in this state. */
+/** Loads the customer targets of one employee. `detailState` selects targets that have items in this state. */
 export const getEmployeeTargets = read<
   TargetScope & { userId: Id; positionNo?: string; detailState: string } & Paging,
   EmployeeTargetSummary | null
@@ -63,18 +63,21 @@ export const getEmployeeTargets = read<
   sends: query => ({ ...query, scene: 'APP_QUERY_ONE' }),
 })
 
-/** Selects the employees to rank. Lists are joined with commas; a missing one selects all. */
+/** The KPI and period of a ranking, and the employees that it includes. A missing list includes all. */
 export interface RankingQuery {
   kpiType: KpiCode
   startTime: EpochMs
   endTime: EpochMs
-  shopIds?: string
-  departmentNos?: string
-  positionNos?: string
+  shopIds?: CommaSeparated
+  departmentNos?: CommaSeparated
+  positionNos?: CommaSeparated
 }
 export const getRanking = read<RankingQuery & Paging, RankedEmployee[]>(
   'GET /report/{merchantId}/user_ranking', { returns: list(rankedEmployee) })
 
-/** The user's own place. `currentPosition` is needed if all positions are ranked together. */
+/**
+ * Loads the user's own place in a ranking. `currentPosition` is needed if advisers and beauticians are in the same
+ * ranking.
+ */
 export const getOwnRank = read<RankingQuery & { userId?: Id; currentPosition?: ManagerRole }, OwnRank | null>(
   'GET /report/{merchantId}/user_ranking_detail', { returns: orNull(ownRank) })

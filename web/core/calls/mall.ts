@@ -11,8 +11,8 @@ export const createMpUrlScheme = write<{ h5Url: string; path?: string; query?: s
 )
 
 /**
- * The form that a mini-program code opens for a customer; `null` if the code is no longer valid. Codes can belong to any
- * merchant, and customers aren't signed in.
+ * Loads the form that a customer has opened by scanning a code, or `null` if the code has expired. No token is sent,
+ * because customers have no account.
  */
 export const getSharedForm = read<{ code: string; merchantId: Id }, SharedProfile | null>('GET /mall/:merchantId/mp_qr_code/:code', {
   returns: orNull(sharedProfile),
@@ -22,7 +22,7 @@ export const getSharedForm = read<{ code: string; merchantId: Id }, SharedProfil
   mutexTime: 1000,
 })
 
-/** What a scanned mini-program code says, such as "attend@11@1741485900000". Codes can belong to any merchant. */
+/** Returns the content of a scanned mini-program code, such as "attend@11@1741485900000". */
 export const getMiniProgramCode = read<{ code: string; merchantId: Id }, { scanResult?: string } | null>(
   'GET /mall/:merchantId/mp_qr_code/:code',
   { returns: orNull(shape<{ scanResult?: string }>({}, { scanResult: text })), sends: () => ({}), not_token: true },

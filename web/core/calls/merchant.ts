@@ -1,21 +1,19 @@
 import { read } from '../request/calls'
 import { list, number, shape, text, time } from '../request/shape'
 import { request } from '../services'
-import type { EpochMs, Id, Paging } from '../wire'
+import type { EpochMs, Id, Paging, UntrustedHtml } from '../wire'
 import { nothing } from './convert'
 import { fetchMerchantInfo } from './signed-in'
 
-/** The record of the current merchant. `metadata.getMerchant` stores it. */
+/** Loads the record of the current merchant. `metadata.getMerchant` calls this and stores the record. */
 export const getMerchantInfo = (query?: object) => fetchMerchantInfo(request, query)
 
-/** The release notes of a version of the system. */
 export interface SystemVersionNote {
   id: Id
   versionNo?: string
   releaseTime?: EpochMs
-  /** Untrusted HTML. */
-  releaseContent?: string
-  /** A web page with more information. */
+  releaseContent?: UntrustedHtml
+  /** Address of a web page with more information. */
   releaseUrl?: string
 }
 const versionNote = shape<SystemVersionNote>({ id: number }, {

@@ -5,9 +5,9 @@ import {
 import type { ManagerRole } from '../records/staff'
 import { read, write } from '../request/calls'
 import { list, orNull } from '../request/shape'
-import type { EpochMs, Id, Paging } from '../wire'
+import type { CommaSeparated, EpochMs, Id, Paging } from '../wire'
 
-/** An employee and a month. */
+/** Identifies a monthly plan by its employee and month. */
 export interface PlanKey {
   shopId?: Id
   departmentNo?: string
@@ -16,55 +16,58 @@ export interface PlanKey {
   month: number
 }
 
-/** The month of a shop's beauticians: of those of an adviser or a department, or of one. */
+/**
+ * Loads the plans and results of beauticians in a month: of a whole shop, a department, an adviser's group, or a single
+ * one.
+ */
 export const getMonthPlans = read<
   { shopId: Id; departmentNo?: string; year: number; month: number; userId?: Id; adviserId?: Id } & Paging,
   BeauticianMonth[]
 >('GET /user/{merchantId}/second/user_month_kpi', { returns: list(beauticianMonth) })
 
-/**
- * An employee's plan of a month with all its lines, or `null`. A refused plan isn't the month's plan any more; it is returned
- * if `status` is "REFUSE".
- */
+/** Loads an employee's plan for a month with all customers. Refused plans are only returned if `status` is "REFUSE". */
 export const getMonthPlan = read<PlanKey & { type?: ManagerRole; id?: Id; status?: 'REFUSE' }, MonthPlan | null>(
   'GET /user/{merchantId}/second/user_month_kpi_detail', { returns: orNull(monthPlan), sends: query => ({ ...query, clientType: 'APP' }) })
 
 /**
- * An employee's plan of a month with one page of its customers. `viTag` filters by phases (joined with commas), `queryParam` by
+ * Loads an employee's plan for a month with one page of its customers. `viTag` filters them by phase, `queryParam` by
  * name or mobile number.
  */
 export const getMonthPlanPage = read<
-  PlanKey & { type?: ManagerRole; viTag?: string; queryParam?: string } & Paging,
+  PlanKey & { type?: ManagerRole; viTag?: CommaSeparated; queryParam?: string } & Paging,
   MonthPlan | null
 >('GET /user/{merchantId}/second/user_month_kpi_detail', { returns: orNull(monthPlan) })
 
-/** The customers for whom an employee has saved a plan in a month. They are saved one by one, before the month's plan. */
+/**
+ * Loads the customer plans that an employee has already saved for a month. They are saved one by one before the monthly
+ * plan.
+ */
 export const getPlannedCustomers = read<Omit<PlanKey, 'departmentNo'>, PlanLine[]>('GET /user/{merchantId}/second/user_month_kpi_detail', {
   returns: list(planLine),
   sends: ({ year, month, ...query }) => ({ ...query, year: String(year), month: String(month), optType: 'getTargetCustomerId' }),
 })
 
-/** A customer's line, as it is saved. Without `kpi` the customer is part of the plan, but nothing is planned. */
+/** The plan for a customer in the format for saving. Without `kpi`, the customer has no targets. */
 export type SavedPlanLine = Pick<PlanLine, 'customerId' | 'viTags' | 'ext' | 'serviceExt' | 'purpose' | 'helper' | 'remark'> & {
   customer?: Pick<Customer, 'id'> | null
   kpi?: LineTargets
 }
 
-/** Saves the month's plan, or submits it to the adviser. */
+/** Saves an employee's plan for a month, or submits it to the adviser. */
 export const saveMonthPlan = write<
   PlanKey & { type: 'SECOND'; kpi: PlanTargets; details: SavedPlanLine[]; status: 'NORMAL' | 'SUBMIT'; adviserId: Id },
   null
 >('POST /user/{merchantId}/second/user_month_kpi', { changes: 'plan' })
 
-/** Approves, refuses or withdraws a plan. */
+/** Approves, refuses or withdraws a monthly plan. */
 export const changePlanStatus = write<MonthPlan & { status: PlanStatus }, null>(
   'PATCH /user/{merchantId}/second/user_month_kpi/:id', { changes: 'plan' })
 
-/** Saves what is planned for one customer. */
+/** Saves the plan for a single customer. */
 export const savePlanLine = write<PlanKey & { type: 'SECOND' } & SavedPlanLine, null>(
   'POST /user/{merchantId}/second/user_month_kpi_detail', { changes: 'plan' })
 
-/** What a customer has bought and used in a period; with `userId` only what an employee sold or did. */
+/** Loads what a customer has bought and used in a period. `userId` limits the result to an employee's sales and services. */
 export const getCustomerResults = read<
   { customerId: Id; shopId?: Id; userId?: Id; startTime: EpochMs; endTime: EpochMs },
   CustomerResult[]

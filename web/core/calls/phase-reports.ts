@@ -6,39 +6,39 @@ import {
 } from '../records/phase-report'
 import { read, write } from '../request/calls'
 import { list, orNull } from '../request/shape'
-import type { EpochMs, Fen, Id, Paging } from '../wire'
+import type { CommaSeparated, EpochMs, Fen, Id, Paging } from '../wire'
 
-/** How the merchant lists an adviser's day. The address has two slashes. */
+/** Loads the merchant's setting for grouping an adviser's day. The server requires the double slash in the path. */
 export const getPhaseConfig = read<void, PhaseConfig | null>('GET /user/{merchantId}//vi_config', {
   returns: orNull(phaseConfig), sends: () => ({ type: 'FIRST_DAY' }),
 })
 
-/** The bookings of an adviser's beauticians on a day. Ids and phases are joined with commas; a missing filter selects all. */
+/** Loads the bookings and visits of an adviser's customers on a day. */
 export const getDayReport = read<
   {
     optType: PhaseDimension
     shopId?: Id
-    /** The adviser. */
+    /** Id of the adviser. */
     userId?: Id
-    /** The beauticians. */
-    userIds?: string
-    customerIds?: string
+    /** Ids of the adviser's beauticians. */
+    userIds?: CommaSeparated
+    customerIds?: CommaSeparated
     startTime: EpochMs
     endTime: EpochMs
-    viTags?: string
+    viTags?: CommaSeparated
     itemType?: 'reservation' | 'surprise'
     reservationStatus?: string
   },
   DayReport | null
 >('GET /user/{merchantId}/report/day/second', { returns: orNull(dayReport) })
 
-/** What is planned for a booking, with amounts in fen. */
+/** The plan for a booking in the format for saving. */
 export interface SavedDayLine {
   userId: Id
   reservationId?: Id
   customerId: Id
   customer?: Customer | null
-  /** One element. */
+  /** Name of the colleague who helps, as the only element. */
   helper: string[]
   remark?: string
   items: DayItem[]
@@ -47,7 +47,10 @@ export interface SavedDayLine {
   kpi: Fen
 }
 
-/** Copies the customers' current phases to a day's bookings, or saves what is planned for them. The address ends with a slash. */
+/**
+ * Updates the plans for a day: "updateViTags" copies the customers' current phases into them, the other types save
+ * changed plans.
+ */
 export const updateDayLines = write<
   { day: EpochMs; shopId?: Id } & (
     | { optType: 'updateViTags'; updateList: { userId: Id; reservationId: Id; customerId: Id }[] }
@@ -60,7 +63,7 @@ export const updateDayLines = write<
 interface AdviserTargets {
   userId?: Id
   shopId?: Id
-  /** Both are saved, even if only one was changed. */
+  /** The server replaces both targets, so the unchanged one has to be included. */
   kpi: { CONSUME_TIMES_KPI: number; CASH_KPI: Fen }
 }
 
@@ -73,16 +76,16 @@ export const saveAdviserMonthTargets = write<AdviserTargets & { year: number; mo
     sends: ({ year, month, ...targets }) => ({ ...targets, optType: 'sava', year: String(year), month: String(month) }),
   })
 
-/** A shop's targets of a month, and a page of its customers with theirs. `tag` selects phases, joined with commas. */
+/** Loads a shop's monthly targets and results, with one page of its customers. `tag` filters the customers by phase. */
 export const getShopTargetReport = read<
-  Paging & { shopId?: Id; startTime: EpochMs; endTime: EpochMs; tag?: string; sort?: string },
+  Paging & { shopId?: Id; startTime: EpochMs; endTime: EpochMs; tag?: CommaSeparated; sort?: string },
   ShopTargetReport | null
 >('GET /user/{merchantId}/report/month_target', { returns: orNull(shopTargetReport) })
 
-/** Saves the targets for a customer; `id` is that of the line in the month's plan. */
+/** Saves the targets for a customer. `id` is the id of the customer's entry in the monthly plan. */
 export const saveCustomerTargets = write<{ id: Id; kpi: LineTargets }, null>('PATCH /user/{merchantId}/user_month_kpi_detail', { changes: 'plan' })
 
-/** Saves one of a shop's targets of a month: an amount in fen, or a count. */
+/** Saves one of a shop's monthly targets: an amount in fen or a number of customers. */
 export const saveShopTarget = write<
   {
     optType: 'savaCash' | 'savaService' | 'savaClk' | 'savaNewCustomer' | 'savaYlck' | 'savaCsk' | 'savaXsq'
@@ -94,10 +97,10 @@ export const saveShopTarget = write<
   null
 >('PATCH /user/{merchantId}/shop/user_month_kpi', { changes: 'plan' })
 
-/** How many customers of each kind a shop has in a month. */
+/** Loads the number of a shop's customers in several groups, such as regular customers. */
 export const getShopCountReport = read<{ shopId?: Id; startTime: EpochMs; endTime: EpochMs }, ShopCountReport | null>(
   'GET /user/{merchantId}/report/month/shop', { returns: orNull(shopCountReport) })
-/** The customers behind one of these counts, which `kpiCode` names by the field of its target. */
+/** Loads the customers in one of these groups. `kpiCode` is the name of the group's target field, such as "viClkKpi". */
 export const getCountedCustomers = read<
   Paging & { kpiCode: string; shopId?: Id; startTime: EpochMs; endTime: EpochMs },
   CountedCustomer[]

@@ -3,14 +3,12 @@ import { read, write } from '../request/calls'
 import { number, orNull, shape, text, time } from '../request/shape'
 import type { EpochMs, Id } from '../wire'
 
-/** What the makers of the app tell its users: adverts and new versions. */
-
 export const getAdverts = read<{ type: 'CRM' | 'APP'; account?: string; shopId?: Id }, Adverts | null>(
   'GET /merchant/platform_admin/advert', { returns: orNull(adverts) })
-/** Counts that an advert was shown, or tapped. */
+/** Counts that an advert was shown or tapped, for the advert's statistics. */
 export const countAdvert = write<{ id: Id; type: 'TIMES_ADD' | 'CLICK_TIMES_ADD' }>('PUT /merchant/platform_admin/advert/:id?type=:type')
 
-/** A version that has been released. */
+/** The newest version of the app. */
 export interface ReleasedVersion {
   id?: Id
   versionNo?: string

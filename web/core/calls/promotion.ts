@@ -6,12 +6,12 @@ import { list, shape, text, type Reader } from '../request/shape'
 import type { Fen, Id, Paging, YesNo } from '../wire'
 
 export const getEarnings = read<{ userId: Id }, EarningsSummary>('GET /user/{merchantId}/user_profit', { returns: earningsSummary })
-/** The whole history, latest first. */
+/** Loads everything that an employee has earned and withdrawn, the latest first. */
 export const getEarningHistory = read<{ userId: Id }, EarningRecord[]>('GET /user/{merchantId}/user_profit_history', {
   returns: list(earningRecord),
 })
 
-/** The products of the mall that bring a commission, highest first. */
+/** Loads the products that employees earn a commission for, the highest commission first. */
 export const getPromotedItems = read<Paging, PromotedItem[]>('GET /mall/{merchantId}/mp_mall_item/', {
   returns: list(promotedItem),
   sends: page => ({ ...page, isProfit: 'Y', orderCloums: 'USER_PROFIT', orderSorts: 'desc' }),
@@ -24,10 +24,10 @@ export const getPromotionConfig = read<void, { isWebcastEnable?: YesNo }>('GET /
   returns: shape({}, { isWebcastEnable: text }),
 })
 
-/** Reads the path of a picture. A reply without one is rejected. */
+/** Reads the path of a picture. Returns `undefined` if it is missing, so that the reply is rejected. */
 const picturePath: Reader<string> = value => text(value) || (undefined as unknown as string)
 
-/** What a mini-program code opens: a gift, the employee's mall, or one of its products. */
+/** The target of a mini-program code: a gift, the employee's page in the online mall, or one of its products. */
 export type MallCode =
   | { type: 'MALL_USER_PRESENT'; userPresentId: Id; userId: Id; userShopId: Id | null }
   | { type: 'MALL_USER_PROFIT'; no: Id; isLimit: 'N' }
@@ -36,14 +36,14 @@ export const getMallCode = read<MallCode, string>('GET /mall/{merchantId}/qr_cod
 export const createLiveRoomCode = read<LiveRoom, { mpQrCode: string }>('POST /user/{merchantId}/webcast_qr_code', {
   returns: shape({ mpQrCode: picturePath }, {}),
 })
-/** The code of a page of the merchant's mini program. */
+/** Creates a mini-program code for a page of the merchant's mini program. Returns the path of its picture. */
 export const createPageCode = read<
   { pagePath: string; key: string; scene: string; envVersion: 'release'; content: object }, string
 >('POST /mall/{merchantId}/mp_qr_code', { returns: picturePath })
 
-/** Sends a code to the user's mobile. */
+/** Sends a verification code for a withdrawal to the user's mobile number. */
 export const sendWithdrawalCode = write<{ codeKey: string; captchaVerification: string }, null>('GET /merchant/{merchantId}/sms_code')
-/** Its `code` is "WITHDRAW_SUCCESS" if the amount is being paid. */
+/** Withdraws an amount from the user's earnings. The payment has started if the reply's code is "WITHDRAW_SUCCESS". */
 export const withdrawEarnings = write<{ openId: string; smsCode: string; amount: Fen }, null>(
   'POST /merchant/{merchantId}/user_profit_withdraw/', { changes: 'profit' },
 )

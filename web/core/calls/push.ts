@@ -1,23 +1,23 @@
 import { crmMessage, type CrmMessage } from '../records/push'
 import { read, write } from '../request/calls'
 import { dictionary, list, orNull } from '../request/shape'
-import type { Id, Paging, YesNo } from '../wire'
+import type { CommaSeparated, Id, Paging, YesNo } from '../wire'
 
 export interface MessageQuery extends Paging {
   userNo: string
   shopId?: Id
-  /** Types of notifications, joined with commas. */
-  module?: string
+  /** Types of notifications. */
+  module?: CommaSeparated
   isRead?: YesNo
   isDeleted?: 'N'
   appDeviceType: 'wecom'
 }
 
-/** Notifications by day, newest first. */
+/** Loads the user's notifications, grouped by day, the newest first. */
 export const getCrmMessages = read<MessageQuery, Record<string, CrmMessage[]>>('GET /push/{merchantId}/crm_message', {
   returns: dictionary(list(crmMessage)),
 })
-/** The notification that a link stands for; `null` if the server no longer has it. */
+/** Loads a notification that the user has opened by a link. `null` if it has been deleted. */
 export const getQueuedMessage = read<{ id: Id }, CrmMessage | null>('GET /push/{merchantId}/crm_queue_message/:id', {
   returns: orNull(crmMessage), sends: () => ({}),
 })

@@ -7,29 +7,29 @@ import { list } from '../request/shape'
 import type { EpochMs, Id, Paging } from '../wire'
 
 export interface ReportQuery {
-  /** The writers; `null` for all whose reports the user can see. */
+  /** The authors of the reports. `null` for all authors whose reports the user can see. */
   userIds: { userId?: Id; positionNo?: ManagerRole }[] | null
   type: ReportKind | null
   departmentNo?: string | null
   startTime: EpochMs
   endTime: EpochMs
-  /** Only for head office. */
+  /** Id of the shop. Only needed by users of head office. */
   shopId?: Id
 }
-/** Reports that cover a part of a period, the latest first. */
+/** Loads the reports whose period overlaps the given one, the latest first. */
 export const getReports = read<ReportQuery & Partial<Paging>, UserReport[]>(
   'POST /user/{merchantId}/user_report_query', { returns: list(userReport) })
 export const getReport = read<Id, UserReport>('GET /user/{merchantId}/user_report_detail/:id', { returns: userReport })
 
 type Written = 'type' | 'reportDateStart' | 'reportDateEnd' | 'status' | 'content'
-/** Creates a report. The server keeps one for each writer, kind and period. */
+/** Creates a report. Each employee can have only one report of a kind for a period. */
 export const createReport = write<Pick<UserReport, Written | 'positionNo'> & { departmentNo: string | null }, null>(
   'POST /user/{merchantId}/user_report', { changes: 'report' })
-/** Changes a report, deletes it with the status "DELETED", or marks it as read. */
+/** Changes a report, marks it as read, or deletes it (`status` "DELETED"). */
 export const updateReport = write<Pick<UserReport, 'id'> & Partial<Pick<UserReport, Written | 'isRead'>>, null>(
   'PATCH /user/{merchantId}/user_report', { changes: 'report' })
 
-/** The user's own figures of a period. */
+/** Loads the user's own KPI figures of a period. */
 export const getReportFigures = read<
   { userId?: Id; shopId?: Id; currentPosition?: ManagerRole; startTime: EpochMs; endTime: EpochMs },
   ReportFigure[]

@@ -5,17 +5,16 @@ import { read, write } from '../request/calls'
 import { list } from '../request/shape'
 import type { Id, Paging } from '../wire'
 
-/** The groups of the scripts, or of the materials of a kind. */
+/** Loads the groups of the prepared messages ("SPEECH"), or of the materials of one kind. */
 export const getScriptGroups = read<{ type: 'SPEECH' | 'MATERIAL'; msgType?: ScriptPartKind }, ScriptGroup[]>(
   'GET /wecom/{merchantId}/chat_group', { returns: list(scriptGroup) })
 
 interface PageOfGroup extends Paging {
-  /** Empty for all groups. */
+  /** Number of the group. Empty for all groups. */
   groupNo: string
 }
 export const getScripts = read<PageOfGroup, Script[]>('GET /wecom/{merchantId}/chat_speech', { returns: list(script) })
 export const getScript = read<Id, Script>('GET /wecom/{merchantId}/chat_speech/:id', { returns: script })
-/** Changes a script. */
 export const saveScript = write<Script, null>('POST /wecom/{merchantId}/chat_speech', { changes: 'script' })
 
 export const getMaterials = read<PageOfGroup & { msgTypeList: ScriptPartKind; scene: 'WECOM' }, Material[]>(

@@ -5,18 +5,18 @@ import {
 } from '../records/service-log'
 import { read, write } from '../request/calls'
 import { list, shape, text } from '../request/shape'
-import type { EpochMs, Id, Paging, YesNo } from '../wire'
+import type { CommaSeparated, EpochMs, Id, Paging, YesNo } from '../wire'
 import { withWholeDays, type DateRange } from './convert'
 
-/** Selects the logs of a customer, or those of employees whose work a manager looks at. */
+/** Selects service logs by customer, or by employee. */
 export interface ServiceLogQuery extends DateRange, Partial<Paging> {
   customerId?: Id
   shopId?: Id
   departmentNo?: string
   userIds?: Id | string
-  userNos?: string
+  userNos?: CommaSeparated
   logTplCode?: string
-  /** Questions and the answers that were given to them. */
+  /** The questions to search in. `logTplParamValues` contains the answers to find. */
   logTplParamKeys?: string
   logTplParamValues?: string
   /** The day of a visit. */
@@ -27,17 +27,17 @@ export interface ServiceLogQuery extends DateRange, Partial<Paging> {
 const logs = read<ServiceLogQuery, ServiceLog[]>('GET /customer/{merchantId}/log', { returns: list(serviceLog), sends: withWholeDays })
 const oneLog = read<Id, ServiceLog[]>('GET /customer/{merchantId}/customer_service_log?id=:id', { returns: list(serviceLog) })
 
-/** The logs of a range of days, or the one with `logId`. */
+/** Loads the service logs of a period, or a single one by `logId`. */
 export const getServiceLogs = (query: ServiceLogQuery & { logId?: Id }) => (query.logId ? oneLog(query.logId) : logs(query))
 
 type UsedTemplate = Pick<LogTemplate, 'code' | 'title'>
-/** The templates of a customer's logs, or of those that an employee wrote. */
+/** Loads the templates that a customer's logs were written with, or only those that an employee used. */
 export const getLogTemplates = read<{ customerId: Id; userId?: Id }, UsedTemplate[]>('GET /customer/{merchantId}/customerlog_tpl', {
   returns: list(shape<UsedTemplate>({ code: text, title: text }, {})),
 })
 
 type LinkedBill = Pick<ServiceLog, 'billNo' | 'billId' | 'billUserId'>
-/** `null` removes the link to a bill. */
+/** The fields of a log that can be changed. `null` removes the link to the bill. */
 type LogContent = Pick<ServiceLog, 'isVisible' | 'content' | 'consumeTime'> & { [Field in keyof LinkedBill]: LinkedBill[Field] | null }
 
 export const createServiceLog = write<
@@ -46,14 +46,14 @@ export const createServiceLog = write<
   },
   null
 >('POST /customer/{merchantId}/log', { changes: 'log' })
-/** Changes or deletes a log. */
+/** Changes or deletes a service log. */
 export const updateServiceLog = write<{ id: Id } & (LogContent | { status: 'DELETED' }), null>('PUT /customer/{merchantId}/log/:id', { changes: 'log' })
 export const setServiceLogVisibility = write<{ id: Id; isVisible: YesNo }, null>(
   'PATCH /customer/{merchantId}/log/:id?isVisible=:isVisible', { changes: 'log' },
 )
-/** Pins a log to the top of the customer's logs, or unpins it. The log's id is the second argument. */
+/** Pins a service log to the top of the customer's logs, or unpins it: `setLogTop({ optType: 'TOP' }, id)`. */
 export const setLogTop = write<{ optType: 'TOP' | 'UN_TOP' }, null>('PATCH /customer/{merchantId}/update_top/:id', { changes: 'log' })
-/** Reminds an employee to write the log of a visit, whose day is "YYYY-MM-DD". */
+/** Sends an employee a reminder to write the log of a visit. `serviceTime` is the day of the visit: "2026-03-09". */
 export const getLogReminders = write<
   { userId: Id; userNo: string; shopId: Id; customerId: Id; serviceTime: string; billId?: Id }
 >('GET /customer/{merchantId}/log_remind', { changes: 'log' })
@@ -65,9 +65,9 @@ export interface StaffPeriod extends Paging {
   endTime: EpochMs
 }
 
-/** The logs that employees wrote in a period, and how many are missing. */
+/** Loads the service logs that employees wrote in a period, and the number of visits without a log. */
 export const getWaitLogs = read<StaffPeriod, WaitLogs>('POST /customer/{merchantId}/wait_logs', { returns: waitLogs })
-/** How many of their visits each employee has written about. */
+/** Loads the number of visits with and without a service log for each employee. */
 export const getUserLogsStatus = read<
   StaffPeriod & { orderCloums: 'finishRate' | 'taskCount' | null; orderSorts: 'DESC' },
   StaffLogStatus[]
@@ -81,20 +81,20 @@ export interface AnnotationQuery extends Partial<Paging> {
   startTime?: EpochMs
   endTime?: EpochMs
   consumeTime?: string
-  /** Includes the annotations. */
+  /** "Y" includes the annotations of the logs. */
   isAnnotation?: 'Y'
-  /** The same for the results of a phase plan. */
+  /** "Y" includes the annotations on results of phase plans. */
   isViQuery?: 'Y'
   logTplCode?: string
 }
 
 export const getAnnotationLogs = read<AnnotationQuery, AnnotatedLogs>('GET /customer/{merchantId}/annotation_log', { returns: annotatedLogs })
-/** Marks the logs that a query returns as read by the signed-in user. */
+/** Marks the service logs that match the query as read by the signed-in user. */
 export const markLogRead = write<AnnotationQuery, null>('POST /customer/{merchantId}/read_log')
 export const createLogAnnotation = write<Pick<LogAnnotation, 'logId' | 'shopId' | 'content' | 'imgs'>, null>(
   'POST /customer/{merchantId}/log_annotation', { changes: 'log' },
 )
-/** The annotation's id is the second argument. */
+/** Changes or deletes an annotation: `updateLogAnnotation(change, id)`. */
 export const updateLogAnnotation = write<Partial<Pick<LogAnnotation, 'id' | 'logId' | 'shopId' | 'content' | 'imgs' | 'status'>>, null>(
   'PATCH /customer/{merchantId}/log_annotation/:id', { changes: 'log' },
 )
@@ -105,17 +105,20 @@ export interface ServiceBillQuery extends Paging {
   userIds?: Id[] | null
   startTime?: EpochMs
   endTime?: EpochMs
-  /** Only bills with a log, or without one. */
+  /** "Y" for bills with a service log, "N" for those without one. */
   isFill?: YesNo
 }
 
-/** The bills that a log can be linked to. */
+/** Loads the bills that a service log can be linked to. */
 export const queryServiceLogBills = read<ServiceBillQuery, ServiceBills>('POST /customer/{merchantId}/service_log', { returns: serviceBills })
-/** A customer's visits. */
+/** Loads a customer's visits. */
 export const getCustomerServiceTimes = read<Paging & { customerId: Id; shopId?: Id; userId?: Id }, CustomerVisit[]>(
   'GET /cashier/{merchantId}/customer_service_time', { returns: list(customerVisit) },
 )
-/** An employee's visits: all, those without a log (`type` "N"), or those of other shops' customers. */
+/**
+ * Loads an employee's visits. `type` "N" selects those without a service log, `isCrossShop` those of other shops'
+ * customers.
+ */
 export const getUserServiceTimes = read<
   { startTs: EpochMs; endTs: EpochMs; shopIdList?: Id | string; departmentNo?: string; userId?: Id; type?: 'N'; isCrossShop?: 'Y' },
   StaffVisits

@@ -4,20 +4,18 @@ import { fillPath } from '../request/path'
 import { readContent } from '../request/shape'
 import type { Id } from '../wire'
 
-/*
- * The two calls of the metadata store. It is created before the services can be imported, so it passes the request client;
- * everything else imports these calls from `staff.ts` and `merchant.ts`.
+/**
+ * Loads the staff record of a user. Returns `false` if the server has none. The request client is a parameter, because the
+ * metadata store calls this before the services can be imported. Other code calls `getStaffUser`.
  */
-
-/** Loads the staff record of a user; `false` if the server has none. */
 export async function fetchStaffUser(request: RequestClient, user: { merchantId?: Id; id?: Id }) {
   if (!user.id) throw { content: 'getUser接口, 没有员工id' }
   const url = fillPath('/user/:merchantId/user/:id', name => user[name as keyof typeof user])
-  // The role that other requests send is part of this record.
+  // Other requests send the user's role, but it is only known from this record.
   const reply = await request<SignedInUser>({ method: 'GET', url, not_managerRole: true })
   return reply.code === 'SUCCESS' && { ...reply, content: readContent('GET /user/:merchantId/user/:id', signedInUser, reply.content) }
 }
 
-/** Loads the record of the current merchant. */
+/** Loads the record of the current merchant. Other code than the metadata store calls `getMerchantInfo`. */
 export const fetchMerchantInfo = (request: RequestClient, query: object = {}) =>
   request<Record<string, unknown>>({ method: 'GET', url: '/merchant/{merchantId}', params: { ...query } })

@@ -6,11 +6,11 @@ import { request } from '../services'
 import type { Id } from '../wire'
 import { fetchStaffUser } from './signed-in'
 
-/** Loads the staff record of a user; `false` if the server has none. */
+/** Loads the staff record of a user. Returns `false` if the server has none. */
 export const getStaffUser = (user: { merchantId?: Id; id?: Id }) => fetchStaffUser(request, user)
 export const updateStaffUser = write<SignedInUser & { id: Id }, null>('PATCH /user/{merchantId}/user/:id', { changes: 'staff' })
 
-/** The user's settings of the home page: the order of sections, the figures, the notifications. */
+/** Loads the user's settings for the home page. */
 export const getUserConfig = read<void, DashboardConfig[]>('GET /user/{merchantId}/user_config', {
   returns: list(dashboardConfig),
   not_managerRole: true,

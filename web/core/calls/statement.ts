@@ -1,24 +1,26 @@
 import { statement, type Statement } from '../records/statement'
 import { read } from '../request/calls'
 import { list } from '../request/shape'
-import type { EpochMs, YesNo } from '../wire'
+import type { CommaSeparated, EpochMs, YesNo } from '../wire'
 
 export interface StatementQuery {
   startTs: EpochMs
   endTs: EpochMs
-  /** Ids, joined with commas. */
-  shopIdList: string
+  shopIdList: CommaSeparated
   departmentNo: string
-  /** Employees in one of their positions, joined with commas: "FIRST_12,SECOND_15". */
-  positionUserList: string
-  /** Whether the figures are of employees or of whole shops. */
+  /** Employees with their positions: "FIRST_12,SECOND_15". */
+  positionUserList: CommaSeparated
+  /** Whether the figures are those of employees or of whole shops. */
   type: 'USER' | 'SHOP'
-  /** "Y" hides bills without an amount. */
+  /** "Y" leaves out bills without an amount. */
   isZeroVisible: YesNo
-  /** "Y" hides what employees of other shops did here, and what employees of these shops did elsewhere. */
+  /**
+   * "Y" leaves out sales of other shops' employees in these shops. `isToOtherShopVisible` does the same for sales of
+   * these shops' employees elsewhere.
+   */
   isToLocalShopVisible: YesNo
   isToOtherShopVisible: YesNo
 }
 
-/** The performance of a period, in a list with one element. */
+/** Loads the performance of employees or shops in a period. The result is a list with a single element. */
 export const getStatement = read<StatementQuery, Statement[]>('GET /cashier/{merchantId}/daily_kpi_flow', { returns: list(statement) })

@@ -5,14 +5,14 @@ import { list, shape, text } from '../request/shape'
 
 export interface TodoQuery {
   actionStatus?: string
-  /** Includes finished to-dos. */
+  /** Whether to include finished to-dos. */
   notNeedStatus?: boolean
   [filter: string]: unknown
 }
 
 type CustomerFields = 'gender' | 'avatar' | 'departmentNo' | 'stage' | 'classifyCode' | 'classifySubCode' | 'classifyThdCode'
 
-/** A to-do with the customer's fields that lists show. */
+/** A to-do, with the customer's data for showing it in a list. */
 export interface TodoRow extends CustomerAction, Pick<Customer, CustomerFields> {
   name: string
 }

@@ -5,12 +5,10 @@ import { read, write } from '../request/calls'
 import { list, number, orNull, shape, text } from '../request/shape'
 import type { Id } from '../wire'
 
-/* The service accounts of a shop, and their sign-in. */
-
 export const getShopWechats = read<{ shopId: Id; userWxId?: string }, ShopWechats>('GET /wechat/{merchantId}/shop_wechat', {
   returns: shopWechats,
 })
-/** The QR code with which a customer adds the account as a friend. */
+/** Returns the picture of the QR code that customers scan to add a service account in WeChat. */
 export const getShopWechatQrcode = read<{ appId: string }, { url?: string }>('GET /wechat/{merchantId}/shop_wechat/getQrcode', {
   returns: shape({}, { url: text }),
 })
@@ -27,19 +25,19 @@ export const refreshWechatLoginStatus = write<{ appId: string }, { loginStatus: 
   'POST /wechat/{merchantId}/login_status', { changes: 'wechatAccount' },
 )
 export const getCurrentRegion = read<object | void, string>('GET /wechat/{merchantId}/current_region', { returns: text })
-/** Regions as "province-city". */
+/** Loads the regions in which a service account can sign in, such as "上海-上海". */
 export const getProxyCities = read<object | void, string[]>('GET /wechat/{merchantId}/proxy_cities', { returns: list(text<string>) })
 export const setProxyMapping = write<{ proxyCity: string }, { proxy_number: string }[]>(
   'POST /wechat/{merchantId}/proxy_mapping',
 )
 
-/** Which of the shop's accounts a contact belongs to. */
+/** Returns the service account that a contact belongs to. */
 export const getCustomerWechat = read<Id, { shopWechatId: Id }>('GET /wechat/{merchantId}/customer_wechat/:id', {
   returns: shape({ shopWechatId: number }, {}),
 })
 
 interface SystemConfig {
-  /** The merchants that can use private chat. */
+  /** Ids of the merchants that can chat with customers in WeChat. */
   wechat?: { includes?: Id[] }
 }
 export const getWechatSystemConfig = read<object | void, SystemConfig>('GET /wechat/system_config', {

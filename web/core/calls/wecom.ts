@@ -10,17 +10,17 @@ import type { Id, Paging } from '../wire'
 export const getWeComCustomers = read<WeComContactQuery, WeComContact[]>('GET /wecom/{merchantId}/we_com_user_customer', {
   returns: list(wecomContact),
 })
-/** All contacts of a customer. */
+/** Loads all WeCom contacts that are linked to a customer. */
 export const getWeComCustomerDetail = read<{ qyrCustomerId: Id }, WeComRelation[]>(
   'GET /wecom/{merchantId}/we_com_user_customer/detail', { returns: list(wecomRelation) },
 )
-/** Changes a contact, whose id is the second argument. */
+/** Changes a WeCom contact: `updateWeComCustomer(change, id)`. */
 export const updateWeComCustomer = write<WeComContactChange, null>('PATCH /wecom/{merchantId}/we_com_user_customer/:id', { changes: 'contact' })
-/** The ids of the customers that a contact is linked to or may be. */
+/** Returns the ids of the customers that a WeCom contact is linked to or could be linked to. */
 export const getWeUserCustomers = read<{ optType: 'getBindCustomer'; weComCustomerId: string }, Id[]>(
   'GET /wecom/{merchantId}/we_user_customer', { returns: list(number<Id>) },
 )
-/** What WeCom knows about a contact, by its id there. */
+/** Loads a contact's data from WeCom. `userId` is the contact's id there. */
 export const getExternalContact = read<{ userId: string }, ExternalContact>('GET /wecom/{merchantId}/external_contact', {
   returns: externalContact, sends: ({ userId }) => ({ userId, wecomCustomerId: userId }),
 })
@@ -34,7 +34,7 @@ interface TaskQuery {
   wecomUserId: string
 }
 
-/** A task to add customers as contacts: the number of the employee's customers in each state. */
+/** Loads the number of customers in a task for adding customers as WeCom contacts, by status. */
 export const getCustomersToAddCounts = read<TaskQuery & { type: 'COUNT_TOTAL' }, CustomerToAddCounts>(
   'GET /wecom/{merchantId}/batch_add_customer_task_detail', { returns: customerToAddCounts },
 )
@@ -42,7 +42,7 @@ export type CustomersToAddType = 'QUERY_WAITTING_ADD' | 'QUERY_WAITTING_PASS' | 
 export const getCustomersToAdd = read<TaskQuery & { type: CustomersToAddType } & Paging, CustomerToAdd[]>(
   'GET /wecom/{merchantId}/batch_add_customer_task_detail', { returns: list(customerToAdd) },
 )
-/** Reports that the employee has copied the mobile numbers of these customers to add them. */
+/** Reports that the employee has copied these customers' mobile numbers, in order to add them in WeCom. */
 export const reportCopiedMobiles = write<{ detailIdList: Id[]; type: 'COPY_CUSTOMER_MOBILE' }, null>(
   'PUT /wecom/{merchantId}/batch_add_customer_task_detail', { changes: 'newContact' },
 )

@@ -2,7 +2,6 @@ import { list, shape } from '../request/shape'
 import { actionEventMapping, customerAction, type ActionEventMapping, type CustomerAction } from './action'
 import { customer, type Customer } from './customer'
 
-/** A to-do with its customer and what was done for it. */
 export interface ActionDetail {
   customer?: Customer
   customerAction?: CustomerAction

@@ -4,43 +4,46 @@ import type { ConfigRecord } from './config'
 import type { Customer } from './customer'
 import { namedRecord, type NamedRecord } from './named'
 
-/** A to-do about a customer ("事项"). */
+/** A to-do about a customer. */
 export interface CustomerAction {
   id: Id
-  /** Code of an `actionType` of the merchant's configuration. */
+  /** Code of a to-do type in the merchant's configuration (`actionType`). */
   type: string
-  /** The type's name, if the merchant no longer uses it. */
+  /** Name of the to-do type. Only set if the type has been deleted from the merchant's configuration. */
   typeName?: string
-  /** The due date; the time of day has no meaning. */
+  /** The day on which the to-do is due. */
   actionTime: EpochMs
   actionStatus: 'UNFINISHED' | 'FINISHED'
-  /** Only the first one is shown and edited. */
+  /** The remark of the employee who created the to-do. Only the first text is used. */
   remark?: string[] | null
   feedback?: string
   finishTs?: EpochMs
-  /** The name of the employee who finished it. */
+  /** Name of the employee who finished the to-do. */
   finishUser?: string
   createTs?: EpochMs
   createUser?: NamedRecord
   customerId: Id
-  /** The customer's, in lists of to-dos. */
+  /** The customer's file number. */
   no?: string
   name?: string
   mobile?: string
   shopId: Id
-  /** Data that depends on the type, as a record or JSON text. */
+  /** Additional data, which depends on the type of the to-do. */
   ext?: ActionFacts | string
   eventId?: Id | null
   assessmentId?: Id
   lastServiceBillId?: Id
-  /** Shared by to-dos that were created for several customers at once. */
+  /** Id of a batch: to-dos that were created for several customers at once. */
   batchCreateSerial?: string
-  /** Shared by a series; `serialType` is its rule: every few days, every year or month, or growing intervals. */
+  /**
+   * Id of a series of to-dos. `serialType` says how the series repeats: every few days, every month or year, or at
+   * growing intervals.
+   */
   batchSerial?: string
   serialType?: 'CYCLES' | 'RECREATE' | 'STEPVISIT'
-  /** The position in the series. */
+  /** Position of the to-do in its series; the first one is 1. */
   serialTimes?: number
-  /** "N" once it has been opened. */
+  /** "Y" until the to-do has been opened. */
   isNewAction?: YesNo
 }
 export const customerAction = shape<CustomerAction>(
@@ -54,16 +57,16 @@ export const customerAction = shape<CustomerAction>(
 
 export type ActionFacts = Record<string, unknown>
 
-/** Something that was done for a to-do: coupons given, a booking, a text message. */
+/** Something that an employee did to finish a to-do: gave coupons, made a booking or sent a text message. */
 export interface ActionEventMapping {
   id: Id
   type: 'COUPON' | 'RESERVATION' | 'SMS'
   customerActionId: Id
   customerId: Id
   shopId: Id
-  /** The booking's id. */
+  /** Id of the booking. */
   relatedId?: Id
-  /** "NORMAL" for a booking that still exists; for a text message its delivery status. */
+  /** "NORMAL" if the booking still exists; for a text message, the delivery status. */
   relatedStatus?: string
   ext?: {
     coupons?: { id?: Id; couponPackId?: Id; name: string; num: number }[]
@@ -76,7 +79,7 @@ export const actionEventMapping = shape<ActionEventMapping>(
   { relatedId: number, relatedStatus: text, ext: asSent },
 )
 
-/** A new to-do, or a series of them if it has a rule. */
+/** The data of a new to-do. It becomes a series of to-dos if `cycles`, `reCreate` or `stepVisit` is set. */
 export interface ActionCreation {
   type: string
   shopId: Id | string
@@ -84,14 +87,14 @@ export interface ActionCreation {
   customerId: Id
   customer: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'>
   remark?: string[]
-  /** The number of to-dos, `day` days apart. */
+  /** Number of to-dos in the series. `day` is the number of days between two of them. */
   cycles?: number | string
   day?: number | string
   reCreate?: { type: 'YEAR' | 'MONTH'; month: number; day: number; dateType: 'S' | 'L' }
   stepVisit?: { times: number; day: number }[]
 }
 
-/** The same to-do for many customers, who are selected by ids or by a filter. */
+/** Creates the same to-do for many customers, who are selected by their ids or by a filter. */
 export interface ActionBatchRequest {
   type: string
   shopId: Id | string
@@ -103,11 +106,11 @@ export interface ActionBatchRequest {
   [filter: string]: unknown
 }
 
-/** A type of to-do. */
+/** A type of to-do in the merchant's configuration. */
 export interface ActionType extends ConfigRecord {
   icon?: string
-  /** One or two characters, shown if there is no icon. */
+  /** One or two characters that are shown if the type has no icon. */
   shortName?: string
-  /** "Y" for the types that the system comes with. */
+  /** "N" for types that the merchant has added. */
   isDefault?: YesNo
 }

@@ -1,19 +1,18 @@
 import { list, number, shape, text } from '../request/shape'
-import type { Id } from '../wire'
+import type { Id, ImagePath, UntrustedHtml } from '../wire'
 
-/** An advert that is shown over home after the start. */
+/** An advert that covers the home page when the app starts. */
 export interface Advert {
   id: Id
   name?: string
-  /** Only the first picture is shown. */
-  images?: string[]
-  /** Untrusted HTML. */
-  content?: string
-  /** After this time the advert closes by itself; otherwise never. */
+  /** Pictures of the advert. Only the first one is shown. */
+  images?: ImagePath[]
+  content?: UntrustedHtml
+  /** Number of seconds after which the advert closes. Without it, the user has to close the advert. */
   closeSeconds?: number
-  /** What a tap opens: a web page, or "QR_CODE" for the contact's code. */
+  /** The address that a tap on the advert opens, or "QR_CODE" to show `employee.qrcode`. */
   click?: string
-  /** Days without the advert after it was shown; otherwise it is shown at every start. */
+  /** Number of days for which the advert isn't shown again. Without it, every start of the app shows the advert. */
   skipDays?: number
 }
 const advert = shape<Advert>({ id: number }, {
@@ -22,7 +21,7 @@ const advert = shape<Advert>({ id: number }, {
 
 export interface Adverts {
   advertList: Advert[]
-  /** The contact for questions; `qrcode` is the picture of their WeChat code. */
+  /** The contact for questions about the adverts. `qrcode` is a picture of the contact's WeChat code. */
   employee?: { qrcode?: string }
 }
 export const adverts = shape<Adverts>({ advertList: list(advert) }, { employee: shape({}, { qrcode: text }) })

@@ -1,41 +1,40 @@
 import { list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
 
-/** A question that the AI needs answered to write a text. */
+/** A question that the user answers before the AI writes a text. */
 export interface AiTemplateField {
   name?: string
   required?: YesNo
-  /** "radio" allows one of the options in `value`, anything else several. */
+  /** "radio" if the user can choose one option, any other value if several. */
   type?: string
-  /** The options; without any, the answer is typed. */
+  /** The options to choose from. Without options, the user types the answer. */
   value?: string[] | null
-  /** The greatest number of characters. */
+  /** Maximum number of characters in the answer. */
   length?: number
 }
 
-/** A kind of text that the AI can write. */
+/** A kind of text that the AI can write, such as a birthday greeting. */
 export interface AiTemplate {
   id: Id
-  /** A code such as "BIRTH". */
+  /** Code of the template, such as "BIRTH". */
   type: string
   typeName?: string
-  /** "PLATFORM" for posts on other platforms; all others are messages to customers. */
+  /** "PLATFORM" for posts on social media. All other templates are for messages to customers. */
   module?: string
-  /** JSON text of a list of `AiTemplateField`. */
+  /** The questions: a list of `AiTemplateField` as JSON text. */
   template: string
 }
 export const aiTemplate = shape<AiTemplate>({ id: number, type: text, template: text }, { typeName: text, module: text })
 
-/** How far the AI has got with a text. */
+/** The state of a text that the AI is writing. */
 export interface AiTextProgress {
-  /** "PROGRESS" while the AI is writing. */
+  /** "PROGRESS" until the text is complete. */
   status?: string
-  /** Each part contains the whole text so far. */
+  /** The text. Each element contains the whole text that was written up to then, so only the last one counts. */
   content: { message?: string }[]
 }
 export const aiTextProgress = shape<AiTextProgress>({ content: list(shape({}, { message: text })) }, { status: text })
 
-/** A text that the AI has written. */
 export interface AiText {
   id: Id
   content: string
@@ -46,7 +45,7 @@ export const aiText = shape<AiText>({ id: number, content: text }, { createTs: t
 
 export interface AiTextDetail {
   content: string
-  /** The user's rating: 100 for each star. */
+  /** The user's rating of the text: 100 for one star, 500 for five. */
   score?: number | null
 }
 export const aiTextDetail = shape<AiTextDetail>({ content: text }, { score: number })

@@ -4,32 +4,31 @@ import type { NamedRecord } from './named'
 
 export type ApprovalStatus =
   | 'AUDIT_PENDING' | 'AUDIT_FINISHED' | 'AUTH_STATUS_SUCCESS' | 'AUDIT_REFUSE'
-  /** Nobody decided in time. */
+  /** The application expired without a decision. */
   | 'AUDIT_INVALID'
-  /** It was approved, but couldn't be carried out. */
+  /** The operation was approved, but the server couldn't carry it out. */
   | 'AUDIT_ERROR' | 'ERROR'
 
-/** Texts are sent alone or as lists. */
 export type Texts = string | string[]
 
-/** An operation that an employee has asked for, or a notice of one that took place. */
+/** An employee's application for an operation that needs an approval, such as a refund. */
 export interface Approval {
   id: Id
-  /** Decides what kind of operation it is: see `web/approvals/kinds/`. */
+  /** Code of the operation. Each one has a file in `web/approvals/kinds/`. */
   code: string
   status: ApprovalStatus
-  /** The applicant. */
+  /** Id of the employee who applied. */
   userId?: Id
-  /** "Y": the operation has already taken place. */
+  /** "Y" if the operation needed no approval and has already been carried out. */
   isAuto?: YesNo
   createTs?: EpochMs
   lastUpdateTs?: EpochMs
   /** The applicant's reason. */
   remark?: Texts
-  /** The employee who decided, and what they wrote. */
+  /** Id of the employee who decided. `authRemark` is the reason for the decision. */
   authUserId?: Id
   authRemark?: Texts
-  /** Why the operation failed or lapsed. */
+  /** Explains why the operation failed or the application expired. */
   errorMsg?: Texts
   content?: ApprovalContent
   params?: ApprovalParams
@@ -39,16 +38,16 @@ export const approval = shape<Approval>({ id: number, code: text, status: text }
   content: asSent, params: asSent,
 })
 
-/** A purchase that is returned or received in an exchange. */
+/** An item of an exchange: "OUT" if the customer returns it, "IN" if the customer receives it. */
 export interface ExchangedItem {
   name?: string
-  /** The items of a package. */
+  /** The services and products in a package. */
   item?: { name: string }[]
   isMixed?: YesNo
   swapType?: 'OUT' | 'IN'
   num?: number
   isUnLimitTimes?: YesNo
-  /** Whether some of it has been used. */
+  /** "Y" if the customer has used a part of the item. */
   consumeType?: YesNo
   singleAmount?: Fen
   amount?: Fen
@@ -56,7 +55,7 @@ export interface ExchangedItem {
   billItemExtBody?: { debtClearData?: { balance?: Fen; bonus?: Fen } }
 }
 
-/** What the operation is about. Each kind fills in other fields. */
+/** The details of an application. Each kind of operation sets different fields. */
 export interface ApprovalContent {
   text?: string
   customer?: Partial<NamedRecord>
@@ -65,7 +64,7 @@ export interface ApprovalContent {
   billNo?: string
   bill?: { no?: string; shopId?: Id }
   billBody?: { sourceBillNo?: string; sourceBillId?: Id }
-  /** The type of the bill, or the codes of payment types. */
+  /** Type of the bill, or codes of payment methods. */
   type?: Texts
   amount?: Fen
   remark?: Texts
@@ -77,18 +76,21 @@ export interface ApprovalContent {
   department?: { departmentNo: string }[]
   departmentName?: Texts
   departmentList?: string[]
-  /** The fields up to `afterTimes` are only set if the operation is about a debt. */
+  /** Details of a debt. Like the five fields below, only set if the application is about a debt. */
   detail?: { itemType?: string; target?: { name?: string; shortName?: string }[]; num?: number; amount?: Fen }
   clearAmount?: Fen
   sumDebt?: Fen
   remainingDebt?: Fen
   times?: number
   afterTimes?: number
-  /** The next three fields are only set if the operation is about a payment. */
+  /**
+   * Number of a payment at the payment provider. Like the two fields below, only set if the application is about a
+   * payment.
+   */
   outTradeNo?: string
   channel?: string
   billThdPayment?: { isRefund?: YesNo; billNo?: string; billId?: Id; amount?: Fen }[]
-  /** The last three fields are only set if the operation is about an order in the online mall. */
+  /** The ordered items. Like the two fields below, only set if the application is about an order in the online mall. */
   orderItemList?: OrderedItem[]
   actualPay?: Fen
   customerRemark?: Texts
@@ -103,12 +105,12 @@ interface OrderedItem {
   payTypes?: Texts
   payChannel?: string
   selfTakeShopId?: Id
-  /** The employee who promoted the item, and what they earned. */
+  /** Id of the employee who promoted the item. `userProfit` is the employee's commission. */
   userId?: Id
   userProfit?: Fen
 }
 
-/** The request that the server carries out after the approval. */
+/** The request that the server carries out if the application is approved. */
 export interface ApprovalParams {
   id?: Id
   customer?: Partial<NamedRecord>
@@ -121,12 +123,12 @@ export interface ApprovalParams {
 
 export interface ApprovalList {
   list: Approval[]
-  /** How many wait for a decision, by code. */
+  /** Number of undecided applications for each kind of operation. */
   quantityList: { code: string; count: number }[]
 }
 export const approvalList = shape<ApprovalList>({ list: list(approval), quantityList: list(shape({ code: text, count: number }, {})) }, {})
 
-/** Who decides on a kind of operation. */
+/** Says who can approve a kind of operation. */
 export interface ApprovalSetting {
   code: string
   type?: string

@@ -3,27 +3,27 @@ import type { EpochMs, Fen, Id, Texts, YesNo } from '../wire'
 import { item, type Item } from './items'
 import { namedRecord } from './named'
 
-/** A membership card ("会员卡"). */
+/** A customer's membership card, which the customer tops up and pays with. */
 export interface CustomerCard {
   id: Id
   customerId: Id
-  /** "DELETE_CUSTOMER" if it was deactivated because the customer was marked as invalid. */
+  /** "DELETE_CUSTOMER" if the card was deactivated because the customer was marked as invalid. */
   status: 'NORMAL' | 'DELETED' | 'DELETE_CUSTOMER'
   cardTypeId: Id
   cardType: { id: Id; name: string }
   cardNo: string
-  /** What the customer has paid in, and what the salon added as a gift. */
+  /** Money on the card: `balance` was paid in by the customer, `bonus` was given by the salon. */
   balance: Fen
   bonus: Fen
-  /** Percent of the price. */
+  /** Price to pay with the card, in percent of the list price: 85 is a discount of 15%. */
   serviceDiscount: number
   goodsDiscount: number
   shopId: Id
   createTs: EpochMs
   invalidTime?: EpochMs
-  /** The membership grade that the card grants. */
+  /** Code of the membership grade that the customer has with the card. */
   gradeNo?: string
-  /** "DVN" if another system manages the card: it can't be changed here. */
+  /** "DVN" if the card belongs to a partner's system. Such cards can't be changed in the app. */
   cardFrom?: string
   remark?: Texts | null
 }
@@ -35,41 +35,41 @@ export const customerCard = shape<CustomerCard>(
   { invalidTime: time, gradeNo: text, cardFrom: text, remark: asSent },
 )
 
-/** Something a customer has paid for and not used up: a course of a service, or products stored at the shop. */
+/** Services or products that a customer has paid for and can still use, such as 10 massages. */
 export interface CustomerProperty {
   id: Id
   customerId: Id
   type: 'PURCHASE' | 'TRIAL' | 'BONUS'
   propertyName: string
   property: Item[]
-  /** Several services share the number of uses. */
+  /** "Y" if `times` counts the uses of several services together. */
   isMixed: YesNo
   mixedPropertyNo?: string
   isUnLimitTimes: YesNo
-  /** Uses that are left, and that were bought. */
+  /** Number of uses left. `timesTotal` is the number that was bought. */
   times: number
   timesTotal: number
-  /** Whether these are products that the shop stores for the customer. */
+  /** "Y" if the shop stores products for the customer. */
   isDeposit: YesNo
   depositTimes?: number
-  /** Equal until the first use. */
+  /** Number of units bought. `canNum` is smaller as soon as the customer has used something. */
   num?: number
   canNum?: number
   totalPrice: Fen
-  /** The part of the price that isn't used up. */
+  /** Value of the uses that are left. */
   balanceAmount: Fen
   debt: Fen
-  /** Set if it was imported from another system; the price may then be unknown. */
+  /** Only set if the asset was imported from another system, which may not know its price. */
   initId?: Id
   shopId: Id
   recordBillId: Id
-  /** Set if it was bought as part of a package; `packageSerial` identifies that purchase. */
+  /** Id of the package that the asset was bought with. `packageSerial` identifies the purchase of the package. */
   packageId?: Id
   packageName?: string
   packageSerial?: string
   createTs: EpochMs
   lastConsumeTime?: EpochMs
-  /** "CONSUME" if the validity period, in months or days, starts with the first use. */
+  /** "CONSUME" if the validity period (`invalidMonths` or `invalidDays`) starts with the first use. */
   validType?: string
   isValid?: YesNo
   invalidMonths?: number
@@ -80,7 +80,7 @@ export interface CustomerProperty {
   isFreeze?: YesNo
   freezeStartTime?: EpochMs
   freezeEndTime?: EpochMs
-  /** The membership grade for which it was given. */
+  /** Code of the membership grade that the customer got the asset for. */
   gradeNo?: string
   remark?: string[] | null
 }
@@ -98,7 +98,7 @@ export const customerProperty = shape<CustomerProperty>(
   },
 )
 
-/** What a customer's assets are worth, and what the customer owes. */
+/** Total value of a customer's assets, and total of the customer's debts. */
 export interface CustomerBalance {
   propertyBalance: Fen
   cardBalance: Fen
@@ -109,13 +109,13 @@ export const customerBalance = shape<CustomerBalance>(
   { propertyBalance: number, cardBalance: number, bonusBalance: number, debt: number }, {},
 )
 
-/** The rules that determine the discounts of each card type in some shops. */
+/** Assigns a discount rule to each card type, for some shops. */
 export interface DiscountScheme {
   shopIdList: Id[]
   ruleList?: { cardTypeId: Id; discountRuleId: Id }[] | null
 }
 
-/** In hundredths: 850 is "8.5折" if the type is "DISCOUNT", otherwise ¥8.50. */
+/** A discount in hundredths. With the type "DISCOUNT", 850 is "8.5折" (15% off); otherwise 850 is ¥8.50 off. */
 export interface Discount {
   type?: string
   value?: number | null
@@ -126,7 +126,7 @@ export interface TypeDiscount extends Discount {
   items?: (Discount & { propertyNo: string })[] | null
 }
 
-/** Discounts for services, products and packages: a general one, or one per type or item. */
+/** The discounts for services, products and packages: one for all of them, or one for each type or item. */
 export interface DiscountRule {
   id: Id
   propertys?: {

@@ -1,21 +1,21 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
+import type { EpochMs, Id, ImagePath, YesNo } from '../wire'
 
-/** A time of day: "10:00", or that time on any date. */
+/** A time of day, either as text ("10:00") or as that time on any date. */
 export type ShiftTime = string | EpochMs
 
-/** What a schedule or record keeps of its shift. */
+/** The shift's data at the time when a schedule or record was saved. */
 export interface ShiftCopy {
   id?: Id
   name?: string
-  /** One or two characters. */
+  /** One or two characters of the shift's name. */
   shortName?: string
   checkInTime?: ShiftTime
   checkOutTime?: ShiftTime
 }
 const shiftCopy = shape<ShiftCopy>({}, { id: number, name: text, shortName: text, checkInTime: asSent, checkOutTime: asSent })
 
-/** An employee's shift on a day, or a day off ("VOCATION"). */
+/** The shift of an employee on a day. The type "VOCATION" is a day off. */
 export interface ShiftSchedule {
   id: Id
   type: 'NORMAL' | 'VOCATION'
@@ -25,20 +25,20 @@ export interface ShiftSchedule {
 }
 const shiftSchedule = shape<ShiftSchedule>({ id: number, type: text, shiftDate: time }, { shiftId: number, shift: shiftCopy })
 
-/** When an employee checked in and out on a day. */
+/** An employee's check-in and check-out on a day. */
 export interface AttendanceRecord {
   id?: Id
-  /** The day of the shift: a check-out after midnight belongs to the day before. */
+  /** The day on which the shift began. A check-out after midnight belongs to the previous day. */
   checkDate?: EpochMs
   checkInTime?: EpochMs | null
   checkOutTime?: EpochMs | null
-  /** "EXCEPTION" if a check-in or check-out is missing. */
+  /** "EXCEPTION" if the check-in or the check-out is missing. */
   status?: 'NORMAL' | 'EXCEPTION'
-  /** "REMARK" is a remark for a day without check-in. */
+  /** "REMARK" if the employee added a remark to a day without a check-in. */
   checkStatus?: 'NORMAL' | 'LATE' | 'EARLY' | 'LATE_EARLY' | 'REMARK' | 'NOWORK'
   remark?: string
   shiftId?: Id
-  /** The shift with which the times were compared. */
+  /** The shift that the check-in and check-out were compared with. */
   shift?: ShiftCopy | null
 }
 const attendanceRecord = shape<AttendanceRecord>({}, {
@@ -46,16 +46,16 @@ const attendanceRecord = shape<AttendanceRecord>({}, {
   shift: shiftCopy,
 })
 
-/** The shifts and attendance of an employee in a period. */
+/** An employee's shifts and attendance in a period. */
 export interface StaffAttendance {
   id?: Id
   userId?: Id
   userName?: string
-  avatar?: string
+  avatar?: ImagePath
   gender?: 'F' | 'M'
-  /** "N" if customers can't book the employee. */
+  /** "N" if customers can't book this employee. */
   isReservation?: YesNo
-  /** The phone, and the identity in WeChat, that the employee checks in with. */
+  /** Push token of the phone that the employee checks in with. `userMpOpenId` is the employee's WeChat id. */
   appCheckSn?: string
   userMpOpenId?: string
   shiftSchedules?: ShiftSchedule[] | null
@@ -66,7 +66,6 @@ export const staffAttendance = shape<StaffAttendance>({}, {
   shiftSchedules: list(shiftSchedule), attendanceRecords: list(attendanceRecord),
 })
 
-/** A day on which the whole shop is closed. */
 export interface ShopHoliday {
   id?: Id
   shopId?: Id
@@ -74,14 +73,14 @@ export interface ShopHoliday {
 }
 export const shopHoliday = shape<ShopHoliday>({ checkDate: time }, { id: number, shopId: number })
 
-/** Assigns a shift or a day off to employees. */
+/** Assigns a shift or a day off to several employees. */
 export interface ShiftAssignment {
   userScheduleList: {
     shopId: Id
     userId: Id
     userName: string
     shiftDate: EpochMs
-    /** The schedule that is replaced. */
+    /** Id of the existing schedule, which is replaced. */
     attId?: Id
   }[]
   type: ShiftSchedule['type']
@@ -89,7 +88,7 @@ export interface ShiftAssignment {
   shift?: ShiftCopy
 }
 
-/** When employees can check in and out. The times are "HH:mm", and the lengths are in minutes: the end may be on the next day. */
+/** The periods in which employees can check in and out. Each has a start ("HH:mm") and a length in minutes. */
 export interface CheckWindows {
   checkInTimeStart?: string
   checkInTimeLen?: number
@@ -97,18 +96,17 @@ export interface CheckWindows {
   checkOutTimeLen?: number
 }
 
-/** A shift that a shop's employees can be assigned to. */
+/** A shift of a shop, such as the early shift from 09:00 to 17:00. */
 export interface ShiftConfig extends CheckWindows {
   id: Id
   name: string
   shopId: Id
-  /** Set by the server. */
   shortName?: string
-  /** "DELETED" for those that are no longer used. */
+  /** "DELETED" if the shift is no longer used. */
   status?: string
   checkInTime?: ShiftTime
   checkOutTime?: ShiftTime
-  /** The same two times as "HH:mm". */
+  /** `checkInTime` as text: "09:00". */
   checkInTimeValue: string
   checkOutTimeValue: string
 }
@@ -117,7 +115,7 @@ export const shiftConfig = shape<ShiftConfig>({ id: number, name: text, shopId: 
   checkInTimeStart: text, checkInTimeLen: number, checkOutTimeStart: text, checkOutTimeLen: number,
 })
 
-/** A shift as it is saved; a new one has no id. */
+/** The data of a new or changed shift. A new one has no id. */
 export interface SavedShift extends CheckWindows {
   id?: Id
   name: string
@@ -126,19 +124,19 @@ export interface SavedShift extends CheckWindows {
   checkOutTime: string
 }
 
-/** The content of the code that employees scan at a shop's entrance. */
+/** The values in the QR code at a shop's entrance, which employees scan to check in. */
 export interface EntranceCode {
   shopId: string
   checkTime: string
 }
 
-/** A check-in or check-out: the server decides which, and sets the time. */
+/** Data of a check-in or check-out. The server decides which of the two it is. */
 export interface CheckIn extends EntranceCode {
-  /** The phone's push token; inside WeCom the user's identity in WeChat instead. */
+  /** Push token of the phone. Inside WeCom, `mpOpenid` and `unionid` identify the user instead. */
   appCheckSn?: string
   mpOpenid?: string
   unionid?: string
   isRange: 'Y'
-  /** The shift that the user chose because none was scheduled. */
+  /** The shift that the user has chosen, because none was scheduled for today. */
   shiftSchedule?: { shiftId: Id; shift: ShiftCopy & { shiftId: Id } }
 }

@@ -1,7 +1,7 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
 
-/** A figure, sent as number or text; the completion rate of to-dos ends in "%". */
+/** A number, which the server may send as text. Rates end in "%". */
 export type Figure = number | string
 
 export interface ActionSummary {
@@ -20,14 +20,14 @@ export const actionSummary = shape<ActionSummary>({}, {
   data: list(shape({ userNo: text }, { userName: text, totalNum: asSent, newNum: asSent, finishedNum: asSent, unFinishedNum: asSent })),
 })
 
-/** A visit that an employee has written a log about, or should. */
+/** A visit of a customer, and whether the employee has written a service log about it. */
 export interface VisitToLog {
   userId: Id
   customerId: Id
   billId?: Id
   consumeTime?: EpochMs
   isLog?: YesNo
-  /** The employee has been reminded. */
+  /** "Y" if the employee has been reminded to write the log. */
   isTip?: YesNo
 }
 export const visitToLog = shape<VisitToLog>(
@@ -35,8 +35,9 @@ export const visitToLog = shape<VisitToLog>(
 )
 
 /**
- * The number of logs written with a template. Some codes stand for other figures: "ALL" for all logs, "CUSTOMER_TIMES" for the
- * visits, "notFilledNum" for visits without a log, "corssFilledNum" for logs about customers of other shops.
+ * The number of service logs that were written with a template. Some codes aren't templates but other counts: "ALL" for
+ * all logs, "CUSTOMER_TIMES" for the visits, "notFilledNum" for visits without a log, "corssFilledNum" for logs about
+ * customers of other shops.
  */
 export interface LogCount {
   logTplCode: string
@@ -49,7 +50,7 @@ const logCount = shape<LogCount>({ logTplCode: text, logTplName: text }, { count
 export interface LogSummary {
   count?: LogCount[] | null
   data?: { userId: Id; userNo: string; userName?: string; detailList?: LogCount[] | null }[] | null
-  /** Whether there are annotations that the signed-in user hasn't read. */
+  /** "Y" if the signed-in user hasn't read some of the annotations. */
   hasUnRead?: YesNo
   unReadCount?: number
 }

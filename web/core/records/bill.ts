@@ -1,35 +1,34 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Fen, Id, YesNo } from '../wire'
+import type { EpochMs, Fen, Hundredths, Id, ImagePath, YesNo } from '../wire'
 import type { PositionNo } from './staff'
 
-/** A sale or visit: what was bought, used and paid, and what is still owed. */
+/** A bill of a sale, of used services, or of both. */
 export interface Bill {
-  /** Begins with "Z" if the bill takes over a debt from another shop. */
+  /** Number of the bill. It begins with "Z" if the bill takes over a debt from another shop. */
   no: string
   type: 'CONSUME' | 'CARD_PURCHASE' | 'CARD_RECHARGE' | 'REFUND_CARD'
-  /** "HISTORY" and "CANCEL" stand for deleted bills. */
+  /** "HISTORY" and "CANCEL" are deleted bills. */
   status: 'NORMAL' | 'HISTORY' | 'CANCEL'
-  /** Entered later, for the day in `consumeTime`. */
+  /** "Y" if the bill was entered later, for the day in `consumeTime`. */
   isFill?: YesNo
-  /** Something was exchanged; a recharge is then a refund. */
+  /** "Y" if the customer exchanged something. If the type is "CARD_RECHARGE", the bill is a refund. */
   isSwap?: YesNo
-  /** Whether employees of another shop helped. */
+  /** "Y" if employees of another shop helped to serve the customer. */
   isHelp?: YesNo
-  /** Negative for refunds. */
   amount: Fen
   shopId: Id
   submitTime: EpochMs
   settledTime?: EpochMs
   consumeTime?: EpochMs
   lastUpdateUser?: { name: string }
-  /** Numbers of departments and staff groups; older bills have a name instead. */
+  /** Numbers of the departments. Older bills have `departmentName` instead. */
   departmentList?: string[]
   departmentName?: string
   groupList?: string[]
   groupName?: string
   remark?: string[]
-  /** Path of the customer's signature. */
-  sign?: string
+  /** The customer's signature, as a picture. */
+  sign?: ImagePath
   customer?: BillCustomer
   customerCard?: BillCard
   billPaymentList: BillPayment[]
@@ -44,9 +43,9 @@ export interface BillCustomer {
   name: string
   mobile?: string
   gender?: 'F' | 'M'
-  avatar?: string
+  avatar?: ImagePath
   shopId?: Id
-  /** The staff numbers of the adviser and the beautician. */
+  /** Staff number of the customer's adviser. `distributionSubUserNo` is that of the beautician. */
   distributionUserNo?: string
   distributionSubUserNo?: string
   stage?: string
@@ -64,7 +63,7 @@ export interface BillCard {
   cardNo?: string
   balance?: Fen
   bonus?: Fen
-  /** In tenths: 85 is 8.5折. */
+  /** Discount in tenths: 85 is "8.5折" (15% off). */
   serviceDiscount?: number
   goodsDiscount?: number
 }
@@ -73,14 +72,14 @@ const billCard = shape<BillCard>({}, {
 })
 
 export interface BillPayment {
-  /** "CARD", "BONUS", "DEBT", "DEBT_TRANSFER" and "DEBT_CLEAR" transfer no money; all others are payment methods. */
+  /** Code of the payment method. With "CARD", "BONUS", "DEBT", "DEBT_TRANSFER" and "DEBT_CLEAR", no money is paid. */
   payType: string
   payTypeName: string
   amount: Fen
   status?: 'CANCEL'
-  /** Repays an earlier debt. */
+  /** "Y" if the payment repays an earlier debt. */
   isRepayment?: YesNo
-  /** Entered later, for the day in `consumeTime`. */
+  /** "Y" if the payment was entered later, for the day in `consumeTime`. */
   isFill?: YesNo
   consumeTime?: EpochMs
 }
@@ -88,18 +87,18 @@ const billPayment = shape<BillPayment>(
   { payType: text, payTypeName: text, amount: number }, { status: text, isRepayment: text, isFill: text, consumeTime: time },
 )
 
-/** Something sold, or used of earlier purchases. */
+/** A line of a bill: an item that was sold or used. */
 export interface BillLine {
   item: BillLineItem[]
   num: number
   amount?: Fen
   itemType?: 'BONUS' | 'GOODS_BONUS' | 'TRIAL'
   isUnLimitTimes?: YesNo
-  /** For exchanges: returned, or received in return. */
+  /** In an exchange, "OUT" is an item that the customer returned, "IN" one that the customer received. */
   swapType?: 'OUT' | 'IN'
-  /** For purchases: the payments, and what happened to the debt. */
+  /** Payments for a sold item, and changes of the debt for it. */
   billExtList?: BillExtension[]
-  /** For uses: the employees who did the service. */
+  /** The employees who carried out a used service. */
   billUserList?: BillStaffShare[]
   ext?: { upgradeCardType?: { cardTypeName: string }; refundCard?: { type: string } }
 }
@@ -107,20 +106,20 @@ export interface BillLine {
 export interface BillLineItem {
   id: Id
   name: string
-  /** The gift amount that comes with a card. */
+  /** The amount that the customer gets as a gift when buying the card. */
   bonusAmount?: Fen
 }
 
 export interface BillExtension {
-  /** "N" for the first payment and the debt it left, "Y" for a repayment. */
+  /** "N" for the payment on the day of the sale, "Y" for a later repayment of the debt. */
   isRepayment: YesNo
-  /** The debt was transferred to another shop, or waived. */
+  /** Says whether the debt was transferred to another shop or waived. */
   debtState?: 'TRANSFER_OUT' | 'CLEAR'
   billPaymentList: BillPayment[]
   billUserList: BillStaffShare[]
   lastUpdateTs?: EpochMs
   lastUpdateUser?: { name: string }
-  /** The shop that took over the debt; none for head office. */
+  /** Id of the shop that took over the debt. Missing for head office. */
   targetShopId?: Id | null
 }
 
@@ -129,7 +128,7 @@ export interface BillStaffShare {
   userName: string
   userShopId?: Id
   positionNo?: PositionNo
-  /** The customer asked for this employee. */
+  /** "Y" if the customer asked for this employee. */
   appoint?: YesNo
 }
 const billStaffShare = shape<BillStaffShare>({ userNo: text, userName: text }, { userShopId: number, positionNo: text, appoint: text })
@@ -142,7 +141,7 @@ const billLine = shape<BillLine>({ item: list(shape({ id: number, name: text }, 
   ext: asSent,
 })
 
-/** What a bill contributes to the figures of a department or an employee: money in fen, counts in hundredths. */
+/** The effect of a bill on the KPIs of a department or an employee. Counts are in hundredths. */
 export interface BillKpiRow {
   departmentNo?: string
   departmentName?: string
@@ -154,11 +153,11 @@ export interface BillKpiRow {
   cash?: Fen
   consume?: Fen
   card?: Fen
-  customerCount?: number
-  customerTimes?: number
-  customerDevelop?: number
-  customerHold?: number
-  propertyCount?: number
+  customerCount?: Hundredths
+  customerTimes?: Hundredths
+  customerDevelop?: Hundredths
+  customerHold?: Hundredths
+  propertyCount?: Hundredths
 }
 const billKpiRow = shape<BillKpiRow>({}, {
   departmentNo: text, departmentName: text, userId: number, userNo: text, userName: text, userShopId: number, positionNo: text, cash: number,

@@ -4,7 +4,10 @@ import type { CustomerProperty } from './assets'
 import { customer, type Customer } from './customer'
 import { item, type Item } from './items'
 
-/** A booked service: from one of the customer's courses, or added ("Y") from the shop's services. */
+/**
+ * A service in a booking: paid from one of the customer's assets (`customerPropertyId`), or chosen from the shop's
+ * services (`isAdd` "Y").
+ */
 export interface BookingItem extends Item {
   customerPropertyId?: Id
   type?: CustomerProperty['type']
@@ -12,21 +15,21 @@ export interface BookingItem extends Item {
 }
 const bookingItem = shape<BookingItem, Item>({}, { customerPropertyId: number, type: text, isAdd: text }, item)
 
-/** A booking ("预约"), or time that an employee has blocked ("占用"). */
+/** A booking, or a time that an employee has blocked. */
 export interface Booking {
   id: Id
   shopId: Id
-  /** Missing for blocked time. */
+  /** Missing if the time is blocked. */
   customerId?: Id | null
   /** The customer's data at the time of booking. */
   customer?: Customer
   startTime: EpochMs
   endTime: EpochMs
-  /** `null` if no employee was chosen. */
+  /** `null` if the customer doesn't mind who serves them. */
   userId: Id | null
   userNo: string | null
   userName: string | null
-  /** Shown instead of `userName`. */
+  /** Name to show instead of `userName`. */
   initUserName?: string
   roomId?: Id | null
   roomNo?: string | null
@@ -36,20 +39,20 @@ export interface Booking {
   bedName?: string | null
   property: BookingItem[]
   remark: string
-  /** Written by the customer. */
+  /** The customer's own remark; `remark` is written by employees. */
   customerRemark?: string
   status: 'NORMAL' | 'CONSULT' | 'BILL' | 'SETTLED' | 'EXPIRED' | 'CANCEL'
-  /** "N" for a booking, "Y" for blocked time, "A" if the whole day is blocked. */
+  /** "N" for a booking, "Y" for a blocked time, "A" for a blocked day. */
   isOccupy: 'N' | 'Y' | 'A'
   channel?: string
   billId?: Id
   createTs: EpochMs
-  /** The mobile is "mp" if the customer made the booking. */
+  /** The mobile number is "mp" if the customer made the booking in the mini program. */
   createUser: { name: string; mobile?: string }
-  /** Shown instead of the start and end. */
+  /** Time to show instead of `startTime`. */
   orginStartTime?: EpochMs
   orginEndTime?: EpochMs
-  /** The position among the parts of a longer booking. */
+  /** Position of this part, if a long booking is split into parts. */
   partOrder?: number
 }
 export const reservation = shape<Booking>(
@@ -64,28 +67,31 @@ export const reservation = shape<Booking>(
   },
 )
 
-/** A new booking or blocked time. From a chat, the link for the customer is sent along. */
+/**
+ * The data of a new booking or blocked time. If the user books from a WeChat chat, the last three fields send the
+ * customer a link to the booking.
+ */
 export type BookingCreation =
   & Pick<Booking, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'userNo' | 'userName' | 'isOccupy'>
   & Partial<Omit<Booking, 'id'>>
   & { toWxId?: string; schemeUrl?: string; shopWechatId?: Id | string }
 
-/** The whole changed booking, or the end of a blocked day. */
+/** The data of a changed booking. "CANCEL_OCCUPY" ends the blocking of a day. */
 export type BookingChange =
   | Booking & {
-    /** The changed services, if there is a bill already. */
+    /** Added and removed services. Only set if the customer already has a bill for the booking. */
     reservation?: { list: (BookingItem & { optype: 'add' | 'del'; user?: { id: Id | null } })[]; optTime: EpochMs }
   }
   | { id: Id; type: 'CANCEL_OCCUPY' }
 
-/** The colours of a shop's booking board. */
+/** The colours of the bookings on a shop's board, by status. */
 export interface BookingPanel {
   statusColor?: Partial<Record<'normalColor' | 'consultColor' | 'billColor' | 'settledColor' | 'expiredColor', string>>
   panelInfo?: unknown
 }
 export const bookingPanel = shape<BookingPanel>({}, { statusColor: asSent, panelInfo: asSent })
 
-/** A bed that is occupied according to the cashier. */
+/** The state of a bed, which the cashier's program reports. */
 export interface RoomState {
   bedNo: string
   status: 'TAKE_UP' | 'BILL' | 'SETTLED' | (string & {})

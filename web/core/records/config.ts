@@ -8,27 +8,27 @@ export interface ConfigRecord {
   name: string
 }
 
-/** The formats of the merchant's country. */
+/** Formats of the merchant's country. */
 export interface InterConfig {
   countryCode?: string
   mobileCode?: string
-  /** "N" if mobile numbers aren't checked against the country's pattern. */
+  /** "N" if mobile numbers can have any format. */
   isLimitMobile?: 'Y' | 'N'
   [field: string]: unknown
 }
 
-/** A remark that employees have saved to use again. */
+/** A remark that employees can choose instead of typing it. */
 export interface CustomerRemark {
   id: Id
   remark: string
 }
 
-/** A tag, class or source, or one of their types. */
+/** A tag, customer class or customer source, or a type of these. */
 export interface CodedRecord {
   code: string
   name: string
-  /** The code of its type. */
+  /** Code of the type that the record belongs to. */
   typeCode?: string
-  /** For a type of classes: "MANUAL" if employees assign them. */
+  /** "MANUAL" if employees assign the classes of this type. */
   type?: string
 }

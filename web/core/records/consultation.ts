@@ -1,16 +1,16 @@
 import { list, number, shape, text, time, type Reader } from '../request/shape'
-import type { EpochMs, Fen, Id, YesNo } from '../wire'
+import type { EpochMs, Fen, Id, ImagePath, YesNo } from '../wire'
 import { customer, type Customer } from './customer'
 import { named, type Named } from './named'
 
-/** Something that was discussed, and whether the customer bought it. */
+/** A service or product that was discussed in a consultation. */
 export interface ConsultedItem {
   status: string
   item?: Named[] | null
   count: number
   unitPrice: Fen
   amount: Fen
-  /** "BILL" if it was taken from a bill. */
+  /** "BILL" if the item comes from a bill. */
   source?: string
   isUnLimitTimes?: YesNo
   medicList?: { userName: string }[]
@@ -25,7 +25,7 @@ export interface ConsultFormItem {
   id: Id
   type: 'TEXT' | 'NUMBER' | 'DATE' | 'TIME' | 'DATE_TIME' | 'RADIO' | 'CHECKBOX' | 'RADIO_IMG' | 'CHECKBOX_IMG'
   title: string
-  /** The answers: texts, or values of the selected options. */
+  /** The customer's answers: texts, or the values of the chosen options. */
   content?: Answer[] | null
   options?: { value: Answer; option?: string; name?: string; imgSrc?: string }[]
 }
@@ -34,11 +34,10 @@ const consultFormItem = shape<ConsultFormItem>({ id: number, type: text, title: 
   content: list(answer), options: list(shape({ value: answer }, { option: text, name: text, imgSrc: text })),
 })
 
-/** A consultation in the list of a customer's consultations. */
 export interface Consultation extends Pick<ConsultationDetail, 'consultNo' | 'createTs' | 'shopId' | 'helpMedicList' | 'consultCondition'> {
   id: Id
   arriveStoreType?: 'FIRST_VISIT' | 'FURTHER_VISIT' | 'REEXAMINATION' | 'INTRA_COURSE' | 'RE_CONSUMPTION' | 'OTHER'
-  /** "SUCCESS" if the customer bought something; the same for each item. */
+  /** "SUCCESS" if the customer bought something. */
   status?: string
   amount?: Fen
   propertyList?: { id?: Id; status?: string; item?: Named[] | null }[] | null
@@ -56,12 +55,12 @@ export interface ConsultationList {
 }
 export const consultationList = shape<ConsultationList>({}, { consultList: list(consultation) })
 
-/** A visit for advice. */
+/** A consultation: the customer comes to the shop to get advice. */
 export interface ConsultationDetail {
   consultNo?: string
   createTs?: EpochMs
   createUser?: Named
-  /** 0 for none. */
+  /** Id of the shop, or 0. */
   shopId?: Id
   reservationId?: Id
   consult?: { userId: Id; userName: string }
@@ -72,7 +71,7 @@ export interface ConsultationDetail {
   latentPropertyList?: { item?: Named[] }[] | null
   helpMedicList?: { userId: Id }[] | null
   consultCondition?: string
-  imgs?: string[] | null
+  imgs?: ImagePath[] | null
   nextFllowTime?: EpochMs
   formItems?: ConsultFormItem[] | null
 }

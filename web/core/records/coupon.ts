@@ -2,11 +2,11 @@ import { list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Id, YesNo } from '../wire'
 import { namedRecord, type NamedRecord } from './named'
 
-/** Where and how a coupon can be used. An empty list means no restriction. */
+/** The value of a coupon and the conditions for using it. An empty list means that there is no restriction. */
 export interface CouponRule {
-  /** A fixed amount, a random one between two limits, or a discount. */
+  /** "MONEY" is a fixed amount, "RANDOM" an amount between `randomMin` and `randomMax`, "DISCOUNT" a discount. */
   type: 'MONEY' | 'RANDOM' | 'DISCOUNT'
-  /** Fen; for a discount hundredths of "折": 850 is 8.5折. */
+  /** Value of the coupon in fen. For a discount, 850 is "8.5折" (15% off). */
   amount?: Fen
   randomMin?: Fen
   randomMax?: Fen
@@ -36,7 +36,7 @@ export interface CouponRule {
 
 /** A coupon that the merchant offers. */
 export interface Coupon extends NamedRecord, CouponRule {
-  /** Valid for some days after the customer receives it, or between two dates. */
+  /** "RELATIVE" if the coupon is valid for some days after the customer receives it, "FIXED" if between two dates. */
   validType: 'RELATIVE' | 'FIXED'
   validDays?: number
   effectiveDays?: number
@@ -52,7 +52,7 @@ export const coupon = shape<Coupon, NamedRecord>({ type: text, validType: text }
   invalidEndTime: time,
 }, namedRecord)
 
-/** Several coupons that are given together ("组合券"). */
+/** Several coupons that are given to a customer together. */
 export interface CouponPack extends NamedRecord {
   isAllowSend?: YesNo
   coupons?: { couponId: Id; num: number }[]
@@ -61,7 +61,6 @@ export const couponPack = shape<CouponPack, NamedRecord>({}, {
   isAllowSend: text, coupons: list(shape({ couponId: number, num: number }, {})),
 }, namedRecord)
 
-/** A coupon that a customer has received. */
 export interface CustomerCoupon {
   id: Id
   customerId: Id

@@ -1,6 +1,6 @@
 import type { Fen } from '../wire'
 
-/** A condition for the server to assign a grade to a customer. */
+/** A condition for assigning a grade to a customer automatically. */
 export interface AutoRule {
   type: string
   months?: number
@@ -9,7 +9,7 @@ export interface AutoRule {
   max?: number
 }
 
-/** The conditions for being a member, or a member at risk of leaving. */
+/** The conditions under which a customer counts as a member, or as a member at risk of leaving. */
 export interface DefaultRule {
   remark?: string
   ltBalance?: Fen
@@ -22,7 +22,6 @@ export interface DefaultRule {
   cashAmount?: Fen
 }
 
-/** A customer grade of the merchant. */
 export interface GradeRule {
   type: string
   code?: string
@@ -30,10 +29,10 @@ export interface GradeRule {
   rules?: { remark?: string } | null
 }
 
-/** A class of customers, such as "会员" or "敏感肌", and its badge. */
+/** A class of customers, such as "会员" or "敏感肌", and the badge that marks them. */
 export interface CustomerClass extends GradeRule {
   code: string
-  /** Code of its `classifyType`. */
+  /** Code of the class's type (`classifyType` in the merchant's configuration). */
   typeCode: string
   name: string
   shortName: string

@@ -3,7 +3,7 @@ import type { EpochMs, Id, Paging, YesNo } from '../wire'
 import type { Customer } from './customer'
 import type { AssignedStaff } from './staff'
 
-/** The shops, departments and employees that a list or figure is limited to. */
+/** The shops, departments and employees whose customers are included. */
 export interface CustomerScope {
   shopIds?: Id[]
   departments?: string[]
@@ -11,11 +11,11 @@ export interface CustomerScope {
   beauticianNos?: string[]
 }
 
-/** The filter and order of a list of customers. Saved searches have further fields. */
+/** The filter and order of a list of customers. A saved search can contain further fields. */
 export interface CustomerSearch extends CustomerScope, Partial<Paging> {
-  /** The page that searches, for the server's statistics. */
+  /** Name of the page that searches, for the server's statistics. */
   sceneForm?: string
-  /** A file number, mobile or name, or a part of it. */
+  /** The text to search for: a file number, mobile number or name, or a part of it. */
   queryParam?: string
   customerIds?: Id[]
   excludeCustomerIds?: Id[]
@@ -24,24 +24,24 @@ export interface CustomerSearch extends CustomerScope, Partial<Paging> {
   tags?: string[]
   invalidCustomer?: YesNo
   isInvitor?: YesNo
-  /** Recently assigned to the signed-in user. */
+  /** "Y" for customers who were recently assigned to the signed-in user. */
   isNewDistribution?: YesNo
-  /** Assigned to nobody; without an adviser; without a beautician. */
+  /** "Y" for customers without any employee. The next two fields are for customers without an adviser or a beautician. */
   internationalCustomer?: YesNo
   unabsorbedAdviser?: YesNo
   unabsorbedUser?: YesNo
   orderCloums?: 'LAST_SERVICE_TIME' | 'CONSUME_TOTAL' | 'LAST_DISTRIBUTION_TIME' | 'IS_INVITOR' | 'name'
   orderSorts?: 'asc' | 'desc'
-  /** The customers of this shop come first. */
+  /** Id of the shop whose customers are at the top of the list. */
   orderShopId?: Id
-  /** What a customer is selected for; customers of other shops are then included. */
+  /** What the user selects a customer for. With this field, the list includes customers of other shops. */
   module?: 'CASHIER' | 'RESERVATION' | 'INVITATION' | 'GIFT' | null
-  /** The number of days since the last visit. */
+  /** Minimum number of days since the last visit. */
   absentDays?: number
   [filter: string]: unknown
 }
 
-/** A search that the merchant has saved; `detail` is its filter, usually as JSON text. */
+/** A customer search that the merchant has saved. `detail` is the filter, usually as JSON text. */
 export interface SavedSearch {
   id: Id
   name: string
@@ -54,7 +54,7 @@ export const savedSearch = shape<SavedSearch>(
   { id: number, name: text, detail: asSent, isHistory: text, isMobileEnable: text }, { lastUpdateTs: time },
 )
 
-/** The number of customers in each class of a type; "STAGE" is the type of the stages. */
+/** The number of customers in each class of a type. The type "STAGE" stands for the stages. */
 export interface CustomerSummaryGroup {
   classifyTypeCode: string
   detail: { classifyCode: string; count: number }[]
@@ -63,12 +63,12 @@ export const customerSummaryGroup = shape<CustomerSummaryGroup>(
   { classifyTypeCode: text, detail: list(shape({ classifyCode: text, count: number }, {})) }, {},
 )
 
-/** How the customers are distributed among the employees. */
+/** The number of customers who are assigned to each employee. */
 export interface DistributionSummary {
-  /** Without an adviser, and without a beautician. */
+  /** Number of customers without an adviser. `noSubOrThdUserCount` is the number of those without a beautician. */
   noUserCount: number
   noSubOrThdUserCount: number
-  /** For each employee and position: 0 is adviser, 1 beautician. */
+  /** Number of customers per employee. `positionSeq` is 0 for advisers and 1 for beauticians. */
   detail: StaffCustomerCount[]
 }
 interface StaffCustomerCount {
@@ -81,7 +81,6 @@ export const distributionSummary = shape<DistributionSummary>({
   detail: list(shape<StaffCustomerCount>({ userNo: text, positionSeq: number, count: number }, {})),
 }, {})
 
-/** The data of a new customer. */
 export interface CustomerCreation
   extends Pick<Customer, 'inviteCustomerId' | 'birthYear' | 'birthDay' | 'birthType' | 'distributionUserNo' | 'distributionSubUserNo' | 'users'> {
   name: string
@@ -91,29 +90,29 @@ export interface CustomerCreation
   departmentNo: string
   no: string
   remark?: string[]
-  /** `null` for a customer of head office, several shops as "3,5". */
+  /** Id of the shop, several ids as "3,5", or `null` for head office. */
   shopId: Id | string | null
 }
 
-/** A change of one or more customers. If there are several, tags that only some of them had stay with those. */
+/** A change of one or more customers. Only common tags are replaced: a tag that only some of the customers have stays. */
 export interface CustomerChange extends Partial<Omit<Customer, 'id' | 'shopId' | 'users' | 'remark'>> {
   customerIds: (Id | string)[]
   remark?: string[]
-  /** The shop that the staff numbers in `users` belong to. */
+  /** Id of the shop that the staff numbers in `users` belong to. */
   shopId?: Id | string
-  /** The employees to assign; positions that aren't listed keep theirs. */
+  /** The employees to assign. Positions that aren't in the list keep their employee. */
   users?: AssignedStaff[]
-  /** Removes the adviser or the beautician before `users` are assigned. */
+  /** "Y" removes the adviser before `users` are assigned. `isClearUser` does the same for the beautician. */
   isClearAdviser?: YesNo
   isClearUser?: YesNo
-  /** Set on the customer's own page, where all assigned employees are listed. */
+  /** Set if `users` contains all employees of the customer. */
   detailUp?: 'Y'
-  /** Changes the customer who recommended the salon to `parentId`. */
+  /** "Y" changes the customer's inviter to `parentId`. */
   isUpdateParent?: 'Y'
   parentId?: Id
 }
 
-/** Changes the classes of customers, for the types that `classifys` contains; `isClear` removes the class. */
+/** Changes the classes of customers. `isClear` removes the class of a type. */
 export interface ClassifyChange {
   customerIds: (Id | string)[]
   classifys: { classifyTypeCode: string; classifyCode: string; isClear?: YesNo }[]

@@ -1,5 +1,5 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Fen, Id, Texts, YesNo } from '../wire'
+import type { EpochMs, Fen, Hundredths, Id, ImagePath, Texts, YesNo } from '../wire'
 import { customerAction, type CustomerAction } from './action'
 import {
   customerBalance, customerCard, customerProperty, type CustomerBalance, type CustomerCard, type CustomerProperty,
@@ -7,28 +7,27 @@ import {
 import { namedRecord, type NamedRecord } from './named'
 import { assignedStaff, type AssignedStaff } from './staff'
 
-/** Prospect, trial customer, member, member at risk of leaving. */
+/** Prospect, trial customer, member, or member at risk of leaving. */
 export type Stage = 'POTENTIAL' | 'TRIAL' | 'MEMBER' | 'DANGER'
 
-/** A customer, as lists and other records contain them. */
+/** A customer. */
 export interface Customer extends NamedRecord {
-  /** The number of the customer's file. */
+  /** Number of the customer's file. */
   no?: string
   mobile?: string
   gender?: 'F' | 'M'
-  /** The picture's path. */
-  avatar?: string
+  avatar?: ImagePath
   birthYear?: number
-  /** "MM-DD" in the solar or lunar calendar, by `birthType`. */
+  /** "MM-DD" in the solar calendar (`birthType` "S") or the lunar calendar ("L"). */
   birthDay?: string
   birthType?: 'S' | 'L'
-  /** Missing for a customer of head office. */
+  /** Missing if the customer belongs to head office. */
   shopId?: Id
   departmentNo?: string
-  /** How the customer heard of the salon; "INVITE" if another customer recommended it. */
+  /** Code that says how the customer heard of the salon, such as "INVITE" for an invitation by another customer. */
   sourceCode?: string
   inviteCustomerId?: Id
-  /** The staff numbers of the adviser, the beautician and a third employee. */
+  /** Staff number of the adviser. `distributionSubUserNo` and `distributionThdUserNo` are those of two beauticians. */
   distributionUserNo?: string
   distributionSubUserNo?: string
   distributionThdUserNo?: string
@@ -39,27 +38,27 @@ export interface Customer extends NamedRecord {
   classifyThdCode?: string
   gradeNo?: string
   tags?: { code: string; name: string }[] | null
-  /** Codes of the customer's six-phase tags. */
+  /** Codes of the phases that the customer is in (`PhaseCode`). */
   viTags?: string[]
-  /** The customer recommends the salon to others. */
+  /** "Y" if the customer invites others. */
   isInvitor?: YesNo
-  /** Assigned to nobody; any employee may serve the customer. */
+  /** "Y" if the customer isn't assigned to any employee. */
   isPolling?: YesNo
   isInvalid?: YesNo
-  /** The customer holds a gift. */
+  /** Whether the customer has a gift to pass on. */
   freeTag?: boolean
-  /** Recently assigned to the signed-in user. */
+  /** Whether the customer was recently assigned to the signed-in user. */
   newDistribution?: boolean
   lastServiceTime?: EpochMs
   lastServiceBillId?: Id
-  /** Days between visits. */
+  /** Usual number of days between two visits. */
   serviceCycle?: number
-  /** All payments. */
+  /** Total of the customer's payments. */
   consumeTotal?: Fen
   createTs?: EpochMs
   openid?: string
   mpOpenid?: string
-  /** The customer's WeChat id, as one of the salon's service accounts knows it. */
+  /** WeChat id of the customer. */
   userWxId?: string
   wechatId?: string
   remark?: Texts | null
@@ -74,40 +73,38 @@ export const customer = shape<Customer, NamedRecord>({}, {
   openid: text, mpOpenid: text, userWxId: text, wechatId: text, remark: asSent,
 }, namedRecord)
 
-/** The part of a customer that pages show until the record has loaded. */
+/** The fields of a customer that a page shows until it has loaded the complete record. */
 export type CustomerPreview = Pick<Customer, 'id'> & Partial<Pick<Customer,
   | 'no' | 'name' | 'mobile' | 'gender' | 'avatar' | 'shopId' | 'departmentNo' | 'users' | 'stage' | 'classifyCode'
   | 'classifySubCode' | 'classifyThdCode' | 'gradeNo' | 'tags' | 'isInvalid' | 'remark' | 'lastServiceTime'
   | 'lastServiceBillId' | 'consumeTotal'
 >>
 
-/** A customer with the lists that were requested. */
+/** A customer with additional data. The lists are only included if they were requested. */
 export interface CustomerDetail extends Customer {
   lastUpdateTs?: EpochMs
-  /** The customer's accounts at partner companies of the merchant. */
+  /** The customer's accounts at the merchant's partner companies. */
   customerMappingList?: unknown[] | null
-  /** The customer's WeCom contact. */
+  /** The WeCom contact that is linked to the customer. */
   userCustomer?: { weComCustomerId: string } | null
   cards?: CustomerCard[]
   propertys?: CustomerProperty[]
-  /** Unfinished to-dos. */
   actions?: CustomerAction[]
   customerBalanceTotal?: CustomerBalance
   inviteCustomer?: Customer
-  /** How much of the file is filled in, in percent. */
+  /** Percentage of the profile's questions that have been answered. */
   profileProportion?: number
   registerDate?: EpochMs
   firstConsumeTime?: EpochMs
   lastConsumeTime?: EpochMs
   lastConsumeBillId?: Id
   consumeTimes?: number
-  /** The value of the services used. */
+  /** Total value of the services that the customer has used. */
   serviceAmount?: Fen
   reservationServiceNum?: number
-  /** The percentage of bookings for which the customer came. */
+  /** Percentage of the bookings that the customer came to. */
   reservationServiceRate?: number
-  /** In hundredths. */
-  point?: { onlinePoint?: number }
+  point?: { onlinePoint?: Hundredths }
   isBindWeCom?: YesNo
 }
 export const customerDetail = shape<CustomerDetail, Customer>({}, {

@@ -3,24 +3,22 @@ import type { EpochMs, Fen, Id } from '../wire'
 import { customerAction, type CustomerAction } from './action'
 import { customer, type Customer } from './customer'
 
-/** Reads a flag that is sent as a boolean or as "Y" and "N". */
+/** Reads a flag that the server sends as a boolean or as "Y" or "N". */
 const flag = (value: unknown) => value === true || value === 'Y'
 
-/** A customer with the to-dos, visits, purchases and bookings of a period. */
+/** A customer's to-dos, visits, purchases and bookings in a period. */
 export interface DailyActions {
   customer: Customer
   actions: CustomerAction[]
 }
 export const dailyActions = shape<DailyActions>({ customer, actions: list(customerAction) }, {})
 
-/** A customer's visits in a month. */
 export interface MonthVisits {
   customerId: Id
-  /** A time in the month. */
+  /** Any time in the month. */
   actionMonth: EpochMs
-  /** The number of visits. */
   actionTimes?: number
-  /** Whether the customer also bought something. */
+  /** Whether the customer bought something in the month. */
   isConsume: boolean
 }
 export interface MonthlyVisits {
@@ -32,11 +30,10 @@ export const monthlyVisits = shape<MonthlyVisits>({
   actions: list(shape<MonthVisits>({ customerId: number, actionMonth: time, isConsume: flag }, { actionTimes: number })),
 }, {})
 
-/** A day on which a customer came. */
 export interface VisitDay {
   customerId: Id
   actionDay: EpochMs
-  /** Whether the customer also bought something. */
+  /** Whether the customer bought something on the day. */
   isConsume: boolean
 }
 export interface VisitDays {
@@ -48,14 +45,13 @@ export const visitDays = shape<VisitDays>({
   actions: list(shape<VisitDay>({ customerId: number, actionDay: time, isConsume: flag }, {})),
 }, {})
 
-/** The `ext` of a visit or purchase: what was used or bought. */
+/** The items of a visit or purchase. This is the `ext` field of such a record. */
 export interface SalonRecord {
   billId?: Id
   amount?: Fen
-  /** The kind of a purchase. */
+  /** Says what the customer did: used a service, bought something, or bought or topped up a card. */
   type?: 'SERVICE' | 'PURCHASE' | 'CARD_PURCHASE' | 'CARD_RECHARGE'
   items?: SoldItem[]
-  /** The employees who served the customer. */
   users?: { name: string }[]
 }
 export interface SoldItem {
@@ -66,7 +62,7 @@ export interface SoldItem {
   amount?: Fen
 }
 
-/** A to-do, visit, purchase or booking in the list of a customer's records. */
+/** An entry in a customer's list of to-dos, visits, purchases and bookings. */
 export interface ListedAction {
   id: Id
   type: string
@@ -77,14 +73,14 @@ export interface ListedAction {
   remark?: string
   finishUser?: string
   createTs?: EpochMs
-  /** The position in a series. */
+  /** Position of the to-do in its series; the first one is 1. */
   serialTimes?: number
   customer?: { birthType?: 'S' | 'L' }
   ext?: CustomerAction['ext']
 }
 export interface ActionListPage {
   data: ListedAction[]
-  /** The number of records of each type, over all pages. */
+  /** Number of entries of each type on all pages of the list. */
   typeNumList: { type: string; num: number }[]
 }
 export const actionListPage = shape<ActionListPage>({

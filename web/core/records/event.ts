@@ -1,12 +1,18 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Fen, Id } from '../wire'
+import type { EpochMs, Fen, Id, ImagePath } from '../wire'
 import { customer, type Customer } from './customer'
 import { namedRecord, type NamedRecord } from './named'
 
-/** Long absence, birthday, few uses left, assets or grade about to expire, a review that needs an answer. */
+/**
+ * The reasons for an event: long absence, birthday, few uses left, assets or membership grade about to expire, bad
+ * review.
+ */
 export type EventType = 'SERVICE' | 'BIRTH' | 'RIGHTS' | 'RIGHTS_REMIND' | 'GRADE_REMIND' | 'ASSESSMENT'
 
-/** Something about a customer that needs attention; the server creates it. */
+/**
+ * An event: something about a customer that an employee should react to, such as a birthday. Events are created by the
+ * server.
+ */
 export interface CustomerEvent {
   id: Id
   eventType: EventType
@@ -15,27 +21,26 @@ export interface CustomerEvent {
   shopId: Id
   customerId: Id
   createTs: EpochMs
-  /** Depending on the type: the last visit, the date of birth, what is left on cards and in courses. */
+  /** Time of the last visit. This field and the three below it are only set for some types of events. */
   lastServiceTime?: EpochMs
   birthDay?: EpochMs
   cardBalance?: Fen
   propertyTimes?: number
-  /** One of the courses is unlimited. */
+  /** Whether one of the customer's assets can be used without limit. */
   isUnLimitTimes?: boolean
-  /** The customer's data when the event was created. */
+  /** The customer's data at the time when the event was created. */
   customerSnapshot?: Customer & { img?: string }
-  /** Data that depends on the type: the assets that expire, the end of a grade, a review. */
+  /** Additional data for some types: the assets that expire, the end of the membership grade, or the review. */
   ext?: Record<string, unknown>
   eventFlow?: EventFollowUp[] | null
 }
 
-/** A note that an employee wrote about an event. The name "SYSTEM" stands for the server. */
+/** An employee's note about an event. If the server wrote it, the author's name is "SYSTEM". */
 export interface EventFollowUp {
   id: Id
   eventId: Id
   content: string
-  /** Paths of pictures. */
-  imgs: string[]
+  imgs: ImagePath[]
   status: 'NORMAL' | 'DELETED'
   createUser: NamedRecord
   createTs: EpochMs

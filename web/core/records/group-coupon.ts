@@ -1,27 +1,27 @@
 import { list, number, shape, text } from '../request/shape'
 import type { Fen, Id } from '../wire'
 
-/** A coupon that a customer has bought on the group-buy platform. */
+/** A coupon that a customer has bought on another platform and redeems in the shop. */
 export interface GroupCoupon {
-  /** The code as the platform knows it, and a second one that is sent back with it. */
+  /** Code of the coupon. The platform also needs `mopCode` to redeem it. */
   doymetCode: string
   mopCode?: string
   goodsName: string
-  /** Per unit. */
+  /** Price per unit. */
   price: Fen
   shopDiscountAmount?: Fen
-  /** Units that can still be redeemed. */
+  /** Number of units that can still be redeemed. */
   leaveNum: number
-  /** Above 1, all units are redeemed together ("次卡"). */
+  /** If greater than 1, all units have to be redeemed at once. */
   avgNum?: number
-  /** The buyer's mobile, partly masked: "138****0003". */
+  /** Mobile number of the buyer, partly hidden: "138****0003". */
   filetMobile?: string
 }
 export const groupCoupon = shape<GroupCoupon>({ doymetCode: text, goodsName: text, price: number, leaveNum: number }, {
   mopCode: text, shopDiscountAmount: number, avgNum: number, filetMobile: text,
 })
 
-/** The shops that can redeem the platform's coupons. */
+/** The shops that can redeem coupons of the platform. */
 export interface CouponShops {
   shopList: { shopId: Id }[]
 }

@@ -1,13 +1,12 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Fen, Id, YesNo } from '../wire'
+import type { EpochMs, Fen, Hundredths, Id, YesNo } from '../wire'
 import { named, type Named } from './named'
 
-/** How the customer got it: as a trial, as a gift, or by purchase. */
+/** Says how the customer got the item: as a trial or as a gift. Other values are purchases. */
 type Origin = 'TRIAL' | 'BONUS' | 'GOODS_BONUS' | (string & {})
 
-/** A purchase. */
 export interface PurchaseRecord {
-  /** The bill's id. */
+  /** Id of the bill. */
   id?: Id
   items?: PurchasedItem[] | null
   amount?: Fen
@@ -26,28 +25,31 @@ export const purchaseRecord = shape<PurchaseRecord>({}, {
 interface Swapped {
   property?: Named[] | null
   propertyType?: Origin
-  /** Negative for what was returned. */
+  /** Number of units. Negative if the customer returned them. */
   times: number
   isUnLimitTimes?: YesNo
 }
 const swapped = shape<Swapped>({ times: number }, { property: list(named), propertyType: text, isUnLimitTimes: text })
 
-/** Something that was given to the customer, used or exchanged. */
+/** An asset that the customer received as a gift, used or exchanged. */
 export interface PropertyRecord {
   billId?: Id
   type?: string
   consumeTime?: EpochMs
-  /** Id of the `CustomerProperty`. */
+  /** Id of the asset (`CustomerProperty`). */
   propertyId: Id
   property?: Named[] | null
   propertyType?: Origin
-  /** Negative, like the amount, for what was used. */
+  /** Number of units. Like the amount, it is negative if they were used. */
   times?: number
   isUnLimitTimes?: YesNo
   leaveTimes?: number
   amount?: Fen
   users?: { name: string }[] | null
-  /** For exchanges: what was returned, what was received, and the surcharge. */
+  /**
+   * The items that the customer returned in an exchange. `inProperty` are the items received, and `consumeFee` is the
+   * surcharge.
+   */
   outProperty?: Swapped[] | null
   inProperty?: Swapped[] | null
   consumeFee?: Fen
@@ -58,10 +60,10 @@ export const propertyRecord = shape<PropertyRecord>({ propertyId: number }, {
   consumeFee: number,
 })
 
-/** A change of one of the customer's assets. */
+/** A change of an asset, such as a used service. */
 export interface PropertyChange {
   type: string
-  /** "ROLLBACK" if it was undone. */
+  /** "ROLLBACK" if the change was undone. */
   mode?: 'ROLLBACK' | (string & {})
   times?: number
   timesAfter?: number
@@ -76,7 +78,7 @@ export const propertyChange = shape<PropertyChange>({ type: text }, {
   billId: number,
 })
 
-/** A change of a card's balance. */
+/** A change of the balance of a membership card. */
 export interface CardRecord {
   billId?: Id
   cardTypeName?: string
@@ -92,7 +94,6 @@ export const cardRecord = shape<CardRecord>({ type: text }, {
   billId: number, cardTypeName: text, mode: text, balance: number, bonus: number, balanceAfter: number, bonusAfter: number, consumeTime: time,
 })
 
-/** A debt. */
 export interface DebtRecord {
   id: Id
   billId?: Id
@@ -107,12 +108,12 @@ export const debtRecord = shape<DebtRecord>({ id: number }, {
   billId: number, detail: asSent, type: text, transferType: text, sumDebt: number, remainingDebt: number, createTs: time,
 })
 
-/** A repayment, transfer or waiver of a debt. */
+/** A change that reduced a debt: a repayment, a transfer to another shop, or a waiver. */
 export interface RepaymentRecord {
   type?: 'CLEAR_DEBT' | 'TRANSFER' | (string & {})
   amount?: Fen
   remainingDebt?: Fen
-  /** "DELETED" if it was revoked. */
+  /** "DELETED" if the repayment was undone. */
   status?: string
   createTs?: EpochMs
 }
@@ -120,12 +121,14 @@ export const repaymentRecord = shape<RepaymentRecord>({}, {
   type: text, amount: number, remainingDebt: number, status: text, createTs: time,
 })
 
-/** Points earned or spent, some of them through another customer. */
+/**
+ * Bonus points that a customer earned or spent. `relationCustomer` is the other customer if the points were earned by
+ * an invitation.
+ */
 export interface PointRecord {
   type: string
   mode?: 'ROLLBACK' | (string & {})
-  /** In hundredths. */
-  point?: number
+  point?: Hundredths
   recordTime?: EpochMs
   relationCustomerId?: Id
   sourceCustomerId?: Id

@@ -3,18 +3,18 @@ import type { EpochMs, Fen, Id, YesNo } from '../wire'
 import { customer, type Customer } from './customer'
 import { named, type Named } from './named'
 
-/** A gift as the merchant defines it: services, coupons and cards that customers pass on to their friends. */
+/** A gift that customers pass on to their friends. It consists of services, coupons and cards. */
 export interface Gift extends Named {
-  /** "buy" if friends pay for it. */
+  /** "buy" if the friends have to pay for the gift. */
   type?: string
-  /** Only of gifts that friends pay for. */
+  /** Price for the friend. Missing if the gift is free. */
   price?: Fen
-  /** "INVITE" makes its buyer an inviter. Such gifts are shared one by one. */
+  /** "INVITE" if the buyer of the gift becomes an inviter. Only one such gift can be shared at a time. */
   presentType?: string
-  /** Whether the employee earns something when a friend takes the gift. */
+  /** "Y" if the employee earns a commission when a friend accepts the gift. */
   isInvite?: YesNo
   rebateUserFee?: Fen
-  /** Whether the gift has a picture, a title and a description. */
+  /** "Y" if the gift has a picture, a title and a description. */
   isShowDetail?: YesNo
   img?: string
   title?: string
@@ -29,10 +29,10 @@ export const gift = shape<Gift, Named>({}, {
   coupons: list(shape({ coupon: named, num: number }, {})), cards: list(named),
 }, named)
 
-/** Gifts of one kind that an employee or a customer can give away. */
+/** The number of gifts of one kind that an employee or a customer has and can give away. */
 export interface GiftHolding {
   id: Id
-  /** The id of the gift itself. */
+  /** Id of the gift. */
   presentId: Id
   stockNum: number
   createTs: EpochMs
@@ -40,22 +40,22 @@ export interface GiftHolding {
 }
 export const giftHolding = shape<GiftHolding>({ id: number, presentId: number, stockNum: number, createTs: time, present: gift }, {})
 
-/** How many friends a customer has invited, and with which result. */
+/** The number of friends that a customer has invited, and what they did. */
 export interface InviterRecord {
   customer: Customer
   customerId?: Id
   customerShopId?: Id
   gender?: 'F' | 'M'
-  /** "N" if some of the friends haven't been looked at. */
+  /** "N" if no employee has looked at some of the friends. */
   isRead?: YesNo
-  /** The gifts that the customer can still give away. */
+  /** Number of gifts that the customer can still give away. */
   presentNum?: number
   shareTimes?: number
   receiveTimes?: number
   purchaseTimes?: number
   convertTimes?: number
   giftReceiveTimes?: number
-  /** Percentages. */
+  /** Percentage of the friends who came to the shop. `convertRate` is the percentage of those who bought something. */
   serviceRate?: number
   convertRate?: number
 }
@@ -64,7 +64,10 @@ export const inviterRecord = shape<InviterRecord>({ customer }, {
   purchaseTimes: number, convertTimes: number, giftReceiveTimes: number, serviceRate: number, convertRate: number,
 })
 
-/** The number of inviters and friends of a shop, by how they were found. */
+/**
+ * The number of a shop's inviters and of invited friends: in total, through gifts (`present…`), and entered by
+ * employees (`import…`).
+ */
 export interface InviterTotals {
   inviteNum?: number
   presentInviteNum?: number
@@ -84,17 +87,16 @@ export const inviterPage = shape<InviterPage>({ items: list(inviterRecord) }, {
   }),
 })
 
-/** Not yet in the shop, served there, or a paying customer by now. */
+/** Whether an invited friend hasn't come to the shop yet, has used a service, or has bought something. */
 export type FriendStatus = 'UN_SERVICE' | 'SERVICE' | 'CONVERT'
 
-/** A customer whom another one has invited. */
 export interface InvitedFriend {
   customer: Customer
   parentCustomer?: Customer
   gender?: 'F' | 'M'
   customerStatus: FriendStatus
   isRead?: YesNo
-  /** "Y" if the friend was registered without a gift. */
+  /** "Y" if an employee registered the friend, instead of the friend accepting a gift. */
   isInit?: YesNo
   present?: Gift
   receiveDate?: EpochMs
@@ -105,7 +107,7 @@ const invitedFriend = shape<InvitedFriend>({ customer, customerStatus: text }, {
   parentCustomer: customer, gender: text, isRead: text, isInit: text, present: gift, receiveDate: time, serviceDate: time, convertDate: time,
 })
 
-/** Numbers of friends, which every page of friends contains. */
+/** The number of invited friends by status, which every page of friends contains. */
 export interface FriendCounts {
   inviteCount?: number
   unServiceCount?: number

@@ -1,8 +1,8 @@
 import { shape, text } from '../request/shape'
-import type { EpochMs, Fen, YesNo } from '../wire'
+import type { EpochMs, Fen, ImagePath, YesNo } from '../wire'
 import { namedRecord, type NamedRecord } from './named'
 
-/** A service or product, as bills, bookings and treatment courses name it. */
+/** A service or product. */
 export interface Item extends NamedRecord {
   no: string
   shortName?: string
@@ -24,7 +24,7 @@ export interface Goods extends Item {
   status: 'NORMAL'
 }
 
-/** Several services and products sold as one ("套餐"). */
+/** A package: several services and products that are sold together. */
 export interface Pack extends Item {
   price?: Fen
 }
@@ -33,7 +33,6 @@ export interface PropertyType {
   no: string
   name: string
   type: 'SERVICE' | 'GOODS'
-  /** "NORMAL" if it is in use. */
   status?: string
 }
 
@@ -44,15 +43,15 @@ export interface CardType extends Item {
   goodsDiscount: number
 }
 
-/** A product of the online mall. */
+/** A product in the merchant's online mall. */
 export interface MallItem extends NamedRecord {
-  /** Paths; the first picture is the cover. */
-  images?: string[] | null
+  /** Pictures of the product. The first one is the cover. */
+  images?: ImagePath[] | null
   price?: Fen
   originalPrice?: Fen
-  /** "N" if it isn't sold any more. */
+  /** "N" if the product isn't sold any more. */
   isOnSale?: YesNo
   saleEndTime?: EpochMs
-  /** "GROUP_BUYING" if several customers buy it together. */
+  /** "GROUP_BUYING" if the product is only sold when several customers buy it together. */
   marketingType?: string
 }

@@ -1,5 +1,5 @@
 import { list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Fen, Id, YesNo, Yuan } from '../wire'
+import type { EpochMs, Fen, Hundredths, Id, ImagePath, YesNo, Yuan } from '../wire'
 import { customer, type Customer } from './customer'
 import type { PositionNo } from './staff'
 
@@ -7,10 +7,13 @@ export type KpiCode =
   | 'CASH' | 'CONSUME' | 'CARD' | 'CUSTOMER_COUNT' | 'CUSTOMER_TIMES' | 'CUSTOMER_DEVELOP' | 'CUSTOMER_HOLD'
   | 'PROPERTY_COUNT'
 
-/** How the merchant ranks its employees. */
+/** The merchant's settings for rankings of employees. */
 export interface RankingConfig {
   userRankingConfigs?: KpiRanking[] | null
-  /** Whether a ranking may include several shops, and who may switch to all: advisers and beauticians, shop owners. */
+  /**
+   * "Y" allows rankings of several shops. `enableUserCheck` allows them for advisers and beauticians,
+   * `enableManageCheck` for shop owners.
+   */
   enableAllRanking?: YesNo
   enableUserCheck?: YesNo
   enableManageCheck?: YesNo
@@ -19,16 +22,16 @@ export interface RankingConfig {
 export interface KpiRanking {
   kpiType: KpiCode
   enableRanking?: YesNo
-  /** "Y" ranks all positions together. */
+  /** "Y" if advisers and beauticians are in the same ranking. */
   enableBlend?: YesNo
-  /** "Y" hides the figures and shows only the order. */
+  /** "Y" if the ranking doesn't show the employees' figures. */
   enableHideValues?: YesNo
 }
 
-/** The figures of this month and today, such as `totalCash` and `todayCash`; all in hundredths, also counts. */
-export type KpiTotals = Record<string, number | undefined>
+/** KPI figures of the current month and day, by names such as `totalCash` and `todayCash`. */
+export type KpiTotals = Record<string, Hundredths | undefined>
 
-/** Something planned or done for a target. */
+/** A service or product that an employee planned to sell to a customer, or sold. */
 export interface TargetItem {
   itemName: string
   itemType?: string
@@ -36,14 +39,17 @@ export interface TargetItem {
   isUnLimitTimes?: YesNo
   amount?: Fen
   createTs?: EpochMs
-  /** Done as planned, still to do, missed, or done without a plan. */
+  /** "FINISH" if done as planned, "TO_FINISH" if still planned, "UN_FINISH" if missed, "SURPRISE" if done without a plan. */
   detailState?: 'FINISH' | 'TO_FINISH' | 'UN_FINISH' | 'SURPRISE'
 }
 const targetItem = shape<TargetItem>({ itemName: text }, {
   itemType: text, num: number, isUnLimitTimes: text, amount: number, createTs: time, detailState: text,
 })
 
-/** A monthly target for one customer, and the result: payments, and services used. */
+/**
+ * A target for one customer in a month, and the result. The fields `consume…` are about used services, the others about
+ * payments.
+ */
 export interface TargetResult {
   kpi?: Yuan
   perf?: Fen
@@ -59,21 +65,20 @@ const targetResult = shape<TargetResult>({}, {
   consumeKpi: number, consumePerf: number, consumeExt: list(targetItem), consumeRemark: text,
 })
 
-/** An employee's target for one customer. */
 export interface CustomerTarget extends TargetResult {
   userId: Id
   positionNo: PositionNo
 }
 export const customerTarget = shape<CustomerTarget, TargetResult>({ userId: number, positionNo: text }, {}, targetResult)
 
-/** One of the customers an employee has a target for. */
+/** A customer for whom an employee has a target. */
 export interface TargetedCustomer extends TargetResult {
   customerId: Id
   customer?: Customer | null
 }
 const targetedCustomer = shape<TargetedCustomer, TargetResult>({ customerId: number }, { customer }, targetResult)
 
-/** An employee's targets for customers, and the cash target of the month. */
+/** An employee's targets for customers in a month. `kpi` is the employee's cash target. */
 export interface EmployeeTargets {
   userId: Id
   positionNo: PositionNo
@@ -82,7 +87,7 @@ export interface EmployeeTargets {
 }
 export const employeeTargets = shape<EmployeeTargets>({ userId: number, positionNo: text, data: list(targetedCustomer) }, { kpi: number })
 
-/** One employee's targets for customers, with the targets and results of the month. */
+/** An employee's targets for customers in a month, with the employee's own targets and results. */
 export interface EmployeeTargetSummary extends EmployeeTargets {
   perf?: Fen
   consumeKpi?: Yuan
@@ -94,11 +99,10 @@ export const employeeTargetSummary = shape<EmployeeTargetSummary, EmployeeTarget
   perf: number, consumeKpi: number, consumePerf: number, detailKpiTotal: number, detailConsumeKpiTotal: number,
 }, employeeTargets)
 
-/** An amount in yuan or a count, with the digits the server sent: "1280.5". Empty if there is none. */
+/** An amount in yuan or a count, as text: "1280.5". Empty if the server doesn't know it. */
 export type Figure = string
 export const figure = (value: unknown): Figure => (value === 'null' ? '' : text(value))
 
-/** The target and the result of a month. */
 export interface KpiFigure {
   kpiType: KpiCode
   kpiTarget: Figure
@@ -106,9 +110,9 @@ export interface KpiFigure {
 }
 const kpiFigure = shape<KpiFigure>({ kpiType: text, kpiTarget: figure, kpiValue: figure }, {})
 
-/** The target and the result of a day. Differences are positive if the target isn't reached. */
+/** Target and result of a KPI on a day. A positive difference means that the target wasn't reached. */
 export interface DayFigure extends KpiFigure {
-  /** The result from the start of the month to this day. */
+  /** The result from the first day of the month to this day. */
   kpiCumulative: Figure
   kpiDayDifference: Figure
   kpiMonthDifference: Figure
@@ -116,14 +120,14 @@ export interface DayFigure extends KpiFigure {
 const dayFigure = shape<DayFigure, KpiFigure>(
   { kpiCumulative: figure, kpiDayDifference: figure, kpiMonthDifference: figure }, {}, kpiFigure)
 
-/** An employee's figures of a month. */
+/** An employee's KPI figures of a month. */
 export interface EmployeeMonth {
   userId: Id
   userName: string
-  avatar?: string
+  avatar?: ImagePath
   position: PositionNo
   shopKpiVOList: KpiFigure[]
-  /** The totals of the department; only in the first row of a page. */
+  /** Totals of the whole department. Only the first employee of each page has them. */
   shopKpiTotalVOList?: KpiFigure[]
 }
 export const employeeMonth = shape<EmployeeMonth>(
@@ -131,7 +135,7 @@ export const employeeMonth = shape<EmployeeMonth>(
   { avatar: text, shopKpiTotalVOList: list(kpiFigure) },
 )
 
-/** The field with an employee's monthly target of each KPI. */
+/** Maps each KPI to the field of `EmployeeDay` that contains the employee's monthly target. */
 export const targetFields = {
   CASH: 'cash',
   CONSUME: 'consume',
@@ -143,14 +147,14 @@ export const targetFields = {
   PROPERTY_COUNT: 'propertyCount',
 } as const satisfies Record<KpiCode, string>
 
-/** An employee's figures of a day, and the targets of the month. */
+/** An employee's KPI figures of a day, with the targets of the whole month. */
 export interface EmployeeDay extends Record<(typeof targetFields)[KpiCode], Figure> {
   userId: Id
   positionNo: PositionNo
-  /** The day of the month, and the length of the month. */
+  /** Day of the month. `days` is the number of days in the month. */
   time: number
   days?: number
-  /** Empty for days to come. */
+  /** Empty if the day is in the future. */
   userKpiVoList: DayFigure[]
 }
 export const employeeDay = shape<EmployeeDay>({
@@ -159,7 +163,10 @@ export const employeeDay = shape<EmployeeDay>({
   customerHold: figure, propertyCount: figure,
 }, { days: number })
 
-/** An employee's target of a month, in yuan or as a count. Without a type it only names the employee. */
+/**
+ * An employee's target for a KPI in a month. Without `kpiType`, the record only says that the employee belongs to the
+ * department.
+ */
 export interface SetTarget {
   id?: Id | null
   shopId?: Id
@@ -177,7 +184,7 @@ export const setTarget = shape<SetTarget>({ year: number, month: number, userId:
   id: number, shopId: number, userName: text, userNo: text, departmentNo: text, kpiType: text, kpi: figure,
 })
 
-/** An employee's place in a ranking. */
+/** An employee in a ranking. */
 export interface RankedEmployee {
   userId: Id
   shopId?: Id
@@ -190,7 +197,7 @@ export const rankedEmployee = shape<RankedEmployee>({ userId: number }, {
   shopId: number, departmentNo: text, positionNo: text, levelNo: text, kpiCount: figure,
 })
 
-/** The user's own place. Without `userId` the user isn't ranked. */
+/** The signed-in user's place in a ranking. `userId` is missing if the user isn't part of the ranking. */
 export interface OwnRank extends Partial<RankedEmployee> {
   rank?: string
 }

@@ -1,14 +1,14 @@
 import { number, shape, text } from '../request/shape'
 import type { Id } from '../wire'
 
-/** An item of a bill or list that has no id, such as a service that a customer has used. */
+/** The name of a service, product or other item whose id isn't needed. */
 export interface Named {
   name: string
   shortName?: string
 }
 export const named = shape<Named>({ name: text }, { shortName: text })
 
-/** The id and name of a record, as other records contain them: an employee, a service, a card type. */
+/** The id and name of another record, such as an employee or a service. */
 export interface NamedRecord {
   id: Id
   name: string

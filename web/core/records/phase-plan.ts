@@ -5,17 +5,17 @@ import { customer, type Customer } from './customer'
 import { namedRecord, type NamedRecord } from './named'
 import type { ManagerRole } from './staff'
 
-/** The phases between two purchases of a customer. A customer's `viTags` contains these codes. */
+/** The phases that a customer goes through between two purchases. */
 export type PhaseCode = 'VI-PTQ' | 'VI-XSQ' | 'VI-XGGJQ' | 'VI-WTQ' | 'VI-HDYJQ' | 'VI-GDQ'
 
-/** A target and the result so far. Both are missing or 0 if there is none. */
+/** A target and the result so far. Both are missing or 0 if no target was set. */
 export interface PlanFigure<Value extends number = number> {
   target?: Value
   actual?: Value
 }
 export const planFigure = shape<PlanFigure>({}, { target: number, actual: number })
 
-/** An employee's targets of a month. */
+/** The monthly targets of an employee. */
 export interface PlanTargets {
   cashKpi: Fen
   serviceKpi: Fen
@@ -24,11 +24,11 @@ export interface PlanTargets {
   newCustomerKpi: number
 }
 export type PlanKpi = keyof PlanTargets
-/** The targets for one customer. */
+/** The monthly targets for one customer. */
 export type LineTargets = Pick<PlanTargets, 'cashKpi' | 'serviceKpi' | 'customerTimesKpi'>
 type Figures<Targets> = { [Name in keyof Targets]?: PlanFigure<Targets[Name] & number> }
 
-/** A service to sell to a customer, or to be used from the customer's benefits (then with `propertyId`). */
+/** A planned service: to sell to the customer, or to be used from one of the customer's assets (`propertyId`). */
 export interface PlanItem {
   id?: Id
   no?: string
@@ -36,17 +36,17 @@ export interface PlanItem {
   name: string
   shortName?: string
   isAdd?: 'Y'
-  /** The list price of one unit. */
+  /** List price per unit. */
   price?: Fen
   priceStr?: Yuan
-  /** The planned price of one unit. */
+  /** Planned price per unit. */
   inputPrice?: Yuan
   num?: number
-  /** `inputPrice` × `num`. */
+  /** Planned price of all units: `inputPrice` × `num`. */
   numPrice?: Yuan
-  /** Always false. Other clients store the state of their editor here. */
+  /** Always `false`. Other programs use this field while the plan is being edited. */
   showInputAmount?: boolean
-  /** Whether it was done as planned. */
+  /** "Y" if the plan was carried out. */
   isComplete?: YesNo
 }
 export const planItem = shape<PlanItem>({ name: text }, {
@@ -54,18 +54,18 @@ export const planItem = shape<PlanItem>({ name: text }, {
   numPrice: number, showInputAmount: asSent, isComplete: text,
 })
 
-/** What is planned for a customer in a month. */
+/** The plan for one customer in a month. */
 export interface PlanLine extends Figures<LineTargets> {
   id?: Id
   customerId: Id
   customer?: Customer | null
-  /** The customer's phases at the time of planning. */
+  /** Codes of the phases that the customer was in when the plan was made. */
   viTags?: string[]
-  /** Services to sell, and services to use. */
+  /** Services to sell to the customer. `serviceExt` contains the services that the customer is to use. */
   ext?: PlanItem[] | null
   serviceExt?: PlanItem[] | null
   purpose?: string
-  /** The colleague who helps. */
+  /** Name of the colleague who helps. */
   helper?: string
   remark?: string
 }
@@ -74,14 +74,14 @@ const plainLine = shape<PlanLine>({ customerId: number }, {
   ext: list(planItem), serviceExt: list(planItem), purpose: text, helper: text, remark: text,
 })
 
-/** Lines that aren't part of a plan yet have their targets as numbers in `kpi`. */
+/** Reads a plan for a customer. If it hasn't been submitted yet, its targets are numbers in the field `kpi`. */
 export const planLine: Reader<PlanLine> = value => {
   if (!isRecord(value) || !isRecord(value.kpi)) return plainLine(value)
   const { kpi, ...line } = value
   return plainLine({ ...line, ...Object.fromEntries(Object.entries(kpi).map(([name, target]) => [name, { target }])) })
 }
 
-/** "CANCEL" and "REFUSE" may be followed by the plan's id. */
+/** The status of a monthly plan. "CANCEL" and "REFUSE" can be followed by the plan's id. */
 export type PlanStatus = 'NORMAL' | 'SUBMIT' | 'FINALIZE' | 'DELETED' | `REFUSE${string}` | `CANCEL${string}`
 
 /** An employee's plan for a month. */
@@ -93,7 +93,7 @@ export interface MonthPlan extends Figures<PlanTargets> {
   departmentNo?: string
   userId: Id
   type?: ManagerRole
-  /** The adviser who approves the plan; missing or below 0 if there is none. */
+  /** Id of the adviser who approves the plan. Missing or negative if there is none. */
   adviserId?: Id
   status: PlanStatus
   refuseReason?: string
@@ -106,7 +106,10 @@ export const monthPlan = shape<MonthPlan>({ id: number, year: number, month: num
   cashKpi: planFigure, serviceKpi: planFigure, customerCountKpi: planFigure, customerTimesKpi: planFigure, newCustomerKpi: planFigure,
 })
 
-/** A beautician's month. There are targets only if the plan is approved, and an id if there is a plan. */
+/**
+ * The state of a beautician's monthly plan. `id` is missing if there is no plan, and the targets are missing until the
+ * plan has been approved.
+ */
 export interface BeauticianMonth extends Figures<PlanTargets> {
   id?: Id
   userId: Id
@@ -122,17 +125,17 @@ export const beauticianMonth = shape<BeauticianMonth>({ userId: number }, {
   newCustomerKpi: planFigure,
 })
 
-/** A line of a bill: something the customer bought or used. */
+/** An item that a customer bought or used. */
 export interface CustomerResult {
-  /** The bill's id and number. */
+  /** Id of the bill. */
   id: Id
   billNo: string
   userId?: Id
   customer?: Customer | null
   item: NamedRecord[]
-  /** "PURCHASE", "CARD_PURCHASE" and "CARD_RECHARGE" are purchases. */
+  /** "PURCHASE", "CARD_PURCHASE" or "CARD_RECHARGE" if the customer bought the item. All other values are used services. */
   extType: string
-  /** 0 if it is unlimited. */
+  /** Number of units, or 0 if the number is unlimited. */
   num: number
   amount: Fen
   isUnLimitTimes?: YesNo

@@ -3,14 +3,14 @@ import type { Fen, Id, YesNo, Yuan } from '../wire'
 import { customer, type Customer } from './customer'
 import { planFigure, planItem, type PlanFigure, type PlanItem, type PlanStatus } from './phase-plan'
 
-/** Whether the adviser's day is listed by beautician or by customer. */
+/** Groups an adviser's day by beautician ("MANAGE_USER") or by customer ("DISTRIBUTION"). */
 export type PhaseDimension = 'MANAGE_USER' | 'DISTRIBUTION'
 export interface PhaseConfig {
   kpiConfig?: PhaseDimension
 }
 export const phaseConfig = shape<PhaseConfig>({}, { kpiConfig: text })
 
-/** The service of a day's item: a benefit of the customer (`customerPropertyId`), or one that was added. */
+/** A planned or used service. `customerPropertyId` is set if it is paid from one of the customer's assets. */
 export interface DayService {
   no?: string
   name: string
@@ -23,50 +23,50 @@ const dayService = shape<DayService>({ name: text }, {
   no: text, shortName: text, customerPropertyId: number, propertyId: number, isAdd: text,
 })
 
-/** Something planned or done on a day. `amount` is the price of one unit if it is planned, otherwise the total. */
+/** An item that was planned or sold on a day. `amount` is the price per unit if it was planned, otherwise the total. */
 export interface DayItem {
   item: DayService[]
-  /** 0 is unlimited for something done. */
+  /** Number of units. If the item was sold, 0 means unlimited. */
   num?: number
   amount?: Fen
   mixedItemNo?: string
   isMixed?: YesNo
   extType?: string
-  /** Whether something planned was done. */
+  /** "Y" if the plan was carried out. */
   isComplete?: YesNo
 }
 const dayItem = shape<DayItem>({ item: list(dayService) }, {
   num: number, amount: number, mixedItemNo: text, isMixed: text, extType: text, isComplete: text,
 })
 
-/** A customer's booking or visit on a day, with what is planned and done. */
+/** A customer's booking or visit on a day, with the plan for it and the results. */
 export interface DayLine {
   customer?: Customer | null
   userId: Id
   userName?: string
   reservationId?: Id
   reservationTime?: string
-  /** The state in words, and its code. */
+  /** Name of the booking's status. `reservationStatusValue` is its code. */
   reservationStatus?: string
   reservationStatusValue?: string
   billTime?: string
   bedNo?: string
   nextReservationTime?: string
-  /** Contains "reservation" if the customer is booked on this day; only then can the line be planned. */
+  /** Contains "reservation" if the customer has a booking for the day. Only then can the day be planned. */
   itemTypes?: string[]
   viTags?: string[]
   helper?: string
   remark?: string
-  /** Targets of sales and of services used. They are saved in fen. */
+  /** Target for payments. `kpi` is the target for used services. Both are sent in fen when they are saved. */
   purchaseKpi?: Yuan
   kpi?: Yuan
-  /** Results. */
+  /** Total of the payments. `serviceKpi` is the value of the used services. */
   cashKpi?: Yuan
   serviceKpi?: Yuan
-  /** Planned sales, and sales without a plan. */
+  /** Planned sales. `surpriseItems` are the sales that weren't planned. */
   items?: DayItem[] | null
   surpriseItems?: DayItem[] | null
-  /** The same for services used. */
+  /** Planned services. `serviceSurpriseItems` are the used services that weren't planned. */
   serviceItems?: DayItem[] | null
   serviceSurpriseItems?: DayItem[] | null
 }
@@ -77,7 +77,7 @@ const dayLine = shape<DayLine>({ userId: number }, {
   items: list(dayItem), surpriseItems: list(dayItem), serviceItems: list(dayItem), serviceSurpriseItems: list(dayItem),
 })
 
-/** An adviser's targets and results for one day or one month. */
+/** An adviser's targets and results for a day or a month. */
 export interface AdviserFigures {
   /** "FINALIZE" if the targets can't be changed any more. */
   status?: PlanStatus
@@ -90,7 +90,7 @@ const adviserFigures = shape<AdviserFigures>({}, {
   status: text, consumeTimesKpiTarget: number, consumeTimesKpi: number, cashKpiTarget: number, cashKpi: number,
 })
 
-/** Totals of an adviser's beauticians. */
+/** Results of all beauticians who work for an adviser. */
 export interface DaySums {
   viUserCustomerCashKpi?: Fen
   viUserCustomerServiceKpi?: Fen
@@ -120,25 +120,24 @@ const adviserSummary = shape<AdviserSummary>({}, {
   todaySum: daySums, monthSum: monthSums, monthKpiTarget: adviserFigures, dayKpiTarget: adviserFigures,
 })
 
-/** A day of an adviser's beauticians. `otherData` has one element. */
+/** The customers of an adviser's beauticians on a day. `otherData` contains a single element with the totals. */
 export interface DayReport {
   data: DayLine[]
   otherData: AdviserSummary[]
 }
 export const dayReport = shape<DayReport>({ data: list(dayLine), otherData: list(adviserSummary) }, {})
 
-/** A customer's targets and results of a month. */
+/** The targets for a customer in a month, and the results. */
 export interface CustomerMonthTarget {
-  /** The id of the customer's line in the month's plan. */
+  /** Id of the customer's entry in the beautician's monthly plan. */
   id?: Id
   customer?: Customer | null
   userId?: Id
   cashKpi?: PlanFigure<Fen>
   serviceKpi?: PlanFigure<Fen>
   customerTimesKpi?: PlanFigure
-  /** The planned services. */
   property?: (PlanItem & { times?: number })[] | null
-  /** Visits in the previous month. */
+  /** Number of visits in the previous month. */
   serviceTimes?: number
   birthDay?: string
 }
@@ -147,7 +146,7 @@ const customerMonthTarget = shape<CustomerMonthTarget>({}, {
   property: list(shape<PlanItem & { times?: number }, PlanItem>({}, { times: number }, planItem)), serviceTimes: number, birthDay: text,
 })
 
-/** Totals of the customers on a page. */
+/** Totals of the customers on one page of the report. */
 export interface MonthTargetTotals {
   cashTargetSum?: Fen
   serviceTargetSum?: Fen
@@ -157,9 +156,9 @@ export interface MonthTargetTotals {
   customerTimesActualSum?: number
 }
 
-/** A shop's targets of a month, with a page of its customers' targets. */
+/** A shop's monthly targets and results, and a page of its customers. */
 export interface ShopTargetReport {
-  /** Regular customers. */
+  /** The number of regular customers. */
   clkKpi?: PlanFigure
   serviceKpi?: PlanFigure<Fen>
   cashKpi?: PlanFigure<Fen>
@@ -174,11 +173,14 @@ export const shopTargetReport = shape<ShopTargetReport>({}, {
   }),
 })
 
-/** How many customers of each kind a shop has in a month (`…Kpi`), and the targets. */
+/** The number of a shop's customers in several groups in a month. The fields that end in `Kpi` are the targets for them. */
 export interface ShopMonthCounts {
-  /** "2026-12". */
+  /** The month as "YYYY-MM". */
   month: string
-  /** Regular customers, new members, customers about to be lost, lost customers, customers in the sales phase. */
+  /**
+   * The groups are, in this order: regular customers, new members, customers who may leave, customers who have left,
+   * customers in the sales phase.
+   */
   viClk?: number
   viClkKpi?: number
   viNewCustomer?: number
@@ -192,7 +194,7 @@ export interface ShopMonthCounts {
 }
 export interface ShopCountReport {
   data?: ShopMonthCounts[] | null
-  /** The shop's customers in each year. */
+  /** Number of the shop's customers per year. */
   otherData?: { year: number; sumKpi: number }[] | null
 }
 export const shopCountReport = shape<ShopCountReport>({}, {
@@ -203,10 +205,10 @@ export const shopCountReport = shape<ShopCountReport>({}, {
   otherData: list(shape<{ year: number; sumKpi: number }>({ year: number, sumKpi: number }, {})),
 })
 
-/** A customer behind the counts. */
+/** A customer in one of the groups of `ShopMonthCounts`. */
 export interface CountedCustomer extends
   Pick<Customer, 'id' | 'name' | 'no' | 'avatar' | 'gender' | 'mobile' | 'shopId' | 'lastServiceTime' | 'classifyCode' | 'classifySubCode' | 'classifyThdCode'> {
-  /** Staff numbers. */
+  /** Staff numbers of the customer's employees. */
   users?: string[]
   viTags?: { name: string }[] | null
 }

@@ -1,5 +1,5 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
+import type { EpochMs, Id, ImagePath, YesNo } from '../wire'
 import { customer, type Customer } from './customer'
 
 export type ProfileItemType =
@@ -8,23 +8,23 @@ export type ProfileItemType =
 
 export interface ProfileOption {
   value?: string
-  /** The label; pictures and customer attributes have it in `name`. */
+  /** Text of the option. Options with pictures and customer attributes have it in `name`. */
   option?: string
   name?: string
-  imgSrc?: string
+  imgSrc?: ImagePath
 }
 const profileOption = shape<ProfileOption>({}, { value: text, option: text, name: text, imgSrc: text })
 
-/** A part of a text with blanks. The answer to a blank refers to its index in the list. */
+/** A part of a text with blanks: fixed text, or a blank that the customer fills in. */
 export interface BlankSegment {
   key: 'text' | 'input'
   value?: string
 }
 export const blankSegment = shape<BlankSegment>({ key: text }, { value: text })
 
-/** A question of a form, with the customer's answer. */
+/** A question in a form, with the customer's answer. */
 export interface ProfileItem {
-  /** Missing until the question has been answered. */
+  /** Missing until the customer has answered the question. */
   id?: Id
   profileItemId: Id
   title: string
@@ -34,7 +34,10 @@ export interface ProfileItem {
   placeholder?: string
   options?: ProfileOption[] | null
   inputText?: BlankSegment[] | null
-  /** Texts, paths or values of options; `{ id, name }` for a text with blanks, the options for example pictures. */
+  /**
+   * The answer: texts, pictures, or values of the chosen options. For a text with blanks, `id` is the position of the
+   * blank and `name` the answer.
+   */
   content?: (string | number | { id: number; name: string } | ProfileOption)[] | null
   css?: Record<string, string> | null
 }
@@ -43,11 +46,11 @@ const profileItem = shape<ProfileItem>({ profileItemId: number, title: text, typ
   content: asSent, css: asSent,
 })
 
-/** A form of the merchant for the customers' files ("档案"). */
+/** A form with questions about a customer, which the merchant has defined. */
 export interface ProfileSet {
   id: Id
   name: string
-  /** When it was last filled in. */
+  /** The time of the last change of an answer. */
   lastUpdateTs?: EpochMs
   itemList?: ProfileItem[] | null
 }
@@ -57,11 +60,11 @@ export interface ProfileAnswer extends Pick<ProfileItem, 'id' | 'profileItemId' 
   profileSetId: Id
   shopId?: Id
   content: NonNullable<ProfileItem['content']>
-  /** "Y" if the customer answered it. */
+  /** "Y" if the customer entered the answer, "N" if an employee did. */
   isScan: YesNo
 }
 
-/** A form that a customer has opened by its code. The untyped fields are sent back unchanged. */
+/** A form that a customer has opened by scanning a code. The fields of type `unknown` are sent back with the answers. */
 export interface SharedProfile extends ProfileSet {
   merchantId: Id
   createUser?: unknown

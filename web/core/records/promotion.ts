@@ -4,12 +4,12 @@ import { customer, type Customer } from './customer'
 import type { MallItem } from './items'
 import { namedRecord, type NamedRecord } from './named'
 
-/** What an employee has earned by promoting the salon. */
+/** An employee's earnings from promoting the salon. */
 export interface EarningsSummary {
-  /** Can be withdrawn now. */
+  /** Amount that the employee can withdraw now. */
   balance?: Fen
   balanceTotal?: Fen
-  /** From group purchases that don't have enough buyers yet. */
+  /** Earnings from group purchases that still need more buyers. */
   groupBuyingTotal?: Fen
 }
 export const earningsSummary = shape<EarningsSummary>({}, { balance: number, balanceTotal: number, groupBuyingTotal: number })
@@ -20,17 +20,17 @@ export type EarningType =
 /** An amount that an employee has earned or withdrawn. */
 export interface EarningRecord {
   type: EarningType
-  /** "HISTORY" if the order was cancelled or the payout failed, "PROCESSING" for a payout under way. */
+  /** "PROCESSING" while an amount is being paid out, "HISTORY" if the order was cancelled or the payout failed. */
   status: 'HISTORY' | 'PROCESSING' | 'NORMAL'
-  /** "ROLLBACK" if the record takes back an earlier one. */
+  /** "ROLLBACK" if the record cancels an earlier one. */
   mode?: string
-  /** Always positive. */
+  /** The amount. It is positive even if it was withdrawn. */
   balance: Fen
   consumeTime: EpochMs
-  /** Whose purchase brought the amount. */
+  /** The customer whose purchase earned the amount. */
   sourceCustomer?: Customer
   orderItem?: {
-    /** The name of a gift. */
+    /** Name of the gift, if the customer bought a gift. */
     name?: string
     mallItemName?: string
     marketingType?: string
@@ -46,25 +46,28 @@ export const earningRecord = shape<EarningRecord>({ type: text, status: text, ba
 
 /** A product of the online mall for which employees earn a commission. */
 export interface PromotedItem extends MallItem {
-  /** The commission for each one sold. */
+  /** Commission per unit. */
   userProfit?: Fen
 }
 export const promotedItem = shape<PromotedItem, NamedRecord>({}, {
   userProfit: number, images: list(text), price: number, originalPrice: number, isOnSale: text, saleEndTime: time, marketingType: text,
 }, namedRecord)
 
-/** A room of the online mall in which products are sold in live streams. */
+/** A series of live streams in which products of the online mall are sold. */
 export interface LiveRoom {
   no: string
   title: string
   shareImage?: string
   anchor?: { avatar?: string; name?: string }
-  /** "REPEAT" for a weekly or daily stream, otherwise it has fixed days. */
+  /**
+   * "REPEAT" if the stream takes place every day or week. Otherwise it takes place from `timeFixDayStart` to
+   * `timeFixDayEnd`.
+   */
   timeType?: string
   timeRepeatDay?: string
-  /** "HH:mm" */
+  /** Start time as "HH:mm". */
   timeHhmmStart?: string
-  /** The length in hours. */
+  /** Length of the stream in hours. */
   timeHhmmEnd?: number
   timeFixDayStart?: EpochMs
   timeFixDayEnd?: EpochMs

@@ -2,7 +2,7 @@ import { asSent, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
 import type { ManagerRole } from './staff'
 
-/** What a push notification is about. Its type decides which fields it has; the phone may send them as text. */
+/** The data of a push notification. Its `type` determines which fields are set. Phones may send the values as text. */
 export interface PushDetails {
   type?: string
   id?: Id
@@ -13,34 +13,33 @@ export interface PushDetails {
   customerId?: Id
   logId?: Id
   billId?: Id
-  /** A time, or a day as its year, month and day. */
+  /** A time, or a date as a list of year, month and day. */
   consumeTime?: EpochMs | string | number[]
   reservationId?: Id
-  /** Approvals. */
+  /** Id of the approval. */
   userAuthorityRecordId?: Id
-  /** Targets and plans. */
+  /** Month of the target or plan. */
   year?: number
   month?: number
   departmentNo?: string
   managerRole?: ManagerRole
   kpiType?: string
-  /** Reports. */
+  /** Kind and period of the staff report. */
   reportType?: string
   reportDateStart?: EpochMs
   reportDateEnd?: EpochMs
-  /** Invitations. */
+  /** Only set for notifications about invitations. */
   customerShopId?: Id
-  /** Stock. */
+  /** Only set for notifications about stock, such as "STOCK_EXPIRED". */
   code?: string
   invalidTime?: EpochMs
-  /** Chats. */
+  /** Ids of the WeChat chat, the customer's contact, and the salon's account. */
   sessionId?: Id
   customerWechatId?: Id
   shopWechatId?: Id
   wechatId?: string
 }
 
-/** A push notification as the phone passes it on, and as the server lists it. */
 export interface PushPayload {
   module?: string
   shopId?: Id
@@ -50,11 +49,11 @@ export interface PushPayload {
   ext?: PushDetails
 }
 
-/** A message to an employee: a push notification that the server keeps. */
+/** A notification in the user's list of notifications. */
 export interface CrmMessage extends PushPayload {
   id: Id
   userId?: Id
-  /** "DELETED" after it was deleted. */
+  /** "DELETED" if the user has deleted the notification. */
   status?: string
   isRead?: YesNo
   sendTime?: EpochMs

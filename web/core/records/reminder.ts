@@ -1,12 +1,15 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
+import type { EpochMs, Id, ImagePath, YesNo } from '../wire'
 
-/** A picture, link or mini-program card of a reminder. Older ones have their fields in the record of their kind. */
+/**
+ * An attachment of a reminder: a picture, link or mini-program card. In older reminders, its data is in the field
+ * `image`, `link` or `miniprogram`.
+ */
 export interface ReminderAttachment {
-  /** "myself" if an administrator has entered it by hand. */
+  /** "myself" if an administrator typed the attachment's data instead of choosing a product. */
   type?: string
   msgtype: 'image' | 'link' | 'miniprogram'
-  /** "Y" for a page of the mini program without a product. */
+  /** "Y" if the card opens the start page of the mini program. */
   default?: YesNo
   title?: string
   imgUrl?: string
@@ -29,10 +32,10 @@ interface LinkFields {
   page?: string
 }
 
-/** Messages that employees are to send to a contact or a group at a certain time. */
+/** Reminds an employee to send messages to a contact or a group at a certain time. */
 export interface Reminder {
   id: Id
-  /** "MEMBER" for a contact, anything else for a group. */
+  /** "MEMBER" if the messages are for a single contact. All other values are groups. */
   type?: string
   sendTime?: EpochMs
   content: { text?: { content?: string } | null; attachments?: ReminderAttachment[] | null }
@@ -40,12 +43,12 @@ export interface Reminder {
 const reminderContent = shape<Reminder['content']>({}, { text: asSent, attachments: list(asSent<ReminderAttachment>) })
 export const reminder = shape<Reminder>({ id: number, content: reminderContent }, { type: text, sendTime: time })
 
-/** A contact or group to which a reminder's messages are to be sent. */
+/** A contact or group that an employee is reminded to write to. */
 export interface ReminderTarget {
   receiveTargetId: string
   receiveTargetName: string
-  avatar?: string
-  /** When the employee has added the contact. */
+  avatar?: ImagePath
+  /** The time when the employee added the contact. */
   addTime?: EpochMs
 }
 export interface ReminderDetail extends Pick<Reminder, 'sendTime'> {

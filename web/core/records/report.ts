@@ -1,22 +1,28 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
+import type { EpochMs, Hundredths, Id, ImagePath, YesNo } from '../wire'
 import type { KpiCode } from './kpi'
 import type { LogItem } from './service-log'
 import { namedRecord, type NamedRecord } from './named'
 import type { PositionNo } from './staff'
 
-/** A staff report covers a day, a week or a month. */
+/** The period that a staff report covers. */
 export type ReportKind = 'DAY' | 'WEEK' | 'MONTH'
 
-/** One question of a staff report, and its answer. */
+/** A question in a staff report, with the employee's answer. */
 export interface ReportItem extends Omit<LogItem, 'type' | 'value'> {
   type: LogItem['type'] | 'kpi'
-  /** The KPI whose figure the app fills in, and the period the figure is for if it isn't the report's. */
+  /**
+   * Set if the answer is a KPI figure, which the app fills in. `codeType` is the period of the figure if it isn't the
+   * report's.
+   */
   code?: KpiCode
   codeType?: ReportKind
-  /** A text; lists travel as JSON. A figure may also be the number 0, and a choice of nothing `null`. */
+  /** The answer. Lists are JSON text, figures can be the number 0, and `null` means that no option was chosen. */
   value?: string | number | null
-  /** The options of a `checkbox` with whether each is chosen, and the pictures of an `img`: the same answer as in `value`. */
+  /**
+   * The options of a question with checkboxes. `photoArr` contains the pictures of a question with pictures. Both
+   * repeat the answer in `value`.
+   */
   values?: { name: string; selected: boolean }[]
   photoArr?: string[]
 }
@@ -30,42 +36,40 @@ export interface ReportTemplate {
 export interface ReportAnnotation {
   id: Id
   content?: string
-  /** Paths of pictures. */
-  imgs?: string[]
+  imgs?: ImagePath[]
   createUser: NamedRecord
   createTs: EpochMs
-  /** The author's portrait. */
-  avatar?: string
+  avatar?: ImagePath
 }
 const reportAnnotation = shape<ReportAnnotation>(
   { id: number, createUser: namedRecord, createTs: time }, { content: text, imgs: list(text<string>), avatar: text })
 
-/** A report of an employee. Lists contain it without `annotations`. */
+/** An employee's report about a day, week or month. `annotations` is missing in lists of reports. */
 export interface UserReport {
   id: Id
   type: ReportKind
-  /** A weekly report ends at the start of its Sunday. */
+  /** Start of the period. The period of a weekly report ends when its Sunday begins. */
   reportDateStart: EpochMs
   reportDateEnd: EpochMs
   content: ReportItem[]
   createUser: NamedRecord
   createTs: EpochMs
-  /** Saved for later, or submitted to the managers. */
+  /** "SAVE" for a draft, "SUBMIT" after the employee has submitted the report. */
   status?: 'SAVE' | 'SUBMIT' | 'DELETED'
   positionNo?: PositionNo | 'SHOP' | 'MERCHANT'
   departmentNo?: string
-  avatar?: string
-  /** The time of the submission: lists use the first name, single reports the second one. */
+  avatar?: ImagePath
+  /** The time of submission in lists of reports. Single reports have it in `reportTs`. */
   submitTime?: EpochMs
   reportTs?: EpochMs
   reportUpdTime?: EpochMs
   /** "Y" if a colleague has opened the report. */
   isRead?: YesNo
-  /** The number of annotations that the writer hasn't read. */
+  /** Number of annotations that the author of the report hasn't read. */
   unReadAnnottations?: number
-  /** "Y" if the report has an annotation. It can't be changed any more. */
+  /** "Y" if the report has annotations. It can't be changed any more then. */
   annotationStatus?: YesNo
-  /** "Y" blurs the items. */
+  /** "Y" if the answers are blurred. */
   isVisible?: YesNo
   annotations?: ReportAnnotation[]
 }
@@ -76,9 +80,9 @@ export const userReport = shape<UserReport>({
   unReadAnnottations: number, annotationStatus: text, isVisible: text, annotations: list(reportAnnotation),
 })
 
-/** A figure for a report, in hundredths; also counts. */
+/** A KPI figure for a staff report. */
 export interface ReportFigure {
   kpiType: KpiCode
-  kpiCount: number
+  kpiCount: Hundredths
 }
 export const reportFigure = shape<ReportFigure>({ kpiType: text, kpiCount: number }, {})

@@ -4,15 +4,18 @@ import { customer, type Customer } from './customer'
 import { eventFollowUp, type CustomerEvent, type EventFollowUp } from './event'
 import type { PositionNo } from './staff'
 
-/** An answer in a review: a score in hundredths, a grade, pictures or a text. */
+/**
+ * A customer's answer to a question in a review: a score, a grade ("GOOD", "MEDIUM" or "BAD"), pictures or a text.
+ * Scores are in hundredths.
+ */
 export interface ReviewAnswer {
   code: string
   title: string
   type: string
   value?: number | string | string[] | null
-  /** Whether it is the overall rating. */
+  /** "Y" if the answer is the overall rating. */
   isTotal?: YesNo
-  /** The merchant's names for good, medium and bad, and the set of their pictures. */
+  /** The merchant's names for the three grades. `iconTheme` is the set of icons for them. */
   txtMap?: string[]
   iconTheme?: string | number
 }
@@ -20,7 +23,6 @@ const reviewAnswer = shape<ReviewAnswer>(
   { code: text, title: text, type: text }, { value: asSent, isTotal: text, txtMap: list(text), iconTheme: asSent },
 )
 
-/** A customer's review of a visit. */
 export interface Review {
   id: Id
   billId: Id
@@ -31,7 +33,7 @@ export interface Review {
   eventId?: Id
 }
 
-/** A review with the visit it is about and the notes that employees wrote about it. */
+/** A review with the visit that it is about, and the employees' notes about it. */
 export interface VisitReview extends Partial<Omit<Review, 'customerId'>> {
   consumeTime?: EpochMs
   customer?: Customer
@@ -48,7 +50,6 @@ export interface ReviewedService {
   consumeTime?: EpochMs
 }
 
-/** An employee who served the customer. */
 interface ServiceStaff {
   name: string
   positionNo?: PositionNo
@@ -70,15 +71,14 @@ interface ServedBill {
 }
 const servedBill = shape<ServedBill>({ id: number }, { users: list(serviceStaff) })
 
-/** A review in the list of a shop's reviews. */
 export interface ListedReview extends Pick<Review, 'id' | 'assessmentTime'> {
   customer?: Customer
   /** The customer's data at the time of the review. */
   customerSnapshot?: Customer
   propertyHistorys?: { billDetail?: ServedBill }[] | null
-  /** The first entry is the form that the review was written with. */
+  /** Only the first element is used: it says whether customers give grades ("comment") or scores. */
   content?: (Pick<ReviewAnswer, 'txtMap' | 'iconTheme'> & { type?: 'comment' | 'score' })[] | null
-  /** "GOOD", "MEDIUM" or "BAD", or the score in hundredths. */
+  /** The overall rating: "GOOD", "MEDIUM" or "BAD", or a score in hundredths. */
   assessment?: string | number
 }
 const listedReview = shape<ListedReview>({ id: number, assessmentTime: time }, {
@@ -86,10 +86,13 @@ const listedReview = shape<ListedReview>({ id: number, assessmentTime: time }, {
   propertyHistorys: list(shape({}, { billDetail: servedBill })),
 })
 
-/** The figures of a shop's reviews in a period; rates in percent. */
+/** Figures about the reviews of a shop in a period. Rates are percentages. */
 export interface ReviewTotals {
   comment?: { commentRate?: number; commentTimes?: number; serviceTimes?: number }
-  /** With grades `praiseRate` is the share of good ones; with scores it is the average, and the others count the highest score. */
+  /**
+   * If customers give grades, `praiseRate` is the percentage of good ones. If they give scores, it is the average
+   * score, and `fiveScoreRate` is the percentage of five stars.
+   */
   praise?: { praiseRate?: number; praiseTimes?: number; mediumAndPoorTimes?: number; fiveScoreRate?: number }
 }
 

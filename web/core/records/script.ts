@@ -1,7 +1,7 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
 
-/** A group of scripts, or of materials of one kind. */
+/** A group of prepared messages ("scripts") or materials. */
 export interface ScriptGroup {
   no: string
   name: string
@@ -10,21 +10,23 @@ export const scriptGroup = shape<ScriptGroup>({ no: text, name: text }, {})
 
 export type ScriptPartKind = 'text' | 'image' | 'news' | 'MALL_ITEM' | 'COUPON_ACTIVITY'
 
-/** What a script or a material contains for the chat. */
+/** The content of a message that the merchant has prepared for chats. */
 export interface ScriptContent {
-  /** Only for "news": a page of the merchant's mini program, of the mall, or of any other site. */
+  /**
+   * Only set for links ("news"). "miniprogram" opens a page of the merchant's mini program, "MALL" a page of its online
+   * mall.
+   */
   subMsgType?: 'miniprogram' | 'MALL' | 'OTHER'
-  /** A text, or a list with the id of a product or coupon activity. */
+  /** The text of the message. For products and coupon activities, a list that contains the id. */
   content?: string | (Id | string)[] | null
   title?: string
   desc?: string
-  /** An address, or the page of the mini program. */
+  /** Address of the linked web page, or path of the mini program's page. */
   link?: string
-  /** A path on the image host. */
   imgUrl?: string
-  /** The name of a picture. */
+  /** File name of the picture. */
   name?: string
-  /** The picture's id in WeCom, which expires. */
+  /** Id of the picture in WeCom, where uploaded pictures are deleted after some days. */
   mediaid?: string
 }
 const contentReaders = {
@@ -33,13 +35,12 @@ const contentReaders = {
 }
 const scriptContent = shape<ScriptContent>({}, contentReaders)
 
-/** One message of a script. */
 export interface ScriptPart extends ScriptContent {
   msgType: ScriptPartKind
 }
 const scriptPart = shape<ScriptPart, ScriptContent>({ msgType: text }, {}, scriptContent)
 
-/** Messages that the merchant has prepared to be sent together. */
+/** Several messages that the merchant has prepared to be sent one after the other. */
 export interface Script {
   id: Id
   title: string
@@ -49,7 +50,7 @@ export interface Script {
 }
 export const script = shape<Script>({ id: number, title: text, ext: list(scriptPart) }, { groupNo: text, isNotifyUser: text })
 
-/** A picture, link, product or coupon activity that the merchant has prepared for chats. */
+/** A picture, link, product or coupon activity that employees can send in chats. */
 export interface Material {
   id: Id
   msgType: ScriptPartKind
@@ -58,13 +59,13 @@ export interface Material {
 }
 export const material = shape<Material>({ id: number, msgType: text, ext: scriptContent }, { groupNo: text })
 
-/** A period in which customers can get coupons in the mall. */
+/** A campaign in which customers can get coupons in the online mall. */
 export interface CouponActivity {
   id: Id
   name: string
   startTime?: EpochMs
   endTime?: EpochMs
-  /** "DISABLED" if it is paused. */
+  /** "DISABLED" if the campaign is paused. */
   status?: string
 }
 export const couponActivity = shape<CouponActivity>({ id: number, name: text }, { startTime: time, endTime: time, status: text })

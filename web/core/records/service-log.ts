@@ -1,5 +1,5 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
+import type { EpochMs, Id, ImagePath, YesNo } from '../wire'
 import { visitToLog, type VisitToLog } from './audit'
 import { customer, type Customer } from './customer'
 import { blankSegment, type BlankSegment } from './profile'
@@ -10,44 +10,47 @@ export type LogItemType =
   | 'radio' | 'checkbox' | 'number' | 'text' | 'date' | 'img'
   | 'SIGN' | 'RADIO_IMG' | 'CHECKBOX_IMG' | 'EXAMPLE_IMG' | 'TEXT_INPUT'
 
-/** A picture to select or to draw on. */
+/** A picture that the employee chooses as an answer, or draws on. */
 export interface LogPicture {
   name?: string
   value?: string
-  imgSrc?: string
+  imgSrc?: ImagePath
 }
 
-/** A question of a service log, and its answer. */
+/** A question in a service log, with the employee's answer. */
 export interface LogItem {
   type: LogItemType
   title: string
   required?: boolean
   options?: string[] | LogPicture[]
   tooltip?: string
-  /** "many" for a text of several lines. */
+  /** "many" for a text field with several lines. */
   lineNum?: string
-  /** For a date: "day", "time" or both. */
+  /** For a question about a date: "day", "time" or both. */
   format?: string
-  /** The colour of a signature. */
+  /** Colour of the signature. */
   color?: string
   inputText?: BlankSegment[]
-  /** Always a text: several answers are a JSON list, no answer is "". */
+  /** The answer. Several answers are a list as JSON text. Empty if the question hasn't been answered. */
   value?: string
 }
 const logItem = shape<LogItem>({ type: text, title: text }, {
   required: asSent, options: asSent, tooltip: text, lineNum: text, format: text, color: text, inputText: list(blankSegment), value: text,
 })
 
-/** A form of the merchant for service logs. */
+/** A form for service logs, which the merchant has defined. */
 export interface LogTemplate {
   code: string
   title: string
-  /** "Y" hides new logs from the customer. */
+  /** "Y" if customers can't see logs that are written with this template. */
   isVisible: YesNo
   content: LogItem[]
 }
 
-/** Something done or sold during a visit. One of the last fields says if it was a trial ("TRIAL") or a gift ("BONUS"). */
+/**
+ * A service or product that a customer used or bought during a visit. "TRIAL" or "BONUS" in one of the last three
+ * fields marks trials and gifts.
+ */
 export interface ServedItem {
   name: string
   times: number
@@ -57,18 +60,16 @@ export interface ServedItem {
 }
 const servedItem = shape<ServedItem>({ name: text, times: number }, { code: text, type: text, itemType: text })
 
-/** An employee with the staff number. */
 type Employee = NamedRecord & { no: string }
 const employee = shape<Employee, NamedRecord>({ no: text }, {}, namedRecord)
 
-/** An annotation that a colleague wrote on a service log. */
+/** A colleague's comment on a service log. */
 export interface LogAnnotation {
   id: Id
   logId: Id
   shopId?: Id
   content?: string
-  /** Paths of pictures. */
-  imgs?: string[]
+  imgs?: ImagePath[]
   status: 'NORMAL' | 'DELETE'
   createUser: NamedRecord
   createTs: EpochMs
@@ -80,37 +81,37 @@ const logAnnotation = shape<LogAnnotation>(
 type LogAuthor = NamedRecord & { shopId?: Id; no?: string; avatar?: string; positionNos?: PositionNo[] }
 const logAuthor = shape<LogAuthor, NamedRecord>({}, { shopId: number, no: text, avatar: text, positionNos: list(text<PositionNo>) }, namedRecord)
 
-/** The customer's fields that lists of logs contain. */
+/** The fields of the customer that lists of logs contain. */
 type CustomerFields = 'name' | 'gender' | 'avatar' | 'stage' | 'classifyCode' | 'classifySubCode' | 'classifyThdCode'
 
-/** What an employee wrote about a visit. It keeps the questions of its template. */
+/** What an employee wrote about a customer's visit, with the questions that the template had then. */
 export interface ServiceLog extends Partial<Pick<Customer, CustomerFields>> {
   id: Id
   logTplCode: string
   logTplName: string
   content: LogItem[]
-  /** "Y" if the log is hidden from the customer. */
+  /** "Y" if the customer can't see the log. */
   isVisible: YesNo
   isTop: YesNo
   status: 'NORMAL' | 'DELETED'
   customerId: Id
   customerShopId: Id
-  /** The author. */
+  /** Id of the author. */
   userId?: Id
-  /** The time of the visit; "" if the log isn't about one. */
+  /** Time of the visit. Empty text if the log isn't about a visit. */
   consumeTime?: EpochMs | string
   billId?: Id
   billNo?: string
-  /** The entry of the bill's staff list that the log belongs to. */
+  /** Id of the author's entry in the bill's list of employees. */
   billUserId?: Id
   createUser: LogAuthor
   createTs: EpochMs
   annotations?: LogAnnotation[] | null
   property?: ServedItem[] | null
   customer?: Partial<Customer>
-  /** Whether it was written in another shop than the customer's. */
+  /** "Y" if the log was written in another shop than the customer's own. */
   isCrossShop?: YesNo
-  /** When the bill was settled, and the employee who served the customer. */
+  /** Time of the visit's bill. `serviceUser` is the employee who served the customer. */
   serviceTime?: EpochMs
   serviceUser?: Employee
   positionNo?: PositionNo
@@ -129,7 +130,7 @@ export const serviceLog = shape<ServiceLog>(
   },
 )
 
-/** The logs about an employee's visits, and how many are still missing. */
+/** The service logs about an employee's visits, and the number of visits without a log. */
 export interface WaitLogs {
   logs?: ServiceLog[] | null
   logFillStatus?: { waitCount: number; finishCount: number; finishRate: number }
@@ -138,7 +139,7 @@ export const waitLogs = shape<WaitLogs>({}, {
   logs: list(serviceLog), logFillStatus: shape({ waitCount: number, finishCount: number, finishRate: number }, {}),
 })
 
-/** How many of an employee's visits have a log. */
+/** The number of an employee's visits with and without a service log. */
 export interface StaffLogStatus {
   id: Id
   name: string
@@ -159,7 +160,7 @@ export interface AnnotatedLogs {
 }
 export const annotatedLogs = shape<AnnotatedLogs>({}, { logTotal: number, newLogNum: number, annotationNum: number, logs: list(serviceLog) })
 
-/** A bill with the log about it, if there is one. */
+/** A bill, with the service log about the visit if there is one. */
 export interface ServiceBill {
   billId: Id
   billNo: string
@@ -170,7 +171,7 @@ export interface ServiceBill {
   serviceUser?: Employee
   logId?: Id
   log?: ServiceLog
-  /** The employee has been reminded to write the log. */
+  /** "Y" if the employee has been reminded to write the log. */
   isRemindLog?: YesNo
 }
 const serviceBill = shape<ServiceBill>({ billId: number, billNo: text, billUserId: number }, {
@@ -187,12 +188,12 @@ export const serviceBills = shape<ServiceBills>({ list: list(serviceBill) }, { u
 export interface CustomerVisit {
   serviceTime: EpochMs
   property?: ServedItem[] | null
-  /** "Y" if there is no log about it yet. */
+  /** "Y" if the visit has no service log yet. */
   isUnLog?: YesNo
 }
 export const customerVisit = shape<CustomerVisit>({ serviceTime: time }, { property: list(servedItem), isUnLog: text })
 
-/** An employee's visits, with or without a log. */
+/** The visits of an employee's customers, and the number of those with a service log. */
 export interface StaffVisits {
   unLogCount?: number
   logCount?: number

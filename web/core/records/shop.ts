@@ -9,12 +9,12 @@ export interface Shop {
   status?: string
 }
 
-/** Departments of different shops may share their numbers. */
+/** A department of a shop. Departments of different shops can have the same number. */
 export interface Department {
   no: string
   name: string
   shopId?: Id
-  /** "NORMAL" while it is in use. */
+  /** "NORMAL" if the department is in use. */
   status?: string
 }
 

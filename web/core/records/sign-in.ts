@@ -2,13 +2,13 @@ import { list, number, shape, text } from '../request/shape'
 import type { EpochMs, Id } from '../wire'
 import { userLevel, type PositionNo, type UserLevel } from './staff'
 
-/** The reply to a sign-in, a token renewal and a sign-in through WeCom. */
+/** The server's response to a sign-in or a token renewal. */
 export interface LoginContent {
   jwt: { access_token: string; refresh_token: string; expires_in: number }
   authority: PermissionMap
   shopAssigned?: Id[]
   merchantId: Id
-  /** The account's id. An account can belong to employees of several merchants. */
+  /** Id of the account. Employees of several merchants can use the same account. */
   id: Id
   userId: Id
   userName: string
@@ -17,14 +17,14 @@ export interface LoginContent {
   levels?: UserLevel[]
 }
 
-/** Permission codes, on or off; `<code>_day` contains a number that belongs to the permission. */
+/** Maps permission codes to whether they are granted. `<code>_day` is a number of days that limits the permission. */
 export type PermissionMap = Record<string, boolean | number>
 
-/** An employee that an account can sign in as. */
+/** An employee as whom an account can sign in. */
 export interface AccountUser {
   userId: Id
   userName: string
-  /** Missing for head office. */
+  /** Missing for employees of head office. */
   shopId?: Id
   shopName?: string
   userLevels?: UserLevel[]
@@ -40,7 +40,7 @@ export interface AccountMerchant {
 }
 export const accountMerchant = shape<AccountMerchant>({ merchantId: number, merchantName: text }, { users: list(accountUser) })
 
-/** A role that an account can sign in with: an employee, or one of the employee's positions. */
+/** A role in which the user can sign in. Employees have one role for each of their positions. */
 export interface UserPickerEntry extends AccountUser {
   merchantId?: Id
   merchantName?: string
@@ -51,7 +51,7 @@ export interface UserPickerEntry extends AccountUser {
   positionNo?: PositionNo
 }
 
-/** The last choice at sign-in, which is offered again. */
+/** The account and role of the last sign-in. The sign-in page offers them again. */
 export interface LastLoginInfo extends Partial<UserPickerEntry> {
   timer?: EpochMs
 }

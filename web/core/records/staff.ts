@@ -1,21 +1,24 @@
 import { list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
+import type { EpochMs, Id, ImagePath, YesNo } from '../wire'
 import type { NamedRecord } from './named'
 
-/** Adviser or beautician. */
+/** "FIRST" is an adviser, "SECOND" a beautician. */
 export type PositionNo = 'FIRST' | 'SECOND'
-/** What the signed-in user works as: head office, shop owner, adviser or beautician. It limits the data that the server returns. */
+/**
+ * The role of the signed-in user: head office, shop owner, adviser or beautician. The server limits the data it returns
+ * by this role.
+ */
 export type ManagerRole = 'MERCHANT' | 'SHOP' | PositionNo
 
-/** The name of a position at the merchant, in one of its shops or in a department. */
+/** The merchant's own name for a position. */
 export interface Position {
   id: Id
   no: PositionNo
   name: string
-  /** Without a shop the name applies to the merchant, without a department to the whole shop. */
+  /** Id of the shop in which the name is used. Without an id, all shops use it; without `departmentNo`, all departments. */
   shopId?: Id
   departmentNo?: string
-  /** "NORMAL" while it is in use. */
+  /** "NORMAL" if the position is in use. */
   status?: string
 }
 
@@ -27,56 +30,58 @@ export interface UserLevel {
 }
 export const userLevel = shape<UserLevel>({ positionNo: text, no: text, name: text, departmentNo: text }, {})
 
-/** An employee as customers and bookings name them: by the staff number, which is only unique within a shop. */
+/** An employee who is assigned to a customer or booking. The staff number `no` is only unique within a shop. */
 export interface AssignedStaff {
   no: string
   positionNo: PositionNo
 }
 export const assignedStaff = shape<AssignedStaff>({ no: text, positionNo: text }, {})
 
-/** An employee of the merchant. */
 export interface StaffUser extends NamedRecord {
-  /** The staff number, only unique within a shop. */
+  /** Staff number, which is only unique within a shop. */
   no: string
   mobile?: string
   gender?: 'F' | 'M'
-  /** Missing for head office. */
+  /** Missing for employees of head office. */
   shopId?: Id
   departmentNo?: string
-  /** The employee's positions, which may be in different departments; none for shop owners and head office. */
+  /** The employee's positions, possibly in several departments. Empty for shop owners and head office. */
   levels?: UserLevel[]
-  /** "NORMAL" for current employees, "DISABLED" for those who have left, with the time. */
+  /** "NORMAL" if the employee works for the merchant, "DISABLED" after they have left. */
   status?: string
   disabledDate?: EpochMs
-  /** The group an adviser leads or a beautician works in, a second one, and the staff numbers of an adviser's group. */
+  /**
+   * The group that an adviser leads or a beautician works in. `groupSubNo` is a second group, `groupUserNos` contains
+   * the members' staff numbers.
+   */
   groupNo?: string
   groupSubNo?: string
   groupUserNos?: string[]
-  /** Whether customers can book this employee. */
+  /** "Y" if customers can book this employee. */
   isReservation?: YesNo
   /** "ROOT" for the merchant's main user. */
   initRoleCode?: string
-  /** Whether the employee has KPI targets. */
+  /** "Y" if the employee has KPI targets. */
   isKpiEnable?: YesNo
-  avatar?: string
-  /** How employees introduce themselves to customers and colleagues: up to four keywords, and a text. */
+  avatar?: ImagePath
+  /** Up to four keywords with which the employee is introduced to customers. */
   label?: string[]
   introduction?: string
 }
 
-/** The user of the app: first the data of the sign-in, later also the staff record, which has a `status`. */
+/** The signed-in user. `status` is missing until the employee's record has loaded. */
 export interface SignedInUser extends Partial<StaffUser> {
   accountId?: Id
   merchantId?: Id
   managerRole?: ManagerRole
   versionTheme?: string
-  /** The user's identity in the mini program. */
+  /** The user's id in the merchant's mini program. */
   mpOpenid?: string
-  /** The WeChat account that receives the user's payouts. */
+  /** Id of the WeChat account to which the user's earnings are paid. */
   openId?: string
-  /** "N" for employees who don't serve customers; they may write to WeChat contacts that aren't linked to a customer. */
+  /** "N" if the employee doesn't serve customers. Such employees can chat with contacts that aren't linked to a customer. */
   isServing?: YesNo
-  /** The shops that a head-office user is limited to; none means all. */
+  /** Ids of the shops that a user of head office can see. Empty if all. */
   shopAssigned?: Id[]
 }
 export const signedInUser = shape<SignedInUser>({}, {
@@ -86,12 +91,12 @@ export const signedInUser = shape<SignedInUser>({}, {
   shopAssigned: list(number),
 })
 
-/** An employee who has recently helped out in another shop. */
+/** An employee who has recently worked in another shop. */
 export interface HelpUserEntry {
   id?: Id
   userId: Id
-  /** The shop they helped in. */
+  /** Id of the shop in which the employee helped. */
   shopId: Id
-  /** Their own shop. */
+  /** Id of the employee's own shop. */
   userShopId: Id
 }

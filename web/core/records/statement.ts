@@ -1,30 +1,25 @@
 import { list, number, shape, text, type Reader } from '../request/shape'
-import type { Id, YesNo } from '../wire'
+import type { Hundredths, Id, YesNo } from '../wire'
 
-/*
- * What employees have achieved in a period, with the bills behind it. All figures are in hundredths: amounts in fen, and also counts
- * and hours.
- */
-
-/** Something that was bought or used. A type instead of an interface, so that shops' values can be added to it by their ids. */
+/** An item that was bought or used. This is a type and not an interface, because it is combined with `ShopValues`. */
 export type StatementLine = {
   itemName?: string
-  /** Shown instead of `itemName`. */
+  /** Name to show instead of `itemName`. */
   itemShortName?: string
-  /** "TRIAL" or "BONUS" for trials and gifts. */
+  /** "TRIAL" for a trial, "BONUS" for a gift. */
   itemType?: string
   isUnLimitTimes?: YesNo
-  num?: number
-  kpi?: number
+  num?: Hundredths
+  kpi?: Hundredths
 }
 const statementLine = shape<StatementLine>({}, {
   itemName: text, itemShortName: text, itemType: text, isUnLimitTimes: text, num: number, kpi: number,
 })
 
-/** A customer's bill with its lines or, for counts, a single line. */
+/** A bill behind a figure, with its items. For counts such as `customerCount`, an entry is a customer or an item. */
 export type StatementEntry = StatementLine & {
   customerId?: Id
-  /** The customer's name. */
+  /** Name of the customer. */
   name?: string
   shopId?: Id
   departmentNo?: string
@@ -34,8 +29,8 @@ export type StatementEntry = StatementLine & {
   classifyThdCode?: string
   billId?: Id
   isRepayment?: YesNo
-  total?: number
-  workHours?: number
+  total?: Hundredths
+  workHours?: Hundredths
   /** Year, month and day. */
   consumeTime?: number[]
   detail?: StatementLine[]
@@ -46,23 +41,26 @@ const statementEntry = shape<StatementEntry, StatementLine>({}, {
   detail: list(statementLine),
 }, statementLine)
 
-/** The values of the shops by their ids, if the statement is of several shops. */
+/** The figure of each shop, by shop id. Only set if the statement covers several shops. */
 export type ShopValues = Partial<Record<Id, number>>
 
-/** A figure. With several shops, the first element of `detail` only has the values of the shops. */
+/**
+ * A figure with the bills behind it. If the statement covers several shops, the first element of `detail` is
+ * `ShopValues`.
+ */
 export interface EntryFigure {
-  total?: number
+  total?: Hundredths
   detail?: (StatementEntry & ShopValues)[]
 }
 const entryFigure = shape<EntryFigure>({}, { total: number, detail: list(statementEntry as Reader<StatementEntry & ShopValues>) })
 
-/** The parts that a figure is split into: by kind of sale, or for the goods figure by kind of payment. */
+/** Parts of a figure: kinds of sales, or payment methods for the figure `goods`. */
 export const partNames = [
   'cashCardPur', 'cashCardRec', 'cashGoods', 'cashService', 'cardGoods', 'cardService', 'bonus', 'card', 'cash', 'other',
 ] as const
 export type PartName = (typeof partNames)[number]
 export interface StatementPart {
-  total?: number
+  total?: Hundredths
   detail?: StatementEntry[]
 }
 const statementPart = shape<StatementPart>({}, { total: number, detail: list(statementEntry) })
@@ -74,14 +72,14 @@ const split = shape<Split>({}, {
   cash: statementPart, other: statementPart,
 })
 
-/** A figure that consists of parts. `detail` has one element. */
+/** A figure that is split into parts. `detail` has a single element, which contains the parts. */
 export interface SplitFigure {
-  total?: number
+  total?: Hundredths
   detail?: (Split & ShopValues)[]
 }
 const splitFigure = shape<SplitFigure>({}, { total: number, detail: list(split as Reader<Split & ShopValues>) })
 
-/** The figures of a period. The field names are the keys of the KPI types. */
+/** The performance of employees or shops in a period. The field names are KPI types. */
 export interface Statement {
   cash?: SplitFigure
   card?: SplitFigure
@@ -103,7 +101,7 @@ const described = shape<Statement>({}, {
   customerHold: entryFigure, propertyCount: entryFigure, workHours: entryFigure,
 })
 
-/** Some servers write `totalConSumeKpi`. */
+/** Reads a statement. Some servers spell `totalConsumeKpi` as `totalConSumeKpi`. */
 export const statement: Reader<Statement> = value => {
   const { totalConSumeKpi, ...rest } = (value ?? {}) as Record<string, unknown>
   return described(totalConSumeKpi ? { ...rest, totalConsumeKpi: totalConSumeKpi } : rest, true)

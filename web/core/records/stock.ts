@@ -1,7 +1,7 @@
 import { list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Id } from '../wire'
 
-/** A product on a transfer bill. */
+/** A product in a `TransferBill`. */
 export interface TransferLine {
   property: { no: string; name: string; typeNo?: string }
   num: number
@@ -12,12 +12,12 @@ const transferLine = shape<TransferLine>({
   property: shape<TransferLine['property']>({ no: text, name: text }, { typeNo: text }), num: number, unitPrice: number, amount: number,
 }, {})
 
-/** A shop's request for products from the stock of head office ("要货单"). */
+/** A request by a shop for products from the stock of head office. */
 export interface TransferBill {
   id: Id
   no: string
   shopId: Id
-  /** The employee who submitted it. */
+  /** Name of the employee who submitted the request. */
   shopUserName?: string
   submitTs: EpochMs
   shopRemark?: string
@@ -28,7 +28,7 @@ export const transferBill = shape<TransferBill>(
   { shopUserName: text, shopRemark: text },
 )
 
-/** Units of a product in a shop's stock that expire at the same time. */
+/** The units of a product in a shop's stock that expire on the same day. */
 export interface StockEntry {
   propertyNo: string
   propertyName: string

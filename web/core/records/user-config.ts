@@ -3,19 +3,19 @@ import type { Id } from '../wire'
 
 type Switches = Record<string, boolean>
 
-/** A user's settings of the home page. Unknown fields are sent back unchanged. */
+/** The user's settings for the home page. Fields that the app doesn't know are sent back unchanged. */
 export interface DashboardConfig {
   userId?: Id
   dashboardComponentOrder?: string[]
-  /** The figures of the section "业绩". */
+  /** The KPIs to show. */
   dashboardKpi?: Switches
   dashboardModule?: Switches
   dashboardReport?: Switches
-  /** The event types of the section "事件". */
+  /** The types of events to show. */
   dashboardEvent?: Switches
   push?: Switches
   dashboardTodo?: string
-  /** The six-phase tables that the user keeps. */
+  /** The phase plans that the user works with. */
   dashboardVi?: Switches
   [key: string]: unknown
 }

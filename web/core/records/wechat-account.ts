@@ -1,21 +1,21 @@
 import { asSent, list, number, shape, text } from '../request/shape'
 import type { Id, YesNo } from '../wire'
 
-/** A service account ("客服号"): a WeChat account with which a shop chats with its customers. */
+/** A service account: a WeChat account that a shop uses to chat with its customers. */
 export interface ShopWechat {
   id: Id
   shopId?: Id
-  /** The account's id at the gateway to WeChat; missing before its first sign-in. */
+  /** Id of the account at the gateway to WeChat. Missing until the account has signed in. */
   appId?: string
   wechatId?: string
   nickName?: string
   smallHeadImgUrl?: string
-  /** "ONLINE", "OFFLINE" or another state. */
+  /** "ONLINE", "OFFLINE", or another state. */
   loginStatus?: string
   unReadCount?: number
-  /** The region of the last sign-in. */
+  /** Region that was chosen for the last sign-in. */
   loginRegionId?: string
-  /** Id of the customer's contact, if the accounts of a customer were requested. */
+  /** Id of the customer as a contact of this account. Only set in responses about a single customer. */
   customerWechatId?: Id
   isSelection?: YesNo
 }
@@ -31,7 +31,7 @@ export interface ShopWechats {
 export const shopWechats = shape<ShopWechats>({}, { wechatStatus: text, shopWechats: list(shopWechat) })
 
 export interface WechatLoginQr {
-  /** The address of the QR code's picture; empty if the phone was asked directly. */
+  /** Picture of the QR code to scan. Empty if the phone asks for a confirmation instead. */
   qrData?: string
   appId?: string
   uuid?: string
@@ -39,16 +39,16 @@ export interface WechatLoginQr {
 }
 
 export interface WechatLogin {
-  /** "LOGIN_ING" until the phone responds. */
+  /** "LOGIN_ING" until the user has responded on the phone. */
   loginStatus?: string
-  /** 2 once the account is signed in. */
+  /** 2 if the account is signed in. */
   status?: number
   loginInfo?: { wxid?: string }
-  /** Set if WeChat requires a verification on a computer. */
+  /** Address of a verification page, which the user has to open on a computer. */
   checkLoginUrl?: string
 }
 
-/** The fields of a reply if the gateway to WeChat failed. */
+/** The fields of an error response from the gateway to WeChat. */
 export interface GatewayFailure {
   ret?: number
   Code?: number

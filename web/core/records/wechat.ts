@@ -1,20 +1,20 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
-import type { EpochMs, Id, YesNo } from '../wire'
+import type { EpochMs, Id, ImagePath, YesNo } from '../wire'
 import { customer, type Customer } from './customer'
 
-/** A WeChat friend of a service account. */
+/** A person who has added one of the shop's service accounts in WeChat. */
 export interface WechatContact {
   id: Id
-  /** The WeChat id. */
+  /** The contact's WeChat id. */
   wechatId: string
-  /** The service account. */
+  /** Id of the shop's service account. */
   shopWechatId: Id
   shopId: Id
   nickName?: string
-  /** The name that the account gave the contact; shown instead of the nickname. */
+  /** Name that employees gave the contact. It is shown instead of `nickName`. */
   remark?: string
   smallHeadImgUrl?: string
-  /** The linked customer; missing or 0 for none. */
+  /** Id of the linked customer. Missing or 0 if there is none. */
   customerId?: Id | null
   customer?: Customer | null
 }
@@ -23,7 +23,7 @@ export const wechatContact = shape<WechatContact>(
   { nickName: text, remark: text, smallHeadImgUrl: text, customerId: number, customer },
 )
 
-/** A chat in the inbox, with its last message. */
+/** A chat in the list of chats, with its last message. */
 export interface WechatSession {
   id: Id
   shopId: Id
@@ -38,9 +38,9 @@ export interface WechatSession {
   customer?: Customer | null
   lastMsgContent?: string
   lastMsgType?: MessageKind
-  /** "N" if it wasn't delivered. */
+  /** "N" if the last message wasn't delivered. */
   lastMsgSend?: YesNo
-  /** The length of a voice message in milliseconds. */
+  /** Length of the last message in milliseconds, if it is a voice message. */
   lastMsgDuration?: number
   lastMsgTime?: EpochMs
   unReadCount?: number
@@ -53,7 +53,7 @@ export const wechatSession = shape<WechatSession>(
   },
 )
 
-/** "VOIP_MSG" is a call; the last three are notices about payments and about messages that only the phone can show. */
+/** "VOIP_MSG" is a call. "UNKNOWN_MSG", "TRANSFER" and "RED_ENVELOPE" can only be opened on the phone. */
 export type MessageKind =
   | 'TEXT' | 'QUOTE_MSG' | 'IMAGE' | 'GIF' | 'VOICE' | 'VOIP_MSG' | 'UNKNOWN_MSG' | 'TRANSFER' | 'RED_ENVELOPE'
   | (string & {})
@@ -61,23 +61,23 @@ export type MessageKind =
 export interface MessageSender {
   id?: Id
   name?: string
-  avatar?: string
+  avatar?: ImagePath
 }
 
 export interface ChatMessage {
   id: Id
   msgType: MessageKind
-  /** A text, the address of a picture or voice message, or a `QuotedReply` as JSON text. */
+  /** The text of the message, the address of its picture or recording, or a `QuotedReply` as JSON text. */
   content?: string
-  /** By the sender's clock. */
+  /** The time on the sender's phone. */
   sendTime: EpochMs
-  /** The employee who wrote it; missing for the customer's messages. */
+  /** Id of the employee who sent the message. Missing if the customer sent it. */
   userId?: Id | null
   user?: MessageSender | null
-  /** "Y" if the employee's message was delivered. */
+  /** "Y" if the message was delivered to the customer. */
   isSend?: YesNo
   isRevok?: YesNo
-  /** The length of a voice message in milliseconds. */
+  /** Length of a voice message in milliseconds. */
   msgDuration?: number
   customer?: Customer | null
   smallHeadImgUrl?: string
@@ -88,7 +88,7 @@ export const chatMessage = shape<ChatMessage>({ id: number, msgType: text, sendT
   customer, smallHeadImgUrl: text, shopWechatId: number,
 })
 
-/** A message to send. */
+/** The data for sending a message. */
 export interface ChatPost {
   optType: 'SEND'
   shopId: Id
@@ -101,24 +101,24 @@ export interface ChatPost {
   isSend: 'Y'
   userId: Id
   user: MessageSender
-  /** A picture is also sent as base64 text, without the prefix of a data address. */
+  /** Only set for pictures. `imgBase64` contains the picture as base64 text without the prefix "data:…". */
   msgId?: 1
   imgBase64?: string
 }
 
-/** The content of a "QUOTE_MSG". */
+/** The content of a message that quotes another one (`msgType` "QUOTE_MSG"). */
 export interface QuotedReply {
   content?: string
-  /** The author of the quoted message. */
+  /** Name of the person who wrote the quoted message. */
   displayName?: string
-  /** The quoted message, as JSON text unless it is plain text. */
+  /** The quoted message, as plain text or JSON text. */
   displayContent?: string
   displayTextContent?: string
   /** WeChat's number for the type of the quoted message. */
   referMsgType?: string | number
 }
 
-/** Selects the messages of a chat, by session or by contact. */
+/** Selects a chat, by its own id or by the contact's id. */
 export interface ChatQuery {
   shopId: Id
   sessionId?: Id | null
@@ -126,7 +126,7 @@ export interface ChatQuery {
   shopWechatId?: Id | ''
 }
 
-/** The other person in a chat. */
+/** The person with whom the user chats. */
 export interface ChatPartner {
   customerId?: Id | null
   customer?: Customer | null
@@ -137,12 +137,12 @@ export interface ChatPartner {
   smallHeadImgUrl?: string
 }
 
-/** A friend request to a service account. */
+/** A person's request to add one of the shop's service accounts in WeChat. */
 export interface FriendRequest {
   id: Id
   nickName?: string
   smallHeadImgUrl?: string
-  /** The message of the request. */
+  /** The text that the person wrote with the request. */
   content?: string
   status?: 'AGREE' | 'REFUSH' | (string & {})
 }
@@ -154,7 +154,6 @@ export interface PendingFriends {
 }
 export const pendingFriends = shape<PendingFriends>({ count: number }, { lastAddContact: friendRequest })
 
-/** Texts that the merchant has prepared for chats. */
 export interface WechatScripts {
   groups?: { id: Id; title: string }[] | null
   lists?: WechatScript[] | null
@@ -168,7 +167,7 @@ export const wechatScripts = shape<WechatScripts>({}, {
   groups: list(shape({ id: number, title: text }, {})), lists: list(shape({ title: text, content: text }, {})),
 })
 
-/** A post in WeChat's "朋友圈". */
+/** A post in WeChat Moments ("朋友圈"). */
 export interface WechatMoment {
   id: Id
   userWxId: string
@@ -178,7 +177,10 @@ export interface WechatMoment {
   snsCreateTime: EpochMs
   snsContent?: {
     contentDesc?: string
-    /** A title other than "" and "微信小视频" belongs to a link or the like, which only the phone can show. */
+    /**
+     * Pictures or a video. If the title isn't "" or "微信小视频", the post contains something else, such as a link, which
+     * only the phone can show.
+     */
     contentObject?: { title?: string; mediaList?: { media?: MomentMedia[] | null } | null } | null
   }
   likeUserList?: MomentLike[] | null
@@ -186,7 +188,7 @@ export interface WechatMoment {
 }
 
 export interface MomentMedia {
-  /** "2" is a picture, "6" a video. */
+  /** "2" for a picture, "6" for a video. */
   type: string
   url?: { imgUrl?: string; videoUrl?: string; videoImgUrl?: string }
 }
@@ -195,7 +197,7 @@ const momentMedia = shape<MomentMedia>({ type: text }, { url: shape({}, { imgUrl
 export interface MomentLike {
   userWxId: string
   nickName?: string
-  /** The employee who used the service account. */
+  /** The employee who liked or commented on the post with the service account. */
   optUser?: { userName?: string }
 }
 const momentLike = shape<MomentLike>({ userWxId: text }, { nickName: text, optUser: shape({}, { userName: text }) })
@@ -204,7 +206,7 @@ export interface MomentComment extends MomentLike {
   commentId?: Id | ''
   content: string
   createTime: EpochMs
-  /** The comment it answers; empty or 0 for a comment on the post itself. */
+  /** Id of the comment that this one replies to. Missing or 0 if it is a comment on the post. */
   replyCommentId?: Id | '' | null
   type?: number
 }
@@ -222,9 +224,9 @@ export const wechatMoment = shape<WechatMoment>({ id: number, userWxId: text, sn
 
 export interface MomentTimeline {
   wechatUserVo?: { remark?: string; nickName?: string; smallHeadImgUrl?: string }
-  /** Newest first. */
+  /** The posts, newest first. */
   wechatSnsList?: WechatMoment[] | null
-  /** Requests the next page; empty if there is none. */
+  /** Value to send for the next page. Empty after the last page. */
   maxId?: string
   syncCode?: string
 }

@@ -1,25 +1,24 @@
 import { list, number, shape, text } from '../request/shape'
-import type { Id, Paging, YesNo } from '../wire'
+import type { CommaSeparated, Id, ImagePath, Paging, YesNo } from '../wire'
 import { customer, type Customer } from './customer'
 import type { PositionNo } from './staff'
 
-/** A WeCom contact: a person outside the company whom an employee has added, and the linked customer. */
+/** A WeCom contact: a person whom an employee has added in WeCom. `customer` is the linked customer. */
 export interface WeComContact {
   id: Id
   weComUserId?: string
   weComCustomerId?: string
   weComCustomerName?: string
-  /** A path or a whole address. */
-  avatar?: string
+  avatar?: ImagePath
   gender?: 'F' | 'M'
   qyrCustomerId?: Id | null
-  /** The employee who added the contact, and the position they had. */
+  /** Id of the employee who added the contact. `qyrPositionNo` is the employee's position at that time. */
   qyrUserId?: Id
   qyrPositionNo?: PositionNo
   customer?: ContactCustomer | null
   users?: { no: string }[] | null
   weComTagList?: { weTagName: string }[] | null
-  /** JSON text of `{ remark, description, remarkMobiles }`. */
+  /** Notes about the contact: `{ remark, description, remarkMobiles }` as JSON text. */
   weComRemark?: string
 }
 type ContactCustomer = Customer & { classifys?: { code: string }[] | null }
@@ -30,14 +29,14 @@ export const wecomContact = shape<WeComContact>({ id: number }, {
   weComRemark: text,
 })
 
-/** A contact of a customer. */
+/** A WeCom contact, with the customer that it is linked to. */
 export interface WeComRelation {
   weCustomer: WeComContact
   customer?: Customer | null
 }
 export const wecomRelation = shape<WeComRelation>({ weCustomer: wecomContact }, { customer })
 
-/** The numbers of an employee's or a shop's contacts: all, linked to a customer, not linked, and those who have deleted the employee. */
+/** The number of WeCom contacts: all, linked to a customer, not linked, and those who have deleted the employee. */
 export interface ContactCounts {
   total?: number
   bindNum?: number
@@ -46,23 +45,23 @@ export interface ContactCounts {
 }
 export const contactCounts = shape<ContactCounts>({}, { total: number, bindNum: number, unBindNum: number, deletedNum: number })
 
-/** A section of the page about a customer beside a chat. */
+/** A section of the page that shows a customer beside a WeCom chat. */
 export type PortraitSection = 'isWeRemark' | 'isWeTag' | 'isQyrTag' | 'isQyrProfile' | 'isQyrAction' | 'isQyrEvent'
 
-/** The sections that the merchant shows ("Y"), in their order. */
+/** The merchant's settings for the page beside a chat: the order of the sections, and "Y" for each section that is shown. */
 export type PortraitConfig = { sorts?: PortraitSection[] | null } & Partial<Record<PortraitSection, YesNo>>
 export const portraitConfig = shape<PortraitConfig>({}, {
   sorts: list(text<PortraitSection>), isWeRemark: text, isWeTag: text, isQyrTag: text, isQyrProfile: text, isQyrAction: text, isQyrEvent: text,
 })
 
-/** A customer whom an employee is to add as a WeCom contact: not added yet, not accepted yet, or accepted. */
+/** A customer whom an employee should add as a WeCom contact. The status says whether the request was sent and accepted. */
 export interface CustomerToAdd {
   id: Id
   status: 'DISTRIBUTED_WAITTING_ADD' | 'ADDED_WAITTING_PASS' | 'NORMAL'
   mobile?: string
   customerId?: Id
   customer?: Customer | null
-  /** The names of the customer's employees. */
+  /** Names of the employees who look after the customer. */
   users?: string
 }
 export const customerToAdd = shape<CustomerToAdd>({ id: number, status: text }, { mobile: text, customerId: number, customer, users: text })
@@ -82,19 +81,18 @@ export interface WeComContactQuery extends Partial<Paging> {
   weComUserId?: string
   weComCustomerId?: string
   keyword?: string
-  /** Codes and ids, joined with commas. */
-  stage?: string
-  classifyCodes?: string
-  qyrTags?: string
-  weComTags?: string
-  /** Whether the contact is linked to a customer, and whether it has removed the employee. */
+  stage?: CommaSeparated
+  classifyCodes?: CommaSeparated
+  qyrTags?: CommaSeparated
+  weComTags?: CommaSeparated
+  /** "Y" for contacts that are linked to a customer. `deletedStatus` "Y" is for contacts who have deleted the employee. */
   isBind?: YesNo
   deletedStatus?: YesNo
   orderColumn?: 'LAST_SERVICE_TIME' | 'CONSUME_TOTAL' | 'CREATE_TS'
   orderSorts?: 'ASC' | 'DESC'
 }
 
-/** Links a contact to a customer, or changes the notes about it. */
+/** Links a WeCom contact to a customer, or changes the notes about the contact. */
 export type WeComContactChange =
   | { qyrCustomerId: Id; optType: 'bind' }
   | {
@@ -103,12 +101,12 @@ export type WeComContactChange =
     userCustomerRemark: { remark?: string; description?: string; remarkMobiles?: string[] }
   }
 
-/** A contact as WeCom knows it. */
+/** A WeCom contact's data in WeCom itself. */
 export interface ExternalContact {
   name: string
-  avatar?: string
+  avatar?: ImagePath
   mobile?: string
-  /** The employees who have added the contact, with their own names for it. */
+  /** The employees who have added the contact, and the name that each has given it. */
   respBody?: { follow_user?: { userid: string; remark?: string }[] | null } | null
 }
 const follower = shape<{ userid: string; remark?: string }>({ userid: text }, { remark: text })

@@ -1,14 +1,13 @@
 import { can, type Permission } from '@/core/metadata/permissions'
 import { tabViews } from '@/dynamics'
 
-/** A tab of a customer's page, by the code that other pages and push notifications use. */
+/** A tab of a customer's page. Page parameters and push notifications use the same codes. */
 export interface DetailPlace {
   tab: number
-  /** The view of the tab, such as a kind of records. */
+  /** View within the tab, such as the kind of records. */
   view?: number
 }
 
-/** A view of a tab. */
 export interface TabView {
   text: string
   key: number
@@ -18,7 +17,7 @@ export interface DetailTab {
   code: number
   label: string
   permission?: Permission
-  /** Another tap on the tab offers a choice of these. */
+  /** Views that the user can choose from by tapping the open tab again. */
   views?: TabView[]
 }
 

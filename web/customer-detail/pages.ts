@@ -5,9 +5,9 @@ import { readFlag, readId, readJson, readNumber, readOneOf, readPreview, readTex
 import type { Texts } from '@/core/wire'
 import type { JournalOpening } from '@/service-logs'
 
-/** The customer that the page opens with, and what it shows first. */
+/** The customer whom the page shows, and what it opens first. */
 export interface OpenedCustomer extends CustomerPreview, JournalOpening {
-  /** The code of the tab. */
+  /** Code of the tab to open (`DetailPlace`). */
   selectTab?: number
   /** "file" opens the customer's profile. */
   fromType?: string
@@ -18,7 +18,7 @@ declare module '@/core/router/pages' {
     memberDetail: {
       params: {
         customerMessage?: OpenedCustomer
-        /** "portrayal" if the page is opened beside a chat in WeCom, with the contact of `weComCustomerId`. */
+        /** "portrayal" if the page is opened beside a chat in WeCom. `weComCustomerId` is then the id of the chat's contact. */
         from?: string
         weComCustomerId?: string
       }
@@ -44,7 +44,10 @@ const readFields = readPreview<OpenedCustomer>({
   consumeTime: given => (Array.isArray(given) ? given.map(Number) : readText(given)),
 })
 
-/** Push notifications have the customer's id in `customerId`; their `id` may be that of another record. */
+/**
+ * Reads the customer from a page parameter. Push notifications have the customer's id in `customerId`, because their `id` can
+ * belong to another record.
+ */
 const readCustomer: Reader<OpenedCustomer> = given => {
   const record = parseJson(given) ?? given
   return readFields(isRecord(record) && record.customerId ? { ...record, id: record.customerId } : record)

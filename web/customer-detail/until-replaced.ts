@@ -1,11 +1,11 @@
 import { watch } from 'vue'
 
-/** In milliseconds. Reloading can fail. */
+/** Milliseconds after which waiting ends, because reloading may have failed. */
 const longestWait = 3000
 
 /**
- * Resolves when a record has been reloaded after a change. An editor that opened before would start with the old values, and
- * saving it would undo the change.
+ * Resolves when a record has been reloaded after a change. If an editor opened before that, it would start with the old values,
+ * and saving it would undo the change.
  */
 export const untilReplaced = (record: () => unknown) =>
   new Promise<void>(resolve => {

@@ -6,7 +6,7 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** A customer's record. Until it has loaded, it consists of what the page was opened with. */
+/** Loads a customer's record. Until then, `customer` contains the data with which the page was opened. */
 export function useMemberDetail(opened: CustomerPreview) {
   const { answer, failure, loading, load } = useLatest(async (id: Id) => {
     const weComUserId = metadata.getWxworkInfo('weComUserId')
@@ -20,11 +20,11 @@ export function useMemberDetail(opened: CustomerPreview) {
 
   return {
     customer: computed((): CustomerDetail => answer.value?.record ?? { name: '', ...preview.value }),
-    /** The server's time when it sent the record, to tell what has expired. */
+    /** Time at which the server sent the record. Decides what has expired. */
     at: computed(() => answer.value?.at ?? metadata.getTs()),
-    /** Whether the record has loaded. */
+    /** Whether the complete record has loaded. */
     isWhole: computed(() => !!answer.value),
-    /** Whether the record may be out of date because it couldn't be reloaded. */
+    /** Whether the record may be out of date, because reloading it has failed. */
     isOld,
     failure,
     loading,

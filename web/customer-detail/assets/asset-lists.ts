@@ -2,7 +2,7 @@ import type { CustomerCard, CustomerProperty } from '@/core/records/assets'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { EpochMs } from '@/core/wire'
 
-/** The content of one card: a single asset, or those that were bought as a package. */
+/** What one card of the list shows: a single asset, or all assets of a package. */
 export interface Purchase {
   key: string
   packageName?: string
@@ -21,22 +21,22 @@ export interface CardLists {
   deleted: CustomerCard[]
 }
 
-/** Returns the names of all services that the asset covers. */
-export function titleOf({ property, propertyName, isMixed, mixedPropertyNo }: CustomerProperty) {
+/** Returns the names of all services and products that the asset covers. */
+export function assetTitle({ property, propertyName, isMixed, mixedPropertyNo }: CustomerProperty) {
   const names = property?.map(({ name }) => name) ?? []
   return names.join(isMixed === 'Y' && mixedPropertyNo ? ',' : '、') || propertyName || '--'
 }
 
-function groupOf({ isDeposit, depositTimes, times, isUnLimitTimes, invalidTime }: CustomerProperty, at: EpochMs) {
+function groupName({ isDeposit, depositTimes, times, isUnLimitTimes, invalidTime }: CustomerProperty, at: EpochMs) {
   const isOver = !!invalidTime && invalidTime <= at
-  // Stored products don't expire. An unknown number of uses is shown as "--", not as used up.
+  // Stored products don't expire. If the server hasn't sent the remaining number, the asset doesn't count as used up.
   const hasLeft = isDeposit === 'Y' ? depositTimes !== 0 : !isOver && (times !== 0 || isUnLimitTimes === 'Y')
   if (hasLeft) return '未使用'
   return isOver ? '已过期' : '已使用'
 }
 
-/** Returns single assets first, then packages, then products that are stored at the shop. */
-function purchasesOf(assets: CustomerProperty[]): Purchase[] {
+/** Returns the cards to show: first single assets, then packages, then products that the shop stores for the customer. */
+function groupByPackage(assets: CustomerProperty[]): Purchase[] {
   const packages = new Map<string, Purchase>()
   for (const asset of assets) {
     const { packageId, recordBillId, packageSerial, packageName } = asset
@@ -52,20 +52,22 @@ function purchasesOf(assets: CustomerProperty[]): Purchase[] {
   return [...single(false), ...packages.values(), ...single(true)]
 }
 
-/** Returns a customer's assets in groups, without the empty ones. */
+/** Returns a customer's assets in groups: unused, used up, and expired. Leaves out empty groups. */
 export const listAssets = ({ propertys = [] }: CustomerDetail, at: EpochMs, seesExpired: boolean): AssetGroup[] =>
   groupNames
     .filter(name => seesExpired || name !== '已过期')
-    .map(name => ({ name, purchases: purchasesOf(propertys.filter(asset => groupOf(asset, at) === name)) }))
+    .map(name => ({ name, purchases: groupByPackage(propertys.filter(asset => groupName(asset, at) === name)) }))
     .filter(({ purchases }) => purchases.length)
 
-/** Returns the cards in use and the deleted ones, without expired ones unless `seesExpired`. */
+/**
+ * Returns the customer's cards that are in use, and the deleted ones. Expired cards are only included if `seesExpired` is set.
+ */
 export function listCards({ cards = [], isInvalid }: CustomerDetail, at: EpochMs, seesExpired: boolean): CardLists {
   const shown = cards.filter(({ invalidTime }) => seesExpired || !invalidTime || invalidTime > at)
-  /** The cards of an invalid customer have a status of their own. A card with an unknown status is shown rather than hidden. */
-  const hidden = ['DELETED', isInvalid === 'Y' ? 'NORMAL' : 'DELETE_CUSTOMER']
+  /** Statuses of cards that aren't in use. Cards of an invalid customer have the status `DELETE_CUSTOMER`. */
+  const statusesNotInUse = ['DELETED', isInvalid === 'Y' ? 'NORMAL' : 'DELETE_CUSTOMER']
   return {
-    inUse: shown.filter(({ status }) => !hidden.includes(status)),
+    inUse: shown.filter(({ status }) => !statusesNotInUse.includes(status)),
     deleted: shown.filter(({ status }) => status === 'DELETED'),
   }
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Models } from '@/core/metadata/models'
 import type { CustomerCard, DiscountRule } from '@/core/records/assets'
-import { firstFilledSection, ownDiscounts, ruleOf, sectionsOf } from './discounts'
+import { firstFilledSection, describeOwnDiscounts, findDiscountRule, toDiscountSections } from './discounts'
 
 const card = (more: Partial<CustomerCard> = {}) => ({ id: 1, shopId: 5, cardTypeId: 30, ...more }) as CustomerCard
 const rules: DiscountRule[] = [{ id: 8 }, { id: 9 }]
@@ -12,13 +12,13 @@ test.each<[string, CustomerCard, object[], number | undefined]>([
   ['in no scheme', card({ shopId: 6 }), [gold], undefined],
   ['the first scheme for the shop decides alone', card(), [{ shopIdList: [5] }, gold], undefined],
   ['a rule that is gone', card(), [{ ...gold, ruleList: [{ cardTypeId: 30, discountRuleId: 7 }] }], undefined],
-])('a card’s rule: %s', (_, of, schemes, id) => expect(ruleOf(of, rules, schemes as never)?.id).toBe(id))
+])('a card’s rule: %s', (_, of, schemes, id) => expect(findDiscountRule(of, rules, schemes as never)?.id).toBe(id))
 
 test.each<[Partial<CustomerCard>, string]>([
   [{ serviceDiscount: 100, goodsDiscount: 90 }, '项目不打折，卖品9折'],
   [{ serviceDiscount: 85 }, '项目8.5折'],
   [{}, ''],
-])('%o reads "%s"', (discounts, text) => expect(ownDiscounts(card(discounts))).toBe(text))
+])('%o reads "%s"', (discounts, text) => expect(describeOwnDiscounts(card(discounts))).toBe(text))
 
 const models = {
   service: [{ no: 'S1', name: '光子嫩肤' }],
@@ -27,7 +27,7 @@ const models = {
 } as unknown as Models
 
 test('a rule in sections', () => {
-  const sections = sectionsOf({
+  const sections = toDiscountSections({
     id: 1,
     propertys: {
       serviceIsGeneralDiscount: 'Y',
@@ -46,7 +46,7 @@ test('a rule in sections', () => {
 })
 
 test('a rule opens at the first section that is not empty', () => {
-  const sections = sectionsOf({ id: 1, propertys: { isItem: 'Y', service: [], isPack: 'Y', packs: [{ propertyNo: 'P1' }] } }, models)
+  const sections = toDiscountSections({ id: 1, propertys: { isItem: 'Y', service: [], isPack: 'Y', packs: [{ propertyNo: 'P1' }] } }, models)
   expect([sections.map(({ name }) => name), firstFilledSection(sections)]).toEqual([['项目', '套餐'], 1])
   expect(sections[1]!.groups).toEqual([{ lines: [{ name: '补水套餐', discount: '' }] }])
 })

@@ -4,8 +4,8 @@ import type { CustomerCard, Discount, DiscountRule, TypeDiscount } from '@/core/
 import type { Item, PropertyType } from '@/core/records/items'
 import type { YesNo } from '@/core/wire'
 
-/** Finds the discount rule of a card's type in the card's shop. Only the first scheme of the shop counts. */
-export function ruleOf(
+/** Returns the discount rule for a card's type in the card's shop. If the shop has several schemes, only the first is used. */
+export function findDiscountRule(
   { shopId, cardTypeId, id }: CustomerCard,
   rules = useModel('propertyDiscountRule').value,
   schemes = useModel('propertyDiscountRuleScheme').value,
@@ -15,8 +15,8 @@ export function ruleOf(
   return entry && rules.find(rule => rule.id === entry.discountRuleId)
 }
 
-/** The discounts of a card that has no rule. */
-export function ownDiscounts({ serviceDiscount, goodsDiscount }: CustomerCard) {
+/** Returns the discounts of a card without a discount rule, such as "项目9折，卖品不打折". */
+export function describeOwnDiscounts({ serviceDiscount, goodsDiscount }: CustomerCard) {
   const text = (name: string, percent?: number) => percent && `${name}${percent >= 100 ? '不打折' : `${percent / 10}折`}`
   return [text('项目', serviceDiscount), text('卖品', goodsDiscount)].filter(Boolean).join('，')
 }
@@ -28,17 +28,17 @@ export interface DiscountLine {
 
 export interface DiscountSection {
   name: string
-  /** The discount on everything of this kind. */
+  /** Discount on everything in this section, such as "9折". */
   general?: string
-  /** Discounts on some items, under their types if they have any. */
+  /** Discounts on single items, grouped by type. Packages have no types. */
   groups: { heading?: DiscountLine; lines: DiscountLine[] }[]
 }
 
 const discountText = ({ type, value }: Discount) => (value == null ? '' : `${value / 100}${type === 'DISCOUNT' ? '折' : '元'}`)
 const nameIn = (records: { no: string; name: string }[] = [], no: string) => records.find(each => each.no === no)?.name ?? ''
 
-/** Converts a discount rule to sections for display. */
-export function sectionsOf({ propertys: rule = {} }: DiscountRule, { service, goods, pack, propertyType }: Models): DiscountSection[] {
+/** Converts a discount rule to sections for display: services, packages and products. */
+export function toDiscountSections({ propertys: rule = {} }: DiscountRule, { service, goods, pack, propertyType }: Models): DiscountSection[] {
   const general = (isGeneral?: YesNo, discount?: number) => (isGeneral === 'Y' && discount ? `${discount / 100}折` : undefined)
   const byType = (discounts: TypeDiscount[] | null | undefined, type: PropertyType['type'], items?: Item[]) =>
     discounts?.map(each => ({
@@ -73,6 +73,6 @@ export function sectionsOf({ propertys: rule = {} }: DiscountRule, { service, go
   return sections.filter(({ isThere }) => isThere).map(({ name, general, groups }) => ({ name, general, groups: groups || [] }))
 }
 
-/** Returns the index of the first section that isn't empty. */
+/** Returns the index of the first section that contains discounts, or 0. */
 export const firstFilledSection = (sections: DiscountSection[]) =>
   Math.max(0, sections.findIndex(({ general, groups }) => general || groups.length))

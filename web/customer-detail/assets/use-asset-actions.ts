@@ -15,20 +15,21 @@ interface Action {
   key: () => unknown
 }
 
-/** The menus of a customer's cards and assets. */
+/** Menus of a customer's cards and assets: editing remarks, restoring cards, and the change history. */
 export function useAssetActions(customer: () => CustomerDetail) {
   const { save } = useSave((send: () => Promise<Reply>) => whileLoading(send()), () => whileLoading(untilReplaced(customer)))
 
   const actions = shallowRef<Action[]>([])
   const showActions = ref(false)
-  function offer(offered: (Action | false)[]) {
+  function openMenu(offered: (Action | false)[]) {
     actions.value = offered.filter(action => !!action)
     showActions.value = true
   }
 
   const remark = shallowRef({ text: '', save: (_text: string): unknown => false })
   const editsRemark = ref(false)
-  const editRemark = ({ remark: texts }: CustomerCard | CustomerProperty, send: (remark: string[]) => Promise<Reply>): Action => ({
+  /** Returns the menu entry that edits the remark of a card or asset. `send` saves it. */
+  const remarkAction = ({ remark: texts }: CustomerCard | CustomerProperty, send: (remark: string[]) => Promise<Reply>): Action => ({
     text: '编辑备注',
     key() {
       remark.value = { text: readTexts(texts).join(''), save: text => save(() => send([text.trim()])) }
@@ -39,7 +40,7 @@ export function useAssetActions(customer: () => CustomerDetail) {
   const history = shallowRef<CustomerProperty>()
   const showHistory = ref(false)
 
-  async function restore({ id }: CustomerCard) {
+  async function restoreCard({ id }: CustomerCard) {
     if (await confirm({ title: '确认恢复', content: '确认恢复会员卡吗？' })) await save(() => updateCustomerCard({ id, status: 'NORMAL' }))
   }
 
@@ -50,14 +51,14 @@ export function useAssetActions(customer: () => CustomerDetail) {
     editsRemark,
     history,
     showHistory,
-    offerForCard: (card: CustomerCard) =>
-      offer([
+    openCardMenu: (card: CustomerCard) =>
+      openMenu([
         card.status === 'DELETED'
-          ? { text: '恢复会员卡', key: () => restore(card) }
-          : editRemark(card, texts => updateCustomerCard({ id: card.id, remark: texts })),
+          ? { text: '恢复会员卡', key: () => restoreCard(card) }
+          : remarkAction(card, texts => updateCustomerCard({ id: card.id, remark: texts })),
       ]),
-    offerForAsset: (asset: CustomerProperty) =>
-      offer([
+    openAssetMenu: (asset: CustomerProperty) =>
+      openMenu([
         {
           text: asset.isDeposit === 'Y' ? '寄存记录' : '消耗记录',
           key() {
@@ -65,7 +66,7 @@ export function useAssetActions(customer: () => CustomerDetail) {
             showHistory.value = true
           },
         },
-        can('editPackageRemarks') && editRemark(asset, texts => updateProperty({ id: asset.id, remark: texts, optType: 'editRemark' })),
+        can('editPackageRemarks') && remarkAction(asset, texts => updateProperty({ id: asset.id, remark: texts, optType: 'editRemark' })),
       ]),
   }
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { CustomerProperty } from '@/core/records/assets'
-import { validityOf } from './validity'
+import { describeValidity } from './validity'
 
 const time = (text: string) => new Date(text).getTime()
 const now = time('2026-03-20T15:00')
@@ -36,6 +36,6 @@ test.each<[string, Partial<CustomerProperty>, string]>([
   ['… and its end is known', { ...byUse, isValid: 'Y', invalidTime: time('2027-01-04T23:59') }, `${bought}(截止至2027-01-04到期)`],
   ['… and its end is to be reckoned', { ...byUse, isValid: 'Y', invalidDays: 60 }, `${bought}(截止至2026-05-19到期)`],
 ])('%s', (_, asset, expected) => {
-  const { text, until = '', isNear } = validityOf({ createTs, ...asset } as CustomerProperty, now)
+  const { text, until = '', isNear } = describeValidity({ createTs, ...asset } as CustomerProperty, now)
   expect(`${text}${until}${isNear ? '!' : ''}`).toBe(expected)
 })

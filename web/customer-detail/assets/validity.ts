@@ -5,9 +5,9 @@ import type { EpochMs } from '@/core/wire'
 
 export interface Validity {
   text: string
-  /** The end or length of the validity, in brackets. */
+  /** End or length of the validity, in brackets: "(截止至2024-05-08到期)". */
   until?: string
-  /** Whether it ends within 30 days. */
+  /** Whether the validity ends within 30 days. */
   isNear?: boolean
 }
 
@@ -22,14 +22,14 @@ function describeEnd({ createTs, invalidStartTime, invalidTime }: Term, now: Epo
   return { until: `(截止至${formatTime(end)}到期)`, isNear: end > now && end - now < near }
 }
 
-/** Returns the end of a validity period that begins now. */
+/** Returns the end of a validity period that begins at `now`, or `undefined` if the asset doesn't expire. */
 function endFrom(now: EpochMs, { invalidMonths, invalidDays }: CustomerProperty) {
   if (invalidMonths) return dayEnd(dayjs(now).add(invalidMonths, 'month'))
   return invalidDays ? dayEnd(dayjs(now).add(invalidDays, 'day')) : undefined
 }
 
-/** Describes when an asset can be used, or since when it is frozen. */
-export function validityOf(asset: CustomerProperty, now: EpochMs): Validity {
+/** Describes until when an asset can be used, or since when it is frozen. */
+export function describeValidity(asset: CustomerProperty, now: EpochMs): Validity {
   const { createTs, invalidTime, invalidMonths, invalidDays, freezeStartTime, freezeEndTime } = asset
   const text = `购买时间：${formatTime(asset.validUpdateTime || asset.invalidStartTime || createTs, 'YYYY-MM-DD HH:mm')}`
   const isUntouched = asset.canNum === asset.num
@@ -45,7 +45,7 @@ export function validityOf(asset: CustomerProperty, now: EpochMs): Validity {
   }
   if (asset.validType !== 'CONSUME' || (asset.isValid === 'Y' && invalidTime)) return { text, ...describeEnd(asset, now) }
 
-  // The validity period begins with the first use.
+  // The validity period of this asset begins when it is first used.
   if (asset.isValid === 'Y' || !isUntouched) return { text, ...describeEnd({ createTs, invalidTime: endFrom(now, asset) }, now) }
   const length = invalidMonths ? `${invalidMonths}个月` : invalidDays ? `${invalidDays}天` : ''
   return { text, ...(length ? { until: `(有效期${length} 未生效)` } : describeEnd(asset, now)) }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { classChange } from './class-change'
+import { listClassChanges } from './class-change'
 
 const types = [
   { key: 'VALUE', name: '', children: [{ key: 'A', name: '' }, { key: 'B', name: '' }] },
@@ -11,5 +11,5 @@ test.each([
   ['a deselected class is removed', ['A', 'DRY'], ['DRY'], ['A Y', 'DRY N']],
   ['a class that is set automatically is not sent', ['AUTO'], ['DRY'], ['DRY N']],
 ])('%s', (_, before, now, sent) => {
-  expect(classChange(types, before, now).map(({ classifyCode, isClear }) => `${classifyCode} ${isClear}`)).toEqual(sent)
+  expect(listClassChanges(types, before, now).map(({ classifyCode, isClear }) => `${classifyCode} ${isClear}`)).toEqual(sent)
 })

@@ -8,8 +8,8 @@ interface CustomerScheme {
   classifyType?: CodedRecord[]
 }
 
-/** Loads the types of tags and classes that a customer's shop and department use, and all tags and classes. */
-export async function readCustomerScheme({ shopId, departmentNo }: Partial<CustomerDetail>) {
+/** Loads the types of tags and classes that the customer's shop and department use, and all tags and classes. */
+export async function loadCustomerScheme({ shopId, departmentNo }: Partial<CustomerDetail>) {
   const [{ tag = [], classify = [] }, scheme] = await Promise.all([
     metadata.get(['tag', 'classify']),
     readScheme(['tagType', 'classifyType'], { [shopId ?? -1]: departmentNo ? [departmentNo] : [] }),

@@ -2,16 +2,16 @@ import { formatTime } from '@/core/format/dates'
 import { useModel } from '@/core/metadata/use-model'
 import type { CustomerDetail } from '@/core/records/customer'
 
-function birthdayOf({ birthYear, birthDay, birthType }: CustomerDetail) {
+function birthdayText({ birthYear, birthDay, birthType }: CustomerDetail) {
   const date = [birthYear, birthDay].filter(Boolean).join('-')
   return date && `${date} ${birthType === 'S' ? '阳历' : '阴历'}`
 }
 
-/** Returns personal data that isn't shown at the top of the page. */
-export function factsOf(customer: CustomerDetail): [label: string, value?: string][] {
+/** Returns label and value of the personal data that isn't shown at the top of the customer's page. */
+export function listFacts(customer: CustomerDetail): [label: string, value?: string][] {
   const date = (time?: number) => (time ? formatTime(time) : undefined)
   return [
-    ['生日', birthdayOf(customer)],
+    ['生日', birthdayText(customer)],
     ['注册日期', date(customer.registerDate ?? customer.createTs)],
     ['首次消费时间', date(customer.firstConsumeTime)],
     ['获客渠道', useModel('source').value.find(({ code }) => code === customer.sourceCode)?.name],

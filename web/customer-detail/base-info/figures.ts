@@ -9,18 +9,19 @@ export interface Figure {
   label: string
   value: string
   unit?: string
-  /** What a tap opens: a bill, or another tab. */
+  /** Bill that a tap opens. */
   bill?: Id
+  /** Tab that a tap opens. */
   place?: DetailPlace
-  /** Whether a tap edits the figure. */
+  /** Whether a tap lets the user edit the figure. */
   edits?: boolean
 }
 
 const amount = (fen?: number) => (typeof fen === 'number' && fen >= 0 ? money(fen) : '--')
 const count = (value?: number) => String(value ?? '--')
 
-/** Returns a customer's figures: last visit, payments and bookings. */
-export function figuresOf(customer: CustomerDetail, now: EpochMs): Figure[] {
+/** Returns a customer's figures, such as the last visit, the payments and the number of bookings. */
+export function listFigures(customer: CustomerDetail, now: EpochMs): Figure[] {
   const { consumeTotal, serviceAmount, reservationServiceNum, reservationServiceRate, consumeTimes, serviceCycle } = customer
   const ago = (time?: EpochMs) => (time ? splitTimeAgo(time, now) : ['--'])
   const [bought = '', boughtUnit] = ago(customer.lastConsumeTime)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { CustomerTarget } from '@/core/records/kpi'
 import type { StaffUser } from '@/core/records/staff'
-import { targetGroups } from './targets'
+import { groupTargets } from './targets'
 
 const staff = [{ id: 7, name: '沈雯', levels: [{ positionNo: 'FIRST' }] }] as StaffUser[]
 
@@ -12,7 +12,7 @@ test.each<[Partial<CustomerTarget>, string[]]>([
   [{ kpi: 0, perf: 3000, consumeKpi: 10 } as never, ['消耗 沈雯 0']],
   [{ kpi: 30, positionNo: 'SECOND' } as never, ['现金  0']],
 ])('%j', (row, shown) => {
-  const groups = targetGroups([{ userId: 7, positionNo: 'FIRST', ...row }], staff)
+  const groups = groupTargets([{ userId: 7, positionNo: 'FIRST', ...row }], staff)
   expect(groups.flatMap(({ name, targets }) =>
     targets.map(({ staff, percent, isReached }) => `${name} ${staff} ${percent}${isReached ? ' reached' : ''}`))).toEqual(shown)
 })

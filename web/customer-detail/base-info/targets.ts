@@ -3,12 +3,12 @@ import type { StaffUser } from '@/core/records/staff'
 import type { Fen, Yuan } from '@/core/wire'
 import { cutPercent } from '@/salon/kpi/completion'
 
-/** An employee's target for a customer this month, and the result so far. */
+/** An employee's target for a customer in this month, and what has been reached so far. */
 export interface Target {
   staff: string
   goal: Yuan
   reached: Fen
-  /** Rounded down to two decimals, so that it is only 100 if the target is reached. */
+  /** Percentage with two decimals. Rounded down, so that it is 100 only if the target has been reached. */
   percent: number
   isReached: boolean
   items: readonly TargetItem[]
@@ -19,19 +19,19 @@ export interface TargetGroup {
   targets: Target[]
 }
 
-function targetOf(staff: string, goal: Yuan | undefined, reached: Fen = 0, items?: readonly TargetItem[] | null): Target[] {
+function createTarget(staff: string, goal: Yuan | undefined, reached: Fen = 0, items?: readonly TargetItem[] | null): Target[] {
   if (!goal) return []
   const percent = cutPercent(reached, goal)
   return [{ staff, goal, reached, percent, isReached: reached > goal * 100, items: items ?? [] }]
 }
 
-/** Returns the targets for payments and for used services. */
-export function targetGroups(rows: readonly CustomerTarget[], staff: readonly StaffUser[] = []): TargetGroup[] {
+/** Returns the targets for payments (现金) and for used services (消耗). */
+export function groupTargets(rows: readonly CustomerTarget[], staff: readonly StaffUser[] = []): TargetGroup[] {
   const nameOf = ({ userId, positionNo }: CustomerTarget) =>
     staff.find(({ id, levels }) => id === userId && levels?.some(level => level.positionNo === positionNo))?.name ?? ''
   const groups: TargetGroup[] = [
-    { name: '现金', targets: rows.flatMap(row => targetOf(nameOf(row), row.kpi, row.perf, row.ext)) },
-    { name: '消耗', targets: rows.flatMap(row => targetOf(nameOf(row), row.consumeKpi, row.consumePerf, row.consumeExt)) },
+    { name: '现金', targets: rows.flatMap(row => createTarget(nameOf(row), row.kpi, row.perf, row.ext)) },
+    { name: '消耗', targets: rows.flatMap(row => createTarget(nameOf(row), row.consumeKpi, row.consumePerf, row.consumeExt)) },
   ]
   return groups.filter(({ targets }) => targets.length)
 }

@@ -6,7 +6,7 @@ import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { untilReplaced } from '../until-replaced'
 
-/** Saves changes of one customer, and waits until the page shows them. */
+/** Saves changes to a customer. The loading indicator stays until the page shows the new data. */
 export function useCustomerChange(customer: () => Partial<CustomerDetail>) {
   const { save: send } = useSave(
     (change: (customerIds: Id[]) => Promise<Reply>) => whileLoading(change([customer().id!])),

@@ -8,11 +8,13 @@ import type { PositionNo } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import { assignData } from '@/salon/staff-assignment/staff-groups'
 
-/** The options that the customer's shop offers. */
+/** Loads what the user can choose for a customer, such as the departments of the customer's shop. */
 export function useChoices(customer: () => CustomerDetail) {
   const models = useModels(['user', 'position', 'department'])
 
-  /** Departments can have their own sources. */
+  /**
+   * Sources from which customers come. They are loaded again when the department changes, because departments can have their own.
+   */
   const sources = shallowRef<CodedRecord[]>([])
   watch(
     () => [customer().shopId ?? -1, customer().departmentNo] as const,
@@ -32,11 +34,11 @@ export function useChoices(customer: () => CustomerDetail) {
       const { shopId, departmentNo } = customer()
       return shopId ? assignData(models.value, shopId, metadata.getMuser(), departmentNo) : []
     }),
-    /** The name of a position in the customer's department or shop. */
+    /** Returns the name that the customer's department or shop uses for a position. */
     positionName: (positionNo: PositionNo) =>
       getPositionName(customer().shopId ?? 0, customer().departmentNo, models.value.position, positionNo),
     hasLunar: computed(() => useModel('merchantInterConfig').value?.countryCode === 'CN'),
-    /** Whether any customer can be the inviter, or only those who are marked as inviters. */
+    /** Whether any customer can be chosen as inviter, or only customers who are marked as inviters. */
     anyoneInvites: computed(() => useModel('customerInvitationConfig').value?.isEnableQueryAll === 'Y'),
   }
 }

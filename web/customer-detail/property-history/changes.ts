@@ -23,7 +23,7 @@ const names: Record<string, string> = {
   DEPOSIT: '寄存',
 }
 
-/** Changes of stored products have other names. */
+/** Types of changes that have another name for stored products than for courses. */
 const depositTypes: Record<string, string> = {
   SERVICE: 'USE',
   PURCHASE: 'DEPOSIT',
@@ -33,20 +33,20 @@ const depositTypes: Record<string, string> = {
 
 export interface ChangeText {
   name: string
-  /** Number with its sign. */
+  /** Added or used number, with its sign: "+10". */
   change: string
   isLess: boolean
-  /** The remaining number after the change. */
+  /** Remaining number after the change: "余8次". */
   left: string
 }
 
-/** Describes a change of a course or of a stored product. */
+/** Describes a change of a course, or of a stored product if `isDeposit` is set. */
 export function describeChange(entry: PropertyChange, isDeposit: boolean): ChangeText {
   const { type, mode } = entry
   const isUnlimited = entry.isUnLimitTimes === 'Y'
   const times = (isDeposit ? entry.depositTimes : entry.times) ?? 0
   const after = (isDeposit ? entry.depositTimesAfter : entry.timesAfter) ?? 0
-  /** If the customer was marked as invalid, the change is the whole course, without a sign. */
+  /** When a customer is marked as invalid, the whole course is removed. The server sends the number without a minus sign. */
   const isInvalidated = !isDeposit && type === 'DELETE_CUSTOMER'
 
   const name = names[(isDeposit && depositTypes[type]) || type] ?? ''

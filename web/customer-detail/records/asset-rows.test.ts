@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { PropertyRecord, PurchaseRecord } from '@/core/records/history'
 import { provideStandIns } from '@/core/test-services'
-import { consumptionRow, giftRow, purchaseRow, swapRow } from './asset-rows'
+import { toConsumptionRow, toGiftRow, toPurchaseRow, toSwapRow } from './asset-rows'
 import type { RecordRow } from './record-row'
 
 beforeEach(() => provideStandIns({ metadata: { getCurrency: () => '¥' } }))
@@ -21,7 +21,7 @@ test('what was bought', () => {
     items: [{ ...care, itemType: 'TRIAL', times: 1 }, { ...mask, itemType: 'BONUS', times: 2 }, { ...care, isUnLimitTimes: 'Y', times: 0 }],
     amount: 1_234_050,
   }
-  expect(read(purchaseRow(purchase))).toEqual(['补水 体验 x1', '面膜 赠 x2', '补水 x不限', '¥12,340.5'])
+  expect(read(toPurchaseRow(purchase))).toEqual(['补水 体验 x1', '面膜 赠 x2', '补水 x不限', '¥12,340.5'])
 })
 
 test.each<[string, Partial<PropertyRecord>, string[]]>([
@@ -29,11 +29,11 @@ test.each<[string, Partial<PropertyRecord>, string[]]>([
   ['a course that is used up', { times: 3, leaveTimes: 0 }, ['补水、面膜 x3', '消耗记录']],
   ['an unlimited course', { isUnLimitTimes: 'Y', leaveTimes: 2 }, ['补水、面膜 x不限', '消耗记录']],
   ['an article', { propertyType: 'GOODS_BONUS', times: 3, leaveTimes: 2 }, ['补水、面膜 x3']],
-])('a gift: %s', (_, gift, texts) => expect(read(giftRow({ propertyId: 1, property, ...gift }))).toEqual(texts))
+])('a gift: %s', (_, gift, texts) => expect(read(toGiftRow({ propertyId: 1, property, ...gift }))).toEqual(texts))
 
 test('what was used counts upwards', () => {
   const use = { propertyId: 1, property: [care], propertyType: 'BONUS', times: -2, amount: -5000, users: [{ name: '许诺' }, { name: '沈雯' }] }
-  expect(read(consumptionRow(use))).toEqual(['补水 赠 x2', '¥50', '许诺、沈雯'])
+  expect(read(toConsumptionRow(use))).toEqual(['补水 赠 x2', '¥50', '许诺、沈雯'])
 })
 
 test('what went and what came in an exchange', () => {
@@ -43,5 +43,5 @@ test('what went and what came in an exchange', () => {
     inProperty: [{ property, times: 4, propertyType: 'TRIAL' }, { property: [care], times: 0, isUnLimitTimes: 'Y' }],
     consumeFee: 19_800,
   }
-  expect(read(swapRow(swap))).toEqual(['换出 补水、面膜 x1', '换入 补水 / 面膜 /  体验 x4', '换入 补水 /  x不限次', '¥198'])
+  expect(read(toSwapRow(swap))).toEqual(['换出 补水、面膜 x1', '换入 补水 / 面膜 /  体验 x4', '换入 补水 /  x不限次', '¥198'])
 })

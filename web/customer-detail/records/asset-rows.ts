@@ -8,32 +8,32 @@ type Things = PropertyRecord['property']
 type Swapped = NonNullable<PropertyRecord['outProperty']>[number]
 
 const originMarks: Record<string, string[]> = { TRIAL: ['体验'], BONUS: ['赠'] }
-const marksOf = (origin = '') => originMarks[origin] ?? []
+const originMark = (origin = '') => originMarks[origin] ?? []
 
 export const nameOf = ({ shortName, name }: { shortName?: string; name?: string }) => shortName || name || ''
 const namesOf = (things: Things) => (things ?? []).map(nameOf).join('、')
 
-const timesOf = (times?: number) => (times === undefined ? '' : `x${times}`)
-const countOf = ({ isUnLimitTimes, times }: Pick<PropertyRecord, 'isUnLimitTimes' | 'times'>) =>
-  isUnLimitTimes === 'Y' ? 'x不限' : timesOf(times)
+const timesText = (times?: number) => (times === undefined ? '' : `x${times}`)
+const countText = ({ isUnLimitTimes, times }: Pick<PropertyRecord, 'isUnLimitTimes' | 'times'>) =>
+  isUnLimitTimes === 'Y' ? 'x不限' : timesText(times)
 
-/** An amount, which is grey if it is 0. */
-export const sum = (amount?: Fen): Figure => ({ text: money(amount), tone: amount ? undefined : 'nothing' })
+/** Returns an amount for display, in grey if it is 0. */
+export const toFigure = (amount?: Fen): Figure => ({ text: money(amount), tone: amount ? undefined : 'nothing' })
 
-/** A purchase. */
-export const purchaseRow = ({ id, items, amount, consumeTime }: PurchaseRecord): RecordRow => ({
-  items: (items ?? []).map(item => ({ name: nameOf(item), marks: marksOf(item.itemType), count: countOf(item) })),
-  side: sum(amount),
+/** Converts a purchase to a row. */
+export const toPurchaseRow = ({ id, items, amount, consumeTime }: PurchaseRecord): RecordRow => ({
+  items: (items ?? []).map(item => ({ name: nameOf(item), marks: originMark(item.itemType), count: countText(item) })),
+  side: toFigure(amount),
   date: formatTime(consumeTime),
   bill: id,
 })
 
-/** A gift. Unless it is a product, it can be used and has a history. */
-export function giftRow(record: PropertyRecord): RecordRow {
+/** Converts a gift to a row. Gifts that can be used several times have a button for their change history, products don't. */
+export function toGiftRow(record: PropertyRecord): RecordRow {
   const { property, propertyId, propertyType, isUnLimitTimes, leaveTimes = 0, consumeTime, billId, type } = record
   const isArticle = propertyType === 'GOODS_BONUS'
   return {
-    items: [{ name: namesOf(property), count: countOf(record) }],
+    items: [{ name: namesOf(property), count: countText(record) }],
     notes: !isArticle && isUnLimitTimes !== 'Y' && leaveTimes > 0 ? [`余${leaveTimes}次`] : [],
     date: formatTime(consumeTime),
     bill: billId,
@@ -42,25 +42,25 @@ export function giftRow(record: PropertyRecord): RecordRow {
   }
 }
 
-/** A used service. */
-export const consumptionRow = ({ property, propertyType, times, amount, users, consumeTime, billId }: PropertyRecord): RecordRow => ({
-  items: [{ name: namesOf(property), marks: marksOf(propertyType), count: timesOf(times && Math.abs(times)) }],
-  side: sum(amount && Math.abs(amount)),
+/** Converts a used service to a row. */
+export const toConsumptionRow = ({ property, propertyType, times, amount, users, consumeTime, billId }: PropertyRecord): RecordRow => ({
+  items: [{ name: namesOf(property), marks: originMark(propertyType), count: timesText(times && Math.abs(times)) }],
+  side: toFigure(amount && Math.abs(amount)),
   staff: (users ?? []).map(({ name }) => name).join('、'),
   date: formatTime(consumeTime),
   bill: billId,
 })
 
-/** An exchange: what was returned, then what was received. */
-export function swapRow({ outProperty, inProperty, consumeFee, consumeTime, billId }: PropertyRecord): RecordRow {
+/** Converts an exchange to a row, which lists first what the customer returned, then what the customer received. */
+export function toSwapRow({ outProperty, inProperty, consumeFee, consumeTime, billId }: PropertyRecord): RecordRow {
   const line = (way: '换出' | '换入', { propertyType, isUnLimitTimes }: Swapped, name: string, times: number) =>
-    ({ way, name, marks: marksOf(propertyType), count: isUnLimitTimes === 'Y' ? 'x不限次' : timesOf(times) })
+    ({ way, name, marks: originMark(propertyType), count: isUnLimitTimes === 'Y' ? 'x不限次' : timesText(times) })
   return {
     items: [
       ...(outProperty ?? []).map(each => line('换出', each, namesOf(each.property), Math.abs(each.times))),
       ...(inProperty ?? []).map(each => line('换入', each, (each.property ?? []).map(thing => `${nameOf(thing)} / `).join(''), each.times)),
     ],
-    side: sum(consumeFee),
+    side: toFigure(consumeFee),
     date: formatTime(consumeTime),
     bill: billId,
   }

@@ -6,17 +6,20 @@ import { couponRules, giftWords, holderWords, playRules, type Offer } from '@/sa
 
 const statusNames: Record<string, string> = { UN_USE: '未使用', USED: '已使用', DELETED: '已撤回', EXPIRED: '已过期' }
 
-/** Returns the status of a customer's coupon at a time. It is valid until the end of its last day. */
+/** Returns the name of a coupon's status at the time `at`. A coupon is valid until the end of its last day. */
 export function couponStatusName({ status, invalidEndTime }: Pick<CustomerCoupon, 'status' | 'invalidEndTime'>, at: EpochMs) {
   const isOver = !!invalidEndTime && dayEnd(invalidEndTime) < at
   return statusNames[status === 'UN_USE' && isOver ? 'EXPIRED' : status] ?? '--'
 }
 
-/** Returns the value of a customer's coupon. The amount of a discount is the remaining share of the price. */
+/**
+ * Returns the value of a customer's coupon, such as "8折". For discounts, `amount` is the share of the price that remains to be
+ * paid.
+ */
 export const couponValue = ({ type, amount }: Pick<CustomerCoupon, 'type' | 'amount'>) =>
   ({ MONEY: money(amount), RANDOM: money(amount), DISCOUNT: `${figure(amount)}折` })[type] ?? ''
 
-export function validity({ invalidStartTime, invalidEndTime }: Pick<CustomerCoupon, 'invalidStartTime' | 'invalidEndTime'>, pattern?: string, to = '~') {
+export function validityText({ invalidStartTime, invalidEndTime }: Pick<CustomerCoupon, 'invalidStartTime' | 'invalidEndTime'>, pattern?: string, to = '~') {
   return invalidStartTime && invalidEndTime ? [invalidStartTime, invalidEndTime].map(time => formatTime(time, pattern)).join(to) : '--'
 }
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { CardRecord, DebtRecord, PointRecord } from '@/core/records/history'
 import { provideStandIns } from '@/core/test-services'
-import { cardRow, debtRow, pointRow, pointSource, repaymentRow } from './money-rows'
+import { toCardRow, toDebtRow, toPointRow, pointSource, toRepaymentRow } from './money-rows'
 
 beforeEach(() => provideStandIns({ metadata: { getCurrency: () => '¥' } }))
 
@@ -12,7 +12,7 @@ test.each<[string, Partial<CardRecord>, string | undefined, string[]]>([
   ['new and undone', { type: 'CARD_PURCHASE', mode: 'ROLLBACK', balance: -200_000 }, '已撤单', ['-2,000', '--']],
   ['changed in a way without a name', { type: 'OTHER' }, undefined, ['-- 余额 ¥1,000', '-- 余额 --']],
 ])('a card %s', (_, change, mark, sums) => {
-  const row = cardRow({ type: '', cardTypeName: '金卡', balanceAfter: 100_000, ...change })
+  const row = toCardRow({ type: '', cardTypeName: '金卡', balanceAfter: 100_000, ...change })
   expect(row.items).toEqual([{ name: '金卡', marks: mark ? [mark] : [] }])
   expect(row.sums?.map(({ text, after }) => [text, after].filter(Boolean).join(' '))).toEqual(sums)
 })
@@ -24,13 +24,13 @@ test.each<[string, Partial<DebtRecord>, string[], string]>([
   ['of an unknown amount', { detail: { target }, type: 'PURCHASE' }, ['补水 购买', '面膜'], '--'],
   ['of nothing known', { detail: '?', type: 'EDIT', remainingDebt: 1 }, [' 手动修改'], '¥0.01'],
 ])('a debt %s', (_, debt, items, side) => {
-  const row = debtRow({ id: 1, sumDebt: 300_000, ...debt })
+  const row = toDebtRow({ id: 1, sumDebt: 300_000, ...debt })
   expect(row.items.map(({ name, marks }) => [name, ...marks!].join(' '))).toEqual(items)
   expect([row.side!.text, row.notes]).toEqual([side, ['共欠 ¥3,000']])
 })
 
 test('a repayment opens the bill of its debt', () => {
-  const row = repaymentRow({ type: 'CLEAR_DEBT', amount: 5000, status: 'DELETED' }, { id: 1, billId: 7 })
+  const row = toRepaymentRow({ type: 'CLEAR_DEBT', amount: 5000, status: 'DELETED' }, { id: 1, billId: 7 })
   expect(row).toMatchObject({ items: [{ name: '抹欠款 ¥50', marks: ['已撤销'] }], bill: 7 })
 })
 
@@ -48,4 +48,4 @@ test.each<[PointRecord, string]>([
 ])('points of %j', (record, source) => expect(pointSource(record)).toBe(source))
 
 test.each([[1250, '获得积分', '+12.5'], [-300, '使用积分', '-3'], [undefined, '积分', '--']])('%s hundredths', (point, name, text) =>
-  expect(pointRow({ type: 'SIGN_IN', point })).toMatchObject({ items: [{ name }], side: { text } }))
+  expect(toPointRow({ type: 'SIGN_IN', point })).toMatchObject({ items: [{ name }], side: { text } }))

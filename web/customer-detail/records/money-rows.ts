@@ -3,29 +3,29 @@ import { parseJson } from '@/core/json'
 import type { CardRecord, DebtRecord, PointRecord, RepaymentRecord } from '@/core/records/history'
 import type { Fen } from '@/core/wire'
 import { figure, money } from '@/salon/bill/money'
-import { nameOf, sum } from './asset-rows'
+import { nameOf, toFigure } from './asset-rows'
 import type { Figure, RecordRow } from './record-row'
 import { cardMarks, debtMarks, pointNames, repaymentNames } from './type-names'
 
-const signed = (amount?: Fen): Figure => ({
+const toSignedFigure = (amount?: Fen): Figure => ({
   text: `${amount && amount > 0 ? '+' : ''}${figure(amount)}`,
   tone: !amount ? 'nothing' : amount > 0 ? 'gained' : undefined,
 })
 
-const billLess: Record<string, string> = {
+const noBillTexts: Record<string, string> = {
   EDIT: '手动修改的卡金记录没有详情页',
   INIT: '手动导入的会员卡，没有详情页',
   GRADE_RIGHTS: '权益赠送的，没有详情页',
 }
 
-/** A change of a card's balance. For a new card, the initial balance is shown, unless the sale was cancelled. */
-export function cardRow(record: CardRecord): RecordRow {
+/** Converts a change of a card's balance to a row. For a new card, the row shows only the initial balance. */
+export function toCardRow(record: CardRecord): RecordRow {
   const isCancelled = record.mode === 'ROLLBACK'
   const isNew = record.type === 'CARD_PURCHASE'
   const mark = isCancelled ? '已撤单' : cardMarks[record.type]
   const part = (label: string, change?: Fen, after?: Fen) => ({
     label,
-    ...(isNew && !isCancelled ? sum(change) : signed(change)),
+    ...(isNew && !isCancelled ? toFigure(change) : toSignedFigure(change)),
     after: isNew ? undefined : `余额 ${money(after)}`,
   })
   return {
@@ -33,12 +33,12 @@ export function cardRow(record: CardRecord): RecordRow {
     sums: [part('卡金', record.balance, record.balanceAfter), part('赠金', record.bonus, record.bonusAfter)],
     date: formatTime(record.consumeTime),
     bill: record.billId,
-    noBill: billLess[record.type],
+    noBill: noBillTexts[record.type],
   }
 }
 
-/** A debt. Older records have their items as JSON text. */
-export function debtRow(debt: DebtRecord): RecordRow {
+/** Converts a debt to a row. In older records, `detail` is JSON text. */
+export function toDebtRow(debt: DebtRecord): RecordRow {
   const detail = typeof debt.detail === 'string' ? parseJson<DebtRecord['detail'] | unknown[]>(debt.detail) : debt.detail
   const items = (Array.isArray(detail) ? detail : (detail as { target?: unknown[] } | null)?.target) ?? []
   const mark = debt.transferType === 'TRANSFER_IN' ? '转移' : debtMarks[debt.type ?? '']
@@ -56,12 +56,12 @@ export function debtRow(debt: DebtRecord): RecordRow {
   }
 }
 
-/** A repayment, or another reduction of a debt. */
-export function repaymentRow({ type = '', amount, remainingDebt, status, createTs }: RepaymentRecord, { billId }: DebtRecord): RecordRow {
+/** Converts a repayment to a row. Debts can also be reduced in other ways, such as by cancelling them. */
+export function toRepaymentRow({ type = '', amount, remainingDebt, status, createTs }: RepaymentRecord, { billId }: DebtRecord): RecordRow {
   const way = repaymentNames[type] ?? '还款'
   return {
     items: [{ name: `${way} ${money(amount)}`, marks: status === 'DELETED' ? ['已撤销'] : [] }],
-    side: { label: '待还', ...sum(remainingDebt) },
+    side: { label: '待还', ...toFigure(remainingDebt) },
     date: formatTime(createTs),
     bill: billId,
   }
@@ -70,7 +70,7 @@ export function repaymentRow({ type = '', amount, remainingDebt, status, createT
 const ofFriends = ['PURCHASE', 'CARD_PURCHASE', 'CARD_RECHARGE', 'MALL_ITEMS', 'MALL_GOODS']
 const refundedInMall = ['CARD_MALL', 'CASH_MALL', 'BONUS_MALL', 'CASH_AND_CARD_MALL']
 
-/** Returns why a customer received or spent points. Some come from purchases of friends. */
+/** Returns why the customer received or spent points. Customers also receive points when their friends buy something. */
 export function pointSource({ type, mode, relationCustomer, relationCustomerId, sourceCustomerId }: PointRecord) {
   if (mode === 'ROLLBACK') {
     if (type === 'MALL_SERVICE') return '积分商品退回'
@@ -85,12 +85,12 @@ export function pointSource({ type, mode, relationCustomer, relationCustomerId, 
   return type === 'BUY_PRESENT' ? `好友${friend}${name}` : name
 }
 
-/** Received or spent points. The server sends them in hundredths. */
-export function pointRow(record: PointRecord): RecordRow {
+/** Converts received or spent points to a row. The server sends points in hundredths. */
+export function toPointRow(record: PointRecord): RecordRow {
   const { point, recordTime } = record
   return {
     items: [{ name: point === undefined ? '积分' : point < 0 ? '使用积分' : '获得积分' }],
-    side: signed(point),
+    side: toSignedFigure(point),
     notes: [pointSource(record)],
     date: formatTime(recordTime, 'YYYY-MM-DD HH:mm'),
     isPlain: true,

@@ -2,18 +2,18 @@ import type { DebtRecord } from '@/core/records/history'
 import type { CustomerCoupon } from '@/core/records/coupon'
 import type { Id } from '@/core/wire'
 
-/** What records can open. */
+/** What a tap on a record opens. */
 export interface Opened {
   bill?: Id
-  /** An asset's change history. */
+  /** Id of the asset whose change history is opened. */
   property?: Id
-  /** A debt's repayments. */
+  /** Debt whose repayments are shown. */
   debt?: DebtRecord
-  /** A coupon's rules. */
+  /** Coupon whose rules are shown. */
   coupon?: CustomerCoupon
 }
 
-/** The meaning of a figure for the customer, which determines its colour. */
+/** What a figure means for the customer. Determines its colour. */
 export type Tone = 'gained' | 'owed' | 'nothing'
 
 export interface Figure {
@@ -22,28 +22,28 @@ export interface Figure {
 }
 
 interface RecordItem {
-  /** For exchanges: returned or received. */
+  /** For exchanges: whether the customer returned the item (换出) or received it (换入). */
   way?: '换出' | '换入'
   name: string
   marks?: string[]
   count?: string
 }
 
-/** The row of a record of any kind. */
+/** Everything that a record's row displays, for any kind of record. */
 export interface RecordRow {
   items: RecordItem[]
-  /** The main figure, at the end of the first line. */
+  /** Main figure, at the end of the first line. */
   side?: Figure & { label?: string }
-  /** Changed balances, each with the balance after the change. */
+  /** Changed balances. `after` is the balance after the change. */
   sums?: (Figure & { label: string; after?: string })[]
   /** Short facts beside the date. */
   notes?: string[]
   staff?: string
   date: string
   bill?: Id
-  /** Message if there is no bill. */
+  /** Message for a tap on the row if there is no bill. */
   noBill?: string
-  /** Whether this kind of record never has a bill. */
+  /** Whether records of this kind never have a bill, so that the row can't be tapped. */
   isPlain?: boolean
   more?: { text: string; opens: Opened }
 }

@@ -1,5 +1,4 @@
-/** Names for the changes of cards, debts and points. Other types have no name. */
-
+/** Display names by the server's type. */
 type Names = Record<string, string | undefined>
 
 export const debtMarks: Names = {
@@ -13,7 +12,7 @@ export const debtMarks: Names = {
   CARD_RECHARGE: '充值',
 }
 
-/** All other types are repayments. */
+/** Names of the other ways to reduce a debt. All types without a name are repayments. */
 export const repaymentNames: Names = { CLEAR_DEBT: '抹欠款', TRANSFER: '欠款转移' }
 
 export const cardMarks: Names = {

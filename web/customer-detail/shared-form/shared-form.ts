@@ -3,13 +3,13 @@ import type { SharedProfile } from '@/core/records/profile'
 import { duplicate } from '@/core/request/failure'
 import { db, theme } from '@/core/services'
 
-/** In milliseconds. A request can be repeated after a second. */
+/** Milliseconds after which the request client lets the same request be sent again. */
 const untilNextRequest = 1100
 
 const requestForm = (code: string) => getSharedForm({ code, merchantId: theme.QRcodeMerchantId ?? -1 })
 
-/** Loads the form whose code opened the app; `undefined` if the code is no longer valid. */
-export async function readSharedForm(): Promise<SharedProfile | undefined> {
+/** Loads the form of the QR code with which the app was opened. `undefined` if the code is no longer valid. */
+export async function loadSharedForm(): Promise<SharedProfile | undefined> {
   const code = db.getItem<{ scene?: string }>('optScene')?.scene?.split('_')[1]
   if (!code) return undefined
   const reply = await requestForm(code).catch(async reason => {

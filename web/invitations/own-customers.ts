@@ -1,7 +1,7 @@
 import { servesCustomers } from '@/core/metadata/roles'
 import { metadata } from '@/core/services'
 
-/** The filter that limits lists to the customers of an adviser or beautician. */
+/** Returns a filter that limits lists to the user's own customers, if the user is an adviser or a beautician. */
 export function ownCustomersFilter() {
   const { managerRole, no } = metadata.getMuser()
   return servesCustomers(managerRole) ? { userNo: no } : {}

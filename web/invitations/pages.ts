@@ -3,10 +3,10 @@ import type { PageEntries } from '@/core/router/page-entries'
 import { readId, readNumber, readRecord } from '@/core/router/readers'
 import type { Id } from '@/core/wire'
 
-/** What a push notification about an invitation is about. */
+/** The subject of a push notification about invitations. */
 interface InvitationNotice {
   type?: string
-  /** The inviter. */
+  /** The customer who invites friends. */
   customerId?: Id
   customerShopId?: Id
 }
@@ -16,16 +16,16 @@ declare module '@/core/router/pages' {
     invitation: {
       params: {
         shopId?: Id
-        /** "1" opens the gifts. */
+        /** "1" opens the tab with gifts. */
         selectTab?: string
-        /** "INVITOR" with the news in `ext`, if it is opened from a push notification. */
+        /** "INVITOR" if a push notification opened the page. Its subject is in `ext`. */
         module?: string
         ext?: InvitationNotice
       }
     }
-    /** "profitBill" opens the earnings. */
+    /** "profitBill" opens the tab with earnings. */
     profit: { params: { shopId?: Id; tabName?: string } }
-    /** `item` is shown until the current earnings have loaded. */
+    /** `item` contains earnings that are already loaded. They are shown until the current ones arrive. */
     withdraw: { params: { item?: EarningsSummary } }
   }
 }

@@ -9,9 +9,9 @@ interface Mark {
   tone?: Tone
 }
 
-const recent = 48 * 3_600_000
+const recentTime = 48 * 3_600_000
 
-/** How customers came to an order. */
+/** Labels for the way in which a customer came to an order. */
 const channels: Partial<Record<EarningType, Mark>> = {
   MALL_ITEM: { text: '推广', tone: 'info' },
   BUY_PRESENT: { text: '邀客', tone: 'ok' },
@@ -21,7 +21,7 @@ const channels: Partial<Record<EarningType, Mark>> = {
   WEBCAST_PURCHASE: { text: '直播', tone: 'info' },
 }
 
-/** How a product of the mall is sold. */
+/** Labels for special offers in the online mall. */
 export const marketingMarks: Record<string, Mark> = {
   GROUP_BUYING: { text: '拼团', tone: 'info' },
   RUSH: { text: '秒杀', tone: 'warn' },
@@ -30,14 +30,14 @@ export const marketingMarks: Record<string, Mark> = {
 
 const isWithdrawal = ({ type }: EarningRecord) => type === 'WITHDRAW'
 
-/** What happened to a record, if that isn't obvious. */
+/** Returns a label if a withdrawal is in progress or has failed, or if an order was returned. */
 function stateOf(record: EarningRecord): Mark | undefined {
   if (record.status === 'HISTORY') return { text: isWithdrawal(record) ? '提现失败' : '已退单' }
   if (record.status === 'PROCESSING') return { text: '提现中', tone: 'info' }
   if (record.mode === 'ROLLBACK') return isWithdrawal(record) ? { text: '提现失败退款' } : { text: '退单取消收益' }
 }
 
-/** The amount with the sign of what it does to the balance. */
+/** Returns by how much a record changes the balance, in fen. */
 const signedAmount = (record: EarningRecord): Fen =>
   isWithdrawal(record) === (record.mode === 'ROLLBACK') ? record.balance : -record.balance
 
@@ -56,7 +56,7 @@ function describeOrder({ type, orderItem = {}, status, mode }: EarningRecord): s
   }
 }
 
-/** What the history shows of an earning or withdrawal. */
+/** Returns the texts of an earning or a withdrawal for the history. */
 export function describeEarning(record: EarningRecord, now: EpochMs) {
   const amount = signedAmount(record)
   const isVoid = record.status === 'HISTORY'
@@ -68,15 +68,15 @@ export function describeEarning(record: EarningRecord, now: EpochMs) {
     state: stateOf(record),
     marketing: marketingType !== 'INVITE' && Object.hasOwn(marketingMarks, marketingType) ? marketingMarks[marketingType] : undefined,
     channel: channels[record.type],
-    /** Without a sign if the amount was never paid. */
+    /** Without a sign if the money was never paid. */
     amount: isVoid ? money(record.balance) : `${amount > 0 ? '+' : '-'}${money(Math.abs(amount))}`,
     look: isVoid ? 'void' : amount < 0 ? 'outgoing' : '',
     time: formatTime(record.consumeTime, isThisYear ? 'MM-DD HH:mm' : 'YYYY-MM-DD HH:mm'),
-    isRecent: !isVoid && !record.mode && record.status === 'NORMAL' && now - record.consumeTime < recent,
+    isRecent: !isVoid && !record.mode && record.status === 'NORMAL' && now - record.consumeTime < recentTime,
   }
 }
 
-/** "1,286" and ".50" for 128650 fen; no decimals for a whole amount. */
+/** Splits an amount for display, such as 128650 fen into "1,286" and ".50". `cents` is empty for whole amounts. */
 export function splitAmount(fen: Fen) {
   const cents = Math.abs(fen) % 100
   const whole = (Math.abs(fen) - cents) / 100

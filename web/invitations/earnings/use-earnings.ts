@@ -8,14 +8,14 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { openWechatLinking } from '../withdrawal/link-wechat'
 
-/** The user's staff record from the server, which says whether a WeChat account is linked. */
+/** Loads the user's staff record. Its `openId` is the linked WeChat account. */
 export async function loadOwnRecord() {
   const reply = await getStaffUser({ ...metadata.getMuser(), merchantId: metadata.getMerchantId() })
   if (!reply) throw { message: '员工信息加载失败，请重试' }
   return reply.content
 }
 
-/** What the user has earned, and the way to withdraw it. */
+/** Loads the user's earnings. `withdraw` opens the page for withdrawals or, if no WeChat account is linked, the linking. */
 export function useEarnings() {
   const userId = metadata.getMuser().id ?? 0
   const { answer: earnings, load: loadEarnings } = useLatest(() => getEarnings({ userId }).then(contentOf), { of: 'profit' })

@@ -7,7 +7,7 @@ import { environment, metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { useRows } from '@/kit/requests/use-rows'
 
-/** All products come in one page, since the server sorts them by commission. */
+/** Large enough to load all products at once. */
 const pageSize = 999_999
 
 /** Returns the address of a product's page in the online mall. */
@@ -18,7 +18,7 @@ export function mallItemAddress(id: number) {
   return `${base}pagesA/mall/detail/index?mid=${metadata.getMerchantId()}&env=${env}&query=${query}`
 }
 
-/** What an employee can promote: products of the mall that bring a commission, and live streams. */
+/** Loads what an employee can promote: products that bring a commission, and live streams. */
 export function usePromotion() {
   const items = useRows(async page => {
     const reply = await getPromotedItems(page)

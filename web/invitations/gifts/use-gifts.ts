@@ -9,10 +9,10 @@ import { useLatest } from '@/kit/requests/use-latest'
 
 export const giftKinds = ['普通礼品', '邀客资格礼品'] as const
 
-/** Gifts that make their buyer an inviter. They are shared one by one, by a poster. */
+/** Returns whether a gift turns its buyer into an inviter. Such gifts are only shared as a poster. */
 export const makesInviter = ({ present }: GiftHolding) => present.presentType === 'INVITE'
 
-/** Loads the gifts that the user can still give away. */
+/** Loads the user's gifts that are still in stock. */
 export async function loadOwnGifts(shopId?: Id) {
   const { id: userId = 0, managerRole } = metadata.getMuser()
   const holdings = await getStaffGifts({
@@ -23,7 +23,7 @@ export async function loadOwnGifts(shopId?: Id) {
   return holdings.filter(({ stockNum }) => stockNum > 0)
 }
 
-/** The user's gifts of the chosen kind. */
+/** Loads the user's gifts, and shows those of the chosen kind. */
 export function useGifts() {
   const { answer, failure, loading, load } = useLatest(loadOwnGifts, { of: 'invitation' })
   const kind = ref<(typeof giftKinds)[number]>(giftKinds[0])

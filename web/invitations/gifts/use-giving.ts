@@ -16,7 +16,7 @@ export interface ChosenGift {
   num: number
 }
 
-/** What each of the customers gets. */
+/** The gifts for a group of customers. Each of them gets the same. */
 interface Distribution {
   shopId?: Id
   customers: readonly Customer[]
@@ -25,7 +25,7 @@ interface Distribution {
 
 const notEnough = '亲，礼品余量不足，不足以为顾客分配啦！'
 
-async function send(distribution: Distribution) {
+async function sendGifts(distribution: Distribution) {
   const { shopId, customers, chosen } = distribution
   const { id: userId = 0, managerRole } = metadata.getMuser()
   const reply = await giveGifts({
@@ -39,7 +39,7 @@ async function send(distribution: Distribution) {
   return { ...reply, content: distribution }
 }
 
-/** Returns a distribution that was made although no response arrived: then the stock has fallen by its number of gifts. */
+/** Returns the distribution if it succeeded although the response got lost. The stock has then decreased by the given gifts. */
 async function findGiven(distribution: Distribution) {
   const { shopId, customers, chosen } = distribution
   const now = await loadOwnGifts(shopId)
@@ -47,16 +47,16 @@ async function findGiven(distribution: Distribution) {
   return chosen.every(({ holding, num }) => stockOf(holding) <= holding.stockNum - num * customers.length) ? distribution : undefined
 }
 
-/** Gives gifts of the user's stock to customers: each of them gets the same. */
+/** Gives gifts from the user's stock to customers. Each customer gets the same gifts. */
 export function useGiving() {
   const customers = shallowRef<readonly Customer[]>([])
   const numbers = ref(new Map<Id, number>())
-  /** The result. After a lost response, the user may have chosen other customers since. */
+  /** The completed distribution. After a lost response, it can differ from what is chosen now. */
   const given = shallowRef<Distribution>()
   const count = computed(() => customers.value.length)
   const total = computed(() => [...numbers.value.values()].reduce((sum, num) => sum + num, 0))
 
-  /** The same customers, in any order, keep the chosen gifts. */
+  /** Sets the customers who get gifts. If they aren't the same as before, the chosen gifts are reset. */
   function chooseCustomers(chosen: readonly Customer[]) {
     const isKnown = ({ id }: Customer) => customers.value.some(each => each.id === id)
     if (chosen.length !== count.value || !chosen.every(isKnown)) numbers.value.clear()
@@ -72,18 +72,18 @@ export function useGiving() {
     else numbers.value.set(holding.id, 1)
   }
 
-  // What was given can't be changed any more.
-  const { create } = createOnce({ create: send, find: findGiven, update: async already => already })
+  // Given gifts can't be changed, so `update` does nothing.
+  const { create } = createOnce({ create: sendGifts, find: findGiven, update: async already => already })
   const { save } = useSave((sent: Distribution) => whileLoading(create(sent)), ({ content }) => void (given.value = content))
 
   async function give(holdings: readonly GiftHolding[], shopId?: Id) {
     const chosen = holdings.flatMap(holding => ({ holding, num: numbers.value.get(holding.id) ?? 0 })).filter(({ num }) => num)
     if (!chosen.length) return message.showToast({ title: '亲，你还没有选择分配的礼品！' })
-    // The server checks the stock: after a lost response, the remaining one may be too low for what was already given.
+    // The stock isn't checked here but by the server, because after a lost response the gifts may already be given.
     await save({ shopId, customers: customers.value, chosen })
   }
 
-  /** Closes the result. The next customers start without gifts. */
+  /** Closes the result and resets the chosen gifts. */
   function finish() {
     given.value = undefined
     numbers.value.clear()

@@ -8,7 +8,7 @@ interface InviterFigure {
   field: keyof InviterRecord & `${string}${'Times' | 'Rate'}`
 }
 
-/** What is shown of each inviter, in this order. */
+/** The figures of an inviter, in the order in which they are shown. */
 export const inviterFigures: InviterFigure[] = [
   { label: '分享次数', icon: 'qyr-weworkinvite_share_n', field: 'shareTimes', explanation: '该邀客在小程序上分享礼品的次数' },
   { label: '新客领取人数', icon: 'qyr-weworkinvite_give_n', field: 'receiveTimes', explanation: '领取/购买邀客的礼品的新客数' },
@@ -20,6 +20,6 @@ export const inviterFigures: InviterFigure[] = [
   { label: '礼品领取次数', icon: 'qyr-weworkgift', field: 'giftReceiveTimes', explanation: '邀客分享的礼品被好友领取的总次数' },
 ]
 
-/** The server leaves out figures that are 0. Before the record has loaded, they are unknown. */
-export const figureText = (record: InviterRecord | undefined, field: InviterFigure['field']) =>
+/** Formats a figure. A missing field means 0, because the server leaves zeros out. Without a record, the figure is unknown. */
+export const formatFigure = (record: InviterRecord | undefined, field: InviterFigure['field']) =>
   withUnit(record && (record[field] ?? 0), field.endsWith('Rate') ? '%' : '')

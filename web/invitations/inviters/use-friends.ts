@@ -4,7 +4,7 @@ import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { ownCustomersFilter } from '../own-customers'
 
-/** Whose friends are listed: those of one inviter, or all of a shop. */
+/** Selects the friends of one inviter, or all friends of a shop. */
 export type FriendsOf = { customerId: Id } | { shopId: Id }
 
 export interface FriendTab {
@@ -26,7 +26,7 @@ interface Options {
   onCounts: (counts: FriendCounts) => void
 }
 
-/** The friends of one tab. Showing those who haven't come yet marks them as seen. */
+/** Loads the friends in one tab. Those who haven't come to the shop are marked as seen when the tab is shown. */
 export function useFriends({ friendsOf, tab: { customerStatus }, isShown, onCounts }: Options) {
   const isOfInviter = 'customerId' in friendsOf
   const filter = isOfInviter ? friendsOf : { shopIds: friendsOf.shopId }

@@ -8,16 +8,16 @@ import { metadata, router } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { openCustomer } from '@/salon/open-customer'
 
-/** The shop of the page, and the friends or the inviter that are shown over it. */
+/** State of the page about invitations: its shop and tab, and the layers with all friends or with an inviter. */
 export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: ParamsOf<'invitation'>) {
   const { managerRole, shopId: ownShop, no } = metadata.getMuser()
-  const choosesShop = isHeadOffice(managerRole)
-  const shopId = ref<Id | undefined>(choosesShop ? undefined : ownShop)
+  const canChooseShop = isHeadOffice(managerRole)
+  const shopId = ref<Id | undefined>(canChooseShop ? undefined : ownShop)
 
   const notice = module === 'INVITOR' ? ext : undefined
   const tab = ref(notice?.type === 'USER_PRESENT_IN' || selectTab === '1' ? 1 : 0)
 
-  /** Whether there are friends whom no employee has looked at: then the list of all friends starts with them. */
+  /** Whether there are friends whom no employee has seen yet. The list of all friends then starts with them. */
   const hasNewFriends = ref(false)
   watch(shopId, async id => {
     hasNewFriends.value = false
@@ -27,7 +27,7 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
   }, { immediate: true })
 
   const showsFriends = ref(notice?.type === 'CUSTOMER_PRESENT_OUT')
-  // The friends were marked as seen when they were shown.
+  // Opening the list has marked the friends as seen.
   watch(showsFriends, isOpen => isOpen || (hasNewFriends.value = false))
   const inviter = shallowRef<{ id: Id; shopId?: Id; hasNews?: boolean }>()
   const showsInviter = ref(false)
@@ -35,7 +35,7 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
     inviter.value = { id: notice.customerId, shopId: notice.customerShopId, hasNews: true }
     showsInviter.value = true
   }
-  /** Whether a push notification has opened the friends or the inviter. Closing them leaves the page. */
+  /** Whether a push notification opened one of the layers. Closing that layer also closes the page. */
   let leavesOnClose = showsFriends.value || showsInviter.value
   watch([showsFriends, showsInviter], shown => {
     if (!leavesOnClose || shown.some(Boolean)) return
@@ -44,7 +44,7 @@ export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: Pa
   })
 
   return {
-    wanted, choosesShop, shopId, tab, hasNewFriends, showsFriends, inviter, showsInviter,
+    wanted, canChooseShop, shopId, tab, hasNewFriends, showsFriends, inviter, showsInviter,
     isFromNotice: leavesOnClose,
     openInviter({ customer, customerShopId, isRead }: InviterRecord) {
       inviter.value = { id: customer.id, shopId: customerShopId, hasNews: isRead === 'N' }

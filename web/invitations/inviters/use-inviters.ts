@@ -5,14 +5,14 @@ import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { ownCustomersFilter } from '../own-customers'
 
-/** The inviters of a shop, and the shop's totals. */
+/** Loads the inviters of a shop, and the shop's totals. */
 export function useInviters(shopId: Ref<Id | undefined>) {
   const totals = shallowRef<InviterTotals>()
 
   const list = useRows(async page => {
     const shopIds = shopId.value
     const reply = await getInviters({ shopIds, ...ownCustomersFilter(), ...page })
-    // The totals of another shop may arrive late.
+    // Ignores late totals of a shop that isn't selected any more.
     if (reply.content?.inviteSumVo && shopIds === shopId.value) totals.value = reply.content.inviteSumVo
     return { ...reply, content: reply.content?.items }
   }, { waits: true, of: 'invitation' })

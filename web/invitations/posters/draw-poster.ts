@@ -3,7 +3,7 @@ import { rpxToPx } from '@/runtime/units'
 import { cutText, wrapText } from './fit-text'
 import type { BoxView, PictureView, PosterPalette, TextView } from './palette'
 
-/** Less looks blurred on today's phones. */
+/** With fewer pixels, posters look blurred on today's phones. */
 const pixelsPerCssPixel = 3
 const fonts = "-apple-system, 'PingFang SC', 'Noto Sans CJK SC', 'Microsoft YaHei', sans-serif"
 
@@ -25,7 +25,7 @@ async function loadView({ url, fallback, isOptional }: PictureView) {
   return isOptional ? picture.catch(() => undefined) : picture
 }
 
-/** Loads the pictures of a poster at the same time. Rejects if one is missing that the poster can't do without. */
+/** Loads all pictures of a poster. Rejects if a picture is missing that is neither optional nor has a fallback. */
 async function loadPictures({ views }: PosterPalette) {
   const pictures = views.filter(view => view.type === 'picture')
   const loaded = await Promise.all(pictures.map(async view => [view, await loadView(view)] as const))
@@ -50,7 +50,7 @@ function drawText(context: CanvasRenderingContext2D, view: TextView) {
   context.textBaseline = 'middle'
   const x = { left, center: left + width / 2, right: left + width }[align]
   const shown = lines > 1 ? wrapText(text, width, lines, measure) : [shrinks ? text : cutText(text, width, measure)]
-  // Centred texts are also centred vertically if they have fewer lines than there is space for.
+  // If a centred text has fewer lines than allowed, it is also centred vertically.
   const above = align === 'center' ? (lines - shown.length) / 2 : 0
   for (const [index, line] of shown.entries()) {
     const y = top + (height / lines) * (above + index + 0.5)
@@ -59,7 +59,7 @@ function drawText(context: CanvasRenderingContext2D, view: TextView) {
   }
 }
 
-/** Limits drawing to a box with round corners. `roundRect` is missing on older phones. */
+/** Limits drawing to a box with round corners. It doesn't use `roundRect`, which is missing on older phones. */
 function clipCorners(context: CanvasRenderingContext2D, { left, top, width, height, radius = 0 }: BoxView | PictureView) {
   const corner = Math.min(radius, width / 2, height / 2)
   const [right, bottom] = [left + width, top + height]
@@ -72,7 +72,7 @@ function clipCorners(context: CanvasRenderingContext2D, { left, top, width, heig
   context.clip()
 }
 
-/** Draws a poster. */
+/** Draws a poster on a new canvas. */
 export async function drawPoster(palette: PosterPalette) {
   const loading = loadPictures(palette)
   const { width, height, background, views } = palette
@@ -80,7 +80,7 @@ export async function drawPoster(palette: PosterPalette) {
   const canvas = document.createElement('canvas')
   canvas.width = Math.ceil(width * scale)
   canvas.height = Math.ceil(height * scale)
-  // Drawn without the graphics processor, since preparing it and reading the finished picture from it are slow.
+  // `willReadFrequently` avoids the graphics processor, because it is slow to start and to read the finished picture from.
   const context = canvas.getContext('2d', { willReadFrequently: true })!
   context.scale(scale, scale)
   context.imageSmoothingQuality = 'high'

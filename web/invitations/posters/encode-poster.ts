@@ -1,7 +1,7 @@
-/** Codes stay readable at this quality, and encoding a JPEG takes phones a fraction of the time of a PNG. */
+/** JPEG quality. Codes stay readable, and phones encode a JPEG much faster than a PNG. */
 const quality = 0.92
 
-/** Returns a drawn poster as a data address, which phones can also share, or "" if there isn't enough memory. */
+/** Converts a poster to a data URL, which phones can share. Returns "" if there isn't enough memory. */
 export const encodePoster = (canvas: HTMLCanvasElement) =>
   new Promise<string>(resolve => {
     const reader = new FileReader()

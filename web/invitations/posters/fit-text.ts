@@ -1,10 +1,10 @@
-/** Returns the width of a text in the font that is being drawn with. */
+/** Returns the width of a text in the current font. */
 export type Measure = (text: string) => number
 
-/** Marks that must not begin a line. */
+/** Punctuation that must not begin a line. */
 const closing = /^[，。、！？：；）」》…,.!?:;)%]/
 
-/** Returns how many of the parts fit beside each other, at least one. Measuring is slow, so it isn't done for each part. */
+/** Returns how many of the parts fit on a line, at least one. It tries few numbers, because measuring is slow. */
 function countFitting(parts: string[], fits: (text: string) => boolean) {
   let [fitting, tooMany] = [1, parts.length + 1]
   while (tooMany - fitting > 1) {
@@ -15,7 +15,7 @@ function countFitting(parts: string[], fits: (text: string) => boolean) {
   return fitting
 }
 
-/** Cuts a text to a width and ends it with an ellipsis. */
+/** Truncates a text to a width, with an ellipsis at the end. */
 export function cutText(text: string, width: number, measure: Measure) {
   if (measure(text) <= width) return text
   const signs = [...text]
@@ -23,7 +23,7 @@ export function cutText(text: string, width: number, measure: Measure) {
   return `${signs.slice(0, count).join('').trimEnd()}…`
 }
 
-/** Breaks a text into lines: between Chinese characters, and between words of other scripts if they fit on a line. */
+/** Breaks a text into lines: between Chinese characters, and between the words of other scripts. The last line is truncated if necessary. */
 export function wrapText(text: string, width: number, lines: number, measure: Measure) {
   const fits = (part: string) => measure(part) <= width
   const words = text.match(/[\w'’.-]+|\s+|[^\s\w]/gu) ?? []

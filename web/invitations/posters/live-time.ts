@@ -5,16 +5,16 @@ import type { EpochMs } from '@/core/wire'
 const days: Record<string, string> = {
   Everyday: '每天', Monday: '每周一', Tuesday: '每周二', Wednesday: '每周三', Thursday: '每周四', Friday: '每周五', Saturday: '周六', Sunday: '每周日',
 }
-/** Two spaces that HTML doesn't merge into one. */
-const gap = '\u00a0 '
+/** Two spaces. One of them is a non-breaking space, because HTML would merge two normal ones. */
+const spaces = '\u00a0 '
 
-/** When a live stream takes place: "每周三  20:00-22:00", "03/01~03/05  10:00~12:00". */
+/** Describes when a live stream takes place, such as "每周三  20:00-22:00" or "03/01~03/05  10:00~12:00". */
 export function liveTime(room: LiveRoom, now: EpochMs) {
   const { timeType, timeRepeatDay = '', timeHhmmStart: start = '', timeHhmmEnd: hours = 0, timeFixDayStart, timeFixDayEnd } = room
   const begin = readTime(`${formatTime(now)} ${start}`)
   const finish = begin?.add(hours, 'hour')
   const end = !begin || !finish ? '' : `${finish.isSame(begin, 'day') ? '' : '次日'}${finish.format('HH:mm')}`
-  if (timeType === 'REPEAT') return `${Object.hasOwn(days, timeRepeatDay) ? days[timeRepeatDay] : ''}${gap}${start}-${end}`
+  if (timeType === 'REPEAT') return `${Object.hasOwn(days, timeRepeatDay) ? days[timeRepeatDay] : ''}${spaces}${start}-${end}`
   const [first, last] = [timeFixDayStart, timeFixDayEnd].map(day => formatTime(day, 'MM/DD'))
-  return first === last ? `${first}${gap}${start}-${end}` : `${first}~${last}${gap}${start}~${end}`
+  return first === last ? `${first}${spaces}${start}-${end}` : `${first}~${last}${spaces}${start}~${end}`
 }

@@ -1,6 +1,4 @@
-/*
- * A poster as data: what is drawn where, in rpx. Later views cover earlier ones.
- */
+/* These types describe a poster as data. All lengths are in rpx. Later views cover earlier ones. */
 
 export interface Box {
   left: number
@@ -17,27 +15,27 @@ export interface BoxView extends Box {
 
 export interface PictureView extends Box {
   type: 'picture'
-  /** The picture covers the box and is cropped. */
+  /** The picture is cropped so that it fills the box. */
   url: string
   radius?: number
-  /** Shown if the picture can't be loaded. Without it, the poster can't be drawn. */
+  /** Replaces the picture if `url` can't be loaded. */
   fallback?: string
-  /** The poster is drawn without the picture if it can't be loaded. */
+  /** Whether the poster can be drawn without this picture. */
   isOptional?: boolean
 }
 
 export interface TextView extends Box {
   type: 'text'
   text: string
-  /** The font size. The height of a line is that of the box divided by `lines`. */
+  /** Font size. The line height is the height of the box divided by `lines`. */
   size: number
-  /** How many lines the text may have; the last one ends with an ellipsis. 1 by default. */
+  /** Maximum number of lines, by default 1. Longer texts end with an ellipsis. */
   lines?: number
   color?: string
   isBold?: boolean
   align?: 'left' | 'center' | 'right'
   isStruckThrough?: boolean
-  /** Makes the text smaller instead of cutting it, for amounts. */
+  /** Uses a smaller font for long texts instead of truncating them. This is for amounts. */
   shrinks?: boolean
 }
 

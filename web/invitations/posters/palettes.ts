@@ -7,7 +7,7 @@ import { money } from '@/salon/bill/money'
 import { describeContents } from '../gifts/gift-contents'
 import type { Box, PosterPalette, PosterView } from './palette'
 
-/** Who shares a poster, and the address of the code that leads customers to what it offers. */
+/** The employee who shares a poster, the salon's name, and the address of the code that opens what the poster offers. */
 export interface Sender {
   user: SignedInUser
   brandName: string
@@ -18,7 +18,7 @@ const [width, height] = [750, 1342]
 const grey = '#767b85'
 const centred = (top: number, height: number): Box => ({ left: 32, top, width: 686, height })
 
-/** A round picture of a person, or the first character of the name. */
+/** A person's round picture. Without a picture, the first character of the name is visible. */
 function avatar({ id, name = '', avatar }: Pick<SignedInUser, 'id' | 'name' | 'avatar'>, left: number, top: number, size: number): PosterView[] {
   const box = { left, top, width: size, height: size }
   const initial = [...name.trim()][0] ?? ''
@@ -29,15 +29,15 @@ function avatar({ id, name = '', avatar }: Pick<SignedInUser, 'id' | 'name' | 'a
   ]
 }
 
-/** A mini-program code on white. It isn't cropped, so that phones can read its corners. */
-function codeView(url: string, { left, top, width, height }: Box, margin = 12): PosterView[] {
+/** A mini-program code on white. The code itself has no round corners, because phones need all of it. */
+function codeViews(url: string, { left, top, width, height }: Box, margin = 12): PosterView[] {
   return [
     { type: 'box', left: left - margin, top: top - margin, width: width + 2 * margin, height: height + 2 * margin, background: '#fff', radius: 16 },
     { type: 'picture', left, top, width, height, url },
   ]
 }
 
-/** The employee's own entrance to the online mall. */
+/** Poster for the online mall. Purchases through its code are credited to the employee. */
 export const mallPalette = ({ user, brandName, code }: Sender): PosterPalette => ({
   width, height, background: '#f3f3f3',
   views: [
@@ -46,7 +46,7 @@ export const mallPalette = ({ user, brandName, code }: Sender): PosterPalette =>
     ...avatar(user, 309, 226, 132),
     { type: 'text', ...centred(370, 44), text: user.name ?? '', size: 38, isBold: true, align: 'center' },
     { type: 'text', ...centred(426, 32), text: brandName, size: 28, color: grey, align: 'center' },
-    ...codeView(code, { left: 207, top: 698, width: 336, height: 336 }),
+    ...codeViews(code, { left: 207, top: 698, width: 336, height: 336 }),
     { type: 'text', ...centred(1214, 32), text: `${brandName}·线上商城`, size: 28, isBold: true, align: 'center' },
     { type: 'text', ...centred(1258, 28), text: '欢迎您的光临哟', size: 24, align: 'center' },
   ],
@@ -69,11 +69,11 @@ export const itemPalette = ({ user, brandName, code }: Sender, { name, images, p
       : []),
     { type: 'text', left: 242, top: 1124, width: 196, height: 28, text: '长按识别小程序码', size: 24, align: 'right', shrinks: true },
     { type: 'text', left: 242, top: 1152, width: 196, height: 28, text: '去购买', size: 24, align: 'right' },
-    ...codeView(code, { left: 450, top: 1042, width: 224, height: 224 }, 0),
+    ...codeViews(code, { left: 450, top: 1042, width: 224, height: 224 }, 0),
   ],
 })
 
-/** A live stream: with the room's picture if it has one. `time` is when it takes place. */
+/** Poster for a live stream, with the room's picture if it has one. `time` describes when the stream takes place. */
 export function livePalette({ code }: Pick<Sender, 'code'>, { title, shareImage, anchor = {} }: LiveRoom, time: string): PosterPalette {
   const name = anchor.name ?? ''
   const frame = (path: string): PosterView => ({ type: 'picture', left: 0, top: 0, width, height, url: toImageUrl(path) })
@@ -87,7 +87,7 @@ export function livePalette({ code }: Pick<Sender, 'code'>, { title, shareImage,
         { type: 'text', left: 48, top: 998, width: 640, height: 104, lines: 2, text: title, size: 42, isBold: true },
         { type: 'text', left: 48, top: 1174, width: 180, height: 37, text: '直播时间：', size: 26, color: grey },
         { type: 'text', left: 48, top: 1222, width: 430, height: 40, text: time, size: 30, isBold: true, shrinks: true },
-        ...codeView(code, { left: 512, top: 1108, width: 190, height: 190 }, 4),
+        ...codeViews(code, { left: 512, top: 1108, width: 190, height: 190 }, 4),
       ]
     : [
         frame('v22/crm/live_share/live_share_bg2.png'),
@@ -97,12 +97,12 @@ export function livePalette({ code }: Pick<Sender, 'code'>, { title, shareImage,
         { type: 'text', left: 93, top: 590, width: 564, height: 148, lines: 2, text: title, size: 54, isBold: true, align: 'center' },
         { type: 'text', left: 46, top: 790, width: 658, height: 37, text: '直播时间', size: 26, color: grey, align: 'center' },
         { type: 'text', left: 93, top: 836, width: 564, height: 42, text: time, size: 30, isBold: true, align: 'center', shrinks: true },
-        ...codeView(code, { left: 245, top: 926, width: 260, height: 260 }),
+        ...codeViews(code, { left: 245, top: 926, width: 260, height: 260 }),
       ]
   return { width, height, background: '#f3f3f3', views }
 }
 
-/** A gift that makes its buyer an inviter. `color` is the edition's. */
+/** Poster for a gift that turns its buyer into an inviter. `color` is the main colour of the edition. */
 export function giftPalette({ user, brandName, code }: Sender, gift: Gift, color: string): PosterPalette {
   const { name, type, price, isShowDetail, img, detail = '' } = gift
   const standard = toImageUrl('v16/mall/invite/gift/gift_img.jpg')
@@ -119,7 +119,7 @@ export function giftPalette({ user, brandName, code }: Sender, gift: Gift, color
       ...avatar(user, 44, 1020, 72),
       { type: 'text', left: 130, top: 1018, width: 250, height: 38, text: `${user.name ?? ''}${type === 'buy' ? '推荐' : '送您'}`, size: 28, isBold: true },
       { type: 'text', left: 130, top: 1056, width: 250, height: 34, text: brandName, size: 24, color: grey },
-      ...codeView(code, { left: 452, top: 852, width: 240, height: 240 }, 0),
+      ...codeViews(code, { left: 452, top: 852, width: 240, height: 240 }, 0),
       { type: 'text', left: 412, top: 1096, width: 320, height: 30, text: '长按识别二维码领取福利礼品', size: 20, color: grey, align: 'center', shrinks: true },
     ],
   }

@@ -12,14 +12,14 @@ import { drawPoster } from './draw-poster'
 import { liveTime } from './live-time'
 import { giftPalette, itemPalette, livePalette, mallPalette, type Sender } from './palettes'
 
-/** What a poster invites to. */
+/** What a poster advertises. */
 export type PosterSubject =
   | { kind: 'mall' }
   | { kind: 'item'; item: PromotedItem }
   | { kind: 'live'; room: LiveRoom }
   | { kind: 'gift'; holding: GiftHolding }
 
-/** Asks the server for the code that leads to the subject and credits purchases to the user. */
+/** Requests the code for a poster. Purchases through this code are credited to the user. */
 async function getCode(subject: PosterSubject, { id: userId = 0, shopId }: SignedInUser) {
   switch (subject.kind) {
     case 'mall': return getMallCode({ type: 'MALL_USER_PROFIT', no: userId, isLimit: 'N' }).then(contentOf)
@@ -53,7 +53,7 @@ async function createPoster(subject: PosterSubject) {
   })
 }
 
-/** Draws posters, one at a time, and holds the one that is shown. */
+/** Draws and shows posters. If several are requested, only the latest one is shown. */
 export function usePoster() {
   const poster = shallowRef<HTMLCanvasElement>()
   const isOpen = ref(false)

@@ -6,12 +6,12 @@ import { isSecureAddress, secureOrigin, setting } from '@/core/settings'
 import { showFailure } from '@/kit/requests/show-failure'
 import { whileLoading } from '@/kit/requests/while-loading'
 
-/** What the mini program adds to its requests, by the environment's index. */
+/** The environment's name for the mini program, by the index that `getEnvFunc` returns. */
 const environmentNames = ['', 'stg', 'dev', 'dev', 'dev']
 
 const canOpen = (address: string) => /^weixin:\/\//i.test(address) || isSecureAddress(address)
 
-/** Opens the mini program in which the user links the WeChat account that receives payouts. */
+/** Opens the mini program in which the user links a WeChat account for payouts. */
 export async function openWechatLinking({ merchantId, id, name, mobile }: SignedInUser) {
   const environmentName = environmentNames[environment.getEnvFunc()] ?? ''
   const hosts = setting('linkingHosts') || []

@@ -13,18 +13,18 @@ import { isFourDigitCode } from '@/kit/validate'
 import { onAppShow } from '@/runtime/app-events'
 import { loadOwnRecord } from '../earnings/use-earnings'
 
-const least: Fen = 100
-const most: Fen = 50_000
-/** In milliseconds: how long another payout is refused after an answer. */
-const pause = 1000
+const minAmount: Fen = 100
+const maxAmount: Fen = 50_000
+/** Milliseconds after a response in which no other payout can be started. */
+const lockTime = 1000
 
-/** Pays a part of the user's earnings to the linked WeChat account, after a captcha and a code by text message. */
+/** Pays earnings to the user's WeChat account, after a captcha and a code that is sent by text message. */
 export function useWithdrawal(known?: EarningsSummary) {
   const userId = metadata.getMuser().id ?? 0
   const { answer: user, failure, load: loadUser } = useLatest(loadOwnRecord, { of: 'staff' })
   const { answer: earnings, load: loadEarnings } = useLatest(() => getEarnings({ userId }).then(contentOf), { of: 'profit' })
   void loadUser()
-  // The user may return from linking the account in WeChat.
+  // Reloads the user's record when the app is shown again, because the user may have linked the account in WeChat.
   onScopeDispose(onAppShow(() => void loadUser()))
   void loadEarnings()
 
@@ -36,9 +36,9 @@ export function useWithdrawal(known?: EarningsSummary) {
   const isBusy = ref(false)
   const canWithdraw = computed(() => !!user.value?.openId && !!balance.value && balance.value > 0 && !isBusy.value && !!amount.value)
 
-  /** Limits the amount to what can be withdrawn. */
+  /** Reduces the amount to the highest one that can be withdrawn. */
   function limitAmount() {
-    if (amount.value && balance.value) amount.value = Math.min(amount.value, balance.value, most)
+    if (amount.value && balance.value) amount.value = Math.min(amount.value, balance.value, maxAmount)
   }
 
   function confirmAmount() {
@@ -46,12 +46,12 @@ export function useWithdrawal(known?: EarningsSummary) {
     const wanted = amount.value ?? 0
     if (!wanted) return message.showToast({ title: '请检查提现金额' })
     if (wanted > (balance.value ?? 0)) return message.showToast({ title: '提现金额超过可提现额度' })
-    if (wanted < least || wanted > most) return message.showToast({ title: `提现金额最小${fenToYuan(least)}，最大${fenToYuan(most)}` })
+    if (wanted < minAmount || wanted > maxAmount) return message.showToast({ title: `提现金额最小${fenToYuan(minAmount)}，最大${fenToYuan(maxAmount)}` })
     step.value = 'captcha'
   }
 
   const listPayouts = async () => (await getEarningHistory({ userId }).then(contentOf)).filter(({ type, mode }) => type === 'WITHDRAW' && mode !== 'ROLLBACK')
-  /** The number of payouts before one whose response was lost. It tells whether that one was made. */
+  /** The number of payouts before the current one. After a lost response, it shows whether the current payout was made. */
   let payoutsBefore: number | undefined
 
   async function sendCode(captchaVerification: string) {
@@ -64,7 +64,7 @@ export function useWithdrawal(known?: EarningsSummary) {
       step.value = 'code'
     } catch (reason) {
       message.error(failureText(reason, '网络超时'))
-      // A captcha can be used once.
+      // Returns to the form, because a captcha can only be used once.
       step.value = 'form'
     }
   }
@@ -80,11 +80,11 @@ export function useWithdrawal(known?: EarningsSummary) {
       const payouts = await listPayouts()
       return payouts.length > (payoutsBefore ?? 0) && payouts[0]?.balance === sent ? sent : undefined
     },
-    // A payout can't be changed.
+    // Payouts can't be changed, so `update` does nothing.
     update: async already => already,
   })
 
-  /** Resolves with `false` if the dialog for the code has to stay open. */
+  /** Makes the payout with the code that the user has entered. Returns `false` if the dialog for the code has to stay open. */
   async function withdraw() {
     if (isBusy.value) return false
     if (!isFourDigitCode(code.value.trim())) {
@@ -102,10 +102,10 @@ export function useWithdrawal(known?: EarningsSummary) {
       return false
     } finally {
       code.value = ''
-      setTimeout(() => (isBusy.value = false), pause)
+      setTimeout(() => (isBusy.value = false), lockTime)
     }
   }
 
   watch(step, now => now === 'form' && (code.value = ''))
-  return { user, failure, loadUser, balance, most, amount, limitAmount, canWithdraw, confirmAmount, step, sendCode, code, isBusy, withdraw, paid }
+  return { user, failure, loadUser, balance, maxAmount, amount, limitAmount, canWithdraw, confirmAmount, step, sendCode, code, isBusy, withdraw, paid }
 }

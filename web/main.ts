@@ -1,11 +1,11 @@
 import { createApp, watch } from 'vue'
-import { accountKeeps, accountPages } from './account/pages'
+import { accountKeptKeys, accountPages } from './account/pages'
 import { appointmentPages } from './appointments/pages'
 import { approvalPages } from './approvals/pages'
 import { attendancePages } from './attendance/pages'
 import App from './core/app/app.vue'
 import { followOthersChanges } from './core/changes'
-import { launchKeeps, storeOpeningScene } from './core/app/launch-scene'
+import { launchKeptKeys, storeOpeningScene } from './core/app/launch-scene'
 import { setupDebugConsole } from './core/debug-console'
 import { createEnvironment } from './core/environment'
 import { awaitFrameSignIn } from './core/frame-sign-in'
@@ -30,15 +30,15 @@ import { createTheme } from './core/theme/theme'
 import { createWecom } from './core/wecom/context'
 import { customerDetailPages } from './customer-detail/pages'
 import { customerPages } from './customers/pages'
-import { dashboardKeeps, dashboardPages } from './dashboard/pages'
+import { dashboardKeptKeys, dashboardPages } from './dashboard/pages'
 import { dynamicsPages } from './dynamics/pages'
 import { phasePlanPages } from './phase-plans/pages'
 import { invitationPages } from './invitations/pages'
 import { wechatPages } from './private-wechat/pages'
-import { serviceLogKeeps } from './service-logs/keeps'
+import { serviceLogKeptKeys } from './service-logs/kept-keys'
 import { serviceLogPages } from './service-logs/pages'
 import { stockPages } from './stock/pages'
-import { targetKeeps, targetPages } from './targets/pages'
+import { targetKeptKeys, targetPages } from './targets/pages'
 import { wecomToolPages } from './wecom-tools/pages'
 import { readShowOptions, watchApp } from './runtime/app-events'
 import { dragStrips } from './runtime/drag-strips'
@@ -84,7 +84,7 @@ async function start() {
   const opened = readShowOptions()
 
   const db = createStorage()
-  db.keep(...launchKeeps, ...accountKeeps, ...dashboardKeeps, ...serviceLogKeeps, ...targetKeeps)
+  db.keepOnSignOut(...launchKeptKeys, ...accountKeptKeys, ...dashboardKeptKeys, ...serviceLogKeptKeys, ...targetKeptKeys)
   const handOver = readHandOver(db)
   const environment = createEnvironment({ db, monitor: () => monitor })
   const env = getQueryVariable('env')

@@ -13,7 +13,7 @@ declare module '@/core/router/pages' {
 }
 
 /** Storage keys that are kept after signing out. */
-export const accountKeeps = ['qyr_crm_wechat_info', 'qyr_crm_package_before']
+export const accountKeptKeys = ['qyr_crm_wechat_info', 'qyr_crm_package_before']
 
 export const accountPages = {
   login: () => import('./login/login-page.vue'),

@@ -1,7 +1,7 @@
 import { isRecord, parseJson } from './json'
 import type { Monitor } from './monitor/monitor'
 import { isApp } from './phone/is-app'
-import { secureOrigin, setting } from './settings'
+import { toSecureOrigin, setting } from './settings'
 import type { StorageWrapper } from './storage'
 
 /** Path prefixes on the server by environment index: production, staging, pre-staging, test, pre-staging 2. */
@@ -15,7 +15,7 @@ interface Needs {
 
 /** Which of the server's environments this page talks to, where its pictures lie, and the phone's push token. */
 export function createEnvironment({ db, monitor }: Needs) {
-  db.keep('qyr_bmp_env')
+  db.keepOnSignOut('qyr_bmp_env')
   const storedIndex = () => Number(db.getItem<{ env?: number | string }>('qyr_bmp_env')?.env) || 0
 
   let env: number | string = storedIndex()
@@ -24,10 +24,10 @@ export function createEnvironment({ db, monitor }: Needs) {
   let pushToken = ''
 
   const index = () => Number(env)
-  const server = () => secureOrigin(setting('serverHost'))
+  const server = () => toSecureOrigin(setting('serverHost'))
   const isTest = () => index() >= firstTestEnvironment && index() < prefixes.length
   const imageBase = (host: 'imageHost' | 'secondImageHost') =>
-    `${secureOrigin(setting(isTest() ? 'testImageHost' : host))}/`
+    `${toSecureOrigin(setting(isTest() ? 'testImageHost' : host))}/`
 
   async function askPhoneForToken() {
     const plugin = navigator.appplugin

@@ -1,5 +1,5 @@
 import { environment } from './services'
-import { secureOrigin, setting } from './settings'
+import { toSecureOrigin, setting } from './settings'
 
 /** How the image host is asked for a smaller picture. */
 export interface Thumbnail {
@@ -26,7 +26,7 @@ export function toImageUrl(path?: string | null, thumbnail?: Thumbnail) {
 
 /** The address of a picture or document that belongs to the product: default avatars, logos, agreements. */
 export const toAssetUrl = (path?: string | null) =>
-  !path || isFull(path) ? (path ?? '') : join(secureOrigin(setting('assetHost')), path)
+  !path || isFull(path) ? (path ?? '') : join(toSecureOrigin(setting('assetHost')), path)
 
 /** A picture's content, for those who save it or draw on it. */
 export async function fetchPicture(address: string) {

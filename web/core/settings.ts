@@ -43,7 +43,7 @@ export function setting<Name extends keyof Settings>(name: Name): Settings[Name]
 const isLoopback = (host: string) => /^(localhost|127(\.\d+){3}|\[::1\]|[^/]+\.localhost)(:\d+)?(\/|$)/.test(host)
 
 /** A configured host as an address: always secure, but for a server on this very machine. */
-export function secureOrigin(host: string, scheme: 'http' | 'ws' = 'http') {
+export function toSecureOrigin(host: string, scheme: 'http' | 'ws' = 'http') {
   const bare = host.replace(/^\w+:\/\//, '').replace(/\/+$/, '')
   const plain = isLoopback(bare) && !/^(https|wss):/.test(host)
   return bare && `${scheme}${plain ? '' : 's'}://${bare}`

@@ -2,7 +2,7 @@ import { bus } from '@/runtime/bus'
 import type { Environment } from './environment'
 import { parseJson } from './json'
 import type { ChatMessage } from './records/wechat'
-import { secureOrigin, setting } from './settings'
+import { toSecureOrigin, setting } from './settings'
 import type { Id } from './wire'
 
 /** A live event from the merchant's server. */
@@ -34,7 +34,7 @@ const log = (text: string, ...more: unknown[]) => console.log('WebSocket', text,
  * at the next ping, after the server has closed it; only `close` ends it.
  */
 export function createSocket({ environment }: { environment: Environment }) {
-  const host = secureOrigin(setting('socketHosts')[environment.getEnvFunc()] ?? '', 'ws')
+  const host = toSecureOrigin(setting('socketHosts')[environment.getEnvFunc()] ?? '', 'ws')
 
   let socket: WebSocket | undefined
   /** Address of the last connection, for reconnecting. */

@@ -86,7 +86,7 @@ export function createStorage() {
     removeItem: (key: string) => texts.removeItem(key),
 
     /** Names what belongs to the phone and not to who is signed in. The owner of a key says so at the start. */
-    keep: (...keys: KeptKey[]) => void kept.push(...keys),
+    keepOnSignOut: (...keys: KeptKey[]) => void kept.push(...keys),
     /** Everything else that the app has stored goes. */
     clearUser: () => clear(key => isRecord(key) && !isKept(key)),
     /** Everything, also what others have put there. */

@@ -26,7 +26,7 @@ function isCompletion(key: string) {
 }
 
 /** Storage keys that a sign-out keeps. */
-export const dashboardKeeps: KeptKey[] = [
+export const dashboardKeptKeys: KeptKey[] = [
   'QYR_crm_workSpace',
   'QYR_crm_commonUse',
   'homeModuleSort',

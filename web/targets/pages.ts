@@ -76,7 +76,7 @@ const readMonth: Reader<Month> = given => {
 }
 
 /** Storage keys that are kept after signing out. */
-export const targetKeeps: KeptKey[] = ['qyr_showDayStatementSetting']
+export const targetKeptKeys: KeptKey[] = ['qyr_showDayStatementSetting']
 
 export const targetPages = {
   targetIndex: {

@@ -1,6 +1,6 @@
 import { onScopeDispose, ref } from 'vue'
 import { theme } from '@/core/services'
-import { secureOrigin, setting } from '@/core/settings'
+import { toSecureOrigin, setting } from '@/core/settings'
 
 const ownName = 'Quorvia'
 /** Milliseconds until the loading overlay appears. */
@@ -15,7 +15,7 @@ const maxWait = 8000
 export function documentUrl(linkKey: string | undefined, tName: string) {
   const page = linkKey === 'useragreement' ? 'useragreement_app' : 'privacypolicy_app'
   const name = tName === ownName ? '' : `?tvname=${encodeURIComponent(tName)}`
-  return `${secureOrigin(setting('assetHost'))}/app/copyright/notice/${page}.html${name}`
+  return `${toSecureOrigin(setting('assetHost'))}/app/copyright/notice/${page}.html${name}`
 }
 
 /** Loads the privacy policy or the user agreement. If that fails, the built-in text is shown. */

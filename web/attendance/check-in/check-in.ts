@@ -1,5 +1,5 @@
 import { bindAttendanceDevice, createAttendanceRecord, getAttendanceRecords } from '@/core/calls/attendance'
-import { confirm } from '@/core/back/modal'
+import { confirm } from '@/core/confirm'
 import type { CheckIn, EntranceCode, ShiftConfig } from '@/core/records/attendance'
 import { contentOf } from '@/core/request/content-of'
 import { environment, message, metadata, wecom } from '@/core/services'

@@ -3,7 +3,7 @@ import { db } from '../services'
 import { getQueryVariable, readQuery } from '../start-address'
 
 /** Storage keys that survive a sign-in, because the home page reads them after it. */
-export const launchKeeps = ['launch_scene', 'optScene']
+export const launchKeptKeys = ['launch_scene', 'optScene']
 
 /** The scanned code that opened the app. The home page handles it. */
 export interface LaunchScene {

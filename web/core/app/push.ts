@@ -1,7 +1,7 @@
 import { hasUnsavedInput } from '@/runtime/back'
 import { typingEnds } from '@/runtime/keyboard'
 import { topPage } from '@/runtime/stack'
-import { confirm } from '../back/modal'
+import { confirm } from '../confirm'
 import { isRecord, parseJson } from '../json'
 import type { PushPayload } from '../records/push'
 import { pushOpening } from '../router/openings'

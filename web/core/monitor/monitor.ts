@@ -1,5 +1,5 @@
 import { afterNextFrame, whenIdle } from '@/runtime/idle'
-import { secureOrigin } from '../settings'
+import { toSecureOrigin } from '../settings'
 import type { StorageWrapper } from '../storage'
 import { getBrowserInfo, getOsVersion } from './agent'
 import { watchSteps, type Breadcrumb } from './breadcrumbs'
@@ -203,7 +203,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     /** Starts to watch, when the options say where reports go. */
     init(given: Partial<MonitorOptions>) {
       Object.assign(options, given)
-      options.dsn = secureOrigin(options.dsn)
+      options.dsn = toSecureOrigin(options.dsn)
       if (ready || !options.apikey || !options.name || !options.dsn) return
       options.uin ||= genUniID()
       ready = true

@@ -1,7 +1,7 @@
 import { bus } from '@/runtime/bus'
 import type { PageRequest, PageRules } from '@/runtime/pages'
 import { topPage, type Page } from '@/runtime/stack'
-import { pressExit } from '../back/leave-app'
+import { pressExit } from '../phone/leave-app'
 import { isApp } from '../phone/is-app'
 import type { StorageWrapper } from '../storage'
 import type { ThemeService } from '../theme/theme'

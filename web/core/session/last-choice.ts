@@ -9,7 +9,7 @@ const key = 'last_login_info'
  * metadata store knows who is signed in now.
  */
 export function createLastChoice(db: StorageWrapper) {
-  db.keep(key)
+  db.keepOnSignOut(key)
   return {
     /** Returns an empty record if there is none. Older versions of the app stored JSON text or a record. */
     read(): LastLoginInfo {

@@ -52,7 +52,7 @@ const getKey = (edition?: EditionChoice) => (typeof edition === 'string' ? editi
 
 /** The edition in force. Templates may read its fields directly: they follow a change. */
 export function createTheme({ db }: { db: StorageWrapper }) {
-  db.keep(storageKey)
+  db.keepOnSignOut(storageKey)
   const fields: Fields = reactive({ ...initial })
 
   /** The edition that was in force last, as far as it is stored. */

@@ -1,4 +1,4 @@
-import { secureOrigin, setting } from '../settings'
+import { toSecureOrigin, setting } from '../settings'
 import { getQueryVariable, getRootURL } from '../start-address'
 import type { StorageWrapper } from '../storage'
 import type { WecomJsapiSign } from './client'
@@ -18,7 +18,7 @@ export function getAuthUrl(db: StorageWrapper, agentId: string, corpId: string, 
   const query = fields.join('&')
   const back = `${getRootURL()}${location.hash.split('?')[0]}?${query}`
   const url =
-    `${secureOrigin(setting('wecomAuthorizeUrl'))}?appid=${corpId}&redirect_uri=${encodeURIComponent(back)}` +
+    `${toSecureOrigin(setting('wecomAuthorizeUrl'))}?appid=${corpId}&redirect_uri=${encodeURIComponent(back)}` +
     `&response_type=code&scope=snsapi_base&state=STATE&agentid=${agentId}#wechat_redirect`
   db.setItem('corpID', corpId)
   db.setItem('authUrl', url)

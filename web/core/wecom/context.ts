@@ -40,7 +40,7 @@ type Given<Name extends WecomCallName> =
 /** WeCom, if the app runs inside it: calls to its client, and the sign-in with the user's WeCom identity. */
 export function createWecom(needs: WecomNeeds) {
   // The error page shows why the sign-in has failed, when no user is signed in.
-  needs.db.keep('setupError')
+  needs.db.keepOnSignOut('setupError')
   const isQYWX = /wxwork/i.test(navigator.userAgent)
 
   // Only users of WeCom load the code for it.

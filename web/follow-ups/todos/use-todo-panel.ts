@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { confirm } from '@/core/back/modal'
+import { confirm } from '@/core/confirm'
 import {
   createActionEventMapping, deleteAction, getActionDetail, markActionSeen, updateAction, type ActionChange,
 } from '@/core/calls/actions'

@@ -2,7 +2,7 @@ import { createLinkingAddress } from '@/core/calls/promotion'
 import type { SignedInUser } from '@/core/records/staff'
 import { contentOf } from '@/core/request/content-of'
 import { environment, message } from '@/core/services'
-import { isSecureAddress, secureOrigin, setting } from '@/core/settings'
+import { isSecureAddress, toSecureOrigin, setting } from '@/core/settings'
 import { showFailure } from '@/kit/requests/show-failure'
 import { whileLoading } from '@/kit/requests/while-loading'
 
@@ -15,7 +15,7 @@ const canOpen = (address: string) => /^weixin:\/\//i.test(address) || isSecureAd
 export async function openWechatLinking({ merchantId, id, name, mobile }: SignedInUser) {
   const environmentName = environmentNames[environment.getEnvFunc()] ?? ''
   const hosts = setting('linkingHosts') || []
-  const host = secureOrigin(hosts[['', 'stg', 'dev'].indexOf(environmentName)] ?? '')
+  const host = toSecureOrigin(hosts[['', 'stg', 'dev'].indexOf(environmentName)] ?? '')
   const user = encodeURIComponent([merchantId, id, name, mobile].map(field => field ?? '').join('|'))
   const request = createLinkingAddress({
     h5Url: `${host}/jump-mp-tixian.html?urlScheme=`,

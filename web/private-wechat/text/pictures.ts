@@ -1,6 +1,6 @@
 import { toImageUrl } from '@/core/images'
 import { environment } from '@/core/services'
-import { isSecureAddress, secureOrigin, setting } from '@/core/settings'
+import { isSecureAddress, toSecureOrigin, setting } from '@/core/settings'
 
 const hostOf = (address: string) => /^https?:\/\/([^/?#]+)/i.exec(address)?.[1]?.toLowerCase()
 
@@ -12,7 +12,7 @@ export function toWechatFile(address?: string | null) {
   if (!address) return ''
   const host = hostOf(address)
   if (!host) return /^[a-z][\w+.-]*:|^\/\//i.test(address) ? '' : toImageUrl(address)
-  const own = (['imageHost', 'secondImageHost', 'testImageHost'] as const).map(name => hostOf(secureOrigin(setting(name))))
+  const own = (['imageHost', 'secondImageHost', 'testImageHost'] as const).map(name => hostOf(toSecureOrigin(setting(name))))
   const path = address.replace(/^https?:\/\/[^/?#]+\/?/i, '')
   if (own.includes(host)) return `${environment.sourceUrl}${path}`
   const secure = address.replace(/^http:/i, 'https:')

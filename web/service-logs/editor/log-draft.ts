@@ -1,7 +1,7 @@
 import { db, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import type { FormItem } from '@/salon/item-form/items'
-import { draftPrefix } from '../keeps'
+import { draftPrefix } from '../kept-keys'
 import type { LinkedBill, LogSubject } from './subject'
 
 /** A changed answer, with its question and the place of that question in the form. */

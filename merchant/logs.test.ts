@@ -110,6 +110,7 @@ test('employees are reminded of missing logs and notified of annotations, which 
   expect((await bills('N')).list[0].isRemindLog).toBe('Y')
 
   await write(missing, '补写')
+  expect(newsOf(beautician)!.isRead, 'reminder').toBe('Y')
   expect((await ask(adviser, `GET ${path}/log_remind?${remind}`)).code).toBe('LOG_EXISTS')
   const [{ id: logId }] = await logs(week)
   const unread = async () => (await ask<LogSummary>(owner, `GET ${path}/customer_log_summary?${asQuery(shop)}`)).content.unReadCount!

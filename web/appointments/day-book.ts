@@ -20,8 +20,8 @@ interface BookQuery extends StaffFilter {
 export const queryOfDay = (shopId: Id, day: Time): BookQuery => ({ shopId, startTime: dayStart(day), endTime: dayEnd(day) })
 
 /**
- * The bookings, shifts and holidays of a shop. Each part loads again only after changes of its own subject. `staffScope` returns
- * for which employees the shifts are requested.
+ * Loads the bookings, shifts and holidays of a shop. After a change, only the affected part is reloaded.
+ * `staffScope` returns the employees whose shifts are requested.
  */
 export function useDayBook(staffScope: () => Pick<AttendanceQuery, 'isAllUsers' | 'isShopAllUsers'>) {
   const bookings = useLatest((query: BookQuery) => getBookings(query).then(contentOf).then(list => list ?? []), { of: 'booking' })
@@ -39,7 +39,7 @@ export function useDayBook(staffScope: () => Pick<AttendanceQuery, 'isAllUsers' 
     return booked && shifts && closed && { bookings: booked, attendance: shifts, holidays: closed }
   })
 
-  /** Resolves with the book, or with `undefined` if a part couldn't be loaded. */
+  /** Returns `undefined` if a part couldn't be loaded. */
   async function load(query: BookQuery) {
     await Promise.all([bookings.load(query), attendance.load(query), holidays.refresh(query.shopId)])
     return book.value
@@ -48,7 +48,6 @@ export function useDayBook(staffScope: () => Pick<AttendanceQuery, 'isAllUsers' 
   return {
     book,
     load,
-    /** Loads only the bookings again. */
     loadBookings: bookings.load,
     isLoadingBookings: bookings.loading,
     failure: computed(() => parts.map(({ failure }) => failure.value).find(text => text) ?? ''),

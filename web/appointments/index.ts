@@ -1,2 +1,2 @@
-/** For the gallery. */
+/** Only used in the gallery. */
 export { default as FullDay } from './board/full-day.vue'

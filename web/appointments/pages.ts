@@ -5,26 +5,26 @@ import { readFlag, readId, readJson, readOneOf, readPreview, readTimestamp } fro
 import type { EpochMs, Id } from '@/core/wire'
 import type { StatusColors } from '@/salon/booking/status'
 
-/** The time and employee that a new booking starts with. */
+/** The proposed time and employee for a new booking. */
 export interface BookingProposal {
   appointment: { startTime: EpochMs; endTime: EpochMs; shopId?: Id; user?: Partial<StaffUser> | null }
   shopId?: Id
-  /** The employees to choose from; by default all who can be booked in the shop. */
+  /** The employees to choose from. By default, these are all who can be booked in the shop. */
   userList?: StaffUser[]
-  /** If it is made from a chat: the customer's WeChat, a link for the customer, and the salon's account. */
+  /** Set if the booking is made from a chat: the customer's WeChat id, a link for the customer, and the salon's account. */
   toWxId?: string
   schemeUrl?: string
   shopWechatId?: Id | string
 }
 
-/** The result of the pages that make a booking. */
+/** The new booking, which the pages for making a booking return. */
 export type Booked = BookingCreation & { id: Id; initLoad: true; operationType: 'add' }
 
 declare module '@/core/router/pages' {
   interface Pages {
-    /** With "toTime", the board opens on the day of `reservationTime`. */
+    /** If `optType` is "toTime", the board shows the day of `reservationTime`. */
     appointment: { params: { shopId?: Id; optType?: 'toTime'; reservationTime?: EpochMs } }
-    /** Without a proposal, the next free time is proposed. */
+    /** If there is no proposal, the next free time is proposed. */
     selectMember: { params: { shopId?: Id; addApointparams?: BookingProposal }; answer: Booked }
     createAppointment: {
       params: { customer: { id: Id }; shopId?: Id; addApointparams?: BookingProposal }
@@ -32,7 +32,7 @@ declare module '@/core/router/pages' {
     }
     appointmentInfo: {
       params: {
-        /** What is known of the booking beside its id lets the page load everything at once. */
+        /** Only the id is needed. With the other fields, the page loads everything at the same time. */
         appoint: Pick<Booking, 'id'> & Partial<Pick<Booking, 'shopId' | 'customerId' | 'status'>>
         color?: StatusColors
         /** `false` opens the booking read-only. */

@@ -1,12 +1,12 @@
 import type { Booking } from '@/core/records/booking'
 
-/** Why a booking can't be made or changed, as shown to the user. */
+/** Messages for bookings that can't be made or changed. */
 export const refusals = {
   closed: '当前时间不可预约',
   notAllowed: '亲，你没有操作权限',
 }
 
-/** Why a booking with one of these states can't be changed any more. */
+/** Messages for bookings that can't be changed any more because of their state. */
 export const lockReasons: Partial<Record<Booking['status'], string>> = {
   CANCEL: '预约已取消！',
   BILL: '此预约已开单！',

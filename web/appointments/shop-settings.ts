@@ -3,8 +3,8 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { readHours } from '@/salon/booking/hours'
 
-/** Loads the services and the booking hours of a shop. */
-export async function readShopSettings(shopId: Id) {
+/** Loads the services of a shop, their duration, and the booking hours. */
+export async function loadShopSettings(shopId: Id) {
   const scheme = await metadata.get(['service', 'reservationConfig', 'reservationProperty'], { shops: [shopId] })
   const [config] = pickSchemeItems('reservationConfig', scheme)
   const lengths = pickSchemeItems('reservationProperty', scheme, true)
@@ -15,4 +15,4 @@ export async function readShopSettings(shopId: Id) {
   }
 }
 
-export type ShopSettings = Awaited<ReturnType<typeof readShopSettings>>
+export type ShopSettings = Awaited<ReturnType<typeof loadShopSettings>>

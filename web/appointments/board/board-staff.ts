@@ -5,31 +5,31 @@ import { staffToBook } from '@/salon/booking/staff'
 import { ownStaff } from '@/salon/own-staff'
 
 interface Permissions {
-  /** See the columns of all employees, not only the own ones. */
+  /** Sees the columns of all employees in the shop. */
   seesAll: boolean
-  /** Open the bookings of others. */
+  /** Opens the bookings of colleagues. */
   viewsOthers: boolean
-  /** Book for everybody. */
+  /** Makes and changes bookings for all employees. */
   booksAll: boolean
 }
 
-/** The employees whose columns a user sees on the board, and what the user may do in them. */
+/** The employees on the board, and what the user may do in their columns. */
 export interface BoardStaff {
   shown: StaffUser[]
-  /** Whether there are columns of colleagues beside the own ones. */
+  /** Whether the board also shows employees who don't belong to the user or the user's group. */
   seesOthers: boolean
   viewsOthers: boolean
   isOwn: (id: Id) => boolean
   /** Whether the user may change unassigned bookings. */
-  mayTakeOpen: boolean
-  mayBook: (id: Id | undefined) => boolean
+  canChangeUnassigned: boolean
+  canBook: (id: Id | undefined) => boolean
   /** Whether the user may mark an employee as away for the day. */
-  maySendAway: (id: Id) => boolean
+  canBlockDay: (id: Id) => boolean
   /** Whether the board shows all employees who can be booked. */
   isComplete: boolean
-  /** Whether the user serves customers but can't be booked, and so has no column. */
+  /** Whether the user serves customers but can't be booked, and therefore has no column. */
   isWithoutColumn: boolean
-  /** Whether the user is the only employee on the board. The column is then as wide as the screen and needs no header. */
+  /** Whether only the user's own column is shown. It is as wide as the screen and needs no header. */
   isAlone: boolean
 }
 
@@ -45,9 +45,9 @@ export function boardStaff(staff: readonly StaffUser[], shopId: Id, me: SignedIn
     seesOthers,
     viewsOthers: !seesOthers || permissions.viewsOthers,
     isOwn,
-    mayTakeOpen: overseesStaff(me.managerRole),
-    mayBook: id => isFree || (id === undefined ? isAdviser(me.managerRole) : isOwn(id)),
-    maySendAway: isOwn,
+    canChangeUnassigned: overseesStaff(me.managerRole),
+    canBook: id => isFree || (id === undefined ? isAdviser(me.managerRole) : isOwn(id)),
+    canBlockDay: isOwn,
     isComplete: isManager || seesOthers,
     isWithoutColumn: !isManager && !there.some(({ id }) => id === me.id),
     isAlone: isBeautician(me.managerRole) && !permissions.seesAll,

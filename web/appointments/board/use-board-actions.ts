@@ -6,16 +6,16 @@ import type { EpochMs, Id, Reply } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { at } from '@/salon/booking/span'
-import { changeLatest } from '../latest'
+import { updateLatest } from '../latest-booking'
 import { columnOf, type Block, type Column } from './day/day-board'
-import type { Place } from './day/refusal'
+import type { BoardPosition } from './day/refusal'
 import { refusals } from '../refusals'
 import type { useBoard } from './use-board'
 
-const personOf = ({ staff }: Column) => ({ userId: staff?.id ?? null, userNo: staff?.no ?? null, userName: staff?.name ?? null })
+const employeeFields = ({ staff }: Column) => ({ userId: staff?.id ?? null, userNo: staff?.no ?? null, userName: staff?.name ?? null })
 
-/** Changes that are made on the board itself. Rejected ones are undone. */
-export function useBoardActions({ day, now, shopId, shop, board, sent }: ReturnType<typeof useBoard>) {
+/** The actions that change bookings directly on the board. If the server refuses one, the board shows the previous state. */
+export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: ReturnType<typeof useBoard>) {
   const { save, saving } = useSave((change: () => Promise<Reply>) => whileLoading(change()))
 
   async function change(done: string, send: () => Promise<Reply>) {
@@ -25,32 +25,32 @@ export function useBoardActions({ day, now, shopId, shop, board, sent }: ReturnT
       content = reply.content
       return reply
     })
-    // The server may explain what else it has changed.
+    // Prefers the text from the server, because it may mention further changes.
     if (isDone) message.showToast({ title: typeof content === 'string' && content ? content : done })
     return isDone
   }
 
-  const spanOf = ({ from, to }: Place) => ({ startTime: at(day.value, from), endTime: at(day.value, to) })
+  const spanOf = ({ from, to }: BoardPosition) => ({ startTime: at(day.value, from), endTime: at(day.value, to) })
 
-  /** Shows the entry in its new place at once, and in the old one again if the server refuses. */
-  async function move({ entry }: Block, place: Place) {
-    const column = columnOf(board.value!, place.columnId)
+  /** Moves an entry. The board shows the new position immediately, and the old one again if the server refuses. */
+  async function move({ entry }: Block, position: BoardPosition) {
+    const column = columnOf(board.value!, position.columnId)
     if (!column) return void message.showToast({ title: refusals.closed })
-    const span = spanOf(place)
+    const span = spanOf(position)
     const changes: Partial<Booking> = {
       ...span,
-      // Also if the column hasn't changed: a colleague may have moved the entry meanwhile.
-      ...personOf(column),
+      // The employee is always sent, because a colleague may have moved the entry to another column.
+      ...employeeFields(column),
       ...(entry.status === 'EXPIRED' && span.startTime > now.value && { status: 'NORMAL' }),
     }
-    sent.value = { ...entry, ...changes }
-    const isMoved = await change(entry.isOccupy === 'N' ? '预约修改成功！' : '修改占用成功！', () => changeLatest(entry, changes))
-    if (!isMoved) sent.value = undefined
+    movedEntry.value = { ...entry, ...changes }
+    const isMoved = await change(entry.isOccupy === 'N' ? '预约修改成功！' : '修改占用成功！', () => updateLatest(entry, changes))
+    if (!isMoved) movedEntry.value = undefined
   }
 
-  /** Resolves with the new entry's id, or with `undefined` if the server refused it. */
+  /** Blocks a time. Returns the id of the new entry, or `undefined` if the server refuses. */
   async function occupy(column: Column, span: { startTime: EpochMs; endTime: EpochMs }, isOccupy: 'Y' | 'A') {
-    const entry: BookingCreation = { shopId: shopId.value!, ...personOf(column), ...span, isOccupy }
+    const entry: BookingCreation = { shopId: shopId.value!, ...employeeFields(column), ...span, isOccupy }
     let id: Id | undefined
     const isDone = await change(isOccupy === 'A' ? '全天占用成功！' : '占用成功', async () => {
       const reply = await createBooking(entry)
@@ -63,8 +63,8 @@ export function useBoardActions({ day, now, shopId, shop, board, sent }: ReturnT
   return {
     saving,
     move,
-    occupy: (column: Column, place: Place) => occupy(column, spanOf(place), 'Y'),
-    /** From the opening time, or from the next free slot on, to closing time. */
+    occupy: (column: Column, position: BoardPosition) => occupy(column, spanOf(position), 'Y'),
+    /** Blocks the rest of an employee's day, from the opening time or the next free slot until closing time. */
     occupyDay(column: Column, earliest: number) {
       const { opens, closes } = shop.value!.settings.hours
       const from = Math.max(opens, earliest)
@@ -73,9 +73,9 @@ export function useBoardActions({ day, now, shopId, shop, board, sent }: ReturnT
     },
     cancel: (entry: Booking) =>
       change('取消占用成功！', () =>
-        entry.isOccupy === 'A' ? updateBooking({ type: 'CANCEL_OCCUPY', id: entry.id }) : changeLatest(entry, { status: 'CANCEL' })),
+        entry.isOccupy === 'A' ? updateBooking({ type: 'CANCEL_OCCUPY', id: entry.id }) : updateLatest(entry, { status: 'CANCEL' })),
     note: (entry: Booking, remark: string) =>
-      change(entry.remark ? '修改占用备注成功' : '添加占用备注成功', () => changeLatest(entry, { remark: remark.trim() })),
+      change(entry.remark ? '修改占用备注成功' : '添加占用备注成功', () => updateLatest(entry, { remark: remark.trim() })),
     giveLeave: ({ staff }: Column) =>
       change('休假成功', () => saveShiftSchedule({
         type: 'VOCATION',

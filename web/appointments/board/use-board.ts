@@ -14,17 +14,17 @@ import { onPageShow } from '@/runtime/page'
 import { statusColors } from '@/salon/booking/status'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
 import { queryOfDay, useDayBook, type StaffFilter } from '../day-book'
-import { readShopSettings } from '../shop-settings'
+import { loadShopSettings } from '../shop-settings'
 import { boardStaff } from './board-staff'
 import { buildDay } from './day/day-board'
 
 const second = 1000
-const half = 1800 * second
+const halfHour = 1800 * second
 
-/** Reloads after each half hour, when bookings start and expire, and every five minutes in case an event was missed. */
-const untilReload = (now: EpochMs) => Math.min(300 * second, half - (now % half) + 10 * second)
+/** Returns the milliseconds until the next reload: shortly after each half hour, when bookings start or expire, but at most five minutes. */
+const timeUntilReload = (now: EpochMs) => Math.min(300 * second, halfHour - (now % halfHour) + 10 * second)
 
-/** The booking board of a shop for a day. It shows what the user may see and keeps itself up to date. */
+/** Loads a shop's bookings of a day for the board, and keeps them up to date. */
 export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: EpochMs }) {
   const me = shallowRef<SignedInUser>({})
   const now = ref(metadata.getTs())
@@ -33,7 +33,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
 
   const shop = useLatest(async (id: Id) => {
     const [settings, { user = [] }, [panel]] = await Promise.all([
-      readShopSettings(id),
+      loadShopSettings(id),
       metadata.get(['user']),
       getBookingPanel({ shopId: id }).then(contentOf).then(panels => panels ?? [], () => []),
     ])
@@ -46,7 +46,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
       seesAll: can('seeAllStaffOnBoard'), viewsOthers: can('openBookingsOfOthers'), booksAll: can('bookForAllStaff'),
     })
   })
-  /** Users who may only see some employees load only the bookings of these. */
+  /** Limits the bookings to the employees whom the user can see. */
   const staffFilter = computed((): StaffFilter => {
     const { managerRole, id } = me.value
     if (!staff.value || staff.value.seesOthers) return {}
@@ -54,13 +54,13 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
     return isAdviser(managerRole) ? { userNos: staff.value.shown.map(({ no }) => no).join() || undefined } : {}
   })
 
-  /** A moved entry as it was sent to the server, until the bookings are loaded again. */
-  const sent = shallowRef<Booking>()
-  watch(book.isLoadingBookings, isLoading => isLoading || (sent.value = undefined))
+  /** The moved entry as it was sent to the server. The board shows it until the bookings have been reloaded. */
+  const movedEntry = shallowRef<Booking>()
+  watch(book.isLoadingBookings, isLoading => isLoading || (movedEntry.value = undefined))
   const board = computed(() => {
     if (!shop.answer.value || !staff.value) return undefined
     const { bookings = [], attendance = [], holidays = [] } = book.book.value ?? {}
-    const shown = bookings.map(each => (each.id === sent.value?.id ? sent.value : each))
+    const shown = bookings.map(each => (each.id === movedEntry.value?.id ? movedEntry.value : each))
     const { hours } = shop.answer.value.settings
     return buildDay({ day: day.value, hours, staff: staff.value, book: { bookings: shown, attendance, holidays } })
   })
@@ -68,31 +68,31 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   const query = () => ({ ...queryOfDay(shopId.value!, day.value), ...staffFilter.value })
   let timer = 0
   let isClosed = false
-  function reloadSoon() {
+  function scheduleReload() {
     clearTimeout(timer)
-    if (!isClosed) timer = window.setTimeout(() => void book.load(query()).then(reloadSoon), untilReload(Date.now()))
+    if (!isClosed) timer = window.setTimeout(() => void book.load(query()).then(scheduleReload), timeUntilReload(Date.now()))
   }
   async function loadBookings() {
     clearTimeout(timer)
     if (staff.value) await book.load(query())
-    reloadSoon()
+    scheduleReload()
   }
 
-  async function enterShop() {
+  async function loadShop() {
     book.clear()
     if (await shop.load(shopId.value!)) await loadBookings()
   }
-  watch(shopId, enterShop)
+  watch(shopId, loadShop)
   watch(day, loadBookings)
 
-  function tick() {
+  function updateTime() {
     const wasToday = day.value === dayStart(now.value)
     now.value = metadata.getTs()
-    // At midnight, the board of today changes to the new day.
+    // At midnight, a board with the current day changes to the new day.
     if (wasToday) day.value = dayStart(now.value)
   }
-  const clock = setInterval(tick, 10 * second)
-  onPageShow(tick)
+  const clock = setInterval(updateTime, 10 * second)
+  onPageShow(updateTime)
   onScopeDispose(() => {
     isClosed = true
     clearInterval(clock)
@@ -108,10 +108,10 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   })
   void start.load()
 
-  /** Why there is nothing to show. If only a reload fails, the old board stays. */
+  /** The error that replaces the board. If only a reload fails, the old board stays visible. */
   const failure = computed(() => start.failure.value || shop.failure.value || (book.book.value ? '' : book.failure.value))
   watch(book.failure, text => text && !failure.value && message.error(text))
-  const retry = () => (!start.answer.value ? start.load() : shop.answer.value ? loadBookings() : enterShop())
+  const retry = () => (!start.answer.value ? start.load() : shop.answer.value ? loadBookings() : loadShop())
 
   return {
     me,
@@ -126,6 +126,6 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
     isKnown: computed(() => !!book.book.value),
     failure,
     retry,
-    sent,
+    movedEntry,
   }
 }

@@ -14,19 +14,19 @@ export function bedOf({ roomId, roomNo, roomName, bedId, bedNo, bedName }: Parti
 export const bedFields = (bed: Bed | null | undefined) => bed ?? noBed
 export const bedText = ({ roomName, bedName }: Bed) => [roomName, bedName].filter(Boolean).join('/')
 
-/** Returns when a bed is occupied according to the cashier. */
-function spanOf({ status, startTime = 0, checkinTime = 0, settledTime = 0, useMinute = 0 }: RoomState): Span | undefined {
+/** Returns the time in which a bed is occupied, according to the cashier system. */
+function occupiedSpan({ status, startTime = 0, checkinTime = 0, settledTime = 0, useMinute = 0 }: RoomState): Span | undefined {
   if (status === 'TAKE_UP') return { start: startTime, end: startTime + useMinute * minute }
   if (status === 'BILL') return { start: checkinTime, end: checkinTime + useMinute * minute }
   if (status === 'SETTLED') return { start: checkinTime, end: settledTime }
 }
 
-/** Returns the rooms of a shop that have free beds at that time. Beds of the given customer count as free. */
+/** Returns the rooms of a shop with their free beds in this time span. Beds that the given customer occupies count as free. */
 export function freeRooms(rooms: readonly Room[], shopId: Id, states: readonly RoomState[], span: Span, customerId?: Id | null) {
   const taken = states
     .filter(state => !customerId || state.customerId !== customerId)
     .filter(state => {
-      const known = spanOf(state)
+      const known = occupiedSpan(state)
       return known && overlap(known, span)
     })
     .map(({ bedNo }) => bedNo)

@@ -4,16 +4,16 @@ import { isHoliday, nextSlot, openSpan, type BookingHours } from '@/salon/bookin
 import { minute, type Span } from '@/salon/booking/span'
 
 /**
- * Returns why a time can't be booked: "holiday", "time" (past, or after closing) or "order" (ends before it starts). If the
- * customer has arrived, only the order matters.
+ * Returns why a time can't be booked: "holiday", "time" (in the past, or after closing time) or "order" (it ends before it starts).
+ * If the customer has already arrived, "time" isn't checked.
  */
-export function faultOf(span: Span, hours: BookingHours, holidays: readonly EpochMs[], now: EpochMs, hasCome = false) {
+export function findTimeFault(span: Span, hours: BookingHours, holidays: readonly EpochMs[], now: EpochMs, hasCome = false) {
   if (isHoliday(holidays, span.start)) return 'holiday'
   if (!hasCome && (span.start < now || span.end > openSpan(hours, span.start).end)) return 'time'
   if (span.start >= span.end) return 'order'
 }
 
-/** Returns the proposed time, or the first slot of the next day if the shop is closed by then. */
+/** Returns the proposed time. If it isn't within the opening hours any more, returns the first slot of the next day. */
 export function fitProposal({ start, end }: Span, hours: BookingHours): Span & { isMoved: boolean } {
   const { end: closes } = openSpan(hours, start)
   if (start < closes && end <= closes) return { start, end, isMoved: false }
@@ -21,7 +21,7 @@ export function fitProposal({ start, end }: Span, hours: BookingHours): Span & {
   return { start: next, end: next + hours.slot * minute, isMoved: true }
 }
 
-/** Proposes the next slot that can still be booked. */
+/** Proposes the next slot that can be booked. */
 export function proposeNext(hours: BookingHours, now: EpochMs) {
   const { end: closes } = openSpan(hours, now)
   const { start, end } = nextSlot(hours, now) ?? fitProposal({ start: closes, end: closes }, hours)

@@ -15,7 +15,7 @@ import type { Bed } from './beds'
 
 export type BookedStaff = Pick<StaffUser, 'id' | 'no' | 'name'>
 
-/** A booking without its customer. */
+/** The input for a booking, without the customer. */
 export interface BookingDraft extends Span {
   staff?: BookedStaff
   /** `null` removes the bed. */
@@ -24,17 +24,17 @@ export interface BookingDraft extends Span {
   remark: string
 }
 
-/** What is known of the shop in which a booking is made or changed. */
-export interface BookingPlace {
+/** A shop, with everything that is needed for making and changing bookings. */
+export interface BookingShop {
   shopId: Id
   settings: ShopSettings
   /** The employees that the user may book. */
   staff: readonly StaffUser[]
   holidays: readonly EpochMs[]
-  /** The customer's bookable benefits. Missing if the customer couldn't be loaded. */
+  /** The customer's benefits that can be booked; `undefined` if the customer couldn't be loaded. */
   benefits?: readonly BookableBenefit[]
   customerId?: Id | null
-  /** The booking that is being changed. */
+  /** Id of the booking that is being changed. */
   changed?: Id
 }
 
@@ -43,33 +43,33 @@ const tips = {
   'too long': '该日剩余时间不足以完成您选择的服务，请注意调整项目',
 }
 
-/** Day, time, services and staff of a booking, and how one of them changes the others. */
-export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, holidays, benefits, changed }: BookingPlace) {
+/** Changes the day, the time and the services of a booking, which depend on each other. */
+export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, holidays, benefits, changed }: BookingShop) {
   const { hours, lengths } = settings
-  /** The time as the user has set it, without what the chosen services add. */
-  let set: Span = { start: draft.value.start, end: draft.value.end }
+  /** The time that the user has chosen. The draft can end later, because its services need more time. */
+  let chosenSpan: Span = { start: draft.value.start, end: draft.value.end }
 
   const { book, failure, load } = useDayBook(() => ({ isAllUsers: 'Y' }))
   const day = computed(() => dayStart(draft.value.start))
-  const readDay = () => load(queryOfDay(shopId, day.value))
-  void readDay()
+  const loadDay = () => load(queryOfDay(shopId, day.value))
+  void loadDay()
 
   function setTime(span: Span) {
-    set = span
+    chosenSpan = span
     Object.assign(draft.value, span)
   }
 
   function setDay(date: Time) {
     if (isHoliday(holidays, date)) return message.showToast({ title: refusals.closed })
     const away = dayStart(date) - day.value
-    set = { start: set.start + away, end: set.end + away }
+    chosenSpan = { start: chosenSpan.start + away, end: chosenSpan.end + away }
     draft.value.start += away
     draft.value.end += away
-    void readDay()
+    void loadDay()
   }
 
   function setServices(choice: BookingChoice) {
-    const { end, change } = fitEnd(set, lengthOf(bookedItems(benefits ?? [], choice), lengths, hours), openSpan(hours, set.start).end)
+    const { end, change } = fitEnd(chosenSpan, lengthOf(bookedItems(benefits ?? [], choice), lengths, hours), openSpan(hours, chosenSpan.start).end)
     Object.assign(draft.value, { choice, end })
     if (change) message.showToast({ title: tips[change] })
   }
@@ -78,20 +78,20 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     findFree(staff, span, { bookings: [], attendance: [], ...book.value, holidays }, hours, changed)
 
   const ofChosen = computed(() => find(draft.value).find(({ staff: { id } }) => id === draft.value.staff?.id))
-  /** Whether the chosen employee isn't available at that time. */
+  /** Whether the chosen employee isn't free at the time of the booking. */
   const isBusy = computed(() => !!ofChosen.value?.isBusy)
   const busyUntil = computed(() => ofChosen.value?.busyUntil)
 
-  return { day, setTime, setDay, setServices, find, isBusy, busyUntil, readDay, book, failure }
+  return { day, setTime, setDay, setServices, find, isBusy, busyUntil, loadDay, book, failure }
 }
 
-/** "忙碌中 至15:30" */
+/** Example: "忙碌中 至15:30". */
 export const busyText = (until: EpochMs | undefined) => `忙碌中${until ? ` 至${timeText(minuteOf(until))}` : ''}`
 
 export type BookingPlan = ReturnType<typeof useBooking>
 
-/** The time for which employees are searched. Its end can be moved by slots. */
-export function useStretch(booking: Pick<BookingPlan, 'find'>, { settings: { hours } }: BookingPlace) {
+/** The time span for which the employee picker shows who is free. The user can change its end in steps of a slot. */
+export function useAdjustableSpan(booking: Pick<BookingPlan, 'find'>, { settings: { hours } }: BookingShop) {
   const span = ref<Span>({ start: 0, end: 0 })
   const slot = hours.slot * minute
   const longer = computed(() => span.value.end + slot <= openSpan(hours, span.value.start).end)
@@ -102,11 +102,11 @@ export function useStretch(booking: Pick<BookingPlan, 'find'>, { settings: { hou
     longer,
     shorter,
     free,
-    begin: ({ start, end }: Span) => void (span.value = { start, end }),
-    stretch: (slots: 1 | -1) => void (span.value = { ...span.value, end: span.value.end + slots * slot }),
+    setSpan: ({ start, end }: Span) => void (span.value = { start, end }),
+    moveEnd: (slots: 1 | -1) => void (span.value = { ...span.value, end: span.value.end + slots * slot }),
   }
 }
 
-/** Converts the times of the picker, such as "10:30", to those of a day. */
+/** Converts times of the picker, such as "10:30", to timestamps on a day. */
 export const spanOn = (day: EpochMs, { start, end }: { start: string; end: string }): Span =>
   ({ start: at(day, minuteOf(start)), end: at(day, minuteOf(end)) })

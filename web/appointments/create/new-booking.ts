@@ -4,13 +4,13 @@ import { bookedItems, type BookableBenefit } from '@/salon/booking/benefits'
 import type { BookingDraft } from '../booking/use-booking'
 import type { BookingProposal } from '../pages'
 
-/** The fields of the customer that are stored with a booking. */
-const remembered = [
+/** The customer's fields that are stored with a booking. */
+const storedCustomerFields = [
   'id', 'no', 'name', 'mobile', 'avatar', 'shopId', 'distributionUserNo', 'stage', 'classifyCode', 'classifySubCode', 'classifyThdCode',
   'openid', 'mpOpenid', 'isPolling', 'users', 'viTags',
 ] as const
 
-interface Made {
+interface NewBooking {
   draft: BookingDraft
   customer: Partial<CustomerDetail> & { id: number }
   benefits: readonly BookableBenefit[]
@@ -18,14 +18,14 @@ interface Made {
   proposal: BookingProposal
 }
 
-/** Returns the record of a new booking. */
-export function newBooking({ draft, customer, benefits, shopId, proposal }: Made): BookingCreation {
+/** Returns the record for creating a booking. */
+export function newBooking({ draft, customer, benefits, shopId, proposal }: NewBooking): BookingCreation {
   const { start, end, staff, bed, choice, remark } = draft
   const { toWxId, schemeUrl, shopWechatId } = proposal
   return {
     shopId,
     customerId: customer.id,
-    customer: Object.fromEntries(remembered.map(name => [name, customer[name]])) as unknown as BookingCreation['customer'],
+    customer: Object.fromEntries(storedCustomerFields.map(name => [name, customer[name]])) as unknown as BookingCreation['customer'],
     property: bookedItems(benefits, choice),
     startTime: start,
     endTime: end,

@@ -4,8 +4,9 @@ import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import { ownStaff } from '@/salon/own-staff'
 
 /**
- * Whether the user may change or cancel a booking, however the page was opened: a shop owner every one, an adviser also those
- * of the own group, a beautician the own ones, and everybody unassigned ones and those they have made.
+ * Returns whether the user may change or cancel a booking. Managers may change all bookings, advisers those of their group, and
+ * beauticians their own.
+ * All users may change unassigned bookings, and bookings that they have made.
  */
 export function canChangeBooking({ userId, createUser }: Booking, user: SignedInUser, staff: readonly StaffUser[] = []) {
   const { id, mobile, managerRole } = user

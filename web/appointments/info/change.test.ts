@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Booking } from '@/core/records/booking'
 import type { BookableBenefit } from '@/salon/booking/benefits'
 import type { BookingRow } from '../booking/booking-fields.vue'
-import { changeOf, draftOf, lockOf, mergeDraft } from './change'
+import { buildChange, draftOf, findLockReason, mergeDraft } from './change'
 
 const rows: BookingRow[] = ['day', 'time', 'items', 'staff', 'bed']
 const now = 1000
@@ -14,8 +14,8 @@ test.each<[Booking['status'], number, string]>([
   ['SETTLED', 900, 'day time items staff bed'],
   ['EXPIRED', 900, 'items staff bed'],
   ['EXPIRED', 1100, ''],
-])('%s, beginning at %i: closed are %s', (status, start, closed) =>
-  expect(rows.filter(row => lockOf(row, { status }, start, now)).join(' ')).toBe(closed))
+])('locked rows of a booking that is %s and starts at %i: %s', (status, start, closed) =>
+  expect(rows.filter(row => findLockReason(row, { status }, start, now)).join(' ')).toBe(closed))
 
 const item = (id: number, customerPropertyId: number) => ({ id, no: `S${id}`, name: `护理${id}`, customerPropertyId, type: 'PURCHASE' as const })
 const benefit = (id: number): BookableBenefit => ({
@@ -37,42 +37,42 @@ test('a newer version of the booking keeps what the user has entered', () => {
   expect(mergeDraft({ ...before, remark: '靠窗' }, before, latest)).toEqual({ ...latest, remark: '靠窗' })
 })
 
-test('a remark leaves alone what a colleague has moved meanwhile', () => {
+test('saving a remark keeps a colleague’s changes of the time', () => {
   const { draft, ...rest } = opened()
   const latest = { ...booking, startTime: 5000, endTime: 6000, userId: 6 }
-  expect(changeOf({ ...rest, latest, draft: { ...draft, remark: '靠窗' } })).toMatchObject({ startTime: 5000, userId: 6, remark: '靠窗' })
+  expect(buildChange({ ...rest, latest, draft: { ...draft, remark: '靠窗' } })).toMatchObject({ startTime: 5000, userId: 6, remark: '靠窗' })
 })
 
 test.each<[Booking['status'], string, object, string | undefined]>([
   ['CANCEL', 'a remark', { remark: '靠窗' }, '预约已取消！'],
   ['BILL', 'a remark', { remark: '靠窗' }, undefined],
-  ['BILL', 'who does it', { staff: undefined }, '预约已开单，不可修改'],
+  ['BILL', 'the employee', { staff: undefined }, '预约已开单，不可修改'],
   ['SETTLED', 'a remark', { remark: '靠窗' }, undefined],
-  ['SETTLED', 'its end', { end: 3500 }, '预约已结算'],
-])('when it has meanwhile become %s, a change of %s is refused or not', (status, _, change, message) => {
+  ['SETTLED', 'the end', { end: 3500 }, '预约已结算'],
+])('if a colleague sets the state to %s, a change of %s is refused or not', (status, _, change, message) => {
   const { draft, ...rest } = opened()
-  const send = () => changeOf({ ...rest, latest: { ...booking, status }, draft: { ...draft, ...change } })
+  const send = () => buildChange({ ...rest, latest: { ...booking, status }, draft: { ...draft, ...change } })
   if (message) expect(send).toThrow(expect.objectContaining({ message }))
   else expect(send()).toMatchObject({ ...change, status })
 })
 
-test('without the customer’s file what is booked stays; with it, what is hers no longer goes', () => {
+test('services without a benefit are removed, but only if the customer’s benefits are known', () => {
   const items = (change: object) => (change as Booking).property.map(({ id }) => id)
-  expect(items(changeOf({ ...opened(), benefits: undefined }))).toEqual([1, 9])
-  expect(items(changeOf(opened()))).toEqual([1])
+  expect(items(buildChange({ ...opened(), benefits: undefined }))).toEqual([1, 9])
+  expect(items(buildChange(opened()))).toEqual([1])
 })
 
-test('a bill hears of services that somebody has changed, and of no others', () => {
+test('only changed services are sent to the bill', () => {
   const billed = opened({ status: 'BILL' })
-  expect(changeOf(billed)).toMatchObject({ property: booking.property, reservation: { list: [] } })
+  expect(buildChange(billed)).toMatchObject({ property: booking.property, reservation: { list: [] } })
   const choice = { benefits: [{ id: 1, items: [1] }, { id: 2, items: [] }], services: [] }
-  const { reservation } = changeOf({ ...billed, draft: { ...billed.draft, choice } }) as { reservation: { list: { id: number; optype: string }[] } }
+  const { reservation } = buildChange({ ...billed, draft: { ...billed.draft, choice } }) as { reservation: { list: { id: number; optype: string }[] } }
   expect(reservation.list.map(({ id, optype }) => `${optype} ${id}`)).toEqual(['del 9', 'add 2'])
 })
 
-test('who was missed is expected again once her time lies ahead', () => {
+test('an expired booking becomes normal again if its new time is in the future', () => {
   const missed = opened({ status: 'EXPIRED' })
-  expect(changeOf(missed)).toMatchObject({ status: 'NORMAL' })
-  expect(changeOf({ ...missed, now: 9000 })).toMatchObject({ status: 'EXPIRED' })
-  expect(changeOf({ ...opened({ status: 'SETTLED' }), draft: { ...missed.draft, start: 1, remark: '好' } })).toMatchObject({ startTime: 2000, remark: '好' })
+  expect(buildChange(missed)).toMatchObject({ status: 'NORMAL' })
+  expect(buildChange({ ...missed, now: 9000 })).toMatchObject({ status: 'EXPIRED' })
+  expect(buildChange({ ...opened({ status: 'SETTLED' }), draft: { ...missed.draft, start: 1, remark: '好' } })).toMatchObject({ startTime: 2000, remark: '好' })
 })

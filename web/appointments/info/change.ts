@@ -6,8 +6,11 @@ import { bedFields, bedOf } from '../booking/beds'
 import type { BookingRow } from '../booking/booking-fields.vue'
 import type { BookingDraft } from '../booking/use-booking'
 
-/** Explains why a row of a booking can't be changed. The time of an expired booking can be, which unlocks the others. */
-export function lockOf(row: BookingRow, { status }: Pick<Booking, 'status'>, start: EpochMs, now: EpochMs): string | undefined {
+/**
+ * Returns the reason why a row of a booking can't be changed. An expired booking has to get a new time first, which unlocks the
+ * other rows.
+ */
+export function findLockReason(row: BookingRow, { status }: Pick<Booking, 'status'>, start: EpochMs, now: EpochMs): string | undefined {
   if (status === 'CANCEL') return '预约已取消'
   if (status === 'SETTLED') return '预约已结算'
   if (status === 'BILL' && row !== 'time' && row !== 'items') return '预约已开单，不可修改'
@@ -26,7 +29,7 @@ export function draftOf(booking: Booking, benefits: readonly BookableBenefit[] =
   }
 }
 
-/** Takes over a newer version of the booking, except for what the user has changed since `before`. */
+/** Returns the latest version of the booking, but keeps the fields that the user has changed since `before`. */
 export function mergeDraft(draft: BookingDraft, before: BookingDraft, latest: BookingDraft): BookingDraft {
   const isTimeChanged = draft.start !== before.start || draft.end !== before.end
   const keep = <Name extends keyof BookingDraft>(name: Name) => (isSame(draft[name], before[name]) ? latest[name] : draft[name])
@@ -39,48 +42,48 @@ export function mergeDraft(draft: BookingDraft, before: BookingDraft, latest: Bo
   }
 }
 
-interface Changed {
-  /** The booking that the form shows, and the one that the server has now. */
+interface ChangedBooking {
+  /** The booking that the form shows (`opened`), and the one that the server has now (`latest`). */
   opened: Booking
   latest: Booking
   draft: BookingDraft
-  /** Missing if the customer couldn't be loaded; the booked services then stay. */
+  /** If the customer couldn't be loaded, this is `undefined` and the services of the booking can't be changed. */
   benefits?: readonly BookableBenefit[]
   now: EpochMs
 }
 
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
-/** Returns the services of the booking as they will be saved. */
-export function itemsOf({ opened, draft, benefits }: Pick<Changed, 'opened' | 'draft' | 'benefits'>): readonly BookingItem[] {
+/** Returns the services that the booking will have after saving. */
+export function itemsToSave({ opened, draft, benefits }: Pick<ChangedBooking, 'opened' | 'draft' | 'benefits'>): readonly BookingItem[] {
   const before = opened.property ?? []
   const isUntouched = (choice: BookingChoice) => isSame(choice, choiceOf(benefits ?? [], before))
   const isBilled = opened.status === 'BILL' || opened.status === 'SETTLED'
-  // Services on a bill stay, even if the customer no longer has the benefit, unless the user has changed them.
+  // Services on a bill are kept unless the user has changed them, even if the customer no longer has the benefit.
   return benefits && !(isBilled && isUntouched(draft.choice)) ? bookedItems(benefits, draft.choice) : before
 }
 
-/** The row of the form in which a field is changed. */
+/** The row of the form in which a field can be changed. */
 const rowOf: Partial<Record<keyof Booking, BookingRow>> = {
   startTime: 'time', endTime: 'time', userId: 'staff', roomNo: 'bed', bedNo: 'bed', property: 'items',
 }
 
-/** Throws if the booking was cancelled, billed or settled meanwhile, so that it can no longer be changed like this. */
-function refuseLate(names: string[], { opened, latest, draft, now }: Changed) {
+/** Throws if a colleague has cancelled, billed or settled the booking, so that the changed fields are locked now. */
+function rejectLockedChange(names: string[], { opened, latest, draft, now }: ChangedBooking) {
   if (latest.status === opened.status) return
   const isOtherDay = dayStart(draft.start) !== dayStart(opened.startTime)
   const rows = [...names.map(name => rowOf[name as keyof Booking]), isOtherDay && 'day' as const]
-  const reasons = rows.map(row => row && lockOf(row, latest, draft.start, now))
+  const reasons = rows.map(row => row && findLockReason(row, latest, draft.start, now))
   const message = latest.status === 'CANCEL' ? '预约已取消！' : reasons.find(reason => reason)
   if (message) throw { message }
 }
 
-/** Returns the server's latest record with the user's changes, so that changes by colleagues stay. */
-export function changeOf(changed: Changed): BookingChange {
+/** Returns the latest record from the server with the user's changes, so that colleagues' changes are kept. */
+export function buildChange(changed: ChangedBooking): BookingChange {
   const { latest, draft: { start, end, staff, bed, remark }, now } = changed
   const opened = { ...changed.opened, status: latest.status }
   const { reservation: _, ...kept } = latest as Booking & { reservation?: unknown }
-  const property = [...itemsOf({ ...changed, opened })]
+  const property = [...itemsToSave({ ...changed, opened })]
   const next: Partial<Booking> = {
     startTime: start,
     endTime: end,
@@ -93,7 +96,7 @@ export function changeOf(changed: Changed): BookingChange {
     ...(opened.status === 'EXPIRED' && end > now && { status: 'NORMAL' }),
   }
   const own = Object.entries(next).filter(([name, value]) => !isSame(value ?? null, opened[name as keyof Booking] ?? null))
-  refuseLate(own.map(([name]) => name), changed)
+  rejectLockedChange(own.map(([name]) => name), changed)
   if (opened.status === 'SETTLED') return { ...kept, remark }
   const change = { ...kept, ...Object.fromEntries(own) }
   if (opened.status !== 'BILL') return change

@@ -6,23 +6,23 @@ import { message, metadata, router } from '@/core/services'
 import { useForm } from '@/kit/requests/use-form'
 import { useSave } from '@/kit/requests/use-save'
 import { usePageOpen } from '@/runtime/page'
-import { faultOf } from '../booking/checks'
-import { useBooking, type BookingDraft, type BookingPlace } from '../booking/use-booking'
-import { changeLatest, readLatest } from '../latest'
-import { changeOf, draftOf, mergeDraft } from './change'
+import { findTimeFault } from '../booking/checks'
+import { useBooking, type BookingDraft, type BookingShop } from '../booking/use-booking'
+import { updateLatest, loadLatest } from '../latest-booking'
+import { buildChange, draftOf, mergeDraft } from './change'
 
 const faults = { time: '请选择正确的预约时间', order: '结束时间不可选比开始时间早的时间点' }
 
-/** Changes or cancels a booking, and closes its page. After a change of a settled booking's remark, the page stays open. */
-export function useBookingChange(booking: () => Booking, place: BookingPlace) {
-  const { benefits, settings: { hours } } = place
+/** Changes or cancels a booking, and then closes its page. After a settled booking's remark was changed, the page stays open. */
+export function useBookingChange(booking: () => Booking, shop: BookingShop) {
+  const { benefits, settings: { hours } } = shop
   const isPageOpen = usePageOpen()
   const close = () => isPageOpen() && router.answer('appointmentInfo', {})
 
   async function send(draft: BookingDraft) {
     const opened = booking()
-    const latest = (await readLatest(opened.id)) ?? opened
-    return updateBooking(changeOf({ opened, latest, draft, benefits, now: metadata.getTs() }))
+    const latest = (await loadLatest(opened.id)) ?? opened
+    return updateBooking(buildChange({ opened, latest, draft, benefits, now: metadata.getTs() }))
   }
 
   const form = useForm({
@@ -31,7 +31,7 @@ export function useBookingChange(booking: () => Booking, place: BookingPlace) {
     onSaved: () => message.showToast({ title: '预约修改成功', icon: 'success' }),
     close: () => booking().status !== 'SETTLED' && close(),
   })
-  const plan = useBooking(form.draft, place)
+  const plan = useBooking(form.draft, shop)
 
   watch(booking, (latest, before) => {
     const start = draftOf(latest, benefits)
@@ -44,15 +44,15 @@ export function useBookingChange(booking: () => Booking, place: BookingPlace) {
   async function save() {
     const { status, startTime, endTime } = booking()
     const { start, end } = form.draft.value
-    // The remark can still be changed after the booking has begun.
+    // An unchanged time isn't checked, so that the remark can still be changed after the booking has begun.
     const isTimeKept = start === startTime && end === endTime && status !== 'EXPIRED'
-    const fault = status === 'SETTLED' || isTimeKept ? undefined : faultOf({ start, end }, hours, [], metadata.getTs(), status === 'BILL')
+    const fault = status === 'SETTLED' || isTimeKept ? undefined : findTimeFault({ start, end }, hours, [], metadata.getTs(), status === 'BILL')
     if (fault) return message.showToast({ title: faults[fault as keyof typeof faults] })
-    // A colleague may have booked the time meanwhile: show what is free now.
-    if (!(await form.save())) void plan.readDay()
+    // Reloads the day to show who is free now, because a colleague may have booked this time.
+    if (!(await form.save())) void plan.loadDay()
   }
 
-  const { save: cancel, saving: isCancelling } = useSave(() => changeLatest(booking(), { status: 'CANCEL' }), () => {
+  const { save: cancel, saving: isCancelling } = useSave(() => updateLatest(booking(), { status: 'CANCEL' }), () => {
     message.showToast({ title: '取消预约成功', icon: 'success' })
     return close()
   })

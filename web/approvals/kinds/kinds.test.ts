@@ -17,7 +17,7 @@ const returned = item({ name: 'A', swapType: 'OUT', num: 3, consumeType: 'Y', am
 const exchange = (amount: number, ...purchaseList: object[]) =>
   record('GK1111', { customer: { name: '顾客' } }, { billBody: { amount }, purchaseList })
 
-test('an exchange says what is returned, what is received, and the money', () => {
+test('the summary of an exchange names returned items, received items, costs and refund', () => {
   const unlimited = item({ name: 'B', swapType: 'OUT', isUnLimitTimes: 'Y', consumeType: 'N', amount: -550 })
   const received = item({ item: [{ name: 'C' }, { name: 'D' }], isMixed: 'Y', num: 2, amount: 300, cost: 1200 })
   expect(summarize(exchange(-5000, returned, unlimited, received))).toEqual([
@@ -45,7 +45,7 @@ test.each([
   expect(summarize(approval)).toBe(text)
 })
 
-test('a payment without a valid bill links to none', () => {
+test('a refunded payment has no link to a bill that was refunded, too', () => {
   const { facts } = findKind('LS103')!.detail(record('LS103', { billThdPayment: [{ isRefund: 'Y', billNo: 'B1', billId: 1 }] }))
   expect(facts.find(({ label }) => label === '流水单号')).toEqual({ label: '流水单号' })
 })

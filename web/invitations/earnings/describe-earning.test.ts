@@ -11,10 +11,10 @@ const sold: EarningRecord = { type: 'MALL_ITEM', status: 'NORMAL', balance: 3800
 test.each<[string, Partial<EarningRecord>, amount: string, state: string | undefined, look: string]>([
   ['a sale', {}, '+¥38', undefined, ''],
   ['a cancelled order', { status: 'HISTORY' }, '¥38', '已退单', 'void'],
-  ['a sale that is taken back', { mode: 'ROLLBACK' }, '-¥38', '退单取消收益', 'outgoing'],
-  ['a gift that is taken back', { type: 'BUY_PRESENT', mode: 'ROLLBACK' }, '-¥38', '退单取消收益', 'outgoing'],
+  ['a returned sale', { mode: 'ROLLBACK' }, '-¥38', '退单取消收益', 'outgoing'],
+  ['a returned gift', { type: 'BUY_PRESENT', mode: 'ROLLBACK' }, '-¥38', '退单取消收益', 'outgoing'],
   ['a payout', { type: 'WITHDRAW', balance: 1205 }, '-¥12.05', undefined, 'outgoing'],
-  ['a payout under way', { type: 'WITHDRAW', status: 'PROCESSING' }, '-¥38', '提现中', 'outgoing'],
+  ['a payout in progress', { type: 'WITHDRAW', status: 'PROCESSING' }, '-¥38', '提现中', 'outgoing'],
   ['a failed payout', { type: 'WITHDRAW', status: 'HISTORY' }, '¥38', '提现失败', 'void'],
   ['a refunded payout', { type: 'WITHDRAW', mode: 'ROLLBACK' }, '+¥38', '提现失败退款', ''],
   ['nothing earned', { balance: 0 }, '-¥0', undefined, ''],

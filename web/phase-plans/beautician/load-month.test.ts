@@ -18,7 +18,7 @@ beforeEach(() => {
   calls.getPlannedCustomers.mockImplementation(() => reply(saved))
 })
 
-test('the user goes on with the plan that was changed last', async () => {
+test('the latest of several earlier plans is continued', async () => {
   refused = plan('REFUSE', 2, line(1, 100), { customerId: 2 })
   expect(await loadMonth(key, { isApproval: false })).toMatchObject({ draft: refused, lines: [{ customerId: 1 }], isContinued: true })
   const withdrawn = plan('SUBMIT', 3, line(3, 100))
@@ -27,7 +27,7 @@ test('the user goes on with the plan that was changed last', async () => {
   expect(await loadMonth(key, { isApproval: false, withdrawn })).toMatchObject({ draft: current, lines: [], isContinued: false })
 })
 
-test('what was saved for a customer since replaces the refused line', async () => {
+test('a customer’s plan that was saved later replaces the one in the refused plan', async () => {
   refused = plan('REFUSE', 2, line(1, 100), line(2, 200))
   saved = [line(2, 250)]
   expect((await loadMonth(key, { isApproval: false })).lines).toEqual([line(1, 100), line(2, 250)])

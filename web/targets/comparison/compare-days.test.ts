@@ -9,7 +9,7 @@ test.each([[3100, 1, 31, 100], [3100, 31, 31, 100], [100, 29, 30, 3], [100, 30, 
 )
 
 test.each<[string, string, Partial<DayFigure> | undefined, DayFigureName, string]>([
-  ['what the server sent', '3100', { kpiValue: '120', kpiDayDifference: '35' }, '日差额', '35'],
+  ['a figure from the server', '3100', { kpiValue: '120', kpiDayDifference: '35' }, '日差额', '35'],
   ['above the target of the day', '3100', { kpiValue: '120.1' }, '日差额', '-20.1'],
   ['below the target of the month', '3100', { kpiCumulative: '3000.9' }, '月差额', '99.1'],
   ['a day target', '3100', { kpiValue: '120' }, '日目标', '100'],

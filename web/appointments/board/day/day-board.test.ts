@@ -5,7 +5,7 @@ import { readHours } from '@/salon/booking/hours'
 import { at, minuteOf } from '@/salon/booking/span'
 import { boardStaff } from '../board-staff'
 import { buildDay } from './day-board'
-import { earliestOf, refusalOf } from './refusal'
+import { earliestMinute, findRefusal } from './refusal'
 
 const day = +new Date(2026, 11, 23)
 const time = (text: string) => at(day, minuteOf(text))
@@ -25,29 +25,29 @@ const placed = (bookings: Booking[], more = {}) =>
 
 test.each<[string, Booking[], ReturnType<typeof placed>, object?]>([
   ['at any minute', [entry('10:10-10:40')], [[1, 10 + 1 / 6, 10 + 2 / 3, '1/1']]],
-  ['side by side where they meet, alone after that', [entry('10:00-12:00'), entry('11:00-12:00'), entry('12:00-13:00')],
+  ['side by side if they overlap', [entry('10:00-12:00'), entry('11:00-12:00'), entry('12:00-13:00')],
     [[1, 10, 12, '1/2'], [1, 11, 12, '2/2'], [1, 12, 13, '1/1']]],
-  ['of nobody: a lane each where they meet', [entry('10:00-11:00', null), entry('10:30-11:30', null)], [[0, 10, 11, '1/1'], [1, 10.5, 11.5, '1/1']]],
-  ['all day', [entry('14:15-21:00', 8, { isOccupy: 'A' })], [[2, 10, 21, '1/1']]],
-  ['quarters where the board has half hours', [entry('10:15-11:00')], [[1, 10, 11, '1/1']], { slot: 30 }],
-  ['not when cancelled', [entry('10:00-11:00', 7, { status: 'CANCEL' })], []],
-  ['of an employee who has left: as unassigned', [entry('10:00-11:00', 9)], [[0, 10, 11, '1/1']]],
-])('an entry stands %s', (_, entries, places, more) => expect(placed(entries, more)).toEqual(places))
+  ['unassigned, in separate columns if they overlap', [entry('10:00-11:00', null), entry('10:30-11:30', null)], [[0, 10, 11, '1/1'], [1, 10.5, 11.5, '1/1']]],
+  ['for the whole day', [entry('14:15-21:00', 8, { isOccupy: 'A' })], [[2, 10, 21, '1/1']]],
+  ['extended to half hours on a board with half hours', [entry('10:15-11:00')], [[1, 10, 11, '1/1']], { slot: 30 }],
+  ['not at all if cancelled', [entry('10:00-11:00', 7, { status: 'CANCEL' })], []],
+  ['as unassigned if the employee has left', [entry('10:00-11:00', 9)], [[0, 10, 11, '1/1']]],
+])('an entry is shown %s', (_, entries, layout, more) => expect(placed(entries, more)).toEqual(layout))
 
-test('the day is as long as its appointments need', () => {
+test('bookings outside the opening hours extend the day', () => {
   const board = build([entry('08:30-09:00'), entry('20:00-22:10')])
   expect([board.from / 60, board.to / 60]).toEqual([8, 23])
 })
 
 test.each([
   ['free', '12:00-13:00', undefined],
-  ['beside a booking', '11:00-12:00', undefined],
-  ['over a booking', '10:30-11:30', '该时间段已被占用！'],
-  ['begun', '10:00-10:15', '过去时间不可选择！'],
+  ['directly after a booking', '11:00-12:00', undefined],
+  ['overlapping a booking', '10:30-11:30', '该时间段已被占用！'],
+  ['already begun', '10:00-10:15', '过去时间不可选择！'],
   ['after closing', '20:45-21:15', '当前时间不可预约'],
-])('a place is refused or not: %s', (_, span, reason) => {
+])('bookable or refused: %s', (_, span, reason) => {
   const board = build([entry('10:00-11:00')])
   const [from, to] = span.split('-').map(minuteOf)
-  const earliest = earliestOf(day, time('10:05'), hours)
-  expect(refusalOf(board, { columnId: 7, from: from!, to: to! }, { hours, earliest })).toBe(reason)
+  const earliest = earliestMinute(day, time('10:05'), hours)
+  expect(findRefusal(board, { columnId: 7, from: from!, to: to! }, { hours, earliest })).toBe(reason)
 })

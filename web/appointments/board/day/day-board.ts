@@ -8,46 +8,46 @@ import { minute } from '@/salon/booking/span'
 import type { BoardStaff } from '../board-staff'
 
 /** A part of the day, in minutes since midnight. */
-export interface Stretch {
+export interface MinuteSpan {
   from: number
   to: number
 }
 
-/** The column of an employee, or one of those for unassigned bookings. */
+/** The column of an employee, or one of the columns for unassigned bookings. */
 export interface Column {
-  /** The employee's id, or a negative number for unassigned bookings. Positions change with every reload, this doesn't. */
+  /** The employee's id, or a negative number for unassigned bookings. Unlike the index of the column, it stays the same after a reload. */
   id: Id
   staff?: StaffUser
   isOwn: boolean
   plan?: ShiftSchedule
   /** The working hours; `undefined` if the employee can be booked at any time. */
-  shift?: Stretch
-  /** Whether the employee has checked in that day. */
+  shift?: MinuteSpan
+  /** Whether the employee has checked in on this day. */
   hasCome: boolean
   /** The entry that blocks the employee's whole day. */
   absence?: Booking
 }
 
-/** The position of a booking or of blocked time on the board. */
-export interface Block extends Stretch {
+/** A booking or blocked time, with its position on the board. */
+export interface Block extends MinuteSpan {
   entry: Booking
-  /** Index of its column. */
+  /** Index of the column on the board. */
   column: number
-  /** Bookings at the same time share their column: the position among them, and their number. */
+  /** Entries at the same time share a column: `lane` is the index of this entry among them, `lanes` is their number. */
   lane: number
   lanes: number
-  /** Whether it belongs to a colleague. */
+  /** Whether the entry belongs to a colleague. */
   isOthers: boolean
-  /** Whether its time no longer fits the board, since the shop has changed the length of its slots. It can't be changed here. */
+  /** Whether the entry no longer fits the board's slots, because the shop has changed their length. It can't be changed on the board. */
   isCovered: boolean
-  /** The name of an employee who has left; the booking is then in a column for unassigned ones. */
+  /** The name of the booked employee, if that employee has left the shop. The booking is then shown as unassigned. */
   formerEmployee?: string
 }
 
-export interface DayBoard extends Stretch {
+export interface DayBoard extends MinuteSpan {
   columns: Column[]
   blocks: Block[]
-  /** The number of columns for unassigned bookings, which come first. */
+  /** The number of columns for unassigned bookings. They are the first columns. */
   lanes: number
   /** The number of unassigned bookings. */
   unassigned: number
@@ -55,38 +55,38 @@ export interface DayBoard extends Stretch {
 }
 
 interface Needs {
-  /** Midnight. */
+  /** Midnight of the day. */
   day: EpochMs
   hours: BookingHours
   staff: BoardStaff
   book: DayBook
 }
 
-const wholeDay = 1440
-const inDay = (time: EpochMs, day: EpochMs) => Math.max(0, Math.min(wholeDay, Math.round((time - day) / minute)))
+const minutesPerDay = 1440
+const minuteInDay = (time: EpochMs, day: EpochMs) => Math.max(0, Math.min(minutesPerDay, Math.round((time - day) / minute)))
 
-export const meets = (one: Stretch, other: Stretch) => one.from < other.to && other.from < one.to
+export const overlaps = (one: MinuteSpan, other: MinuteSpan) => one.from < other.to && other.from < one.to
 
-/** Extends a booking that starts or ends at a quarter to the slots of a board with half hours. */
-function widen({ from, to }: Stretch, { slot }: BookingHours) {
+/** If the slots last half an hour, extends a booking that starts or ends at a quarter to full slots. */
+function extendToSlots({ from, to }: MinuteSpan, { slot }: BookingHours) {
   const isOff = (time: number) => slot === 30 && (time % 60 === 15 || time % 60 === 45)
   const isCovered = isOff(from) || isOff(to)
   return { from: isOff(from) ? from - 15 : from, to: isOff(to) ? to + 15 : to, isCovered }
 }
 
-/** Adds a booking to the first lane where it overlaps no other, and returns the lane's index. */
-function findLane(lanes: Stretch[][], stretch: Stretch) {
-  const free = lanes.findIndex(lane => !lane.some(each => meets(each, stretch)))
-  const place = free < 0 ? lanes.push([]) - 1 : free
-  lanes[place]!.push(stretch)
-  return place
+/** Adds an entry to the first lane in which it overlaps no other entry, and returns the index of the lane. */
+function findLane(lanes: MinuteSpan[][], span: MinuteSpan) {
+  const free = lanes.findIndex(lane => !lane.some(each => overlaps(each, span)))
+  const index = free < 0 ? lanes.push([]) - 1 : free
+  lanes[index]!.push(span)
+  return index
 }
 
-/** Arranges the bookings of an employee: those that overlap share the column. */
+/** Arranges the entries of an employee, so that overlapping ones are side by side in the column. */
 function shareColumn(blocks: Block[]) {
   const sorted = [...blocks].sort((one, other) => one.from - other.from || other.to - one.to)
   let group: Block[] = []
-  let lanes: Stretch[][] = []
+  let lanes: MinuteSpan[][] = []
   let end = -1
   const close = () => group.forEach(block => (block.lanes = lanes.length))
   for (const block of sorted) {
@@ -111,33 +111,33 @@ function createColumn(staff: StaffUser, isOwn: boolean, attendance: readonly Sta
     staff,
     isOwn,
     plan,
-    shift: start !== undefined && end !== undefined ? { from: inDay(start, day), to: inDay(end, day) } : undefined,
+    shift: start !== undefined && end !== undefined ? { from: minuteInDay(start, day), to: minuteInDay(end, day) } : undefined,
     hasCome: !!schedule?.attendanceRecords?.length,
   }
 }
 
-/** Arranges a day of a shop. It is extended beyond the opening hours if there are bookings. */
+/** Arranges the bookings of a shop's day in columns. If there are bookings outside the opening hours, the board is extended. */
 export function buildDay(needs: Needs): DayBoard {
   const { day, hours, staff, book } = needs
   const entries = book.bookings.filter(({ status, startTime, endTime }) => status !== 'CANCEL' && startTime && endTime)
-  const place = (entry: Booking) => widen({ from: inDay(entry.startTime, day), to: inDay(entry.endTime, day) }, hours)
+  const slotsOf = (entry: Booking) => extendToSlots({ from: minuteInDay(entry.startTime, day), to: minuteInDay(entry.endTime, day) }, hours)
   const isAppointment = ({ isOccupy }: Booking) => isOccupy === 'N'
 
-  const stretches = entries.filter(isAppointment).map(place)
-  const from = Math.min(hours.opens, ...stretches.map(each => Math.floor(each.from / 60) * 60))
-  const to = Math.max(hours.closes, ...stretches.map(each => Math.ceil(each.to / 60) * 60))
+  const spans = entries.filter(isAppointment).map(slotsOf)
+  const from = Math.min(hours.opens, ...spans.map(each => Math.floor(each.from / 60) * 60))
+  const to = Math.max(hours.closes, ...spans.map(each => Math.ceil(each.to / 60) * 60))
 
   const columns = staff.shown.map(each => createColumn(each, staff.isOwn(each.id), book.attendance, needs))
-  /** Bookings of employees who have left have no column of their own: they need a new employee, too. */
+  /** Bookings of employees who have left the shop are unassigned, too, because they need a new employee. */
   const isUnassigned = ({ userId, isOccupy }: Booking) =>
     !userId || (staff.isComplete && isOccupy === 'N' && !columns.some(({ id }) => id === userId))
-  const open = entries.filter(isUnassigned).sort((one, other) => one.createTs - other.createTs)
-  const lanes: Stretch[][] = []
-  const unassigned = open.map((entry): Block => {
-    const stretch = place(entry)
-    return { entry, ...stretch, column: findLane(lanes, stretch), lane: 0, lanes: 1, isOthers: !staff.mayTakeOpen, formerEmployee: entry.userName ?? undefined }
+  const unassignedEntries = entries.filter(isUnassigned).sort((one, other) => one.createTs - other.createTs)
+  const lanes: MinuteSpan[][] = []
+  const unassigned = unassignedEntries.map((entry): Block => {
+    const span = slotsOf(entry)
+    return { entry, ...span, column: findLane(lanes, span), lane: 0, lanes: 1, isOthers: !staff.canChangeUnassigned, formerEmployee: entry.userName ?? undefined }
   })
-  // One column stays empty for new bookings.
+  // One more column than needed, so that the user can add unassigned bookings.
   const free = lanes.length + 1
 
   const assigned = entries.flatMap((entry): Block[] => {
@@ -145,7 +145,7 @@ export function buildDay(needs: Needs): DayBoard {
     if (index < 0) return []
     const column = columns[index]!
     const common = { entry, column: free + index, lane: 0, lanes: 1, isOthers: staff.seesOthers && !column.isOwn }
-    if (entry.isOccupy !== 'A') return [{ ...common, ...place(entry) }]
+    if (entry.isOccupy !== 'A') return [{ ...common, ...slotsOf(entry) }]
     column.absence = entry
     return [{ ...common, from, to, isCovered: false }]
   })
@@ -157,14 +157,14 @@ export function buildDay(needs: Needs): DayBoard {
     from,
     to,
     columns: [...Array.from({ length: free }, (_, lane): Column => ({ id: -lane - 1, isOwn: true, hasCome: false })), ...columns],
-    blocks: [...unassigned, ...assigned].filter(block => block.to > block.from && meets(block, { from, to })),
+    blocks: [...unassigned, ...assigned].filter(block => block.to > block.from && overlaps(block, { from, to })),
     lanes: free,
     unassigned: unassigned.length,
     isClosed: isHoliday(book.holidays, day),
   }
 }
 
-/** Counts the bookings by state. Blocked time isn't counted as an open booking. */
+/** Counts the bookings in each state. Blocked times aren't counted as open bookings. */
 export function countStates(bookings: readonly Booking[]) {
   const count = (wanted: Booking['status']) =>
     bookings.filter(({ status, isOccupy }) => status === wanted && (wanted !== 'NORMAL' || isOccupy === 'N')).length

@@ -2,46 +2,46 @@ import type { EpochMs, Id } from '@/core/wire'
 import type { BookingHours } from '@/salon/booking/hours'
 import { timeText } from '@/salon/booking/span'
 import { refusals } from '../../refusals'
-import { columnOf, meets, type Block, type Column, type DayBoard, type Stretch } from './day-board'
+import { columnOf, overlaps, type Block, type Column, type DayBoard, type MinuteSpan } from './day-board'
 
 /** A time in a column of the board. */
-export interface Place extends Stretch {
+export interface BoardPosition extends MinuteSpan {
   columnId: Id
 }
 
 interface Circumstances {
   hours: BookingHours
-  /** The first minute of that day that can still be booked. */
+  /** The first minute of the day that can still be booked. */
   earliest: number
-  /** The booking that is being moved, whose own time is free. */
+  /** Id of the booking that is being moved. Its own time counts as free. */
   moved?: Id
 }
 
-const isOnShift = ({ plan, shift }: Column, place: Stretch) =>
-  plan?.type !== 'VOCATION' && (!shift || (place.from >= shift.from && place.to <= shift.to))
+const isOnShift = ({ plan, shift }: Column, position: MinuteSpan) =>
+  plan?.type !== 'VOCATION' && (!shift || (position.from >= shift.from && position.to <= shift.to))
 
-/** Explains why a time can't be booked. Returns `undefined` if it can. */
-export function refusalOf(board: DayBoard, place: Place, { hours, earliest, moved }: Circumstances): string | undefined {
-  const column = columnOf(board, place.columnId)
-  if (!column || board.isClosed || place.from < hours.opens || place.to > hours.closes) return refusals.closed
-  if (place.from < earliest) return '过去时间不可选择！'
-  if (!isOnShift(column, place)) return '考勤外时间不可预约！'
-  const isTaken = board.blocks.some(block => board.columns[block.column] === column && block.entry.id !== moved && meets(block, place))
+/** Returns the reason why a time can't be booked; `undefined` if it can. */
+export function findRefusal(board: DayBoard, position: BoardPosition, { hours, earliest, moved }: Circumstances): string | undefined {
+  const column = columnOf(board, position.columnId)
+  if (!column || board.isClosed || position.from < hours.opens || position.to > hours.closes) return refusals.closed
+  if (position.from < earliest) return '过去时间不可选择！'
+  if (!isOnShift(column, position)) return '考勤外时间不可预约！'
+  const isTaken = board.blocks.some(block => board.columns[block.column] === column && block.entry.id !== moved && overlaps(block, position))
   return isTaken ? '该时间段已被占用！' : undefined
 }
 
 /** Returns the first time of a day that can still be booked, in minutes since midnight. */
-export function earliestOf(day: EpochMs, now: EpochMs, { opens, slot }: BookingHours) {
+export function earliestMinute(day: EpochMs, now: EpochMs, { opens, slot }: BookingHours) {
   const minutes = Math.floor((now - day) / 60_000)
   if (minutes < 0) return 0
   return opens + Math.max(0, Math.ceil((minutes + 1 - opens) / slot)) * slot
 }
 
-/** "10:30 顾清扬" */
+/** Example: "10:30 顾清扬". */
 const bookingText = ({ from, entry }: Block) => `${timeText(from)} ${entry.customer?.name ?? '--'}`
 
-/** Explains why an employee can't be marked as absent for the day. Returns `undefined` if this is possible. */
-export function refusalOfAbsence(board: DayBoard, columnId: Id, forLeave: boolean): string | undefined {
+/** Returns the reason why an employee can't get a day off (`forLeave`) or be blocked for the whole day; `undefined` if it is possible. */
+export function findAbsenceRefusal(board: DayBoard, columnId: Id, forLeave: boolean): string | undefined {
   const column = columnOf(board, columnId)
   if (!column) return refusals.closed
   const { plan, hasCome, absence } = column

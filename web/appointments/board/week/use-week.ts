@@ -14,7 +14,7 @@ interface Needs {
   now: EpochMs
 }
 
-/** The bookings of a shop's week. `start` is the midnight of its Monday. */
+/** Loads the bookings of a shop's week. `start` is midnight on Monday. */
 export function useWeek(props: Readonly<Needs>, start: Ref<EpochMs>) {
   const { book, failure, load: loadBook } = useDayBook(() => ({}))
   const load = () =>
@@ -25,7 +25,7 @@ export function useWeek(props: Readonly<Needs>, start: Ref<EpochMs>) {
   const timer = setInterval(load, refreshEvery)
   onScopeDispose(() => clearInterval(timer))
 
-  // When a new week begins, the current one changes to it.
+  // When a new week begins, a board with the current week changes to the new one.
   const today = computed(() => dayStart(props.now))
   watch(today, (day, before) => {
     if (start.value === periodOf('week', before).start) start.value = periodOf('week', day).start

@@ -7,7 +7,7 @@ import type { EpochMs } from '@/core/wire'
 
 export interface WeekDay {
   start: EpochMs
-  /** "一" to "日", and "12.21". */
+  /** Weekday and date, such as "一" and "12.21". */
   title: string
   date: string
   when: 'past' | 'today' | 'ahead'
@@ -21,7 +21,7 @@ export interface WeekCell {
 
 export interface WeekColumn {
   staff?: StaffUser
-  /** One cell per day. */
+  /** One cell for each day of the week. */
   cells: WeekCell[]
 }
 
@@ -34,7 +34,7 @@ interface Needs {
   holidays: readonly EpochMs[]
 }
 
-/** A shop's bookings of a week, by employee and day. The first column holds unassigned bookings. */
+/** Arranges a shop's bookings of a week by employee and day. The first column contains unassigned bookings. */
 export function buildWeek({ start, now, staff, bookings, attendance, holidays }: Needs) {
   const today = periodOf('day', now).start
   const days = Array.from({ length: 7 }, (_, index): WeekDay => {
@@ -68,7 +68,7 @@ export function buildWeek({ start, now, staff, bookings, attendance, holidays }:
 
 export type WeekBoard = ReturnType<typeof buildWeek>
 
-/** An employee's shift of a day: one character, and the full text with its times. */
+/** Describes an employee's shift or day off: with one character (`short`), and with name and times (`long`). */
 export function planText(plan: ShiftSchedule | undefined, isClosed: boolean): { short: string; long: string } | undefined {
   if (isClosed) return { short: '公', long: '全员公休' }
   if (!plan) return undefined

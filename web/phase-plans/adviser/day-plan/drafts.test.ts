@@ -12,7 +12,7 @@ const benefits = bookableBenefits(propertys, services, Date.now())
 const use = (propertyId: number, customerPropertyId?: number): DayItem =>
   ({ item: [{ name: '旧', no: 'S', propertyId, customerPropertyId }], num: 3, amount: 1 })
 
-test('uses that are still chosen keep their count and price', () => {
+test('planned services that are still chosen keep their count and price', () => {
   const planned = [use(1, 7), use(1, 99)]
   const choice = choiceOf(benefits, toBookingItems(planned))
   expect(applyBenefitChoice(planned, choice, { benefits, propertys, services })).toEqual(planned)

@@ -4,16 +4,16 @@ import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { lockReasons } from './refusals'
 
-/** Loads the current version of a booking. */
-export async function readLatest(id: Id): Promise<Booking | undefined> {
+/** Loads the latest version of a booking. */
+export async function loadLatest(id: Id): Promise<Booking | undefined> {
   const [booking] = contentOf(await getBooking({ id })) ?? []
   return booking && { ...booking, userName: booking.initUserName ?? booking.userName }
 }
 
-/** Changes some fields of a booking. The server expects whole records, so the current one is loaded first. */
-export async function changeLatest(known: Booking, changes: Partial<Booking>): Promise<Reply> {
-  const latest = (await readLatest(known.id)) ?? known
-  // Already cancelled, for example because only the response was lost.
+/** Changes some fields of a booking. Its latest version is loaded first, because the server expects complete records. */
+export async function updateLatest(known: Booking, changes: Partial<Booking>): Promise<Reply> {
+  const latest = (await loadLatest(known.id)) ?? known
+  // The booking may already be cancelled, if the response to an earlier attempt got lost.
   if (latest.status === 'CANCEL' && changes.status === 'CANCEL') return { code: 'SUCCESS', content: null }
   const reason = latest.status !== known.status && lockReasons[latest.status]
   if (reason) throw { message: reason }

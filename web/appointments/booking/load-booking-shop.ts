@@ -7,23 +7,23 @@ import type { Id } from '@/core/wire'
 import { loadHolidays } from '@/salon/attendance/holidays'
 import { bookableBenefits } from '@/salon/booking/benefits'
 import { staffToBook } from '@/salon/booking/staff'
-import { readShopSettings } from '../shop-settings'
-import type { BookingPlace } from './use-booking'
+import { loadShopSettings } from '../shop-settings'
+import type { BookingShop } from './use-booking'
 
 interface Wanted {
   shopId: Id
   /** The customer whose courses can be booked. */
   customer?: Promise<Pick<CustomerDetail, 'propertys'> | undefined>
-  /** The employees to choose from; by default all who can be booked in the shop. */
+  /** The employees to choose from. By default, these are all who can be booked in the shop. */
   staff?: readonly StaffUser[]
-  /** The services that the booking has already. */
+  /** The services that the booking already contains. */
   booked?: Promise<readonly BookingItem[]>
 }
 
-/** Loads what a shop needs to take a booking. */
-export async function readPlace({ shopId, staff, ...wanted }: Wanted): Promise<BookingPlace> {
+/** Loads everything about a shop that is needed for a booking. */
+export async function loadBookingShop({ shopId, staff, ...wanted }: Wanted): Promise<BookingShop> {
   const [settings, holidays, me, { user }, customer, booked] = await Promise.all([
-    readShopSettings(shopId), loadHolidays(shopId), metadata.getUser(), metadata.get(['user']), wanted.customer, wanted.booked,
+    loadShopSettings(shopId), loadHolidays(shopId), metadata.getUser(), metadata.get(['user']), wanted.customer, wanted.booked,
   ])
   return {
     shopId,

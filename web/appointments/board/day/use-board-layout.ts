@@ -2,9 +2,9 @@ import { computed, ref, watch } from 'vue'
 import type { EpochMs } from '@/core/wire'
 import type { BookingHours } from '@/salon/booking/hours'
 import type { DayBoard } from './day-board'
-import type { Point } from './use-grasp'
+import type { Point } from './use-drag-gesture'
 
-/** Height of an hour in pixels. */
+/** Height of an hour on the board, in pixels. */
 export const hour = 128
 const minute = hour / 60
 
@@ -16,35 +16,35 @@ interface Needs {
 }
 
 /** Converts times and columns of the day board to positions on the screen, and back. */
-export function useDayPlaces(props: Readonly<Needs>) {
-  const showsOpen = ref(false)
-  // Expands the columns of unassigned bookings for each new one.
+export function useBoardLayout(props: Readonly<Needs>) {
+  const showsUnassigned = ref(false)
+  // Shows the columns of unassigned bookings whenever there is a new one.
   watch(() => props.board.unassigned, (count, before = 0) => {
-    if (count > before || !count) showsOpen.value = count > 0
+    if (count > before || !count) showsUnassigned.value = count > 0
   }, { immediate: true })
   const hasStaff = computed(() => props.board.columns.length > props.board.lanes)
-  const folded = computed(() => (showsOpen.value || !hasStaff.value ? 0 : props.board.lanes))
+  const folded = computed(() => (showsUnassigned.value || !hasStaff.value ? 0 : props.board.lanes))
   const shown = computed(() =>
-    props.board.columns.slice(folded.value).map((column, place) => ({ ...column, index: place + folded.value })))
+    props.board.columns.slice(folded.value).map((column, offset) => ({ ...column, index: offset + folded.value })))
 
   const topOf = (minutes: number) => (minutes - props.board.from) * minute
   const inBoard = (minutes: number) => Math.max(props.board.from, Math.min(props.board.to, minutes))
   const minutesNow = computed(() => (props.now - props.day) / 60_000)
 
   return {
-    showsOpen,
+    showsUnassigned,
     hasStaff,
     folded,
     shown,
     topOf,
     height: computed(() => topOf(props.board.to)),
-    /** Style of the visible part of a time span. */
-    between: (from: number, to: number) => ({ top: `${topOf(inBoard(from))}px`, height: `${(inBoard(to) - inBoard(from)) * minute}px` }),
-    placeOf(column: number, lane = 0, lanes = 1) {
+    /** Returns the vertical position of a time span. Parts outside the board are cut off. */
+    timeStyle: (from: number, to: number) => ({ top: `${topOf(inBoard(from))}px`, height: `${(inBoard(to) - inBoard(from)) * minute}px` }),
+    columnStyle(column: number, lane = 0, lanes = 1) {
       const share = 100 / shown.value.length
       return { left: `${(column - folded.value + lane / lanes) * share}%`, width: `${share / lanes}%` }
     },
-    /** Column index and minute at a point of the screen, both with fractions. */
+    /** Returns the column index and the minute at a point on the screen. Both can have fractions. */
     locate(field: HTMLElement, { x, y }: Point) {
       const box = field.getBoundingClientRect()
       const column = ((x - box.left) / box.width) * shown.value.length + folded.value
@@ -55,4 +55,4 @@ export function useDayPlaces(props: Readonly<Needs>) {
   }
 }
 
-export type DayPlaces = ReturnType<typeof useDayPlaces>
+export type BoardLayout = ReturnType<typeof useBoardLayout>

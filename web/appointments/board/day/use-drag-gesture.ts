@@ -7,29 +7,29 @@ export interface Point {
   y: number
 }
 
-interface Grasp {
-  /** Starts dragging the element under the finger. Returns whether it can be dragged. */
-  lift: (point: Point, target: Element) => boolean
+interface DragHandlers {
+  /** Starts dragging. Returns whether the element under the finger can be dragged. */
+  startDrag: (point: Point, target: Element) => boolean
   move: (point: Point) => void
   drop: () => void
   /** Whether the dragged element can move sideways. */
-  goesSideways: () => boolean
-  /** The drag was interrupted by a second finger, an incoming call or the back key. */
+  canMoveSideways: () => boolean
+  /** Called if dragging is interrupted, for example by a second finger, a call or the back key. */
   cancel: () => void
 }
 
-/** A mouse that moves further, in pixels, scrolls the board. */
-const slack = 10
-/** Within this distance of its edge, in pixels, the board scrolls along with the dragged element. */
-const edge = 56
-/** The highest speed of that, in pixels per frame. */
-const fastest = 14
+/** If a mouse moves further than this while its button is pressed, it scrolls the board. In pixels. */
+const minMouseDistance = 10
+/** If the finger is closer than this to an edge of the board, the board scrolls. In pixels. */
+const edgeWidth = 56
+/** Highest speed of scrolling at the edges, in pixels per frame. */
+const maxSpeed = 14
 
 /**
- * Dragging of elements in a scroller. A long press starts it; elements with `data-grip` can be dragged at once. While
- * something is dragged, the scroller scrolls at its edges.
+ * Lets the user drag elements in a scroller after a long press. Elements with `data-grip` can be dragged immediately.
+ * Near an edge of the scroller, it scrolls while the user is dragging.
  */
-export function useGrasp(scroller: Ref<HTMLElement | undefined>, grasp: Grasp) {
+export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers: DragHandlers) {
   const isHolding = ref(false)
   let pointer: { id: number; start: Point; now: Point; target: Element; scrolled?: Point } | undefined
   let frame = 0
@@ -43,20 +43,20 @@ export function useGrasp(scroller: Ref<HTMLElement | undefined>, grasp: Grasp) {
   function cancel() {
     const wasHolding = isHolding.value
     end()
-    if (wasHolding) grasp.cancel()
+    if (wasHolding) handlers.cancel()
   }
 
-  function lift() {
+  function startDrag() {
     if (!pointer || isHolding.value) return
-    if (!grasp.lift(pointer.now, pointer.target)) return end()
+    if (!handlers.startDrag(pointer.now, pointer.target)) return end()
     isHolding.value = true
     navigator.vibrate?.(10)
     frame = requestAnimationFrame(scrollAtEdges)
   }
 
   useLongPress(scroller, ({ target }) => {
-    // A slow tap on a button is a tap, too.
-    if (!target.closest('button')) return lift()
+    // A long press on a button counts as a tap.
+    if (!target.closest('button')) return startDrag()
     end()
     return false
   })
@@ -66,17 +66,17 @@ export function useGrasp(scroller: Ref<HTMLElement | undefined>, grasp: Grasp) {
     const box = scroller.value!
     const { left, right, top, bottom } = box.getBoundingClientRect()
     const { x, y } = pointer!.now
-    const speed = (place: number, low: number, high: number) => {
-      const beyond = place < low + edge ? place - low - edge : place > high - edge ? place - high + edge : 0
-      return Math.round(Math.max(-1, Math.min(1, beyond / edge)) * fastest)
+    const speedAt = (coordinate: number, low: number, high: number) => {
+      const beyond = coordinate < low + edgeWidth ? coordinate - low - edgeWidth : coordinate > high - edgeWidth ? coordinate - high + edgeWidth : 0
+      return Math.round(Math.max(-1, Math.min(1, beyond / edgeWidth)) * maxSpeed)
     }
     const [before, beforeX] = [box.scrollTop, box.scrollLeft]
-    box.scrollTop += speed(y, top + headOf(box), bottom)
-    if (grasp.goesSideways()) box.scrollLeft += speed(x, left, right)
-    if (box.scrollTop !== before || box.scrollLeft !== beforeX) grasp.move(pointer!.now)
+    box.scrollTop += speedAt(y, top + headerHeight(box), bottom)
+    if (handlers.canMoveSideways()) box.scrollLeft += speedAt(x, left, right)
+    if (box.scrollTop !== before || box.scrollLeft !== beforeX) handlers.move(pointer!.now)
   }
-  /** The height of the sticky column headers. */
-  const headOf = (box: HTMLElement) => (box.querySelector('[data-head]') as HTMLElement | null)?.offsetHeight ?? 0
+  /** Returns the height of the sticky column headers. */
+  const headerHeight = (box: HTMLElement) => (box.querySelector('[data-head]') as HTMLElement | null)?.offsetHeight ?? 0
 
   function down(event: PointerEvent) {
     if (!event.isPrimary) return cancel()
@@ -84,31 +84,31 @@ export function useGrasp(scroller: Ref<HTMLElement | undefined>, grasp: Grasp) {
     const now = { x: event.clientX, y: event.clientY }
     const target = event.target as Element
     pointer = { id: event.pointerId, start: now, now, target }
-    if (target.closest('[data-grip]')) return lift()
+    if (target.closest('[data-grip]')) return startDrag()
     if (event.pointerType === 'mouse') pointer.scrolled = { x: scroller.value!.scrollLeft, y: scroller.value!.scrollTop }
   }
 
   function move(event: PointerEvent) {
     if (event.pointerId !== pointer?.id) return
     pointer.now = { x: event.clientX, y: event.clientY }
-    if (isHolding.value) return grasp.move(pointer.now)
+    if (isHolding.value) return handlers.move(pointer.now)
     const { start, now, scrolled } = pointer
     const [x, y] = [now.x - start.x, now.y - start.y]
-    if (Math.hypot(x, y) < slack) return
-    // Dragging with a mouse scrolls the board, as a finger does.
+    if (Math.hypot(x, y) < minMouseDistance) return
+    // Scrolls the board if the user drags it with a mouse.
     if (scrolled) scroller.value!.scrollTo(scrolled.x - x, scrolled.y - y)
   }
 
   function up(event: PointerEvent) {
     if (event.pointerId !== pointer?.id) return
     const wasHolding = isHolding.value
-    const hasScrolled = !!pointer.scrolled && Math.hypot(pointer.now.x - pointer.start.x, pointer.now.y - pointer.start.y) >= slack
+    const hasScrolled = !!pointer.scrolled && Math.hypot(pointer.now.x - pointer.start.x, pointer.now.y - pointer.start.y) >= minMouseDistance
     end()
-    if (wasHolding) grasp.drop()
+    if (wasHolding) handlers.drop()
     if (wasHolding || hasScrolled) ignoreNextClick()
   }
 
-  /** Keeps the browser from scrolling while something is dragged. */
+  /** Prevents the browser from scrolling while an element is dragged. */
   const preventScroll = (event: Event) => isHolding.value && event.cancelable && event.preventDefault()
 
   const onWindow: [string, (event: never) => void][] = [

@@ -6,7 +6,7 @@ import { readHours } from '@/salon/booking/hours'
 import { at } from '@/salon/booking/span'
 import { boardStaff } from '../board-staff'
 import { buildDay } from './day-board'
-import { useDayHands } from './use-day-hands'
+import { useBoardDragging } from './use-board-dragging'
 
 vi.mock('@/core/services', () => ({ message: { showToast: vi.fn() } }))
 
@@ -17,33 +17,33 @@ const everyone = boardStaff(staff, 1, { id: 1, managerRole: 'SHOP' }, { seesAll:
 const entry = { id: 1, userId: 7, startTime: at(day, 840), endTime: at(day, 900), status: 'NORMAL', isOccupy: 'N', createTs: 1 } as Booking
 const board = buildDay({ day, hours, staff: everyone, book: { bookings: [entry], attendance: [], holidays: [] } })
 
-/** Takes hold of the booking from 14:00 to 15:00 in column 1 while it's 14:20, or of one of its ends. Points are columns and minutes. */
-function carry(grip: string, from: [number, number], to: [number, number]) {
+/** Drags the booking from 14:00 to 15:00 in column 1, or its start or end. The current time is 14:20. Points are columns and minutes. */
+function dragBooking(grip: string, from: [number, number], to: [number, number]) {
   const moved = vi.fn()
-  const hands = useDayHands({
+  const dragging = useBoardDragging({
     board: computed(() => board),
     hours: () => hours,
     earliest: () => (grip === 'whole' ? 0 : 870),
     locate: ({ x, y }) => ({ column: x, minutes: y }),
     firstColumn: () => 1,
-    mayBook: () => true,
-    mayMove: () => true,
+    canBook: () => true,
+    canMove: () => true,
     drawn: vi.fn(),
     moved,
   })
   const element = { closest: (wanted: string) => (wanted === '[data-entry]' ? { dataset: { entry: '1' } } : grip === 'whole' ? null : { dataset: { grip } }) }
-  hands.lift({ x: from[0], y: from[1] }, element as unknown as Element)
-  hands.move({ x: to[0], y: to[1] })
-  hands.drop()
-  const place = moved.mock.calls[0]?.[1]
-  return place && [place.columnId, place.from, place.to]
+  dragging.startDrag({ x: from[0], y: from[1] }, element as unknown as Element)
+  dragging.move({ x: to[0], y: to[1] })
+  dragging.drop()
+  const position = moved.mock.calls[0]?.[1]
+  return position && [position.columnId, position.from, position.to]
 }
 
 test.each<[string, string, [number, number], [number, number], number[] | undefined]>([
-  ['a trembling finger moves nothing', 'whole', [1.5, 850], [1.6, 856], undefined],
-  ['nor does one that trembles beside an end', 'end', [1.5, 912], [1.5, 914], undefined],
-  ['who has come may stay longer', 'end', [1.5, 912], [1.5, 942], [7, 840, 930]],
-  ['but can’t have come later', 'start', [1.5, 835], [1.5, 850], undefined],
-  ['beyond the edge lies no folded column', 'whole', [1.5, 850], [0.4, 910], [7, 900, 960]],
-  ['nor a time after closing', 'whole', [1.5, 850], [2.5, 1290], [8, 1200, 1260]],
-])('%s', (_, grip, from, to, place) => expect(carry(grip, from, to)).toEqual(place))
+  ['small movements don’t move a booking', 'whole', [1.5, 850], [1.6, 856], undefined],
+  ['small movements at its end don’t change the length', 'end', [1.5, 912], [1.5, 914], undefined],
+  ['the end of a begun booking can be moved', 'end', [1.5, 912], [1.5, 942], [7, 840, 930]],
+  ['the start of a begun booking can’t be moved', 'start', [1.5, 835], [1.5, 850], undefined],
+  ['a booking can’t be moved to a hidden column', 'whole', [1.5, 850], [0.4, 910], [7, 900, 960]],
+  ['a booking can’t be moved beyond closing time', 'whole', [1.5, 850], [2.5, 1290], [8, 1200, 1260]],
+])('%s', (_, grip, from, to, position) => expect(dragBooking(grip, from, to)).toEqual(position))

@@ -1,0 +1,157 @@
+import { computed, ref, shallowRef, watch, type Ref } from 'vue'
+import type { Id } from '@/core/wire'
+import { message } from '@/core/services'
+import type { BookingHours } from '@/salon/booking/hours'
+import { refusals } from '../../refusals'
+import { columnOf, type Block, type DayBoard } from './day-board'
+import { findRefusal, type BoardPosition } from './refusal'
+import type { Point } from './use-drag-gesture'
+
+/** What the user is dragging: a new entry, an existing one, or its start or end. */
+interface Drag {
+  kind: 'new' | 'whole' | 'start' | 'end'
+  block?: Block
+  origin: BoardPosition
+  /** The distance between the finger and the dragged edge, in minutes and columns. */
+  grip: { minutes: number; columns: number }
+}
+
+interface Needs {
+  board: Ref<DayBoard | undefined>
+  hours: () => BookingHours
+  earliest: () => number
+  /** Converts a point on the screen to a column index and a minute of the day. Both can have fractions. */
+  locate: (point: Point) => { column: number; minutes: number } | undefined
+  /** Index of the first column that isn't hidden. */
+  firstColumn: () => number
+  canBook: (columnId: Id) => boolean
+  /** Returns whether an entry can be moved. If it can't, the reason is shown to the user. */
+  canMove: (block: Block) => boolean
+  drawn: (position: BoardPosition) => void
+  moved: (block: Block, position: BoardPosition, kind: Drag['kind']) => void
+}
+
+/** Dragging on the day board: marks the time of a new entry, moves an entry, or changes its start or end. */
+export function useBoardDragging({ board, hours, earliest, locate, firstColumn, canBook, canMove, drawn, moved }: Needs) {
+  const drag = shallowRef<Drag>()
+  /** The position that the entry gets if the user lets go now. */
+  const target = shallowRef<BoardPosition>()
+  /** Id of the entry that shows its handles. */
+  const picked = ref<Id>()
+  let refusal: string | undefined
+  watch(board, now => now?.blocks.some(({ entry }) => entry.id === picked.value) || (picked.value = undefined))
+
+  const snapToSlot = (minutes: number, round: (value: number) => number) => {
+    const { opens, slot } = hours()
+    return opens + round((minutes - opens) / slot) * slot
+  }
+  function refusalAt(position: BoardPosition, { kind, block }: Drag) {
+    // After a booking has begun, its end can still be moved to a later time, because customers may stay longer.
+    const isLonger = kind === 'end' && position.to >= earliest()
+    return findRefusal(board.value!, position, { hours: hours(), earliest: isLonger ? 0 : earliest(), moved: block?.entry.id })
+  }
+
+  function startDrag(point: Point, element: Element) {
+    const found = locate(point)
+    if (!found || !board.value) return false
+    const end = element.closest<HTMLElement>('[data-grip]')?.dataset.grip as 'start' | 'end' | undefined
+    const id = Number(element.closest<HTMLElement>('[data-entry]')?.dataset.entry)
+    const block = board.value.blocks.find(({ entry }) => entry.id === id)
+    if (block) return dragEntry(block, end ?? 'whole', found)
+    picked.value = undefined
+
+    const columnId = board.value.columns[Math.floor(found.column)]?.id
+    if (columnId === undefined) return false
+    if (board.value.isClosed) return showRefusal(refusals.closed)
+    if (!canBook(columnId)) return false
+    const from = snapToSlot(found.minutes, Math.floor)
+    const origin = { columnId, from, to: from + hours().slot }
+    const fresh: Drag = { kind: 'new', origin, grip: { minutes: 0, columns: 0 } }
+    const reason = refusalAt(origin, fresh)
+    if (reason) return showRefusal(reason)
+    drag.value = fresh
+    target.value = origin
+    return true
+  }
+
+  function showRefusal(reason: string) {
+    message.showToast({ title: reason })
+    return false
+  }
+
+  function dragEntry(block: Block, kind: Drag['kind'], { column, minutes }: { column: number; minutes: number }) {
+    if (!canMove(block)) return false
+    picked.value = block.entry.id
+    const origin = { columnId: board.value!.columns[block.column]!.id, from: block.from, to: block.to }
+    drag.value = { kind, block, origin, grip: { minutes: minutes - (kind === 'end' ? block.to : block.from), columns: column - block.column } }
+    target.value = origin
+    return true
+  }
+
+  function positionAt(point: Point): BoardPosition | undefined {
+    const found = locate(point)
+    const { kind, origin, grip } = drag.value!
+    if (!found) return undefined
+    const { slot, opens, closes } = hours()
+    /** Returns the slot at which the dragged edge is. Movements of less than half a slot are ignored, because fingers tremble. */
+    const snapEdge = (edge: number) => {
+      const wanted = found.minutes - grip.minutes
+      return Math.abs(wanted - edge) < slot / 2 ? edge : snapToSlot(wanted, Math.round)
+    }
+    switch (kind) {
+      case 'new': {
+        const line = snapToSlot(found.minutes, Math.floor)
+        return { columnId: origin.columnId, from: Math.min(origin.from, line), to: Math.max(origin.to, line + slot) }
+      }
+      case 'start':
+        return { ...origin, from: Math.min(snapEdge(origin.from), origin.to - slot) }
+      case 'end':
+        return { ...origin, to: Math.max(snapEdge(origin.to), origin.from + slot) }
+      default: {
+        // Keeps the entry within the opening hours.
+        const length = origin.to - origin.from
+        const wanted = snapEdge(origin.from)
+        const from = wanted === origin.from ? wanted : Math.max(opens, Math.min(wanted, closes - length))
+        const column = Math.max(firstColumn(), Math.min(Math.round(found.column - grip.columns), board.value!.columns.length - 1))
+        return { columnId: board.value!.columns[column]!.id, from, to: from + length }
+      }
+    }
+  }
+
+  /** Follows the finger. A new entry can't be extended beyond the next entry. A moved one can, but then it can't be dropped. */
+  function move(point: Point) {
+    const now = drag.value
+    const position = positionAt(point)
+    if (!now || !position) return
+    refusal = refusalAt(position, now)
+    if (!refusal || now.kind === 'whole') target.value = position
+  }
+
+  function drop() {
+    const now = drag.value
+    const position = target.value
+    drag.value = target.value = undefined
+    if (!now || !position) return
+    const { kind, block, origin } = now
+    if (kind === 'new') return drawn(position)
+    const isSame = position.columnId === origin.columnId && position.from === origin.from && position.to === origin.to
+    if (isSame) return refusal && kind !== 'whole' ? void showRefusal(refusal) : undefined
+    const reason = canBook(position.columnId) ? refusalAt(position, now) : refusals.notAllowed
+    if (reason) return void showRefusal(reason)
+    picked.value = undefined
+    moved(block!, position, kind)
+  }
+
+  function cancel() {
+    drag.value = target.value = undefined
+    picked.value = undefined
+  }
+
+  /** The current position of what is being dragged, and whether that time is free. */
+  const shadow = computed(() => {
+    const [position, now] = [target.value, drag.value]
+    return position && now && columnOf(board.value!, position.columnId) && { ...position, block: now.block, isFree: !refusalAt(position, now) }
+  })
+
+  return { startDrag, move, drop, cancel, canMoveSideways: () => drag.value?.kind === 'whole', picked, shadow }
+}

@@ -11,45 +11,46 @@ import { scopeFilter } from './scope'
 import { finds, rolesOf, sees, type Search } from './sign-in/roles'
 import type { Session } from './sign-in/sessions'
 
-/** The fields of a call without a declared type. */
 type Fields = Record<string, unknown>
 
-/** The names in a query: the fields of a record, or any name if the web app sends a single value that goes into the path. */
+/**
+ * Names of the query parameters: the fields of the sent record, or any name if the web app sends a single value, which is part of
+ * the path.
+ */
 type NamesOf<Sent> = Sent extends object ? (keyof Sent extends never ? string : keyof Sent) : never
 
 export interface Call<Sent = Fields> {
-  /** The values of `:name` in the endpoint's path; `id` is the number of `:id`. */
+  /** Values of the parameters in the endpoint's path, such as `:name`. `id` is the value of `:id` as a number. */
   params: Record<string, string>
   id: Id
-  /** The query as texts, lists joined with commas. */
+  /** Query parameters as texts. Lists are joined with commas. */
   query: { [Name in NamesOf<Sent>]?: string }
-  /** As the client sent it: any field can be missing or wrong. */
+  /** Body of the request, which hasn't been checked: any field can be missing or wrong. */
   body: Partial<Sent>
   request: FastifyRequest
 }
 
 export interface StaffCall<Sent = Fields> extends Call<Sent> {
   salon: Salon
-  /** The signed-in employee, and the role in which the call is made. */
+  /** The signed-in employee. `role` is the role in which the employee makes the call. */
   me: Staff
   role: ManagerRole
   session: Session
-  /** The employee's customers within the scope of a list or figure. */
+  /** Returns the employee's customers that belong to the scope of a list or figure. */
   customers: (scope?: Search) => Customer[]
-  /** One of the employee's customers; throws a refusal for any other. */
+  /** Returns a customer by id. Refuses the request if the employee may not see the customer. */
   customer: (id: unknown) => Customer
-  /** Tells the screens of these shops and of head office that records have changed, so that they reload them. */
+  /** Notifies the screens of these shops and of head office that records have changed, so that they reload them. */
   announceChange: (type: ChangeEvent, shops: Id | undefined | Iterable<Id | undefined>, id?: Id) => void
 }
 
-/** What a call of the web app, such as `typeof getBill`, sends and receives. */
+/** Types of what a call of the web app, such as `typeof getBill`, sends and receives. */
 type SentOf<Given> = Given extends (sent: infer Sent, path?: never) => unknown ? Exclude<Sent, void> : Given
 type ContentOf<Given> = Given extends (sent: never, path?: never) => Promise<Reply<infer Content>> ? Content : unknown
 
 type Answer<Given, Content> = (call: Given) => Reply<Content> | Promise<Reply<Content>>
 
 export type Api = ReturnType<typeof createApi>
-/** Adds the endpoints of one subject. */
 export type Routes = (api: Api, backend: Backend) => void
 
 /**
@@ -113,7 +114,6 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
   return { forAnyone, forStaff }
 }
 
-/** The access token that a request carries. */
 export const readToken = ({ headers }: Pick<FastifyRequest, 'headers'>) => headers.authorization?.replace(/^Bearer /, '')
 
 /** Returns the requested role if the employee has it, otherwise their first one. */
@@ -136,13 +136,12 @@ function readCall<Sent>(request: FastifyRequest): Call<Sent> {
   }
 }
 
-/** Reads names joined with commas. Refuses unknown ones, since ignoring them would select nothing or everything. */
-export function choices<Name extends string>(text: string | undefined, known: readonly Name[]): Name[] {
+/** Splits names that are joined with commas. Refuses unknown names, because ignoring them would select nothing or everything. */
+export function parseChoices<Name extends string>(text: string | undefined, known: readonly Name[]): Name[] {
   const names = (text ?? '').split(',').filter(Boolean) as Name[]
   const unknown = names.find(name => !known.includes(name))
   if (unknown) throw new Refusal('INVALID_PARAMS', `不支持的查询条件：${unknown}`)
   return names
 }
 
-/** The ids in a text like "3,5". */
-export const ids = (text = ''): Id[] => text.split(',').filter(Boolean).map(Number)
+export const parseIds = (text = ''): Id[] => text.split(',').filter(Boolean).map(Number)

@@ -2,12 +2,12 @@ import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { drawMallPicture } from './invitations/mall-pictures'
 
-/** Folders of the image host whose pictures the app names by path. */
+/** Matches the paths of the pictures that the web app loads from the image host. */
 const folders = /^(crm|mall|member|v\d+)\/.+\.(png|jpe?g|gif|svg|webp)$/i
 
 export const isAppPicture = (path: string) => folders.test(path)
 
-/** Icons of the icon set, by words in a picture's path; the first match counts. */
+/** Icons for pictures, by words in the picture's path. The first match counts. */
 const icons: [words: RegExp, icon: string, color: string][] = [
   [/female/, 'user', '#e0708f'],
   [/male/, 'user', '#5b8def'],
@@ -36,19 +36,22 @@ function readShapes(icon: string) {
   return svg.slice(svg.indexOf('>') + 1, svg.lastIndexOf('</svg>'))
 }
 
-/** The banner above the text of an advert. */
-const drawNoticeBanner = () => `<svg xmlns="http://www.w3.org/2000/svg" width="640" height="180" viewBox="0 0 640 180">
+/** Draws the banner above the text of an advert. */
+const drawAdvertBanner = () => `<svg xmlns="http://www.w3.org/2000/svg" width="640" height="180" viewBox="0 0 640 180">
   <linearGradient id="ground" x2="1" y2="1"><stop stop-color="#f7a1a8"/><stop offset="1" stop-color="#e85a5a"/></linearGradient>
   <rect width="640" height="180" fill="url(#ground)"/><circle cx="560" cy="20" r="110" fill="#fff" opacity=".14"/>
   <circle cx="80" cy="190" r="90" fill="#fff" opacity=".12"/>
   <g transform="translate(268 38) scale(4.3)" fill="none" stroke="#fff" stroke-width="1.5" stroke-linecap="round" stroke-linejoin="round">${readShapes('speakerphone')}</g></svg>`
 
-/** Draws a picture that this server has no file for: a soft background for "…bg…", otherwise an icon that suits the name. */
+/**
+ * Draws a picture that this server has no file for: a light background if the name ends in "bg", otherwise an icon that suits the
+ * name.
+ */
 export function drawAppPicture(path: string) {
   const picture = drawMallPicture(path)
   if (picture) return picture
   const name = path.replace(/\.\w+$/, '')
-  if (name.endsWith('notice/notice')) return drawNoticeBanner()
+  if (name.endsWith('notice/notice')) return drawAdvertBanner()
   const [, icon, color] = icons.find(([words]) => words.test(name)) ?? [, 'photo', '#6b7a90']
   if (/bg\d*$/.test(name)) {
     return `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1200" viewBox="0 0 750 1200" preserveAspectRatio="xMidYMid slice">

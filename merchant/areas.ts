@@ -1,4 +1,4 @@
-// A new area is registered by one line here. Git keeps the lines of both sides when several are added at once.
+// Each area has a line here. Git keeps the lines of both sides when several areas are added at once.
 export { wechat } from './wechat/wechat-area'
 export { targets } from './targets/targets-area'
 export { performance } from './performance/performance-area'

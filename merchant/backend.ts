@@ -12,7 +12,7 @@ import { createWecom, type Wecom } from './sign-in/wecom-users'
 import { createSockets, type Sockets } from './sockets'
 import { createUploads, type Uploads } from './uploads'
 
-/** The server's state, which is lost when it stops. */
+/** State of the server, which is lost when the server stops. */
 export interface Backend {
   salons: Map<Id, Salon>
   accounts: Accounts
@@ -22,7 +22,7 @@ export interface Backend {
   uploads: Uploads
   sharedForms: SharedForms
   codes: Codes
-  /** What the makers of the app show to its users at the start. */
+  /** Messages of the app's makers that users see on the home page: adverts, and whether there is a notice of a new version. */
   platform: { adverts: Advert[]; announcesVersion: boolean }
   wecom: Wecom
   faults: Faults

@@ -8,7 +8,7 @@ type OwnFields = Partial<Pick<Customer,
   | 'name' | 'mobile' | 'no' | 'gender' | 'birthYear' | 'birthDay' | 'birthType' | 'avatar' | 'sourceCode' | 'departmentNo'
   | 'remark' | 'serviceCycle'>>
 
-/** The customer's own data, with the format that is checked and the message for a wrong one. */
+/** Fields that describe a customer, each with the format it must have and the message for a wrong value. */
 const ownFields: [name: keyof OwnFields, form?: RegExp, message?: string][] = [
   ['name', /\S/, '请输入姓名！'],
   ['mobile', /^\d{7,11}$/, '非法手机号码！'],
@@ -32,8 +32,8 @@ export function readShopId(shopId: unknown): Id | undefined {
 }
 
 /**
- * Finds the customer who has a mobile number already, with the reason why it can't be used for a new customer of this shop.
- * Invalid customers don't count.
+ * Finds a customer who already has a mobile number, and the reason why the number can't be used for a new customer of a shop.
+ * Ignores invalid customers.
  */
 export function findMobileOwner({ customers }: Salon, mobile: unknown, shopId: Id | undefined, self?: Customer) {
   const owners = customers.where(each => each.mobile === String(mobile) && each.isInvalid === 'N' && each !== self)
@@ -43,7 +43,10 @@ export function findMobileOwner({ customers }: Salon, mobile: unknown, shopId: I
     ?? conflict('ADD_MERCHANT_CUSTOMER', '该手机号为总部会员', owners[0])
 }
 
-/** Refuses a mobile number that a customer of the same shop has, and returns its owner in another shop. */
+/**
+ * Refuses a mobile number that another customer of the same shop has. Returns the customer of another shop or of head office who
+ * has it, if any.
+ */
 export function refuseUsedMobile(salon: Salon, mobile: unknown, shopId: Id | undefined, self?: Customer) {
   const owner = findMobileOwner(salon, mobile, shopId, self)
   if (owner?.code === 'ADD_CUSTOMER_MOBILE_EXISTS') throw new Refusal(owner.code, owner.message)

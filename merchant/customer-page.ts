@@ -9,7 +9,7 @@ import type { Salon } from './salon/salon'
 
 const sum = <Row>(rows: Row[], valueOf: (row: Row) => number) => rows.reduce((total, row) => total + valueOf(row), 0)
 
-/** A customer's figures from bills and bookings. */
+/** Calculates a customer's figures from bills and bookings. */
 export function calculateFigures(customer: Customer, salon: Salon): Partial<CustomerDetail> {
   const { id, createTs } = customer
   const bills = salon.bills.where(bill => bill.customerId === id && bill.status === 'NORMAL')
@@ -21,7 +21,7 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
     firstConsumeTime: bought[0]?.submitTime,
     lastConsumeTime: bought.at(-1)?.submitTime,
     lastConsumeBillId: bought.at(-1)?.id,
-    // The same number as in the list of purchases, which has no cards.
+    // Equals the length of the list of purchases, which doesn't contain cards.
     consumeTimes: purchasesOf(salon, id, [...kindsOfItem]).length,
     serviceAmount: sum(bills.flatMap(({ consumeList }) => consumeList), ({ worth }) => worth),
     reservationServiceNum: kept.length,
@@ -31,11 +31,10 @@ export function calculateFigures(customer: Customer, salon: Salon): Partial<Cust
   }
 }
 
-/** Adds the fields of the customer page. `canNum` equals `num` if the course hasn't been used yet. */
+/** Adds fields that only the customer's page needs. `canNum` equals `num` if the course hasn't been used yet. */
 const toAsset = (asset: CustomerProperty): CustomerProperty =>
   ({ isValid: 'Y', num: 1, canNum: asset.lastConsumeTime ? 0 : 1, ...asset })
 
-/** The value of usable cards and courses. */
 function calculateBalance({ cards, propertys }: Pick<Required<CustomerDetail>, 'cards' | 'propertys'>, now: EpochMs): CustomerBalance {
   const isValid = ({ invalidTime }: { invalidTime?: EpochMs }) => !invalidTime || invalidTime > now
   const usable = cards.filter(card => card.status !== 'DELETED' && isValid(card))
@@ -47,7 +46,7 @@ function calculateBalance({ cards, propertys }: Pick<Required<CustomerDetail>, '
   }
 }
 
-/** The lists of the customer page, by their names in the request. */
+/** Returns the lists on a customer's page. Their names are those that requests use. */
 export function findLists({ id, inviteCustomerId }: Customer, salon: Salon) {
   const cards = salon.cards.where(card => card.customerId === id)
   const propertys = salon.propertys.where(course => course.customerId === id).map(toAsset)

@@ -12,11 +12,14 @@ type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>
 type Fields = Record<string, unknown>
 type Test = (customer: Customer) => boolean
 
-/** A customer's stage and classes. */
+/** Returns the codes of a customer's stage and classes. */
 export const classesOf = ({ stage, classifyCode, classifySubCode, classifyThdCode }: Customer) =>
   [stage, classifyCode, classifySubCode, classifyThdCode]
 
-/** Tests whether a customer has one of the wanted codes of each kind. */
+/**
+ * Tests whether a customer has at least one of the wanted codes of each type, such as one of the chosen skin types and one of the
+ * chosen values.
+ */
 function hasOneOfEachKind(wanted: string[], model: unknown, codesOf: (customer: Customer) => unknown[]): Test {
   const kinds = new Map((model as { code: string; typeCode: string }[]).map(({ code, typeCode }) => [code, typeCode]))
   return customer => {
@@ -26,13 +29,13 @@ function hasOneOfEachKind(wanted: string[], model: unknown, codesOf: (customer: 
   }
 }
 
-/** Tests whether a customer has a matching course with remaining uses. */
+/** Tests whether a customer has a course that matches and has remaining uses. */
 function ownsCourse({ propertys }: Salon, test: (course: CustomerProperty) => boolean): Test {
   const holders = new Set(propertys.where(course => course.times > 0 && test(course)).map(each => each.customerId))
   return customer => holders.has(customer.id)
 }
 
-/** The filters of a search, besides those of the scope. */
+/** Filters of a customer search by the name of the field in the request. Shops and employees are filtered by `scopeFilter`. */
 const filters: Record<string, (wanted: string[], caller: Caller) => Test> = {
   queryParam: wanted => keywordFilter(wanted.join()),
   customerIds: wanted => ({ id }) => wanted.includes(String(id)),
@@ -49,7 +52,7 @@ const filters: Record<string, (wanted: string[], caller: Caller) => Test> = {
   isNewDistribution: (_, { me, role }) => customer => isNewlyAssigned(customer, me, role),
   unabsorbedAdviser: () => customer => !isAssignedTo(customer, 'FIRST'),
   unabsorbedUser: () => customer => !isAssignedTo(customer, 'SECOND'),
-  /** The last visit was more than this many days ago. */
+  /** Selects customers whose last visit was more than this number of days ago. */
   absentDays([days]) {
     const since = midnight(Date.now(), -Number(days))
     return ({ lastServiceTime, createTs }) => (lastServiceTime ?? createTs) < since
@@ -68,14 +71,14 @@ const filters: Record<string, (wanted: string[], caller: Caller) => Test> = {
   },
 }
 
-/** Fields of a search that aren't filters. */
+/** Fields of a search request that aren't filters. */
 const otherFields = [
   'shopIds', 'departments', 'adviserNos', 'beauticianNos', 'invalidCustomer', 'internationalCustomer', 'pageNum', 'pageSize',
   'orderCloums', 'orderSorts', 'orderShopId', 'optType', 'dataRole', 'module', 'isDataAccess', 'regionQuery',
   'isWeCom', 'startTime', 'endTime',
 ]
 
-/** Finds customers. Refuses unknown filters, since ignoring them would find everyone. */
+/** Finds the customers that match a search. Refuses unknown filters, because ignoring them would find all customers. */
 export function findCustomers(caller: Caller, search: Fields): Customer[] {
   const given = Object.entries(search).filter(([name, value]) => !otherFields.includes(name) && listOf(value).length)
   const tests = given.map(([name, value]) => {
@@ -85,7 +88,7 @@ export function findCustomers(caller: Caller, search: Fields): Customer[] {
   return caller.customers(search).filter(customer => tests.every(test => test(customer)))
 }
 
-/** Sorts customers as requested, then by the latest registration. Those of `orderShopId` come first. */
+/** Sorts customers by the requested column, then by the latest registration. Customers of the shop `orderShopId` come first. */
 export function sortCustomers(customers: Customer[], { me, role }: Caller, search: Fields) {
   const columns: Columns<Customer> = {
     LAST_SERVICE_TIME: ({ lastServiceTime }) => lastServiceTime,

@@ -1,15 +1,15 @@
 import type { ListedEvent } from '@/core/calls/events'
 import type { VisitReview } from '@/core/records/review'
 import type { EpochMs } from '@/core/wire'
-import { ids, type StaffCall } from './api'
+import { parseIds, type StaffCall } from './api'
 import type { Review, CustomerEvent } from './salon/records'
 import type { Salon } from './salon/salon'
 import { midnight } from './salon/time'
 import type { Columns } from './sorting'
 
-/** Finds the events of a list or figure. Employees are selected by id here, not by number. */
+/** Finds the events that a list shows or a figure counts. The query selects employees by id instead of by number. */
 export function findEvents({ customers, salon, query }: StaffCall, eventStatus: CustomerEvent['eventStatus'] = 'UNFINISHED') {
-  const staffNos = (userIds?: string) => ids(userIds).map(id => salon.staff.get(id)?.no ?? 'nobody').join()
+  const staffNos = (userIds?: string) => parseIds(userIds).map(id => salon.staff.get(id)?.no ?? 'nobody').join()
   const staff = { adviserNos: staffNos(query.adviserNos), beauticianNos: staffNos(query.beauticianNos) }
   const customerIds = new Set(customers({ ...query, ...staff }).map(each => each.id))
   return salon.events.where(each => each.eventStatus === eventStatus && each.status === 'NORMAL' && customerIds.has(each.customerId))
@@ -19,7 +19,6 @@ const newestFirst = (a: { createTs: EpochMs }, b: { createTs: EpochMs }) => b.cr
 
 const findFollowUps = ({ eventFlows }: Salon, eventId: number) => eventFlows.where(each => each.eventId === eventId).sort(newestFirst)
 
-/** A review with its visit. */
 export function toReview(salon: Salon, review: Review): VisitReview {
   const { billId, customerId, eventId } = review
   const bill = salon.bills.get(billId)!
@@ -37,7 +36,7 @@ export function toReview(salon: Salon, review: Review): VisitReview {
   }
 }
 
-/** An event as the user sees it. */
+/** Returns an event with the customer, the follow-ups, and whether the user has read it. */
 export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, { readBy, ...event }: CustomerEvent): ListedEvent {
   const [review] = event.eventType === 'ASSESSMENT' ? salon.assessments.where(each => each.eventId === event.id) : []
   return {
@@ -49,14 +48,14 @@ export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, { readBy
   }
 }
 
-/** The birthday nearest to today, before or after it. */
+/** Returns the birthday that is nearest to today, before or after it. */
 function nearestBirthday(birthDay: EpochMs) {
   const today = midnight(Date.now())
   const birthdays = [-1, 0, 1].map(more => new Date(birthDay).setFullYear(new Date(today).getFullYear() + more))
   return birthdays.sort((a, b) => Math.abs(a - today) - Math.abs(b - today))[0]
 }
 
-/** The columns by which events can be sorted, with the names that the web app uses. */
+/** Columns by which events can be sorted, with the names that the web app uses. */
 export const eventColumns = (salon: Salon): Columns<CustomerEvent> => {
   const latest = new Map<number, EpochMs>()
   for (const { eventId, createTs } of salon.eventFlows.values()) latest.set(eventId, Math.max(createTs, latest.get(eventId) ?? 0))

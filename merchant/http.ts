@@ -2,26 +2,28 @@ import fastify, { type FastifyInstance, type FastifyRequest } from 'fastify'
 import { Refusal } from './replies'
 import { largestPicture } from './uploads'
 
-/** The headers that pages of other origins on this machine may send. */
+/** Request headers that pages of other origins on this machine may send. */
 const headersAllowed =
   'authorization, content-type, zoneid, lang, merchantid, shopid, userid, currversion, channeltype'
 
 const isLoopback = (host = '') => /^(localhost|127(\.\d+){3}|\[::1\])(:\d+)?$/.test(host)
 
-/** Removes the prefix of the app's environment, and turns a POST with `is_patch=1` into the PATCH that it stands for. */
+/**
+ * Rewrites a request: removes the environment from the path, such as "/staging", and turns a POST with `is_patch=1` into a PATCH.
+ */
 function toRoute(request: { url?: string; method?: string }) {
   const [path, query = ''] = (request.url ?? '/').split('?')
   if (request.method === 'POST' && new URLSearchParams(query).get('is_patch') === '1') request.method = 'PATCH'
   return `${path.replace(/^\/(staging|prestg2?|test)\/api\//, '/api/')}${query && `?${query}`}`
 }
 
-/** Identifies a client as far as its requests show it: by IP address and browser. */
+/** Identifies a client by its IP address and browser. */
 export const clientOf = ({ ip, headers }: Pick<FastifyRequest, 'ip' | 'headers'>) => `${ip} ${headers['user-agent']}`
 
-/** Creates a web server that answers only this machine. */
+/** Creates a web server that only accepts requests from this machine. */
 export function createWebServer(): FastifyInstance {
   const app = fastify({
-    // Pictures sent as Base64 are a third larger.
+    // Base64 makes pictures a third larger.
     bodyLimit: largestPicture * 1.4,
     forceCloseConnections: true,
     rewriteUrl: toRoute,
@@ -31,7 +33,8 @@ export function createWebServer(): FastifyInstance {
   app.addHook('onRequest', async (request, reply) => {
     const { host, origin } = request.headers
     const from = origin?.replace(/^https?:\/\//, '')
-    // Other host names (DNS rebinding) and pages of other sites could act with the rights of this machine's user.
+    // Refuses other host names (DNS rebinding) and pages of other sites, which could act with the permissions of this machine's
+    // user.
     if (!isLoopback(host) || (from !== undefined && !isLoopback(from))) {
       return reply.code(403).send(new Refusal('AUTHORITY_FAIL', 'This server answers this machine only.').toReply())
     }

@@ -1,25 +1,30 @@
 import type { Customer } from './salon/records'
 
-/** The first character with each initial, in Chinese sort order. */
+/** The first Chinese character, in alphabetical order, for each letter in `letters`. */
 const firsts = [...'阿八嚓哒额发旮哈击喀垃妈拿哦啪七然仨他挖夕压匝']
 const letters = 'abcdefghjklmnopqrstwxyz'
 
 export const byName = new Intl.Collator('zh-Hans-CN')
 
-/** Initials by character. Some characters are pronounced differently in family names. */
-const known = new Map(Object.entries({ 曾: 'z', 单: 's', 解: 'x', 仇: 'q', 查: 'z' }))
+/**
+ * First letters of characters that are pronounced differently in family names. Other characters are added when they are first
+ * looked up.
+ */
+const initials = new Map(Object.entries({ 曾: 'z', 单: 's', 解: 'x', 仇: 'q', 查: 'z' }))
 
 function initialOf(character: string) {
   if (character < '\u4e00') return character
-  const initial = known.get(character)
+  const initial = initials.get(character)
     ?? letters[firsts.filter(first => byName.compare(first, character) <= 0).length - 1] ?? ''
-  known.set(character, initial)
+  initials.set(character, initial)
   return initial
 }
 
 const initialsOf = (name: string) => [...name.toLowerCase()].map(initialOf).join('')
 
-/** Tests whether a customer's name, number or mobile contains a text, or whether the name has these initials. */
+/**
+ * Tests whether a customer's name, number or mobile number contains a text, or whether the text consists of the name's initials.
+ */
 export function keywordFilter(typed: string) {
   const keyword = typed.replace(/\s/g, '').toLowerCase()
   const isInitials = /^[a-z]+$/.test(keyword)

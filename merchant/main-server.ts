@@ -47,7 +47,7 @@ import { addPictures, largestPicture } from './uploads'
 import { openWebFiles, type WebFiles } from './web-files'
 import { addEmojiPictures } from './wechat/emoji'
 
-/** The endpoints that belong to no area with a folder of its own; see `areas.ts` for those. */
+/** Endpoints of the shared records. Those of areas with their own folder are listed in `areas.ts`. */
 const sharedRoutes: Routes[] = [
   accountRoutes, staffRoutes, merchantRoutes, metadataRoutes, customerRoutes, couponRoutes, fileRoutes, wecomRoutes,
   kpiRoutes, actionRoutes, eventRoutes, serviceLogRoutes, pushRoutes, bookingRoutes, bookingChangeRoutes,
@@ -63,10 +63,10 @@ interface MainServerOptions {
   dev?: boolean
 }
 
-/** The server on the first port: the API, the web app with its settings and pictures, a web site, and the controls for tests. */
+/** Creates the server on the first port: the API, the web app with its settings and pictures, and the controls for tests. */
 export async function createMainServer(backend: Backend, { origins, web, packages = 'dist/packages', dev }: MainServerOptions) {
   const app = createWebServer()
-  // The time of an assignment is only for this server's own rules.
+  // `since`, the time when an employee was assigned to a customer, is left out because only this server uses it.
   app.setReplySerializer(reply => JSON.stringify(reply, (name, value) => (name === 'since' ? undefined : value)))
   await app.register(websocket)
   await app.register(multipart, { limits: { fileSize: largestPicture, files: 9 } })
@@ -85,7 +85,7 @@ export async function createMainServer(backend: Backend, { origins, web, package
   addCodesPage(app, backend)
   addUpgrades(app, packages)
 
-  // The page may have been opened as localhost or 127.0.0.1. Its requests must go to the same origin.
+  // The page may have been opened as localhost or 127.0.0.1. Its requests must have the same origin.
   app.get('/settings.js', ({ headers }, reply) => sendSettings(reply, { ...origins, main: `http://${headers.host}` }))
   const site = openWebFiles('merchant/site')
   app.get<{ Params: { '*': string } }>('/site/*', (request, reply) => site.send(request.params['*'], request, reply))

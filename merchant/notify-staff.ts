@@ -8,7 +8,10 @@ interface Notification extends Pick<CrmMessage, 'module' | 'ext'> {
   text: string
 }
 
-/** Adds a notification for an employee and pushes it to their phones. The app asks before it opens its page. */
+/**
+ * Adds a notification for an employee and sends it to the employee's phones. The app asks before it opens the notification's
+ * page.
+ */
 export function notifyStaff({ accounts, sessions, sockets }: Backend, salon: Salon, userId: Id, { title, text, module, ext }: Notification) {
   const { mobile, shopId } = salon.staff.get(userId)!
   const content = JSON.stringify({ content: text })

@@ -8,7 +8,7 @@ import type { Salon } from './salon/salon'
 type Item = Form['itemList'][number]
 type Entry = ProfileAnswer['content'][number]
 
-/** Returns a picture's path on the image host, from a path or a full address. */
+/** Returns a picture's path on the image host, or `undefined` if the address isn't one of this server's pictures. */
 function readPicture(address: unknown): string | undefined {
   const path = String(address).replace(/^https?:\/\/[^/]+\//, '').split('?')[0]
   return /^(site|upload\/\d+)\/[\w-]+(\/[\w-]+)*\.\w+$/.test(path) ? path : undefined
@@ -30,8 +30,10 @@ function readBlank(entry: Entry, { inputText }: Item) {
   return inputText?.[id]?.key === 'input' && typeof name === 'string' && name.length <= 200 ? { id, name } : undefined
 }
 
-/** The highest number of answers by type of item, and a function that reads each; `undefined` if it is wrong. */
-const kinds: Record<ProfileItemType, [most: number, read: (entry: Entry, item: Item) => Entry | undefined]> = {
+/**
+ * By type of question: the highest number of answers, and a function that reads an answer and returns `undefined` if it is wrong.
+ */
+const answerRules: Record<ProfileItemType, [most: number, read: (entry: Entry, item: Item) => Entry | undefined]> = {
   TEXT: [1, matches(/^[^]{1,500}$/)],
   NUMBER: [1, matches(/^-?\d+(\.\d+)?$/)],
   DATE: [1, matches(/^\d{4}-\d\d-\d\d$/)],
@@ -50,7 +52,7 @@ const kinds: Record<ProfileItemType, [most: number, read: (entry: Entry, item: I
 }
 
 function readContent(item: Item, content: unknown): ProfileAnswer['content'] {
-  const [most, read] = kinds[item.type]
+  const [most, read] = answerRules[item.type]
   const entries = Array.isArray(content) ? content as Entry[] : []
   const kept = entries.map(entry => (entry === null ? undefined : read(entry, item)))
   if (!Array.isArray(content) || entries.length > most || kept.includes(undefined)) {
@@ -74,7 +76,7 @@ export function readForm(salon: Salon, customer: Customer, form: Form): ProfileS
   return { ...form, itemList, lastUpdateTs: Math.max(...times) || undefined }
 }
 
-/** Saves answers to one or several forms. If one is refused, none is saved. */
+/** Saves answers to the questions of one or several forms. If one answer is wrong, none is saved. */
 export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<ProfileAnswer>[], isScan: YesNo) {
   const kept = new Map(findAnswers(salon, customer).map(answer => [answer.profileItemId, answer]))
   const items = new Map(merchantForms(salon).flatMap(({ id, itemList }) => itemList.map(item => [`${id}-${item.profileItemId}`, item])))
@@ -98,7 +100,7 @@ export function saveAnswers(salon: Salon, customer: Customer, answers: Partial<P
   }
 }
 
-/** The share of a customer's data and forms that is filled in, in percent. */
+/** Returns how much of a customer's data and forms is filled in, in percent. */
 export function profileCompletion(salon: Salon, customer: Customer) {
   const { name, mobile, gender, birthYear, birthDay, sourceCode, departmentNo } = customer
   const facts = [name, mobile, gender, birthYear, birthDay, sourceCode, departmentNo]

@@ -1,21 +1,20 @@
 import type { Reply } from '@/core/wire'
 
-/** The reply to a successful request. */
 export function ok<Content = null>(content = null as Content, more: Partial<Reply<Content>> = {}): Reply<Content> {
   return { code: 'SUCCESS', message: '操作成功', success: true, timestamp: Date.now(), content, ...more }
 }
 
-/** Replies with one page of a list, by `pageNum` and `pageSize`, and with the length of the whole list. */
+/** Creates a response with one page of a list, selected by `pageNum` and `pageSize`. `count` is the length of the whole list. */
 export function page<Row>(rows: Row[], { pageNum, pageSize }: Record<string, unknown>): Reply<Row[]> {
   const size = Number(pageSize) || rows.length
   const start = ((Number(pageNum) || 1) - 1) * size
   return ok(rows.slice(start, start + size), { count: rows.length })
 }
 
-/** Thrown to refuse a request. `code` is for the client, `message` for the user. */
+/** Error that refuses a request. The web app reads `code`, the user reads `message`. */
 export class Refusal extends Error {
   readonly code: string
-  /** 200 if the user is to read the message. For other status codes the client shows its own. */
+  /** HTTP status. For any status but 200, the web app shows a message of its own. */
   readonly status: number
   readonly content: unknown
 
@@ -31,7 +30,7 @@ export class Refusal extends Error {
   }
 }
 
-/** Returns the record, or refuses the request if it doesn't exist. */
+/** Returns a record, or refuses the request if the record doesn't exist. */
 export function found<Row>(row: Row | undefined): Row {
   if (row !== undefined) return row
   throw new Refusal('NOT_FOUND', '没有找到该记录')

@@ -3,7 +3,7 @@ import { ok } from './replies'
 
 const kept = 200
 
-/** Receives the reports of the web app's monitoring. Tests read the latest ones at `/_/reports`. */
+/** Receives error reports of the web app. Tests read the latest ones at `/_/reports`. */
 export function addReports(app: FastifyInstance) {
   const reports: unknown[] = []
 

@@ -2,23 +2,26 @@ import type { CustomerScope } from '@/core/records/customer-lists'
 import type { PositionNo } from '@/core/records/staff'
 import type { Customer } from './salon/records'
 
-/** Reads a list from a body or, as "3,5", from a query. */
+/** Reads a list that was sent as an array or as a text such as "3,5". */
 export const listOf = (value: unknown): string[] =>
   (Array.isArray(value) ? value : String(value ?? '').split(',')).map(String).filter(Boolean)
 
-/** Limits a list or figure to some customers, as the client sends it. Some pages name a single shop and department. */
+/**
+ * Customers that a list or figure includes, by shop, department and employee, as sent by the web app. `shopId` and `departmentNo`
+ * replace the lists on some pages.
+ */
 export type Scope = { [Name in keyof CustomerScope | 'shopId' | 'departmentNo' | 'invalidCustomer' | 'internationalCustomer']?: unknown }
 
-/** Whether a value is selected. An empty selection means all. */
+/** Whether a value is selected. An empty selection includes all values. */
 export const isSelected = (selection: string[], value: unknown) => !selection.length || selection.includes(String(value))
 
-/** Whether a customer is assigned to one of these employees of the shop or, without `nos`, to anyone in the position. */
+/** Whether a customer is assigned to one of these employees in a position or, without `nos`, to any employee in it. */
 export const isAssignedTo = ({ users }: Customer, positionNo: PositionNo, nos?: string[]) =>
   users.some(user => user.positionNo === positionNo && (!nos || nos.includes(user.no)))
 
 /**
- * Tests whether a customer belongs to the shops, departments and employees of a scope. Invalid customers are only in their own
- * list. All lists and figures use this filter, so that a figure opens a list of the same length.
+ * Tests whether a customer belongs to the shops, departments and employees of a scope. Invalid customers only match if the scope
+ * asks for them. All lists and figures use this filter, so that a figure opens a list of the same length.
  */
 export function scopeFilter(scope: Scope) {
   const shops = listOf(scope.shopIds ?? scope.shopId).filter(id => Number(id) > 0)

@@ -9,33 +9,33 @@ import { createWecomStandIn } from './stand-ins/wecom'
 import { openWebFiles, proxyWebFiles } from './web-files'
 
 export interface MerchantOptions {
-  /** The next two ports are used, too. 0 uses any three free ports. */
+  /** First of three consecutive ports. With 0, the server uses any free ports. */
   port: number
-  /** The folder of the built web app, or several, separated as in PATH. */
+  /** Folder of the built web app, or several folders, separated as in PATH. */
   webRoot?: string
-  /** The folder with the packages that phones are offered. */
+  /** Folder with the packages of the web app that phones can download. */
   packages?: string
-  /** The lifetime of an access token in seconds. */
+  /** Seconds until an access token expires. */
   tokenLife?: number
-  /** Adds links that open the app signed in: `/_/as/MOBILE`. */
+  /** Adds links such as `/_/as/13800000004`, which open the app signed in. */
   dev?: boolean
-  /** The address of the development server, from which WeCom and the other system load the app without `webRoot`. */
+  /** URL of the development server. WeCom and the other system load the app from it if there is no `webRoot`. */
   devUrl?: string
   size?: DemoSize
 }
 
 export interface Merchant {
   url: string
-  /** The app in WeCom's browser, and inside another system's page. */
+  /** URL of the app in WeCom's browser. */
   wecomUrl: string
-  /** A simulated WeCom client, with the app beside its chats. */
+  /** URL of a simulated WeCom client, which shows the app beside its chats. */
   wecomClientUrl: string
   frameUrl: string
   people: DemoPerson[]
   close: () => Promise<void>
 }
 
-/** Starts the merchant server with its demo data. It can be reached only from this machine. */
+/** Starts the merchant server with its demo data. Only this machine can reach it. */
 export async function startMerchant({ port, webRoot, packages, tokenLife = 7200, dev, devUrl, size }: MerchantOptions): Promise<Merchant> {
   const backend = await createBackend(tokenLife, size)
   const web = webRoot ? openWebFiles(webRoot) : undefined

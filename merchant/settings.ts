@@ -2,7 +2,6 @@ import type { FastifyReply } from 'fastify'
 import type { Settings } from '@/core/settings'
 import { demoPeople } from './demo/people'
 
-/** The origins of the server's three parts. */
 export interface Origins {
   main: string
   wecom: string
@@ -11,7 +10,7 @@ export interface Origins {
 
 const { mobile, password } = demoPeople.find(({ title }) => title === 'Shop owner')!
 
-/** Sends the script that tells the web app its hosts. */
+/** Sends the script with the web app's settings, which contain the hosts. */
 export function sendSettings(reply: FastifyReply, { main, wecom, frame }: Origins) {
   const settings: Partial<Settings> = {
     serverHost: main,

@@ -7,14 +7,14 @@ import type { Customer } from './salon/records'
 import type { Salon } from './salon/salon'
 import { day } from './salon/time'
 
-/** A form that an employee has shared with a customer or, without a customer, as an example. */
+/** Form that an employee has shared. Without a customer, the form is an example that can't be saved. */
 interface Share {
   salon: Salon
   formId: Id
   customerId?: Id
   createUser: { id: Id; name: string }
   until: EpochMs
-  /** True after the form was opened. It can be filled in then, with this many pictures. */
+  /** Whether the form was opened with its code. Only then it can be filled in. */
   isOpen: boolean
   pictures: number
 }
@@ -23,13 +23,13 @@ const maxPictures = 30
 
 export type SharedForms = ReturnType<typeof createSharedForms>
 
-/** Forms that customers can open with a code and fill in without an account. */
+/** Creates the store of shared forms, which customers open with a code and fill in without an account. */
 export function createSharedForms() {
   const shares = new Map<string, Share>()
   const open = () => [...shares.values()].filter(({ isOpen, customerId, until }) => isOpen && customerId && until > Date.now())
 
   return {
-    /** Returns the code, which is valid for a day. */
+    /** Returns a code that opens the form for a day. */
     share(about: Pick<Share, 'salon' | 'formId' | 'customerId' | 'createUser'>): string {
       const code = randomBytes(12).toString('hex')
       shares.set(code, { ...about, until: Date.now() + day, isOpen: false, pictures: 0 })
@@ -49,7 +49,7 @@ export function createSharedForms() {
         : { ...fillCustomerData(form), ...about }
     },
 
-    /** Finds the customer of a form that was opened. */
+    /** Finds the customer whose shared form is being filled in. Refuses the request if the form hasn't been opened. */
     findOpen(merchantId: unknown, customerId: unknown, formId: unknown): { salon: Salon; customer: Customer } {
       const share = open().find(each =>
         each.salon.id === Number(merchantId) && each.customerId === Number(customerId) && each.formId === Number(formId))
@@ -57,7 +57,7 @@ export function createSharedForms() {
       return { salon: share.salon, customer: found(share.salon.customers.get(share.customerId!)) }
     },
 
-    /** Counts an uploaded picture, and refuses too many. */
+    /** Counts an uploaded picture. Refuses the request if there are too many. */
     takePicture(merchantId: unknown) {
       const share = open().find(({ salon, pictures }) => salon.id === Number(merchantId) && pictures > 0)
       if (!share) throw new Refusal('AUTHORITY_FAIL', '二维码已失效，请重新扫码')
@@ -66,10 +66,11 @@ export function createSharedForms() {
   }
 }
 
-/** The customer's data that the form needs. */
 const toSharedCustomer = ({ id, name, shopId, gender }: Customer) => ({ id, name, shopId, gender })
 
-/** Fills in the customer's data in the form, since the customer's phone can't load it. It stays empty in an example. */
+/**
+ * Fills in the questions about the customer's data, because the customer's phone can't load it. In an example they stay empty.
+ */
 function fillCustomerData<Form extends SharedProfile | ReturnType<typeof readForm>>(form: Form, customer?: Customer, salon?: Salon): Form {
   const namesOf = (position: string) => {
     const nos = (customer?.users ?? []).filter(({ positionNo }) => positionNo === position).map(({ no }) => no)

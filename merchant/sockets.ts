@@ -6,7 +6,7 @@ import { clientOf } from './http'
 import type { Staff } from './salon/records'
 import { seesShop } from './sign-in/roles'
 
-/** The employee who is connected by a socket. */
+/** Employee who is connected by a socket. */
 export interface Listener {
   merchantId: Id
   /** `undefined` for head office. */
@@ -17,7 +17,6 @@ export interface Listener {
 
 interface Connection extends Listener {
   staff: Staff
-  /** False after the employee has signed out. */
   isSignedIn: () => boolean
 }
 
@@ -27,7 +26,6 @@ interface Socket {
   on: (event: 'close', listener: () => void) => void
 }
 
-/** A live event as the web app reads it. */
 export interface SocketEvent {
   status?: string
   title?: string
@@ -35,7 +33,7 @@ export interface SocketEvent {
   ext?: Record<string, unknown>
 }
 
-/** A change that an employee, or a customer without a `userId`, has made to records of a shop. */
+/** Change of records of a shop. `userId` is missing if a customer made the change. */
 interface Change {
   merchantId: Id
   /** `undefined` for records of head office. */
@@ -47,7 +45,7 @@ interface Change {
 
 export type Sockets = ReturnType<typeof createSockets>
 
-/** The open sockets of signed-in employees, and of phones waiting for push notifications. */
+/** Creates the list of open sockets: those of signed-in employees, and those of phones that wait for push notifications. */
 export function createSockets() {
   const connections = new Map<Socket, Connection>()
   const phones = new Map<Socket, string>()
@@ -57,7 +55,7 @@ export function createSockets() {
     socket.on('close', () => open.delete(socket))
   }
 
-  /** Sends a message to all matching sockets and returns their number. */
+  /** Sends a message to all matching sockets. Returns their number. */
   function send<Kind>(open: Map<Socket, Kind>, matches: (kind: Kind) => boolean, message: unknown) {
     const found = [...open].filter(([, kind]) => matches(kind))
     for (const [socket] of found) socket.send(JSON.stringify(message))
@@ -76,28 +74,27 @@ export function createSockets() {
   return {
     connect: (socket: Socket, connection: Connection) => keep(connections, socket, connection),
 
-    /** Sends an event to the employees that match all fields of the filter. */
+    /** Sends an event to all employees who match the fields of the filter. */
     pushEvent(filter: Partial<Listener>, event: SocketEvent) {
       const fields = Object.entries(filter) as [keyof Listener, unknown][]
       return sendEvent(connection => fields.every(([name, value]) => connection[name] === value), event)
     },
 
-    /** Sends an event to those employees of a merchant who may read it. */
     pushToReaders: (merchantId: Id, mayRead: (staff: Staff) => boolean, event: SocketEvent) =>
       sendEvent(connection => connection.merchantId === merchantId && mayRead(connection.staff), event),
 
-    /** Tells the screens of a shop and of head office about a change, so that they reload the records. */
+    /** Notifies the screens of a shop and of head office of a change, so that they reload the records. */
     announceChange({ merchantId, shopId, userId, type, id }: Change) {
       const ext = { optType: type, id, ...(userId && { createUser: { id: userId } }) }
       const isOfShop = (connection: Connection) => connection.merchantId === merchantId && seesShop(connection.staff, shopId)
       return sendEvent(isOfShop, { status: 'SUCCESS', shopId, ext })
     },
 
-    /** Phones wait for push notifications with the push token they also sign in with. */
+    /** Adds a phone that waits for push notifications. Its push token is the one with which the user has signed in. */
     waitForPushes: (socket: Socket, pushToken: string) => keep(phones, socket, pushToken),
     push: (pushToken: string, message: unknown) => send(phones, token => token === pushToken, message),
 
-    /** Breaks all connections without a closing handshake. */
+    /** Breaks all connections without a closing handshake, as after a loss of the network. */
     breakOff() {
       for (const socket of [...connections.keys(), ...phones.keys()]) socket.terminate()
     },
@@ -106,9 +103,8 @@ export function createSockets() {
 
 type Query = Record<string, string | undefined>
 
-/** Adds the sockets for live events and for push notifications. */
 export function addSockets(app: FastifyInstance, { salons, sessions, sockets }: Backend) {
-  // The address names an employee and carries no token. The employee must be signed in on the client that connects.
+  // The address contains no token, so the connection is only accepted from a client on which the employee is signed in.
   app.get('/api/socket', { websocket: true }, (socket, request) => {
     const { merchantId, userId, clientId = '' } = request.query as Query
     const staff = salons.get(Number(merchantId))?.staff.get(Number(userId))

@@ -1,9 +1,9 @@
 import { byName } from './keyword'
 
-/** The columns by which a list can be sorted, with the names that the web app uses. */
+/** Columns by which a list can be sorted, with the names that the web app uses. */
 export type Columns<Row> = Record<string, (row: Row) => string | number | undefined>
 
-/** Compares rows by the requested column; unknown columns leave the order. Rows without a value always come last. */
+/** Compares rows by the requested column. Rows without a value come last. An unknown column leaves the order unchanged. */
 export function byColumn<Row>(columns: Columns<Row>, { orderCloums, orderSorts }: { orderCloums?: unknown; orderSorts?: unknown }) {
   const column = String(orderCloums)
   const valueOf = Object.hasOwn(columns, column) ? columns[column] : undefined

@@ -9,7 +9,7 @@ const nowhere = { main: 'http://127.0.0.1:1', wecom: 'http://127.0.0.1:2', frame
 
 export const [headOffice, owner, adviser, beautician, ofTwoMerchants] = demoPeople
 
-/** Opens the API without a port. `ask` calls it as a signed-in user, `send` with a token or without one. */
+/** Creates the API without a port, for tests. `ask` sends a request as a signed-in user, `send` with any token or none. */
 export async function openTestServer({ size = 'small' }: { size?: DemoSize } = {}) {
   const backend = await createBackend(60, size)
   const app = await createMainServer(backend, { origins: nowhere })
@@ -31,7 +31,7 @@ export async function openTestServer({ size = 'small' }: { size?: DemoSize } = {
     return { ...reply.content, token: reply.content.jwt.access_token }
   }
 
-  /** Each user signs in once, since a second sign-in could end the first. */
+  /** Tokens by mobile number. Each user signs in only once, because a second sign-in could end the first. */
   const tokens = new Map<string, Promise<{ token: string }>>()
   async function ask<Content = unknown>(person: typeof owner, endpoint: string, body?: object) {
     if (!tokens.has(person.mobile)) tokens.set(person.mobile, signIn(person))

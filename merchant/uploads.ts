@@ -5,7 +5,7 @@ import { Refusal } from './replies'
 export const largestPicture = 10 * 1024 * 1024
 const picturesKept = 500
 
-/** The first bytes of each file type. The type is read from the file, since the client's can't be trusted. */
+/** First bytes of the allowed file types. The type is read from the file, because the client may send a wrong one. */
 const kinds: [extension: string, type: string, begins: RegExp][] = [
   ['jpg', 'image/jpeg', /^\xff\xd8\xff/],
   ['png', 'image/png', /^\x89PNG\r\n\x1a\n/],
@@ -15,12 +15,11 @@ const kinds: [extension: string, type: string, begins: RegExp][] = [
 
 export type Uploads = ReturnType<typeof createUploads>
 
-/** Uploaded pictures by their path on the image host. */
 export function createUploads() {
   const pictures = new Map<string, { type: string; bytes: Buffer }>()
 
   return {
-    /** Stores a picture and returns its path. */
+    /** Stores a picture. Returns its path on the image host. */
     keep(bytes: Buffer, merchantId: number): string {
       const start = bytes.toString('latin1', 0, 16)
       const kind = kinds.find(([, , begins]) => begins.test(start))
@@ -36,7 +35,6 @@ export function createUploads() {
   }
 }
 
-/** Serves the uploaded pictures. */
 export function addPictures(app: FastifyInstance, uploads: Uploads) {
   app.get<{ Params: { '*': string } }>('/upload/*', ({ params }, reply) => {
     const picture = uploads.find(`upload/${params['*']}`)

@@ -18,20 +18,20 @@ const types: Record<string, string> = {
 }
 const isText = (type: string) => /^text|json|svg/.test(type)
 
-/** Whether a file name contains a hash of the content, so that browsers can cache it forever. */
+/** Whether a file name contains a hash of the content. Browsers can cache such a file forever. */
 const isHashed = (path: string) => /^assets\/.+-[\w-]{8}\.\w+$/.test(path)
 
 const compressors = { br: promisify(brotliCompress), gzip: promisify(gzip) } as const
 
 export interface WebFiles {
-  /** The HTML of the app's page. */
+  /** Returns the HTML of the app's page. */
   page: () => string | Promise<string>
   has: (path: string) => boolean
   /** Sends a file, compressed if the browser supports it. */
   send: (path: string, request: FastifyRequest, reply: FastifyReply) => Promise<unknown>
 }
 
-/** Reads the files of one or several folders into memory. Texts are compressed at the first request. */
+/** Reads the files of one or several folders into memory. Text files are compressed when they are first requested. */
 export function openWebFiles(roots: string): WebFiles {
   const files = new Map<string, Buffer>()
   for (const root of roots.split(delimiter)) {
@@ -69,7 +69,7 @@ export function openWebFiles(roots: string): WebFiles {
   }
 }
 
-/** Loads the app's files from the development server at each request. */
+/** Forwards each request to the development server. */
 export function proxyWebFiles(url: string): WebFiles {
   return {
     page: async () => (await fetch(url)).text(),

@@ -7,7 +7,7 @@ import { findByNo } from './salon/staff'
 import { listOf } from './scope'
 import { seesShop } from './sign-in/roles'
 
-/* Lists and figures of the managers' audits use the same functions, so that a figure opens a list of the same length. */
+/** Lists and figures of the managers' audits use the functions of this file, so that a figure opens a list of the same length. */
 
 interface Time {
   startTime?: unknown
@@ -17,7 +17,7 @@ interface Time {
 export const periodFilter = ({ startTime, endTime }: Time) => (time: number) =>
   time >= (Number(startTime) || 0) && time <= (Number(endTime) || Infinity)
 
-/** Finds bookings by period and employee. The id 0 selects unassigned ones. */
+/** Finds bookings by period and employee. The user id 0 selects bookings without an employee. */
 export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
   const staff = new Set(findStaff(reader, query).map(({ id }) => id))
   const [isInPeriod, ids, shopId] = [periodFilter(query), listOf(query.userIds), Number(query.shopId) || 0]
@@ -30,7 +30,7 @@ export function findBookings(reader: Reader, query: WorkQuery): Booking[] {
 
 export const hasCome = ({ status }: Booking) => status === 'SETTLED' || status === 'BILL'
 
-/** Returns a function that finds the employee responsible for a to-do: the customer's adviser, otherwise the author. */
+/** Returns a function that finds the employee who is responsible for a to-do: the customer's adviser, or otherwise its author. */
 export function ownerFinder({ staff, customers }: Salon) {
   const byNo = findByNo(staff)
   return ({ customerId, createUser }: CustomerAction): Staff | undefined => {
@@ -39,7 +39,7 @@ export function ownerFinder({ staff, customers }: Salon) {
   }
 }
 
-/** Finds to-dos about the user's customers by period. */
+/** Finds to-dos about the user's customers in a period. */
 export function findToDos({ customers, salon }: Pick<StaffCall, 'customers' | 'salon'>, query: Parameters<typeof customers>[0] & Time) {
   const customerIds = new Set(customers(query).map(each => each.id))
   const isInPeriod = periodFilter(query)

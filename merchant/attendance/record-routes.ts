@@ -3,7 +3,7 @@ import type {
 } from '@/core/calls/attendance'
 import type { StaffAttendance } from '@/core/records/attendance'
 import type { Id } from '@/core/wire'
-import { ids, type Routes, type StaffCall } from '../api'
+import { parseIds, type Routes, type StaffCall } from '../api'
 import { ok, page, Refusal } from '../replies'
 import { isOfTeam, managesShop } from '../routes/booking-permissions'
 import type { Staff, WorkDay } from '../salon/records'
@@ -25,7 +25,7 @@ function readRemark(text: unknown) {
 /** Tests whether an employee is listed: head office is shop 0, and -1 stands for all shops. */
 function isListed({ me, query }: StaffCall<Parameters<typeof getAttendanceRecords>[0]>) {
   const shopId = Number(query.shopId ?? -1)
-  const userIds = ids(query.userIds)
+  const userIds = parseIds(query.userIds)
   return (staff: Staff) =>
     staff.status === 'NORMAL'
     && (userIds.length ? userIds.includes(staff.id) : shopId < 0 || (staff.shopId ?? 0) === shopId)

@@ -2,7 +2,7 @@ import type { getActionList, getDailyActions, getMonthlyVisits, getVisitDays } f
 import type { CustomerAction } from '@/core/records/action'
 import type { ListedAction } from '@/core/records/dynamics'
 import type { EpochMs, Id } from '@/core/wire'
-import { choices, type Routes, type StaffCall } from '../api'
+import { parseChoices, type Routes, type StaffCall } from '../api'
 import { findCustomers, sortCustomers } from '../customer-search'
 import { ok, page } from '../replies'
 import { findDayRecords } from '../salon/day-facts'
@@ -80,7 +80,7 @@ export const dynamicsRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getActionList>('GET /customer/{merchantId}/action/list', ({ salon, query, customer }) => {
     const { id, birthType } = customer(query.customerId)
-    const wanted = choices(query.actionStatusList, states)
+    const wanted = parseChoices(query.actionStatusList, states)
     // The end of the last day may be sent as its beginning.
     const period = { from: Number(query.startTs ?? 0), until: query.endTs ? midnight(Number(query.endTs)) + day - 1 : Infinity }
     const found = findActions(salon, [id], period).filter(action => !wanted.length || wanted.includes(stateOf(action)))

@@ -1,6 +1,6 @@
 import type { getStatement } from '@/core/calls/statement'
 import type { Id } from '@/core/wire'
-import { ids, type Routes, type StaffCall } from '../api'
+import { parseIds, type Routes, type StaffCall } from '../api'
 import { ok, Refusal } from '../replies'
 import { countedStaff } from '../routes/kpi'
 import { listOf } from '../scope'
@@ -23,7 +23,7 @@ export const statementRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getStatement>('GET /cashier/{merchantId}/daily_kpi_flow', ({ query, ...call }) => {
     const [from, until] = [Number(query.startTs), Number(query.endTs) + 1]
     if (!(from > 0 && until > from)) throw new Refusal('INVALID_PARAMS', '请选择日期')
-    const shopIds = [...new Set(ids(query.shopIdList))].filter(id => seesShop(call.me, id))
+    const shopIds = [...new Set(parseIds(query.shopIdList))].filter(id => seesShop(call.me, id))
     if (!shopIds.length) throw new Refusal('AUTHORITY_FAIL', '您没有查看该门店的权限')
     return ok([createStatement(call.salon, {
       from,

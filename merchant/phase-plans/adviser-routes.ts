@@ -3,7 +3,7 @@ import type {
 } from '@/core/calls/phase-reports'
 import type { DayItem } from '@/core/records/phase-report'
 import type { EpochMs, Id } from '@/core/wire'
-import { choices, ids, type Routes, type StaffCall } from '../api'
+import { parseChoices, parseIds, type Routes, type StaffCall } from '../api'
 import { ok, Refusal } from '../replies'
 import { countedStaff } from '../routes/kpi'
 import type { Salon } from '../salon/salon'
@@ -69,13 +69,13 @@ export const adviserPhaseRoutes: Routes = ({ forStaff }) => {
     const [start, adviserId] = [Number(query.startTime), Number(query.userId)]
     if (!(start > 0)) throw new Refusal('INVALID_PARAMS', '请选择日期')
     const ofShop = (staff: Id[]) => selectVisible(call, staff).filter(id => salon.staff.get(id)?.shopId === shopId)
-    const requested = ofShop(ids(query.userIds))
+    const requested = ofShop(parseIds(query.userIds))
     // Always the whole group, so that each bill belongs to the same line, whichever of them are requested.
     const beauticianIds = [...new Set([...ofShop(findGroup(salon, adviserId)), ...requested])]
     const userIds = [...new Set([...ofShop([adviserId]), ...beauticianIds])]
 
     const phases = listOf(query.viTags)
-    const [itemType] = choices(query.itemType, ['reservation', 'surprise'])
+    const [itemType] = parseChoices(query.itemType, ['reservation', 'surprise'])
     const [statuses, customers] = [listOf(query.reservationStatus), listOf(query.customerIds)]
     const data = listDayLines(salon, { shopId, ...dayOf(start), userIds, beauticianIds }).filter(line =>
       isSelected(requested.map(String), line.userId)

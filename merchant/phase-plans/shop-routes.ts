@@ -3,7 +3,7 @@ import type {
 } from '@/core/calls/phase-reports'
 import type { LineTargets } from '@/core/records/phase-plan'
 import type { Id } from '@/core/wire'
-import { choices, type Routes, type StaffCall } from '../api'
+import { parseChoices, type Routes, type StaffCall } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import { addUp } from '../salon/figures'
 import type { Salon } from '../salon/salon'
@@ -47,7 +47,7 @@ export const shopPhaseRoutes: Routes = ({ forStaff }) => {
     const { salon, query } = call
     const scope = readScope(call)
     const phases = listOf(query.tag)
-    const [order] = choices(query.sort, Object.keys(orders))
+    const [order] = parseChoices(query.sort, Object.keys(orders))
     const rows = listCustomerTargets(salon, scope.shopId, scope)
       .filter(({ customer }) => !phases.length || customer?.viTags?.some(code => phases.includes(code)))
     if (order) rows.sort(orders[order])
@@ -79,7 +79,7 @@ export const shopPhaseRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof saveShopTarget>('PATCH /user/{merchantId}/shop/user_month_kpi', call => {
     const { salon, body, announceChange } = call
     const [shopId, year, month, value] = [body.shopId, body.year, body.month, body.kpiValue].map(Number)
-    const [optType] = choices(body.optType, Object.keys(savedNames) as (keyof typeof savedNames)[])
+    const [optType] = parseChoices(body.optType, Object.keys(savedNames) as (keyof typeof savedNames)[])
     refuseUnlessManager(call, shopId, year, month)
     if (!optType || !isWhole(value)) throw new Refusal('INVALID_PARAMS', '请输入正确的目标')
     storeTarget(salon, shopTargetKey(shopId, monthText(new Date(year, month - 1).getTime()), savedNames[optType]), value)
@@ -101,7 +101,7 @@ export const shopPhaseRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCountedCustomers>('GET /customer/{merchantId}/vi/customer', call => {
     const { salon, query } = call
     const scope = readScope(call)
-    const [kind] = choices(query.kpiCode, customerKinds) as (CustomerKind | undefined)[]
+    const [kind] = parseChoices(query.kpiCode, customerKinds) as (CustomerKind | undefined)[]
     if (!kind) throw new Refusal('INVALID_PARAMS', '请选择顾客类型')
     const customers = classifyCustomers(salon, scope.shopId, scope)[kind].sort((one, other) => (other.lastServiceTime ?? 0) - (one.lastServiceTime ?? 0))
     const { content, count } = page(customers, query)

@@ -3,7 +3,7 @@ import type {
   getPropertyHistoryDetail, getRepayments, updateCustomerCard, updateProperty,
 } from '@/core/calls/assets'
 import type { Texts } from '@/core/wire'
-import { choices, type Routes, type StaffCall } from '../api'
+import { parseChoices, type Routes, type StaffCall } from '../api'
 import { assetHistory, assetRecords } from '../histories/assets'
 import { cardHistory } from '../histories/cards'
 import { debtsOf, repaymentsOf } from '../histories/debts'
@@ -61,16 +61,16 @@ export const assetRoutes: Routes = ({ forStaff }) => {
     ok((salon.metadata.models.customerGlobalConfig as [{ viewTotalCash?: 'Y' | 'N' }])[0]))
 
   forStaff<typeof getConsumeFlow>('GET /cashier/{merchantId}/consume_flow', call => {
-    const kinds = choices(call.query.itemType, kindsOfItem)
+    const kinds = parseChoices(call.query.itemType, kindsOfItem)
     return page(purchasesOf(call.salon, readCustomerId(call), kinds.length ? kinds : [...kindsOfItem]), call.query)
   })
 
   forStaff<typeof getPropertyHistory>('GET /customer/{merchantId}/property_history', call => {
     const { queryType, mode, status } = call.query as Record<string, string | undefined>
-    const [kind] = choices(queryType, ['BONUS', 'SERVICE', 'SWAP'])
+    const [kind] = parseChoices(queryType, ['BONUS', 'SERVICE', 'SWAP'])
     if (!kind) throw new Refusal('INVALID_PARAMS', '请选择记录类型')
-    choices(status, ['NORMAL'])
-    return page(assetRecords(call.salon, readCustomerId(call), kind, choices(mode, ['NORMAL', 'ROLLBACK'])[0] ?? 'NORMAL'), call.query)
+    parseChoices(status, ['NORMAL'])
+    return page(assetRecords(call.salon, readCustomerId(call), kind, parseChoices(mode, ['NORMAL', 'ROLLBACK'])[0] ?? 'NORMAL'), call.query)
   })
 
   forStaff<typeof getPropertyHistoryDetail>('GET /customer/{merchantId}/property_history/:propertyId', ({ salon, params, query, customer }) => {

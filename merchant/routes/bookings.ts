@@ -1,7 +1,7 @@
 import type { getBookingCount } from '@/core/calls/figures'
 import type { getBooking, getBookings, getBookingPanel, getRoomStates } from '@/core/calls/bookings'
 import type { Booking as BookingReply } from '@/core/records/booking'
-import { ids, type Routes, type StaffCall } from '../api'
+import { parseIds, type Routes, type StaffCall } from '../api'
 import { found, ok, page } from '../replies'
 import { listBedUses } from '../salon/appointment-book'
 import type { Booking } from '../salon/records'
@@ -37,7 +37,7 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
       const { content, count } = page(audited, query)
       return ok(content.map(each => toReply(call, each)), { count })
     }
-    const [isVisible, isOfShop, userIds] = [isVisibleBooking(call), workFilter(me, query.shopId, []), ids(query.userId)]
+    const [isVisible, isOfShop, userIds] = [isVisibleBooking(call), workFilter(me, query.shopId, []), parseIds(query.userId)]
     const [statuses, nos] = [listOf(status), listOf(userNos)]
     const found = salon.reservations
       .where(each => isInPeriod(each, query) && isOfShop(each) && isVisible(each) && isOfKind(each, channel)
@@ -67,7 +67,7 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getBookingCount>('GET /reservation/{merchantId}/reservation_num', ({ salon, me, query }) => {
-    const isRequested = workFilter(me, query.shopId, ids(query.userId))
+    const isRequested = workFilter(me, query.shopId, parseIds(query.userId))
     const [statuses, nos] = [listOf(query.statusList), listOf(query.userNos)]
     const found = salon.reservations.where(each =>
       !!each.customerId && isInPeriod(each, query) && isRequested(each)

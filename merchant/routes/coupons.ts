@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto'
 import type { getCouponPacks, getCoupons, getCustomerCoupons, sendCustomerCoupons } from '@/core/calls/coupons'
 import type { EpochMs } from '@/core/wire'
-import { choices, type Routes } from '../api'
+import { parseChoices, type Routes } from '../api'
 import { ok, page, Refusal } from '../replies'
 import { createCustomerCoupon } from '../salon/coupons'
 import type { Coupon } from '../salon/records'
@@ -28,7 +28,7 @@ export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
 
   forStaff<typeof getCustomerCoupons>('GET /customer/{merchantId}/customer_coupon', ({ salon, query, customer }) => {
     const { id } = customer(query.customerId)
-    const excluded = choices(query.neStatus, statuses)
+    const excluded = parseChoices(query.neStatus, statuses)
     const held = salon.customerCoupons.where(each => each.customerId === id && !excluded.includes(each.status))
       .reverse().sort((one, other) => other.createTs - one.createTs)
     const { content: list, count } = page(held, query)

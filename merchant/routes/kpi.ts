@@ -2,7 +2,7 @@ import type { getUserKpiTotal } from '@/core/calls/figures'
 import type { KpiTotals } from '@/core/records/kpi'
 import type { ManagerRole } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
-import { ids, type Routes } from '../api'
+import { parseIds, type Routes } from '../api'
 import { ok } from '../replies'
 import { addUp, inHundredths, type Figures } from '../salon/figures'
 import type { Staff } from '../salon/records'
@@ -40,7 +40,7 @@ export const kpiRoutes: Routes = ({ forStaff }) => {
     const today = midnight(now)
     const month = new Date(today).setDate(1)
     const userIds = countedStaff(salon, me, role) ?? (Number(query.userId) ? [Number(query.userId)] : undefined)
-    const shops = ids(query.shopIdList).filter(id => seesShop(me, id))
+    const shops = parseIds(query.shopIdList).filter(id => seesShop(me, id))
     const { departmentNo } = query
     const bills = departmentNo ? salon.bills.where(bill => bill.departmentList.includes(departmentNo)) : salon.bills.toJSON()
 

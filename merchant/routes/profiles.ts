@@ -1,6 +1,6 @@
 import type { getCustomerProfile, saveCustomerProfile, saveSharedProfile } from '@/core/calls/customers'
 import type { ProfileAnswer } from '@/core/records/profile'
-import { ids, type Routes } from '../api'
+import { parseIds, type Routes } from '../api'
 import { merchantForms, readForm, saveAnswers } from '../profile-forms'
 import { ok, Refusal } from '../replies'
 import { refuseUnless } from '../sign-in/roles'
@@ -14,7 +14,7 @@ function readList(answers: unknown): Partial<ProfileAnswer>[] {
 export const profileRoutes: Routes = ({ forStaff, forAnyone }, { sharedForms, sockets }) => {
   forStaff<typeof getCustomerProfile>('GET /customer/{merchantId}/profile/:customerId', ({ salon, params, query, customer }) => {
     const owner = customer(params.customerId)
-    const wanted = ids(query.profileSetIdList)
+    const wanted = parseIds(query.profileSetIdList)
     return ok(wanted.flatMap(id => merchantForms(salon).filter(form => form.id === id)).map(form => readForm(salon, owner, form)))
   })
 

@@ -1,5 +1,5 @@
 import type { getCustomerServiceTimes, getLogTemplates, getServiceLogs, getWaitLogs, queryServiceLogBills } from '@/core/calls/service-logs'
-import { ids, type Routes } from '../api'
+import { parseIds, type Routes } from '../api'
 import { answerFilter } from '../logbook/answers'
 import { readDay } from '../logbook/days'
 import { findLog, listServices, toBills, toEntries } from '../logbook/entries'
@@ -42,7 +42,7 @@ export const serviceLogRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getCustomerServiceTimes>('GET /cashier/{merchantId}/customer_service_time', ({ salon, query, customer }) => {
     const { id } = customer(query.customerId)
-    const users = ids(query.userId)
+    const users = parseIds(query.userId)
     const covers = (userId: number, customerId: number) => customerId === id && (!users.length || users.includes(userId))
     const { content, count } = page(findVisits(salon, { ...allVisits, covers }), query)
     return ok(content.map(({ bill, log }) =>

@@ -1,7 +1,7 @@
 import type { getCustomerActions } from '@/core/calls/actions'
 import type { getCustomerActionSummary, getBookingSummary } from '@/core/calls/figures'
 import type { Id } from '@/core/wire'
-import { choices, type Routes } from '../api'
+import { parseChoices, type Routes } from '../api'
 import { findStaff } from '../logbook/readers'
 import { ok, page } from '../replies'
 import { percent } from '../salon/figures'
@@ -59,7 +59,7 @@ export const workAuditRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getCustomerActions>('GET /customer/{merchantId}/customer_action', call => {
     const { salon, query } = call
-    const [type = 'TOTAL'] = choices(query.type, ['TOTAL', 'NEW', 'FINISHED', 'UNFINISHED'])
+    const [type = 'TOTAL'] = parseChoices(query.type, ['TOTAL', 'NEW', 'FINISHED', 'UNFINISHED'])
     const [ownerOf, isInPeriod] = [ownerFinder(salon), periodFilter(query)]
     const isOfType = (toDo: CustomerAction) =>
       type === 'TOTAL' || (type === 'NEW' ? isInPeriod(toDo.createTs) : toDo.actionStatus === type)

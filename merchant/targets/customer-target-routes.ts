@@ -1,6 +1,6 @@
 import type { getAllCustomerTargets, getCustomerTargets, getEmployeeTargets } from '@/core/calls/kpi'
 import type { EmployeeTargets, TargetedCustomer, TargetItem } from '@/core/records/kpi'
-import { choices, ids, type Routes, type StaffCall } from '../api'
+import { parseChoices, parseIds, type Routes, type StaffCall } from '../api'
 import { ok, page } from '../replies'
 import type { Salon } from '../salon/salon'
 import { scopeFilter } from '../scope'
@@ -88,7 +88,7 @@ function answerCustomers({ salon, me, role, query }: StaffCall) {
   const { customerIds, shopId, departmentNo, year, month } = query as Query
   const isRequested = scopeFilter({ shopId, departmentNo })
   // For customers of other shops, the list is empty.
-  const customers = ids(customerIds).flatMap(id => salon.customers.get(id) ?? [])
+  const customers = parseIds(customerIds).flatMap(id => salon.customers.get(id) ?? [])
     .filter(each => sees(me, role, each) && isRequested({ ...each, isInvalid: 'N' }))
   if (!customers.length) return ok<ContentOf<typeof getCustomerTargets>>([])
   const { from, until } = readScope(me, { shopId: String(customers[0]!.shopId), year, month })
@@ -100,7 +100,7 @@ const scenes = { APP_QUERY_ALL: answerAll, APP_QUERY_ONE: answerOne, APP_QUERY_C
 /** Targets for customers: of all employees, of one, or for single customers. */
 export const customerTargetRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /user/{merchantId}/user_kpi_detail', call => {
-    const [scene = 'APP_QUERY_CUSTOMER'] = choices(call.query.scene, Object.keys(scenes) as (keyof typeof scenes)[])
+    const [scene = 'APP_QUERY_CUSTOMER'] = parseChoices(call.query.scene, Object.keys(scenes) as (keyof typeof scenes)[])
     return scenes[scene](call)
   })
 }

@@ -4,7 +4,7 @@ import type {
 } from '@/core/calls/wecom'
 import type { WeComContact } from '@/core/records/wecom'
 import type { Id } from '@/core/wire'
-import { choices, type Routes } from '../api'
+import { parseChoices, type Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import type { Contact } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -58,7 +58,7 @@ export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
   })
 
   forStaff<typeof getWeUserCustomers>('GET /wecom/{merchantId}/we_user_customer', ({ salon, customers, query }) => {
-    choices(query.optType, ['getBindCustomer'])
+    parseChoices(query.optType, ['getBindCustomer'])
     const contacts = salon.contacts.where(each => each.weComCustomerId === query.weComCustomerId)
     const linked = new Set(salon.contacts.toJSON().map(({ qyrCustomerId }) => qyrCustomerId))
     // Customers who aren't linked yet may be the contact if they have the same mobile number.

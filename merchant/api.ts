@@ -8,7 +8,7 @@ import { Refusal } from './replies'
 import type { Customer, Staff } from './salon/records'
 import type { Salon } from './salon/salon'
 import { scopeFilter } from './scope'
-import { finds, rolesOf, sees, type Search } from './sign-in/roles'
+import { findsCustomer, rolesOf, seesCustomer, type Search } from './sign-in/roles'
 import type { Session } from './sign-in/sessions'
 
 type Fields = Record<string, unknown>
@@ -95,11 +95,11 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
         session,
         customers(scope = {}) {
           const isInScope = scopeFilter(scope)
-          return salon.customers.where(customer => finds(me, role, customer, scope) && isInScope(customer))
+          return salon.customers.where(customer => findsCustomer(me, role, customer, scope) && isInScope(customer))
         },
         customer(id) {
           const customer = salon.customers.get(Number(id))
-          if (customer && sees(me, role, customer)) return customer
+          if (customer && seesCustomer(me, role, customer)) return customer
           throw new Refusal('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
         },
         announceChange(type, shops, id) {

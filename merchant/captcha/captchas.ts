@@ -4,24 +4,24 @@ import { Refusal } from '../replies'
 import { minute } from '../salon/time'
 import { makePuzzle } from './puzzle'
 
-/** How far beside its place the piece may lie, as a share of its way. */
+/** How far from its place the puzzle's piece may be put, as a share of the slider's length. */
 const tolerance = 0.02
 const life = 2 * minute
 
 export type Captchas = ReturnType<typeof createCaptchas>
 
-/** Captchas. Each can be tried once, and a solved one is valid for one text message. */
+/** Creates the store of captchas. A captcha can be tried once, and a solved one is valid for one text message. */
 export function createCaptchas() {
   const puzzles = new Map<string, { place: number; until: EpochMs }>()
   const proofs = new Map<string, { until: EpochMs }>()
 
-  function take<Kept extends { until: EpochMs }>(kept: Map<string, Kept>, key: unknown) {
+  function takeEntry<Kept extends { until: EpochMs }>(kept: Map<string, Kept>, key: unknown) {
     const entry = kept.get(String(key))
     kept.delete(String(key))
     return entry && entry.until > Date.now() ? entry : undefined
   }
 
-  function keep<Kept extends object>(kept: Map<string, Kept & { until: EpochMs }>, entry: Kept) {
+  function keepEntry<Kept extends object>(kept: Map<string, Kept & { until: EpochMs }>, entry: Kept) {
     const now = Date.now()
     for (const [key, { until }] of kept) if (until < now) kept.delete(key)
     const key = randomUUID()
@@ -32,23 +32,23 @@ export function createCaptchas() {
   return {
     give() {
       const { place, ...pictures } = makePuzzle()
-      return { token: keep(puzzles, { place }), ...pictures }
+      return { token: keepEntry(puzzles, { place }), ...pictures }
     },
 
-    /** Answers with the proof that the piece was put where it belongs. */
+    /** Checks where the user has put the piece. Returns a proof that the captcha was solved. */
     check(token: unknown, place: unknown) {
-      const puzzle = take(puzzles, token)
+      const puzzle = takeEntry(puzzles, token)
       if (!puzzle) throw new Refusal('CAPTCHA_EXPIRED', '验证已过期，请重试')
       if (!(Math.abs(Number(place) - puzzle.place) <= tolerance)) throw new Refusal('CAPTCHA_FAIL', '拼图位置不对，请重试')
-      return keep(proofs, {})
+      return keepEntry(proofs, {})
     },
 
-    /** Uses up the proof of a solved captcha, and refuses an invalid one. */
+    /** Uses up the proof of a solved captcha. Refuses the request if the proof is invalid. */
     spend(proof: unknown) {
-      if (!take(proofs, proof)) throw new Refusal('CAPTCHA_EXPIRED', '请先完成验证')
+      if (!takeEntry(proofs, proof)) throw new Refusal('CAPTCHA_EXPIRED', '请先完成验证')
     },
 
-    /** Where the piece of a puzzle belongs, for tests. */
+    /** Returns where the piece of a puzzle belongs, for tests. */
     solve: (token: string) => puzzles.get(token)?.place,
   }
 }

@@ -3,7 +3,7 @@ import { drawPng, type Rgba } from './png'
 
 const width = 600
 const height = 300
-/** The piece is a strip as high as the picture, so that it only has to move sideways. */
+/** Width of the puzzle's piece. Its picture is as high as the puzzle, so that the piece only has to move sideways. */
 const stripWidth = 128
 const half = 40
 const knob = 17
@@ -26,10 +26,10 @@ const petals: Rgb[] = [[255, 255, 255], [254, 168, 115], [245, 163, 181], [143, 
 
 const mix = (from: Rgb, to: Rgb, share: number) => from.map((value, part) => value + (to[part] - value) * share) as Rgb
 const pick = <Item>(items: Item[]) => items[randomInt(items.length)]
-/** The coverage of a pixel: 1 inside, 0 outside, in between on the edge. */
+/** Returns how much of a pixel a shape covers, by the pixel's distance to the edge: 1 inside the shape, 0 outside. */
 const soften = (distance: number) => Math.min(1, Math.max(0, 0.5 - distance))
 
-/** Draws a gradient with soft discs as the background. */
+/** Returns a function with the colour of each pixel of a random picture: soft discs on a gradient. */
 function paintPicture() {
   const [from, to] = pick(grounds)
   const discs: Disc[] = Array.from({ length: 14 }, () => ({
@@ -49,7 +49,10 @@ function paintPicture() {
   }
 }
 
-/** How far a point lies outside of the piece: a square with a knob on its right and a hollow in its top. */
+/**
+ * Returns the distance of a point to the edge of the puzzle's piece, which is negative inside. The piece is a square with a knob
+ * on its right and a hollow in its top.
+ */
 function distanceToPiece(x: number, y: number) {
   const corner = 8
   const [beside, above] = [Math.abs(x) - half + corner, Math.abs(y) - half + corner]
@@ -59,12 +62,12 @@ function distanceToPiece(x: number, y: number) {
 }
 
 export interface Puzzle {
-  /** The picture with a gap, and the piece that fits into it, both as data addresses. */
+  /** The picture with a gap, and the piece that fits into the gap, both as data URLs. */
   picture: string
   piece: string
 }
 
-/** A picture with a piece cut out. `place` tells where it belongs, as a share of the way from the left to the right. */
+/** Creates a puzzle. `place` is where the piece belongs, as a share of the slider's length. */
 export function makePuzzle(): Puzzle & { place: number } {
   const paint = paintPicture()
   const way = width - stripWidth

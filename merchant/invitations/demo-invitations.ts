@@ -5,7 +5,7 @@ import type { DemoStep } from '../demo/step'
 import type { Customer, Staff } from '../salon/records'
 import { findByNo } from '../salon/staff'
 import { day, hour, midnight, minute } from '../salon/time'
-import { rolesOf, sees } from '../sign-in/roles'
+import { rolesOf, seesCustomer } from '../sign-in/roles'
 import { earningsOf, summariseEarnings, type Earning } from './earnings'
 import { giftInvitationsOf, sharesOf } from './friends'
 import { gifts, giveToCustomer, staffGiftsOf } from './gifts'
@@ -110,7 +110,7 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
 
   for (const employee of salon.staff.values()) {
     const [role] = rolesOf(employee)
-    const customers = salon.customers.where(customer => sees(employee, role, customer) && customer.isPolling !== 'Y')
+    const customers = salon.customers.where(customer => seesCustomer(employee, role, customer) && customer.isPolling !== 'Y')
     if (!customers.length) continue
     random.restart(employee.id)
     addHistory(employee, customers)

@@ -20,7 +20,10 @@ const documents = {
   useragreement_app: page('用户协议', read('./user-agreement.html')),
 }
 
-/** Adds the user agreement and the privacy policy, in the name of the requesting edition. */
+/**
+ * Adds the pages with the user agreement and the privacy policy. They contain the name of the app's edition, which the request
+ * names.
+ */
 export function addLegalPages(app: FastifyInstance) {
   for (const [name, text] of Object.entries(documents)) {
     app.get<{ Querystring: { tvname?: string } }>(`/app/copyright/notice/${name}.html`, ({ query }, reply) =>

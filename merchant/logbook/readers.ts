@@ -4,7 +4,7 @@ import { Refusal } from '../replies'
 import { isOfTeam, managesShop } from '../routes/booking-permissions'
 import type { Staff } from '../salon/records'
 import { isSelected, listOf } from '../scope'
-import { sees, seesShop } from '../sign-in/roles'
+import { seesCustomer, seesShop } from '../sign-in/roles'
 import type { Scope } from './visits'
 
 export type Reader = Pick<StaffCall, 'me' | 'role' | 'salon'>
@@ -17,7 +17,7 @@ const maySeeWork = (reader: Reader, staff: Staff) =>
 function mayRead(reader: Reader, userId: Id, customerId: Id) {
   const { salon, me, role } = reader
   const [staff, customer] = [salon.staff.get(userId), salon.customers.get(customerId)]
-  return userId === me.id || (!!staff && maySeeWork(reader, staff)) || (!!customer && sees(me, role, customer))
+  return userId === me.id || (!!staff && maySeeWork(reader, staff)) || (!!customer && seesCustomer(me, role, customer))
 }
 
 export function refuseUnreadable(reader: Reader, { userId, customerId }: { userId: Id; customerId: Id }) {

@@ -12,7 +12,7 @@ import { ok, Refusal } from '../replies'
 import { listPosts, type Account } from '../sign-in/accounts'
 import { anyBrowser } from '../sign-in/sessions'
 
-/** Finds the chosen post, or the only one if there is no choice. */
+/** Finds the employee record that the user has chosen, or the only one if there is no choice. */
 function choosePost({ posts }: Account, { merchantId, userId }: Partial<LoginBody>) {
   const isChosen = (id: number, wanted: unknown) => !wanted || id === Number(wanted)
   const matching = posts.filter(({ salon, staff }) => isChosen(salon.id, merchantId) && isChosen(staff.id, userId))
@@ -22,13 +22,13 @@ function choosePost({ posts }: Account, { merchantId, userId }: Partial<LoginBod
 
 type AccountChange = Parameters<typeof updateAuthAccount>[0] & Partial<Parameters<typeof bindAttendanceDevice>[0]>
 
-/** Sign-in, refresh, password and sign-out. */
+/** Endpoints for signing in and out, renewing tokens and changing passwords. */
 export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
   const { accounts, captchas, codes, sessions } = backend
 
   /**
-   * Signs the user of this session in on another device, whose code they have scanned. Advisers and beauticians need the approval
-   * of their shop's owner.
+   * Signs the user in on another device whose code the user has scanned. For advisers and beauticians, the shop's owner must
+   * approve.
    */
   function signInDevice({ uuid: sent, userId }: Partial<LoginBody>, accessToken?: string) {
     const { account, salon, staff } = sessions.byAccessToken(accessToken)
@@ -54,7 +54,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
     if (!post) {
       throw new Refusal('ACCOUNT_NEED_CHOOSE_MERCHANT', '请选择要登录的商户或角色', { content: listPosts(account) })
     }
-    // A refresh keeps the session, so that signing out ends all of its tokens.
+    // The session stays the same after a refresh, so that signing out ends all of its tokens.
     const session = earlier ?? { account, ...post, device: body.sn || anyBrowser, clients: new Set<string>() }
     session.clients.add(clientOf(request))
     return ok(sessions.open(Object.assign(session, { salon: post.salon, staff: post.staff })))
@@ -100,7 +100,7 @@ export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
   forStaff<AccountChange>('PATCH /auth/{merchantId}/account/:id', call => {
     const { id, body, session } = call
     if (body.appCheckSn !== undefined) return changeDeviceLink(call, id, !!body.appCheckSn)
-    // The app signs out by removing the mini program's identity from the account.
+    // An empty `mpOpenid` means signing out.
     if (body.mpOpenid === '') sessions.end(each => each === session, 'SIGNED_OUT')
     return ok()
   })

@@ -15,13 +15,13 @@ import { readAction, toMappingReply } from './actions'
 
 type Kind = { code: string; isDefault: string }
 
-/** Kinds that only the system creates. Employees can't add or delete them. */
+/** Whether only the system creates to-dos of this kind. Employees can neither add nor delete them. */
 const isSystemKind = ({ code, isDefault }: Kind) => isDefault === 'Y' && code !== 'CALL' && code !== 'SMS'
 const findKind = ({ metadata }: Salon, type: string) => (metadata.models.actionType as Kind[]).find(({ code }) => code === type)
 
 /**
- * Adds a to-do, or the series that its rule describes, for each customer. An identical open to-do isn't added again, since the
- * request is repeated if its response was lost.
+ * Adds a to-do for each customer, or a series of to-dos if the request has a rule. A repeated request, sent because its response
+ * was lost, adds nothing twice.
  */
 function addActions({ salon, me }: StaffCall, customers: Customer[], given: Partial<ActionCreation>, batchCreateSerial?: string) {
   const { type = '', remark = [] } = given
@@ -51,7 +51,7 @@ function addActions({ salon, me }: StaffCall, customers: Customer[], given: Part
   })
 }
 
-/** The customers of a batch: all that a search finds, all except some, or the listed ones. */
+/** Returns the customers for whom to-dos are added: those that a search finds, with or without exceptions, or listed ones. */
 function findTargets(call: StaffCall<ActionBatchRequest>) {
   const { type: _type, actionTime: _time, remark: _remark, shopId, isAll, ...search } = call.body
   const isSearch = isAll === 'Y' || search.excludeCustomerIds
@@ -61,10 +61,9 @@ function findTargets(call: StaffCall<ActionBatchRequest>) {
   return customers
 }
 
-/** Finds a to-do that can be changed. Visits and purchases, which `readAction` also finds, can't. */
+/** Finds a stored to-do. Unlike `readAction`, it doesn't find visits and purchases, which can't be changed. */
 const findStored = (call: StaffCall<unknown>, id: Id) => found(call.salon.actions.get(readAction(call, id).id))
 
-/** Adding, finishing and deleting to-dos about customers. */
 export const actionChangeRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof createAction>('POST /customer/{merchantId}/action', call => {
     const customer = call.customer(call.body.customerId)

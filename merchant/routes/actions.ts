@@ -11,21 +11,21 @@ import { day, midnight } from '../salon/time'
 import { isAssignedTo, listOf } from '../scope'
 import { byColumn } from '../sorting'
 
-/** What was done to finish a to-do, with the present state of a booking. */
+/** Returns what was done to finish a to-do. A booking has its current status. */
 export function toMappingReply({ reservations }: Salon, mapping: ActionEventMapping): ActionEventMapping {
   const booking = mapping.type === 'RESERVATION' && reservations.get(mapping.relatedId!)
   return booking ? { ...mapping, relatedStatus: booking.status } : mapping
 }
 
-/** The columns by which to-dos can be sorted, with the names that the web app uses. */
+/** Columns by which to-dos can be sorted, with the names that the web app uses. */
 const columns = {
   'a.ACTION_TIME': (action: CustomerAction) => action.actionTime,
   'a.CREATE_TS': (action: CustomerAction) => action.createTs,
 }
 
 /**
- * Tests whether a to-do is due on a day, before it, or from it on. The day is today, or `beforDate` if the list was opened from a
- * push notification; later days are left out then.
+ * Tests whether a to-do is due on a day, before it, or on or after it. The day is today. If a push notification has opened the
+ * list, the day is `beforDate`, and later days are left out.
  */
 function isDue({ actionTime: when = 'TODAY_AFTER', beforDate }: Record<string, string | undefined>) {
   const from = midnight(Number(beforDate) || Date.now())
@@ -37,14 +37,13 @@ function isDue({ actionTime: when = 'TODAY_AFTER', beforDate }: Record<string, s
   }
 }
 
-/** Finds a to-do, visit, purchase or booking of a customer whom the employee may see. */
+/** Finds a to-do, visit, purchase or booking. Refuses the request if the user may not see the customer. */
 export function readAction({ salon, customer }: StaffCall<unknown>, id: Id): CustomerAction {
   const action = found(salon.actions.get(id) ?? findDayRecord(salon, id))
   customer(action.customerId)
   return action
 }
 
-/** To-dos about customers. */
 export const actionRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getTodoList>('GET /customer/{merchantId}/todo', ({ customers, salon, query }) => {
     const staff = listOf(query.userNos).filter(no => no !== '-1')

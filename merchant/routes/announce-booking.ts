@@ -8,7 +8,7 @@ const texts = {
   CANCEL: (name: string, when: string) => `${name}在${when}的预约已取消`,
 }
 
-/** Notifies the employees who serve the customer, except the one who made the change, and updates other screens. */
+/** Notifies the employees who serve the customer, except the one who made the change, and reloads other users' screens. */
 export function announceBooking(
   { salon, me, announceChange }: Pick<StaffCall, 'salon' | 'me' | 'announceChange'>,
   change: keyof typeof texts,

@@ -14,20 +14,19 @@ import { refuseUnless } from '../sign-in/roles'
 
 const longestRemark = 100
 
-/** Reads a remark, which is sent as a list with one text. An empty text deletes it. */
+/** Reads a remark, which is sent as a list with one text. An empty text deletes the remark. */
 function readRemark(remark: Texts | null | undefined): string[] {
   const texts = [remark ?? []].flat().map(text => String(text).trim()).filter(Boolean)
   if (texts.join('').length > longestRemark) throw new Refusal('INVALID_PARAMS', `备注最多${longestRemark}个字符`)
   return texts
 }
 
-/** Returns the id of the customer if the employee may read the customer's records. */
+/** Returns the id of the requested customer. Refuses the request if the user may not read the customer's records. */
 function readCustomerId({ me, query, customer }: StaffCall<{ customerId: unknown }>) {
   refuseUnless(me, 'MGK047')
   return customer(query.customerId).id
 }
 
-/** Customers' cards and courses with their history. */
 export const assetRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof updateCustomerCard>('PUT /customer/{merchantId}/customer_card/:id', ({ salon, me, id, body, customer, announceChange }) => {
     const card = found(salon.cards.get(id))

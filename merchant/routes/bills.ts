@@ -7,7 +7,7 @@ import { addUp, inHundredths } from '../salon/figures'
 import type { Bill, StaffShare } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
-/** The employees that a bill credits, by id. */
+/** Returns the employees who are credited by a bill, by user id. */
 function creditedStaff({ purchaseList, consumeList }: Bill) {
   const credits = [...purchaseList.flatMap(line => line.billExtList), ...consumeList]
   const shares = credits.flatMap(credit => credit.billUserList).map(share => [share.userId, share] as const)
@@ -37,13 +37,12 @@ function toReply(salon: Salon, bill: Bill): BillReply {
   }
 }
 
-/** Bills with the figures of the credited employees and departments. */
 export const billRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getBillDetail>('GET /cashier/{merchantId}/bill/:id', ({ salon, me, id, query, customer }) => {
     const billId = query.type === 'RESERVATION' ? salon.reservations.get(id)?.billId : id
     const bill = salon.bills.get(billId!)
     if (!bill) throw new Refusal('BILL_NO_EXISTS', '该单据不存在')
-    // Employees may see their own work, even if the customer has been reassigned since.
+    // Employees may read the bills of their own work, even if the customer has been assigned to others since.
     if (!creditedStaff(bill).has(me.id)) customer(bill.customerId)
     return ok(toReply(salon, bill))
   })

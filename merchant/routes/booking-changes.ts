@@ -8,12 +8,12 @@ import { services } from '../salon/config/catalogue'
 import { updateOpenBill } from '../salon/open-bills'
 import type { Booking } from '../salon/records'
 import { clock, monthAndDay } from '../salon/time'
-import { finds, may, seesShop } from '../sign-in/roles'
+import { findsCustomer, hasPermission, seesShop } from '../sign-in/roles'
 import { sendNotice } from '../wechat/delivery'
 import { announceBooking } from './announce-booking'
 import { isOfTeam, managesShop, mayChangeBooking } from './booking-permissions'
 
-/** A booking as the client sends it: any field can be missing or wrong. */
+/** Booking as the web app sends it: any field can be missing or wrong. */
 type SentBooking = Partial<Booking>
 type Call = Pick<StaffCall, 'salon' | 'me' | 'role'>
 
@@ -21,18 +21,18 @@ const refuse = (code: string, message: string): never => {
   throw new Refusal(code, message)
 }
 
-/** Reads the booked employee. Without the permission to book anyone, the user can book only their own team. */
+/** Reads the employee of a booking. Without a permission, users can only book themselves and their group. */
 function readStaff(call: Call, shopId: Id, { userId }: SentBooking) {
   if (!userId) return { userId: null, userNo: null, userName: null }
   const staff = call.salon.staff.get(Number(userId))
   if (!staff || staff.shopId !== shopId || staff.isReservation !== 'Y' || staff.status !== 'NORMAL') {
     return refuse('INVALID_PARAMS', '该员工暂不可预约，请选择其他员工')
   }
-  if (!managesShop(call) && !may(call.me, 'YY101') && !isOfTeam(call, staff.no)) refuse('AUTHORITY_FAIL', '亲，你没有操作权限')
+  if (!managesShop(call) && !hasPermission(call.me, 'YY101') && !isOfTeam(call, staff.no)) refuse('AUTHORITY_FAIL', '亲，你没有操作权限')
   return { userId: staff.id, userNo: staff.no, userName: staff.name }
 }
 
-/** Finds room and bed by their numbers. */
+/** Reads the room and the bed of a booking, which are sent as numbers. */
 function readBed({ salon }: Call, shopId: Id, { roomNo, bedNo }: SentBooking) {
   if (!bedNo) return { roomId: null, roomNo: null, roomName: null, bedId: null, bedNo: null, bedName: null }
   const room = salon.rooms.find(each => each.shopId === shopId && each.no === roomNo)
@@ -59,13 +59,13 @@ function readRemark({ remark }: SentBooking) {
 
 const readSpan = ({ startTime, endTime }: SentBooking) => ({ startTime: Number(startTime), endTime: Number(endTime) })
 
-function create(call: Call, sent: SentBooking) {
+function addBooking(call: Call, sent: SentBooking) {
   const { salon, me, role } = call
   const shopId = Number(sent.shopId)
   if (!seesShop(me, shopId)) refuse('AUTHORITY_FAIL', '您没有该门店的权限')
   const isOccupy: Booking['isOccupy'] = sent.isOccupy === 'Y' || sent.isOccupy === 'A' ? sent.isOccupy : 'N'
   const customer = isOccupy === 'N' ? salon.customers.get(Number(sent.customerId)) : undefined
-  if (isOccupy === 'N' && !(customer && finds(me, role, customer, { module: 'RESERVATION', queryParam: 'Y' }))) {
+  if (isOccupy === 'N' && !(customer && findsCustomer(me, role, customer, { module: 'RESERVATION', queryParam: 'Y' }))) {
     refuse('AUTHORITY_FAIL', '没有找到该顾客，或您没有查看权限')
   }
   if (customer?.isInvalid === 'Y') refuse('INVALID_PARAMS', '该顾客是无效客，请先恢复后再预约')
@@ -79,7 +79,7 @@ function create(call: Call, sent: SentBooking) {
     property: readItems(call, customer?.id, sent),
     remark: readRemark(sent),
   }
-  // The request is repeated if its response was lost.
+  // The app repeats the request if its response was lost.
   const isSame = (each: Booking) =>
     (['shopId', 'customerId', 'isOccupy', 'startTime', 'endTime', 'userId', 'bedId'] as const).every(name => each[name] === booking[name])
     && each.status === 'NORMAL' && each.createUser.mobile === me.mobile
@@ -92,8 +92,8 @@ function create(call: Call, sent: SentBooking) {
   return { booking: salon.reservations.add(kept), isNew: true }
 }
 
-/** Changes a booking. Once it has a bill, employee and bed are fixed; once the bill is settled, everything but the remark. */
-function change(call: Call, booking: Booking, sent: SentBooking) {
+/** Changes a booking. After a bill was opened, employee and bed can't be changed; after it was settled, only the remark can. */
+function changeBooking(call: Call, booking: Booking, sent: SentBooking) {
   const { id, status, shopId, customerId } = booking
   const remark = readRemark(sent)
   if (status === 'SETTLED') return Object.assign(booking, { remark })
@@ -118,15 +118,14 @@ function change(call: Call, booking: Booking, sent: SentBooking) {
   if (isBilled) updateOpenBill(call.salon, booking, before)
 }
 
-function cancel(booking: Booking) {
+function cancelBooking(booking: Booking) {
   if (booking.status === 'BILL' || booking.status === 'SETTLED') refuse('RESERVATION_REFUSED', '预约已开单，不可取消')
   booking.status = 'CANCEL'
 }
 
-/** Making, changing and cancelling bookings and blocked times. */
 export const bookingChangeRoutes: Routes = ({ forStaff }, { sockets }) => {
   forStaff<typeof createBooking>('POST /reservation/{merchantId}/reservation', call => {
-    const { booking, isNew } = create(call, call.body)
+    const { booking, isNew } = addBooking(call, call.body)
     if (isNew) {
       announceBooking(call, 'CREATE', booking)
       sendNotice(call.salon, sockets, call.me, call.body, 'RESERVATION', `已为您预约 ${monthAndDay(booking.startTime)} ${clock(booking.startTime)} 到店`)
@@ -141,8 +140,8 @@ export const bookingChangeRoutes: Routes = ({ forStaff }, { sockets }) => {
     const isCancelled = 'type' in body ? body.type === 'CANCEL_OCCUPY' : (body as SentBooking).status === 'CANCEL'
     if (booking.status === 'CANCEL') return isCancelled ? ok() : refuse('RESERVATION_REFUSED', '预约已取消！')
     const before = { ...booking }
-    if (isCancelled) cancel(booking)
-    else change(call, booking, body as SentBooking)
+    if (isCancelled) cancelBooking(booking)
+    else changeBooking(call, booking, body as SentBooking)
     announceBooking(call, isCancelled ? 'CANCEL' : 'UPDATE', booking, before)
     return ok()
   })

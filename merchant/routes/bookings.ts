@@ -14,7 +14,7 @@ function isInPeriod({ startTime }: Booking, { startTime: from, endTime: until }:
   return startTime >= Number(from ?? 0) && startTime <= Number(until ?? Infinity)
 }
 
-/** Whether a booking was made through a channel or, for "RESERVATIONSERVICE…", whether the customer came. */
+/** Tests a booking's channel, such as "APP". For kinds that begin with "RESERVATIONSERVICE", tests whether the customer came. */
 function isOfKind(booking: Booking, kind?: string) {
   if (kind?.startsWith('RESERVATIONSERVICE')) return hasCome(booking)
   return !kind || booking.channel === kind
@@ -25,7 +25,6 @@ function toReply({ salon }: Pick<StaffCall, 'salon'>, booking: Booking): Booking
   return customer ? { ...booking, customer } : booking
 }
 
-/** Reading bookings. */
 export const bookingRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getBookings>('GET /reservation/{merchantId}/reservation', call => {
     const { salon, me, query } = call
@@ -42,7 +41,7 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
     const found = salon.reservations
       .where(each => isInPeriod(each, query) && isOfShop(each) && isVisible(each) && isOfKind(each, channel)
         && (!statuses.length || statuses.includes(each.status))
-        // Unassigned bookings are shown beside those of the selected employees.
+        // Bookings without an employee are included whichever employees are selected.
         && (!each.userId || ((!nos.length || nos.includes(each.userNo!)) && (!userIds.length || userIds.includes(each.userId)))))
       .sort((one, other) => one.startTime - other.startTime)
     const { content, count } = page(found, query)

@@ -4,7 +4,6 @@ import { found, ok, page } from '../replies'
 import { total } from '../salon/payments'
 import { refuseUnless } from '../sign-in/roles'
 
-/** Consultations of customers. */
 export const consultationRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getConsultations>('GET /medicine/{merchantId}/consult', ({ salon, me, query, customer }) => {
     refuseUnless(me, 'MGK0410')

@@ -9,17 +9,16 @@ import { minute } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 import { sendNotice } from '../wechat/delivery'
 
-/** "SEND_ED": the customer has passed the coupon on to a friend. */
+/** States of a customer's coupon. "SEND_ED" means that the customer has passed the coupon on to a friend. */
 const statuses = ['UN_USE', 'USED', 'DELETED', 'EXPIRED', 'SEND_ED'] as const
 
-/** "生日礼金×2、随机红包" */
+/** Lists the names of coupons, for example "生日礼金×2、随机红包". */
 function listNames(coupons: Coupon[]) {
   const counts = new Map<string, number>()
   for (const { name } of coupons) counts.set(name, (counts.get(name) ?? 0) + 1)
   return [...counts].map(([name, count]) => (count > 1 ? `${name}×${count}` : name)).join('、')
 }
 
-/** The merchant's coupons, and those that customers hold. */
 export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
   const lastGifts = new Map<string, EpochMs>()
 
@@ -39,7 +38,7 @@ export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
     refuseUnless(me, 'GK121')
     const { id, shopId } = customer(body.customerId)
     const now = Date.now()
-    // The value is taken from the merchant's own coupon, not from the request.
+    // The coupon's value comes from the merchant's configuration, because the request could contain a wrong one.
     const gifts = (body.coupons ?? []).flatMap(({ coupon, num }) => {
       const known = salon.coupons.find(each => each.id === coupon?.id)
       const isExpired = known?.validType === 'FIXED' && known.invalidEndTime! < now
@@ -50,7 +49,7 @@ export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
     })
     if (!gifts.length) throw new Refusal('INVALID_PARAMS', '请先选择要赠送的优惠券！')
 
-    // The request is repeated if its response was lost.
+    // The app repeats the request if its response was lost.
     const gift = [me.id, id, ...gifts.map(coupon => coupon.id)].join()
     if ((lastGifts.get(gift) ?? 0) > now - minute) throw new Refusal('COUPON_REPEATED', '刚刚已赠送过这些优惠券，请勿重复赠送')
     lastGifts.set(gift, now)

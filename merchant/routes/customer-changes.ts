@@ -10,7 +10,7 @@ import { setTags } from '../salon/phases'
 import type { Customer } from '../salon/records'
 import { refuseUnless, seesShop } from '../sign-in/roles'
 
-/** Replaces the tags that all of these customers share. Tags that only some of them have stay. */
+/** Replaces the tags that all of these customers have. Tags that only some of them have stay. */
 function replaceTags(customers: Customer[], tags: Customer['tags']) {
   const includesTag = (list: Customer['tags'], code: string) => list.some(tag => tag.code === code)
   const shared = customers[0].tags.filter(({ code }) => customers.every(customer => includesTag(customer.tags, code)))
@@ -20,9 +20,9 @@ function replaceTags(customers: Customer[], tags: Customer['tags']) {
   }
 }
 
-/** Restores invalid customers. An adviser or beautician who does so is assigned to them, as for a new customer. */
-function restore({ salon, me, role, body, customer }: StaffCall<CustomerChange>) {
-  // `customer` refuses those of other employees, who may only restore invalid ones.
+/** Makes invalid customers valid again. An adviser or beautician who does so is assigned to them, as to a new customer. */
+function restoreCustomers({ salon, me, role, body, customer }: StaffCall<CustomerChange>) {
+  // `customer(id)` refuses customers of other employees. Only invalid ones can be restored by any employee.
   const isInvalid = (id: unknown) => salon.customers.get(Number(id))?.isInvalid === 'Y'
   const customers = body.customerIds!.filter(id => isInvalid(id) || !customer(id)).map(id => salon.customers.get(Number(id))!)
   for (const { mobile, shopId } of customers) {
@@ -38,24 +38,23 @@ function restore({ salon, me, role, body, customer }: StaffCall<CustomerChange>)
 
 type ChangeCall = Pick<StaffCall, 'salon' | 'announceChange'> & { body: { customerIds?: (Id | string)[] } }
 
-/** Updates the screens of the changed customers' shops. */
-function announce({ salon, body: { customerIds = [] }, announceChange }: ChangeCall) {
+/** Reloads the screens of the shops to which the changed customers belong. */
+function announceCustomers({ salon, body: { customerIds = [] }, announceChange }: ChangeCall) {
   announceChange('CUSTOMER', customerIds.map(id => salon.customers.get(Number(id))?.shopId))
 }
 
-/** Changes of one or several customers. */
 export const customerChangeRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof updateCustomer>('PATCH /customer/{merchantId}/customer', call => {
     const { salon, body } = call
     const { customerIds = [], tags, isInvalid, users = [], isClearAdviser, isClearUser, isUpdateParent, parentId } = body
     if (!customerIds.length) throw new Refusal('INVALID_PARAMS', '请选择顾客')
     if (isInvalid === 'N') {
-      restore(call)
-      announce(call)
+      restoreCustomers(call)
+      announceCustomers(call)
       return ok(null, { message: '修改成功' })
     }
 
-    // Everything is checked first, so that either all customers are changed or none.
+    // Everything is checked before the first change, so that either all customers are changed or none.
     const customers = customerIds.map(call.customer)
     const [first] = customers
     const own = readOwnFields(body)
@@ -79,7 +78,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
       if (staff.length || cleared.length) Object.assign(customer, replaceStaff(customer, staff, cleared))
       if (isInvalid) setInvalid(salon, customer, isInvalid, Date.now())
     }
-    announce(call)
+    announceCustomers(call)
     return ok(null, { message: '修改成功' })
   })
 
@@ -100,7 +99,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
         else if (customer[field] === classifyCode) customer[field] = undefined
       }
     }
-    announce(call)
+    announceCustomers(call)
     return ok(null, { message: '设置成功' })
   })
 
@@ -110,7 +109,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     const grades = call.salon.metadata.models.customerGradeConfig as { no: string }[]
     if (!grades.some(({ no }) => no === gradeNo)) throw new Refusal('INVALID_PARAMS', '没有找到该会员等级')
     for (const customer of customerIds.map(call.customer)) customer.gradeNo = gradeNo
-    announce(call)
+    announceCustomers(call)
     return ok(null, { message: '设置成功' })
   })
 }

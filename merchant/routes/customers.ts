@@ -11,14 +11,14 @@ import { savedSearches } from '../salon/config/saved-searches'
 import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { isAssignedTo, listOf } from '../scope'
-import { finds, refuseUnless } from '../sign-in/roles'
+import { findsCustomer, refuseUnless } from '../sign-in/roles'
 
 const invitationSchemes = [{ id: 1, name: '老带新有礼', isDefault: 'Y' }, { id: 2, name: '闺蜜同享', isDefault: 'N' }]
 
-/** Adds whether the customer was assigned to the employee lately. */
+/** Adds to a customer whether the customer was assigned to the user recently. */
 export const toRow = (customer: Customer, { me, role }: StaffCall) => ({ ...customer, newDistribution: isNewlyAssigned(customer, me, role) })
 
-/** Returns whether the customer is linked to any WeCom contact, and the linked contact of one of these employees. */
+/** Returns whether the customer is linked to any WeCom contact, and the linked contact of one of these employees, if any. */
 function findWecomContact(salon: Salon, { id }: Customer, staff: Id[]) {
   const contacts = salon.contacts.where(({ qyrCustomerId }) => qyrCustomerId === id)
   const ownContact = contacts.find(({ qyrUserId }) => staff.includes(qyrUserId))
@@ -26,15 +26,16 @@ function findWecomContact(salon: Salon, { id }: Customer, staff: Id[]) {
   return { isBindWeCom, userCustomer: ownContact ? { weComCustomerId: ownContact.weComCustomerId } : null }
 }
 
-/** Finds a customer whom the user may see or book: owners also book customers of other shops, and need their courses for it. */
+/**
+ * Finds a customer whom the user may see or book. Shop owners also book customers of other shops, and need to see their courses.
+ */
 function findBookable(call: StaffCall<unknown>) {
   const { salon, me, role, id } = call
   const customer = salon.customers.get(id)
-  const isBookable = customer && finds(me, role, customer, { module: 'RESERVATION', queryParam: 'Y' })
+  const isBookable = customer && findsCustomer(me, role, customer, { module: 'RESERVATION', queryParam: 'Y' })
   return isBookable ? customer : call.customer(id)
 }
 
-/** Searching for customers, their details, and counts by class and employee. */
 export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof searchCustomers>('POST /customer/{merchantId}/customer/search_new', call => {
     const { content, count } = page(sortCustomers(findCustomers(call, call.body), call, call.body), call.body)
@@ -75,7 +76,7 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
     ok(customers({ ...query, internationalCustomer: 'Y' }).length))
 
   forStaff<typeof getDistributionSummary>('GET /customer/{merchantId}/distribution_summary', ({ customers, query }) => {
-    // Counts are listed per employee, so a selection of employees is ignored.
+    // The counts are listed for each employee, so a selection of employees has no effect.
     const { shopIds, departments } = query
     const listed = customers({ shopIds, departments })
     const detail = new Map<string, DistributionSummary['detail'][number]>()

@@ -10,7 +10,7 @@ import { isSentAgain } from '../sent-again'
 import { refuseUnless } from '../sign-in/roles'
 import { byColumn } from '../sorting'
 
-/** Finds an event of a customer whom the employee may see. */
+/** Finds an event. Refuses the request if the user may not see the customer. */
 function findEvent({ salon, customer }: StaffCall<unknown>, id: unknown): CustomerEvent {
   const event = found(salon.events.get(Number(id)))
   customer(event.customerId)
@@ -23,7 +23,7 @@ function readText({ content = '', imgs = [] }: Partial<Pick<EventFollowUp, 'cont
   return { content: String(content), imgs: imgs.map(String) }
 }
 
-/** Events that the system has raised about customers, and the employees' follow-ups. */
+/** Endpoints for events about customers, with the employees' follow-ups, and for single reviews. */
 export const eventRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getEventCount>('GET /customer/{merchantId}/event_num', call => {
     const events = findEvents(call)

@@ -4,7 +4,6 @@ import type { Id } from '@/core/wire'
 import type { Routes } from '../api'
 import { ok, Refusal } from '../replies'
 
-/** Uploads of pictures. The image host serves them under the returned path. */
 export const fileRoutes: Routes = ({ forStaff, forAnyone }, { uploads, sharedForms }) => {
   async function keepFiles(request: FastifyRequest, merchantId: Id, count?: () => void) {
     if (!request.isMultipart()) throw new Refusal('INVALID_PARAMS', '没有收到图片')
@@ -23,7 +22,7 @@ export const fileRoutes: Routes = ({ forStaff, forAnyone }, { uploads, sharedFor
 
   forStaff('POST /file/{merchantId}/uploads', ({ salon, request }) => keepFiles(request, salon.id))
 
-  // Customers fill in shared forms without an account.
+  // Customers upload pictures for shared forms without an account.
   forAnyone('POST /file/{merchantId}/mp_uploads', ({ params, request }) => {
     const merchantId = Number(params.merchantId)
     return keepFiles(request, merchantId, () => sharedForms.takePicture(merchantId))

@@ -27,13 +27,16 @@ const toWire = (figures: Figures) => ({
   WorkHoursCount: Math.round((figures.workMinutes / 60) * 100),
 })
 
-/** The employees whose work counts for the user: the beautician, or the adviser's group. `undefined` means all. */
+/**
+ * Returns the employees whose work is included in the user's figures: a beautician's own work, or that of an adviser's group.
+ * Returns `undefined` for all employees.
+ */
 export function countedStaff(salon: Salon, me: Staff, role: ManagerRole): Id[] | undefined {
   if (role === 'SECOND' || (role === 'FIRST' && !me.groupNo)) return [me.id]
   if (role === 'FIRST') return salon.staff.where(each => each.groupNo === me.groupNo).map(each => each.id)
 }
 
-/** Figures calculated from the bills. */
+/** Endpoint for the figures on the home page, which are calculated from the bills. */
 export const kpiRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getUserKpiTotal>('GET /cashier/{merchantId}/user_kpi/total', ({ salon, me, role, query }) => {
     const now = Date.now()

@@ -25,7 +25,6 @@ function findOwnLog(call: StaffCall<unknown>, id: unknown) {
   return log
 }
 
-/** Managers' annotations of service logs. */
 export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof getAnnotationLogs>('GET /customer/{merchantId}/annotation_log', call => {
     const { salon, query } = call

@@ -11,7 +11,7 @@ import type { Bill, LogTemplate, ServiceLog } from '../salon/records'
 import { midnight, minute, monthAndDay } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
 
-/** The ways to identify a visit in a request. */
+/** Ways in which a request identifies a visit: by its bill, or by its day. */
 interface VisitQuery {
   billId?: unknown
   consumeTime?: unknown
@@ -19,7 +19,7 @@ interface VisitQuery {
   userId: unknown
 }
 
-/** Finds a visit by its bill, otherwise the employee's first one with the customer on that day that has no log yet. */
+/** Finds a visit by its bill. Without a bill, finds the employee's first visit of the customer on a day that has no log yet. */
 function findVisit({ salon }: Pick<StaffCall, 'salon'>, { billId, consumeTime, customerId, userId }: VisitQuery): Bill | undefined {
   if (billId) {
     const bill = found(salon.bills.get(Number(billId)))
@@ -35,7 +35,7 @@ function findVisit({ salon }: Pick<StaffCall, 'salon'>, { billId, consumeTime, c
 const visitFields = (bill: Bill): Pick<ServiceLog, 'billId' | 'billNo' | 'consumeTime' | 'userId'> =>
   ({ billId: bill.id, billNo: bill.no, consumeTime: bill.submitTime, userId: findLogWriter(bill)!.userId })
 
-/** Turns all answers into texts, since pages can't read others. */
+/** Converts the answers of a service log to texts, because pages can't read anything else. */
 function readContent(content: unknown): LogItem[] {
   if (!Array.isArray(content) || !content.length) throw new Refusal('INVALID_PARAMS', '请填写服务日志')
   return content.map(({ value, ...item }) => ({ ...item, value: typeof value === 'string' ? value : value ? JSON.stringify(value) : '' }))
@@ -46,7 +46,6 @@ function refuseSecondLog({ salon }: Pick<StaffCall, 'salon'>, bill: Bill, own?: 
   if (isWritten) throw new Refusal('LOG_EXISTS', '该水单已填写服务日志')
 }
 
-/** Writing service logs, and reminding employees to write them. */
 export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
   const findReadableLog = (call: StaffCall<unknown>) => {
     const log = found(findLog(call.salon, call.id))
@@ -62,11 +61,11 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     const content = readContent(body.content)
     const bill = findVisit(call, { ...body, customerId: customer.id, userId: me.id })
     const visit = bill ? visitFields(bill) : { consumeTime: readDay(body.consumeTime) ?? '' as const, userId: me.id }
-    // Employees write about their own visits, even if the customer has been reassigned since.
+    // Employees can write about their own visits, even if the customer has been assigned to others since.
     if (bill) refuseUnreadable(call, { userId: visit.userId, customerId: customer.id })
     else call.customer(customer.id)
 
-    // The request is repeated if its response was lost.
+    // The app repeats the request if its response was lost.
     const isRepeated = existingLogs(salon).some(log =>
       log.createUser.id === me.id && log.createTs > Date.now() - minute && log.customerId === customer.id
       && (!body.billId || log.billId === bill?.id) && JSON.stringify(log.content) === JSON.stringify(content))
@@ -105,7 +104,7 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof updateServiceLog>('PUT /customer/{merchantId}/log/:id', call => {
     const { salon, me, id } = call
     const body = call.body as Partial<ServiceLog>
-    // The request is repeated if its response was lost.
+    // The app repeats the request if its response was lost.
     if (body.status === 'DELETED' && salon.logs.get(id)?.status === 'DELETED') return ok(null, { message: '删除成功' })
     const log = findReadableLog(call)
     if (body.status === 'DELETED') {

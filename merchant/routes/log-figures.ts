@@ -33,10 +33,13 @@ function groupByStaff<Row>(rows: Row[], staffOf: (row: Row) => Id) {
   return groups
 }
 
-/** Advisers and beauticians always have a row, others only if they have visits or logs. */
+/**
+ * Whether an employee has a row in a table. Advisers and beauticians always have one, other employees only if they have visits or
+ * logs.
+ */
 const isListed = ({ status, levels }: Staff, hasWork: boolean) => hasWork || (status === 'NORMAL' && levels.length > 0)
 
-/** Counts of written and missing service logs. */
+/** Endpoints for the numbers of written and missing service logs. */
 export const logFigureRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomerLogSummary>('GET /customer/{merchantId}/customer_log_summary', call => {
     const { salon, query } = call
@@ -80,7 +83,7 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
       })
     const columns = {
       taskCount: (row: typeof rows[number]) => row.taskCount,
-      // Employees without visits come last.
+      // Employees without visits have no rate and come last.
       finishRate: (row: typeof rows[number]) => (row.taskCount ? row.fillCount / row.taskCount : undefined),
     }
     const { orderCloums } = body

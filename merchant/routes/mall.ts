@@ -2,13 +2,13 @@ import type { createMpUrlScheme, createShortUrl } from '@/core/calls/mall'
 import type { Routes } from '../api'
 import { ok, Refusal } from '../replies'
 
-/** Short links and QR codes for customers. */
+/** Endpoints for short links and QR codes. */
 export const mallRoutes: Routes = ({ forAnyone, forStaff }, { sharedForms, codes }) => {
   const shorten = (address: unknown) => `https://quorvia.invalid/s/${Buffer.from(String(address)).toString('base64url').slice(-8)}`
   forStaff<typeof createShortUrl>('POST /mall/{merchantId}/short_url', ({ body }) => ok(shorten(body.url)))
   forStaff<typeof createMpUrlScheme>('POST /mall/{merchantId}/mp_url_scheme', ({ body }) => ok(shorten(body.path ?? body.query)))
 
-  // The code determines the merchant. It opens a customer's form, or stands for a text that employees scan.
+  // The code is either a shared form, which belongs to a merchant, or stands for a text that employees scan.
   forAnyone('GET /mall/{merchantId}/mp_qr_code/:code', ({ params }) => {
     const scanResult = codes.lookUp(params.code)
     if (scanResult) return ok({ scanResult })

@@ -21,7 +21,7 @@ const notes = versions.map(([versionNo, days, releaseContent], index) => ({
   releaseContent,
 }))
 
-/** Adds the web pages about new versions. */
+/** Adds the web pages that describe new versions. */
 export function addReleasePages(app: FastifyInstance) {
   app.get<{ Params: { versionNo: string } }>('/release/:versionNo', ({ params }, reply) =>
     reply.type('text/html').send(plainPage(params.versionNo, `
@@ -29,13 +29,13 @@ export function addReleasePages(app: FastifyInstance) {
       <p>预约看板现在可以按周查看，一眼看清谁有空、谁已约满。</p>`)))
 }
 
-/** The merchant, and what the makers of the app tell its users: release notes and adverts. */
+/** Endpoints for the merchant's name, and for the release notes and adverts of the app's makers. */
 export const merchantRoutes: Routes = ({ forStaff }, { platform }) => {
   forStaff<typeof getAdverts>('GET /merchant/platform_admin/advert', () =>
     ok({ advertList: platform.adverts, employee: { qrcode: 'site/manager.svg' } }))
   forStaff<typeof countAdvert>('PUT /merchant/platform_admin/advert/:id', () => ok())
 
-  // No notice without a content. Controls announce a version, so that other tests find home as it is.
+  // The response is empty unless a test or demonstration has announced a version with `announceVersion`.
   forStaff<typeof checkSystemVersion>('GET /merchant/platform_admin/version_check', () => {
     const released = notes.find(({ releaseTime }) => releaseTime < Date.now())!
     return ok(platform.announcesVersion ? { id: released.id, versionNo: released.versionNo, releaseTime: released.releaseTime } : null)

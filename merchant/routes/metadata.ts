@@ -1,7 +1,7 @@
 import type { Routes } from '../api'
 import { ok } from '../replies'
 
-/** The merchant's configuration, which each module of the server offers alike. */
+/** Endpoints for the merchant's configuration. The app can request it from each of these modules. */
 export const metadataRoutes: Routes = ({ forStaff }) => {
   for (const module of ['cashier', 'reservation', 'report', 'customer']) {
     forStaff(`GET /${module}/{merchantId}/metadata`, ({ salon, query }) => {

@@ -6,7 +6,6 @@ import { monthAndDay } from '../salon/time'
 
 const dayOf = (message: CrmMessage) => `${new Date(message.sendTime).getFullYear()}-${monthAndDay(message.sendTime)}`
 
-/** The user's own notifications. */
 export const pushRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCrmMessages>('GET /push/{merchantId}/crm_message', ({ salon, me, query }) => {
     const { shopId, isRead, module } = query

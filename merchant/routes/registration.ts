@@ -7,7 +7,6 @@ import type { Customer } from '../salon/records'
 import { seesShop } from '../sign-in/roles'
 import { toRow } from './customers'
 
-/** Registering a customer, and the checks before it. */
 export const registrationRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof checkCustomerMobile>('GET /customer/{merchantId}/customer_mobile_check', ({ salon, query }) => {
     const owner = findMobileOwner(salon, query.mobile, readShopId(query.shopId))
@@ -19,7 +18,7 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
     const shopId = readShopId(query.shopId)
     const customers = salon.customers.where(each =>
       each.isInvalid === 'Y' && each.mobile === query.mobile && each.shopId === shopId && seesShop(me, shopId))
-    // Of several, the latest one.
+    // If there are several, returns the latest one.
     return ok(customers.at(-1) ?? null)
   })
 
@@ -38,7 +37,7 @@ export const registrationRoutes: Routes = ({ forStaff }) => {
 
     const file = { ...fields, ...staff, shopId, ...(inviter && { inviteCustomerId: inviter.id }) }
     if (owner?.code === 'ADD_MERCHANT_CUSTOMER') {
-      // A customer of head office moves to the shop with all records.
+      // A customer of head office is moved to the shop with all records.
       const remark = [owner.customer.remark, fields.remark].flat().filter(each => each != null)
       Object.assign(owner.customer, file, { remark }, no && { no })
       call.announceChange('CUSTOMER', shopId)

@@ -11,7 +11,7 @@ import { periodFilter } from '../work-audit'
 import { managesShop } from './booking-permissions'
 
 const overallRating = ({ assessmentDetail }: Review) => assessmentDetail.find(({ isTotal }) => isTotal === 'Y')!
-/** Five stars, in hundredths. */
+/** Score of a review with five stars. Scores are in hundredths of a star. */
 const highest = 500
 
 function toListed({ salon }: Pick<StaffCall, 'salon'>, review: Review): ListedReview {
@@ -28,7 +28,7 @@ function toListed({ salon }: Pick<StaffCall, 'salon'>, review: Review): ListedRe
   }
 }
 
-/** Summarises the reviews in the merchant's present form: scores or grades. */
+/** Calculates the average score, or the share of good grades, from the reviews that use this form. */
 function summarise(reviews: Review[], form: string): ReviewTotals['praise'] {
   const answers = reviews.map(overallRating).filter(({ type }) => type === (form === 'SCORE' ? 'score' : 'comment')).map(({ value }) => value)
   if (form !== 'SCORE') {
@@ -41,7 +41,6 @@ function summarise(reviews: Review[], form: string): ReviewTotals['praise'] {
   return { praiseRate, praiseTimes, fiveScoreRate: percent(praiseTimes, answers.length) }
 }
 
-/** The customers' reviews of their visits. */
 export const reviewRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getReviews>('GET /customer/{merchantId}/customer_assessment', call => {
     const { salon, me, query, customers } = call

@@ -12,7 +12,6 @@ import { midnight } from '../salon/time'
 
 const pinnedFirst = (one: ServiceLog, other: ServiceLog) => Number(other.isTop === 'Y') - Number(one.isTop === 'Y')
 
-/** Service logs, and the visits that need one. */
 export const serviceLogRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getServiceLogs>('GET /customer/{merchantId}/log', call => {
     const { salon, query } = call

@@ -4,7 +4,6 @@ import { linkedWechatOf } from '../invitations/payouts'
 import { found, ok, Refusal } from '../replies'
 import { seesShop } from '../sign-in/roles'
 
-/** Employees, and how each has arranged the home page. */
 export const staffRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /user/{merchantId}/ping', () => ok())
 

@@ -5,7 +5,6 @@ import { ok, Refusal } from '../replies'
 import { shopName } from '../sign-in/accounts'
 import { anyBrowser } from '../sign-in/sessions'
 
-/** Sign-in with a WeCom identity. */
 export const wecomRoutes: Routes = ({ forAnyone }, { sessions, wecom }) => {
   forAnyone('GET /wecom/{merchantId}/jsapi_sign', ({ params, query }) =>
     ok(wecom.sign(Number(params.merchantId), query.url ?? '')))

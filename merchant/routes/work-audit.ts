@@ -10,7 +10,7 @@ import { findBookings, findToDos, hasCome, ownerFinder, periodFilter } from '../
 
 const isFinished = ({ actionStatus }: CustomerAction) => actionStatus === 'FINISHED'
 
-/** The columns of the table of bookings, in their order. */
+/** Counts bookings by channel, and those whose customer came. */
 function countBookings(bookings: Booking[]) {
   const by = (channel: string) => bookings.filter(each => each.channel === channel).length
   const came = bookings.filter(hasCome).length
@@ -24,7 +24,6 @@ function countBookings(bookings: Booking[]) {
   }
 }
 
-/** To-dos and bookings by employee. */
 export const workAuditRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomerActionSummary>('GET /customer/{merchantId}/customer_action_summary', call => {
     const { salon, query } = call

@@ -12,7 +12,7 @@ interface ShownCode {
   title: string
   text: string
   note?: string
-  /** Shows when a user has signed in on this device. */
+  /** Id of the device that this code signs in. The page shows when this has happened. */
   uuid?: string
 }
 
@@ -25,7 +25,7 @@ const style = `<style>
   output { display: block; color: #1b8a5a }
 </style>`
 
-/** Asks whether the shown devices have been signed in. */
+/** Checks regularly whether the devices with the shown codes have been signed in. */
 const script = `<script>
   setInterval(async () => {
     for (const output of document.querySelectorAll('output')) {
@@ -38,7 +38,7 @@ const script = `<script>
 const renderCode = ({ title, text, note, uuid }: ShownCode) => `<li><b>${escape(title)}</b>${renderSVG(text, { border: 2 })}
   <code>${escape(text)}</code>${note ? `<br><small>${escape(note)}</small>` : ''}${uuid ? `<output id="${uuid}"></output>` : ''}</li>`
 
-/** Adds a page with a code of each kind that the app scans: `/_/codes`. */
+/** Adds the page `/_/codes`, which has a code of each kind that the app scans. */
 export function addCodesPage(app: FastifyInstance, { salons, codes }: Backend) {
   function listCodes(): ShownCode[] {
     const salon = salons.get(lanxin)!

@@ -3,13 +3,15 @@ import type { Account } from '../sign-in/accounts'
 
 export type Codes = ReturnType<typeof createCodes>
 
-/** Codes that employees scan: devices that wait for a sign-in, and what mini-program codes say. */
+/**
+ * Creates the store of codes for scanning: those of devices on which users sign in, and short codes that stand for a longer text.
+ */
 export function createCodes() {
   const devices = new Map<string, Account | undefined>()
   const scenes = new Map<string, string>()
 
   return {
-    /** Adds a device that waits for a user to sign it in, and returns the id in its code. */
+    /** Adds a device on which a user can sign in. Returns the id that the device's code contains. */
     addDevice() {
       const uuid = randomBytes(8).toString('hex')
       devices.set(uuid, undefined)
@@ -17,11 +19,10 @@ export function createCodes() {
     },
 
     isKnown: (uuid: unknown) => devices.has(String(uuid)),
-    /** The user who is signed in on the device. */
     userOf: (uuid: string) => devices.get(uuid),
     signIn: (uuid: string, account: Account) => void devices.set(uuid, account),
 
-    /** Returns the code by which a mini program finds this text, since its own codes can't hold long ones. */
+    /** Returns a short code that stands for a text, because codes of mini programs can't contain long texts. */
     shorten(text: string) {
       const code = randomBytes(4).toString('hex')
       scenes.set(code, text)

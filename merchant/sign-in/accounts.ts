@@ -12,13 +12,13 @@ const triesAllowed = 5
 const lockTime = 10 * minute
 const codeLife = 5 * minute
 
-/** An account's employee record at a merchant. */
+/** Employee record that belongs to an account, and the merchant. */
 export interface Employment {
   salon: Salon
   staff: Staff
 }
 
-/** A sign-in by mobile number. Its owner can be employed by several merchants. */
+/** Account with which a person signs in by mobile number. The person can be employed by several merchants. */
 export interface Account {
   id: Id
   mobile: string
@@ -75,7 +75,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
     async checkPassword(account: Account, typed: unknown) {
       refuseWhileLocked(account)
       if (!account.password) throw new Refusal('ACCOUNT_PASSWORD_EMPTY', '该账号还没有设置密码')
-      // Counted before the comparison, since otherwise simultaneous guesses wouldn't count.
+      // Tries are counted before the comparison, so that simultaneous guesses count, too.
       const tries = ++account.failedTries
       if (tries <= triesAllowed && await isPassword(String(typed), account.password)) {
         account.failedTries = 0
@@ -89,13 +89,13 @@ export async function openAccounts(salons: Iterable<Salon>) {
       throw new Refusal('ACCOUNT_PASSWORD_ERROR', `密码错误，再错${triesAllowed - tries}次账户将被锁定`)
     },
 
-    /** Creates the code that a text message would contain. */
+    /** Creates the code for a text message. */
     sendCode(account: Account) {
       account.smsCode = { digits: String(randomInt(1000, 10_000)), until: Date.now() + codeLife, failedTries: 0 }
       return account
     },
 
-    /** Checks the code that the user typed. It can't be used again. */
+    /** Checks the code that the user has typed. The code can't be used again. */
     spendCode(account: Account, typed: unknown) {
       checkCode(account, typed)
       account.smsCode = undefined
@@ -111,7 +111,7 @@ export async function openAccounts(salons: Iterable<Salon>) {
   }
 }
 
-/** The merchants and roles that an account can choose at sign-in. */
+/** Lists the merchants and roles that a user can choose at sign-in. */
 export function listPosts({ posts }: Account): AccountMerchant[] {
   const salons = [...new Set(posts.map(post => post.salon))]
   return salons.map(salon => ({

@@ -18,7 +18,7 @@ export async function isPassword(typed: string, { salt, key }: HashedPassword) {
   return timingSafeEqual(await derive(typed, salt, keyLength), key)
 }
 
-/** Requires 6 to 16 characters of at least two kinds: digits, letters, others. */
+/** Whether a password has 6 to 16 characters and at least two of these: digits, letters, others. */
 export function isStrongEnough(password: string) {
   const kinds = [/\d/, /[a-z]/i, /[^\da-z]/i].filter(kind => kind.test(password))
   return password.length >= 6 && password.length <= 16 && kinds.length >= 2

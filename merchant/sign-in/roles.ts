@@ -5,23 +5,23 @@ import { Refusal } from '../replies'
 import type { Customer, Staff } from '../salon/records'
 import { isAssignedTo, type Scope } from '../scope'
 
-/** The roles of an employee, who chooses one of them at sign-in. */
+/** Returns the roles of an employee, who chooses one of them at sign-in. */
 export function rolesOf(staff: Staff): ManagerRole[] {
   if (!staff.shopId) return ['MERCHANT']
   if (!staff.levels.length) return ['SHOP']
   return staff.levels.map(level => level.positionNo).sort()
 }
 
-/** Whether an employee may open a customer's page. Advisers and beauticians may open their own and unassigned customers. */
-export function sees(staff: Staff, role: ManagerRole, customer: Customer): boolean {
+/** Whether an employee may see a customer. Advisers and beauticians may see their own customers and unassigned ones. */
+export function seesCustomer(staff: Staff, role: ManagerRole, customer: Customer): boolean {
   if (role === 'MERCHANT') return seesShop(staff, customer.shopId)
   if (customer.shopId !== staff.shopId) return false
   return role === 'SHOP' || customer.isPolling === 'Y' || isAssignedTo(customer, role, [staff.no])
 }
 
-/** Scope of a search, and the purpose for which a customer is selected. */
+/** Customer search, with the purpose for which the user selects a customer. */
 export interface Search extends Scope {
-  /** The purpose: "RESERVATION", "CASHIER" or "INVITATION". */
+  /** Purpose: "RESERVATION" to book, "CASHIER" to bill or "INVITATION" to invite the customer. */
   module?: unknown
   /** "N" excludes customers of other shops. */
   regionQuery?: unknown
@@ -31,24 +31,27 @@ export interface Search extends Scope {
 const crossShopModules = ['RESERVATION', 'CASHIER', 'INVITATION']
 
 /**
- * Whether an employee's lists contain a customer. Unassigned customers are only in their own list and in searches by name. Owners
- * with permission GK115 also find customers of other shops to book or bill them.
+ * Whether a search of an employee finds a customer. Unassigned customers are only found in their own list and by name. Owners
+ * with the permission GK115 also find customers of other shops, to book or bill them.
  */
-export function finds(staff: Staff, role: ManagerRole, customer: Customer, search: Search): boolean {
-  if (role === 'SHOP' && crossShopModules.includes(String(search.module)) && search.regionQuery !== 'N' && may(staff, 'GK115')) {
+export function findsCustomer(staff: Staff, role: ManagerRole, customer: Customer, search: Search): boolean {
+  if (role === 'SHOP' && crossShopModules.includes(String(search.module)) && search.regionQuery !== 'N' && hasPermission(staff, 'GK115')) {
     return true
   }
   const isUnassigned = customer.isPolling === 'Y' && (role === 'FIRST' || role === 'SECOND')
-  return sees(staff, role, customer) && (!isUnassigned || search.internationalCustomer === 'Y' || !!search.queryParam)
+  return seesCustomer(staff, role, customer) && (!isUnassigned || search.internationalCustomer === 'Y' || !!search.queryParam)
 }
 
-/** Whether an employee may see a shop: their own or, for head office, all or the assigned ones. */
+/**
+ * Whether an employee may see a shop. Employees of a shop see only this shop, those of head office the assigned ones or, if none
+ * are assigned, all.
+ */
 export function seesShop(staff: Staff, shopId: Id | undefined): boolean {
   if (staff.shopId) return shopId === staff.shopId
   return !staff.shopAssigned.length || staff.shopAssigned.includes(shopId!)
 }
 
-/** Tests whether a booking or a shift belongs to the selected shop and employees, and to a shop that the user may see. */
+/** Returns a filter for bookings and shifts, by the selected shop and employees and by the shops that the user may see. */
 export function workFilter(me: Staff, shopId: unknown, userIds: Id[]) {
   const shop = Number(shopId) || 0
   return (work: { shopId: Id; userId?: Id | null }) =>
@@ -67,7 +70,7 @@ const codes = `
   GK125 GK126 GK127 GK129 GK130 GK131 YY101 YY102 YY1020 YX103 SZ101 MB101
 `.trim().split(/\s+/)
 
-/** The permissions that a role lacks. */
+/** Codes of the permissions that each role lacks. */
 const withheld: Record<ManagerRole, string> = {
   MERCHANT: '',
   SHOP: '',
@@ -76,14 +79,14 @@ const withheld: Record<ManagerRole, string> = {
     MB101 SZ101 YX103 YY102`,
 }
 
-/** All permission codes, and whether the employee has them. GK1010 hides mobile numbers, so nobody has it here. */
-export function permissions(staff: Staff): PermissionMap {
+/** Returns all permission codes, and whether the employee has each. No employee has GK1010, because it hides mobile numbers. */
+export function listPermissions(staff: Staff): PermissionMap {
   const without = withheld[rolesOf(staff)[0]].split(/\s+/)
   return Object.fromEntries([...codes.map(code => [code, !without.includes(code)]), ['GK1010', false]])
 }
 
-export const may = (staff: Staff, code: string) => permissions(staff)[code] === true
+export const hasPermission = (staff: Staff, code: string) => listPermissions(staff)[code] === true
 
 export function refuseUnless(staff: Staff, code: string) {
-  if (!may(staff, code)) throw new Refusal('AUTHORITY_FAIL', '您没有权限进行此操作')
+  if (!hasPermission(staff, code)) throw new Refusal('AUTHORITY_FAIL', '您没有权限进行此操作')
 }

@@ -5,9 +5,9 @@ import { Refusal } from '../replies'
 import type { Staff } from '../salon/records'
 import { minute } from '../salon/time'
 import type { Account, Employment } from './accounts'
-import { permissions } from './roles'
+import { listPermissions } from './roles'
 
-/** A used refresh token stays valid for a moment, since two tabs of one browser may send it at the same time. */
+/** Time for which a used refresh token stays valid, because two tabs of a browser may send it at the same time. */
 const refreshOverlap = minute
 
 const endings = {
@@ -16,17 +16,17 @@ const endings = {
   PASSWORD_RESET: ['ACCOUNT_PASSWORD_RESET', '您的密码已重置，请重新登录'],
 } as const
 
-/** The device of all browsers, which have no push token. */
+/** Device name of all browsers, which have no push token. */
 export const anyBrowser = 'wecom'
 
-/** A user who is signed in on a device. */
+/** Sign-in of a user on a device. */
 export interface Session extends Employment {
   account: Account
-  /** The phone's push token, or `anyBrowser`. */
+  /** Push token of the phone, or `anyBrowser`. */
   device: string
-  /** Whether WeCom has confirmed who the user is. */
+  /** Whether the user has signed in with WeCom. */
   isFromWecom?: boolean
-  /** The clients that have used the session, see `clientOf`. */
+  /** Clients that have used the session, as `clientOf` identifies them. */
   clients: Set<string>
   ending?: keyof typeof endings
 }
@@ -38,7 +38,9 @@ interface Ticket {
 
 export type Sessions = ReturnType<typeof createSessions>
 
-/** The signed-in users by their tokens. An access token is valid for `tokenLife` seconds, a refresh token a hundred times as long. */
+/**
+ * Creates the store of signed-in users. Access tokens are valid for `tokenLife` seconds, refresh tokens a hundred times as long.
+ */
 export function createSessions(tokenLife: number) {
   const access = new Map<string, Ticket>()
   const refresh = new Map<string, Ticket>()
@@ -52,7 +54,10 @@ export function createSessions(tokenLife: number) {
 
   const isValid = ({ session, until }: Ticket) => !session.ending && until > Date.now()
 
-  /** Finds the ticket of a token. The client refreshes its tokens on the codes for a missing and an expired one. */
+  /**
+   * Finds the session of a token. Refuses a missing, expired or ended one with different codes, by which the app knows whether to
+   * renew its tokens.
+   */
   function findTicket(tickets: Map<string, Ticket>, token: string | undefined, status: number): Ticket {
     if (!token) throw new Refusal('UNAUTHORIZED', '请先登录', { status })
     const ticket = tickets.get(token)
@@ -61,7 +66,7 @@ export function createSessions(tokenLife: number) {
     throw new Refusal(code, message, { status })
   }
 
-  function end(matches: (session: Session) => boolean, ending: keyof typeof endings) {
+  function endSessions(matches: (session: Session) => boolean, ending: keyof typeof endings) {
     for (const session of [...sessions].filter(matches)) {
       session.ending = ending
       sessions.delete(session)
@@ -69,13 +74,13 @@ export function createSessions(tokenLife: number) {
   }
 
   return {
-    end,
+    end: endSessions,
 
-    /** Signs a user in, or issues new tokens for an existing session. An account can be used on one phone at a time. */
+    /** Signs a user in, or issues new tokens for an existing session. An account can be signed in on only one phone at a time. */
     open(session: Session): LoginContent {
       if (session.device !== anyBrowser) {
         const isOtherPhone = (device: string) => device !== anyBrowser && device !== session.device
-        end(other => other.account === session.account && isOtherPhone(other.device), 'OTHER_DEVICE')
+        endSessions(other => other.account === session.account && isOtherPhone(other.device), 'OTHER_DEVICE')
       }
       sessions.add(session)
       const { account, salon, staff } = session
@@ -85,7 +90,7 @@ export function createSessions(tokenLife: number) {
           refresh_token: issueToken(refresh, session, 100 * tokenLife),
           expires_in: tokenLife,
         },
-        authority: permissions(staff),
+        authority: listPermissions(staff),
         shopAssigned: staff.shopAssigned,
         merchantId: salon.id,
         id: account.id,
@@ -100,7 +105,8 @@ export function createSessions(tokenLife: number) {
     byAccessToken: (token?: string) => findTicket(access, token, 401).session,
 
     byRefreshToken(token: string) {
-      // Status 200, since this answers a sign-in, which the client doesn't repeat after refreshing its tokens.
+      // The status is 200, because this responds to a sign-in. With 401, the app would renew its tokens and send the sign-in
+      // again.
       const ticket = findTicket(refresh, token, 200)
       ticket.until = Math.min(ticket.until, Date.now() + refreshOverlap)
       return ticket.session
@@ -110,11 +116,10 @@ export function createSessions(tokenLife: number) {
     isSignedIn: (staff: Staff, client: string) => [...access.values(), ...refresh.values()].some(ticket =>
       isValid(ticket) && ticket.session.staff === staff && ticket.session.clients.has(client)),
 
-    /** The devices on which an account is signed in. */
     devicesOf: (account: Account) =>
       [...new Set([...sessions].filter(session => session.account === account).map(session => session.device))],
 
-    /** Makes an account's tokens expire at once. */
+    /** Makes an account's tokens expire immediately. */
     expire(account: Account, tokens: 'access' | 'both') {
       for (const tickets of tokens === 'both' ? [access, refresh] : [access]) {
         for (const ticket of tickets.values()) if (ticket.session.account === account) ticket.until = 0

@@ -7,7 +7,7 @@ const prefix = 'staff-'
 
 export type Wecom = ReturnType<typeof createWecom>
 
-/** The merchants' WeCom: its users, authorisation codes and signatures of page addresses. */
+/** Creates a simulation of WeCom's server: its users, authorisation codes, and signatures of page addresses. */
 export function createWecom(accounts: Accounts) {
   const codes = new Map<string, Account>()
   const secret = randomBytes(16).toString('hex')
@@ -17,11 +17,11 @@ export function createWecom(accounts: Accounts) {
   return {
     userId: (account: Account) => prefix + account.id,
     findUser,
-    /** The ids of a WeCom user's employee records at a merchant. */
+    /** Returns the ids of a WeCom user's employee records at a merchant. */
     staffIdsOf: (wecomUserId: unknown, salon: Salon) =>
       (findUser(wecomUserId)?.posts ?? []).filter(post => post.salon === salon).map(({ staff }) => staff.id),
 
-    /** Creates an authorisation code, which can be redeemed once. */
+    /** Creates an authorisation code, which can be used once. */
     grantCode(account: Account) {
       const code = randomBytes(12).toString('base64url')
       codes.set(code, account)

@@ -3,7 +3,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import type { Staff } from '../salon/records'
 import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
-import { may, seesShop } from '../sign-in/roles'
+import { hasPermission, seesShop } from '../sign-in/roles'
 
 type Written = 'id' | 'type' | 'reportDateStart' | 'reportDateEnd' | 'content' | 'positionNo' | 'departmentNo' | 'createTs' | 'reportUpdTime'
 export interface StoredReport extends Pick<UserReport, Written> {
@@ -30,7 +30,7 @@ export const findAnnotations = (salon: Salon, { id }: StoredReport) =>
 /** Whether an employee may read a report: their own, and with the permission submitted ones of their shops. */
 export function canRead(salon: Salon, me: Staff, { userId, status }: StoredReport) {
   if (status === 'DELETED') return false
-  return userId === me.id || (status === 'SUBMIT' && may(me, 'SZ101') && seesShop(me, salon.staff.get(userId)!.shopId))
+  return userId === me.id || (status === 'SUBMIT' && hasPermission(me, 'SZ101') && seesShop(me, salon.staff.get(userId)!.shopId))
 }
 
 /** The report as the web app receives it. */

@@ -1,9 +1,10 @@
-// The window of the simulated client: the user's chats, the open one with the messages that the app sends, and the sidebar.
+// Window of the simulated WeCom client. It shows the user's chats, the open chat with the messages that the app sends, and the
+// sidebar with the app.
 const find = selector => document.querySelector(selector)
 const [person, manner, tool, frame, dialog, messages] =
   ['#person', '#manner', '#tool', 'iframe', 'dialog', '#messages'].map(find)
 
-/** The pages that a merchant adds to the sidebar of a chat, and those that are opened without one. */
+/** Pages of the app that a merchant can add to the sidebar of a chat, and pages that are opened without a chat. */
 const tools = {
   'Beside the chat': {
     顾客画像: '/pagesB/sidePages/portrayal',
@@ -20,7 +21,7 @@ const tools = {
 }
 
 let merchantId
-/** What was sent to each chat, as elements of the list. */
+/** Messages that were sent in each chat, as elements of the list. */
 const sent = new Map()
 let chats = []
 let chat
@@ -36,7 +37,7 @@ function addMessage(content, className = '') {
   item.scrollIntoView()
 }
 
-/** Shows a message as the contact would see it. A picture's media id is its path on the merchant server. */
+/** Creates an element that shows a message to the contact. The media id of a picture is its path on the merchant server. */
 function drawMessage({ msgtype, ...kinds }) {
   const content = kinds[msgtype]
   if (msgtype === 'text') return content.content
@@ -76,7 +77,7 @@ const answers = {
   },
 }
 
-/** Called by the page in the sidebar. Returns what the client answers, or a promise that never settles. */
+/** Called by the page in the sidebar. Returns the client's response, or a promise that never settles. */
 window.answerWecomCall = async (name, args) => {
   if (manner.value === 'silent') return new Promise(() => {})
   if (answers[name]) return answers[name](args)
@@ -103,12 +104,12 @@ function showChat(wanted) {
 }
 
 let visits = 0
-/** Like the client, opens the page anew for each chat. */
+/** Opens the page again for each chat, as the real client does. */
 function openPage() {
   frame.src = `/?mid=${merchantId}&visit=${++visits}#${tool.value}`
 }
 
-/** Signs in another employee, whose stored data must not mix with the previous one's. */
+/** Signs in another employee. The stored data of the previous one is deleted. */
 async function changePerson() {
   tool.disabled = true
   const response = await fetch(`/client/chats/${person.value}`)
@@ -134,6 +135,6 @@ person.onchange = changePerson
 const { people, pictures } = await (await fetch('/client/people')).json()
 document.body.dataset.pictures = pictures
 person.append(...people.map(({ name, title, mobile }) => new Option(`${name} (${title})`, mobile)))
-// Addresses such as /client?as=13800000004 choose the employee.
+// An address such as /client?as=13800000004 selects the employee.
 person.value = new URLSearchParams(location.search).get('as') ?? people.find(({ title }) => title === 'Adviser').mobile
 void changePerson()

@@ -38,7 +38,8 @@ const page = plainPage('A system that hosts the app', `
     const message = { type: 'QYR_AUTH', token: jwt.access_token, authority: permissions, userId }
     frame.src = '/app/index.html?mid=' + merchantId + '&visit=' + Date.now() + '#/'
 
-    // The app listens for a few seconds, but this page doesn't know when it starts.
+    // The message is sent repeatedly: the app listens only for a few seconds after its start, and this page doesn't know when that
+    // is.
     let times = 0
     clearInterval(timer)
     timer = setInterval(() => {
@@ -53,7 +54,7 @@ const page = plainPage('A system that hosts the app', `
   })
 </script>`)
 
-/** A page of another system that contains the app in a frame and signs it in. It has its own origin. */
+/** Creates the page of another system, which contains the app in a frame and signs the user in. It has its own origin. */
 export function createParentPage({ accounts, sessions }: Backend, origins: Origins, web?: WebFiles) {
   const app = createWebServer()
 

@@ -1,9 +1,9 @@
-// Runs before all other scripts and imitates WeCom's browser: its user agent and the interface of its client.
+// Simulates WeCom's browser: its user agent and the functions of its client. This script runs before all others.
 {
   const userAgent = `${navigator.userAgent} wxwork/4.1.36`
   Object.defineProperty(navigator, 'userAgent', { get: () => userAgent })
 
-  /** Returns the window of the simulated client around the page, if there is one. */
+  /** Returns the window of the simulated client if it contains this page. */
   function findClient() {
     try {
       return window.parent.answerWecomCall && window.parent
@@ -14,14 +14,14 @@
   }
   const client = findClient()
 
-  /** Without a client around the page, end-to-end tests choose the open chat with this cookie. */
+  /** Id of the contact whose chat is open. End-to-end tests set this cookie when no client contains the page. */
   const contact = document.cookie.match(/(?:^|; )wecomContact=([^;]*)/)?.[1]
   const answers = client ? {} : {
     getContext: () => ({ entry: contact ? 'single_chat_tools' : 'normal' }),
     getCurExternalContact: () => (contact ? { userId: contact } : { isRefused: true }),
   }
 
-  // A code of the mini program arrives as a page's path.
+  // The code of a mini program is returned as the path of a page.
   answers.scanQRCode = () => {
     const text = prompt('The scanned code (see /_/codes)')
     if (!text) return { isCancelled: true }
@@ -41,7 +41,7 @@
       setTimeout(() => success?.({ errMsg: 'checkJsApi:ok', checkResult }))
     },
     async invoke(name, args, callback) {
-      // End-to-end tests read here which calls the app has made.
+      // Calls that the app has made, for end-to-end tests.
       window.wecomAsked.push({ name, args })
       const { isRefused, isCancelled, ...answer } = await (answers[name]?.() ?? client?.answerWecomCall(name, args)) ?? {}
       callback?.({ err_msg: `${name}:${isRefused ? 'fail' : isCancelled ? 'cancel' : 'ok'}`, ...answer })

@@ -9,10 +9,10 @@ import type { WebFiles } from '../web-files'
 import { demoGroup } from '../wecom-tools/groups'
 import { escape, plainPage } from './page'
 
-/** Read at each request, so that changes show after a reload. */
+/** Reads a file at each request, so that changes to it are visible after reloading the page. */
 const readPart = (file: string) => readFileSync(new URL(file, import.meta.url), 'utf8')
 
-/** Clears the stored sign-in and opens the app, which then asks WeCom for the user. */
+/** Page that deletes the stored sign-in and opens the app, which then asks WeCom who the user is. */
 const startPage = plainPage('WeCom', `<script>
   localStorage.clear()
   document.cookie = 'wecomUserId=; path=/; max-age=0'
@@ -25,21 +25,24 @@ interface Choice {
 }
 
 /**
- * A stand-in for WeCom: a window with chats and the app beside them (`/client`), the authorisation page, on which the user is
- * chosen, and the app in WeCom's browser. It has its own origin, so that its stored data doesn't mix with the app in an ordinary
- * browser.
+ * Creates a simulation of WeCom: a client with chats and the app beside them (`/client`), the page on which the user is chosen,
+ * and the app as in WeCom's browser. It has its own origin, so that its stored data doesn't mix with that of the app in an
+ * ordinary browser.
  */
 export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origins, web?: WebFiles) {
   const app = createWebServer()
 
-  /** Accepts only addresses of this server, since the code must not reach other pages. */
+  /**
+   * Reads the address that receives the authorisation code. Refuses addresses of other servers, because they must not get the
+   * code.
+   */
   function readOwnAddress(text = '') {
     const address = URL.canParse(text) ? new URL(text) : undefined
     if (address && Object.values(origins).includes(address.origin)) return address
     throw new Refusal('INVALID_PARAMS', 'redirect_uri must lead to a page of this server.', { status: 400 })
   }
 
-  /** An employee's chats: all contacts, of which the list shows a few of each state, and a group. */
+  /** Lists an employee's chats: one with each contact, of which some are listed in the client, and a group. */
   function listChats(mobile: string) {
     const [{ staff, salon }] = accounts.find(mobile).posts
     const shown = { linked: 5, unlinked: 4, deleted: 2 }
@@ -56,7 +59,7 @@ export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origin
     return [...contacts, { ...demoGroup, state: 'group', kind: 'group', isListed: true }]
   }
 
-  /** Remembers who uses the client, for the authorisation page. */
+  /** Remembers in a cookie who uses the client, for the page that grants the authorisation code. */
   const rememberUser = (reply: FastifyReply, mobile = '') => reply.header('set-cookie', `user=${mobile}; Path=/connect`)
 
   function grantCode(back: URL, mobile: string, reply: FastifyReply) {
@@ -90,7 +93,7 @@ export function createWecomStandIn({ accounts, wecom }: Backend, origins: Origin
   app.get<{ Params: { mobile: string } }>('/client/chats/:mobile', ({ params: { mobile } }, reply) =>
     rememberUser(reply, mobile).send({ merchantId: accounts.find(mobile).posts[0].salon.id, chats: listChats(mobile) }))
 
-  // Without the origin of a parent page, the app doesn't wait for it to sign the user in.
+  // Without `frame`, the app doesn't wait for the page of another system to sign the user in.
   app.get('/settings.js', (_, reply) => sendSettings(reply, { ...origins, frame: '' }))
 
   app.get('/', async (_, reply) => {

@@ -4,7 +4,7 @@ import { parseChoices, parseIds, type Routes, type StaffCall } from '../api'
 import { ok, page } from '../replies'
 import type { Salon } from '../salon/salon'
 import { scopeFilter } from '../scope'
-import { sees } from '../sign-in/roles'
+import { seesCustomer } from '../sign-in/roles'
 import { calculateTargets, customerHistories } from './customer-targets'
 import { billsOfMonth, findEmployees, readScope, type ReadScope, type TargetedEmployee } from './employees'
 import { measure } from './measure'
@@ -89,7 +89,7 @@ function answerCustomers({ salon, me, role, query }: StaffCall) {
   const isRequested = scopeFilter({ shopId, departmentNo })
   // For customers of other shops, the list is empty.
   const customers = parseIds(customerIds).flatMap(id => salon.customers.get(id) ?? [])
-    .filter(each => sees(me, role, each) && isRequested({ ...each, isInvalid: 'N' }))
+    .filter(each => seesCustomer(me, role, each) && isRequested({ ...each, isInvalid: 'N' }))
   if (!customers.length) return ok<ContentOf<typeof getCustomerTargets>>([])
   const { from, until } = readScope(me, { shopId: String(customers[0]!.shopId), year, month })
   return ok<ContentOf<typeof getCustomerTargets>>(customers.flatMap(each => calculateTargets(salon, each, [from, until])))

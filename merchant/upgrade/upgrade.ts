@@ -5,8 +5,8 @@ import type { FastifyInstance } from 'fastify'
 const isPlainName = (name: unknown): name is string => typeof name === 'string' && /^[\w-][\w.-]*$/.test(name)
 
 /**
- * Where phones ask for a newer web app, below `/upgrade`. `npm run package` lays the packages into the folder, one
- * directory for each package id, and writes there which version is the latest.
+ * Adds the server for updates of the web app on phones, below `/upgrade`. `npm run package` writes the packages into the folder,
+ * one directory for each package id, with the number of the latest version.
  */
 export function addUpgrades(app: FastifyInstance, folder: string) {
   function latest(id: string) {
@@ -26,7 +26,7 @@ export function addUpgrades(app: FastifyInstance, folder: string) {
     const { id, file } = request.params as { id: string; file: string }
     const path = join(folder, id, file)
     if (!isPlainName(id) || !isPlainName(file) || !existsSync(path)) return reply.callNotFound()
-    // The phone shows how much has arrived, for which it needs the length.
+    // Phones need the length to show the progress of the download.
     return reply.type('application/zip').header('content-length', statSync(path).size).send(createReadStream(path))
   })
 }

@@ -1,6 +1,6 @@
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { rolesOf, sees, seesShop } from '../sign-in/roles'
+import { rolesOf, seesCustomer, seesShop } from '../sign-in/roles'
 import type { Friend } from './friends'
 
 /**
@@ -10,5 +10,5 @@ import type { Friend } from './friends'
 export function mayReadChat({ customers }: Salon, staff: Staff, { shopId, customerId }: Friend) {
   if (!seesShop(staff, shopId)) return false
   const customer = customers.get(customerId!)
-  return !customer || rolesOf(staff).some(role => role === 'MERCHANT' || role === 'SHOP' || sees(staff, role, customer))
+  return !customer || rolesOf(staff).some(role => role === 'MERCHANT' || role === 'SHOP' || seesCustomer(staff, role, customer))
 }

@@ -1,5 +1,8 @@
 import type { YesNo } from '@/core/wire'
 
-/** Hidden logs and templates have `isVisible` "Y", contrary to its name. */
+/**
+ * Returns whether a log is hidden, or whether a template hides its logs. `isVisible` is "Y" for hidden ones, contrary to its
+ * name.
+ */
 export const isHidden = (log?: { isVisible?: YesNo }) => log?.isVisible === 'Y'
 export const writeHidden = (hidden: boolean): { isVisible: YesNo } => ({ isVisible: hidden ? 'Y' : 'N' })

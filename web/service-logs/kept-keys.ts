@@ -1,4 +1,4 @@
 export const draftPrefix = 'LOG_DRAFT_'
 
-/** Storage keys that a sign-out keeps: drafts of logs, and which templates each user has used. */
+/** Storage keys that are kept after signing out: drafts of logs, and which templates each user has used. */
 export const serviceLogKeptKeys = [(key: string) => key.startsWith(draftPrefix) || key.startsWith('LASTADDLOG')]

@@ -7,13 +7,13 @@ declare module '@/core/router/pages' {
   interface Pages {
     logFill: {
       params: {
-        /** The employee's name, for the title. */
+        /** Name of the employee, for the page's title. */
         userName_?: string
         defaultOpt_?: SelectionParams
-        /** The first and last day; by default today. */
+        /** First day of the period, today by default. `endTime_` is the last day. */
         startTime_?: EpochMs
         endTime_?: EpochMs
-        /** The id of a bill: opens the form for its log at once. */
+        /** Id of a bill whose log the user should write. The page opens with the form. */
         fromWhere?: Id
       }
     }
@@ -23,11 +23,11 @@ declare module '@/core/router/pages' {
     auditReserve: { params: AuditOpening }
     auditLog: {
       params: AuditOpening & {
-        /** Opens the annotations at once. */
+        /** Opens the layer with the annotated logs. */
         openAuditLog?: boolean
-        /** Shows only this log. */
+        /** Shows only the log with this id. */
         ext?: { userNo?: string; logId?: Id; shopId?: Id }
-        /** The shop, department and period to start with. */
+        /** Shop, department and period that the page starts with. */
         search?: AuditPeriod
       }
     }
@@ -35,7 +35,6 @@ declare module '@/core/router/pages' {
   }
 }
 
-/** The shop and the days that an audit starts with. */
 export interface AuditPeriod {
   shopId?: Id
   departmentNo?: string

@@ -2,8 +2,11 @@ import type { StaffPeriod } from '@/core/calls/service-logs'
 import type { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { SelectionParams } from '@/salon/shop-bar/selection-params'
 
-/** The query for the work of employees in a period; by default of all employees of the shop. */
-export function staffPeriod({ shop, user = [] }: SelectionParams, { startTime, endTime }: ReturnType<typeof useDateRange>): Omit<StaffPeriod, 'pageNum' | 'pageSize'> {
+/**
+ * Converts the chosen shop, employees and period to a query. Without chosen employees, the query covers all employees of the
+ * shop.
+ */
+export function toStaffQuery({ shop, user = [] }: SelectionParams, { startTime, endTime }: ReturnType<typeof useDateRange>): Omit<StaffPeriod, 'pageNum' | 'pageSize'> {
   const userIds = user.flatMap(({ id, userId }) => id ?? userId ?? [])
   return {
     shopId: shop?.[0]?.id ?? null,

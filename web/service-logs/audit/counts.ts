@@ -3,7 +3,7 @@ import type { ActionSummary, Figure, LogSummary, BookingSummary } from '@/core/r
 import type { LogTemplate } from '@/core/records/service-log'
 import type { EpochMs, Id } from '@/core/wire'
 
-/** The shop, department and period of an audit. */
+/** Shop, department and period that an audit covers. */
 export interface AuditScope {
   shopId: Id
   departmentNo?: string
@@ -11,16 +11,16 @@ export interface AuditScope {
   endTime: EpochMs
 }
 
-/** A column of an audit. */
+/** A column of an audit's table. */
 export interface Count {
-  /** The field or the code of the template. */
+  /** Field of the server's response or, for service logs, the code of the template. */
   key: string
   name: string
-  /** A percentage, which has no records to open. */
+  /** Whether the column contains percentages. They have no records to open. */
   isRate?: boolean
 }
 
-/** An employee's counts by their keys. Rates end in "%". */
+/** Row of an audit's table: an employee's counts by their keys. Percentages are texts such as "80%". */
 export interface StaffRow {
   userName: string
   userId?: Id
@@ -35,7 +35,7 @@ export interface AuditTable {
   rows: StaffRow[]
 }
 
-/** "--" for an unknown figure. */
+/** Returns a figure for display, or "--" if it is unknown. */
 const toValue = ({ isRate }: Count, value?: Figure): Figure => (isRate ? withUnit(readFigure(value), '%') : (readFigure(value) ?? '--'))
 
 const toDos: (Count & { total: string })[] = [
@@ -66,7 +66,8 @@ function createTable(counts: typeof toDos, totals: Record<string, Figure | undef
   }
 }
 
-export function readToDos({ count, data }: ActionSummary = {}) {
+/** Converts the server's counts of to-dos to a table, and adds the completion rates. */
+export function toTodoTable({ count, data }: ActionSummary = {}) {
   function toRate(finished?: number, total?: number) {
     if (finished === undefined || total === undefined) return undefined
     return total ? Math.round((finished / total) * 100) : 0
@@ -74,19 +75,19 @@ export function readToDos({ count, data }: ActionSummary = {}) {
   return createTable(toDos, count, data?.map(row => ({ ...row, finishedRate: toRate(readFigure(row.finishedNum), readFigure(row.totalNum)) })))
 }
 
-export const readBookings = ({ count, data }: BookingSummary = {}) => createTable(bookings, count, data)
+export const toBookingTable = ({ count, data }: BookingSummary = {}) => createTable(bookings, count, data)
 
-/** The codes of counts that don't belong to a template, in their order before the templates. */
+/** Keys of the counts for service logs that aren't counts of a template. The table shows them first, in this order. */
 export const logCounts = { all: 'ALL', visits: 'CUSTOMER_TIMES', crossShop: 'corssFilledNum', missing: 'notFilledNum' } as const
 
-/** The server sends these two only for each employee, without a total. */
+/** Counts that the server sends for each employee, but not as a total. */
 const staffCounts: Count[] = [
   { key: logCounts.crossShop, name: '跨店填写日志数' },
   { key: logCounts.missing, name: '未填写日志数' },
 ]
 
-/** Unused templates have a column, too. */
-export function readLogs({ count, data }: LogSummary = {}, templates: readonly Pick<LogTemplate, 'code' | 'title'>[] = []): AuditTable {
+/** Converts the server's counts of service logs to a table with a column for each template, including unused ones. */
+export function toLogTable({ count, data }: LogSummary = {}, templates: readonly Pick<LogTemplate, 'code' | 'title'>[] = []): AuditTable {
   const totals = (count ?? []).map(({ logTplCode: key, logTplName: name, count: value = '--' }) => ({ key, name, value }))
   const isOfTemplate = ({ key }: Count) => !(Object.values(logCounts) as string[]).includes(key)
   const find = (wanted: string) => totals.filter(({ key }) => key === wanted)

@@ -8,6 +8,6 @@ const tabs = [
 
 export type AuditPage = (typeof tabs)[number]['key']
 
-/** The audit pages that the user can open. */
-export const auditTabs = () =>
+/** Returns the audit pages that the user can open. */
+export const visibleAuditTabs = () =>
   tabs.filter(({ key }) => key !== 'auditLog' || can('seeServiceLogs'))

@@ -12,15 +12,15 @@ import type { AuditScope, AuditTable, StaffRow } from './counts'
 
 const isSame = (one: StaffRow, other: StaffRow) => one.userId === other.userId && one.userNo === other.userNo
 
-/** The shop and period of an audit, its table, and the count that is open. */
+/** State of an audit page: the chosen shop and period, the table, and the count whose records are open. */
 export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope) => Promise<Table>, of?: Subject) {
   const selection = shallowRef<ShopBarSelection>()
   const scope = shallowRef<AuditScope>()
   const { answer: table, failure, load } = useLatest(loadTable, { of })
-  async function reload() {
+  async function reloadTable() {
     if (!scope.value) return
     await load(scope.value)
-    // The old table is still shown.
+    // Shows the error as a message, because the page still displays the old table.
     if (table.value && failure.value) message.error(failure.value)
   }
 
@@ -28,32 +28,35 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   const given: AuditPeriod = search ?? backParams?.ps ?? {}
   const now = metadata.getTs()
   const period = [given.startTime ?? periodOf('month', now).start, (given.startTime && given.endTime) ?? now] as const
-  const range = useDateRange(() => begin(scope.value?.shopId, scope.value?.departmentNo), { maxDays: 30, defaultRange: period })
+  const range = useDateRange(() => startAudit(scope.value?.shopId, scope.value?.departmentNo), { maxDays: 30, defaultRange: period })
   range.choose(...period)
 
-  function begin(shopId?: Id, departmentNo?: string) {
+  function startAudit(shopId?: Id, departmentNo?: string) {
     if (!shopId) return
     scope.value = { shopId, ...(departmentNo && { departmentNo }), startTime: range.startTime.value, endTime: range.endTime.value }
-    void reload()
+    void reloadTable()
   }
-  begin(given.shopId, given.departmentNo)
+  startAudit(given.shopId, given.departmentNo)
 
-  function choose(chosen: ShopBarSelection) {
+  function chooseShop(chosen: ShopBarSelection) {
     const { shop: [shop], department: [department] } = chosen
     const isStart = !selection.value
     selection.value = { ...chosen, shop: shop ? chosen.shop : (selection.value?.shop ?? []) }
     if (isStart && !department && shop?.id === scope.value?.shopId) return
-    begin(shop?.id ?? scope.value?.shopId, department?.no)
+    startAudit(shop?.id ?? scope.value?.shopId, department?.no)
   }
 
   const opened = shallowRef<StaffRow>()
   const kind = ref('')
-  /** The opened row with its current figures, or the last ones if the table doesn't contain it any more. */
+  /**
+   * The employee whose records are open, with the latest counts. Keeps the old counts if the table no longer contains the
+   * employee.
+   */
   const row = computed(() => opened.value && (table.value?.rows.find(each => isSame(each, opened.value!)) ?? opened.value))
-  function open(wanted: StaffRow, count: string) {
+  function openRecords(wanted: StaffRow, count: string) {
     opened.value = wanted
     kind.value = count
   }
 
-  return { initShopId: given.shopId, selection, scope, range, table, failure, reload, choose, row, kind, open }
+  return { initShopId: given.shopId, selection, scope, range, table, failure, reloadTable, chooseShop, row, kind, openRecords }
 }

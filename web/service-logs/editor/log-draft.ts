@@ -4,46 +4,53 @@ import type { FormItem } from '@/salon/item-form/items'
 import { draftPrefix } from '../kept-keys'
 import type { LinkedBill, LogSubject } from './subject'
 
-/** A changed answer, with its question and the place of that question in the form. */
+/** An answer that the user has changed, with its question and the question's index in the form. */
 export interface ChangedAnswer extends Pick<FormItem, 'title' | 'kind' | 'answer'> {
   place: number
 }
 
 interface TemplateDraft {
-  /** The code of the template. */
+  /** Code of the template. */
   code: string
   answers: ChangedAnswer[]
 }
 
-/** The unsaved changes of a service log. What the user hasn't changed is missing. */
+/** Unsaved changes to a service log. Unchanged values are missing. */
 export interface LogDraft extends TemplateDraft {
   isHidden?: boolean
-  /** `null` if the link to a bill was removed. */
+  /** `null` if the user has removed the link to a bill. */
   bill?: LinkedBill | null
-  /** Answers to the questions of other templates that the user has tried. */
+  /** Answers that the user has entered with other templates. */
   others?: TemplateDraft[]
 }
 
-const week = 7 * 86_400
+/** Seconds for which a draft is kept. */
+const draftLifetime = 7 * 86_400
 
-const subjectKey = ({ log, bill, customer }: LogSubject): [kind: string, id: Id] =>
+const draftKey = ({ log, bill, customer }: LogSubject): [kind: string, id: Id] =>
   log ? ['log', log.id] : bill ? ['bill', bill.billId] : ['customer', customer.id]
 
-/** The stored draft of a log: one for each existing log, for each bill without one, and for each customer. */
+/**
+ * Returns functions for the stored draft of a log. There is one draft for each existing log, for each bill without a log, and for
+ * each customer.
+ */
 export function storedDraft(subject: LogSubject) {
-  const key = [draftPrefix + metadata.getMerchantId(), metadata.getMuser().id, ...subjectKey(subject)].join('_')
+  const key = [draftPrefix + metadata.getMerchantId(), metadata.getMuser().id, ...draftKey(subject)].join('_')
   return {
     read: () => db.getItem<LogDraft>(key) || undefined,
-    write: (draft: LogDraft) => db.setItem(key, draft, week),
+    write: (draft: LogDraft) => db.setItem(key, draft, draftLifetime),
     remove: () => db.removeItem(key),
   }
 }
 
-/** Removes options that are no longer offered from an answer. */
+/** Removes chosen options from an answer if the form no longer offers them. */
 const keepOffered = (item: FormItem, answer: string[]) =>
   'choices' in item ? answer.filter(value => item.answer.includes(value) || item.choices.some(choice => choice.value === value)) : answer
 
-/** Returns the form with changed answers. A question that has moved is found by its title; if it is gone, so is the answer. */
+/**
+ * Returns the form's questions with the changed answers. If a question has moved in the template, it is found by its title.
+ * Answers to removed questions are dropped.
+ */
 export function applyAnswers<Item extends FormItem>(items: readonly Item[], changed: readonly ChangedAnswer[]): Item[] {
   const fits = (item: Item | undefined, { title, kind }: ChangedAnswer) => item?.title === title && item.kind === kind
   const found = new Map(changed.filter(each => fits(items[each.place], each)).map(each => [each.place, each.answer]))

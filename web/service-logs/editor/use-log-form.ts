@@ -19,15 +19,16 @@ const findChanges = (items: readonly LogFormItem[]): ChangedAnswer[] => items.fl
   (sameTexts(answer, readLogItem(stored).answer) ? [] : { place, title, kind, answer }))
 
 /**
- * The form of a service log. Changes are stored on the phone until the server has accepted them, so the user can leave without
- * a question. Only changes are stored and sent: the other answers may have been edited by a colleague in the meantime.
+ * State of the form for a service log. Changes are stored on the phone until the server has accepted them, so that the user can
+ * leave the form without losing anything. Only changed answers are stored and sent, because a colleague may have changed the
+ * others in the meantime.
  */
 export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[], onSaved: () => unknown) {
   const { customer, log } = subject
   const user = metadata.getMuser()
   const store = storedDraft(subject)
 
-  // Logs about a bill are visible by default, whatever the template says.
+  // New logs about a bill are visible by default. For others, the template decides.
   const startsHidden = log ? isHidden(log) : !subject.bill && isHidden(templates[0])
   const { billId, billNo = '', billUserId = 0 } = log ?? subject.bill ?? {}
   const startBill: LinkedBill | undefined = billId ? { billId, billNo, billUserId } : undefined
@@ -36,7 +37,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   const items = ref<LogFormItem[]>([])
   const hidden = ref(false)
   const bill = shallowRef<LinkedBill>()
-  /** The forms of the templates that the user has tried, by code. */
+  /** Questions and answers of the templates that the user has tried, by the template's code. */
   const tried = new Map<string, LogFormItem[]>()
 
   const draft = computed((): LogDraft => ({
@@ -45,36 +46,38 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     ...(hidden.value !== startsHidden && { isHidden: hidden.value }),
     ...(bill.value?.billId !== startBill?.billId && { bill: bill.value ?? null }),
   }))
-  const isChanged = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value
+  const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value
 
-  const draftsOfOthers = () => [...tried]
+  /** Returns the answers that the user has entered with other templates than the chosen one. */
+  const answersWithOtherTemplates = () => [...tried]
     .map(([code, items]) => ({ code, answers: findChanges(items) }))
     .filter(({ code, answers }) => code !== template.value?.code && answers.length)
 
-  function choose(next: LogTemplate) {
+  function chooseTemplate(next: LogTemplate) {
     if (template.value) tried.set(template.value.code, items.value)
     template.value = next
     items.value = tried.get(next.code) ?? next.content.map(readLogItem)
   }
 
-  function start() {
+  /** Fills the form with its initial values. */
+  function resetForm() {
     tried.clear()
     template.value = undefined
     if (log) items.value = log.content.map(readLogItem)
     else {
       const [{ template: first }] = findTemplateShortcuts(templates, readTemplateUsage(user.id)) as [{ template: LogTemplate }]
-      choose(first)
+      chooseTemplate(first)
     }
     hidden.value = startsHidden
     bill.value = startBill
   }
 
   /** Restores the stored draft. Returns whether there was one. */
-  function restore() {
+  function restoreDraft() {
     const stored = store.read()
     const lastTemplate = templates.find(({ code }) => code === stored?.code)
     if (!stored || !(log || lastTemplate)) return false
-    if (lastTemplate) choose(lastTemplate)
+    if (lastTemplate) chooseTemplate(lastTemplate)
     for (const { code, answers } of stored.others ?? []) {
       const other = templates.find(each => each.code === code)
       if (other) tried.set(code, applyAnswers(other.content.map(readLogItem), answers))
@@ -82,15 +85,15 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     items.value = applyAnswers(items.value, stored.answers)
     hidden.value = stored.isHidden ?? startsHidden
     if (!subject.bill && stored.bill !== undefined) bill.value = stored.bill ?? undefined
-    return isChanged()
+    return hasChanges()
   }
 
-  start()
-  const isRestored = ref(restore())
+  resetForm()
+  const isRestored = ref(restoreDraft())
   const stopStoring = watch(() => JSON.stringify(draft.value), () => {
-    const others = draftsOfOthers()
-    if (isChanged()) store.write({ ...draft.value, others })
-    // Until something is entered with another template, the last draft stays.
+    const others = answersWithOtherTemplates()
+    if (hasChanges()) store.write({ ...draft.value, others })
+    // Keeps the stored draft if only other templates have answers.
     else if (!others.length) store.remove()
   })
 
@@ -99,8 +102,8 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     return { billId, billNo, billUserId }
   }
 
-  /** Applies the changes to the current version of the log. */
-  async function update({ id }: ServiceLog) {
+  /** Sends the changes, applied to the latest version of the log. */
+  async function updateLog({ id }: ServiceLog) {
     const [current = log!] = contentOf(await getServiceLogs({ logId: id })) ?? []
     const { answers, isHidden: isHiddenNow = isHidden(current) } = draft.value
     return updateServiceLog({
@@ -110,7 +113,7 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     })
   }
 
-  function create() {
+  function createLog() {
     const { id, no, name, mobile, shopId = 0 } = customer
     const { code: logTplCode, title: logTplName } = template.value!
     return createServiceLog({
@@ -120,8 +123,8 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     })
   }
 
-  // The loading dialog prevents changes that would be removed with the draft without having been sent.
-  const { save, saving } = useSave(() => whileLoading(log ? update(log) : create()), () => {
+  // The loading indicator blocks the form while saving, because changes in that time would be lost with the draft.
+  const { save, saving } = useSave(() => whileLoading(log ? updateLog(log) : createLog()), () => {
     stopStoring()
     store.remove()
     if (!log && user.id) countTemplateUse(user.id, template.value!.code)
@@ -129,9 +132,9 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   })
 
   return {
-    user, template, items, hidden, bill, choose, save, saving, isRestored,
+    user, template, items, hidden, bill, chooseTemplate, save, saving, isRestored,
     startOver() {
-      start()
+      resetForm()
       isRestored.value = false
     },
   }

@@ -15,7 +15,7 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { LogSubject } from '../editor/subject'
 
-/** Returns the customer of a bill, whose id is sent as `id` or `customerId`. */
+/** Returns the customer of a bill. Some responses contain the customer's id as `customerId`. */
 const customerOf = ({ customer }: ServiceBill): Customer => {
   const { customerId, ...known } = (customer ?? {}) as Customer & { customerId?: number }
   return { ...known, id: known.id ?? customerId ?? 0, name: known.name ?? '' }
@@ -23,16 +23,16 @@ const customerOf = ({ customer }: ServiceBill): Customer => {
 
 export const toSubject = (bill: ServiceBill): LogSubject => ({ customer: customerOf(bill), bill })
 
-/** Returns the log of a bill with the fields that only the bill contains. */
+/** Returns the log of a bill. Adds fields that only the bill contains. */
 function toLog(bill: ServiceBill): ServiceLog {
   const { billId, billNo, billUserId, serviceTime, property, serviceUser, log } = bill
   const customer = customerOf(bill)
   return { ...log!, billId, billNo, billUserId, serviceTime, property, serviceUser, customer, customerId: customer.id }
 }
 
-/** The visits of employees in a period, with and without a service log. */
+/** Loads the visits of employees in a period, with and without a service log. */
 export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<ParamsOf<'logFill'>>) {
-  /** 0, which isn't shown, until they have loaded. */
+  /** Numbers of visits without and with a service log. 0 until they have loaded; the page doesn't show zeros. */
   const counts = ref({ waiting: 0, written: 0 })
   const [shop] = defaultOpt_?.shop ?? []
   const shopId = shop?.id ?? null
@@ -77,7 +77,10 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     return whileLoading(getLogReminders({ userId, userNo, shopId: shopId ?? 0, customerId: customerOf(bill).id, serviceTime: day, billId }))
   })
 
-  /** Loads pages until the bill is found. If it has a log already, the list of written logs is shown instead. */
+  /**
+   * Loads the list page by page until it contains the bill. If the bill already has a log, shows the list of written logs
+   * instead.
+   */
   async function findBill(billId: number) {
     const isWanted = (bill: ServiceBill) => bill.billId === Number(billId)
     await waiting.reload()

@@ -1,18 +1,18 @@
 import type { Id } from '@/core/wire'
 
-/** What the service logs of a customer show at first. */
+/** What the tab with a customer's service logs shows first. */
 export interface JournalOpening {
-  /** Only this log. */
+  /** Shows only the log with this id. */
   logId?: Id
   /** Opens the form for a new log. */
   openAddJournal?: boolean
-  /** "CUSTOMER_LOG_REMIND" if the user was reminded to write the log of a visit. */
+  /** "CUSTOMER_LOG_REMIND" if a push notification reminded the user to write the log of a visit. */
   type?: string
-  /** The day of that visit, as text or as its year, month and day. */
+  /** Day of that visit: "2024-05-08" or `[2024, 5, 8]`. */
   consumeTime?: string | number[]
 }
 
-/** Returns the day of the visit that the user was reminded of. */
+/** Returns the day of the visit for which the user was reminded to write a log. */
 export function visitDay({ type, consumeTime }: JournalOpening) {
   if (type !== 'CUSTOMER_LOG_REMIND') return undefined
   return Array.isArray(consumeTime) ? consumeTime.join('-') : consumeTime || undefined

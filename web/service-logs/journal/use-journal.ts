@@ -13,12 +13,12 @@ import { visitDay, type JournalOpening } from './opening'
 
 type Template = Pick<LogTemplate, 'code' | 'title'>
 
-/** A customer's service logs of the last two years, or those that the page was opened for. */
+/** Loads a customer's service logs of the last two years, or only those that the page was opened for. */
 export function useJournal(customer: () => Customer, opened: JournalOpening, openForm: () => unknown) {
   const template = ref<Template>()
   const onlyLog = ref<Id | undefined>(opened.logId)
   const visit = visitDay(opened)
-  /** Whether only the user's logs of the visit in the reminder are shown. */
+  /** Whether the list shows only the user's own logs about the visit in the reminder. */
   const onlyVisit = ref(!!visit && visit === opened.consumeTime)
 
   const { rows, state, failure, loadMore, refresh, reload } = useRows(page => {
@@ -36,20 +36,20 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     })
   }, { waits: true, of: 'log' })
 
-  /** Shows other logs than those that the page was opened for, too. */
-  function widen() {
+  /** Ends the limitation to the logs that the page was opened for. */
+  function showOtherLogs() {
     onlyLog.value = undefined
     onlyVisit.value = false
   }
   const range = useDateRange(() => {
-    widen()
-    void begin()
+    showOtherLogs()
+    void loadLogs()
   }, { presetsApply: true, maxDays: 731 })
   const today = dayjs()
   range.choose(today.subtract(2, 'year'), today)
   const usualStart = range.startTime.value
 
-  /** After a reminder, opens the form unless the user has written the log already. */
+  /** After a reminder, opens the form, or tells the user that the log has already been written. */
   async function checkVisit() {
     if (!visit) return
     const { id: customerId, shopId } = customer()
@@ -59,33 +59,33 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     if (reply.count) message.showToast({ title: '您已填写该服务日志，正在为您加载详情...' })
     else openForm()
   }
-  async function begin() {
+  async function loadLogs() {
     await checkVisit()
     await reload()
   }
 
   const { answer: templates, load: loadTemplates } = useLatest(() => getLogTemplates({ customerId: customer().id }).then(contentOf), { of: 'log' })
-  void begin()
+  void loadLogs()
   void loadTemplates()
-  // The last log with the chosen template was deleted.
+  // Shows all logs again if the last log with the chosen template was deleted.
   watch(templates, found => {
-    if (template.value && found && !found.some(({ code }) => code === template.value!.code)) choose()
+    if (template.value && found && !found.some(({ code }) => code === template.value!.code)) filterByTemplate()
   })
 
-  function choose(next?: Template) {
-    widen()
+  function filterByTemplate(next?: Template) {
+    showOtherLogs()
     template.value = next
     void reload()
   }
 
   return {
-    /** The usual label of two years would look like a single day. */
+    /** Label for the initial period. The automatic label leaves out the years, so that two years would look like one day. */
     rangeText: computed(() => (range.startTime.value === usualStart ? '近两年' : '')),
     range, rows, state, failure, loadMore, refresh, template,
-    /** The templates of the customer's logs, without duplicates. */
+    /** Templates that the customer's logs use, without duplicates. */
     templates: computed(() => [...new Map(templates.value?.map(each => [each.code, each])).values()]),
     isNarrowed: computed(() => !!onlyLog.value || onlyVisit.value),
-    choose,
-    showAll: () => choose(template.value),
+    filterByTemplate,
+    showAll: () => filterByTemplate(template.value),
   }
 }

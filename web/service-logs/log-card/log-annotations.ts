@@ -3,11 +3,11 @@ import type { Id } from '@/core/wire'
 import type { Annotation } from '@/salon/annotations/annotation'
 import type { Note } from '@/salon/note-editor/note'
 
-/** Adds, changes and deletes annotations of the logs of a shop. */
+/** Returns functions that save and delete annotations of a shop's logs. */
 export const logAnnotations = (shopId: () => Id | undefined) => ({
   save(logId: Id, { content, imgs }: Note, annotation?: Annotation) {
     const body = { logId, shopId: shopId(), content }
-    // Without a list the server would keep removed pictures.
+    // Always sends the list of pictures, because the server would otherwise keep removed pictures.
     if (annotation) return updateLogAnnotation({ ...body, imgs }, annotation.id)
     return createLogAnnotation({ ...body, ...(imgs.length && { imgs }) })
   },

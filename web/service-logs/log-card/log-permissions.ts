@@ -4,27 +4,30 @@ import type { ServiceLog } from '@/core/records/service-log'
 import type { SignedInUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 
-/** The actions for a log, in the order of its menu. */
+/** What a user can do with a log, in the order of the menu. */
 export type LogAction = 'edit' | 'remove' | 'pin' | 'hide' | 'annotate'
 
 export interface Reader {
   user: SignedInUser
-  /** Shops that allow employees of other shops to change their logs. */
+  /** Ids of the shops that allow employees of other shops to change their logs. */
   openShops: ReadonlySet<Id>
 }
 
 type Permission = (log: Pick<ServiceLog, 'createUser'>, reader: Reader) => boolean
 
 const always: Permission = () => true
-/** Allows head office, employees of the author's shop, and others if that shop permits it. */
+/**
+ * Returns whether the user can change a log. Head office and employees of the author's shop can, others only if that shop allows
+ * it.
+ */
 const canChange: Permission = ({ createUser }, { user, openShops }) => {
   const shopId = createUser?.shopId
   return !shopId || isHeadOffice(user.managerRole) || shopId === user.shopId || openShops.has(shopId)
 }
 
-/** Whether an action is offered. Annotations can only be changed by their author. */
+/** For each action, whether it is offered to the user. Annotations can only be changed by their author. */
 export const logPermissions: Record<LogAction, Permission> = {
-  // Without the permission to edit, tapping it shows a message.
+  // Also offered to users without the permission to edit, who then see a message.
   edit: canChange,
   remove: (log, reader) => can('deleteServiceLogs') && canChange(log, reader),
   pin: canChange,

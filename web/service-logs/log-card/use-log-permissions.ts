@@ -5,13 +5,16 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { logPermissions, type LogAction } from './log-permissions'
 
-/** Resolves with whether a shop allows employees of other shops to change its logs. */
+/** Loads whether a shop allows employees of other shops to change its logs. */
 async function isOpenToOthers(shopId: Id) {
   const [rule] = pickSchemeItems('userManageConfig', await metadata.get(['userManageConfig'], { shops: [shopId] }))
   return rule?.enableReadLog !== 'N' && rule?.enableEditLog !== 'N'
 }
 
-/** Returns a function that tells whether the user may do something with a log. Rules of other shops apply once they have loaded. */
+/**
+ * Returns a function that tells whether the user can do something with a log. It also loads the rules of the logs' shops, which
+ * apply once they have loaded.
+ */
 export function useLogPermissions(logs: () => readonly ServiceLog[]) {
   const openShops = ref(new Set<Id>())
   const requested = new Set<Id>()

@@ -8,10 +8,10 @@ import { metadata } from '@/core/services'
 import { useRows } from '@/kit/requests/use-rows'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
 import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-bar/start-selection'
-import { staffPeriod } from '../staff-period'
-import { startWithOwnGroup, orOwnLogs } from './whose-logs'
+import { toStaffQuery } from '../staff-period'
+import { initialSelection, selectUserByDefault } from './initial-selection'
 
-/** The service logs of a shop's employees in a period, and how many are still to be written. */
+/** Loads the service logs of a shop's employees in a period, and how many logs still have to be written. */
 export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
   const models = shallowRef<Models<'shop' | 'department' | 'position' | 'user'>>({})
   const user = shallowRef<SignedInUser>({})
@@ -22,13 +22,13 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
     user.value = await metadata.getUser()
     const assigned = metadata.getShopAssigned()
     const start = startSelection({ shops: shopsFor(models.value.shop, assigned), assigned, user: user.value, wanted: shopId })
-    selection.value = startWithOwnGroup(start ?? { shop: [], department: [], user: [] }, user.value, models.value.user)
+    selection.value = initialSelection(start ?? { shop: [], department: [], user: [] }, user.value, models.value.user)
   }
 
   const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays: 30 })
   range.choose(Date.now())
 
-  const query = computed(() => staffPeriod(selection.value ?? {}, range))
+  const query = computed(() => toStaffQuery(selection.value ?? {}, range))
   const status = shallowRef<{ of: typeof query.value; waitCount: number; finishCount: number; finishRate: number }>()
   const list = useRows(async page => {
     if (!selection.value) await loadSelection()
@@ -40,13 +40,13 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
   }, { pageSize: 10, of: ['log', 'customer'] })
 
   function choose(chosen: ShopBarSelection) {
-    selection.value = orOwnLogs(chosen, user.value)
+    selection.value = selectUserByDefault(chosen, user.value)
     void list.reload()
   }
 
   return {
     ...list, models, user, selection, choose, range,
-    /** Missing while the loaded figures are those of another selection. */
+    /** `undefined` while the loaded figures belong to another selection. */
     figures: computed(() => {
       const known = status.value
       if (known?.of !== query.value) return

@@ -8,13 +8,13 @@ export interface TemplateShortcut {
 }
 
 export interface TemplateUsage {
-  /** Code of the template used last. */
+  /** Code of the template that was used last. */
   last?: string | null
-  /** Number of logs saved with each template, by its code. */
+  /** Number of logs that were saved with each template, by the template's code. */
   counts?: Record<string, number> | null
 }
 
-/** Returns the templates the user most likely wants: the one used last (or the first one) and the one used most. */
+/** Returns the templates that the user most likely wants: the last used one (or the first of all) and the most used one. */
 export function findTemplateShortcuts(templates: readonly TemplateChoice[], { last, counts }: TemplateUsage): TemplateShortcut[] {
   const find = (code?: string | null) => templates.find(template => template.code === code)
   const lastUsed = find(last)

@@ -6,12 +6,13 @@ import type { TemplateUsage } from './template-shortcuts'
 const lastKey = (userId?: Id) => `LASTADDLOG_${userId}`
 const countsKey = (userId?: Id) => `LASTADDLOGSMAP_${userId}`
 
-/** Returns which log templates the user has used on this phone. */
+/** Returns which log templates the user has used on this phone, and how often. */
 export function readTemplateUsage(userId?: Id): TemplateUsage {
   const counts = parseJson(db.getItem(countsKey(userId)))
   return { last: db.getItem<string>(lastKey(userId)), counts: isRecord(counts) ? (counts as Record<string, number>) : {} }
 }
 
+/** Stores that the user has written a log with a template. */
 export function countTemplateUse(userId: Id, code: string) {
   const counts = readTemplateUsage(userId).counts ?? {}
   db.setItem(lastKey(userId), code)

@@ -9,12 +9,12 @@ import { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import { grades } from './review'
 
-/** The reviews of shops with their figures, optionally only those with a certain grade or score. */
+/** Loads the reviews of shops with their total figures. Can be limited to a grade or to a range of scores. */
 export function useReviews() {
   const config = useModel('serviceAssessments')
   const figures = shallowRef<ReviewTotals>()
   const shopId = ref('')
-  /** 1 to 3 for a grade, 0 for all. */
+  /** Index of the grade in the filter: 1 to 3, or 0 for all grades. */
   const grade = ref(0)
   const scores = ref<[from: number, to: number]>()
 
@@ -38,9 +38,9 @@ export function useReviews() {
   const now = metadata.getTs()
   range.choose(periodOf('month', now).start, now)
 
-  async function choose({ shop }: ShopBarSelection) {
+  async function chooseShops({ shop }: ShopBarSelection) {
     if (!shop.length) return
-    // If it can't be loaded, the stored configuration is used.
+    // Updates the configuration. If that fails, the stored configuration is used.
     await metadata.get(['serviceAssessments']).catch(() => undefined)
     shopId.value = shop.map(({ id }) => id).join()
     void list.reload()
@@ -56,7 +56,7 @@ export function useReviews() {
   }
 
   return {
-    ...list, config, figures, range, choose, chooseGrade, chooseScores,
+    ...list, config, figures, range, chooseShops, chooseGrade, chooseScores,
     isScored: computed(() => config.value?.evaluationMode === 'SCORE'),
     names: computed(() => config.value?.ext?.[0]?.txtMap ?? []),
     grade, scores,

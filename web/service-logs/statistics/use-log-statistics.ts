@@ -5,7 +5,7 @@ import { useModel } from '@/core/metadata/use-model'
 import type { ParamsOf } from '@/core/router/pages'
 import { useRows } from '@/kit/requests/use-rows'
 import { useDateRange } from '@/kit/date-picker/use-date-range'
-import { staffPeriod } from '../staff-period'
+import { toStaffQuery } from '../staff-period'
 
 export const sorts = [
   { key: 'finishRate', text: '按完成度从高到低' },
@@ -13,7 +13,7 @@ export const sorts = [
 ] as const
 type SortKey = (typeof sorts)[number]['key']
 
-/** How many of the required logs each employee has written. */
+/** Loads how many of the required service logs each employee has written. */
 export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime_ }: Partial<ParamsOf<'logStatistics'>>) {
   const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays: 30 })
   const today = Date.now()
@@ -21,7 +21,7 @@ export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime
 
   const sort = ref<SortKey>()
   const list = useRows(page =>
-    getUserLogsStatus({ ...staffPeriod(choice, range), ...page, orderCloums: sort.value ?? null, orderSorts: 'DESC' }), { of: 'log' })
+    getUserLogsStatus({ ...toStaffQuery(choice, range), ...page, orderCloums: sort.value ?? null, orderSorts: 'DESC' }), { of: 'log' })
 
   const staff = computed(() => new Map(useModel('user').value.map(each => [each.id, each])))
   return {

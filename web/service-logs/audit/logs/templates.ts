@@ -3,7 +3,7 @@ import type { LogTemplate } from '@/core/records/service-log'
 import { metadata } from '@/core/services'
 import type { AuditScope } from '../counts'
 
-/** Loads the log templates of a shop or one of its departments, without duplicates. */
+/** Loads the log templates of a shop or of one department, without duplicates. */
 export async function loadTemplates({ shopId, departmentNo }: AuditScope): Promise<LogTemplate[]> {
   const { department = [] } = await metadata.get(['department'])
   const numbers = departmentNo ? [departmentNo] : department.filter(each => each.shopId === shopId).map(({ no }) => no)

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { LogTemplate } from '@/core/records/service-log'
-import { findFault, createFilters, readSearch, writeSearch } from './filters'
+import { findMistake, createFilters, readSearch, writeSearch } from './filters'
 
 const template: LogTemplate = {
   code: 'FACE', title: '面部', isVisible: 'N',
@@ -35,4 +35,4 @@ it.each<[Record<string, string[]>, string | undefined]>([
   [{ 创建日期: [...days].reverse() }, '开始时间在大于结束时间'],
   [{ 记录: ['泛红/偏油'] }, '记录的关键词不能包含“,”或“/”'],
   [{ 次数: ['', '3'], 记录: ['泛红'], 创建日期: days }, undefined],
-])('%o: %s', (values, text) => expect(findFault(filled(values))).toBe(text))
+])('%o: %s', (values, text) => expect(findMistake(filled(values))).toBe(text))

@@ -1,8 +1,8 @@
 import type { LogItem, LogTemplate } from '@/core/records/service-log'
 
-/** The filter for a question of a template: a word, options, or a range of numbers, days or times. */
+/** Filter for a question of a log template: a word, options, or a range of numbers, days or times. */
 export interface Filter {
-  /** The index of the question in its template. */
+  /** Index of the question in its template, or `written` for the creation date. */
   place: number
   title: string
   kind: 'word' | 'choices' | 'number' | 'day' | 'time'
@@ -10,14 +10,16 @@ export interface Filter {
   value: string[]
 }
 
-/** A search as the server expects it: the indexes of the questions, and the value for each. */
+/**
+ * A search as the server expects it: the indexes of the filtered questions and the value for each of them, separated by commas.
+ */
 export interface LogSearch {
   logTplCode: string
   logTplParamKeys: string
   logTplParamValues: string
 }
 
-/** The `place` of the creation date, which isn't a question of the template. */
+/** Used as `place` for the filter by creation date, which isn't a question of the template. */
 export const written = -1
 
 const kinds: Partial<Record<LogItem['type'], Filter['kind']>> = {
@@ -25,7 +27,7 @@ const kinds: Partial<Record<LogItem['type'], Filter['kind']>> = {
   radio: 'choices', checkbox: 'choices', RADIO_IMG: 'choices', CHECKBOX_IMG: 'choices',
 }
 
-/** Creates the filters for the creation date and the questions that can be searched. */
+/** Creates the filters for a template: for the creation date, and for each question that can be searched. */
 export function createFilters({ content }: LogTemplate, days: string[]): Filter[] {
   const day: Filter = { place: written, title: '创建日期', kind: 'day', choices: [], value: days }
   return [day, ...content.flatMap(({ type, title, format, options = [] }, place): Filter[] => {
@@ -38,10 +40,11 @@ export function createFilters({ content }: LogTemplate, days: string[]): Filter[
 export const isFilled = ({ value }: Filter) => value.some(Boolean)
 const isRange = ({ kind }: Filter) => kind !== 'word' && kind !== 'choices'
 
-/** A range without a start is written as "null/5", one without an end as "3". */
+/** Converts a filter's value to text. A range without a start becomes "null/5", a range without an end "3". */
 const writeValue = (filter: Filter) =>
   filter.value.map(part => part || (isRange(filter) ? 'null' : '')).join('/').replace(/\/null$/, '')
 
+/** Converts the filled filters to a search for the server. */
 export function writeSearch(logTplCode: string, filters: readonly Filter[]): LogSearch {
   const filled = filters.filter(isFilled)
   return {
@@ -51,7 +54,7 @@ export function writeSearch(logTplCode: string, filters: readonly Filter[]): Log
   }
 }
 
-/** Returns the filters with the values of a search. */
+/** Returns the filters with the values of a stored search. */
 export function readSearch(filters: readonly Filter[], { logTplParamKeys, logTplParamValues }: LogSearch): Filter[] {
   const values = logTplParamValues.split(',')
   const wanted = new Map(logTplParamKeys.split(',').map((key, index) => [key, values[index] ?? '']))
@@ -63,10 +66,10 @@ export function readSearch(filters: readonly Filter[], { logTplParamKeys, logTpl
   })
 }
 
-/** Returns a message if a filter is invalid. */
-export function findFault(filters: readonly Filter[]): string | undefined {
+/** Returns an error message for the first invalid filter. */
+export function findMistake(filters: readonly Filter[]): string | undefined {
   for (const { kind, title, value: [first = '', last = ''] } of filters) {
-    // These characters separate the values of a search.
+    // The server uses these characters to separate values.
     if (kind === 'word' && /[,/]/.test(first)) return `${title}的关键词不能包含“,”或“/”`
     if (kind === 'number') {
       if ([first, last].some(bound => bound && !/^\+?[1-9]\d*$/.test(bound))) return `${title}不是正整数！`

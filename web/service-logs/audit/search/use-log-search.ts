@@ -8,19 +8,19 @@ import { db, message, metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { AuditScope, StaffRow } from '../counts'
 import { loadTemplates } from '../logs/templates'
-import { findFault, createFilters, isFilled, readSearch, writeSearch, written, type Filter, type LogSearch } from './filters'
+import { findMistake, createFilters, isFilled, readSearch, writeSearch, written, type Filter, type LogSearch } from './filters'
 
 const storageKey = 'LOG_SEARCH_PARAMS'
 
 interface SearchProps {
   scope: AuditScope
-  /** The employees in the table of the page. */
+  /** Rows of the audit's table. */
   rows?: readonly StaffRow[]
 }
 
 const toDays = ({ startTime, endTime }: AuditScope) => [startTime, endTime].map(time => formatTime(time))
 
-/** A search for service logs by their answers. Each template keeps its filters, and the phone the last search. */
+/** Searches service logs by their answers. The filters of each template are kept, and the last search is stored on the phone. */
 export function useLogSearch(props: SearchProps) {
   const template = shallowRef<LogTemplate>()
   const filters = ref<Filter[]>([])
@@ -33,7 +33,7 @@ export function useLogSearch(props: SearchProps) {
 
   const emptyFilters = (wanted: LogTemplate) => createFilters(wanted, toDays(props.scope))
 
-  function choose(wanted: LogTemplate) {
+  function chooseTemplate(wanted: LogTemplate) {
     if (template.value) filtersByTemplate.set(template.value.code, filters.value)
     template.value = wanted
     const search = readLastSearch()
@@ -43,14 +43,14 @@ export function useLogSearch(props: SearchProps) {
   watch(templates, now => {
     if (!now) return
     const wanted = now.find(({ code }) => code === (template.value?.code ?? readLastSearch()?.logTplCode)) ?? now[0]
-    if (wanted) choose(wanted)
+    if (wanted) chooseTemplate(wanted)
     else template.value = undefined
   })
 
   watch(() => props.scope, (now, before) => {
     void reload()
     if (now.shopId !== before.shopId) staff.value = []
-    // The creation date updatePeriods the page's period unless the user has changed it.
+    // Sets the creation date to the page's new period, unless the user has chosen another date.
     const updatePeriod = (filter: Filter) =>
       (filter.place === written && String(filter.value) === String(toDays(before)) ? { ...filter, value: toDays(now) } : filter)
     filters.value = filters.value.map(updatePeriod)
@@ -58,28 +58,31 @@ export function useLogSearch(props: SearchProps) {
   })
   void reload()
 
-  function clear() {
+  function clearFilters() {
     db.removeItem(storageKey)
     filtersByTemplate.clear()
     filters.value = filters.value.map(filter => ({ ...filter, value: [] }))
   }
 
-  /** Without a choice, advisers search the logs of the employees in the table. */
-  function searchedStaff() {
+  /**
+   * Returns the numbers of the employees to search, separated by commas. If no employees are chosen, advisers search the logs of
+   * the employees in the table.
+   */
+  function staffNumbers() {
     if (staff.value.length) return staff.value.map(({ no }) => no).join()
     return isAdviser(metadata.getMuser().managerRole) ? (props.rows ?? []).map(({ userNo }) => userNo).join() : ''
   }
 
-  /** Returns the query and remembers the search. If a filter is invalid, shows why and returns `undefined`. */
+  /** Returns the query and stores the search. If a filter is invalid, shows an error message and returns `undefined`. */
   function buildQuery(): ServiceLogQuery | undefined {
-    const fault = findFault(filters.value)
+    const fault = findMistake(filters.value)
     if (fault) return void message.error(fault)
     if (!template.value) return
     const search = writeSearch(template.value.code, filters.value)
     db.setItem(storageKey, JSON.stringify(search))
     const { shopId, departmentNo } = props.scope
     const [startTime, endTime] = filters.value.find(({ place }) => place === written)!.value
-    const userNos = searchedStaff()
+    const userNos = staffNumbers()
     return {
       shopId,
       ...(departmentNo && { departmentNo }),
@@ -90,5 +93,5 @@ export function useLogSearch(props: SearchProps) {
     }
   }
 
-  return { templates, failure, reload, template, filters, staff, choose, clear, buildQuery, isEmpty: computed(() => !filters.value.some(isFilled)) }
+  return { templates, failure, reload, template, filters, staff, chooseTemplate, clearFilters, buildQuery, isEmpty: computed(() => !filters.value.some(isFilled)) }
 }

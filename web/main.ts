@@ -9,11 +9,11 @@ import { launchKeptKeys, storeOpeningScene } from './core/app/launch-scene'
 import { setupDebugConsole } from './core/debug-console'
 import { createEnvironment } from './core/environment'
 import { awaitFrameSignIn } from './core/frame-sign-in'
-import { readHandOver } from './core/hand-over'
+import { readOldVersionMarker } from './core/old-version-marker'
 import { createMessage } from './core/message'
 import { createMetadata } from './core/metadata/store'
 import { createMonitor } from './core/monitor/monitor'
-import { phoneIsReady } from './core/phone/ready'
+import { waitForPhone } from './core/phone/wait-for-phone'
 import { createRequestClient } from './core/request/client'
 import { createGuards } from './core/router/guards'
 import { definePages, type PageEntries } from './core/router/page-entries'
@@ -23,7 +23,7 @@ import { provideServices } from './core/services'
 import { createSession } from './core/session/session'
 import { createSocket } from './core/socket'
 import { setting } from './core/settings'
-import { getQueryVariable, namedMerchant, normalizeStartUrl } from './core/start-address'
+import { getQueryVariable, readStartMerchantId, normalizeStartUrl } from './core/start-address'
 import { createStorage } from './core/storage'
 import { chooseStartEdition } from './core/theme/start-edition'
 import { createTheme } from './core/theme/theme'
@@ -85,10 +85,10 @@ async function start() {
 
   const db = createStorage()
   db.keepOnSignOut(...launchKeptKeys, ...accountKeptKeys, ...dashboardKeptKeys, ...serviceLogKeptKeys, ...targetKeptKeys)
-  const handOver = readHandOver(db)
+  const oldVersion = readOldVersionMarker(db)
   const environment = createEnvironment({ db, monitor: () => monitor })
   const env = getQueryVariable('env')
-  if (handOver) environment.setEnvFunc(handOver.env, 0)
+  if (oldVersion) environment.setEnvFunc(oldVersion.env, 0)
   else if (env) environment.setEnvFunc(Number(env))
   const monitor = createMonitor({ db })
   monitor.init({
@@ -115,11 +115,11 @@ async function start() {
 
   db.setItem('qyr_crm_version', { ver: __BUILD_VERSION__, view: readableVersion(__BUILD_VERSION__) })
   // Data of the previous version of the app names its merchant itself.
-  if (!handOver) session.openMerchant(namedMerchant())
+  if (!oldVersion) session.openMerchant(readStartMerchantId())
   await awaitFrameSignIn(session)
   await setupDebugConsole(db)
   await wecom.startWecomSession()
-  await phoneIsReady()
+  await waitForPhone()
   storeOpeningScene()
 
   const { isSignedIn } = session

@@ -3,19 +3,19 @@ import { onAppShow } from '@/runtime/app-events'
 import { bus } from '@/runtime/bus'
 import { usePageLife } from '@/runtime/page'
 
-/** How often the records of each subject have changed since the app started. */
+/** Counts the changes of each subject since the start of the app. */
 const changes = shallowReactive({
   action: 0,
-  /** A text that the AI writes for the user. */
+  /** A text that the AI has written. */
   aiText: 0,
   approval: 0,
-  /** A customer's cards, courses and coupons. */
+  /** A customer's membership cards, packages and coupons. */
   asset: 0,
   attendance: 0,
   bill: 0,
   booking: 0,
   chat: 0,
-  /** A WeChat or WeCom contact, and the customer it is linked to. */
+  /** A WeChat or WeCom contact, or the link between a contact and a customer. */
   contact: 0,
   customer: 0,
   event: 0,
@@ -28,13 +28,13 @@ const changes = shallowReactive({
   plan: 0,
   /** A customer's answers to the merchant's forms. */
   profile: 0,
-  /** Earnings from promotion, and their payout. */
+  /** An employee's earnings from promotion. */
   profit: 0,
   reminder: 0,
   report: 0,
   review: 0,
   script: 0,
-  /** Shifts, holidays and what they are made of. */
+  /** Shifts, schedules and holidays. */
   shift: 0,
   staff: 0,
   target: 0,
@@ -44,7 +44,7 @@ const changes = shallowReactive({
 export type Subject = keyof typeof changes
 const subjects = Object.keys(changes) as Subject[]
 
-/** The subject of a socket event, by its `optType`. */
+/** Maps the `optType` of a socket event to the subject that has changed. */
 const subjectsOfEvents = {
   ACCOUNT: 'wechatAccount',
   ACTION: 'action',
@@ -75,22 +75,28 @@ const subjectsOfEvents = {
 } satisfies Record<string, Subject>
 export type ChangeEvent = keyof typeof subjectsOfEvents
 
-/** In milliseconds. A write and the socket event about it arrive together and cause one reload. */
-const settles = 50
-const reported = new Set<Subject>()
+/**
+ * In milliseconds. A write and the socket event about it arrive almost at the same time, and should cause only one
+ * reload.
+ */
+const reloadDelay = 50
+const changedSubjects = new Set<Subject>()
 
-/** Reloads whatever shows these subjects. */
+/** Reloads all data that was loaded `of` one of these subjects. */
 export function reportChange(...changed: Subject[]) {
-  if (!reported.size) setTimeout(announce, settles)
-  for (const subject of changed) reported.add(subject)
+  if (!changedSubjects.size) setTimeout(countChanges, reloadDelay)
+  for (const subject of changed) changedSubjects.add(subject)
 }
 
-function announce() {
-  for (const subject of reported) changes[subject]++
-  reported.clear()
+function countChanges() {
+  for (const subject of changedSubjects) changes[subject]++
+  changedSubjects.clear()
 }
 
-/** Calls `reload` when a subject has changed: at once, or when a covered page is shown again. */
+/**
+ * Calls `reload` when one of the subjects has changed. If the page is covered by another one, it waits until the page
+ * is visible again.
+ */
 export function onChange(of: Subject | Subject[], reload: () => unknown) {
   const life = usePageLife()
   const count = () => [of].flat().reduce((sum, subject) => sum + changes[subject], 0)
@@ -98,7 +104,10 @@ export function onChange(of: Subject | Subject[], reload: () => unknown) {
   watch(() => (life?.shown === false ? seen : (seen = count())), () => void reload())
 }
 
-/** Starts to report what colleagues change. Events may have been missed while the app was in the background or offline. */
+/**
+ * Reports changes by other employees, which the server announces through the socket. After the socket was disconnected
+ * or the app was in the background, all subjects count as changed.
+ */
 export function followOthersChanges() {
   const reportAll = () => reportChange(...subjects)
   let wasOpen = false

@@ -1,8 +1,8 @@
 import { showModal, type ModalOptions } from '@/runtime/dialogs'
 
 /**
- * Asks a question and returns whether the answer is yes: `if (await confirm('确认删除？')) …`. `close` takes the question
- * back, which counts as no.
+ * Asks a yes-or-no question and resolves with `true` for yes: `if (await confirm('确认删除？')) …`. The returned promise has
+ * a `close` function, which answers no.
  */
 export function confirm(question: string | ModalOptions) {
   const modal = showModal(typeof question === 'string' ? { content: question } : question)

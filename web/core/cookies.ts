@@ -1,18 +1,21 @@
 const units = { s: 1000, m: 60_000, h: 3_600_000, d: 86_400_000 }
 
-/** Milliseconds of a lifetime such as "7d", "12h", "30m", "90s"; digits alone are milliseconds already. */
-function milliseconds(lifetime: string) {
+/** Converts a lifetime such as "7d", "12h", "30m" or "90s" to milliseconds. */
+function lifetimeToMs(lifetime: string) {
   const unit = lifetime.at(-1) as keyof typeof units
   return parseFloat(lifetime) * (units[unit] ?? 1)
 }
 
-/** Writes a cookie that lives for a time such as "7d". */
+/** Sets a cookie. `lifetime` is a text such as "7d". */
 export function setCookie(name: string, value: string, lifetime: string, path = '/') {
-  const expires = new Date(Date.now() + milliseconds(lifetime)).toUTCString()
+  const expires = new Date(Date.now() + lifetimeToMs(lifetime)).toUTCString()
   document.cookie = `${name}=${value};expires=${expires};path=${path}`
 }
 
-/** A cookie's value, or all of them by name. What earlier builds wrote behind it (",expries=…") is cut off. */
+/**
+ * Returns the value of a cookie, or all cookies by name. Older versions of the app appended ",expries=…" to values,
+ * which is removed.
+ */
 export function getCookie(): Record<string, string>
 export function getCookie(name: string): string | undefined
 export function getCookie(name?: string): Record<string, string> | string | undefined {

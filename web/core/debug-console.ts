@@ -6,7 +6,7 @@ const mostLines = '5000'
 
 let shown: typeof import('eruda').default | undefined
 
-/** Shows the console for those who look for a fault on a phone: log, network, elements, storage and system. */
+/** Shows a developer console on the phone: log, network, elements, storage and system. */
 async function showDebugConsole() {
   const { default: eruda } = await import('eruda')
   eruda.init({ tool: ['console', 'network', 'elements', 'resources', 'info'], useShadowDom: true, autoScale: true })
@@ -19,7 +19,7 @@ function hideDebugConsole() {
   shown = undefined
 }
 
-/** Brings the console back that was switched on before; the address can ask for its code to be there. */
+/** Shows the console at the start if it was on before. The parameter `bug` of the start address only loads its code. */
 export async function setupDebugConsole(db: StorageWrapper) {
   const isOn = !!db.getItem(switchKey)
   if (isOn) await showDebugConsole().catch(error => console.warn(error))
@@ -27,7 +27,7 @@ export async function setupDebugConsole(db: StorageWrapper) {
   else db.setItem(switchKey, 0)
 }
 
-/** Switches the console on or off, now and for the next starts. Answers whether it is on. */
+/** Switches the console on or off, also for the next starts. Returns whether it is on. */
 export async function switchDebugConsole(db: StorageWrapper) {
   if (shown) {
     hideDebugConsole()

@@ -4,7 +4,7 @@ import { isApp } from './phone/is-app'
 import { toSecureOrigin, setting } from './settings'
 import type { StorageWrapper } from './storage'
 
-/** Path prefixes on the server by environment index: production, staging, pre-staging, test, pre-staging 2. */
+/** Path of each server environment: production, staging, pre-staging, test, pre-staging 2. */
 const prefixes = ['', '/staging', '/prestg', '/test', '/prestg2']
 const firstTestEnvironment = 2
 
@@ -13,7 +13,7 @@ interface Needs {
   monitor: () => Monitor
 }
 
-/** Which of the server's environments this page talks to, where its pictures lie, and the phone's push token. */
+/** Provides the addresses of the server environment that the app uses, and the phone's push token. */
 export function createEnvironment({ db, monitor }: Needs) {
   db.keepOnSignOut('qyr_bmp_env')
   const storedIndex = () => Number(db.getItem<{ env?: number | string }>('qyr_bmp_env')?.env) || 0
@@ -47,12 +47,12 @@ export function createEnvironment({ db, monitor }: Needs) {
       return env
     },
     getEnvFunc: index,
-    /** The lifetime counts in seconds; 0 keeps the environment for good. */
+    /** Changes the environment. `lifetime` is in seconds; 0 means that the change is permanent. */
     setEnvFunc(next: number | string, lifetime?: number) {
       env = next
       db.setItem('qyr_bmp_env', { env: next }, lifetime)
     },
-    /** The stored index, which the next start will follow; read at most once a second. */
+    /** Returns the stored environment, which the next start uses. Reads the storage at most once a second. */
     getEnv() {
       if (Date.now() - readAt >= 1000) {
         readAt = Date.now()
@@ -61,7 +61,6 @@ export function createEnvironment({ db, monitor }: Needs) {
       return lastStored
     },
 
-    /** Every request is sent under this address. */
     get baseURL() {
       return `${server()}${prefixes[index()] ?? ''}/api`
     },
@@ -69,7 +68,7 @@ export function createEnvironment({ db, monitor }: Needs) {
       const prefix = prefixes[index()]
       return prefix === undefined ? `${server()}/` : `${server()}${prefix}/h5/#/`
     },
-    /** Where pictures lie, up to and with the slash before their path. */
+    /** Base address of pictures. It ends with a slash. */
     get sourceUrl() {
       return imageBase('imageHost')
     },
@@ -77,7 +76,10 @@ export function createEnvironment({ db, monitor }: Needs) {
       return imageBase('secondImageHost')
     },
 
-    /** The device's identity for the server: the phone's push token, or its id where the push service gives none. */
+    /**
+     * Returns the phone's push token, or the device's id if there is no token. The server uses it to recognise the
+     * device.
+     */
     async getPushToken() {
       try {
         pushToken ||= isApp() ? await askPhoneForToken() : 'wecom'

@@ -4,18 +4,18 @@ import type { PermissionMap } from './records/sign-in'
 import type { Session } from './session/session'
 import { setting } from './settings'
 
-/** The message with which the page around the app signs a user in. */
+/** Message from the page that contains the app in a frame. It signs a user in. */
 interface FrameSignIn {
   type: 'QYR_AUTH'
   token: string
-  /** The permission map as JSON text, URI-encoded. */
+  /** The user's permissions as URI-encoded JSON text. */
   authority: string
   userId: number
 }
 
-const patience = 5000
+const maxWait = 5000
 
-/** Whether the app is shown inside another page. The phone app's own frame around it doesn't count. */
+/** Whether the app is shown in a frame of another website. */
 const isFramed = () => window.top !== window && !isApp()
 
 function readPermissions(text: string) {
@@ -28,24 +28,24 @@ function readPermissions(text: string) {
 }
 
 /**
- * Inside the frame of the configured page, waits a moment for that page to say who is signed in. A message from
- * anywhere else, or one that can't be read to its end, signs nobody in.
+ * Waits up to five seconds for the page around the app to sign a user in. Ignores messages from pages other than the
+ * configured one.
  */
 export function awaitFrameSignIn({ startFramedSession }: Pick<Session, 'startFramedSession'>): Promise<void> {
   const parent = setting('frameParentOrigin')
   if (!parent || !isFramed()) return Promise.resolve()
 
   return new Promise(resolve => {
-    const timer = setTimeout(stop, patience)
-    window.addEventListener('message', take)
+    const timer = setTimeout(stop, maxWait)
+    window.addEventListener('message', handleMessage)
 
     function stop() {
       clearTimeout(timer)
-      window.removeEventListener('message', take)
+      window.removeEventListener('message', handleMessage)
       resolve()
     }
 
-    function take({ origin, data }: MessageEvent<Partial<FrameSignIn> | null>) {
+    function handleMessage({ origin, data }: MessageEvent<Partial<FrameSignIn> | null>) {
       if (origin !== parent || data?.type !== 'QYR_AUTH' || !data.token) return
       const permissions = readPermissions(data.authority ?? '')
       const userId = Number(data.userId)

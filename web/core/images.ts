@@ -1,36 +1,39 @@
 import { environment } from './services'
 import { toSecureOrigin, setting } from './settings'
 
-/** How the image host is asked for a smaller picture. */
+/** Parameters with which the image server returns a smaller picture. */
 export interface Thumbnail {
   iopcmd?: 'thumbnail'
-  /** 8 fits the picture into the measures. */
+  /** 8 scales the picture so that it fits into `width` and `height`. */
   type?: number
   width?: number
   height?: number
 }
 
-/** Addresses with a scheme or a host of their own: pictures of other sites, chosen ones not yet uploaded. */
-const isFull = (path: string) => /^([a-z][\w+.-]*:|\/\/)/i.test(path)
+/** Whether a path is already a complete address, such as "https://…" or "blob:…". */
+const isCompleteAddress = (path: string) => /^([a-z][\w+.-]*:|\/\/)/i.test(path)
 
-const join = (host: string, path: string) => `${host.replace(/\/+$/, '')}/${path.replace(/^\/+/, '')}`
+const joinUrl = (host: string, path: string) => `${host.replace(/\/+$/, '')}/${path.replace(/^\/+/, '')}`
 
-/** The address of a picture the server keeps. A full address stays as it is, a missing path gives the empty text. */
+/**
+ * Returns the address of a picture on the image server. Complete addresses are returned unchanged, and a missing path
+ * gives an empty text.
+ */
 export function toImageUrl(path?: string | null, thumbnail?: Thumbnail) {
-  if (!path || isFull(path)) return path ?? ''
-  const address = join(environment.sourceUrl, path)
+  if (!path || isCompleteAddress(path)) return path ?? ''
+  const address = joinUrl(environment.sourceUrl, path)
   if (!thumbnail) return address
   const query = new URLSearchParams(Object.entries(thumbnail).map(([name, value]) => [name, String(value)]))
   return `${address}${address.includes('?') ? '&' : '?'}${query}`
 }
 
-/** The address of a picture or document that belongs to the product: default avatars, logos, agreements. */
+/** Returns the address of a picture or document that belongs to the app itself, such as a logo or the user agreement. */
 export const toAssetUrl = (path?: string | null) =>
-  !path || isFull(path) ? (path ?? '') : join(toSecureOrigin(setting('assetHost')), path)
+  !path || isCompleteAddress(path) ? (path ?? '') : joinUrl(toSecureOrigin(setting('assetHost')), path)
 
-/** A picture's content, for those who save it or draw on it. */
+/** Downloads a picture, to save it or to draw on it. */
 export async function fetchPicture(address: string) {
-  // The copy that pages show was fetched without leave to read it, and browsers would hand out that one.
+  // `reload` bypasses the browser's cache: the cached copy comes from an image element, and scripts can't read it.
   const response = await fetch(address, { credentials: 'omit', cache: 'reload' })
   const picture = await response.blob()
   if (response.status !== 200 || !picture.type.startsWith('image/')) throw new Error(`No picture at ${address}`)

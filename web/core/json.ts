@@ -1,6 +1,6 @@
 import type { Texts } from './wire'
 
-/** What a JSON text says, or nothing when it can't be read. */
+/** Parses JSON text. Returns `undefined` if it is invalid. */
 export function parseJson<Value = unknown>(text: unknown): Value | undefined {
   if (typeof text !== 'string') return undefined
   try {
@@ -10,7 +10,7 @@ export function parseJson<Value = unknown>(text: unknown): Value | undefined {
   }
 }
 
-/** Removes fields that are null from a record and everything inside it, so that default values apply. */
+/** Replaces `null` with `undefined` in a record and in everything it contains, so that default values apply. */
 export function dropNulls(record: object) {
   const fields = record as Record<string, unknown>
   for (const name in fields) {
@@ -20,7 +20,7 @@ export function dropNulls(record: object) {
   }
 }
 
-/** The texts that a record holds as a list, as that list's JSON text, or as one plain text. */
+/** Returns a list of texts from a list, the JSON text of a list, or a single text. */
 export function readTexts(texts: Texts | null | undefined): string[] {
   if (typeof texts !== 'string') return texts ?? []
   const list = parseJson(texts)

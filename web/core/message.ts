@@ -1,12 +1,12 @@
 import * as dialogs from '@/runtime/dialogs'
 import type { ToastOptions } from '@/runtime/dialogs'
 
-const shortest = 1500
+const minDuration = 1500
 
-/** A sentence stays as long as it takes to read it between two customers. */
-const readingTime = (text = '') => Math.max(shortest, text.length * 180)
+/** Returns how long a toast is shown, in milliseconds. Long texts are shown longer. */
+const readingTime = (text = '') => Math.max(minDuration, text.length * 180)
 
-/** The app's toasts and its loading indicator, which share one display. */
+/** Shows toasts and the loading indicator. Only one of them is visible at a time. */
 export function createMessage() {
   const message = {
     isShowLoading: false,
@@ -16,14 +16,14 @@ export function createMessage() {
       dialogs.showLoading({ title: '正在加载中...', mask: true, ...options })
     },
 
-    /** Never touches a toast, so every path may call it. */
+    /** Hides the loading indicator, but not a toast. */
     hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
       if (!message.isShowLoading) return
       message.isShowLoading = false
       dialogs.hideLoading(options)
     },
 
-    /** Takes the place of a loading indicator. */
+    /** Shows a toast, in place of the loading indicator if there is one. */
     showToast(options: ToastOptions) {
       message.hideLoading()
       dialogs.showToast({ title: '', mask: false, icon: 'none', duration: readingTime(options.title), ...options })

@@ -3,8 +3,8 @@ import type { Ref } from 'vue'
 const resets = new Set<() => void>()
 
 /**
- * Module-level state that belongs to the signed-in user. It is reset when another user signs in, and when the user
- * changes the merchant or the role:
+ * Creates shared state that belongs to the signed-in user. It is reset when another user signs in, and when the user
+ * changes the merchant or role:
  *
  *     export const search = perUser(() => ref({ text: '', tags: [] as Id[] }))
  */
@@ -14,7 +14,7 @@ export function perUser<State extends Ref>(create: () => State): State {
   return state
 }
 
-/** Only for the session and the metadata store, which know when the user changes. */
+/** Resets all state that was created with `perUser`. Only called when the signed-in user changes. */
 export function resetUserState() {
   for (const reset of resets) reset()
 }

@@ -10,25 +10,25 @@ import type { StorageWrapper } from './storage'
 import type { ThemeService } from './theme/theme'
 import type { WecomContext } from './wecom/context'
 
-/** The app's services, one object each. `main.ts` makes them in their order; everything else imports them from here. */
+/** The app's services. `main.ts` creates them when the app starts; all other files import them from here. */
 export interface Services {
-  /** Storage that outlives a restart of the app. */
+  /** Stores data on the device. */
   db: StorageWrapper
-  /** Which server the app talks to, and the phone's push token. */
+  /** Addresses of the server environment, and the phone's push token. */
   environment: Environment
-  /** Toasts and the loading indicator. */
+  /** Shows toasts and the loading indicator. */
   message: MessageService
   monitor: Monitor
-  /** The edition in force: name, colours, logos. */
+  /** The app's name, colours and logos. Partner companies use the app under their own brand. */
   theme: ThemeService
   router: AppRouter
   request: RequestClient
-  /** Who is signed in, by which tokens, and how that ends. */
+  /** Signs users in and out, and stores their tokens. */
   session: Session
   /** The merchant's configuration, the signed-in user and their permissions. */
   metadata: MetadataStore
   socket: SocketClient
-  /** Whether the app runs inside WeCom, and WeCom's client functions. */
+  /** Calls functions of the WeCom app, if the web app runs inside it. */
   wecom: WecomContext
 }
 
@@ -44,7 +44,7 @@ export let metadata!: MetadataStore
 export let socket!: SocketClient
 export let wecom!: WecomContext
 
-/** Called by the start-up as services come to be, and by tests with stand-ins. */
+/** Sets services. Tests use it to replace them. */
 export function provideServices(made: Partial<Services>) {
   if (made.db) db = made.db
   if (made.environment) environment = made.environment

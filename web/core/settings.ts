@@ -1,31 +1,31 @@
-/** Hosts and keys of an installation. They stand in `settings.js` beside the page; none has a built-in value. */
+/** Addresses and keys that differ between installations. They are set in `settings.js` next to the app's page. */
 export interface Settings {
-  /** Origin of the merchant's server: API, web pages, scan addresses. */
+  /** Origin of the merchant server. */
   serverHost: string
   imageHost: string
   secondImageHost: string
   testImageHost: string
-  /** Origins of the socket, by environment index. */
+  /** Origins for the socket connection, one for each server environment. */
   socketHosts: string[]
-  /** Origin of logos and of the agreements. */
+  /** Origin of logos, the privacy policy and the user agreement. */
   assetHost: string
   monitorUrl: string
   monitorKey: string
-  /** The page on which WeChat identifies a visitor. */
+  /** Address of WeCom's authorisation page, which identifies the user. */
   wecomAuthorizeUrl: string
-  /** Script that brings the interface of WeCom's client into the page. */
+  /** Address of the script that connects a page with the WeCom app. */
   wecomScriptUrl: string
-  /** The one origin that may sign the app in when it is shown in a frame. */
+  /** Origin of the only website that can sign users in when it shows the app in a frame. */
   frameParentOrigin: string
   upgradeHost: string
-  /** Fills in the sign-in form for those who want to look around; without it there is no such offer. */
+  /** Account with which visitors can try the app. Without it, the sign-in page doesn't offer that. */
   demoAccount: { mobile: string; password: string }
-  /** How the makers of the app can be reached: a number to call, and one to add in QQ. */
+  /** Phone number of the app's support. `serviceQq` is its QQ account. */
   serviceHotline: string
   serviceQq: string
-  /** Hosts of the page that opens the mini program for linking a WeChat account: production, staging, pre-staging. */
+  /** Hosts of the page for linking a WeChat account, one for each server environment. */
   linkingHosts: string[]
-  /** Original id of the mini program with the staff's courses. */
+  /** Id of the mini program with training courses for employees. */
   learningMiniProgramId: string
 }
 
@@ -35,20 +35,20 @@ declare global {
   }
 }
 
-/** A setting's value, or the empty text where the installation has none. */
+/** Returns a setting, or an empty text if it isn't set. */
 export function setting<Name extends keyof Settings>(name: Name): Settings[Name] | '' {
   return window.QUORVIA_SETTINGS?.[name] ?? ''
 }
 
 const isLoopback = (host: string) => /^(localhost|127(\.\d+){3}|\[::1\]|[^/]+\.localhost)(:\d+)?(\/|$)/.test(host)
 
-/** A configured host as an address: always secure, but for a server on this very machine. */
+/** Converts a host or address to a secure origin. Only servers on this computer can be used without encryption. */
 export function toSecureOrigin(host: string, scheme: 'http' | 'ws' = 'http') {
   const bare = host.replace(/^\w+:\/\//, '').replace(/\/+$/, '')
   const plain = isLoopback(bare) && !/^(https|wss):/.test(host)
   return bare && `${scheme}${plain ? '' : 's'}://${bare}`
 }
 
-/** Whether an address that came from outside may be opened or shown: a secure one, or one on this very machine. */
+/** Whether an address from outside can be opened: it uses HTTPS, or leads to this computer. */
 export const isSecureAddress = (address: string) =>
   /^https:\/\//i.test(address) || (/^http:\/\//i.test(address) && isLoopback(address.slice('http://'.length)))

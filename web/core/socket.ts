@@ -5,7 +5,7 @@ import type { ChatMessage } from './records/wechat'
 import { toSecureOrigin, setting } from './settings'
 import type { Id } from './wire'
 
-/** A live event from the merchant's server. */
+/** A message that the server sends when something has changed. */
 export interface SocketMessage {
   status?: string
   title?: string
@@ -13,7 +13,7 @@ export interface SocketMessage {
   ext?: {
     optType?: string
     sendType?: string
-    /** The user who caused the event. Events that a user has caused are ignored in that user's own app. */
+    /** The user who caused the event. */
     createUser?: { id: Id }
     id?: Id
     customerWechatId?: Id
@@ -30,18 +30,18 @@ const reconnectAfter = 1000
 const log = (text: string, ...more: unknown[]) => console.log('WebSocket', text, ...more)
 
 /**
- * The one line to the merchant's server over which it tells what happens. It comes back by itself after an error and,
- * at the next ping, after the server has closed it; only `close` ends it.
+ * Creates the socket connection, through which the server reports events. After an error or when the server closes it,
+ * the connection is restored until `close` is called.
  */
 export function createSocket({ environment }: { environment: Environment }) {
   const host = toSecureOrigin(setting('socketHosts')[environment.getEnvFunc()] ?? '', 'ws')
 
   let socket: WebSocket | undefined
-  /** Address of the last connection, for reconnecting. */
+  /** Address of the last connection, which is used to reconnect. */
   let nurl = ''
   let pingTimer: ReturnType<typeof setTimeout> | undefined
 
-  /** The address for a member of staff; without one, that of the last connection. */
+  /** Returns the address of the socket for a user. Without a user, it returns the address of the last connection. */
   function checkUrl(merchantId?: Id, shopId?: Id | '', userId?: Id, clientId = '') {
     if (!host || !merchantId || !userId) return nurl
     const query = { merchantId, shopId: shopId ?? '', userId, clientId, ts: Date.now() }
@@ -71,13 +71,13 @@ export function createSocket({ environment }: { environment: Environment }) {
     })
   }
 
-  /** Connects for a member of staff, in place of whoever was connected; without arguments it reconnects. */
+  /** Connects the socket for a user and closes the previous connection. Without arguments it reconnects. */
   function initWebSocket(merchantId?: Id, shopId?: Id | '', userId?: Id, clientId?: string) {
     const url = checkUrl(merchantId, shopId, userId, clientId)
     if (url) connect(url)
   }
 
-  /** What can't be sent is lost; the line is opened again for what comes next, unless it is just being opened. */
+  /** Sends a text. If there is no connection, the text is lost and a new connection is opened. */
   function sendWSPush(data: string) {
     if (socket?.readyState === WebSocket.OPEN) return socket.send(data)
     if (socket) log('消息发送失败', `readyState ${socket.readyState}`)
@@ -95,7 +95,7 @@ export function createSocket({ environment }: { environment: Environment }) {
     checkUrl,
     sendWSPush,
     sendPing,
-    /** Ends the connection for good, until the next `initWebSocket`. */
+    /** Closes the connection and doesn't restore it. */
     close() {
       clearTimeout(pingTimer)
       const last = socket

@@ -1,26 +1,26 @@
 /**
- * A parameter of the address the app was started with: of the query behind its "#/". It is given as it stands there,
- * without decoding; the last one counts when a name comes twice.
+ * Returns a query parameter of the address with which the app was opened. The value isn't decoded. If the name occurs
+ * several times, the last value counts.
  */
 export function getQueryVariable(name: string): string | null | undefined {
   if (!location.hash.includes('?')) return null
   return readQuery(location.hash.split('?').at(-1)!)[name]
 }
 
-/** The merchant whose salon the start address leads to, 0 when it names none. */
-export const namedMerchant = () => Number(getQueryVariable('mid')?.replace(/\D/g, '') ?? 0)
+/** Returns the merchant's id from the start address, or 0 if it contains none. */
+export const readStartMerchantId = () => Number(getQueryVariable('mid')?.replace(/\D/g, '') ?? 0)
 
-/** The fields of a query text, undecoded. */
+/** Splits a query into its fields. The values aren't decoded. */
 export function readQuery(query: string): Record<string, string | undefined> {
   return Object.fromEntries(query.split('&').map(piece => piece.split('=') as [string, string?]))
 }
 
-/** The page's address without its route. */
+/** Returns the page's address up to "#". */
 export const getRootURL = () => location.href.split('#')[0]!
 
 /**
- * Moves a query that stands in front of "#/" behind the route, where the start parameters are read. Sign-in pages of
- * others can only append it to the front.
+ * Moves query parameters from before "#/" to the end of the address, where the app reads them. External sign-in pages
+ * can only add them before "#/".
  */
 export function normalizeStartUrl() {
   const [head = '', ...rest] = location.href.split('#/')

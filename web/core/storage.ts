@@ -1,21 +1,21 @@
 import { parseJson } from './json'
 import { isApp } from './phone/is-app'
 
-/** How a value lies in the browser's storage. */
+/** An entry in the browser's storage. */
 interface StoredRecord {
   val: unknown
-  /** When it expires, in epoch milliseconds; 0 means never. */
+  /** Time at which the entry expires, in epoch milliseconds. 0 if it never does. */
   timer: number
 }
 
-/** A key that stays, or for keys that carry an id whether one does. */
+/** A storage key that isn't deleted when the user signs out, or a function that recognises such keys. */
 export type KeptKey = string | ((key: string) => boolean)
 
 type Texts = Pick<Storage, 'getItem' | 'setItem' | 'removeItem' | 'key' | 'length'>
 
-const month = 2_592_000
+const defaultLifetime = 2_592_000
 
-function inMemory(): Texts {
+function createMemoryStorage(): Texts {
   const texts = new Map<string, string>()
   return {
     getItem: key => texts.get(key) ?? null,
@@ -28,45 +28,50 @@ function inMemory(): Texts {
   }
 }
 
-/** A browser may refuse its storage, mostly to a frame of another site. What is stored then lasts as long as the page. */
-function openTexts(): Texts {
+/**
+ * Returns the browser's storage. If the browser denies access to it, the data is kept in memory until the page is
+ * closed.
+ */
+function openLocalStorage(): Texts {
   try {
-    return window.localStorage ?? inMemory()
+    return window.localStorage ?? createMemoryStorage()
   } catch {
-    return inMemory()
+    return createMemoryStorage()
   }
 }
 
-/** What the app keeps on the phone between starts, each value with its expiry. */
+/** Creates the app's storage on the device. Each value has an expiry time. */
 export function createStorage() {
-  const texts = openTexts()
+  const texts = openLocalStorage()
   const kept: KeptKey[] = []
   const isKept = (key: string) => kept.some(each => (typeof each === 'string' ? each === key : each(key)))
-  /** Other apps on the same origin store their own entries beside ours. */
+  /** Whether this app has written the entry. Other apps on the same origin use the same storage. */
   const isRecord = (key: string) => !!texts.getItem(key)?.startsWith('{"val":')
 
-  function clear(goes: (key: string) => boolean) {
+  function removeKeys(shouldRemove: (key: string) => boolean) {
     const keys = Array.from({ length: texts.length }, (_, place) => texts.key(place)!)
-    for (const key of keys) if (goes(key)) texts.removeItem(key)
+    for (const key of keys) if (shouldRemove(key)) texts.removeItem(key)
   }
 
   return {
-    /** Stored texts without conversion, for entries shared with other programs. */
+    /** Access to entries without an expiry time, which other programs also use. */
     texts,
 
-    /** The lifetime counts in seconds; 0 keeps the value for good. A full storage loses it silently. */
-    setItem(key: string, value: unknown, lifetime = month) {
+    /**
+     * Stores a value. `lifetime` is in seconds; 0 means that the value never expires. If the storage is full, the value
+     * isn't stored.
+     */
+    setItem(key: string, value: unknown, lifetime = defaultLifetime) {
       const record: StoredRecord = { val: value, timer: lifetime && Date.now() + lifetime * 1000 }
       try {
         texts.setItem(key, JSON.stringify(record))
       } catch {
-        // A full storage must not stop what the visitor is doing.
       }
     },
 
     /**
-     * A missing or expired value is null, a damaged one the empty text. Inside the phone app expired values still
-     * count: there the storage belongs to the installation.
+     * Returns a stored value: `null` if it is missing or has expired, an empty text if it is damaged. In the phone app,
+     * values don't expire.
      */
     getItem<Value = unknown>(key: string): Value | null {
       const text = texts.getItem(key)
@@ -85,12 +90,12 @@ export function createStorage() {
 
     removeItem: (key: string) => texts.removeItem(key),
 
-    /** Names what belongs to the phone and not to who is signed in. The owner of a key says so at the start. */
+    /** Registers keys that aren't deleted when the user signs out. */
     keepOnSignOut: (...keys: KeptKey[]) => void kept.push(...keys),
-    /** Everything else that the app has stored goes. */
-    clearUser: () => clear(key => isRecord(key) && !isKept(key)),
-    /** Everything, also what others have put there. */
-    clearStorage: () => clear(() => true),
+    /** Deletes the data of the signed-in user. */
+    clearUser: () => removeKeys(key => isRecord(key) && !isKept(key)),
+    /** Deletes all data, including that of other apps on the same origin. */
+    clearStorage: () => removeKeys(() => true),
   }
 }
 

@@ -8,7 +8,7 @@ import { createRequestClient } from './request/client'
 import { createSession, type Session } from './session/session'
 import { createStorage } from './storage'
 
-/** A request as the server receives it. */
+/** A request that the simulated server has received. */
 export interface SentCall {
   method: string
   path: string
@@ -19,12 +19,12 @@ export interface SentCall {
 
 interface Answer {
   status?: number
-  /** The reply, as a record or as text. */
+  /** The body of the response, as a record or as text. */
   body?: unknown
   headers?: Record<string, string>
 }
 
-/** The server's answer to a sign-in: an adviser of shop 5 at merchant 12. */
+/** Returns the response to a sign-in as an adviser. */
 export const loginContent = (changes: Partial<LoginContent> = {}): LoginContent => ({
   jwt: { access_token: 'new', refresh_token: 'refresh-2', expires_in: 3600 },
   authority: {},
@@ -39,14 +39,14 @@ export const loginContent = (changes: Partial<LoginContent> = {}): LoginContent 
 })
 
 interface CoreOptions {
-  /** An adviser is signed in with the token "old". */
+  /** Whether an adviser is already signed in. */
   signedIn?: boolean
   isQYWX?: boolean
-  /** The stored configuration of the merchant. */
+  /** The merchant's configuration, as if it had been loaded before. */
   models?: Models
 }
 
-/** Creates the core's services with a server that is one function. */
+/** Creates the core services for a test. `serve` responds to their requests. */
 export function startCore(
   serve: (call: SentCall) => Answer | Promise<Answer>,
   { signedIn = true, isQYWX = false, models = {} }: CoreOptions = {},
@@ -94,7 +94,7 @@ export function startCore(
   })
   const metadata = createMetadata({ db, environment, request, monitor })
   const session = createSession({ db, environment, message, metadata, request, router, wecom: () => wecom })
-  // A delayed save would run without a browser.
+  // Prevents the store from saving after the end of the test, when there is no browser storage.
   onTestFinished(metadata.saveNow)
   const toasts = () => message.showToast.mock.calls.map(([{ title }]: [{ title: string }]) => title)
   return { db, environment, message, metadata, monitor, request, router, session, theme, wecom, sent, toasts }

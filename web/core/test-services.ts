@@ -1,11 +1,11 @@
 import type { MetadataStore } from './metadata/store'
 import { provideServices, type Services } from './services'
 
-/** The parts of a service that a test needs. The request function may answer anything. */
+/** For each service, the functions that a test needs. */
 type StandIns = { [Name in keyof Services]?: Name extends 'request' ? (options: never) => unknown : Partial<Services[Name]> }
 
-/** Provides stand-ins for services. Each must fit the service it replaces, so that a test of a changed service fails to compile. */
+/** Replaces services for a test. Each replacement has to match the type of the real service. */
 export const provideStandIns = (standIns: StandIns) => provideServices(standIns as Partial<Services>)
 
-/** A `metadata.read` that returns these records for each part of the configuration. */
+/** Returns a replacement for `metadata.read` that returns the same records for every model. */
 export const readAlways = (records: object[]) => (() => records) as unknown as MetadataStore['read']

@@ -46,6 +46,6 @@ export function keepAboveKeyboard(app: HTMLElement) {
 }
 
 /** Resolves when no text field has the focus. Polls, because no event reports that a focused field was removed. */
-export async function typingEnds() {
+export async function waitForTypingEnd() {
   while (isTextField(document.activeElement)) await new Promise(resolve => setTimeout(resolve, 500))
 }

@@ -2,11 +2,11 @@ import { hasUnsavedInput } from '@/runtime/back'
 import { stack } from '@/runtime/stack'
 import { metadata } from '../services'
 
-/** In milliseconds. Browsers also report a tap on a phone number as leaving the page. */
+/** In milliseconds. A tap on a phone number also triggers `beforeunload`, within this time. */
 const callDelay = 1000
 let calledAt = -Infinity
 
-function rememberCall({ target, timeStamp }: Event) {
+function noteCallTime({ target, timeStamp }: Event) {
   if (target instanceof Element && target.closest('a[href^="tel:"]')) calledAt = timeStamp
 }
 
@@ -14,15 +14,15 @@ function askToStay(event: BeforeUnloadEvent) {
   const isCalling = event.timeStamp - calledAt < callDelay
   if (isCalling || !stack.some(hasUnsavedInput) || metadata.isSignedOutElsewhere()) return
   event.preventDefault()
-  // Chromium asks for this alone up to version 118.
+  // Chromium up to version 118 ignores `preventDefault`.
   event.returnValue = true
 }
 
 /**
- * Lets the browser ask before it reloads or leaves the app with unsaved input, unless another user has signed in in the
- * meantime.
+ * Makes the browser ask for confirmation before a reload or a closed tab would discard unsaved input. It doesn't ask if
+ * another user has signed in in another tab.
  */
 export function askBeforeUnload() {
-  window.addEventListener('click', rememberCall, true)
+  window.addEventListener('click', noteCallTime, true)
   window.addEventListener('beforeunload', askToStay)
 }

@@ -1,7 +1,6 @@
 import { getClientKind } from '../phone/client-kind'
 import { metadata, socket } from '../services'
 
-/** Connects the socket for the signed-in user. */
 export async function connectSocket() {
   const { merchantId, shopId, id } = await metadata.getUser().catch(metadata.getMuser)
   if (id) socket.initWebSocket(merchantId, shopId, id, getClientKind())

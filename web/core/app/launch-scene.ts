@@ -2,10 +2,9 @@ import { isScanAddress } from '../phone/scan-address'
 import { db } from '../services'
 import { getQueryVariable, readQuery } from '../start-address'
 
-/** Storage keys that survive a sign-in, because the home page reads them after it. */
 export const launchKeptKeys = ['launch_scene', 'optScene']
 
-/** The scanned code that opened the app. The home page handles it. */
+/** The code that the user scanned to open the app. The home page carries out what the code says. */
 export interface LaunchScene {
   sceneMsg: string
   isDone: boolean
@@ -15,13 +14,13 @@ export interface LaunchScene {
   [field: string]: unknown
 }
 
-/** The query fields of a scanned address, if it belongs to this edition of the app. */
+/** Returns the query of a scanned address, or `undefined` if the address belongs to another edition of the app. */
 const readScannedAddress = (address: unknown) =>
   typeof address === 'string' && isScanAddress(address) ? readQuery(address.split('?')[1] ?? '') : undefined
 
 /**
- * Stores the scene of the start address, such as "profile_k7", for its page, in place of that of an earlier start. Numbers only
- * say how WeChat was opened.
+ * Stores the `scene` parameter of the start address, such as "profile_k7", for the page that opens. Scenes without "_"
+ * are numbers that only say how WeChat was opened.
  */
 export function storeOpeningScene() {
   db.removeItem('optScene')
@@ -29,7 +28,7 @@ export function storeOpeningScene() {
   if (scene?.includes('_')) db.setItem('optScene', { scene })
 }
 
-/** Stores a scanned code for the home page, each code once. */
+/** Stores a scanned code for the home page, unless it is the same code as last time. */
 export function storeLaunchScene() {
   const scanned = readScannedAddress(db.getItem('ScanCodeInfo'))
   if (scanned?.event) {

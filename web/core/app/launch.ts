@@ -11,12 +11,12 @@ import { handlePushNotification } from './push'
 
 declare global {
   interface Window {
-    /** Called by the phone app when the back key is pressed. */
+    /** The phone app calls this function when the user presses the back key. */
     triggerDeviceBack?: (event?: { preventDefault?: () => void }) => void
   }
 }
 
-/** WeChat's scenes for a scanned code. */
+/** WeChat's scene numbers for a scanned code. */
 const scanScenes = [1011, 1012, 1013]
 
 function triggerDeviceBack(event?: { preventDefault?: () => void }) {
@@ -24,12 +24,12 @@ function triggerDeviceBack(event?: { preventDefault?: () => void }) {
   void goBack()
 }
 
-/** WeChat encodes scanned addresses twice. */
-const readAddress = (text: string) => (/^https?%3A/i.test(text) ? decodeURIComponent(text) : text)
+/** Decodes an address from a scanned code, which WeChat has encoded twice. */
+const decodeScannedAddress = (text: string) => (/^https?%3A/i.test(text) ? decodeURIComponent(text) : text)
 
-/** Runs each time the app comes to the foreground. */
-async function showApp({ query, scene }: ShowOptions) {
-  if (query.q && scanScenes.includes(scene ?? 0)) db.setItem('ScanCodeInfo', readAddress(query.q))
+/** Runs at the start and whenever the app returns to the foreground. */
+async function handleAppShow({ query, scene }: ShowOptions) {
+  if (query.q && scanScenes.includes(scene ?? 0)) db.setItem('ScanCodeInfo', decodeScannedAddress(query.q))
   storeLaunchScene()
   document.title = `${theme.name}CRM`
   if (metadata.isSignedOutElsewhere()) return location.reload()
@@ -37,8 +37,8 @@ async function showApp({ query, scene }: ShowOptions) {
 }
 
 /**
- * Registers the listeners of the whole app: back key, push notifications, window size, socket. If the sign-in through WeCom
- * has failed, opens the error page instead.
+ * Registers the event listeners of the whole app. If the sign-in through WeCom has failed, it opens the error page
+ * instead.
  */
 export function launchApp() {
   const failed = db.getItem<{ error?: boolean; errorReason?: string }>('setupError')
@@ -58,5 +58,5 @@ export function launchApp() {
     if (document.visibilityState === 'visible' && metadata.isSignedOutElsewhere()) location.reload()
   })
   onAppResize(({ width, height }) => fitWindow(width, height))
-  onAppShow(showApp)
+  onAppShow(handleAppShow)
 }

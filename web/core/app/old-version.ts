@@ -1,4 +1,4 @@
-import { readHandOver } from '../hand-over'
+import { readOldVersionMarker } from '../old-version-marker'
 import { parseJson } from '../json'
 import type { SignedInUser } from '../records/staff'
 import { db, metadata, monitor, router, session } from '../services'
@@ -6,20 +6,24 @@ import { positionOf } from '../session/role'
 import { chooseEdition } from '../theme/choose-edition'
 import { connectSocket } from './connect-socket'
 
-/** Takes over the session of the previous version of the phone app, once. Returns `false` if it has opened a page itself. */
+/**
+ * Continues the session that the user had in the previous version of the phone app. Returns `false` if the user has to
+ * sign in again, and opens the sign-in page.
+ */
 export async function migrateOldVersion() {
-  const handOver = readHandOver(db)
-  if (!handOver) return true
-  const { merchantId, env } = handOver
+  const oldVersion = readOldVersionMarker(db)
+  if (!oldVersion) return true
+  const { merchantId, env } = oldVersion
   const user = parseJson<SignedInUser | null>(db.texts.getItem('qyr_business_fromOldUserInfo'))
   const refreshToken = db.texts.getItem('qyr_business_refresh_token')
   const mobile = db.texts.getItem('qyr_business_mobile')
 
-  // The rest of its data isn't used any more. This also removes the marker.
+  // Removes all data of the previous version, including the marker that it was installed.
   db.clearStorage()
   session.clearUser(merchantId)
   db.setItem('qyr_bmp_env', { env }, 0)
-  // Both have the format of this app. The first request gets an access token with them.
+  // These values already have this app's storage format. The first request uses the refresh token to get an access
+  // token.
   if (mobile) db.texts.setItem('qyr_business_mobile', mobile)
   if (refreshToken) db.texts.setItem('qyr_business_refresh_token', refreshToken)
 

@@ -1,8 +1,8 @@
 import type { BridgeReply, EventName, ParamsOf, PickedImage, PickedImages, ShareRequest, ShellMessage } from './records'
 
 /**
- * The script that a page inside the phone app loads before its own: it gives the page the phone's services as objects
- * and turns their calls into posts to the shell. It is built by itself and shares only types with the web app.
+ * This script runs in each page inside the phone app, before the page's own scripts. It provides the phone's services
+ * as objects such as `navigator.appplugin`, and sends their calls to the phone app as messages.
  */
 
 type Success = ((answer: never) => void) | null
@@ -10,24 +10,24 @@ type Failure = ((reason: unknown) => void) | null
 
 declare global {
   interface Window {
-    /** Given to the page by the web view it is shown in. */
+    /** The web view provides this object for sending messages to the phone app. */
     webView?: { postMessage(message: { data: unknown }): void }
   }
 }
 
 const callbacks = new Map<string, (reply: BridgeReply) => void>()
-// A reply that was meant for the page before a reload must not find a callback here.
+// Part of each request id, so that replies to requests from before a reload are ignored.
 const pageId = Math.random().toString(36).slice(2, 10)
 let requests = 0
 
-/** Makes the id of a request; the callback gets its reply. */
+/** Creates a request id. `callback` is called with the reply to the request. */
 function newUidFn(callback: (reply: BridgeReply) => void) {
   const uid = `${pageId}-${++requests}`
   callbacks.set(uid, callback)
   return uid
 }
 
-/** Posts an event. `read` takes from the answer what the page's callers know. */
+/** Sends a request to the phone app. `read` converts the reply's data before `success` is called with it. */
 function send<Name extends EventName>(
   event: Name, params?: ParamsOf<Name>, success?: Success, failure?: Failure, read: (data: never) => unknown = data => data,
 ) {
@@ -38,16 +38,16 @@ function send<Name extends EventName>(
   window.webView?.postMessage({ data: { event, uid, params } })
 }
 
-/** A service without arguments of its own. */
-const plain = (event: EventName) => (success?: Success, failure?: Failure) => send(event, undefined, success, failure)
+/** Returns a function that sends a request without parameters. */
+const callWithoutParams = (event: EventName) => (success?: Success, failure?: Failure) => send(event, undefined, success, failure)
 
-/** A service whose first argument is what the event takes. */
-const withParams = <Name extends EventName>(event: Name) =>
+/** Returns a function that sends its first argument as the parameters of a request. */
+const callWithParams = <Name extends EventName>(event: Name) =>
   (params?: ParamsOf<Name>, success?: Success, failure?: Failure) => send(event, params, success, failure)
 
 const device: Record<string, unknown> = { inited: false }
 
-function fire(name: string, data?: unknown) {
+function dispatchPageEvent(name: string, data?: unknown) {
   const event = new Event(name, { bubbles: true, cancelable: true })
   document.dispatchEvent(data === undefined ? event : Object.assign(event, { data }))
 }
@@ -55,9 +55,9 @@ function fire(name: string, data?: unknown) {
 function getHostMsg(message: ShellMessage) {
   if (message.event === 'init') {
     Object.assign(device, message.data, { inited: true })
-    fire('deviceready')
+    dispatchPageEvent('deviceready')
   } else if (message.event === 'registerCall') {
-    fire('registercall')
+    dispatchPageEvent('registercall')
   } else {
     const uid = message.uid ?? ''
     const callback = callbacks.get(uid)
@@ -69,19 +69,19 @@ function getHostMsg(message: ShellMessage) {
 const share = (request: ShareRequest, success?: Success, failure?: Failure) => send('share', request, success, failure)
 
 const appplugin = {
-  getAppInfo: plain('getAppInfo'),
-  changeAppInfo: withParams('changeAppInfo'),
-  restartApp: plain('restartApp'),
-  /** The third and the fifth value are from older versions: neither is a quality. */
+  getAppInfo: callWithoutParams('getAppInfo'),
+  changeAppInfo: callWithParams('changeAppInfo'),
+  restartApp: callWithoutParams('restartApp'),
+  /** Two parameters are ignored. Older versions of the app used them. */
   imagePicker(
     source: string, size: unknown, _: unknown, filetype: string, __: unknown, success?: Success, failure?: Failure, freeCrop?: boolean,
   ) {
     const params = { source, size: Array.isArray(size) ? size : [], quality: 80, filetype, freeCrop }
     send('imagePicker', params, success, failure, (image: PickedImage) => image.base64)
   },
-  setBadgeNumber: withParams('setBadgeNumber'),
-  appMetadata: plain('appMetadata'),
-  openMiniProgram: withParams('openMiniProgram'),
+  setBadgeNumber: callWithParams('setBadgeNumber'),
+  appMetadata: callWithoutParams('appMetadata'),
+  openMiniProgram: callWithParams('openMiniProgram'),
   openBrowser: (url: string, success?: Success, failure?: Failure) => send('openBrowser', { url }, success, failure),
   loadFile: (filePath: string, success?: Success, failure?: Failure) => send('readFile', { filePath }, success, failure),
   share: (title: string, summary: string, imageContent: string, href: string, success?: Success, failure?: Failure) =>
@@ -95,27 +95,27 @@ const appplugin = {
     send('changeOrientation', { orientation: 'portrait-primary' }, success, failure),
   setKeepScreenOn: (keepScreenOn: boolean, success?: Success, failure?: Failure) =>
     send('setKeepScreenOn', { keepScreenOn }, success, failure),
-  getScreenBrightness: plain('getScreenBrightness'),
+  getScreenBrightness: callWithoutParams('getScreenBrightness'),
   setScreenBrightness: (value: number, success?: Success, failure?: Failure) =>
     send('setScreenBrightness', { value }, success, failure),
-  getRecorderManager: plain('getRecorderManager'),
-  startRecord: withParams('startRecord'),
-  endRecord: plain('endRecord'),
+  getRecorderManager: callWithoutParams('getRecorderManager'),
+  startRecord: callWithParams('startRecord'),
+  endRecord: callWithoutParams('endRecord'),
 }
 
 const phonecall = {
-  registerCallReceiver: plain('registerCallReceiver'),
-  unregisterCallReceiver: plain('unregisterCallReceiver'),
-  getCurrentCallState: plain('getCurrentCallState'),
-  getMicMuteState: plain('getMicMuteState'),
+  registerCallReceiver: callWithoutParams('registerCallReceiver'),
+  unregisterCallReceiver: callWithoutParams('unregisterCallReceiver'),
+  getCurrentCallState: callWithoutParams('getCurrentCallState'),
+  getMicMuteState: callWithoutParams('getMicMuteState'),
   setMicMute: (muted: boolean, success?: Success, failure?: Failure) => send('setMicMute', { muted }, success, failure),
-  call: withParams('placeCall'),
+  call: callWithParams('placeCall'),
   sendSms: ({ phoneNum, smsBody }: { phoneNum: string; smsBody: string }, success?: Success, failure?: Failure) =>
     send('sendSMS', { number: phoneNum, message: smsBody }, success, failure),
-  getSimCardInfo: plain('getSIMInfos'),
-  ringStop: plain('stopRing'),
-  answerCall: plain('ringingCall'),
-  hangUp: plain('endCall'),
+  getSimCardInfo: callWithoutParams('getSIMInfos'),
+  ringStop: callWithoutParams('stopRing'),
+  answerCall: callWithoutParams('ringingCall'),
+  hangUp: callWithoutParams('endCall'),
 }
 
 const imagePicker = {
@@ -127,7 +127,7 @@ const imagePicker = {
     send('moviePicker', options, success, failure),
 }
 
-const plugins = { barcodeScanner: { scan: plain('barcodeScanner') } }
+const plugins = { barcodeScanner: { scan: callWithoutParams('barcodeScanner') } }
 
 Object.assign(window, {
   hostbridge: {
@@ -141,16 +141,16 @@ Object.assign(window, {
   device,
   plugins,
   imagePicker,
-  imageSaver: { saveBase64Image: withParams('saveBase64Image'), saveImage: withParams('saveImage') },
-  triggerBackButtonPressed: () => fire('backbutton'),
-  triggerPushNotificationEvent: (notification: unknown) => fire('receivenotification', notification),
-  triggerPushTokenChanged: (id: string) => fire('pushtokenchanged', id),
-  triggerSerialPortData: (text: string) => fire('serialportdata', text),
+  imageSaver: { saveBase64Image: callWithParams('saveBase64Image'), saveImage: callWithParams('saveImage') },
+  triggerBackButtonPressed: () => dispatchPageEvent('backbutton'),
+  triggerPushNotificationEvent: (notification: unknown) => dispatchPageEvent('receivenotification', notification),
+  triggerPushTokenChanged: (id: string) => dispatchPageEvent('pushtokenchanged', id),
+  triggerSerialPortData: (text: string) => dispatchPageEvent('serialportdata', text),
 })
 
 Object.assign(navigator, {
   appplugin,
-  app: { exitApp: plain('quitApp') },
+  app: { exitApp: callWithoutParams('quitApp') },
   phonecall,
   alipay: {
     pay: ({ payString }: { payString: string }, success?: Success, failure?: Failure) =>
@@ -163,5 +163,6 @@ Object.assign(navigator, {
 })
 
 document.addEventListener('appmounted', () => send('mounted'))
-// By then the page has its web view. A script that comes later sees `device.inited`.
+// The web view exists only after `DOMContentLoaded`. Scripts that load later check `device.inited` instead of waiting
+// for the event.
 document.addEventListener('DOMContentLoaded', () => send('init'))

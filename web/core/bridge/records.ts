@@ -1,8 +1,6 @@
 /**
- * What the web app and the phone app say to each other. Both import these types, and nothing else of each other.
- *
- * The page posts a `BridgeRequest`; the shell answers with a `BridgeReply` under the same `uid`. Everything else the
- * shell has to say reaches the page as a call of one of its functions (`PageFunctions`).
+ * The messages between the web app and the phone app. The web page sends a `BridgeRequest`, and the phone app responds with a
+ * `BridgeReply` that has the same `uid`. The phone app can also call some functions of the page (`PageFunctions`).
  */
 
 export interface BridgeRequest<Name extends string = string> {
@@ -13,16 +11,16 @@ export interface BridgeRequest<Name extends string = string> {
 
 export type ShellMessage =
   | { event: 'init'; data: InitInfo }
-  /** Asks the page to register its call receiver. */
+  /** Asks the page to call `registerCallReceiver` again. */
   | { event: 'registerCall' }
   | BridgeReply
 
-/** Answers one request. A reply without `data` is a failure; its reason stays in the shell's log. */
+/** The reply to a request. If `data` is missing, the request has failed. */
 export interface BridgeReply {
   event: 'event-call'
   uid?: string
   data?: unknown
-  /** More replies to the same request will follow. */
+  /** Whether more replies to the same request will follow. */
   keepalive?: boolean
 }
 
@@ -33,9 +31,8 @@ export interface Insets {
   left: number
 }
 
-/** The phone as its kit describes it; further fields differ from phone to phone. */
+/** The phone's properties. Some phones have additional fields. */
 export interface DeviceInfo {
-  /** The device's id. */
   uuid: string
   platform: 'android' | 'ios'
   model: string
@@ -46,62 +43,64 @@ export interface DeviceInfo {
   [field: string]: unknown
 }
 
-/** The phone and the web-app package that runs on it. */
+/** The phone, and the installed version of the web app. */
 export interface AppInfo extends DeviceInfo {
   appid: string
   version: string
 }
 
 export interface InitInfo extends AppInfo {
-  /** Theme settings of the installation's theme server; empty if there is none. */
+  /** Theme settings from the installation's theme server. Empty if there is none. */
   customized: Record<string, unknown>
 }
 
-/** A push as the page gets it. */
 export interface PushNotification {
   title?: string
   text?: string
   extra?: PushPayload
-  /** 1: open its page at once; 0: ask first. */
+  /** 1 if the user has tapped the notification, so that its page opens immediately. Otherwise 0. */
   from: 0 | 1
 }
 
-/** A push's own record. The shell reads the three named fields, the rest is the web app's. */
+/** Data of a push notification. The phone app uses the first three fields, the web app the others. */
 export interface PushPayload {
-  /** A voice message to play. */
+  /** Address of a sound to play. */
   soundUrl?: string
   volume?: number
-  /** Set by the shell on a push that it has shown as a notification of its own. */
+  /** Whether the phone app has already shown the notification. */
   forwardFromBackend?: boolean
   [field: string]: unknown
 }
 
-/** Functions that the shell calls in the page, by name. */
+/** Functions in the web page that the phone app calls. */
 export interface PageFunctions {
   getHostMsg(message: ShellMessage): void
   triggerPushNotificationEvent(notification: PushNotification): void
   triggerPushTokenChanged(id: string): void
   triggerBackButtonPressed(): void
   triggerSerialPortData(text: string): void
-  /** The start page alone has this one. */
+  /** Only the phone app's start page has this function, which shows the progress of an update. */
   changeRate(fraction: number): void
 }
 
 export interface ImagePickRequest {
-  /** Any other text offers album and camera. */
+  /** Where the user can choose a picture from. With an unknown value, the user chooses between album and camera. */
   source?: 'photoLibrary' | 'camera' | 'all' | (string & {})
   quality?: number | string
-  /** Its first element is the box the picture is cropped and scaled to: `[[width, height]]`. */
+  /** The first element is the size to which the picture is cropped and scaled: `[[width, height]]`. */
   size?: unknown[]
-  /** Crop without a fixed aspect, even with a box. */
+  /** Whether the user can crop the picture to any shape, even if `size` is set. */
   freeCrop?: boolean
   filetype?: string
 }
 
-/** Where a picture lies on the phone, and the picture itself, since a page can't read the phone's files. */
+/**
+ * A picture that the user has chosen on the phone. `base64` contains the picture itself, because web pages can't read
+ * the phone's files.
+ */
 export interface PickedImage {
   path: string
-  /** Without the head of a data address. */
+  /** The picture without the prefix "data:…". */
   base64: string
 }
 
@@ -115,14 +114,14 @@ export interface PicturesRequest {
 
 export interface PickedImages {
   paths: string[]
-  /** One for each path, without the heads of data addresses. */
+  /** The pictures in the order of `paths`, without the prefix "data:…". */
   base64: string[]
 }
 
 export interface VideoPickResult {
   uri: string
   size: number
-  /** A PNG picture as base64 text. */
+  /** Preview of the video: a PNG as base64 text. */
   thumb: string
 }
 
@@ -132,13 +131,13 @@ export interface ScanResult {
 }
 
 export interface ShareRequest {
-  /** 0 picture and text, 1 text, 2 picture, 3 music, 4 video, 5 mini program. */
+  /** 0 for a picture with text, 1 text, 2 picture, 3 music, 4 video, 5 mini program. */
   type: number
   title?: string | null
   summary?: string | null
   href?: string | null
   imageUrl?: string | null
-  /** Instead of `imageUrl`: the picture's web address or its base64 data. */
+  /** The picture as a web address or base64 text, if `imageUrl` isn't set. */
   imageContent?: string | null
   mediaUrl?: string | null
   miniProgram?: Record<string, unknown> | null
@@ -155,7 +154,7 @@ export interface RecordResult {
   tempFilePath: string
   duration: number
   fileSize: number
-  /** The recording as a data address. */
+  /** The recording as a data URL. */
   audioContent: string
 }
 
@@ -164,19 +163,22 @@ interface Event<Params = void, Data = void> {
   data: Data
 }
 
-/** Several events wrap what they answer once more. */
+/** Some events wrap their reply in a field `data`. */
 interface Wrapped<Data> {
   data: Data
 }
 
 type Done = Wrapped<'success'>
 
-/** Every event the shell serves, with what the page sends and what it gets back. `void` arrives as "success". */
+/**
+ * All requests that a web page can send to the phone app, with their parameters and replies. `void` stands for the
+ * reply "success".
+ */
 export interface BridgeEvents {
   init: Event
   /**
-   * The web app's first page is on the screen: the package before it can go. Only a package whose `Info.txt` promises this
-   * with `saysMounted` is held to it.
+   * Reports that the first page is visible. After an update, the phone app then deletes the previous version of the web
+   * app, provided that `Info.txt` of the new version contains `saysMounted`.
    */
   mounted: Event
   quitApp: Event
@@ -225,7 +227,7 @@ export interface BridgeEvents {
   getScreenBrightness: Event<void, Wrapped<number>>
   setKeepScreenOn: Event<{ keepScreenOn: boolean }, Done>
   setBadgeNumber: Event<{ number?: number } | void, Done>
-  /** 0 lowers, 1 raises. */
+  /** 0 lowers the volume, 1 raises it. */
   setVolume: Event<number>
   setSerialPort: Event<{ serialPortDevicePath?: string; serialPortBaudrate?: number } | void>
   executeCommand: Event<string[] | void>

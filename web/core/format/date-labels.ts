@@ -1,7 +1,7 @@
 import { metadata } from '../services'
 import { formatTime, periodOf, readTime, type Time } from './dates'
 
-/** "03-02~03-20"; "3月" or "2025年" if the range is a whole month or year, or one up to today. */
+/** Formats a period: "03-02~03-20". Whole months and years, also if they end today, are "3月" and "2025年". */
 export function formatDateRangeLabel(start?: Time | null, end?: Time | null, pattern = 'MM-DD') {
   const today = metadata.getTs()
   const first = readTime(start)

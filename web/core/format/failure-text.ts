@@ -2,8 +2,8 @@ import { isRecord } from '../json'
 import { theme } from '../services'
 
 /**
- * The message to show for an error: the server's own, if it has one. A reply that succeeded but lacks its content says
- * "操作成功", and exceptions have messages for developers, so neither is shown.
+ * Returns the message to show for an error. That is the server's message, except for replies that report success and
+ * for exceptions, whose messages are meant for developers.
  */
 export function failureText(reason: unknown, fallback?: string): string {
   const { message, code, success } = isRecord(reason) && !(reason instanceof Error) ? reason : {}

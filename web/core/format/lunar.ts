@@ -1,13 +1,13 @@
-/*
- * The Chinese calendar of 1950 to 2060: lunar days, solar terms, festivals. The web views know lunar days too, but are
- * a day off in some months: they put the Spring Festival of 2027 on 7 February, a day late.
+/**
+ * Lunar dates, solar terms and festivals for the years 1950 to 2060. The browser's own lunar calendar isn't used, because
+ * some of its months begin on the wrong day: it has the Spring Festival of 2027 on 7 February, which is a day late.
  */
 
 export interface LunarDay {
   year: number
   month: number
   day: number
-  /** The month is a leap month: it repeats the number of the one before. */
+  /** Whether the month is a leap month, which has the same number as the previous month. */
   isLeap: boolean
 }
 
@@ -15,7 +15,7 @@ export interface CalendarDay {
   solarMonth: number
   solarDate: number
   lunarFestival: string
-  /** The solar term that begins on the day. */
+  /** Solar term ("节气") that begins on this day. */
   jieqi: string
   solarFestival: string
 }
@@ -25,8 +25,8 @@ const lastYear = 2060
 const dayNumber = (year: number, month: number, day: number) => Date.UTC(year, month - 1, day) / 86_400_000
 
 /**
- * Five hex digits for each lunar year from 1949: above 13 bits the month that a leap month follows; in them, lowest
- * first, a bit for each month of 30 days.
+ * The length of the months of each lunar year from 1949, as five hexadecimal digits per year. The lowest 13 bits are 1
+ * for months of 30 days. The bits above are the number of the month that is followed by a leap month.
  */
 const years =
   '0f52d0053600aad0b5aa005b200da507d4a00d4a10a9500a97005560cab500ad5006d208ea500ea5' +
@@ -40,7 +40,7 @@ const years =
 const isLong = (code: number, index: number) => (code >> index) & 1
 const monthCount = (code: number) => (code >> 13 ? 13 : 12)
 
-/** The code and the first day of each lunar year. */
+/** The months of each lunar year, and the day on which the year starts. */
 const calendar: { code: number; start: number }[] = []
 for (let year = firstYear, start = dayNumber(1949, 1, 29); year <= lastYear; year++) {
   const code = parseInt(years.slice((year - firstYear) * 5, (year - firstYear + 1) * 5), 16)
@@ -48,7 +48,7 @@ for (let year = firstYear, start = dayNumber(1949, 1, 29); year <= lastYear; yea
   for (let index = 0; index < monthCount(code); index++) start += 29 + isLong(code, index)
 }
 
-/** Converts a solar date to the lunar calendar (months from 1); `undefined` outside 1950 to 2060. */
+/** Converts a date to the lunar calendar. Returns `undefined` for years before 1950 and after 2060. */
 export function toLunar(year: number, month: number, day: number): LunarDay | undefined {
   const date = dayNumber(year, month, day)
   const lunarYear = date < calendar[year - firstYear]?.start ? year - 1 : year
@@ -65,8 +65,8 @@ export function toLunar(year: number, month: number, day: number): LunarDay | un
 }
 
 /**
- * When each solar term began in 1948, in hundredths of a day of its month, and how much later it begins each year, in
- * ten-thousandths. Fitted to the true times; right to the day for all the years.
+ * The time at which each solar term began in 1948, in hundredths of a day, and by how much it moves each year, in
+ * ten-thousandths of a day. The values give the correct day for all supported years.
  */
 const terms: [name: string, offset: number, drift: number][] = [
   ['小寒', 578, 2424], ['大寒', 2047, 2428], ['立春', 424, 2425], ['雨水', 1906, 2428],
@@ -79,7 +79,7 @@ const terms: [name: string, offset: number, drift: number][] = [
 
 function solarTerm(year: number, month: number, day: number) {
   const passed = year - 1948
-  // The leap day of a year comes after its first four terms.
+  // The first four solar terms of a year are before its leap day.
   const leapDays = Math.floor((month < 3 ? passed - 1 : passed) / 4)
   const isTerm = ([, offset, drift]: (typeof terms)[number]) =>
     Math.floor((offset * 100 + drift * passed) / 10_000) - leapDays === day
@@ -96,7 +96,7 @@ const solarFestivals: Record<string, string> = {
   '7-1': '建党节', '8-1': '建军节', '9-10': '教师节', '10-1': '国庆节', '12-24': '平安夜', '12-25': '圣诞节',
 }
 
-/** Festivals on the nth Sunday of a month. */
+/** Festivals that are on the second or third Sunday of a month. */
 const sundayFestivals: Record<number, [week: number, name: string]> = { 5: [2, '母亲节'], 6: [3, '父亲节'] }
 
 function solarFestival(year: number, month: number, day: number) {
@@ -112,7 +112,10 @@ function lunarFestival(year: number, month: number, day: number) {
   return isLastOfYear ? '除夕' : (lunarFestivals[`${lunar.month}-${lunar.day}`] ?? '')
 }
 
-/** The festivals and solar term of a date (months from 1); empty texts on other days and outside the supported years. */
+/**
+ * Returns the festivals and solar term of a date. They are empty texts if there are none, and for years before 1950 and
+ * after 2060.
+ */
 export function getLunarCalendar(year: number | string, month: number | string, day: number | string): CalendarDay {
   const date = [Number(year), Number(month), Number(day)] as const
   const isKnown = date[0] > firstYear && date[0] <= lastYear

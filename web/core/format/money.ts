@@ -2,84 +2,88 @@ import type { Fen, Yuan } from '../wire'
 
 type Text = string | null | undefined
 
-/** An amount in records and inputs. */
 type Amount = number | Text
 
-/** The unit of a sum is that of its first amount, and the others must have the same; plain numbers fit both. */
+/** The unit of a result, which is that of the first amount. Amounts in fen and yuan can't be mixed. */
 type SameUnit<Money> = Money extends Fen ? (Money extends Yuan ? number : Fen) : Money extends Yuan ? Yuan : number
 
-/** The number of decimal places. */
-function places(value: number) {
+function countDecimals(value: number) {
   const [digits, exponent = 0] = String(value).split('e')
   return Math.max(0, (digits.split('.')[1]?.length ?? 0) - +exponent)
 }
 
-/** Two numbers as integers, which unlike 0.1 are exact in binary, and the factor they were multiplied by. */
-function scaled(a: number, b: number) {
-  const scale = 10 ** Math.max(places(a), places(b))
+/** Multiplies two numbers until both are integers, because calculations with integers are exact. Also returns the factor. */
+function toIntegers(a: number, b: number) {
+  const scale = 10 ** Math.max(countDecimals(a), countDecimals(b))
   return [Math.round(a * scale), Math.round(b * scale), scale]
 }
 
-function plus(a: number, b: number) {
-  const [left, right, scale] = scaled(a, b)
+function add(a: number, b: number) {
+  const [left, right, scale] = toIntegers(a, b)
   return (left + right) / scale
 }
 
-function times(a: number, b: number) {
-  const [left, right, scale] = scaled(a, b)
+function multiply(a: number, b: number) {
+  const [left, right, scale] = toIntegers(a, b)
   return (left * right) / scale / scale
 }
 
-/** Rounds to two decimals, halves up, by the decimal digits: 1.005 gives 1.01. */
-function rounded(value: number) {
-  const more = places(value) - 2
+/** Rounds to two decimals, with halves rounded up: 1.005 becomes 1.01. */
+function roundToCents(value: number) {
+  const more = countDecimals(value) - 2
   return more > 0 ? Math.round(Math.round(value * 10 ** (more + 2)) / 10 ** more) / 100 : value
 }
 
-/** 0 if the result can't be calculated. Adding 0 turns -0, which would be shown with its sign, into 0. */
-const finish = (result: number, raw: boolean) => (Number.isFinite(result) ? (raw ? result : rounded(result)) + 0 : 0)
+/**
+ * Rounds a result unless `raw` is set. Returns 0 if it isn't a finite number. Adding 0 converts -0, which would be
+ * displayed with its sign.
+ */
+const toResult = (result: number, raw: boolean) => (Number.isFinite(result) ? (raw ? result : roundToCents(result)) + 0 : 0)
 
-function readsAsNumber(value: unknown) {
+function isNumeric(value: unknown) {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value
   return typeof number === 'number' && Number.isFinite(number)
 }
 
-/** The arguments before the first one that isn't a number. */
+/** Returns the values before the first one that isn't a number. */
 function leadingNumbers(values: unknown[]) {
-  const end = values.findIndex(value => !readsAsNumber(value))
+  const end = values.findIndex(value => !isNumeric(value))
   return (end < 0 ? values : values.slice(0, end)).map(Number)
 }
 
-/** The sum, to two decimals. Missing amounts are ignored; an unreadable one makes the sum 0. */
+/** Adds amounts and rounds to two decimals. Missing amounts count as 0. If an amount isn't a number, the result is 0. */
 export function moneyAdd<Money extends Amount>(value: Money, ...addends: (SameUnit<Money> | Text)[]) {
-  const sum = [value, ...addends].map(amount => Number(amount ?? 0)).reduce(plus)
-  return finish(sum, false) as SameUnit<Money>
+  const sum = [value, ...addends].map(amount => Number(amount ?? 0)).reduce(add)
+  return toResult(sum, false) as SameUnit<Money>
 }
 
-/** The difference, to two decimals unless the last argument is `true`. */
+/** Subtracts amounts from the first one. Rounds to two decimals unless the last argument is `true`. */
 export function moneySubtract<Money extends Amount>(value: Money, ...rest: (SameUnit<Money> | Text | boolean)[]) {
-  const difference = leadingNumbers(rest).reduce((left, amount) => plus(left, -amount), Number(value ?? 0))
-  return finish(difference, rest.at(-1) === true) as SameUnit<Money>
+  const difference = leadingNumbers(rest).reduce((left, amount) => add(left, -amount), Number(value ?? 0))
+  return toResult(difference, rest.at(-1) === true) as SameUnit<Money>
 }
 
-/** The product, to two decimals unless the last argument is `true`. */
+/** Multiplies numbers. Rounds to two decimals unless the last argument is `true`. */
 export const moneyMultiply = (value: Amount, ...rest: (Amount | boolean)[]) =>
-  finish(leadingNumbers(rest).reduce(times, Number(value || 0)), rest.at(-1) === true)
+  toResult(leadingNumbers(rest).reduce(multiply, Number(value || 0)), rest.at(-1) === true)
 
-/** The quotient, to two decimals unless `raw`. Division by zero gives 0. */
+/** Divides two numbers. Rounds to two decimals unless `raw` is set. Division by zero gives 0. */
 export function moneyDivide(value: Amount, divisor: Amount, raw = false) {
-  const [left, right] = scaled(Number(value ?? 0), Number(divisor ?? 0))
-  return finish(left / right, raw)
+  const [left, right] = toIntegers(Number(value ?? 0), Number(divisor ?? 0))
+  return toResult(left / right, raw)
 }
 
-/** Converts fen to yuan, with a flag yuan to fen, with a number by that factor. Returns anything but a number unchanged. */
+/**
+ * Converts fen to yuan, or yuan to fen if `unit` is a boolean. If `unit` is a number, multiplies by it. Values that
+ * aren't numbers are returned unchanged.
+ */
 export const convertMoneyUnit = <Value>(value: Value, unit?: boolean | number): Value | number =>
-  readsAsNumber(value) || String(value) === ''
+  isNumeric(value) || String(value) === ''
     ? moneyMultiply(value as Amount, typeof unit === 'number' ? unit : unit === undefined ? 0.01 : 100)
     : value
 
-/** 0 for a missing amount: to show an amount, use `money`. */
+/** Converts fen to yuan. A missing amount gives 0, so use `money` to show an amount. */
 export const fenToYuan = (fen: Fen | null | undefined): Yuan => moneyMultiply(fen, 0.01)
 
-/** Converts an entered amount to whole fen. */
+/** Converts yuan, which the user may have typed, to whole fen. */
 export const yuanToFen = (yuan: Yuan | string | null | undefined): Fen => Math.round(moneyMultiply(yuan, 100))

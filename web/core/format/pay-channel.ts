@@ -6,6 +6,6 @@ const channelNames: [prefix: string, name: string][] = [
   ['DLB', '哆啦宝'],
 ]
 
-/** The payment provider of a pay channel such as "SQB_WX", or "" if it is unknown. */
+/** Returns the payment provider's name for a channel such as "SQB_WX", or an empty text if it is unknown. */
 export const payChannelName = (channel?: string | null) =>
   channelNames.find(([prefix]) => channel?.startsWith(prefix))?.[1] ?? ''

@@ -4,9 +4,9 @@ import { phonePatterns } from './phone-patterns'
 
 interface PhoneOptions {
   type?: 'fixed'
-  /** "login", "isLimitMobile", a dialling region ("0086", "001") or a locale. */
+  /** Selects the format to check: "login", "isLimitMobile", a country code ("0086", "001") or a locale such as "he-IL". */
   code?: string
-  /** The merchant's settings, for when they are not loaded yet. */
+  /** The formats of the merchant's country. They replace the loaded configuration if that isn't available yet. */
   merchantInterConfig?: InterConfig
 }
 
@@ -27,14 +27,17 @@ function localeOf(number: string, code: string | undefined, given: InterConfig =
 
 const fixedLine = /^(\+\d{2}-)?0\d{2,3}-\d{7,8}$/
 
-/** Whether a text can be a telephone number: a mobile of the merchant's country unless said otherwise. */
+/** Whether a text is a valid phone number: by default a mobile number of the merchant's country. */
 export function isValidPhone(number: string | number, { type, code, merchantInterConfig }: PhoneOptions = {}) {
   const text = String(number)
   if (type === 'fixed') return fixedLine.test(text)
   return (phonePatterns[localeOf(text, code, merchantInterConfig)] ?? phonePatterns['zh-CN']).test(text)
 }
 
-/** Returns the address that calls a number. Keeps only digits and "+", since "*" and "#" can change a phone's settings. */
+/**
+ * Returns the link that calls a phone number. Removes "*" and "#", because codes with them can change the phone's
+ * settings.
+ */
 export function phoneLink(number: string | undefined) {
   const digits = number?.replace(/[^\d+]/g, '')
   return digits ? `tel:${digits}` : undefined

@@ -1,4 +1,4 @@
-/** How mobile numbers are written, by locale. */
+/** Formats of mobile numbers by locale. */
 export const phonePatterns: Record<string, RegExp> = {
   unformatted: /^\d+$/,
   'zh-CN': /^(\+?0?86-?)?1[3-9]\d{9}$/,

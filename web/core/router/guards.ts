@@ -1,7 +1,7 @@
 import { bus } from '@/runtime/bus'
 import type { PageRequest, PageRules } from '@/runtime/pages'
 import { topPage, type Page } from '@/runtime/stack'
-import { pressExit } from '../phone/leave-app'
+import { exitOnSecondPress } from '../phone/leave-app'
 import { isApp } from '../phone/is-app'
 import type { StorageWrapper } from '../storage'
 import type { ThemeService } from '../theme/theme'
@@ -75,6 +75,6 @@ export function createGuards({ db, theme, router, isSignedIn }: Needs): PageRule
 
     home: () => startAt('dashboard'),
 
-    leave: () => (exitPages.includes(topPage()!.path) ? pressExit() : router.back()),
+    leave: () => (exitPages.includes(topPage()!.path) ? exitOnSecondPress() : router.back()),
   }
 }

@@ -1,9 +1,9 @@
 import { bus } from '@/runtime/bus'
 import { getCookie } from '../cookies'
-import { endHandOver, readHandOver } from '../hand-over'
+import { removeOldVersionMarker, readOldVersionMarker } from '../old-version-marker'
 import { isRecord, parseJson } from '../json'
 import { pathOf } from '../router/routes'
-import { getQueryVariable, namedMerchant } from '../start-address'
+import { getQueryVariable, readStartMerchantId } from '../start-address'
 import { redirectToWecomAuth } from './authorize'
 import { getJsapiSignContent, type WecomClient } from './client'
 import type { WecomLoginResult, WecomNeeds } from './context'
@@ -16,17 +16,17 @@ interface Needs extends WecomNeeds {
 
 /** Takes over the merchant's metadata that the previous generation of the app has stored. */
 function takeOverSnapshot({ db, metadata }: WecomNeeds) {
-  const left = readHandOver(db)
+  const left = readOldVersionMarker(db)
   const snapshot = left && parseJson(db.texts.getItem(`QYR_CRM_metadata_${left.env}`))
   if (isRecord(snapshot) && isRecord(snapshot.val)) metadata.init(snapshot.val)
-  endHandOver(db)
+  removeOldVersionMarker(db)
 }
 
 /** The start inside WeCom: signs in the WeCom user and introduces the page to the client at the same time. */
 export async function startWecomSession(needs: Needs) {
   const { metadata, session, client, signIn } = needs
   takeOverSnapshot(needs)
-  if (!metadata.getMerchantId()) session.openMerchant(namedMerchant())
+  if (!metadata.getMerchantId()) session.openMerchant(readStartMerchantId())
   if (!metadata.getMerchantId()) return
 
   const code = getQueryVariable('code')

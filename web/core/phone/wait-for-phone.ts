@@ -1,12 +1,12 @@
 import { isApp } from './is-app'
 
-const patience = 3500
+const maxWait = 3500
 
 /** Inside the phone app the first page waits until the phone's services answer, though not for ever. */
-export function phoneIsReady(): Promise<void> {
+export function waitForPhone(): Promise<void> {
   if (!isApp() || window.device?.inited) return Promise.resolve()
   return new Promise(resolve => {
-    const left = Math.max(0, patience - performance.now())
+    const left = Math.max(0, maxWait - performance.now())
     setTimeout(resolve, left)
     document.addEventListener('deviceready', () => resolve(), { once: true })
     window.addEventListener('deviceready', () => resolve(), { once: true })

@@ -1,0 +1,14 @@
+import type { StorageWrapper } from './storage'
+
+const markerKey = 'fromOldVersion'
+
+/**
+ * Returns the merchant and environment that the previous version of the phone app used, or `undefined` if it wasn't
+ * installed before this version.
+ */
+export function readOldVersionMarker({ texts }: Pick<StorageWrapper, 'texts'>) {
+  const [kind, merchantId, env] = (texts.getItem(markerKey) ?? '').split('__')
+  return kind === 'App' ? { merchantId: Number(merchantId) || 0, env: Number(env) || 0 } : undefined
+}
+
+export const removeOldVersionMarker = ({ texts }: Pick<StorageWrapper, 'texts'>) => texts.removeItem(markerKey)

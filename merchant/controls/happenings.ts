@@ -4,7 +4,7 @@ import { createRandom } from '../demo/random'
 import { addReview } from '../demo/reviews'
 import { findLogWriter } from '../logbook/visits'
 import { Refusal } from '../replies'
-import { purchaseLine, staffShare } from '../salon/bill-lines'
+import { createPurchaseLine, createStaffShare } from '../salon/bill-lines'
 import { goods } from '../salon/config/catalogue'
 import type { Booking, Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -33,7 +33,7 @@ export function sellArticle({ salon, staff }: Employment, amount: Fen) {
     submitTime: at,
     settledTime: at,
     billPaymentList: payments,
-    purchaseList: [purchaseLine([{ id: goods[0].id, name: goods[0].name }], payments, { seller: staffShare(staff, 'SECOND'), at })],
+    purchaseList: [createPurchaseLine([{ id: goods[0].id, name: goods[0].name }], payments, { seller: createStaffShare(staff, 'SECOND'), at })],
     consumeList: [],
   })
 }

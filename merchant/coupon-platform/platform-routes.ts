@@ -3,7 +3,7 @@ import type { Routes } from '../api'
 import { createBillWriter } from '../demo/bills'
 import { createRandom } from '../demo/random'
 import { found, ok, Refusal } from '../replies'
-import { purchaseLine, staffShare } from '../salon/bill-lines'
+import { createPurchaseLine, createStaffShare } from '../salon/bill-lines'
 import { services } from '../salon/config/catalogue'
 import type { Customer, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -17,7 +17,7 @@ function holdBill(salon: Salon, customer: Customer, me: Staff, name: string, amo
   const writer = createBillWriter(salon, createRandom(at))
   const bill = writer.open({ customer, courses: [], adviser, beautician: adviser, favourite: services[0] }, 'CONSUME', at)
   const payments = [{ payType: 'MEITUAN', payTypeName: '美团', amount }]
-  writer.addSale(bill, purchaseLine([{ id: services[0].id, name }], payments, { seller: staffShare(me.shopId ? me : adviser, 'FIRST'), at }))
+  writer.addSale(bill, createPurchaseLine([{ id: services[0].id, name }], payments, { seller: createStaffShare(me.shopId ? me : adviser, 'FIRST'), at }))
   return bill
 }
 

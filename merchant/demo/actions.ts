@@ -5,7 +5,7 @@ import { createConsultation } from './consultations'
 import type { DemoStep } from './step'
 import { createToDos } from './to-dos'
 
-/** Days after a service, and after the purchase of goods, when the adviser asks for feedback. */
+/** Number of days after a service when the adviser asks the customer for feedback, and the same for goods. */
 const itemCycle = 7
 const goodsCycle = 30
 
@@ -15,7 +15,10 @@ const textMessages: [status: string, content: string][] = [
   ['AUDITING', '【兰心美业】您预约的项目有调整，详情请咨询门店。拒收请回复R'],
 ]
 
-/** Adds to-dos that aren't about events: visits that are due, feedback after services and purchases, greetings, consultations. */
+/**
+ * Adds to-dos that don't belong to events: visits that are due, feedback after services and purchases, greetings and
+ * consultations.
+ */
 export const addActions: DemoStep = (salon, random, now) => {
   const { addToDo } = createToDos(salon, random, now)
   const isNear = (date: number) => Math.abs(date - midnight(now)) <= 5 * day
@@ -48,7 +51,7 @@ export const addActions: DemoStep = (salon, random, now) => {
     salon.mappings.add({ type: 'SMS', customerActionId, customerId, shopId, relatedStatus, ext: { smsContent } })
   }
 
-  /** The shop's owner has added these for many customers at once. */
+  /** Adds a to-do that the shop's owner has created for many customers at once. */
   function addPartyInvitation(customer: Customer) {
     const [{ id, name }] = salon.staff.where(({ shopId, levels }) => shopId === customer.shopId && !levels.length)
     const batchCreateSerial = `party-${customer.shopId}`

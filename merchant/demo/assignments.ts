@@ -2,7 +2,9 @@ import { assignStaff } from '../salon/assignment'
 import { hour, midnight } from '../salon/time'
 import type { DemoStep } from './step'
 
-/** Changes some assignments: positions become vacant, or a customer gets another or a second beautician. */
+/**
+ * Simulates changes of customers' employees: some positions become vacant, and some customers get another or a second beautician.
+ */
 export const reassignCustomers: DemoStep = ({ customers, staff }, random, now) => {
   for (const customer of customers.values()) {
     if (!customer.users.length || customer.isInvalid === 'Y') continue

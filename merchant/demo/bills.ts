@@ -8,7 +8,7 @@ import type { SimulatedCustomer } from './simulated-customer'
 
 const remarks = ['顾客需要开发票', '下次护理赠送面膜一片', '顾客对精油过敏，护理前请再次确认；本次已改用无香产品，费用不变']
 
-/** Writes bills as the cashier does. */
+/** Creates and fills in bills, as the cashier does. */
 export function createBillWriter({ bills }: Salon, random: Random) {
   return {
     open({ customer, adviser, card }: SimulatedCustomer, type: Bill['type'], at: EpochMs, shopId: Id = customer.shopId!): Bill {
@@ -39,7 +39,7 @@ export function createBillWriter({ bills }: Salon, random: Random) {
       bill.purchaseList.push(sold)
       bill.billPaymentList.push(...payments)
       bill.amount += total(payments)
-      // A payment that was entered by mistake and cancelled.
+      // Some payments were entered by mistake and cancelled.
       if (payments.length && random.chance(0.01)) {
         bill.billPaymentList.push({ ...payments[0], payType: 'CASH', payTypeName: '现金', status: 'CANCEL' })
       }

@@ -1,5 +1,5 @@
 import type { EpochMs } from '@/core/wire'
-import { purchaseLine, staffShare, useCourse } from '../salon/bill-lines'
+import { createPurchaseLine, createStaffShare, useCourse } from '../salon/bill-lines'
 import { services } from '../salon/config/catalogue'
 import type { Bill, Booking, Customer, Item } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -17,7 +17,7 @@ export function openBookingBill(salon: Salon, customer: Customer, { id: bookingI
   const simulated = { customer, courses: [], adviser, beautician, favourite: services[0] }
   const writer = createBillWriter(salon, random)
   const bill = writer.open(simulated, 'CONSUME', at)
-  const by = staffShare(beautician, 'SECOND')
+  const by = createStaffShare(beautician, 'SECOND')
 
   for (const { id, customerPropertyId } of property) {
     const owned = salon.propertys.get(customerPropertyId!)
@@ -29,7 +29,7 @@ export function openBookingBill(salon: Salon, customer: Customer, { id: bookingI
     const service = services.find(each => each.id === id)
     if (!service) continue
     const item: Item = { id: service.id, no: service.no, name: service.name, shortName: service.shortName }
-    const sold = purchaseLine([item], [{ payType: 'WECHAT', payTypeName: '微信支付', amount: service.price }], { seller: by, at })
+    const sold = createPurchaseLine([item], [{ payType: 'WECHAT', payTypeName: '微信支付', amount: service.price }], { seller: by, at })
     writer.addSale(bill, sold)
     const course = createTill(salon, random).addAsset(simulated, sold, { recordBillId: bill.id })
     bill.consumeList.push(useCourse(course, item, by, at))

@@ -7,7 +7,6 @@ import type { SimulatedCustomer } from './simulated-customer'
 
 const remarks = ['想要安静一点的房间', '会晚到十分钟', '做完要化妆，请留点时间']
 
-/** Gives every beautician a bed. */
 function assignBeds(salon: Salon) {
   return new Map(salon.shops.flatMap(shop => {
     const rooms = salon.rooms.filter(room => room.shopId === shop.id)
@@ -17,11 +16,11 @@ function assignBeds(salon: Salon) {
   }))
 }
 
-/** Returns a function that adds the booking of a visit. */
+/** Returns a function that adds the booking of a simulated visit. */
 export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   const bedOf = assignBeds(salon)
 
-  /** The booked services: a use of the customer's course, otherwise the favourite service. */
+  /** Returns the booked services: a use of the customer's course or, without one, the customer's favourite service. */
   function chooseItems({ courses, favourite }: SimulatedCustomer, until: EpochMs): Booking['property'] {
     const course = courses.find(({ times, invalidTime = Infinity }) => times > 0 && invalidTime > until)
     if (course) return course.property.map(item => ({ ...item, customerPropertyId: course.id, type: course.type }))
@@ -29,8 +28,8 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
     return [{ id, no, name, shortName, isAdd: 'Y' }]
   }
 
-  /** The services that the cashier has deducted. */
-  function usedItems({ consumeList: [{ item, customerPropertyId }] }: Bill): Booking['property'] {
+  /** Returns the services that the bill has deducted from a course. */
+  function listUsedItems({ consumeList: [{ item, customerPropertyId }] }: Bill): Booking['property'] {
     const type = salon.propertys.get(customerPropertyId)?.type
     return item.map(each => ({ ...each, customerPropertyId, type }))
   }
@@ -38,8 +37,8 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
   return function book(simulated: SimulatedCustomer, start: EpochMs, end: EpochMs, status: Booking['status'], bill?: Bill) {
     const { customer, beautician, adviser } = simulated
     const { room, bed } = bedOf.get(beautician)!
-    // Booked by the customer in the mini program.
-    const isOwn = customer.id % 7 === 0
+    // Some customers book in the mini program.
+    const isBookedByCustomer = customer.id % 7 === 0
     salon.reservations.add({
       shopId: customer.shopId!,
       customerId: customer.id,
@@ -54,14 +53,14 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
       bedId: bed.id,
       bedNo: bed.no,
       bedName: bed.name,
-      property: bill ? usedItems(bill) : chooseItems(simulated, end),
+      property: bill ? listUsedItems(bill) : chooseItems(simulated, end),
       remark: random.chance(0.1) ? random.pick(remarks) : '',
       status,
       isOccupy: 'N',
-      channel: isOwn ? 'MINIPRO' : customer.id % 6 ? 'APP' : 'PC',
+      channel: isBookedByCustomer ? 'MINIPRO' : customer.id % 6 ? 'APP' : 'PC',
       billId: bill?.id,
       createTs: Math.min(start - random.between(1, 5) * day, now - hour),
-      createUser: isOwn ? { name: customer.name, mobile: 'mp' } : { name: adviser.name },
+      createUser: isBookedByCustomer ? { name: customer.name, mobile: 'mp' } : { name: adviser.name },
     })
   }
 }

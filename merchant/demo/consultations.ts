@@ -11,7 +11,7 @@ const conditions = ['对抗衰项目感兴趣，担心恢复期', '预算有限�
 const createNumber = ({ consultations }: Salon, at: EpochMs) =>
   `ZX${dayStamp(at)}${String(consultations.size + 1).padStart(3, '0')}`
 
-/** Adds the consultation before a purchase, from its bill. */
+/** Adds the consultation that led to a purchase. */
 export function addSuccessfulConsultation(salon: Salon, bill: Bill, arriveStoreType: Consultation['arriveStoreType']) {
   const { id: billId, no: billNo, submitTime, customerId, shopId, purchaseList } = bill
   const { userId, userName } = purchaseList[0].billExtList[0].billUserList[0]
@@ -34,12 +34,12 @@ export function addSuccessfulConsultation(salon: Salon, bill: Bill, arriveStoreT
   })
 }
 
-/** Adds a consultation for everyone who became a member. */
+/** Adds a consultation for each customer who became a member. */
 export const addConsultations: DemoStep = salon => {
   for (const bill of salon.bills.values()) if (bill.isNewMember === 'Y' && bill.purchaseList.length) addSuccessfulConsultation(salon, bill, 'FURTHER_VISIT')
 }
 
-/** Adds a consultation of the last days that ended without a purchase. */
+/** Adds a recent consultation that didn't lead to a purchase. */
 export function createConsultation(salon: Salon, customer: Customer, random: Random, now: EpochMs): Consultation {
   const createTs = midnight(now, -random.between(2, 6)) + 14 * hour
   const adviser = salon.staff.where(each => each.shopId === customer.shopId && each.no === customer.distributionUserNo)[0]

@@ -6,13 +6,16 @@ import { makeName } from './names'
 import { createRandom } from './random'
 import type { DemoStep } from './step'
 
-/** The number of contacts that aren't linked to a customer yet, by position. */
+/** Number of WeCom contacts that aren't linked to a customer, by the employee's position. */
 const unlinked = { FIRST: 45, SECOND: 12 }
 const pictures = 6
 
 const tagNames = weComTag.map(({ weTagName }) => weTagName)
 
-/** A third of the customers are WeCom contacts of their adviser, and half of these also of their beautician. */
+/**
+ * Adds the employees' WeCom contacts. A third of the customers are contacts of their adviser, and half of these also of their
+ * beautician.
+ */
 export const addContacts: DemoStep = ({ id, staff, customers, contacts }, _, now) => {
   const random = createRandom(id + 2)
   const byNo = findByNo(staff)
@@ -46,7 +49,7 @@ export const addContacts: DemoStep = ({ id, staff, customers, contacts }, _, now
     const own = customersOf.get(qyrUserId)?.filter(isUnlinked) ?? []
     for (let index = 0; index < unlinked[qyrPositionNo]; index++) {
       const gender = random.chance(0.05) ? 'M' : 'F'
-      // Some have the mobile number of a customer, to whom they can be linked.
+      // Some contacts have the mobile number of a customer, so that the app suggests linking them.
       const mobile = index % 3 ? undefined : own[index]?.mobile
       addContact(`wm_${qyrUserId}_${index}`, makeName(random, gender), gender, { qyrUserId, qyrPositionNo, qyrCustomerId: null, mobile })
     }

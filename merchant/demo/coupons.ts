@@ -2,7 +2,6 @@ import { createCustomerCoupon } from '../salon/coupons'
 import { hour, midnight } from '../salon/time'
 import type { DemoStep } from './step'
 
-/** Adds the coupons that customers received in the last half year. */
 export const addCoupons: DemoStep = ({ coupons, customers, customerCoupons }, random, now) => {
   const current = coupons.filter(({ validType, isAllowSend }) => validType === 'RELATIVE' && isAllowSend === 'Y')
   for (const { id, users, isInvalid } of customers.values()) {

@@ -8,7 +8,7 @@ import { hour, midnight, twoDigits } from '../salon/time'
 import { makeName } from './names'
 import type { Random } from './random'
 
-/** Pairs each beautician with the adviser of the group. They are assigned to customers together. */
+/** Pairs each beautician with the adviser who leads the group. Customers are assigned to such a pair. */
 function findTeams(staff: Table<Staff>) {
   const advisers = staff.where(each => each.groupUserNos !== undefined)
   return staff
@@ -16,7 +16,7 @@ function findTeams(staff: Table<Staff>) {
     .map(beautician => ({ beautician, adviser: advisers.find(each => each.groupNo === beautician.groupNo)! }))
 }
 
-/** Mobile numbers to try the checks when registering a customer in the first shop, see the README. */
+/** Mobile numbers with which the README explains the checks for new customers, and the customers who get them. */
 const knownMobiles: [mobile: string, isOwner: (customer: Customer, shops: Id[]) => boolean][] = [
   ['13900000001', ({ shopId, isInvalid }, [first]) => isInvalid === 'Y' && shopId === first],
   ['13900000002', ({ shopId, isInvalid }, [, second]) => isInvalid === 'N' && shopId === second],
@@ -24,7 +24,10 @@ const knownMobiles: [mobile: string, isOwner: (customer: Customer, shops: Id[]) 
   ['13900000004', ({ shopId, isInvalid }, [first]) => isInvalid === 'N' && shopId === first],
 ]
 
-/** Picks the customer who has recommended the salon: an inviter who registered earlier, if possible with the same beautician. */
+/**
+ * Returns the customer who recommended the salon to a new customer: an inviter who registered earlier, with the same beautician
+ * if possible.
+ */
 function pickReferrer({ id, shopId, createTs, distributionSubUserNo }: Customer, customers: Table<Customer>) {
   const ofShop = customers.where(each => each.isInvitor === 'Y' && each.shopId === shopId && each.createTs < createTs)
   const ofBeautician = ofShop.filter(each => each.distributionSubUserNo === distributionSubUserNo)
@@ -34,7 +37,7 @@ function pickReferrer({ id, shopId, createTs, distributionSubUserNo }: Customer,
 
 const pictures = 6
 
-/** Adds customers as they were when they registered. Visits and purchases follow in `simulateYear`. */
+/** Adds customers in the state in which they registered. `simulateYear` adds their visits and purchases. */
 export function addCustomers({ id: merchantId, staff, customers }: Salon, count: number, random: Random, now: EpochMs) {
   const teams = findTeams(staff)
   const thisYear = new Date(now).getFullYear()
@@ -50,7 +53,7 @@ export function addCustomers({ id: merchantId, staff, customers }: Salon, count:
     customers.add({
       no: String(merchantId * 10_000 + index + 1),
       name: makeName(random, gender),
-      // A prime number as step gives scattered numbers without repetition.
+      // Steps of a prime number give mobile numbers that look random and don't repeat.
       mobile: `199${String((merchantId * 10_000 + index * 7919) % 1e8).padStart(8, '0')}`,
       userWxId: index % 3 ? `wxid_${merchantId}_${index + 1}` : undefined,
       gender,

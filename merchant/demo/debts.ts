@@ -1,6 +1,6 @@
 import type { BillPayment } from '@/core/records/bill'
 import type { EpochMs, Fen } from '@/core/wire'
-import { purchaseLine, staffShare } from '../salon/bill-lines'
+import { createPurchaseLine, createStaffShare } from '../salon/bill-lines'
 import type { DebtRecord } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day } from '../salon/time'
@@ -9,7 +9,7 @@ import { createPayments, tenYuan } from './payments'
 import type { Random } from './random'
 import type { Debt, SimulatedCustomer } from './simulated-customer'
 
-/** Settles debts: most are paid at the next visit, others in parts, in another shop or not at all. */
+/** Returns functions that settle debts. Most debts are paid at the next visit, others in parts, by another shop or not at all. */
 export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof createBillWriter>, random: Random) {
   const { takeMoney } = createPayments(random)
 
@@ -27,14 +27,14 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
     })
   }
 
-  /** Pays a part of a debt. The money counts on the day of the payment. */
-  function repay(debt: Debt, amount: Fen, at: EpochMs) {
+  /** Pays a part of a debt. The amount is income of the day on which it is paid. */
+  function repayDebt(debt: Debt, amount: Fen, at: EpochMs) {
     const lateEntry = random.chance(0.2) && { isFill: 'Y' as const, consumeTime: at - day }
     addPayment(debt, { ...takeMoney(amount), isRepayment: 'Y', ...lateEntry }, at, { isRepayment: 'Y' })
   }
 
-  /** Transfers a debt to another shop, which gets a bill for it, or to head office, which doesn't. */
-  function transfer(simulated: SimulatedCustomer, debt: Debt, at: EpochMs): Debt | undefined {
+  /** Transfers a debt to another shop or to head office. Only another shop gets a bill for it. */
+  function transferDebt(simulated: SimulatedCustomer, debt: Debt, at: EpochMs): Debt | undefined {
     const { course, sold } = debt
     const amount = course.debt
     const target = random.pick([undefined, ...shops.filter(shop => shop.id !== debt.bill.shopId)])
@@ -45,28 +45,28 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
     const adviser = staff.where(each => each.shopId === target.id && !!each.groupUserNos)[0]
     const owed = { payType: 'DEBT', payTypeName: '欠款', amount }
     const bill = book.open(simulated, 'CONSUME', at, target.id)
-    const transferred = purchaseLine(sold.item, [owed], { seller: staffShare(adviser, 'FIRST'), at })
+    const transferred = createPurchaseLine(sold.item, [owed], { seller: createStaffShare(adviser, 'FIRST'), at })
     book.addSale(bill, transferred)
     bill.settledTime = at
     course.debt = amount
     return { course, sold: transferred, bill }
   }
 
-  /** Settles a debt at a visit, and returns the remaining one. */
-  function settle(simulated: SimulatedCustomer, debt: Debt, at: EpochMs): Debt | undefined {
+  /** Settles a debt at a visit. Returns the rest of the debt, if any. */
+  function settleDebt(simulated: SimulatedCustomer, debt: Debt, at: EpochMs): Debt | undefined {
     const rest = debt.course.debt
     const half = Math.floor(rest / 2 / tenYuan) * tenYuan
     if (half && random.chance(0.3)) {
-      repay(debt, half, at)
+      repayDebt(debt, half, at)
       return debt
     }
-    if (random.chance(0.15)) return transfer(simulated, debt, at)
+    if (random.chance(0.15)) return transferDebt(simulated, debt, at)
     if (random.chance(0.15)) {
       addPayment(debt, { payType: 'DEBT_CLEAR', payTypeName: '抹欠款', amount: rest }, at, { debtState: 'CLEAR' })
     } else {
-      repay(debt, rest, at)
+      repayDebt(debt, rest, at)
     }
   }
 
-  return { settle, repay }
+  return { settle: settleDebt, repay: repayDebt }
 }

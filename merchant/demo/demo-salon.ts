@@ -26,7 +26,7 @@ import { simulateYear } from './year'
 interface DemoPlan extends SalonPlan {
   headOffice: number
   customers: number
-  /** The number of customers of a small data set; it has one of everything, too. */
+  /** Number of customers in the small data set for tests, which has one of everything, too. */
   fewCustomers: number
 }
 
@@ -53,7 +53,7 @@ const plans: DemoPlan[] = [
   },
 ]
 
-/** What several areas share, in the order in which it happened: each step reads what the earlier ones have added. */
+/** Steps that create the shared records, in chronological order: each step reads what the earlier ones have added. */
 const steps: DemoStep[] = [
   addServiceAccounts, addContacts, simulateYear, arrangeToday, addEvents, addActions, addLogsAndReviews, reassignCustomers,
   addShowcase, addShowcaseLogs, addConsultations, addCoupons, addProfileAnswers, addPhases, addMessages,
@@ -62,12 +62,15 @@ const showcase: DemoStep[] = [addShowcase, addShowcaseLogs]
 
 export type DemoSize = 'large' | 'small'
 
-/** The demo merchants by id, with a year of data; the same at every start, with dates counted from now. */
+/**
+ * Creates the demo merchants, by id, with data of the last year. The data is the same at every start, except that dates are
+ * counted from `now`.
+ */
 export function openSalons(now: EpochMs, size: DemoSize = 'large'): Map<Id, Salon> {
   return new Map(plans.map(plan => [plan.id, createDemoSalon(plan, size, now)]))
 }
 
-/** Gives each area its own random numbers, so that adding one doesn't change the data of the others. */
+/** Returns the start value for an area's random numbers, so that new areas don't change the data of others. */
 const seedOf = (name: string) => [...name].reduce((sum, letter) => sum * 31 + letter.charCodeAt(0), 0)
 
 function createDemoSalon(plan: DemoPlan, size: DemoSize, now: EpochMs): Salon {

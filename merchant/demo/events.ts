@@ -8,19 +8,19 @@ import { day, daysBetween, midnight, monthAndDay } from '../salon/time'
 import type { DemoStep } from './step'
 import { createToDos } from './to-dos'
 
-/** Days without a visit after which an absence is long ("SERVICE_WARN") and very long ("SERVICE_DANGER"). */
+/** Number of days without a visit after which a to-do "SERVICE_WARN" is added, and after which it is "SERVICE_DANGER" instead. */
 export const longAbsence = 60
 const veryLongAbsence = 90
-/** Days before the end of a grade, of courses and of coupons when the system warns. */
+/** Number of days before the expiry of grades, courses and coupons when the system warns. */
 const gradeWarning = 30
 const rightsWarning = 30
 const couponWarning = 7
 
-/** The days around today as "MM-DD". */
+/** Lists the dates around today, for example "03-18". */
 const datesAround = (now: EpochMs, from: number, until: number) =>
   Array.from({ length: until - from + 1 }, (_, index) => monthAndDay(midnight(now, from + index)))
 
-/** Adds the events that the system raises: absences, birthdays, and benefits that run out or expire. */
+/** Adds the events that the system creates: absences, birthdays, and benefits that run out or expire. */
 export const addEvents: DemoStep = (salon, random, now) => {
   const { addEvent, addFinishedEvent, addToDo } = createToDos(salon, random, now)
   const today = midnight(now)
@@ -34,16 +34,16 @@ export const addEvents: DemoStep = (salon, random, now) => {
     const { lastServiceTime = now, lastServiceBillId, stage } = customer
     const absentDays = daysBetween(lastServiceTime, today)
     if (absentDays <= longAbsence) return addReturn(customer, lastServiceTime)
-    // Only members raise this event, not people who have just tried a service.
+    // The system creates this event only for members, not for people who have just tried a service.
     if (stage === 'TRIAL' || stage === 'POTENTIAL') return
     const event = addEvent(customer, 'SERVICE', midnight(lastServiceTime, longAbsence + 1), { lastServiceTime })
     const type = absentDays > veryLongAbsence ? 'SERVICE_DANGER' : 'SERVICE_WARN'
-    // The app calculates the last visit and its distance from `createTs` and `days`.
+    // The app calculates the date of the last visit from `createTs` and `days`.
     const fields = { createTs: today, ext: { days: absentDays - 1 } }
     addToDo(customer, type, soon(3), { eventId: event.id, lastServiceBillId, ...fields })
   }
 
-  /** The customer came back in the last days, after a long absence. */
+  /** Adds a finished event if the customer came back during the last days after a long absence. */
   function addReturn(customer: Customer, cameBack: EpochMs) {
     if (cameBack < midnight(now, -3)) return
     const visits = (bills.get(customer.id) ?? []).filter(bill => bill.consumeList.length && bill.submitTime < cameBack)
@@ -81,7 +81,10 @@ export const addEvents: DemoStep = (salon, random, now) => {
     addToDo(customer, 'RIGHTS_REMIND', soon(5), { eventId: event.id, ext })
   }
 
-  /** A card's grade is valid for a year at a time. It is lost if the customer hasn't spent the card's price by then. */
+  /**
+   * Adds an event if a card's grade expires soon. A grade is valid for a year, and is lost if the customer spends less than the
+   * card's price in it.
+   */
   function addGrade(customer: Customer) {
     const card = cards.get(customer.id)
     if (!card) return
@@ -103,7 +106,7 @@ export const addEvents: DemoStep = (salon, random, now) => {
   function addCoupon(customer: Customer) {
     const received = midnight(now, -random.between(0, 40))
     const coupon = salon.customerCoupons.add(createCustomerCoupon(random.pick(coupons.slice(0, 5)), customer.id, received, random.between))
-    // Only coupons of the mall can be used without a bill, since the shops' bills don't contain its orders.
+    // Only coupons of the mall can be used without a bill, because the shops' bills don't contain orders of the mall.
     if (random.chance(0.3) && coupon.couponRule.isEnableMall === 'Y') coupon.status = 'USED'
     return coupon
   }

@@ -7,7 +7,7 @@ import { hour, midnight, minute } from '../salon/time'
 import type { Random } from './random'
 import type { DemoStep } from './step'
 
-/** Texts on the course of a visit, by log template. */
+/** Texts about visits in service logs, by log template. */
 const impressions: Record<string, string[]> = {
   FACE: ['护理后皮肤水润，顾客满意。', '今天有轻微泛红，已做舒缓处理。', 'T区出油比上次少，两颊还是偏干，重点做了补水。', '顾客反馈今天力度刚好。'],
   BODY: ['肩颈较紧，已加强放松，建议一周后再来。', '腰背酸痛有缓解，提醒多起身活动。', '腿部有些水肿，做完轻松很多。', '顾客反馈今天力度刚好。'],
@@ -15,7 +15,7 @@ const impressions: Record<string, string[]> = {
 
 const remarks = ['记录很详细，下次记得附上护理后的照片', '下次到店前先电话确认皮肤状态']
 
-/** Returns a function that writes the log of a visit as its employee does, half an hour later. */
+/** Returns a function that writes the service log of a visit. The date of the log is half an hour after the visit. */
 export function createLogWriter(salon: Salon, random: Random, now: EpochMs) {
   function answer({ type, options = [] }: LogItem, templateCode: string) {
     if (type === 'text') return random.pick(impressions[templateCode] ?? impressions.FACE)
@@ -52,7 +52,7 @@ function annotate({ annotations }: Salon, { id: logId, customerShopId: shopId, c
   annotations.add({ logId, shopId, content, imgs, status: 'NORMAL', createUser: { id, name }, createTs: createTs + minute, readBy: [] })
 }
 
-/** Adds what managers have done in the last week: in each shop two logs are annotated, and one missing log was asked for. */
+/** Adds what managers did in the last week: in each shop they annotated two logs and reminded an employee of a missing one. */
 export function addAnnotations(salon: Salon, now: EpochMs) {
   for (const { id: shopId } of salon.shops) {
     const [owner, adviser] = salon.staff.where(each => each.shopId === shopId)
@@ -78,7 +78,7 @@ const texts: Record<string, string> = {
   给同事的提醒: '对精油过敏，请使用无香产品',
 }
 
-/** Answers an item of the longest template, which has one of every type. */
+/** Answers a question of the log template that has questions of every type. */
 function answerShowcase(item: LogItem, at: EpochMs): LogItem {
   const { type, title, format, options = [] } = item
   const date = new Date(midnight(at, 14)).toLocaleDateString('sv')
@@ -100,8 +100,8 @@ function answerShowcase(item: LogItem, at: EpochMs): LogItem {
 }
 
 /**
- * Writes the logs of two showcase customers. One has a log with every type of answer, a pinned and a hidden one, and no log of
- * the last visit yet; the other has several pages of logs.
+ * Writes the service logs of two demo customers. One has logs with every type of answer, a pinned and a hidden log, and no log of
+ * the last visit yet. The other has several pages of logs.
  */
 export const addShowcaseLogs: DemoStep = (salon, random, now) => {
   const writeLog = createLogWriter(salon, random, now)

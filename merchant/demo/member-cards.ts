@@ -1,5 +1,5 @@
 import type { EpochMs } from '@/core/wire'
-import { purchaseLine, type Sale } from '../salon/bill-lines'
+import { createPurchaseLine, type Sale } from '../salon/bill-lines'
 import { cardTypes } from '../salon/config/catalogue'
 import type { CardType, CustomerCard, PurchaseLine } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -10,7 +10,7 @@ import type { Holdings } from './simulated-customer'
 export const cardTerms = ({ id, name, serviceDiscount, goodsDiscount }: CardType) =>
   ({ cardTypeId: id, cardType: { id, name }, serviceDiscount, goodsDiscount })
 
-/** Sells and refunds members' cards, and returns the lines for the bills. */
+/** Sells and refunds members' cards. Returns the lines for the bills. */
 export function createMemberCards({ cards, corrections }: Salon, random: Random) {
   const { takeMoney } = createPayments(random)
 
@@ -29,7 +29,7 @@ export function createMemberCards({ cards, corrections }: Salon, random: Random)
   }
 
   return {
-    /** Adds a partly used card from before the simulated year. */
+    /** Adds a partly used card that the customer bought before the simulated year. */
     addOldCard(holdings: Holdings) {
       const { customer } = holdings
       const card = addCard(holdings, random.pick(cardTypes), customer.createTs, random.between(1, 4) / 5)
@@ -38,11 +38,14 @@ export function createMemberCards({ cards, corrections }: Salon, random: Random)
       holdings.card = card
     },
 
-    /** Sells a first card or tops up the existing one. The price of a better card upgrades it. */
+    /**
+     * Sells a card, or tops up the customer's card. If the paid price is that of a better card, the customer's card becomes a
+     * better one.
+     */
     sell(holdings: Holdings, sale: Sale): PurchaseLine {
       const type = random.pick(cardTypes)
       const { id, name, price, bonusAmount } = type
-      const sold = purchaseLine([{ id, name, bonusAmount }], [takeMoney(price)], sale)
+      const sold = createPurchaseLine([{ id, name, bonusAmount }], [takeMoney(price)], sale)
       const { card } = holdings
       if (!card) {
         holdings.card = addCard(holdings, type, sale.at, 1)
@@ -56,7 +59,7 @@ export function createMemberCards({ cards, corrections }: Salon, random: Random)
       return { ...sold, ext: { upgradeCardType: { cardTypeName: name } } }
     },
 
-    /** Deducts a share of a card's balance and pays out nine tenths of it. */
+    /** Deducts a share of a card's balance and pays nine tenths of it out to the customer. */
     refund(card: CustomerCard, share: number, sale: Sale): PurchaseLine {
       const balance = Math.floor(card.balance * share)
       const bonus = Math.floor(card.bonus * share)
@@ -64,7 +67,7 @@ export function createMemberCards({ cards, corrections }: Salon, random: Random)
       card.bonus -= bonus
       const { id, name } = card.cardType
       return {
-        ...purchaseLine([{ id, name, bonusAmount: -bonus }], [takeMoney(-Math.floor(balance * 0.9))], sale),
+        ...createPurchaseLine([{ id, name, bonusAmount: -bonus }], [takeMoney(-Math.floor(balance * 0.9))], sale),
         amount: -balance,
         ext: { refundCard: { type: share < 1 ? '部分退款' : '全额退款' } },
       }

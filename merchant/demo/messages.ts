@@ -5,7 +5,10 @@ import { findByNo } from '../salon/staff'
 import { clock, day, hour, midnight, monthAndDay } from '../salon/time'
 import type { DemoStep } from './step'
 
-/** Adds the notifications of the last week about bookings, logs, assignments and reports. Older ones are read. */
+/**
+ * Adds notifications of the last week about bookings, service logs, assignments and reports. Those older than two days have been
+ * read.
+ */
 export const addMessages: DemoStep = (salon, _, now) => {
   const since = midnight(now, -6)
   const nameOf = (id?: Id) => salon.customers.get(id!)?.name ?? ''

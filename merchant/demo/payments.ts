@@ -5,17 +5,17 @@ import type { CustomerCard } from '../salon/records'
 import type { Random } from './random'
 
 export const tenYuan = 1000
-/** The lowest price that can be partly owed. */
+/** Lowest price for which customers can owe a part. */
 const minDebtPrice = 100 * tenYuan
 
-/** Chooses how bills are paid. */
+/** Creates the payments of bills. */
 export function createPayments(random: Random) {
   function takeMoney(amount: Fen): BillPayment {
     const { code, name } = random.pick(paymentTypes)
     return { payType: code, payTypeName: name, amount }
   }
 
-  /** Takes a tenth from the bonus money while there is some. */
+  /** Pays by card. A tenth of the price is paid with the card's bonus money, as long as there is some. */
   function takeFromCard(card: CustomerCard, price: Fen): BillPayment[] {
     const bonus = Math.min(card.bonus, Math.floor(price / 10))
     card.bonus -= bonus
@@ -27,7 +27,7 @@ export function createPayments(random: Random) {
   return {
     takeMoney,
 
-    /** Pays by card if the balance is sufficient, otherwise in money, sometimes with a debt. */
+    /** Pays by card if the balance is sufficient, otherwise with money. Sometimes the customer owes a part. */
     pay(card: CustomerCard | undefined, price: Fen, discount: 'serviceDiscount' | 'goodsDiscount'): BillPayment[] {
       const cardPrice = card ? Math.round((price * card[discount]) / 100) : Infinity
       if (card && card.balance >= cardPrice) return takeFromCard(card, cardPrice)

@@ -2,7 +2,7 @@ import type { UserLevel } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import type { Staff } from '../salon/records'
 
-/** A user to try the app with. */
+/** User with whom the app can be tried. */
 export interface DemoPerson {
   title: string
   name: string
@@ -13,7 +13,6 @@ export interface DemoPerson {
 
 interface Place {
   merchantId: Id
-  /** `undefined` for head office. */
   shop?: string
   no: string
   levels?: UserLevel[]
@@ -77,7 +76,7 @@ export const demoPeople: (DemoPerson & { places: Place[] })[] = [
   },
 ]
 
-/** Accounts without a password, and locked for today. */
+/** Accounts for tests: one without a password, one that is locked for a day. */
 export const noPassword = '13800000006'
 export const lockedOut = '13800000007'
 
@@ -86,7 +85,10 @@ const others: { name: string; mobile: string; places: Place[] }[] = [
   { name: '吴青禾', mobile: lockedOut, places: [{ merchantId: lanxin, shop: '浦东店', no: '203' }] },
 ]
 
-/** Finds the person with a fixed name who has this position. Others get random names. */
+/**
+ * Returns the fixed name and mobile number of an employee, if `demoPeople` or `others` contains one with this number and shop.
+ * All other employees get random names.
+ */
 export function findKnownStaff(merchantId: Id, shop: string | undefined, no: string): Partial<Staff> {
   for (const { name, mobile, places } of [...demoPeople, ...others]) {
     const place = places.find(each => each.merchantId === merchantId && each.shop === shop && each.no === no)

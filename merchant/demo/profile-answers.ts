@@ -9,8 +9,8 @@ const texts: Record<string, string[]> = {
   其他说明: ['正在用修护精华，晚上不用面霜', '医生建议少晒太阳', '喜欢安静，护理时不用聊天'],
 }
 
-/** A customer's answer to an item; empty if it was left out. */
-function answer({ type, title, options = [] }: Form['itemList'][number], random: Random): ProfileAnswer['content'] {
+/** Returns a random answer to a question of a form, or an empty list if the customer has left the question out. */
+function createAnswer({ type, title, options = [] }: Form['itemList'][number], random: Random): ProfileAnswer['content'] {
   const choice = () => random.pick(options ?? [])?.value ?? ''
   if (type === 'RADIO' || type === 'RADIO_IMG') return [choice()]
   if (type === 'CHECKBOX' || type === 'CHECKBOX_IMG') return [...new Set([choice(), choice()])]
@@ -19,14 +19,13 @@ function answer({ type, title, options = [] }: Form['itemList'][number], random:
   return type === 'TIME' ? [`2${random.between(1, 3)}:30`] : []
 }
 
-/** Fills in the first form for most customers, and the second for some. */
 export const addProfileAnswers: DemoStep = ({ customers, answers }, random, now) => {
   for (const { id: customerId, users, createTs, isInvalid } of customers.values()) {
     random.restart(customerId, 4)
     if (!users.length || isInvalid === 'Y' || !random.chance(0.6)) continue
     for (const { id: profileSetId, itemList } of forms.slice(0, random.between(1, 2))) {
       for (const item of itemList) {
-        const content = answer(item, random)
+        const content = createAnswer(item, random)
         const { profileItemId } = item
         const lastUpdateTs = Math.min(createTs + hour, now)
         if (content.length) answers.add({ customerId, profileSetId, profileItemId, content, isScan: 'N', lastUpdateTs })

@@ -1,11 +1,11 @@
 export type Random = ReturnType<typeof createRandom>
 
-/** Random numbers that are the same at every start. */
+/** Creates random numbers that are the same at every start. */
 export function createRandom(seed = 1) {
   let state = seed
 
-  /** From 0 to 1, excluding 1. */
-  function next() {
+  /** Returns a number from 0 to 1, excluding 1. */
+  function nextNumber() {
     state = (state + 0x6d2b79f5) | 0
     let mixed = Math.imul(state ^ (state >>> 15), state | 1)
     mixed ^= mixed + Math.imul(mixed ^ (mixed >>> 7), mixed | 61)
@@ -13,13 +13,13 @@ export function createRandom(seed = 1) {
   }
 
   return {
-    /** Restarts with these seeds, so that what follows doesn't depend on earlier calls. */
+    /** Starts again with these numbers, so that the following random numbers don't depend on earlier calls. */
     restart(...seeds: number[]) {
       state = seeds.reduce((mixed, number) => Math.imul(mixed ^ number, 0x9e3779b1) ^ (number >>> 7), 17)
     },
-    chance: (share: number) => next() < share,
-    /** An integer from `low` to `high`, inclusively. */
-    between: (low: number, high: number) => low + Math.floor(next() * (high - low + 1)),
-    pick: <Item>(items: readonly Item[]) => items[Math.floor(next() * items.length)],
+    chance: (share: number) => nextNumber() < share,
+    /** Returns an integer from `low` to `high`, including both. */
+    between: (low: number, high: number) => low + Math.floor(nextNumber() * (high - low + 1)),
+    pick: <Item>(items: readonly Item[]) => items[Math.floor(nextNumber() * items.length)],
   }
 }

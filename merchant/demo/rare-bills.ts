@@ -16,10 +16,10 @@ interface Cashier {
 
 const worthRefunding = 100_000
 
-/** Adds rare bills: exchanges, refunds, and bills that were cancelled. */
+/** Returns a function that adds a rare bill: an exchange, a refund, or a cancelled bill. */
 export function createRareBills({ till, cards, book, random }: Cashier) {
-  /** Exchanges the rest of a course for a more expensive one. */
-  function exchange(simulated: SimulatedCustomer, given: CustomerProperty, sale: Sale) {
+  /** Exchanges the rest of a course for a more expensive course. */
+  function exchangeCourse(simulated: SimulatedCustomer, given: CustomerProperty, sale: Sale) {
     const credit = given.balanceAmount
     const moreExpensive = services.filter(service => coursePrice(service) > credit && service.id !== given.property[0].id)
     if (!credit || !moreExpensive.length) return
@@ -38,7 +38,7 @@ export function createRareBills({ till, cards, book, random }: Cashier) {
     bill.settledTime = sale.at
   }
 
-  function refund(simulated: SimulatedCustomer, card: CustomerCard, sale: Sale) {
+  function refundCard(simulated: SimulatedCustomer, card: CustomerCard, sale: Sale) {
     const isWhole = random.chance(0.5)
     const bill = book.open(simulated, isWhole ? 'REFUND_CARD' : 'CARD_RECHARGE', sale.at)
     if (!isWhole) bill.isSwap = 'Y'
@@ -46,7 +46,7 @@ export function createRareBills({ till, cards, book, random }: Cashier) {
     bill.settledTime = sale.at
   }
 
-  /** Sells an article to the wrong customer and cancels the bill. */
+  /** Adds a bill that was entered for the wrong customer and cancelled. */
   function addCancelledBill(simulated: SimulatedCustomer, sale: Sale) {
     const bill = book.open(simulated, 'CONSUME', sale.at)
     book.addSale(bill, till.sellGoods({ ...simulated, card: undefined }, sale))
@@ -57,8 +57,8 @@ export function createRareBills({ till, cards, book, random }: Cashier) {
 
   return function bookRareBill(simulated: SimulatedCustomer, course: CustomerProperty | undefined, sale: Sale) {
     const { card } = simulated
-    if (card && card.balance > worthRefunding) refund(simulated, card, sale)
-    else if (course?.isUnLimitTimes === 'N') exchange(simulated, course, sale)
+    if (card && card.balance > worthRefunding) refundCard(simulated, card, sale)
+    else if (course?.isUnLimitTimes === 'N') exchangeCourse(simulated, course, sale)
     else addCancelledBill(simulated, sale)
   }
 }

@@ -9,7 +9,7 @@ import type { Random } from './random'
 import type { DemoStep } from './step'
 import { createToDos } from './to-dos'
 
-/** Up to this score, in hundredths of a star, a review is bad and raises an event. */
+/** Highest score of a bad review, in hundredths of a star. Bad reviews create an event. */
 const badScore = 299
 
 const praise = ['手法很舒服，全程没有推销，下次还来', '环境安静，美容师很细心', '做完脸很亮，同事都问我在哪做的', '力度刚好，肩颈轻松多了', '前台热情，准时开始，很满意']
@@ -18,7 +18,7 @@ const complaints = ['约的两点，快两点半才开始做', '中途换了美�
 interface Opinion {
   score: number
   text: string
-  /** Most reviews have stars; older versions of the mini program asked for one of three grades. */
+  /** Whether the review has a grade (good, medium, bad) instead of a score, as in older versions of the mini program. */
   isGrade?: boolean
 }
 
@@ -29,7 +29,7 @@ function overallRating({ score, isGrade }: Opinion): ReviewAnswer {
   return { ...entry, type: 'comment', value, txtMap: ['满意', '一般', '不满意'], iconTheme: 1 }
 }
 
-/** Adds a customer's review of a visit. A bad one raises an event and a to-do for the adviser. */
+/** Adds a customer's review of a visit. A bad review creates an event, and a to-do for the adviser. */
 export function addReview(salon: Salon, bill: Bill, opinion: Opinion, at: EpochMs, random: Random, now: EpochMs): Review {
   const { addEvent, addToDo } = createToDos(salon, random, now)
   const { score, text } = opinion
@@ -54,7 +54,7 @@ export function addReview(salon: Salon, bill: Bill, opinion: Opinion, at: EpochM
   return assessment
 }
 
-/** Adds what follows the visits: service logs, and in the last weeks reviews and follow-up calls. */
+/** Adds the service logs of all visits, and the reviews and follow-up calls of recent ones. */
 export const addLogsAndReviews: DemoStep = (salon, random, now) => {
   const today = midnight(now)
   const writeLog = createLogWriter(salon, random, now)
@@ -64,7 +64,8 @@ export const addLogsAndReviews: DemoStep = (salon, random, now) => {
     const writer = findLogWriter(bill)
     if (!writer) continue
     random.restart(bill.id)
-    // Employees who help out in another shop write at once, so that missing logs are always about the own shop's customers.
+    // Employees who help out in another shop always write their log, so that missing logs are about customers of the employee's
+    // own shop.
     const isCrossShop = writer.userShopId !== bill.shopId
     if (random.chance(0.6) || isCrossShop) writeLog(bill)
     if (bill.submitTime < today - 60 * day) continue

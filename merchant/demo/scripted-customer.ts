@@ -1,7 +1,7 @@
 import type { BillPayment } from '@/core/records/bill'
 import type { EpochMs, Fen } from '@/core/wire'
 import { assignStaff } from '../salon/assignment'
-import { purchaseLine, staffShare } from '../salon/bill-lines'
+import { createPurchaseLine, createStaffShare } from '../salon/bill-lines'
 import { cardTypes, services } from '../salon/config/catalogue'
 import type { Bill, Correction, Customer, CustomerCard, CustomerProperty, Item, PurchaseLine } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -13,13 +13,16 @@ import type { Random } from './random'
 import type { SimulatedCustomer } from './simulated-customer'
 import { createTill } from './till'
 
-/** A sale in a customer's script. */
+/** Sale to a scripted customer. */
 export interface ScriptedSale {
   item: Item
   num: number
   paid: BillPayment[]
   itemType?: PurchaseLine['itemType']
-  /** The course or deposited goods that result from it; `undefined` for goods that the customer takes home. */
+  /**
+   * Fields of the course or deposited goods that the customer owns afterwards; `undefined` for goods that the customer takes
+   * home.
+   */
   keeps?: Partial<CustomerProperty>
 }
 
@@ -31,7 +34,10 @@ const nameOnly = ({ id, no, name, shortName }: Item): Item => ({ id, no, name, s
 
 export type ScriptedCustomer = ReturnType<ReturnType<typeof createScript>>
 
-/** Returns a function that adds a customer whose purchases and visits are given day by day, with the same bills as other customers. */
+/**
+ * Returns a function that adds a customer with fixed purchases and visits, instead of random ones. The bills are the same as
+ * those of other customers.
+ */
 export function createScript(salon: Salon, random: Random, now: EpochMs) {
   const till = createTill(salon, random)
   const book = createBillWriter(salon, random)
@@ -51,13 +57,13 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
     const simulated: SimulatedCustomer = { customer, courses: [], adviser, beautician, favourite: services[0] }
     const correct = (correction: Omit<Correction, 'id' | 'customerId'>) => salon.corrections.add({ customerId: customer.id, ...correction })
 
-    function settle(bill: Bill) {
+    function settleBill(bill: Bill) {
       bill.settledTime = bill.submitTime + hour
       return bill
     }
 
-    function sell(bill: Bill, { item, num, paid, itemType, keeps }: ScriptedSale) {
-      const sold = { ...purchaseLine([nameOnly(item)], paid, { seller: staffShare(adviser, 'FIRST'), at: bill.submitTime }), num, itemType }
+    function addSale(bill: Bill, { item, num, paid, itemType, keeps }: ScriptedSale) {
+      const sold = { ...createPurchaseLine([nameOnly(item)], paid, { seller: createStaffShare(adviser, 'FIRST'), at: bill.submitTime }), num, itemType }
       if (keeps?.isUnLimitTimes) sold.isUnLimitTimes = keeps.isUnLimitTimes
       book.addSale(bill, sold)
       const card = simulated.card
@@ -71,7 +77,10 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
       at,
       correct,
 
-      /** Buys a card, or imports it from another system if `facts` has a balance. */
+      /**
+       * Sells a card to the customer. If `facts` contains a balance, the card is imported from another system instead, without a
+       * bill.
+       */
       addCard(place: number, day: number, facts: Partial<CustomerCard> = {}) {
         const type = cardTypes[place]
         const card = salon.cards.add({
@@ -83,30 +92,31 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
           correct({ cardId, type: 'INIT', at: at(day), balance, bonus })
           return card
         }
-        const bill = settle(book.open(simulated, 'CARD_PURCHASE', at(day)))
+        const bill = settleBill(book.open(simulated, 'CARD_PURCHASE', at(day)))
         const { id, name, price, bonusAmount } = type
-        book.addSale(bill, purchaseLine([{ id, name, bonusAmount }], [inMoney(price)], { seller: staffShare(adviser, 'FIRST'), at: at(day) }))
+        book.addSale(bill, createPurchaseLine([{ id, name, bonusAmount }], [inMoney(price)], { seller: createStaffShare(adviser, 'FIRST'), at: at(day) }))
         bill.cardId = cardId
         simulated.card = card
         return card
       },
 
-      /** Buys several things on one bill. */
       buy(day: number, ...sales: ScriptedSale[]) {
-        const bill = settle(book.open(simulated, 'CONSUME', at(day)))
-        return { bill, lines: sales.map(sale => sell(bill, sale)) }
+        const bill = settleBill(book.open(simulated, 'CONSUME', at(day)))
+        return { bill, lines: sales.map(sale => addSale(bill, sale)) }
       },
 
-      /** Uses each of these courses once, and takes one of deposited goods. */
+      /**
+       * Adds a visit on which the customer uses each of these courses once, and takes one unit of each of the deposited goods.
+       */
       visit(day: number, ...assets: CustomerProperty[]) {
-        const bill = settle(book.open(simulated, 'CONSUME', at(day)))
-        const by = staffShare(beautician, 'SECOND')
+        const bill = settleBill(book.open(simulated, 'CONSUME', at(day)))
+        const by = createStaffShare(beautician, 'SECOND')
         bill.consumeList = assets.map(asset => (asset.isDeposit === 'Y' ? till.takeOut(asset, by) : till.use(asset, by, at(day))))
         Object.assign(customer, { lastServiceTime: at(day), lastServiceBillId: bill.id })
         return bill
       },
 
-      /** Cancels a bill an hour after it was entered. */
+      /** Cancels a bill one hour after it was entered. */
       cancelBill(bill: Bill) {
         for (const payment of bill.billPaymentList) {
           payment.status = 'CANCEL'
@@ -115,7 +125,6 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
         Object.assign(bill, { status: 'CANCEL', cancelTime: bill.submitTime + hour })
       },
 
-      /** Pays a part of a debt. */
       repay: createDebts(salon, book, random).repay,
     }
   }

@@ -5,7 +5,7 @@ const accountsOfShop: [name: string, loginStatus: string, unReadCount: number][]
   ['预约专线', 'OFFLINE', 0],
 ]
 
-/** Adds two accounts for the first shop, one of them offline, and one for each other shop except the last. */
+/** Adds the shops' WeChat accounts: two for the first shop, one of them offline, and one for each other shop except the last. */
 export const addServiceAccounts: DemoStep = ({ id: merchantId, shops, serviceAccounts: accounts }) => {
   for (const [place, shop] of shops.slice(0, Math.max(1, shops.length - 1)).entries()) {
     for (const [name, loginStatus, unReadCount] of accountsOfShop.slice(0, place ? 1 : 2)) {

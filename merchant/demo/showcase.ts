@@ -17,50 +17,50 @@ const yuan = 100
 const findService = (shortName: string): Item => services.find(each => each.shortName === shortName)!
 const findArticle = (no: string): Item => goods.find(each => each.no === no)!
 
-/** Goods that are deposited in the shop. */
-const deposited = (num: number, facts: Partial<CustomerProperty> = {}): Partial<CustomerProperty> =>
+/** Returns the fields of goods that are deposited in the shop. */
+const depositFields = (num: number, facts: Partial<CustomerProperty> = {}): Partial<CustomerProperty> =>
   ({ isDeposit: 'Y', times: 0, timesTotal: 0, depositTimes: num, balanceAmount: 0, ...facts })
 
-const course = (shortName: string, num: number, price: Fen, keeps: Partial<CustomerProperty> = {}): ScriptedSale =>
+const courseSale = (shortName: string, num: number, price: Fen, keeps: Partial<CustomerProperty> = {}): ScriptedSale =>
   ({ item: findService(shortName), num, paid: [inMoney(price * yuan)], keeps })
 
-/** A package of three courses. */
-function packageOf(serial: string, pay: typeof inMoney): ScriptedSale[] {
+/** Returns the sales of a package with three courses. */
+function createPackageSales(serial: string, pay: typeof inMoney): ScriptedSale[] {
   const { id: packageId, name: packageName } = packs[0]
   const keeps = { packageId, packageName, packageSerial: serial }
   const parts: [string, number, Fen][] = [['补水', 4, 1000], ['焕颜', 3, 1800], ['小气泡', 4, 1180]]
   return parts.map(([shortName, num, price]) => ({ item: findService(shortName), num, paid: [pay(price * yuan)], keeps }))
 }
 
-/** Gives a customer one of everything that the customer page can show. */
+/** Adds one of everything that a customer's page can show. */
 function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill, repay }: ScriptedCustomer, { propertys }: Salon) {
-  const keep = ({ lines }: ReturnType<typeof buy>, place = 0) => lines[place].course!
+  const courseOf = ({ lines }: ReturnType<typeof buy>, place = 0) => lines[place].course!
   const until = (daysAgo: number) => ({ invalidTime: at(daysAgo) })
 
-  const trial = keep(buy(330, { ...course('补水', 1, 118, { type: 'TRIAL', ...until(270) }), itemType: 'TRIAL' }))
+  const trial = courseOf(buy(330, { ...courseSale('补水', 1, 118, { type: 'TRIAL', ...until(270) }), itemType: 'TRIAL' }))
   visit(330, trial)
   const card = addCard(1, 320, { remark: ['生日当月双倍积分'] })
-  const leg = keep(buy(310, course('引流', 5, 1390, until(40))))
-  const first = buy(300, ...packageOf('1', byCard))
-  const masks = keep(buy(290, { item: findArticle('P101'), num: 6, paid: [byCard(957 * yuan)], keeps: deposited(6) }))
-  const tea = keep(buy(280, { item: findArticle('P108'), num: 2, paid: [inMoney(256 * yuan)], keeps: deposited(2) }))
-  visit(275, keep(first, 0), masks)
+  const leg = courseOf(buy(310, courseSale('引流', 5, 1390, until(40))))
+  const first = buy(300, ...createPackageSales('1', byCard))
+  const masks = courseOf(buy(290, { item: findArticle('P101'), num: 6, paid: [byCard(957 * yuan)], keeps: depositFields(6) }))
+  const tea = courseOf(buy(280, { item: findArticle('P108'), num: 2, paid: [inMoney(256 * yuan)], keeps: depositFields(2) }))
+  visit(275, courseOf(first, 0), masks)
   visit(260, leg, tea)
-  visit(240, keep(first, 0), masks)
+  visit(240, courseOf(first, 0), masks)
   visit(225, leg, tea)
-  for (const daysAgo of [205, 190, 170]) visit(daysAgo, keep(first, 2))
-  visit(150, keep(first, 1))
+  for (const daysAgo of [205, 190, 170]) visit(daysAgo, courseOf(first, 2))
+  visit(150, courseOf(first, 1))
 
-  const neck = keep(buy(140, course('肩颈', 10, 2020, until(-160))))
+  const neck = courseOf(buy(140, courseSale('肩颈', 10, 2020, until(-160))))
   visit(135, neck)
   visit(120, neck)
-  const tight = keep(buy(110, course('射频', 6, 6530, { ...until(-190), isFreeze: 'Y', freezeStartTime: at(20), freezeEndTime: at(-40) })))
+  const tight = courseOf(buy(110, courseSale('射频', 6, 6530, { ...until(-190), isFreeze: 'Y', freezeStartTime: at(20), freezeEndTime: at(-40) })))
   tight.remark = ['出国期间冻结，回国后联系顾客恢复；下次护理前请先确认皮肤状态，避免与光子嫩肤安排在同一周']
   buy(85, { item: findService('脱毛'), num: 10, paid: [inMoney(1990 * yuan)], keeps: { isUnLimitTimes: 'Y', ...until(-5) } })
-  const second = buy(70, ...packageOf('2', inMoney))
-  visit(70, keep(second, 0))
+  const second = buy(70, ...createPackageSales('2', inMoney))
+  visit(70, courseOf(second, 0))
 
-  // An exchange: the rest of one course pays a part of another.
+  // The customer exchanges a course: its rest pays a part of another course.
   const rest = neck.balanceAmount
   const swap = buy(60, { item: findService('精油'), num: 10, paid: [inMoney(4930 * yuan - rest)], keeps: { ...until(-240), totalPrice: 4930 * yuan, balanceAmount: 4930 * yuan } })
   const [{ sold }] = swap.lines
@@ -73,14 +73,14 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
     { item: findService('提拉'), num: 10, paid: [inMoney(3780 * yuan), owed(2000 * yuan)], keeps: until(-255) },
     { item: findService('眼护'), num: 1, paid: [], itemType: 'BONUS', keeps: { type: 'BONUS', ...until(-15) } },
     { item: findArticle('P106'), num: 1, paid: [], itemType: 'GOODS_BONUS' })
-  const debt = { ...lift, ...lift.lines[0], course: keep(lift) }
+  const debt = { ...lift, ...lift.lines[0], course: courseOf(lift) }
   visit(38, debt.course)
   repay(debt, 500 * yuan, at(38))
   repay(debt, 300 * yuan, at(17))
   cancelBill(buy(25, { item: findArticle('P104'), num: 1, paid: [byCard(188 * yuan)] }).bill)
-  visit(17, keep(second, 1), debt.course)
-  buy(15, course('光子', 5, 4160, { validType: 'CONSUME', isValid: 'N', invalidMonths: 12 }))
-  visit(4, keep(first, 0))
+  visit(17, courseOf(second, 1), debt.course)
+  buy(15, courseSale('光子', 5, 4160, { validType: 'CONSUME', isValid: 'N', invalidMonths: 12 }))
+  visit(4, courseOf(first, 0))
 
   card.balance += 50 * yuan
   correct({ cardId: card.id, type: 'EDIT', at: at(12), balance: 50 * yuan })
@@ -92,7 +92,7 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
   addCard(0, 700, { balance: 86 * yuan + 50, bonus: 0, invalidTime: at(30) })
   addCard(2, 600, { cardFrom: 'DVN', balance: 1280 * yuan, bonus: 100 * yuan, remark: '此卡由合作方系统管理，这里不能修改', gradeNo: 'C103' })
 
-  /** Adds an asset without a bill and a price. */
+  /** Adds a course or goods that the customer got without a bill and a price. */
   function addFreeAsset(item: Item, type: string, daysAgo: number, times: number, facts: Partial<CustomerProperty>) {
     const { id: propertyId } = propertys.add({
       customerId: customer.id, type: 'PURCHASE', propertyName: item.name, property: [item], isMixed: 'N', isDeposit: 'N', isUnLimitTimes: 'N',
@@ -102,10 +102,10 @@ function addEverything({ at, correct, customer, addCard, buy, visit, cancelBill,
     correct({ propertyId, type, at: at(daysAgo), times })
   }
   addFreeAsset(findService('艾灸'), 'INIT', 500, 8, { initId: 1 })
-  addFreeAsset(findArticle('P105'), 'GRADE_RIGHTS', 200, 1, { ...deposited(1), type: 'BONUS', gradeNo: 'C103', remark: ['钻石卡会员礼'] })
+  addFreeAsset(findArticle('P105'), 'GRADE_RIGHTS', 200, 1, { ...depositFields(1), type: 'BONUS', gradeNo: 'C103', remark: ['钻石卡会员礼'] })
 }
 
-/** Adds ten years of visits that ended a year ago, to test the app with long lists. */
+/** Adds ten years of visits, which ended a year ago, to try the app with long lists. */
 function addTenYears({ buy, visit }: ScriptedCustomer) {
   const [bills, assets, since] = [2000, 300, 400]
   const owns: CustomerProperty[] = []
@@ -117,16 +117,16 @@ function addTenYears({ buy, visit }: ScriptedCustomer) {
       visit(daysAgo, owns.find(({ times }) => times > 0)!)
     } else if (owns.length < purchases) {
       const { shortName, price } = services[index % services.length]
-      owns.push(buy(daysAgo, course(shortName!, 10, (price * 8) / yuan)).lines[0].course!)
+      owns.push(buy(daysAgo, courseSale(shortName!, 10, (price * 8) / yuan)).lines[0].course!)
     } else {
-      buy(daysAgo, { item: findArticle('P101'), num: 3, paid: [inMoney(504 * yuan)], keeps: deposited(3) })
+      buy(daysAgo, { item: findArticle('P101'), num: 3, paid: [inMoney(504 * yuan)], keeps: depositFields(3) })
     }
   }
 }
 
 const visits = ['FURTHER_VISIT', 'INTRA_COURSE', 'REEXAMINATION', 'RE_CONSUMPTION', 'OTHER', 'FIRST_VISIT'] as const
 
-/** Adds the showcase customers that the README names. */
+/** Adds the demo customers that the README lists. */
 export const addShowcase: DemoStep = (salon, random, now) => {
   const { addEvent, addFinishedEvent, addToDo } = createToDos(salon, random, now)
   const begin = createScript(salon, random, now)

@@ -1,20 +1,19 @@
 import type { Bill, Customer, CustomerCard, CustomerProperty, PurchaseLine, Service, Staff } from '../salon/records'
 
-/** A customer's card and courses. */
 export interface Holdings {
   customer: Customer
   card?: CustomerCard
   courses: CustomerProperty[]
 }
 
-/** An open debt with its bill line. */
+/** Debt that the customer still owes, with the bill line that created it. */
 export interface Debt {
   course: CustomerProperty
   sold: PurchaseLine
   bill: Bill
 }
 
-/** A customer in the simulated year, with habits that aren't part of the record. */
+/** Customer in the simulation, with habits that aren't part of the customer's record. */
 export interface SimulatedCustomer extends Holdings {
   adviser: Staff
   beautician: Staff

@@ -6,14 +6,16 @@ import { makeName } from './names'
 import { findKnownStaff } from './people'
 import type { Random } from './random'
 
-/** The number of employees of a merchant. */
+/** Number of employees of a merchant. */
 export interface StaffSize {
   headOffice: number
   advisersPerShop: number
   beauticiansPerShop: number
 }
 
-/** Adds the employees of head office and, in each shop, an owner, advisers, and a group of beauticians for each adviser. */
+/**
+ * Adds the employees: those of head office and, in each shop, an owner, advisers, and a group of beauticians for each adviser.
+ */
 export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSize, random: Random) {
   function addEmployee(no: string, fields: Partial<Staff>) {
     const gender = random.chance(0.06) ? 'M' : 'F'
@@ -21,7 +23,7 @@ export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSiz
       no,
       name: makeName(random, gender),
       gender,
-      // Derived from the id, so that it is unique.
+      // The number contains the employee's id, so that it is unique.
       mobile: `137${String(merchantId * 10_000 + staff.size + 1).padStart(8, '0')}`,
       levels: [],
       status: 'NORMAL',
@@ -34,7 +36,7 @@ export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSiz
     })
   }
 
-  const level = (positionNo: PositionNo, departmentNo: string, isSenior: boolean): UserLevel => ({
+  const createLevel = (positionNo: PositionNo, departmentNo: string, isSenior: boolean): UserLevel => ({
     ...levels.filter(each => each.positionNo === positionNo)[isSenior ? 0 : 1],
     departmentNo,
   })
@@ -49,7 +51,7 @@ export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSiz
         departmentNo,
         groupNo: groupNo(shopId, index),
         groupUserNos: [],
-        levels: [level('FIRST', departmentNo, !index)],
+        levels: [createLevel('FIRST', departmentNo, !index)],
       })
     })
     for (let index = 0; index < size.beauticiansPerShop; index++) {
@@ -61,7 +63,7 @@ export function addStaff({ id: merchantId, shops, staff }: Salon, size: StaffSiz
         groupNo: adviser.groupNo,
         groupSubNo: adviser.groupNo,
         isReservation: 'Y',
-        levels: [level('SECOND', departmentNo, index < 3)],
+        levels: [createLevel('SECOND', departmentNo, index < 3)],
       })
       adviser.groupUserNos!.push(no)
     }

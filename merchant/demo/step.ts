@@ -2,5 +2,5 @@ import type { EpochMs } from '@/core/wire'
 import type { Salon } from '../salon/salon'
 import type { Random } from './random'
 
-/** Adds one kind of demo data to a salon. Dates are counted from `now`. */
+/** Adds one kind of demo data to a salon. All dates are calculated from `now`. */
 export type DemoStep = (salon: Salon, random: Random, now: EpochMs) => void

@@ -1,5 +1,5 @@
 import type { EpochMs, Fen } from '@/core/wire'
-import { coursePrice, offers, purchaseLine, useCourse, type Sale } from '../salon/bill-lines'
+import { coursePrice, offers, createPurchaseLine, useCourse, type Sale } from '../salon/bill-lines'
 import { goods, services, unlimitedService } from '../salon/config/catalogue'
 import { total } from '../salon/payments'
 import type { ConsumeLine, CustomerProperty, Item, PurchaseLine, Service, StaffShare } from '../salon/records'
@@ -11,15 +11,15 @@ import type { Holdings } from './simulated-customer'
 
 interface CourseSale extends Sale {
   type?: CustomerProperty['type']
-  /** What the customer gives for it besides money: the rest of another course. */
+  /** Value of a course that the customer returns as a part of the payment. */
   credit?: Fen
 }
 
-/** The cashier: all sales and uses go through here, so that courses agree with the bills. */
+/** Creates the simulated cashier. All sales and uses are made with it, so that courses agree with the bills. */
 export function createTill({ propertys }: Salon, random: Random) {
   const { pay } = createPayments(random)
 
-  /** Adds the course that a purchase line has sold to the customer. */
+  /** Adds the course or goods that a purchase line has sold to the customer. */
   function addAsset({ customer, courses }: Holdings, sold: PurchaseLine, facts: Partial<CustomerProperty>): CustomerProperty {
     const property = sold.item as Item[]
     const debts = sold.billExtList[0].billPaymentList.filter(({ payType }) => payType === 'DEBT')
@@ -61,7 +61,7 @@ export function createTill({ propertys }: Salon, random: Random) {
       const payments = price > 0 ? pay(holdings.card, price, 'serviceDiscount') : []
 
       const { times } = offers[type]
-      const sold = purchaseLine(items, payments, { seller, at })
+      const sold = createPurchaseLine(items, payments, { seller, at })
       sold.num = times
       sold.amount += credit
       if (!isPurchase) sold.itemType = type
@@ -72,15 +72,15 @@ export function createTill({ propertys }: Salon, random: Random) {
 
     sellGoods(holdings: Holdings, sale: Sale) {
       const { id, name, price } = random.pick(goods)
-      return purchaseLine([{ id, name }], pay(holdings.card, price, 'goodsDiscount'), sale)
+      return createPurchaseLine([{ id, name }], pay(holdings.card, price, 'goodsDiscount'), sale)
     },
 
     giveGoods(sale: Sale): PurchaseLine {
       const { id, name } = random.pick(goods)
-      return { ...purchaseLine([{ id, name }], [], sale), itemType: 'GOODS_BONUS' }
+      return { ...createPurchaseLine([{ id, name }], [], sale), itemType: 'GOODS_BONUS' }
     },
 
-    /** Hands over one of the deposited goods. Its worth was counted when it was sold. */
+    /** Gives the customer one unit of deposited goods. It is worth nothing here, because its price was counted at the sale. */
     takeOut(deposit: CustomerProperty, by: StaffShare): ConsumeLine {
       deposit.depositTimes = (deposit.depositTimes ?? 0) - 1
       return { item: deposit.property, num: 1, customerPropertyId: deposit.id, worth: 0, billUserList: [by] }

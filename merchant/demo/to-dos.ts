@@ -7,7 +7,9 @@ import type { Random } from './random'
 
 const feedbacks = ['最近出差，下周回来约时间', '已约好周末到店', '皮肤状态很好，很满意', '电话未接，已发微信', '想了解新项目']
 
-/** Creates events about customers and to-dos for their advisers. Some of both are finished already. */
+/**
+ * Returns functions that add events about customers, and to-dos for their advisers. Some events and to-dos are already finished.
+ */
 export function createToDos(salon: Salon, random: Random, now: EpochMs) {
   const today = midnight(now)
   const byNo = findByNo(salon.staff)
@@ -30,18 +32,21 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
     salon.eventFlows.add({ eventId, content, imgs: [], status: 'NORMAL', createUser, createTs })
 
   return {
-    /** Adds an event. The adviser has followed up a third of them, which finishes the event unless it is about an absence. */
+    /**
+     * Adds an event. In a third of the cases the adviser has followed it up, which finishes the event unless it is about an
+     * absence.
+     */
     addEvent(customer: Customer, eventType: EventType, createTs: EpochMs, fields: Partial<CustomerEvent>): CustomerEvent {
       const event = addEvent(customer, eventType, createTs, fields)
       if (!random.chance(0.3)) return event
       const { id, name } = adviserOf(customer)
       addFollowUp(event, random.pick(feedbacks), Math.min(createTs + 9 * hour, now), { id, name })
-      // An absence lasts until the customer comes back, so that the events agree with a search for absent customers.
+      // An absence only ends when the customer comes back. Otherwise the events would differ from a search for absent customers.
       if (eventType !== 'SERVICE') event.eventStatus = 'FINISHED'
       return event
     },
 
-    /** Adds an event that the system has finished because its reason no longer exists. */
+    /** Adds an event that the system has finished because the reason for it no longer exists. */
     addFinishedEvent(
       customer: Customer,
       eventType: EventType,
@@ -54,7 +59,10 @@ export function createToDos(salon: Salon, random: Random, now: EpochMs) {
       addFollowUp(event, reason, until, { id: 0, name: 'SYSTEM' })
     },
 
-    /** Adds a to-do. One about an event is finished together with the event, others mostly when their day has passed. */
+    /**
+     * Adds a to-do. If it belongs to an event, it is finished when the event is; otherwise it is mostly finished when its day has
+     * passed.
+     */
     addToDo(customer: Customer, type: string, actionTime: EpochMs, fields: Partial<CustomerAction> = {}): CustomerAction {
       const { id, name } = adviserOf(customer)
       const event = salon.events.get(fields.eventId!)

@@ -8,7 +8,7 @@ import type { DemoStep } from './step'
 const unassigned = { userId: null, userNo: null, userName: null }
 const personOf = ({ id, no, name }: Staff) => ({ userId: id, userNo: no, userName: name })
 
-/** Changes today's bookings so that each shop's board shows everything that it can, at any time of the day. */
+/** Changes today's bookings, so that each shop's board shows every kind of entry at any time of the day. */
 export const arrangeToday: DemoStep = (salon, _, now) => {
   const today = midnight(now)
   const { reservations } = salon
@@ -22,7 +22,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
     const isFree = (userId: number, start: EpochMs, end: EpochMs) =>
       ofStaff(userId).every(each => each.startTime >= end || each.endTime <= start)
 
-    /** Hands an employee's bookings over to colleagues, and returns whether all could be. */
+    /** Gives an employee's bookings to colleagues. Returns whether this was possible for all. */
     function clearDay({ id }: Staff) {
       for (const booking of ofStaff(id)) {
         const { startTime, endTime } = booking
@@ -40,7 +40,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
       }))
     }
 
-    /** Adds a booking that the customer has made in the mini program, without choosing an employee. */
+    /** Adds a booking that the customer has made in the mini program without choosing an employee. */
     function addOwnBooking({ id: customerId, name }: Customer, startTime: EpochMs, place: number) {
       const { id, no, name: service, shortName } = services[place]
       reservations.add({
@@ -51,7 +51,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
       })
     }
 
-    // The first is a demo user, and the last has no shifts yet.
+    // The first employee is a demo user, and the last one has no shifts yet.
     const [leastBusy] = staff.slice(1, -1).filter(each => ofStaff(each.id).length > 0).sort((a, b) => ofStaff(a.id).length - ofStaff(b.id).length)
     if (leastBusy && clearDay(leastBusy)) blockTime(leastBusy, today + 10 * hour, today + 21 * hour, 'A', '外出培训')
     const gaps = [14, 16, 11, 18].flatMap(at => staff.map(who => ({ who, start: today + at * hour })))
@@ -65,7 +65,10 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
     showEveryStatus(booked.filter(({ isOccupy }) => isOccupy === 'N'))
   }
 
-  /** Changes some states, since in the morning no customer has come yet and in the evening all have left. */
+  /**
+   * Changes the status of some bookings, so that each status exists. In the morning no customer has come yet, in the evening all
+   * have left.
+   */
   function showEveryStatus(booked: Booking[]) {
     const spare = booked.filter(({ status }) => status === 'NORMAL' || status === 'SETTLED')
     for (const status of ['SETTLED', 'BILL', 'CONSULT', 'EXPIRED', 'CANCEL'] as const) {
@@ -74,12 +77,12 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
       const place = spare.findIndex(({ customerId }) => !isBilled || salon.customers.get(customerId!)?.lastServiceBillId)
       const [next] = spare.splice(place, 1)
       if (!next) continue
-      Object.assign(next, { status, billId: isBilled ? findBill(next, status === 'SETTLED').id : undefined })
+      Object.assign(next, { status, billId: isBilled ? ensureBill(next, status === 'SETTLED').id : undefined })
     }
   }
 
-  /** Returns today's bill of a booking. A booking that lies ahead gets one, as if the customer had come early. */
-  function findBill(booking: Booking, isSettled: boolean) {
+  /** Returns the bill of a booking. If the booking is in the future, creates a bill, as if the customer had come early. */
+  function ensureBill(booking: Booking, isSettled: boolean) {
     const customer = salon.customers.get(booking.customerId!)!
     const bill = salon.bills.get(booking.billId!) ?? openBookingBill(salon, customer, booking, now)
     bill.settledTime = isSettled ? now : undefined

@@ -1,5 +1,5 @@
 import type { EpochMs } from '@/core/wire'
-import { staffShare, type Sale } from '../salon/bill-lines'
+import { createStaffShare, type Sale } from '../salon/bill-lines'
 import { services } from '../salon/config/catalogue'
 import type { Bill, CustomerProperty } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -12,7 +12,7 @@ import { createRareBills } from './rare-bills'
 import type { SimulatedCustomer } from './simulated-customer'
 import { createTill } from './till'
 
-/** Simulates visits, with their bills and the changes of courses, cards and customers. */
+/** Returns functions that simulate visits, with their bills and the changes of courses, cards and customers. */
 export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   const till = createTill(salon, random)
   const cards = createMemberCards(salon, random)
@@ -22,10 +22,10 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   const advisers = salon.staff.where(each => !!each.groupUserNos)
   const beauticians = salon.staff.where(each => !!each.groupNo && !each.groupUserNos)
 
-  /** Picks the adviser or beautician as seller, and rarely an adviser of another shop. */
+  /** Returns the employee who sells: the customer's adviser or beautician, rarely an adviser of another shop. */
   function pickSeller({ adviser, beautician }: SimulatedCustomer) {
-    if (random.chance(0.01)) return staffShare(random.pick(advisers), 'FIRST')
-    return random.chance(0.6) ? staffShare(adviser, 'FIRST') : staffShare(beautician, 'SECOND')
+    if (random.chance(0.01)) return createStaffShare(random.pick(advisers), 'FIRST')
+    return random.chance(0.6) ? createStaffShare(adviser, 'FIRST') : createStaffShare(beautician, 'SECOND')
   }
 
   function buyCard(simulated: SimulatedCustomer, sale: Sale) {
@@ -33,11 +33,11 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     book.addSale(bill, cards.sell(simulated, sale))
     bill.cardId = simulated.card!.id
     bill.settledTime = sale.at
-    // Paid the day before and entered late.
+    // Some bills are entered on the day after the payment.
     if (random.chance(0.05)) Object.assign(bill, { isFill: 'Y', consumeTime: sale.at - day })
   }
 
-  /** Buys a trial on the first visit and a whole course later, sometimes with a gift. */
+  /** Sells the customer a trial on the first visit and a whole course later, sometimes with a gift. */
   function buyCourse(simulated: SimulatedCustomer, bill: Bill) {
     const { customer, favourite } = simulated
     const isTrial = customer.stage === 'POTENTIAL'
@@ -62,11 +62,14 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
     book.addSale(bill, sold)
   }
 
-  /** Picks who serves the customer: mostly the beautician, sometimes the adviser or a beautician of another shop. */
+  /**
+   * Returns the employee who serves the customer: mostly the customer's beautician, sometimes the adviser or a beautician of
+   * another shop.
+   */
   function pickServer({ customer, adviser, beautician }: SimulatedCustomer, { id }: Bill) {
     const helper = id % 25 === 0 && beauticians.find(each => each.shopId !== customer.shopId && each.no === beautician.no)
-    if (helper) return staffShare(helper, 'SECOND')
-    return id % 10 === 1 ? staffShare(adviser, 'FIRST') : staffShare(beautician, 'SECOND')
+    if (helper) return createStaffShare(helper, 'SECOND')
+    return id % 10 === 1 ? createStaffShare(adviser, 'FIRST') : createStaffShare(beautician, 'SECOND')
   }
 
   const findUsableCourse = ({ courses }: SimulatedCustomer, at: EpochMs): CustomerProperty | undefined =>
@@ -75,7 +78,7 @@ export function createVisits(salon: Salon, random: Random, now: EpochMs) {
   return {
     addOldCard: cards.addOldCard,
 
-    /** Simulates a visit and returns its bill, which stays open if the visit hasn't ended yet. */
+    /** Simulates a visit. Returns its bill, which is still open if the visit hasn't ended yet. */
     serve(simulated: SimulatedCustomer, start: EpochMs, end: EpochMs): Bill {
       const { customer } = simulated
       const hasComeBefore = customer.stage !== 'POTENTIAL'

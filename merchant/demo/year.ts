@@ -12,7 +12,7 @@ import { createVisits } from './visits'
 
 const daysBack = 365
 const daysAhead = 7
-/** The number of days for which past bookings are kept. */
+/** Number of past days whose bookings are kept. */
 const bookedDaysKept = 45
 const opening = 10 * hour
 const closing = 21 * hour
@@ -27,7 +27,7 @@ export const simulateYear: DemoStep = (salon, random, now) => {
   const visits = createVisits(salon, random, now)
   const book = createBookings(salon, random, now)
   const today = midnight(now)
-  /** The customers who are due on each day, beginning a year ago. */
+  /** Customers who are due on each day. The first day is a year ago. */
   const due: SimulatedCustomer[][] = Array.from({ length: daysBack + daysAhead + 1 }, () => [])
   const planVisit = (simulated: SimulatedCustomer, place: number) => due[place]?.push(simulated)
 
@@ -55,13 +55,13 @@ export const simulateYear: DemoStep = (salon, random, now) => {
   function simulateDay(place: number) {
     const date = midnight(now, place - daysBack)
     const isKept = date >= today - bookedDaysKept * day
-    // Days further ahead have fewer bookings.
+    // The further ahead a day is, the fewer bookings it has.
     const booked = 1 - Math.max(0, place - daysBack) / (daysAhead + 2)
     const freeFrom = new Map<Staff, number>()
 
     for (const simulated of due[place]) {
       const { beautician, customer, favourite } = simulated
-      // The result must not depend on the time at which the server starts.
+      // These random numbers don't depend on earlier ones, so that the data is the same whenever the server starts.
       random.restart(customer.id, place)
       const from = (freeFrom.get(beautician) ?? opening) + random.pick([0, 30, 60, 120, 180]) * minute
       const until = from + favourite.minutes * minute
@@ -93,10 +93,13 @@ export const simulateYear: DemoStep = (salon, random, now) => {
   updateClasses(salon)
 }
 
-/** The money received by these bills. Card payments don't count, since the card was paid when it was bought. */
+/**
+ * Returns the money received by these bills. Payments by card aren't included, because the money was received when the card was
+ * bought.
+ */
 export const paidIn = (bills: Bill[]) => addUp(bills, { from: 0, until: Infinity }).cash
 
-/** Sets the customers' stages, classes, totals and grades after the simulated year. */
+/** Sets the stages, classes, totals and grades that customers have after the simulated year. */
 function updateClasses(salon: Salon) {
   const bills = salon.bills.groupBy(({ customerId }) => customerId)
   const cards = new Map(salon.cards.toJSON().map(card => [card.customerId, card]))

@@ -8,16 +8,16 @@ interface Change extends Pick<PropertyChange, 'type' | 'mode' | 'billId'> {
   propertyId: Id
   at: EpochMs
   consumeTime: EpochMs
-  /** Added or, if negative, deducted uses. */
+  /** Number of uses that were added or, if negative, deducted. */
   num: number
 }
 
-const reverse = ({ num }: Change) => ({ num: -num })
+const reverseChange = ({ num }: Change) => ({ num: -num })
 
-/** How a course was bought. Courses that come with a card have the bill's type. */
+/** Returns how a course was bought. If it came with a card, this is the type of the card's bill. */
 const purchaseType = ({ type }: Bill, { swapType }: PurchaseLine) => swapType ?? (type === 'CONSUME' ? 'PURCHASE' : type)
 
-/** The changes of a customer's assets by a bill. */
+/** Returns the changes of a customer's courses and deposited goods by a bill. */
 function listChanges(bill: Bill): Change[] {
   const about = { billId: bill.id, at: bill.submitTime, consumeTime: billTime(bill) }
   const bought = bill.purchaseList.filter(({ customerPropertyId }) => customerPropertyId).map(line => ({
@@ -30,13 +30,13 @@ function listChanges(bill: Bill): Change[] {
   return [...bought, ...used]
 }
 
-/** Change history of an asset, latest first. */
+/** Returns the change history of a course or of deposited goods, latest change first. */
 export function assetHistory(salon: Salon, { id, customerId, isDeposit, isUnLimitTimes }: CustomerProperty): PropertyChange[] {
   const corrections = salon.corrections.where(each => each.propertyId === id)
   const changes = sortByTime<Change>([
     ...corrections.map(({ type, at, times = 0 }) => ({ propertyId: id, type, at, consumeTime: at, num: times })),
     ...billsOf(salon, customerId).flatMap(bill =>
-      listChanges(bill).filter(({ propertyId }) => propertyId === id).flatMap(change => withCancellation(bill, change, reverse))),
+      listChanges(bill).filter(({ propertyId }) => propertyId === id).flatMap(change => withCancellation(bill, change, reverseChange))),
   ])
   let left = 0
   return changes.map(({ num, at: _at, propertyId: _id, ...change }) => {
@@ -46,7 +46,7 @@ export function assetHistory(salon: Salon, { id, customerId, isDeposit, isUnLimi
   }).reverse()
 }
 
-/** Records of valid bills, or of cancelled ones. */
+/** Whether records are those of valid or of cancelled bills. */
 export type Mode = 'NORMAL' | 'ROLLBACK'
 
 interface Source {
@@ -58,7 +58,7 @@ const billFields = (bill: Bill) => ({ billId: bill.id, consumeTime: billTime(bil
 
 const isGift = ({ itemType }: PurchaseLine) => itemType === 'BONUS' || itemType === 'GOODS_BONUS'
 
-function gifts({ bill, assets }: Source): PropertyRecord[] {
+function listGifts({ bill, assets }: Source): PropertyRecord[] {
   return bill.purchaseList.filter(isGift).map(({ item, itemType, num, customerPropertyId: propertyId = 0, isUnLimitTimes }) => ({
     ...billFields(bill),
     type: 'BONUS',
@@ -71,7 +71,7 @@ function gifts({ bill, assets }: Source): PropertyRecord[] {
   }))
 }
 
-function uses({ bill, assets }: Source): PropertyRecord[] {
+function listUses({ bill, assets }: Source): PropertyRecord[] {
   return bill.consumeList.map(({ item, itemType, num, worth, customerPropertyId: propertyId, billUserList }: ConsumeLine) => ({
     ...billFields(bill),
     type: 'SERVICE',
@@ -85,7 +85,7 @@ function uses({ bill, assets }: Source): PropertyRecord[] {
   }))
 }
 
-function swaps({ bill }: Source): PropertyRecord[] {
+function listSwaps({ bill }: Source): PropertyRecord[] {
   if (bill.type !== 'CONSUME' || bill.isSwap !== 'Y') return []
   const side = (type: PurchaseLine['swapType']) => bill.purchaseList.filter(({ swapType }) => swapType === type)
   const [out, into] = [side('OUT'), side('IN')]
@@ -101,9 +101,9 @@ function swaps({ bill }: Source): PropertyRecord[] {
   }]
 }
 
-export const kindsOfRecord = { BONUS: gifts, SERVICE: uses, SWAP: swaps }
+export const kindsOfRecord = { BONUS: listGifts, SERVICE: listUses, SWAP: listSwaps }
 
-/** A customer's gifts, uses or exchanges, latest first. */
+/** Returns a customer's gifts, uses or exchanges, latest first. */
 export function assetRecords(salon: Salon, customerId: Id, kind: keyof typeof kindsOfRecord, mode: Mode): PropertyRecord[] {
   const bills = billsOf(salon, customerId).filter(({ status }) => (status === 'NORMAL') === (mode === 'NORMAL'))
   return bills.flatMap(bill => kindsOfRecord[kind]({ bill, assets: salon.propertys })).reverse()

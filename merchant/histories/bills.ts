@@ -2,15 +2,15 @@ import type { EpochMs, Id } from '@/core/wire'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
-/* Histories are calculated from the bills at each request instead of being stored, so that they can't contradict them. */
+/** Histories are calculated from the bills at each request. They aren't stored, because they could then contradict the bills. */
 
-/** A customer's bills in the order of booking. */
+/** Returns a customer's bills in the order in which they were entered. */
 export const billsOf = ({ bills }: Salon, customerId: Id) => bills.where(bill => bill.customerId === customerId)
 
-/** The time of the sale. Some bills are entered a day later. */
+/** Returns the time of the sale, which can be a day before the bill was entered. */
 export const billTime = ({ consumeTime, submitTime }: Bill): EpochMs => consumeTime ?? submitTime
 
-/** Returns a bill's change and, if the bill was cancelled, the reversed change. */
+/** Returns the change that a bill has made and, if the bill was cancelled, the reversed change. */
 export function withCancellation<Change extends { at: EpochMs }>(
   bill: Bill,
   change: Change,

@@ -13,9 +13,9 @@ interface Change extends Pick<CardRecord, 'type' | 'mode' | 'billId'> {
   bonus: Fen
 }
 
-const reverse = ({ balance, bonus }: Change) => ({ balance: -balance, bonus: -bonus })
+const reverseChange = ({ balance, bonus }: Change) => ({ balance: -balance, bonus: -bonus })
 
-/** The change of a card's balance by a bill. */
+/** Returns how a bill has changed the balance of a card. */
 function findChange(bill: Bill): Change {
   const about = { cardId: bill.cardId, billId: bill.id, at: bill.submitTime, consumeTime: billTime(bill) }
   if (bill.type === 'CONSUME') {
@@ -33,7 +33,7 @@ function findChange(bill: Bill): Change {
   }
 }
 
-/** Change history of a customer's cards with the balance after each change, latest first. */
+/** Returns the change history of a customer's cards, with the balance after each change, latest first. */
 export function cardHistory(salon: Salon, customerId: Id, cards: CustomerCard[]): (CardRecord & { cardId: Id })[] {
   const corrections = salon.corrections.where(each => each.customerId === customerId && !!each.cardId)
   const changes = sortByTime<Change>([
@@ -41,7 +41,7 @@ export function cardHistory(salon: Salon, customerId: Id, cards: CustomerCard[])
     ...billsOf(salon, customerId)
       .map(bill => [bill, findChange(bill)] as const)
       .filter(([, { balance, bonus }]) => balance || bonus)
-      .flatMap(([bill, change]) => withCancellation(bill, change, reverse)),
+      .flatMap(([bill, change]) => withCancellation(bill, change, reverseChange)),
   ])
   return cards
     .flatMap(({ id: cardId, cardType }) => {

@@ -5,12 +5,12 @@ import type { Bill, PurchaseLine } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { billsOf } from './bills'
 
-/** Debt ids are the bill's id and the number of the line. */
+/** Number of ids reserved for each bill: the id of a debt is the bill's id times this number, plus the index of the line. */
 const linesOfBill = 100
 
 const typesOfPayment: Record<string, string> = { DEBT_CLEAR: 'CLEAR_DEBT', DEBT_TRANSFER: 'TRANSFER' }
 
-/** The debt of a bill line, and its repayments. */
+/** Returns the debt of a bill line, and its repayments. */
 function readLine({ id: billId, no, purchaseList }: Bill, line: PurchaseLine) {
   const [first, ...later] = line.billExtList
   const sumDebt = total((first?.billPaymentList ?? []).filter(({ payType }) => payType === 'DEBT'))
@@ -35,11 +35,10 @@ function readLine({ id: billId, no, purchaseList }: Bill, line: PurchaseLine) {
 
 const readBill = (bill: Bill) => (bill.status === 'NORMAL' ? bill.purchaseList.map(line => readLine(bill, line)) : [])
 
-/** All debts that a customer has ever had, latest first. */
+/** Returns all debts that a customer has ever had, latest first. */
 export const debtsOf = (salon: Salon, customerId: Id): DebtRecord[] =>
   billsOf(salon, customerId).flatMap(readBill).map(({ debt }) => debt).filter(({ sumDebt }) => sumDebt).reverse()
 
-/** The repayments of a debt. */
 export function repaymentsOf(salon: Salon, customerId: Id, debtId: Id): RepaymentRecord[] | undefined {
   const bill = salon.bills.get(Math.floor(debtId / linesOfBill))
   if (bill?.customerId !== customerId) return undefined

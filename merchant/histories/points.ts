@@ -10,16 +10,14 @@ interface Change extends PointRecord {
   point: number
 }
 
-/**
- * Returns points, in hundredths, for a payment: one for every ten yuan. A visit brings five, a friend's first purchase a hundred.
- */
+/** Returns the points for a payment: one for every ten yuan. Points are counted in hundredths. */
 const pointsFor = (money: Fen) => Math.trunc(money / 1000) * 100
+/** Points for a visit, and for the first purchase of an invited friend, in hundredths. */
 const forVisit = 500
 const forFriend = 10_000
 
-const reverse = ({ point }: Change) => ({ point: -point })
+const reverseChange = ({ point }: Change) => ({ point: -point })
 
-/** The points that a bill brings. */
 function pointsFromBill(bill: Bill): Change[] {
   const isCard = bill.type !== 'CONSUME'
   const forMoney = bill.purchaseList.flatMap(({ item, billExtList }) => billExtList.map(({ billPaymentList, lastUpdateTs: at }) => {
@@ -27,10 +25,10 @@ function pointsFromBill(bill: Bill): Change[] {
     return { type, at, point: pointsFor(moneyIn(billPaymentList)) }
   }))
   const visit = bill.consumeList.length ? [{ type: 'CASHIER_CONSUME', at: bill.submitTime, point: forVisit }] : []
-  return [...forMoney, ...visit].filter(({ point }) => point).flatMap(change => withCancellation(bill, change, reverse))
+  return [...forMoney, ...visit].filter(({ point }) => point).flatMap(change => withCancellation(bill, change, reverseChange))
 }
 
-/** The points for the first purchases of invited friends. */
+/** Returns the points that a customer got for the first purchases of invited friends. */
 function pointsFromFriends(salon: Salon, customerId: Id): Change[] {
   return salon.customers.where(({ inviteCustomerId }) => inviteCustomerId === customerId).flatMap(({ id, name }: Customer) => {
     const first = billsOf(salon, id).find(({ status, purchaseList }) => status === 'NORMAL' && purchaseList.length)
@@ -40,7 +38,7 @@ function pointsFromFriends(salon: Salon, customerId: Id): Change[] {
   })
 }
 
-/** Change history of a customer's points, latest first. Remaining points expire at the end of the year. */
+/** Returns the change history of a customer's points, latest first. Points that are left at the end of a year expire. */
 export function pointHistory(salon: Salon, customerId: Id): PointRecord[] {
   const corrections = salon.corrections.where(each => each.customerId === customerId && !!each.point)
   const changes = sortByTime<Change>([

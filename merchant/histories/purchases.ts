@@ -14,11 +14,14 @@ const itemKind = ({ item, itemType }: PurchaseLine): KindOfItem =>
 
 const purchaseType = ({ itemType }: PurchaseLine) => (itemType === 'GOODS_BONUS' ? 'BONUS' : itemType)
 
-/** Cards and exchanges have their own histories, and transferred debts aren't purchases. */
+/**
+ * Whether a bill is listed as a purchase. Cards and exchanges have their own lists, and debts taken over from other shops aren't
+ * purchases.
+ */
 const isPurchase = ({ type, status, isSwap, no }: Bill) =>
   type === 'CONSUME' && status === 'NORMAL' && isSwap !== 'Y' && !no.startsWith('Z')
 
-/** A customer's purchases of these kinds, one record for each bill, latest first. */
+/** Returns a customer's purchases of these kinds of items, with one record for each bill, latest first. */
 export function purchasesOf(salon: Salon, customerId: Id, kinds: KindOfItem[]): PurchaseRecord[] {
   return billsOf(salon, customerId).filter(isPurchase).flatMap(bill => {
     const lines = bill.purchaseList.filter(line => kinds.includes(itemKind(line)))

@@ -2,14 +2,14 @@ import type { EpochMs } from '@/core/wire'
 import type { LogItem, LogTemplate, ServiceLog } from '../salon/records'
 import { midnight } from '../salon/time'
 
-/** Filters by answers: the indexes of items in the template (-1 for the creation date) and their wanted values. */
+/** Search for logs by their answers. The keys are indexes of questions in the log template, or -1 for the date of the log. */
 export interface AnswerSearch {
   logTplParamKeys?: unknown
-  /** A value for each index, joined with ",". The bounds or options within one value are joined with "/". */
+  /** Wanted values, one for each key, joined with ",". A value can consist of two bounds or several options, joined with "/". */
   logTplParamValues?: unknown
 }
 
-function decode(text: string) {
+function decodeText(text: string) {
   try {
     return decodeURIComponent(text)
   } catch {
@@ -26,7 +26,7 @@ function readList(value = ''): unknown[] {
   }
 }
 
-/** Whether a value is within both bounds, inclusively. A missing bound or "null" is open. */
+/** Whether a value is between two bounds, including both. A bound that is missing or "null" has no effect. */
 function isBetween<Value>(value: Value, [from, until]: string[], read: (bound: string) => Value) {
   const isOpen = (bound?: string) => !bound || bound === 'null'
   return (isOpen(from) || value >= read(from)) && (isOpen(until) || value <= read(until))
@@ -34,13 +34,13 @@ function isBetween<Value>(value: Value, [from, until]: string[], read: (bound: s
 
 const normaliseDate = (date: string) => date.replaceAll('/', '-')
 
-function matches({ type, format, options = [], value = '' }: LogItem, wanted: string) {
+function matchesAnswer({ type, format, options = [], value = '' }: LogItem, wanted: string) {
   const parts = wanted.split('/')
   switch (type) {
     case 'number':
       return value !== '' && isBetween(Number(value), parts, Number)
     case 'date': {
-      // A time is stored behind the date on which it was chosen.
+      // A time is stored as text after a date, for example "2026-01-01 18:30:00".
       const answer = format === 'time' ? value.split(' ').at(-1)! : normaliseDate(value).slice(0, 10)
       return value !== '' && isBetween(answer.slice(0, 10), parts, bound => (format === 'time' ? bound.padEnd(8, ':00') : normaliseDate(bound)))
     }
@@ -62,15 +62,18 @@ function matches({ type, format, options = [], value = '' }: LogItem, wanted: st
 
 const isCreatedBetween = (createTs: EpochMs, days: string[]) => isBetween(midnight(createTs), days, day => new Date(normaliseDate(day).replaceAll('-', '/')).getTime())
 
-/** Tests whether a log has the wanted answers. Items are found by title, since the template may have changed after the log. */
+/**
+ * Returns a filter for logs that have the wanted answers. Questions are compared by title, because the template may have changed
+ * since a log was written.
+ */
 export function answerFilter({ logTplParamKeys, logTplParamValues }: AnswerSearch, template?: LogTemplate) {
   const indexes = String(logTplParamKeys ?? '').split(',').filter(Boolean).map(Number)
-  const values = decode(String(logTplParamValues ?? '')).split(',')
+  const values = decodeText(String(logTplParamValues ?? '')).split(',')
   return ({ content, createTs }: ServiceLog) => indexes.every((place, index) => {
     const wanted = values[index] ?? ''
     if (place < 0) return isCreatedBetween(createTs, wanted.split('/'))
     const question = template?.content[place]
     const item = content.find(each => each.title === question?.title && each.type === question.type)
-    return !!item && matches(item, wanted)
+    return !!item && matchesAnswer(item, wanted)
   })
 }

@@ -1,7 +1,7 @@
 import type { EpochMs } from '@/core/wire'
 import { midnight } from '../salon/time'
 
-/** Reads the day of a visit, which pages send as a time, as a date, or as "year,month,day". */
+/** Reads the day of a visit. Pages send it as a time in milliseconds, as a date, or as "2026,3,18". */
 export function readDay(value: unknown): EpochMs | undefined {
   const text = String(value ?? '')
   if (!text) return

@@ -5,17 +5,17 @@ import type { Salon } from '../salon/salon'
 import { clock, dayStamp } from '../salon/time'
 import { existingLogs, type Visit } from './visits'
 
-/** The services of a visit. Pages read the type from three different fields. */
+/** Lists the services of a visit. The type has three names, because each page reads another one. */
 export const listServices = (bill: Bill): ServedItem[] => bill.consumeList.flatMap(({ item, num, itemType: type = 'PURCHASE' }) =>
   item.map(({ name }) => ({ name, times: num, code: type, type, itemType: type })))
 
-/** "YYYY-MM-DD HH:mm" */
+/** Formats a time, for example "2026-03-18 09:30". */
 function formatTime(time: EpochMs) {
   const day = dayStamp(time)
   return `${day.slice(0, 4)}-${day.slice(4, 6)}-${day.slice(6)} ${clock(time)}`
 }
 
-/** Logs with customer, visit, employees and annotations. */
+/** Adds the customer, the visit, the employees and the annotations to service logs. */
 export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
   const shown = new Set(logs.map(({ id }) => id))
   const annotations = salon.annotations.where(({ logId, status }) => shown.has(logId) && status === 'NORMAL')
@@ -47,7 +47,7 @@ export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
   })
 }
 
-/** Visits in the form of bills, with their logs. */
+/** Describes visits by their bills, with their service logs. */
 export function toBills(salon: Salon, visits: Visit[]): ServiceBill[] {
   const logs = new Map(toEntries(salon, visits.flatMap(({ log }) => log ?? [])).map(log => [log.id, log]))
   return visits.map(({ bill, staff, log }) => ({

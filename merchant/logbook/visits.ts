@@ -3,10 +3,10 @@ import { articleIds } from '../salon/figures'
 import type { Bill, ConsumeLine, ServiceLog, StaffShare } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
-/** A visit that needs a service log. */
+/** Visit for which a service log is needed. */
 export interface Visit {
   bill: Bill
-  /** The employee who served the customer and writes the log. */
+  /** Employee who served the customer and has to write the log. */
   staff: StaffShare
   log?: ServiceLog
 }
@@ -14,18 +14,18 @@ export interface Visit {
 const isService = ({ item }: ConsumeLine) => !articleIds.has(item[0].id)
 
 /**
- * Returns the employee who must write the log of a bill: the one who did its first service. Bills that are open, cancelled or
- * without a service need no log.
+ * Returns the employee who has to write the service log of a bill: the one who did the first service. Returns `undefined` for
+ * open and cancelled bills and for those without a service.
  */
 export function findLogWriter({ status, settledTime, consumeList }: Bill): StaffShare | undefined {
   if (status !== 'NORMAL' || !settledTime) return
   return consumeList.find(isService)?.billUserList[0]
 }
 
-/** All logs except deleted ones. */
+/** Returns all service logs that haven't been deleted. */
 export const existingLogs = ({ logs }: Salon) => logs.where(({ status }) => status === 'NORMAL')
 
-/** Selects visits and logs by period, employee and customer. */
+/** Selection of visits and logs by period, employee and customer. */
 export interface Scope {
   from: EpochMs
   until: EpochMs
@@ -34,7 +34,7 @@ export interface Scope {
 
 export const allVisits: Scope = { from: 0, until: Infinity, covers: () => true }
 
-/** Finds the visits that need a log, latest first. They count for the day of the visit. */
+/** Finds the visits that need a service log, latest first. */
 export function findVisits(salon: Salon, { from, until, covers }: Scope): Visit[] {
   const logs = new Map(existingLogs(salon).map(log => [log.billId, log]))
   const visits: Visit[] = []
@@ -46,10 +46,13 @@ export function findVisits(salon: Salon, { from, until, covers }: Scope): Visit[
   return visits.sort((one, other) => other.bill.submitTime - one.bill.submitTime)
 }
 
-/** A log counts for the day of its visit, so that written and missing logs add up to the visits of a day. */
+/**
+ * Returns the time by which a log is selected. It is the time of the visit, so that written and missing logs add up to the visits
+ * of a period.
+ */
 const countedTime = ({ consumeTime, createTs }: ServiceLog) => consumeTime || createTs
 
-/** Finds logs, latest first. */
+/** Finds the logs in a scope, latest first. */
 export function findLogs(salon: Salon, { from, until, covers }: Scope) {
   return existingLogs(salon)
     .filter(log => countedTime(log) >= from && countedTime(log) <= until && covers(log.userId, log.customerId))

@@ -11,7 +11,7 @@ import { clock, monthAndDay } from '../salon/time'
 import { findsCustomer, hasPermission, seesShop } from '../sign-in/roles'
 import { sendNotice } from '../wechat/delivery'
 import { announceBooking } from './announce-booking'
-import { isOfTeam, managesShop, mayChangeBooking } from './booking-permissions'
+import { isOfTeam, managesShop, canChangeBooking } from './booking-permissions'
 
 /** Booking as the web app sends it: any field can be missing or wrong. */
 type SentBooking = Partial<Booking>
@@ -136,7 +136,7 @@ export const bookingChangeRoutes: Routes = ({ forStaff }, { sockets }) => {
   forStaff<typeof updateBooking>('PUT /reservation/{merchantId}/reservation/:id', call => {
     const { id, body } = call
     const booking = found(call.salon.reservations.get(id))
-    if (!mayChangeBooking(call, booking)) refuse('AUTHORITY_FAIL', '亲，你没有操作权限')
+    if (!canChangeBooking(call, booking)) refuse('AUTHORITY_FAIL', '亲，你没有操作权限')
     const isCancelled = 'type' in body ? body.type === 'CANCEL_OCCUPY' : (body as SentBooking).status === 'CANCEL'
     if (booking.status === 'CANCEL') return isCancelled ? ok() : refuse('RESERVATION_REFUSED', '预约已取消！')
     const before = { ...booking }

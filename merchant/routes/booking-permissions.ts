@@ -15,7 +15,7 @@ export const managesShop = ({ role }: Pick<Caller, 'role'>) => role === 'SHOP' |
  * Tests whether the user may see a booking: the user's own ones, those of the user's group, those without an employee and, with a
  * permission, those of the whole shop.
  */
-export function isVisibleBooking(call: Caller) {
+export function bookingFilter(call: Caller) {
   const { me, salon } = call
   const seesAll = managesShop(call) || hasPermission(me, 'YY101') || hasPermission(me, 'YY102')
   return ({ shopId, userId }: Booking) =>
@@ -26,7 +26,7 @@ export function isVisibleBooking(call: Caller) {
  * Whether the user may change or cancel a booking. Colleagues' bookings that the user can see don't count, unless the user has
  * made them.
  */
-export function mayChangeBooking(call: Caller, { shopId, userId, createUser }: Booking) {
+export function canChangeBooking(call: Caller, { shopId, userId, createUser }: Booking) {
   const { me, salon } = call
   return seesShop(me, shopId)
     && (managesShop(call) || hasPermission(me, 'YY102') || !userId || isOfTeam(call, salon.staff.get(userId)?.no) || createUser.mobile === me.mobile)

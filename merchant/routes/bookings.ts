@@ -8,7 +8,7 @@ import type { Booking } from '../salon/records'
 import { listOf } from '../scope'
 import { seesShop, workFilter } from '../sign-in/roles'
 import { findBookings, hasCome } from '../work-audit'
-import { isVisibleBooking } from './booking-permissions'
+import { bookingFilter } from './booking-permissions'
 
 function isInPeriod({ startTime }: Booking, { startTime: from, endTime: until }: { startTime?: string; endTime?: string }) {
   return startTime >= Number(from ?? 0) && startTime <= Number(until ?? Infinity)
@@ -36,7 +36,7 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
       const { content, count } = page(audited, query)
       return ok(content.map(each => toReply(call, each)), { count })
     }
-    const [isVisible, isOfShop, userIds] = [isVisibleBooking(call), workFilter(me, query.shopId, []), parseIds(query.userId)]
+    const [isVisible, isOfShop, userIds] = [bookingFilter(call), workFilter(me, query.shopId, []), parseIds(query.userId)]
     const [statuses, nos] = [listOf(status), listOf(userNos)]
     const found = salon.reservations
       .where(each => isInPeriod(each, query) && isOfShop(each) && isVisible(each) && isOfKind(each, channel)
@@ -50,7 +50,7 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof getBooking>('GET /reservation/{merchantId}/reservation/:id', call => {
     const booking = found(call.salon.reservations.get(call.id))
-    if (!isVisibleBooking(call)(booking)) return ok([])
+    if (!bookingFilter(call)(booking)) return ok([])
     return ok([{ ...toReply(call, booking), initUserName: call.salon.staff.get(booking.userId!)?.name }])
   })
 

@@ -5,7 +5,7 @@ import type { Booking } from './records'
 import type { Salon } from './salon'
 import { clock, hour, midnight, minute } from './time'
 
-/** The time of a booking, and who and what it occupies. */
+/** Time of a booking, with the employee, the bed and the customer. */
 export type Slot = Pick<Booking, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'bedId' | 'customerId' | 'isOccupy'>
 
 interface OpeningHours {
@@ -21,7 +21,7 @@ interface Scheme {
   dataset: { reservationConfig?: Id[] }
 }
 
-/** The hours in which a shop takes bookings: from the shop's own scheme or the merchant's default one. */
+/** Returns the hours in which a shop accepts bookings. They are configured for the shop or for the whole merchant. */
 function findOpeningHours({ metadata }: Salon, shopId: Id): OpeningHours {
   const { scheme, reservationConfig } = metadata.models as { scheme: Scheme[]; reservationConfig: OpeningHours[] }
   const own = scheme.find(each => each.shopBinding.includes(shopId) && each.dataset.reservationConfig)
@@ -29,7 +29,7 @@ function findOpeningHours({ metadata }: Salon, shopId: Id): OpeningHours {
   return reservationConfig.find(each => each.id === id)!
 }
 
-/** The moment of "10:30" on a day. */
+/** Returns the time on a day that a text such as "10:30" describes. */
 const timeOn = (date: EpochMs, text: unknown) => {
   const [hours, minutes] = String(text).split(':').map(Number)
   return midnight(date) + hours * hour + minutes * minute
@@ -53,7 +53,8 @@ function refuseClosed(salon: Salon, { shopId, startTime, endTime }: Slot) {
 }
 
 /**
- * Refuses bookings on days off, and those outside the shift unless the shop allows them or the entry blocks the whole day.
+ * Refuses a booking on the employee's day off. Refuses one outside the employee's shift, unless the shop allows it or the entry
+ * blocks a whole day.
  */
 function refuseOffDuty(salon: Salon, { shopId, startTime, endTime, userId, isOccupy }: Slot) {
   const date = midnight(startTime)
@@ -64,7 +65,10 @@ function refuseOffDuty(salon: Salon, { shopId, startTime, endTime, userId, isOcc
   if (startTime < timeOn(date, checkInTime) || endTime > timeOn(date, checkOutTime)) refuse('考勤外时间不可预约！')
 }
 
-/** Refuses a slot if the shop is closed, or if the employee, the bed or the customer isn't free. `ownId` is the changed booking. */
+/**
+ * Refuses a booking if the shop is closed, or if the employee, the bed or the customer isn't free. `ownId` is the id of the
+ * booking that is being changed.
+ */
 export function refuseUnavailable(salon: Salon, slot: Slot, ownId?: Id) {
   refuseClosed(salon, slot)
   const { userId, bedId, customerId, shopId } = slot
@@ -81,7 +85,7 @@ export function refuseUnavailable(salon: Salon, slot: Slot, ownId?: Id) {
   if (double) refuse(`该顾客在${spanOf(double)}已有预约，请更换时间`)
 }
 
-/** Returns an entry for each booking of a bed in the period, for the cashier. */
+/** Lists the uses of beds in a period, as the cashier's software does. */
 export function listBedUses({ reservations }: Salon, shopId: Id, from: EpochMs, until: EpochMs): RoomState[] {
   return reservations
     .where(each => each.shopId === shopId && !!each.bedNo && overlaps(each, { startTime: from, endTime: until }))

@@ -5,10 +5,12 @@ import type { Customer, Staff } from './records'
 import type { Salon } from './salon'
 import { midnight } from './time'
 
-/** The number of days for which an assignment counts as new. */
+/** Number of days for which an assignment to an employee is new. */
 const newForDays = 7
 
-/** Returns the fields for a customer's employees. A customer without any belongs to the pool of unassigned customers. */
+/**
+ * Returns the fields of a customer that depend on the assigned employees. Customers without employees are marked as unassigned.
+ */
 export function assignStaff(users: Customer['users']) {
   const numbers = (positionNo: string) => users.filter(user => user.positionNo === positionNo).map(user => user.no)
   const [distributionUserNo] = numbers('FIRST')
@@ -17,7 +19,10 @@ export function assignStaff(users: Customer['users']) {
   return { users, distributionUserNo, distributionSubUserNo, distributionThdUserNo, isPolling }
 }
 
-/** The time of the last assignment; for advisers and beauticians that of the assignment to themselves. */
+/**
+ * Returns when a customer was last assigned to an employee. For advisers and beauticians, only assignments to themselves are
+ * considered.
+ */
 export function lastAssignedAt({ users }: Customer, { no }: Staff, role: ManagerRole): EpochMs {
   const isOwn = role === 'FIRST' || role === 'SECOND'
   return Math.max(0, ...users.filter(user => !isOwn || (user.no === no && user.positionNo === role)).map(user => user.since))
@@ -26,7 +31,7 @@ export function lastAssignedAt({ users }: Customer, { no }: Staff, role: Manager
 export const isNewlyAssigned = (customer: Customer, staff: Staff, role: ManagerRole) =>
   lastAssignedAt(customer, staff, role) >= midnight(Date.now(), 1 - newForDays)
 
-/** Finds employees of a shop by number, to be assigned from now on. */
+/** Finds a shop's employees by number. Returns them as new assignments for a customer. */
 export function findAssignedStaff({ staff }: Salon, shopId: Id | undefined, users: AssignedStaff[]): Customer['users'] {
   return users.map(({ positionNo, no }) => {
     const isKnown = staff.where(each => each.shopId === shopId && each.no === String(no)).length > 0
@@ -35,7 +40,10 @@ export function findAssignedStaff({ staff }: Salon, shopId: Id | undefined, user
   })
 }
 
-/** Replaces the employees in the newStaff and cleared positions. Those who stay keep the time of their assignment. */
+/**
+ * Replaces a customer's employees in the positions of `newStaff`, and removes those in the `cleared` positions. An employee who
+ * stays keeps the date of the assignment.
+ */
 export function replaceStaff({ users }: Customer, newStaff: Customer['users'], cleared: readonly PositionNo[] = []) {
   const replaced = [...cleared, ...newStaff.map(({ positionNo }) => positionNo)]
   const kept = users.filter(({ positionNo }) => !replaced.includes(positionNo))

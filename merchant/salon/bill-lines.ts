@@ -4,7 +4,7 @@ import type { EpochMs, Fen } from '@/core/wire'
 import { total } from './payments'
 import type { ConsumeLine, CustomerProperty, Item, PurchaseLine, Service, Staff, StaffShare } from './records'
 
-/** Who sold something, and when. */
+/** Employee who sold something, and the time of the sale. */
 export interface Sale {
   seller: StaffShare
   at: EpochMs
@@ -12,7 +12,7 @@ export interface Sale {
 
 const tenYuan = 1000
 
-/** The number of uses of a course, and the share of the full price that it costs. */
+/** Number of uses that a course, a trial or a gift has, and the share of the full price that it costs. */
 export const offers = {
   PURCHASE: { times: 10, share: 0.85 },
   TRIAL: { times: 1, share: 0.4 },
@@ -24,13 +24,13 @@ export function coursePrice(service: Service, type: CustomerProperty['type'] = '
   return Math.round((service.price * times * share) / tenYuan) * tenYuan
 }
 
-/** The entry of an employee on a bill line that credits them. */
-export function staffShare(staff: Staff, positionNo: PositionNo): StaffShare {
+/** Creates the entry of a bill line that credits an employee. */
+export function createStaffShare(staff: Staff, positionNo: PositionNo): StaffShare {
   return { userId: staff.id, userNo: staff.no, userName: staff.name, userShopId: staff.shopId!, positionNo }
 }
 
-/** A purchase line as it is on the bill on the day of the sale. */
-export function purchaseLine(item: PurchaseLine['item'], payments: BillPayment[], { seller, at }: Sale): PurchaseLine {
+/** Creates the bill line of a new sale. */
+export function createPurchaseLine(item: PurchaseLine['item'], payments: BillPayment[], { seller, at }: Sale): PurchaseLine {
   return {
     item,
     num: 1,
@@ -45,10 +45,7 @@ export function purchaseLine(item: PurchaseLine['item'], payments: BillPayment[]
   }
 }
 
-/**
- * Deducts one use from a course. The last use is worth the remaining balance, so that nothing is lost by rounding; a course
- * without a limit has no last use.
- */
+/** Deducts one use from a course. The last use is worth the remaining balance, so that no amount is lost by rounding. */
 export function useCourse(course: CustomerProperty, item: Item, by: StaffShare, at: EpochMs): ConsumeLine {
   const isLimited = course.isUnLimitTimes === 'N'
   const share = Math.floor(course.totalPrice / course.timesTotal)

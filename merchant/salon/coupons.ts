@@ -4,7 +4,7 @@ import { day, midnight } from './time'
 
 const yuan = 100
 
-/** Makes the coupon that a customer receives, with the value and validity that the merchant has set. */
+/** Creates the coupon that a customer receives, with the value and validity that the merchant has configured. */
 export function createCustomerCoupon(
   coupon: Coupon,
   customerId: Id,

@@ -6,13 +6,13 @@ import { total } from './payments'
 import type { Bill, Booking } from './records'
 import type { Salon } from './salon'
 
-/*
- * A day's to-dos also include the customer's purchases, visits and bookings of that day. They aren't stored as to-dos but created
- * from bills and bookings. Their id is that of the bill or booking plus a number for the type.
+/**
+ * The records of a customer's day are to-dos, purchases, visits and bookings. The app reads all of them as to-dos, so the last
+ * three are converted from bills and bookings. Their id is that of the bill or booking plus a number for the type.
  */
 
 const kinds = ['CONSUME', 'SERVICE', 'RESERVATION'] as const
-/** Higher than any id of a bill or booking. */
+/** Distance between the ids of different types, which is higher than any id of a bill or booking. */
 const idStep = 1e10
 
 function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill | Booking, ext: object): CustomerAction {
@@ -30,8 +30,8 @@ function createRecord(type: (typeof kinds)[number], time: EpochMs, source: Bill 
   }
 }
 
-/** What was bought or used, as the app lists it. */
-const soldItem = ({ item, itemType, num, isUnLimitTimes, amount }: BillLine, isCard = false): SoldItem => ({
+/** Converts a bill line to the item that the app lists. */
+const toSoldItem = ({ item, itemType, num, isUnLimitTimes, amount }: BillLine, isCard = false): SoldItem => ({
   item: item.map(each => ({ name: each.name, ...('shortName' in each && { shortName: String(each.shortName) }) })),
   itemType: isCard ? 'CARD' : itemType === 'GOODS_BONUS' ? 'BONUS' : itemType,
   times: num,
@@ -41,18 +41,18 @@ const soldItem = ({ item, itemType, num, isUnLimitTimes, amount }: BillLine, isC
 
 const namesOf = (shares: { userName: string }[]) => [...new Set(shares.map(({ userName }) => userName))].map(name => ({ name }))
 
-function fromBill(bill: Bill) {
+function createBillRecords(bill: Bill) {
   const { id: billId, type, purchaseList, consumeList, submitTime } = bill
   if (!bill.settledTime || bill.status !== 'NORMAL') return []
   const purchase: SalonRecord = {
     billId,
     amount: total(purchaseList),
     type: type === 'CONSUME' ? 'PURCHASE' : type === 'REFUND_CARD' ? undefined : type,
-    items: purchaseList.map(line => soldItem(line, type !== 'CONSUME' && !line.customerPropertyId)),
+    items: purchaseList.map(line => toSoldItem(line, type !== 'CONSUME' && !line.customerPropertyId)),
     users: namesOf(purchaseList.flatMap(({ billExtList }) => billExtList.flatMap(({ billUserList }) => billUserList))),
   }
   const visit: SalonRecord = {
-    billId, items: consumeList.map(line => soldItem(line)), users: namesOf(consumeList.flatMap(({ billUserList }) => billUserList)),
+    billId, items: consumeList.map(line => toSoldItem(line)), users: namesOf(consumeList.flatMap(({ billUserList }) => billUserList)),
   }
   return [
     ...(purchaseList.length ? [createRecord('CONSUME', submitTime, bill, purchase)] : []),
@@ -60,7 +60,7 @@ function fromBill(bill: Bill) {
   ]
 }
 
-function fromBooking(booking: Booking) {
+function createBookingRecords(booking: Booking) {
   const { id: reservationId, customerId, status, startTime, endTime, property } = booking
   if (!customerId) return []
   return [createRecord('RESERVATION', startTime, booking, {
@@ -68,18 +68,18 @@ function fromBooking(booking: Booking) {
   })]
 }
 
-/** Finds purchases, visits and bookings of these customers. */
+/** Finds the purchases, visits and bookings of these customers. */
 export function findDayRecords({ bills, reservations }: Salon, customers: Set<Id>, isIn: (time: EpochMs) => boolean) {
   return [
-    ...bills.where(each => customers.has(each.customerId) && isIn(each.submitTime)).flatMap(fromBill),
+    ...bills.where(each => customers.has(each.customerId) && isIn(each.submitTime)).flatMap(createBillRecords),
     ...reservations
       .where(each => customers.has(each.customerId!) && isIn(each.startTime) && each.status !== 'CANCEL')
-      .flatMap(fromBooking),
+      .flatMap(createBookingRecords),
   ]
 }
 
 export function findDayRecord({ bills, reservations }: Salon, id: Id): CustomerAction | undefined {
   const bill = bills.get(id % idStep)
   const booking = reservations.get(id % idStep)
-  return [...(bill ? fromBill(bill) : []), ...(booking ? fromBooking(booking) : [])].find(each => each.id === id)
+  return [...(bill ? createBillRecords(bill) : []), ...(booking ? createBookingRecords(booking) : [])].find(each => each.id === id)
 }

@@ -3,37 +3,36 @@ import { goods, services } from './config/catalogue'
 import type { Bill, StaffShare } from './records'
 
 export interface Scope {
-  /** Inclusive start and exclusive end. */
+  /** Start of the period, which is included, and its end, which isn't. */
   from: EpochMs
   until: EpochMs
   shopId?: Id
-  /** Counts only work credited to these employees. */
+  /** If set, only work that is credited to these employees is counted. */
   userIds?: Id[]
 }
 
 export interface Figures {
-  /** Money received. */
+  /** Money received, without payments by card. */
   cash: Fen
-  /** Payments from members' cards. */
   card: Fen
-  /** The worth of the services done. */
+  /** Value of the services that customers have received. */
   consume: Fen
   customerCount: number
   customerTimes: number
-  /** Customers who came for the first time, and new members. */
+  /** Customers who came for the first time, and customers who became members. */
   customerDevelop: number
   customerHold: number
   propertyCount: number
-  /** Sales of goods, including payments from cards. */
+  /** Sales of goods, including those paid by card. */
   goods: Fen
-  /** The employees' shares of the money received, and of the worth of services. */
+  /** Commissions of the employees for sales, and for services. */
   commissionFee: Fen
   manualFee: Fen
-  /** Minutes of services done. */
+  /** Duration of the services in minutes. */
   workMinutes: number
 }
 
-/** Counts are sent in hundredths, like amounts. */
+/** Converts counts to hundredths, the unit in which the app expects them. */
 export const inHundredths = ({ customerCount, customerTimes, customerDevelop, customerHold, propertyCount, ...rest }: Figures) => ({
   ...rest,
   customerCount: customerCount * 100,
@@ -45,23 +44,25 @@ export const inHundredths = ({ customerCount, customerTimes, customerDevelop, cu
 
 export const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
 
-/** The employees' shares of the money received, and of the worth of services. */
+/** Commissions of the employees, as a share of the received money and of the services' value. */
 export const commissionRate = 0.03
 export const manualRate = 0.08
 
-/** Payments that bring no money: bonus money is a gift, and debts are unpaid. */
+/** Types of payments that bring no money: bonus money is a gift, and debts haven't been paid. */
 const unpaidTypes = new Set(['BONUS', 'DEBT', 'DEBT_TRANSFER', 'DEBT_CLEAR'])
 
-/** The money received by these payments. Card payments don't count, since the card was paid when it was bought. */
+/**
+ * Returns the money received with these payments. Payments by card aren't included, because the money was received when the card
+ * was bought.
+ */
 export const moneyIn = (payments: { payType: string; amount: Fen }[]): Fen =>
   payments.reduce((sum, { payType, amount }) => (payType === 'CARD' || unpaidTypes.has(payType) ? sum : sum + amount), 0)
 
 export const articleIds = new Set(goods.map(({ id }) => id))
 const minutesById = new Map(services.map(({ id, minutes }) => [id, minutes]))
-/** How long services take. */
 export const minutesOf = (items: { id: Id }[]) => items.reduce((sum, { id }) => sum + (minutesById.get(id) ?? 0), 0)
 
-/** Calculates the figures of a period from the bills. Repaid debts count on the day of the repayment. */
+/** Calculates the figures of a period from the bills. Repayments of debts count on the day of the repayment. */
 export function addUp(bills: Iterable<Bill>, { from, until, shopId, userIds }: Scope): Figures {
   const figures: Figures = {
     cash: 0,

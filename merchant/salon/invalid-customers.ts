@@ -2,7 +2,7 @@ import type { EpochMs, YesNo } from '@/core/wire'
 import type { Customer } from './records'
 import type { Salon } from './salon'
 
-/** Marks a customer as invalid or restores them. The cards of an invalid customer can't be used. */
+/** Marks a customer as invalid or as valid again. The cards of an invalid customer can't be used. */
 export function setInvalid({ cards, corrections }: Salon, customer: Customer, isInvalid: YesNo, at: EpochMs) {
   const [before, after] = isInvalid === 'Y' ? ['NORMAL', 'DELETE_CUSTOMER'] as const : ['DELETE_CUSTOMER', 'NORMAL'] as const
   for (const card of cards.values()) {

@@ -9,8 +9,8 @@ interface LunarMonth {
 }
 
 /**
- * The lunar years from 2026 on. The lowest hexadecimal digit is the number of the leap month (0 for none). The next twelve bits
- * are set for months with 30 days, the first month being the highest; the bit above them is that of the leap month.
+ * Lunar years from 2026 on, one number each. The lowest four bits are the number of the leap month, or 0 if there is none. Bits 4
+ * to 15 are set for months with 30 days, with the first month in bit 15. Bit 16 is set if the leap month has 30 days.
  */
 const years = [
   0x0a4e0, 0x0d260, 0x0ea65, 0x0d530, 0x05aa0, 0x076a3, 0x096d0, 0x04afb, 0x04ad0, 0x0a4d0, 0x1d0b6, 0x0d250, 0x0d520,
@@ -18,7 +18,10 @@ const years = [
 ]
 const firstDay = new Date(2026, 1, 17).getTime()
 
-/** The lunar months from February 2026 to the end of 2040. JavaScript's own Chinese calendar is wrong by a day in some months. */
+/**
+ * Lunar months from February 2026 to the end of 2040. They aren't calculated with JavaScript's Chinese calendar, because it is
+ * wrong by a day in some months.
+ */
 export const lunarMonths: LunarMonth[] = []
 for (const code of years) {
   for (let month = 1; month <= 12; month++) {

@@ -2,7 +2,7 @@ import type { EpochMs } from '@/core/wire'
 
 export type Metadata = ReturnType<typeof createMetadata>
 
-/** The merchant's configuration by model name, each model with a timestamp that rises when it changes. */
+/** Creates the merchant's configuration. It consists of models, and each has a timestamp that rises when the model changes. */
 export function createMetadata(models: Record<string, unknown>, now: EpochMs) {
   const changed: Record<string, EpochMs> = {}
   const stampOf = (name: string) => changed[name] ?? now
@@ -10,7 +10,7 @@ export function createMetadata(models: Record<string, unknown>, now: EpochMs) {
   return {
     models,
 
-    /** Returns the requested models and their timestamps; unknown names are left out. */
+    /** Returns the requested models and their timestamps. Ignores unknown names. */
     read(names: string[]) {
       const known = names.filter(name => Object.hasOwn(models, name))
       return {
@@ -19,12 +19,12 @@ export function createMetadata(models: Record<string, unknown>, now: EpochMs) {
       }
     },
 
-    /** Must be called after a change of a model: the next reply then tells every client to reload it. */
+    /** Marks a model as changed, so that the next response tells each client to load it again. */
     touch(name: string) {
       changed[name] = Math.max(Date.now(), stampOf(name) + 1)
     },
 
-    /** The timestamps that have risen since the start, which every reply contains. */
+    /** Returns the timestamps of all models that have changed since the start. Every response contains them. */
     news: () => (Object.keys(changed).length ? changed : undefined),
   }
 }

@@ -1,5 +1,5 @@
 import type { BookingItem } from '@/core/records/booking'
-import { staffShare, useCourse } from './bill-lines'
+import { createStaffShare, useCourse } from './bill-lines'
 import type { Booking } from './records'
 import type { Salon } from './salon'
 
@@ -7,8 +7,8 @@ const isSameItem = (one: BookingItem) => (other: BookingItem) =>
   one.id === other.id && one.customerPropertyId === other.customerPropertyId
 
 /**
- * Updates the open bill of a booking after its services were changed: removed uses are returned to their courses, new ones are
- * deducted. Services that aren't paid yet are left to the cashier.
+ * Updates the open bill of a booking after the booked services were changed. Removed uses are returned to their courses, and new
+ * ones are deducted. Services that have to be paid are left to the cashier.
  */
 export function updateOpenBill(salon: Salon, { billId, userId, property: now }: Booking, before: readonly BookingItem[]) {
   const bill = salon.bills.get(billId!)
@@ -27,6 +27,6 @@ export function updateOpenBill(salon: Salon, { billId, userId, property: now }: 
     const course = salon.propertys.get(added.customerPropertyId!)
     const item = course?.property.find(({ id }) => id === added.id)
     if (!course || !item || (course.times < 1 && course.isUnLimitTimes === 'N')) continue
-    bill.consumeList.push(useCourse(course, item, staffShare(staff, 'SECOND'), Date.now()))
+    bill.consumeList.push(useCourse(course, item, createStaffShare(staff, 'SECOND'), Date.now()))
   }
 }

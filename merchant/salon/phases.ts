@@ -1,6 +1,9 @@
 import type { Customer } from './records'
 
-/** The tags of the phases between two purchases. Customers have them among their other tags, and their codes in `viTags`. */
+/**
+ * Tags for the phases of a customer between two purchases. A customer's phases are among the tags, and their codes also in
+ * `viTags`.
+ */
 export const phaseTags = [
   ['VI-PTQ', '铺垫期'],
   ['VI-XSQ', '销售期'],
@@ -10,7 +13,7 @@ export const phaseTags = [
   ['VI-GDQ', '感动期'],
 ].map(([code, name]) => ({ typeCode: 'VI-JYHZ', code, name }))
 
-/** Replaces all tags of a customer, and the phases with them. */
+/** Replaces a customer's tags, including the phases. */
 export function setTags(customer: Customer, tags: Customer['tags']) {
   customer.tags = tags.map(({ code, name }) => ({ code, name }))
   customer.viTags = phaseTags.filter(({ code }) => tags.some(tag => tag.code === code)).map(({ code }) => code)

@@ -15,7 +15,7 @@ import type { ShopWechat } from '@/core/records/wechat-account'
 import type { WeComContact } from '@/core/records/wecom'
 import type { EpochMs, Fen, Id, YesNo } from '@/core/wire'
 
-/** Records as the server stores them: complete, and with fields that it doesn't send. */
+/** Records as the server stores them. They have more fields than the records of the web app, and fewer optional ones. */
 
 export type { ActionEventMapping } from '@/core/records/action'
 export type { CustomerCard, CustomerProperty } from '@/core/records/assets'
@@ -28,15 +28,15 @@ export type { Room } from '@/core/records/shop'
 export type { LogItem, LogTemplate } from '@/core/records/service-log'
 export type { PositionNo, Shop }
 
-/** Makes these fields required. */
+/** Makes some fields of a record required. */
 type With<Fields extends keyof Wire, Wire> = Omit<Wire, Fields> & Required<Pick<Wire, Fields>>
 
 export interface Staff extends With<'mobile' | 'gender' | 'levels' | 'isReservation', StaffUser> {
   status: 'NORMAL' | 'DISABLED'
   isKpiEnable: YesNo
-  /** The shops that an employee of head office may see; empty for all. */
+  /** Ids of the shops that an employee of head office may see. Empty if the employee may see all. */
   shopAssigned: Id[]
-  /** "ROOT" is the merchant's main user. */
+  /** "ROOT" is the merchant's main user, "SHOP" a shop owner. */
   initRoleCode: 'ROOT' | 'SHOP' | 'USER'
   versionTheme?: string
 }
@@ -46,7 +46,7 @@ type Kept =
   | 'serviceCycle' | 'createTs' | 'remark'
 
 export interface Customer extends With<Kept, Omit<CustomerRecord, 'users' | 'tags'>> {
-  /** The assigned employees, each with the time of the assignment. */
+  /** Assigned employees, each with the time of the assignment. */
   users: { positionNo: PositionNo; no: string; since: EpochMs }[]
   tags: { code: string; name: string }[]
 }
@@ -65,7 +65,7 @@ type WrittenInLog =
   | 'billId' | 'billNo' | 'createTs'
 
 export interface ServiceLog extends Pick<LogRecord, WrittenInLog> {
-  /** The employee who served the customer, or the author of a log without a visit. */
+  /** Employee who served the customer. For a log without a visit, this is the author. */
   userId: Id
   createUser: NamedRecord
   consumeTime: EpochMs | ''
@@ -82,16 +82,15 @@ export interface Consultation extends ConsultationDetail, Pick<ListedConsultatio
   propertyList: ConsultedItem[]
 }
 
-/** A sale or visit. Without `settledTime` the bill is still open. */
+/** Bill for a sale or a visit. It is open as long as `settledTime` is missing. */
 export interface Bill extends Omit<BillRecord, 'customer' | 'customerCard' | 'billUserKpiList' | 'billDepartmentKpiList'> {
   id: Id
   customerId: Id
   departmentList: string[]
-  /** The customer's card that paid, or that was bought or topped up. */
+  /** Card that was used to pay, or that was sold or topped up. */
   cardId?: Id
-  /** The time of the cancellation. */
   cancelTime?: EpochMs
-  /** The customer's first visit, and the bill that made them a member. */
+  /** Whether the bill belongs to the customer's first visit, and whether the customer became a member with it. */
   isNewCustomer?: YesNo
   isNewMember?: YesNo
   purchaseList: PurchaseLine[]
@@ -104,25 +103,27 @@ export interface StaffShare extends BillStaffShare {
 
 export interface PurchaseLine extends BillLine {
   amount: Fen
-  /** The sold course or deposited goods; of an exchange also the returned course. */
+  /** Id of the sold course or goods. For the returned part of an exchange, the id of the returned course. */
   customerPropertyId?: Id
   billExtList: DebtRecord[]
 }
 
-/** A payment of a line with the credited employees: the first one, or a later change of its debt. */
+/**
+ * Payment of a bill line, with the employees who are credited for it. The first one belongs to the sale, later ones change its
+ * debt.
+ */
 export interface DebtRecord extends BillExtension {
   billUserList: StaffShare[]
   lastUpdateTs: EpochMs
 }
 
-/** A customer's answer to an item of a form. */
 export interface Answer extends Pick<ProfileAnswer, 'profileSetId' | 'profileItemId' | 'content' | 'isScan'> {
   id: Id
   customerId: Id
   lastUpdateTs: EpochMs
 }
 
-/** A change of a card, an asset or points without a bill: imported from another system, or made by hand. */
+/** Change of a card, a course or points that has no bill, because it was imported from another system or made by hand. */
 export interface Correction {
   id: Id
   customerId: Id
@@ -133,51 +134,52 @@ export interface Correction {
   balance?: Fen
   bonus?: Fen
   times?: number
-  /** In hundredths. */
+  /** Points in hundredths. */
   point?: number
 }
 
 export interface ConsumeLine extends BillLine {
   item: Item[]
   customerPropertyId: Id
-  /** The worth of this use. */
+  /** Value of this use of the course. */
   worth: Fen
   billUserList: StaffShare[]
 }
 
-/** A contact of an employee in WeCom. Contacts of several employees with the same `weComCustomerId` are one person. */
+/**
+ * Contact of an employee in WeCom. A person whom several employees have added has a record for each, with the same
+ * `weComCustomerId`.
+ */
 export interface Contact extends WeComContact {
   weComCustomerId: string
   weComCustomerName: string
   qyrUserId: Id
   qyrPositionNo: PositionNo
-  /** Whether the contact has removed the employee from their own contacts. */
+  /** Whether the contact has deleted the employee in WeCom. */
   hasDeletedEmployee?: boolean
   mobile?: string
   createTs: EpochMs
 }
 
-/** A WeChat account through which a shop talks to its customers. */
+/** WeChat account with which a shop chats with its customers. */
 export interface ServiceAccount extends ShopWechat {
   shopId: Id
 }
 
-/** A notification to an employee. */
 export interface CrmMessage extends MessageRecord {
   userId: Id
   module: string
-  /** JSON text whose `content` is displayed. */
+  /** JSON text with the displayed text in `content`. */
   content: string
   isRead: YesNo
   status: 'NORMAL' | 'DELETED'
   sendTime: EpochMs
 }
 
-/** An employee's planned shift on one day, and the recorded arrivals and departures. */
+/** Shift of an employee on a day, with the recorded arrivals and departures. */
 export interface WorkDay {
   userId: Id
   shopId: Id
-  /** Midnight of the day. */
   date: EpochMs
   plan?: ShiftSchedule
   attendanceRecords: AttendanceRecord[]

@@ -14,7 +14,7 @@ import type {
 } from './records'
 import { firstId, Table } from './table'
 
-/** One merchant with the records that several areas read and write. An area keeps its own with `perSalon`. */
+/** Merchant with the records that several areas use. Records of a single area are kept with `perSalon`. */
 export interface Salon {
   id: Id
   name: string
@@ -27,39 +27,36 @@ export interface Salon {
   staff: Table<Staff>
   customers: Table<Customer>
   cards: Table<CustomerCard>
-  /** Courses and deposited goods that customers have bought. */
+  /** Courses and deposited goods that belong to customers. */
   propertys: Table<CustomerProperty>
   bills: Table<Bill>
   corrections: Table<Correction>
   reservations: Table<Booking>
-  /** To-dos about customers. */
   actions: Table<CustomerAction>
-  /** What was done to finish a to-do: a booking, a coupon, a text message. */
+  /** Bookings, coupons and text messages with which to-dos were finished. */
   mappings: Table<ActionEventMapping>
   events: Table<CustomerEvent>
   eventFlows: Table<EventFollowUp>
   logs: Table<ServiceLog>
   annotations: Table<Annotation>
-  /** Bills whose employees were reminded to write the service log. */
+  /** Bills for which an employee was reminded to write the service log. */
   remindedOf: Set<Id>
   assessments: Table<Review>
   coupons: Coupon[]
   couponPacks: CouponPack[]
   customerCoupons: Table<CustomerCoupon>
   consultations: Table<Consultation>
-  /** The last unused SMS code of each customer. */
+  /** Last SMS code of each customer that hasn't been used. */
   smsCodes: Map<Id, string>
-  /** Customers' answers to the merchant's forms. */
   answers: Table<Answer>
   serviceAccounts: Table<ServiceAccount>
-  /** The employees' contacts in WeCom. */
+  /** Contacts of employees in WeCom. */
   contacts: Table<Contact>
-  /** Notifications to employees. */
   messages: Table<CrmMessage>
   workDays: WorkDay[]
-  /** Days on which a whole shop is closed. */
+  /** Days on which a shop is closed. */
   holidays: Table<ShopHoliday & { id: Id; shopId: Id }>
-  /** How each employee has arranged the home page. */
+  /** Layout of each employee's home page. */
   userConfigs: Map<Id, DashboardConfig>
   metadata: Metadata
 }
@@ -67,13 +64,12 @@ export interface Salon {
 export interface SalonPlan {
   id: Id
   name: string
-  /** Names of the shops. */
   shops: string[]
   advisersPerShop: number
   beauticiansPerShop: number
 }
 
-/** A merchant with its configuration, and without employees, customers or any other record. */
+/** Creates a merchant with its configuration, but without employees, customers and other records. */
 export function createSalon({ id, name, shops: shopNames, advisersPerShop, beauticiansPerShop }: SalonPlan, now: EpochMs): Salon {
   const shops = shopNames.map((shop, index) =>
     ({ id: (id % 1000) * 10 + index + 1, name: shop, no: `0${index + 1}`, status: 'NORMAL' }))
@@ -119,7 +115,8 @@ export function createSalon({ id, name, shops: shopNames, advisersPerShop, beaut
 }
 
 /**
- * Keeps an area's own records of each salon; `create` makes them when they are first asked for:
+ * Creates a store for an area's records, with separate records for each salon. `create` is called when the records of a salon are
+ * needed for the first time:
  *
  *     export const plansOf = perSalon(({ id }) => new Table<MonthPlan>(firstId(id)))
  *     plansOf(salon).add({ … })

@@ -6,11 +6,11 @@ import { midnight } from './time'
 
 type Repeat = NonNullable<ActionCreation['reCreate']>
 
-/** The number of to-dos that an endless rule creates in advance. */
+/** Number of to-dos that are created for a rule without an end. */
 const madeAhead = { YEAR: 5, MONTH: 12 }
 const longestSeries = 100
 
-/** The months of the solar calendar from a date on, as many as the longest rule needs. */
+/** Lists the months of the solar calendar from a date on, as many as the longest rule needs. */
 const solarMonths = (from: EpochMs) =>
   Array.from({ length: 12 * (madeAhead.YEAR + 1) }, (_, index) => {
     const start = new Date(new Date(from).getFullYear(), new Date(from).getMonth() + index)
@@ -18,7 +18,7 @@ const solarMonths = (from: EpochMs) =>
     return { month: start.getMonth() + 1, isLeap: false, start: start.getTime(), days }
   })
 
-/** The dates of a yearly or monthly rule. In months that are too short, the last day counts. */
+/** Returns the dates of a yearly or monthly rule. If a month is too short for the day, its last day is used. */
 function findRepeats({ type, month, day, dateType }: Repeat, from: EpochMs): EpochMs[] {
   const months = dateType === 'L' ? lunarMonths : solarMonths(from)
   return months
@@ -28,7 +28,7 @@ function findRepeats({ type, month, day, dateType }: Repeat, from: EpochMs): Epo
     .slice(0, madeAhead[type])
 }
 
-/** Calculates the dates of a new to-do or series, and the type of its rule. */
+/** Returns the dates of a new to-do or series, and the type of its rule. Refuses rules that make no sense. */
 export function planSeries({ actionTime, cycles, day, reCreate, stepVisit }: Partial<ActionCreation>) {
   const first = midnight(Number(actionTime))
   let days = [first]

@@ -1,6 +1,6 @@
 import type { Id } from '@/core/wire'
 
-/** The first id of a merchant's records. Ids contain the merchant's, so that they are unique. */
+/** Returns the first id of a merchant's records. It contains the merchant's id, so that ids are unique across merchants. */
 export const firstId = (merchantId: Id): Id => merchantId * 100_000 + 1
 
 export function groupBy<Row, Key>(rows: Iterable<Row>, keyOf: (row: Row) => Key): Map<Key, Row[]> {
@@ -14,7 +14,7 @@ export function groupBy<Row, Key>(rows: Iterable<Row>, keyOf: (row: Row) => Key)
   return groups
 }
 
-/** Rows by id, in the order in which they were added. */
+/** Records by id, in the order in which they were added. */
 export class Table<Row extends { id: Id }> extends Map<Id, Row> {
   #last: Id
 
@@ -23,14 +23,14 @@ export class Table<Row extends { id: Id }> extends Map<Id, Row> {
     this.#last = firstId - 1
   }
 
-  /** Adds a row and gives it an id. */
+  /** Adds a record. Returns it with its new id. */
   add(fields: Omit<Row, 'id'>): Row {
     const row = { id: ++this.#last, ...fields } as Row
     this.set(row.id, row)
     return row
   }
 
-  /** Returns the rows as a list, also for JSON. */
+  /** Returns the records as a list. `JSON.stringify` uses this function, too. */
   toJSON() {
     return [...this.values()]
   }
@@ -39,7 +39,7 @@ export class Table<Row extends { id: Id }> extends Map<Id, Row> {
     return [...this.values()].filter(test)
   }
 
-  /** Groups the rows, which is faster than `where` if the rows of many customers are needed. */
+  /** Groups the records. This is faster than many calls of `where`, for example one for each customer. */
   groupBy<Key>(keyOf: (row: Row) => Key) {
     return groupBy(this.values(), keyOf)
   }

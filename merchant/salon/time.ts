@@ -1,33 +1,32 @@
 import type { EpochMs } from '@/core/wire'
 
-// The salon's days begin in Shanghai, whatever the time zone of the machine.
+// Days begin at midnight in Shanghai, whatever the time zone of this machine is.
 process.env.TZ = 'Asia/Shanghai'
 
 export const minute = 60_000
 export const hour = 60 * minute
 export const day = 24 * hour
 
-/** Midnight at the start of a day, or of the day that is `days` later. */
+/** Returns midnight at the start of a day, or of the day that is `days` later. */
 export function midnight(time: EpochMs, days = 0): EpochMs {
   const date = new Date(time)
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime()
 }
 
-/** The number of calendar days from one time to another. */
 export const daysBetween = (from: EpochMs, until: EpochMs) => Math.round((midnight(until) - midnight(from)) / day)
 
 export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** "09:30" */
+/** Formats the time of day, for example "09:30". */
 export const clock = (time: EpochMs) => `${twoDigits(new Date(time).getHours())}:${twoDigits(new Date(time).getMinutes())}`
 
-/** "MM-DD" */
+/** Formats a date, for example "03-18". */
 export function monthAndDay(time: EpochMs) {
   const date = new Date(time)
   return `${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
 }
 
-/** "YYYYMMDD", the beginning of a bill's number. */
+/** Formats a date, for example "20260318". Numbers of bills begin with it. */
 export function dayStamp(time: EpochMs) {
   return `${new Date(time).getFullYear()}${monthAndDay(time).replace('-', '')}`
 }

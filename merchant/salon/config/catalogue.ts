@@ -1,8 +1,6 @@
 import type { DiscountRule } from '@/core/records/assets'
 import type { CardType, Coupon, CouponPack, Goods, Service } from '../records'
 
-/** Services, goods, packages, cards and coupons. */
-
 const yuan = 100
 
 export const propertyTypes = [
@@ -49,7 +47,7 @@ export const services: Service[] = serviceRows.map(([typeNo, name, shortName, pr
   status: 'NORMAL',
 }))
 
-/** Sold for a season, without a limit of uses. */
+/** Service that is sold for a season, without a limit of uses. */
 export const unlimitedService = services.find(({ name }) => name === '冰点脱毛')!
 
 const goodsRows: [type: string, name: string, price: number][] = [
@@ -95,7 +93,7 @@ export const cardTypes: CardType[] = cardRows.map(([name, price, bonus, discount
   goodsDiscount: 95,
 }))
 
-/** The detailed discounts of the gold card. Other cards have one discount for services and one for goods. */
+/** Discounts of the gold card by service and product. The other cards have one discount for services and one for goods. */
 export const discountRules: DiscountRule[] = [{
   id: 1,
   propertys: {
@@ -119,7 +117,7 @@ export const discountRules: DiscountRule[] = [{
 
 const inShop = { isAllowSend: 'Y', isEnableMall: 'N', isEnableShop: 'Y', isEnableItem: 'Y', shopItems: [] } satisfies Partial<Coupon>
 const relative = { validType: 'RELATIVE', effectiveDays: 0 } satisfies Partial<Coupon>
-/** Expired. */
+/** Validity of a coupon that has expired. */
 const lastSeason = { validType: 'FIXED', invalidStartTime: Date.UTC(2025, 10, 1), invalidEndTime: Date.UTC(2025, 10, 12) } as const
 
 export const coupons: Coupon[] = [

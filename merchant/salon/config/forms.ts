@@ -1,7 +1,5 @@
 import type { ProfileItem, ProfileSet } from '@/core/records/profile'
 
-/** The merchant's forms about customers. */
-
 type Question = Omit<ProfileItem, 'id' | 'profileItemId' | 'content'>
 
 export interface Form extends ProfileSet {
@@ -9,7 +7,7 @@ export interface Form extends ProfileSet {
 }
 
 const choices = (...options: string[]) => options.map(option => ({ option, value: option }))
-/** Options with drawings from `merchant/site/forms/`. */
+/** Creates options with drawings from `merchant/site/forms/`. */
 export const pictures = (...options: [name: string, picture: string][]) =>
   options.map(([name, picture]) => ({ name, value: picture.toUpperCase(), imgSrc: `site/forms/${picture}.svg` }))
 const heading = (title: string): Question => ({ type: 'ATTRIBUTE', title, css: { color: '#B4576F', fontWeight: '600', textAlign: 'left' } })
@@ -54,5 +52,5 @@ export const forms: Form[] = rows.map(([name, questions], place) => ({
   itemList: questions.map((question, index) => ({ profileItemId: (place + 1) * 100 + index + 1, ...question })),
 }))
 
-/** Whether an item is a heading or shows the customer's data, and so has no answer. */
+/** Whether an item of a form has no answer, because it is a heading or shows data of the customer. */
 export const isDisplayOnly = ({ type }: Pick<ProfileItem, 'type'>) => type === 'ATTRIBUTE' || type === 'CUSTOMER_ATTRIBUTE'

@@ -1,14 +1,12 @@
 import type { LogItem, LogTemplate } from '../records'
 import { pictures } from './forms'
 
-/** The templates of service logs. */
-
 const choice = (title: string, ...options: string[]): LogItem => ({ type: 'radio', title, options })
 const choices = (title: string, ...options: string[]): LogItem => ({ type: 'checkbox', title, options })
 const text = (title: string, tooltip = ''): LogItem => ({ type: 'text', title, tooltip, lineNum: 'many' })
 const number = (title: string): LogItem => ({ type: 'number', title })
 
-/** The longest template, with items of every type. */
+/** Questions of the longest template, which contains every type of question. */
 const course: LogItem[] = [
   { ...choice('本次护理阶段', '首次', '疗程中', '疗程结束'), required: true },
   { type: 'RADIO_IMG', title: '今日肤质', options: pictures(['干性', 'dry'], ['油性', 'oily'], ['混合性', 'mixed'], ['敏感性', 'sensitive']) },

@@ -5,7 +5,7 @@ import { forms } from './forms'
 import { logTemplates } from './log-templates'
 import { mallItems } from './mall'
 
-/** A member with a lower card balance and fewer remaining uses is in danger of being lost. */
+/** Limits below which a member counts as about to be lost: the card's balance, and the number of remaining uses of courses. */
 export const danger = { ltBalance: 50_000, ltTimes: 3 }
 
 const classify = [
@@ -54,7 +54,7 @@ const systemActionTypes = [
   ['RESERVATION', '预约', '预约'],
 ]
 
-/** The other types are shown by their short name. */
+/** Icons of to-do types. Types without an icon are displayed with their short name. */
 const actionIcons: Record<string, string | undefined> = {
   CALL: 'case_icondianhua', SMS: 'case_iconduanxin', BIRTH: 'case_iconshengri', SERVICE: 'case_icondaodianjilu', CONSUME: 'case_iconxiaofeijilu',
 }
@@ -133,7 +133,10 @@ const reservationConfig = [
 
 type Model = { no?: string; code?: string; id?: unknown }
 
-/** The merchant's configuration: one scheme for all shops, and one with other opening hours for the last shop. */
+/**
+ * Creates the merchant's configuration. One scheme belongs to all shops, and another one changes the opening hours of the last
+ * shop.
+ */
 export function createModels(salon: Omit<Salon, 'metadata'>) {
   const lastShop = salon.shops[salon.shops.length - 1]
   const models = {

@@ -2,20 +2,18 @@ import type { PositionNo, UserLevel } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import type { Room, Shop } from '../records'
 
-/** Departments, positions, grades, groups and rooms of a merchant. */
-
 export const face = 'FACE'
 export const body = 'BODY'
 const departments = [{ no: face, name: '美容部' }, { no: body, name: '养生部' }]
 const positionNames: Record<PositionNo, string> = { FIRST: '顾问', SECOND: '美容师' }
 
-/** Departments of the merchant and of each shop; they share their numbers. */
+/** Creates the departments: the same ones for the merchant and for each shop. */
 export function createDepartments(shops: Shop[]) {
   return [undefined, ...shops].flatMap((shop, index) =>
     departments.map((department, place) => ({ id: 61 + index * 2 + place, ...department, shopId: shop?.id })))
 }
 
-/** Names of the positions: for the merchant, for each shop and for each of its departments. */
+/** Creates the names of the positions for the merchant, for each shop and for each department of a shop. */
 export function createPositions(shops: Shop[]) {
   const names = Object.entries(positionNames)
   return [undefined, ...shops].flatMap(shop =>
@@ -23,7 +21,7 @@ export function createPositions(shops: Shop[]) {
       names.map(([no, name]) => ({ no, name, shopId: shop?.id, departmentNo }))))
 }
 
-/** The grades of advisers and beauticians, the higher one first. */
+/** Grades of advisers and beauticians, the higher grade first. */
 export const levels: Omit<UserLevel, 'departmentNo'>[] = [
   { positionNo: 'FIRST', no: 'F1', name: '高级顾问' },
   { positionNo: 'FIRST', no: 'F2', name: '顾问' },
@@ -33,13 +31,13 @@ export const levels: Omit<UserLevel, 'departmentNo'>[] = [
 
 export const groupNo = (shopId: Id, adviser: number) => `${shopId}-${adviser + 1}`
 
-/** The groups of beauticians, each led by an adviser. */
+/** Creates the groups of beauticians. Each group has an adviser. */
 export function createGroups(shops: Shop[], advisersPerShop: number) {
   return shops.flatMap(({ id: shopId }) => Array.from({ length: advisersPerShop }, (_, index) =>
     ({ id: shopId * 10 + index, no: groupNo(shopId, index), name: `${'一二三四'[index]}组`, shopId })))
 }
 
-/** Rooms with two beds each. */
+/** Creates a shop's rooms, each with two beds. */
 export function createRooms(shops: Shop[], roomsPerShop: number): Room[] {
   return shops.flatMap(shop => Array.from({ length: roomsPerShop }, (_, index) => {
     const id = shop.id * 100 + index * 10

@@ -8,6 +8,6 @@ const rows: [name: string, search: CustomerSearch, isMobileEnable: SavedSearch['
   ['半年未到店（电脑端）', { absentDays: 180 }, 'N'],
 ]
 
-/** The merchant's saved searches. The last one isn't offered on phones. */
+/** Customer searches that the merchant has saved. The last one isn't offered on phones. */
 export const savedSearches = rows.map(([name, search, isMobileEnable], index): SavedSearch =>
   ({ id: index + 1, name, detail: JSON.stringify(search), isHistory: 'N', isMobileEnable }))

@@ -2,11 +2,10 @@ import { fetchPicture } from '@/core/images'
 import { message } from '@/core/services'
 
 export interface SaveOptions {
-  /** An address, a data address, or base64 text. */
+  /** The picture: an address, a data URL, or base64 text. */
   data: string
-  /** The file name without its extension. */
+  /** File name without its extension. */
   prefix?: string
-  /** Only these formats are supported by the phone app. */
   format?: string
   quality?: number
   mediaScanner?: boolean
@@ -14,8 +13,8 @@ export interface SaveOptions {
 
 const defaults = { prefix: 'Quorvia图片_', format: 'JPG', quality: 100, mediaScanner: true }
 
-/** Shows the progress and the result. */
-async function showResult<Result>(save: () => Promise<Result>) {
+/** Saves a picture with `save` and shows the progress and the result. */
+async function saveAndShowResult<Result>(save: () => Promise<Result>) {
   message.showLoading({ title: '保存中...' })
   try {
     const result = await save()
@@ -37,27 +36,27 @@ const toDataUrl = (picture: Blob) =>
     reader.readAsDataURL(picture)
   })
 
-/** Saves a picture: to the album in the phone app, as a download elsewhere. Shows the result; also rejects after an error. */
+/** Saves a picture in the phone's album or, in a browser, as a download. Shows the result, and also rejects after an error. */
 export async function saveImageToAlbum(options: SaveOptions): Promise<unknown> {
   const { imageSaver } = window
-  const given = { ...defaults, ...options }
-  if (!imageSaver) return downloadImageFile(given)
-  return showResult(async () => {
-    const data = isAddress(given.data) ? await toDataUrl(await fetchPicture(given.data)) : given.data
+  const settings = { ...defaults, ...options }
+  if (!imageSaver) return downloadImageFile(settings)
+  return saveAndShowResult(async () => {
+    const data = isAddress(settings.data) ? await toDataUrl(await fetchPicture(settings.data)) : settings.data
     const save = imageSaver.saveBase64Image ?? imageSaver.saveImage
-    return new Promise((resolve, reject) => save!({ ...given, data }, resolve, reject))
+    return new Promise((resolve, reject) => save!({ ...settings, data }, resolve, reject))
   })
 }
 
 /** Downloads a picture in the browser. */
 export const downloadImageFile = ({ data, prefix = defaults.prefix }: Pick<SaveOptions, 'data' | 'prefix'>) =>
-  showResult(async () => {
+  saveAndShowResult(async () => {
     const address = URL.createObjectURL(await fetchPicture(data))
     const link = Object.assign(document.createElement('a'), { href: address, download: `${prefix}.JPG` })
     document.body.append(link)
     link.click()
     link.remove()
-    // Revoked later, because the browser hasn't read it yet.
+    // Releases the address later, because the browser still has to read it.
     setTimeout(() => URL.revokeObjectURL(address), 60_000)
     return {}
   })

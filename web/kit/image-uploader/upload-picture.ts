@@ -11,7 +11,7 @@ interface Owner {
   signal?: AbortSignal
 }
 
-/** Converts base64 text or a data address to a file. */
+/** Converts base64 text or a data URL to a file. */
 function toFile(text: string) {
   const [, type = 'image/jpeg', data = text] = /^data:([^;,]+)[^,]*,(.*)$/s.exec(text) ?? []
   return new Blob([Uint8Array.from(atob(data), sign => sign.charCodeAt(0))], { type })
@@ -19,7 +19,7 @@ function toFile(text: string) {
 
 /** Uploads a picture and resolves with its path. Rejects with a reason for `failureText`. */
 export async function uploadPicture(chosen: ChosenPicture, { module, shopId, address, signal }: Owner) {
-  // That address accepts only files.
+  // The upload address for users without an account only accepts files.
   const picture = address && typeof chosen === 'string' ? toFile(chosen) : chosen
   if (typeof picture !== 'string') {
     const reply = await uploadImageFiles(picture, { shopId, module: module.toUpperCase(), address, signal })

@@ -5,49 +5,49 @@ import { message } from '@/core/services'
 import { pickPictures } from '@/runtime/pick-pictures'
 import type { ChosenPicture } from './choose-picture'
 
-interface Wishes {
+interface SourceOptions {
   sourceType: string
   imgSize: [width: number, height: number]
 }
 
-interface Steps {
-  /** How many pictures can be added. */
-  free: () => number
+interface Listeners {
+  /** Returns how many pictures can still be added. */
+  getFreePlaces: () => number
   upload: (pictures: ChosenPicture[], oneByOne: boolean) => Promise<void>
-  /** The user has cancelled. */
-  cancelled: () => void
-  /** The user has chosen between camera and album. */
-  chosen: () => void
+  /** Called when the user has closed the file dialog without choosing a picture. */
+  onCancel: () => void
+  /** Called when the user has chosen between camera and album. */
+  onSourceChosen: () => void
 }
 
 const sources = ['从相册中选择', '拍照']
 
 /** Lets the user choose pictures: with the phone app's album and camera, or with the browser's file dialog. */
-export function usePictureSource(wishes: Wishes, { free, upload, cancelled, chosen }: Steps) {
+export function usePictureSource(sourceOptions: SourceOptions, { getFreePlaces, upload, onCancel, onSourceChosen }: Listeners) {
   const sheetOpen = ref(false)
   const uploadOne = (picture: string) => void upload([picture], true)
 
   async function pickFiles() {
-    const count = free()
+    const count = getFreePlaces()
     const files = await pickPictures({ count })
-    if (!files.length) return cancelled()
+    if (!files.length) return onCancel()
     await upload(files.slice(0, count), false)
     if (files.length > count) message.error(`本次最多添加${count}张，多选的图片未上传`)
   }
 
-  async function add() {
+  async function choosePictures() {
     if (window.imagePicker) sheetOpen.value = true
-    else if (isApp()) nativeImagePicker(wishes, uploadOne)
+    else if (isApp()) nativeImagePicker(sourceOptions, uploadOne)
     else await pickFiles()
   }
 
-  function pickFrom(place: number) {
+  function openSource(place: number) {
     if (place < 0) return
-    chosen()
+    onSourceChosen()
     if (place === 1) return nativeImagePicker({ sourceType: 'camera', imgSize: [0] }, uploadOne)
-    const options = { maximumImagesCount: free(), width: 800, outputType: 1 as const }
+    const options = { maximumImagesCount: getFreePlaces(), width: 800, outputType: 1 as const }
     window.imagePicker?.getPictures(pictures => void upload(pictures ?? [], true), () => undefined, options)
   }
 
-  return { sources, sheetOpen, add, pickFrom }
+  return { sources, sheetOpen, choosePictures, openSource }
 }

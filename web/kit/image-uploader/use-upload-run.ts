@@ -5,32 +5,33 @@ import type { ChosenPicture } from './choose-picture'
 interface Steps {
   /** Uploads one picture and resolves with its path. */
   send: (picture: ChosenPicture, signal: AbortSignal) => Promise<string>
-  /** Gets the paths of the uploaded pictures; an empty list if one failed. */
-  take: (paths: string[]) => void
+  /** Called with the paths of uploaded pictures, or with an empty list after a failure. */
+  onUploaded: (paths: string[]) => void
 }
 
 const wait = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
-/** Uploads pictures, with progress, errors and another attempt for those that failed. */
-export function useUploadRun({ send, take }: Steps) {
+/** Uploads pictures. Provides the progress, errors, and another attempt for pictures that failed. */
+export function useUploadRun({ send, onUploaded }: Steps) {
   const run = reactive({ open: false, total: 0, done: 0, percent: 0, failure: '', reason: '' })
   let failed: ChosenPicture[] = []
-  let inTurn = false
-  let stopper = new AbortController()
+  let wasOneByOne = false
+  let currentController = new AbortController()
   let timer: ReturnType<typeof setInterval> | undefined
 
-  const share = (done: number) => Math.round((done / run.total) * 100)
+  const percentOf = (done: number) => Math.round((done / run.total) * 100)
 
-  /** The progress within a picture is unknown, so the percentage is estimated. */
+  /** Increases the shown percentage a little, because the progress within a picture is unknown. */
   function estimateProgress() {
-    if (run.percent < share(run.done + 1) - 2) run.percent++
+    if (run.percent < percentOf(run.done + 1) - 2) run.percent++
   }
 
-  async function attempt(picture: ChosenPicture, { signal }: AbortController) {
+  /** Uploads a picture. Returns a list with its path, or an empty list if the upload failed or was stopped. */
+  async function uploadOne(picture: ChosenPicture, { signal }: AbortController) {
     try {
       const path = await send(picture, signal)
       if (signal.aborted) return []
-      run.percent = share(++run.done)
+      run.percent = percentOf(++run.done)
       return [path]
     } catch (reason) {
       if (signal.aborted) return []
@@ -40,41 +41,41 @@ export function useUploadRun({ send, take }: Steps) {
     }
   }
 
-  function settle() {
+  function showFailures() {
     clearInterval(timer)
     if (failed.length) run.failure = `已上传${run.done}张图片，${failed.length}张图片上传失败，请重新上传`
   }
 
-  /** Pictures from the phone app are uploaded one by one and added together; files are added one by one. */
+  /** With `oneByOne`, uploads one picture after another and reports them together. Otherwise uploads all of them at once. */
   async function upload(pictures: ChosenPicture[], oneByOne: boolean) {
     if (!pictures.length) return
-    const mine = (stopper = new AbortController())
-    inTurn = oneByOne
+    const controller = (currentController = new AbortController())
+    wasOneByOne = oneByOne
     failed = []
     Object.assign(run, { open: true, total: pictures.length, done: 0, percent: 0, failure: '', reason: '' })
     clearInterval(timer)
     timer = setInterval(estimateProgress, 100)
 
     if (!oneByOne) {
-      await Promise.all(pictures.map(async picture => take(await attempt(picture, mine))))
-      if (!mine.signal.aborted) settle()
+      await Promise.all(pictures.map(async picture => onUploaded(await uploadOne(picture, controller))))
+      if (!controller.signal.aborted) showFailures()
     } else {
       const arrived: string[] = []
-      for (const picture of pictures) if (!mine.signal.aborted) arrived.push(...(await attempt(picture, mine)))
-      if (!mine.signal.aborted) {
-        settle()
+      for (const picture of pictures) if (!controller.signal.aborted) arrived.push(...(await uploadOne(picture, controller)))
+      if (!controller.signal.aborted) {
+        showFailures()
         await wait(failed.length ? 1200 : 200)
       }
-      take(arrived)
+      onUploaded(arrived)
     }
-    if (mine === stopper && !failed.length) run.open = false
+    if (controller === currentController && !failed.length) run.open = false
   }
 
-  const retry = () => upload(failed, inTurn)
+  const retry = () => upload(failed, wasOneByOne)
 
-  /** Stops the upload; uploaded pictures are kept. */
+  /** Stops the upload. Pictures that have been uploaded stay. */
   function close() {
-    stopper.abort()
+    currentController.abort()
     clearInterval(timer)
     run.open = false
   }

@@ -1,11 +1,12 @@
 import { defineAsyncComponent, defineComponent, getCurrentInstance, h, watch, type Component } from 'vue'
 import { nextFrame, whenIdle } from '@/runtime/idle'
 
-/** In milliseconds. */
+/** Time until code that couldn't be loaded is requested again, in milliseconds. */
 const retryDelay = 3000
+/** Time that a page has to appear before other code is loaded, in milliseconds. */
 const firstLoadDelay = 1000
 
-/** Loads code that a page needs later: when the page has had time to appear and the phone is idle. */
+/** Loads code that a page needs later, when the page has appeared and the phone is idle. */
 export const loadWhenIdle = (load: () => Promise<unknown>) =>
   void setTimeout(() => whenIdle(() => void load().catch(() => undefined)), firstLoadDelay)
 
@@ -16,15 +17,15 @@ export const asyncComponent = (load: () => Promise<{ default: Component }>, load
 /** Creates a component that loads after the first frame of its page. */
 export const afterFirstFrame = (load: () => Promise<{ default: Component }>) => asyncComponent(() => nextFrame().then(load))
 
-/** Closes the layer that is still loading. */
+/** Closes the layer whose code is still loading. */
 let closeLoading: (() => void) | undefined
 
 /**
- * Creates a component for a sheet or dialog that is rendered when `show` first becomes true, so that it doesn't slow down its
- * page. Its code loads when the phone is idle. If the user opens another layer while this one is loading, only that one opens.
- */
+  * Creates a component for a sheet or dialog that is rendered when `show` first becomes true, so that it doesn't slow down its
+  * page. Its code loads when the phone is idle. If the user opens another layer while this one is still loading, this one closes.
+  */
 export function layerOnDemand<Layer extends Component>(load: () => Promise<{ default: Layer }>): Layer {
-  /** Once loaded, it's used directly: an async component would first render nothing. */
+  /** The loaded component. It is rendered directly, because an async component would render nothing at first. */
   let loaded: Layer | undefined
   const fetch = async () => {
     const module = await load()
@@ -32,7 +33,7 @@ export function layerOnDemand<Layer extends Component>(load: () => Promise<{ def
     return module
   }
   const prefetch = () => loadWhenIdle(async () => loaded ?? fetch())
-  // Also for a layer behind `v-if`, which is only created when the user opens it.
+  // Whether a component is being created that declares this layer. Then the code is loaded even if the layer is behind `v-if`.
   const isOfPage = !!getCurrentInstance()
   if (isOfPage) prefetch()
   const Async = asyncComponent(fetch)
@@ -50,7 +51,7 @@ export function layerOnDemand<Layer extends Component>(load: () => Promise<{ def
         closeLoading?.()
         closeLoading = close
       }
-      // "post": a page may hide one layer and show another in the same update.
+      // Runs after the update ("post"), because a page may hide one layer and show another in the same update.
       watch(() => props.show, replaceLoading, { flush: 'post' })
       return () => {
         if (props.show) layer ??= loaded ?? Async

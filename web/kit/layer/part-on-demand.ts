@@ -5,7 +5,7 @@ import { asyncComponent, loadWhenIdle } from './layer-on-demand'
 /** Creates a component for a part that a page shows later, such as its second tab. Its code loads when the phone is idle. */
 export function partOnDemand<Part extends Component>(load: () => Promise<{ default: Part }>): Part {
   const Async = asyncComponent(load, () => h(RefreshList, { state: 'loading', fixed: false }))
-  /** Once loaded, it's used directly: an async component would first render its loading state. */
+  /** The loaded component. It is rendered directly, because an async component would show its loading state at first. */
   let loaded: Part | undefined
   loadWhenIdle(async () => (loaded = (await load()).default))
   const OnDemand = defineComponent({

@@ -1,7 +1,4 @@
 import type { FunctionalComponent } from 'vue'
 
-/**
- * Re-renders its content separately from the component it's written in: typing in a sheet then doesn't re-render the sheet
- * with its transitions, or other parts with a boundary of their own.
- */
+/** Renders its slot as a separate component. So typing in a field only renders the slot again, not the sheet around it. */
 export const RenderBoundary: FunctionalComponent = (_, { slots }) => slots.default?.()

@@ -1,11 +1,11 @@
-/** A range of entries, without `end`. */
-export interface Span {
+/** A range of indexes. `end` is the first index after the range. */
+export interface IndexRange {
   first: number
   end: number
 }
 
-/** Returns the edges of entries that follow each other: entry `i` is between `edges[i]` and `edges[i + 1]`. */
-export function edgesOf(sizes: ArrayLike<number>) {
+/** Returns where entries of these sizes begin and end: entry `i` lies between `edges[i]` and `edges[i + 1]`. */
+export function getEdges(sizes: ArrayLike<number>) {
   const edges = new Float64Array(sizes.length + 1)
   for (let place = 0; place < sizes.length; place++) edges[place + 1] = edges[place]! + sizes[place]!
   return edges
@@ -24,11 +24,11 @@ function indexAtPosition(edges: ArrayLike<number>, distance: number) {
 }
 
 /**
- * Returns the entries to render for a visible range. It includes half a range more on either side, or another `part`, because the
- * browser scrolls before the page is informed.
+ * Returns which entries to render for a visible range: those in it, and more above and below, because the browser scrolls before
+ * the page is informed. `margin` says how many more, as a share of the visible range.
  */
-export function spanAround(edges: ArrayLike<number>, from: number, to: number, part = 0.5): Span {
+export function getRangeToRender(edges: ArrayLike<number>, from: number, to: number, margin = 0.5): IndexRange {
   if (edges.length < 2) return { first: 0, end: 0 }
-  const margin = (to - from) * part
-  return { first: indexAtPosition(edges, from - margin), end: indexAtPosition(edges, to + margin) + 1 }
+  const extra = (to - from) * margin
+  return { first: indexAtPosition(edges, from - extra), end: indexAtPosition(edges, to + extra) + 1 }
 }

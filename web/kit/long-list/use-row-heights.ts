@@ -1,7 +1,7 @@
 import { onBeforeUnmount, shallowRef, triggerRef, type VNode } from 'vue'
 
-/** Measures rendered rows by their keys. Others count as `estimate` high. `changed` is called with the rows whose height differs. */
-export function useRowHeights(estimate: () => number, changed: (differences: Map<PropertyKey, number>) => void) {
+/** Measures the rendered rows. Calls `onChange` with the keys and heights of rows that aren't as high as before or as estimated. */
+export function useRowHeights(estimate: () => number, onChange: (differences: Map<PropertyKey, number>) => void) {
   const heights = shallowRef(new Map<PropertyKey, number>())
   const keys = new WeakMap<Element, PropertyKey>()
 
@@ -10,23 +10,23 @@ export function useRowHeights(estimate: () => number, changed: (differences: Map
     for (const { target, borderBoxSize } of entries) {
       const height = borderBoxSize[0]?.blockSize
       const key = keys.get(target)!
-      // The height is 0 if the page is covered or the row was just removed.
+      // The height is 0 if another page covers this one, or if the row was just removed.
       if (!height || Math.abs(height - (heights.value.get(key) ?? estimate())) < 0.5) continue
       heights.value.set(key, height)
       differences.set(key, height)
     }
     if (!differences.size) return
-    changed(differences)
+    onChange(differences)
     triggerRef(heights)
   })
   onBeforeUnmount(() => observer.disconnect())
 
   return {
     heights,
-    watchRow(node: VNode) {
+    observeRow(node: VNode) {
       keys.set(node.el as Element, node.key as PropertyKey)
       observer.observe(node.el as Element)
     },
-    unwatchRow: (node: VNode) => observer.unobserve(node.el as Element),
+    unobserveRow: (node: VNode) => observer.unobserve(node.el as Element),
   }
 }

@@ -7,14 +7,14 @@ export interface VisiblePart {
   bottom: number
   left: number
   right: number
-  /** The height of the hidden part below. */
+  /** Height of the hidden part below the visible one. */
   below: number
 }
 
-/** In rpx. */
+/** Half of the height of a screen, in rpx. */
 export const halfScreen = 700
 
-/** The nearest ancestor that scrolls in a direction. */
+/** Returns the nearest ancestor that scrolls in this direction. */
 function findScroller(element: HTMLElement, axis: 'overflowX' | 'overflowY') {
   for (let box = element.parentElement; box; box = box.parentElement) {
     if (/auto|scroll/.test(getComputedStyle(box)[axis])) return box
@@ -23,11 +23,11 @@ function findScroller(element: HTMLElement, axis: 'overflowX' | 'overflowY') {
 }
 
 /**
- * Tracks the visible part of an element inside its scrollers; horizontally only if `isWide`. Call `follow` after changes of
- * styles that affect what scrolls.
+ * Tracks which part of an element is visible while its ancestors scroll. The horizontal part is only tracked if `isWide`.
+ * Call `follow` after a change of styles that makes another ancestor scroll.
  */
 export function useVisiblePart(element: Ref<HTMLElement | undefined>, isWide = false) {
-  // Half a screen until the element is mounted. Reading the window's height would cause a layout.
+  // Half a screen until the element is mounted, because reading the window's height would cause a layout.
   const visible = shallowRef<VisiblePart>({ top: 0, bottom: rpxToPx(halfScreen), left: 0, right: 0, below: 0 })
   let scrollers: { vertical: HTMLElement; horizontal: HTMLElement } | undefined
   let sizes: ResizeObserver | undefined
@@ -35,7 +35,7 @@ export function useVisiblePart(element: Ref<HTMLElement | undefined>, isWide = f
   function measure() {
     if (!element.value || !scrollers) return
     const vertical = scrollers.vertical.getBoundingClientRect()
-    // A covered page has no visible part and keeps its last one.
+    // While another page covers this one, the last visible part is kept.
     if (!vertical.height) return
     const box = element.value.getBoundingClientRect()
     const horizontal = scrollers.horizontal === scrollers.vertical ? vertical : scrollers.horizontal.getBoundingClientRect()

@@ -6,7 +6,7 @@ interface LongPress {
   event: PointerEvent
 }
 
-/** A finger that moves further, in pixels, scrolls. */
+/** If a finger moves further than this, it scrolls. In pixels. */
 const maxMovement = 10
 
 /** Ignores the click that the browser sends after a touch which wasn't meant as a tap. */
@@ -14,7 +14,7 @@ export function ignoreNextClick() {
   const ignore = (event: Event) => event.stopPropagation()
   const stop = () => window.removeEventListener('click', ignore, { capture: true })
   window.addEventListener('click', ignore, { capture: true, once: true })
-  // The click may be late on a slow phone, but it comes before the next touch.
+  // Stops with the next touch, because the click always comes before that.
   window.addEventListener('pointerdown', stop, { capture: true, once: true })
   setTimeout(stop, 500)
 }
@@ -25,49 +25,49 @@ export function ignoreNextClick() {
  *
  *     useLongPress(list, ({ target }) => openMenu(target.closest<HTMLElement>('[data-id]')?.dataset.id))
  *
- * Style what can be held with `user-select: none; -webkit-touch-callout: none`, or the phone selects its text.
+  * Elements that can be held need `user-select: none; -webkit-touch-callout: none`, because phones would select their text.
  */
 export function useLongPress(box: Ref<HTMLElement | undefined>, onPress: (press: LongPress) => unknown, delay = 350) {
   let start: PointerEvent | undefined
   let timer = 0
   let hasPressed = false
 
-  function end() {
+  function reset() {
     clearTimeout(timer)
     start = undefined
   }
 
-  function begin(event: PointerEvent) {
-    end()
+  function startPress(event: PointerEvent) {
+    reset()
     if (!event.isPrimary || event.button) return
     start = event
     hasPressed = false
     timer = window.setTimeout(() => (hasPressed = onPress({ target: event.target as Element, event }) !== false), delay)
   }
 
-  function move(event: PointerEvent) {
+  function cancelIfMoved(event: PointerEvent) {
     if (start && Math.hypot(event.clientX - start.clientX, event.clientY - start.clientY) > maxMovement) clearTimeout(timer)
   }
 
-  function release() {
+  function finishPress() {
     if (start && hasPressed) ignoreNextClick()
-    end()
+    reset()
   }
 
-  /** Phones open a menu of their own for whatever is held. */
+  /** Prevents the menu that phones open for an element that is held. */
   const preventMenu = (event: Event) => start && event.preventDefault()
 
   onMounted(() => {
-    box.value?.addEventListener('pointerdown', begin)
+    box.value?.addEventListener('pointerdown', startPress)
     box.value?.addEventListener('contextmenu', preventMenu)
-    window.addEventListener('pointermove', move)
-    window.addEventListener('pointerup', release)
-    window.addEventListener('pointercancel', end)
+    window.addEventListener('pointermove', cancelIfMoved)
+    window.addEventListener('pointerup', finishPress)
+    window.addEventListener('pointercancel', reset)
   })
   onBeforeUnmount(() => {
-    end()
-    window.removeEventListener('pointermove', move)
-    window.removeEventListener('pointerup', release)
-    window.removeEventListener('pointercancel', end)
+    reset()
+    window.removeEventListener('pointermove', cancelIfMoved)
+    window.removeEventListener('pointerup', finishPress)
+    window.removeEventListener('pointercancel', reset)
   })
 }

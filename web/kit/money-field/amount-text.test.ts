@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fenOf, grouped, readAmount, textOf } from './amount-text'
+import { parseFen, groupDigits, readAmount, toAmountText } from './amount-text'
 
 test.each([
   ['1234.5', '1234.5', 123450],
@@ -17,9 +17,9 @@ test.each([
   ['1.2.3', undefined],
   ['1e3', undefined],
   ['一百', undefined],
-])('"%s" is typed', (typed, text, fen?: number) => {
+])('reads the typed text "%s"', (typed, text, fen?: number) => {
   expect(readAmount(typed)).toBe(text)
-  if (text !== undefined) expect(fenOf(text)).toBe(fen)
+  if (text !== undefined) expect(parseFen(text)).toBe(fen)
 })
 
 test.each([
@@ -30,4 +30,4 @@ test.each([
   [-20000, '-200'],
   [-12345600, '-123,456'],
   [null, ''],
-])('%s fen read "%s"', (fen, text) => expect(grouped(textOf(fen))).toBe(text))
+])('shows %s fen as "%s"', (fen, text) => expect(groupDigits(toAmountText(fen))).toBe(text))

@@ -1,10 +1,10 @@
 import { toPinyinSlug } from '../pinyin/pinyin'
 
-/** The initials of a text's pinyin: "MRS" for 美容师. */
-export const initialsOf = (text: string) => toPinyinSlug(text).replace(/[^A-Z]/g, '')
+/** Returns the initials of a text in pinyin, such as "MRS" for "美容师". */
+export const getInitials = (text: string) => toPinyinSlug(text).replace(/[^A-Z]/g, '')
 
 /** Returns the indexes of texts that contain the keyword, or whose initials begin with it. */
-export function findRows(texts: readonly string[], keyword: string, initials: readonly string[] = []) {
+export function findNames(texts: readonly string[], keyword: string, initials: readonly string[] = []) {
   const capitals = keyword.toUpperCase()
   const found: number[] = []
   texts.forEach((text, place) => {

@@ -1,25 +1,25 @@
 import { computed, ref } from 'vue'
 import { loadPinyin } from '../pinyin/pinyin'
-import { findRows, initialsOf } from './find-rows'
+import { findNames, getInitials } from './find-rows'
 
-/** Searches names by a part of them or by their pinyin initials. The initials work after `load`. */
+/** Finds names by a part of them or by their pinyin initials. Initials are only found after `load`. */
 export function useNameSearch(names: () => readonly string[]) {
   const keyword = ref('')
   const hasPinyin = ref(false)
-  const initials = computed(() => (hasPinyin.value ? names().map(initialsOf) : []))
-  /** The indexes of the matching names; `undefined` without a keyword. */
+  const initials = computed(() => (hasPinyin.value ? names().map(getInitials) : []))
+  /** Indexes of the names that match the keyword; `undefined` without a keyword. */
   const found = computed(() => {
     const wanted = keyword.value.trim()
-    return wanted ? findRows(names(), wanted, initials.value) : undefined
+    return wanted ? findNames(names(), wanted, initials.value) : undefined
   })
 
-  const load = async () => void (hasPinyin.value = await loadPinyin().then(() => true, () => false))
+  const loadInitials = async () => void (hasPinyin.value = await loadPinyin().then(() => true, () => false))
 
-  /** Calculates the initials while the keyboard appears, since that takes a moment for thousands of names. */
-  async function prepare() {
-    await load()
+  /** Calculates the initials while the keyboard appears, because that takes a moment for thousands of names. */
+  async function prepareSearch() {
+    await loadInitials()
     setTimeout(() => void initials.value)
   }
 
-  return { keyword, found, hasPinyin, load, prepare }
+  return { keyword, found, hasPinyin, loadInitials, prepareSearch }
 }

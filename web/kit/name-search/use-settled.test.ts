@@ -5,7 +5,7 @@ import { useSettled } from './use-settled'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-test('the text changes once after a pause, and not while characters are composed', async () => {
+test('copies the text once after a pause, and not while characters are composed', async () => {
   const typed = ref('')
   const settled = ref('')
   const { isWriting } = effectScope().run(() => useSettled(typed, settled))!

@@ -1,5 +1,6 @@
 import { onScopeDispose, ref, watch, type Ref } from 'vue'
 
+/** In milliseconds. */
 const pause = 300
 
 /**

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { entriesOf } from './entries'
+import { getPageButtons } from './entries'
 
 test.each([
   [1, 1, '1'],
@@ -9,5 +9,5 @@ test.each([
   [7, 10, '1 … 6 7 8 … 10'],
   [8, 10, '1 … 6 7 8 9 10'],
 ])('on page %i of %i', (current, count, shown) => {
-  expect(entriesOf(current, count).map(({ text }) => text).join(' ')).toBe(shown)
+  expect(getPageButtons(current, count).map(({ text }) => text).join(' ')).toBe(shown)
 })

@@ -1,5 +1,5 @@
-/** An entry of the pagination bar: its page and its text. */
-export interface Entry {
+/** A button of the pagination bar, with the page that it opens. */
+export interface PageButton {
   page: number
   text: string
 }
@@ -7,15 +7,16 @@ export interface Entry {
 const jump = 5
 
 /**
- * The entries of the bar: up to seven pages, otherwise the first, the last, those around the current one, and jumps between them.
+ * Returns the buttons of the pagination bar. If there are more than seven pages, it has the first page, the last page, the pages
+ * around the current one, and "…" in between, which jumps five pages.
  */
-export function entriesOf(current: number, count: number): Entry[] {
+export function getPageButtons(current: number, count: number): PageButton[] {
   const pages = (first: number, last: number) =>
     Array.from({ length: last - first + 1 }, (_, place) => ({ page: first + place, text: String(first + place) }))
   if (count <= 7) return pages(1, count)
   const back = { page: current - jump, text: '…' }
-  const on = { page: current + jump, text: '…' }
-  if (current <= 3) return [...pages(1, 5), on, ...pages(count, count)]
+  const forward = { page: current + jump, text: '…' }
+  if (current <= 3) return [...pages(1, 5), forward, ...pages(count, count)]
   if (current >= count - 2) return [...pages(1, 1), back, ...pages(count - 4, count)]
-  return [...pages(1, 1), back, ...pages(current - 1, current + 1), on, ...pages(count, count)]
+  return [...pages(1, 1), back, ...pages(current - 1, current + 1), forward, ...pages(count, count)]
 }

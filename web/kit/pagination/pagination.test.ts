@@ -3,7 +3,7 @@ import { createApp, h, nextTick, reactive } from 'vue'
 import { expect, test } from 'vitest'
 import Pagination from './pagination.vue'
 
-test('a list that grows or shrinks turns no page, until the present one is gone', async () => {
+test('changes the page only if the current one no longer exists', async () => {
   const chosen: number[] = []
   const list = reactive({ modelValue: 1, total: 0 })
   const onPageChange = (page: number) => chosen.push((list.modelValue = page))

@@ -18,45 +18,46 @@ export type ListState =
 
 export const busyStates: ListState[] = ['loading', 'refreshing', 'reloading', 'loading-more']
 
-/** Loads the pages of a list. A page counts when it has arrived, so that a failed page is loaded again instead of skipped. */
+/** Counts the pages of a list and tracks its state. A page that failed is requested again, not skipped. */
 export function usePages(pageSize = 20) {
   const pageOptions = reactive({ pageSize, pageNum: 1, current: 1, total: 0, count: 0 })
   const state = ref<ListState>('idle')
   const failure = ref('')
-  /** The number of loaded rows, and the state before the current request. */
+  /** Number of loaded rows. */
   let rowCount = 0
+  /** Page and state before the current request, to be restored if it fails. */
   let previous = { pageNum: 1, state: state.value }
   let latest = 0
   // Responses that arrive after the page was closed are ignored.
   if (getCurrentScope()) onScopeDispose(() => latest++)
 
   /**
-   * Loads a page. `load` calls `arrive` when it is there, and `isWanted` tells it whether a newer request has replaced it.
-   * "again" loads the first page again and keeps the rows if that fails.
+   * Loads the first or the next page. "again" loads the first page again and keeps the rows if that fails. `load` has to call
+   * `arrive`. For `load`, `isLatest` returns `false` as soon as a newer request has replaced this one.
    */
-  async function loadPage(way: 'first' | 'again' | 'next', load: (isWanted: () => boolean) => unknown) {
+  async function loadPage(which: 'first' | 'again' | 'next', load: (isLatest: () => boolean) => unknown) {
     const request = ++latest
-    const isWanted = () => request === latest
+    const isLatest = () => request === latest
     if (!busyStates.includes(state.value)) previous = { pageNum: pageOptions.pageNum, state: state.value }
-    const keepsRows = way === 'again' && state.value !== 'reloading'
-    pageOptions.pageNum = way === 'next' ? pageOptions.pageNum + 1 : 1
-    const busy = way === 'next' ? 'loading-more' : !rowCount ? 'loading' : keepsRows ? 'refreshing' : 'reloading'
+    const keepsRows = which === 'again' && state.value !== 'reloading'
+    pageOptions.pageNum = which === 'next' ? pageOptions.pageNum + 1 : 1
+    const busy = which === 'next' ? 'loading-more' : !rowCount ? 'loading' : keepsRows ? 'refreshing' : 'reloading'
     state.value = busy
     failure.value = ''
     let reason: unknown
     try {
-      await load(isWanted)
+      await load(isLatest)
     } catch (thrown) {
       if (thrown instanceof Error) console.error(thrown)
       reason = thrown
     }
-    if (isWanted() && state.value === busy) fail(reason)
+    if (isLatest() && state.value === busy) handleFailure(reason)
   }
 
-  function fail(reason: unknown) {
+  function handleFailure(reason: unknown) {
     const text = failureText(reason, '加载失败')
     if (state.value === 'refreshing') {
-      // Without a reason, `load` has shown the error itself.
+      // Without a reason, `load` has already shown the error.
       if (reason && !isCancelled(reason)) message.error(text)
       pageOptions.pageNum = previous.pageNum
       state.value = previous.state
@@ -72,13 +73,13 @@ export function usePages(pageSize = 20) {
     }
   }
 
-  /** The requested page has arrived with `count` rows. */
+  /** Ends the current request, which has returned `count` rows. */
   function arrive(count: number, hasMore: (rowCount: number) => boolean) {
     rowCount = pageOptions.pageNum === 1 ? count : rowCount + count
     state.value = !rowCount ? 'empty' : hasMore(rowCount) ? 'more' : 'end'
   }
 
-  /** All rows were loaded again; there are `count` now. */
+  /** Updates the state when all rows have been loaded again and are `count` now. */
   function updateCount(count: number, hasMore: (rowCount: number) => boolean) {
     rowCount = count
     if (busyStates.includes(state.value)) return

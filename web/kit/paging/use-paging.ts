@@ -1,11 +1,11 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { usePages } from './use-pages'
 
-/** Loads a page; the argument says whether the list was pulled down or scrolled to its end. */
+/** Loads a page. `optType` is "down" after the list was pulled down, and "up" after it was scrolled to its end. */
 export type PagingLoad = (asked: { optType: 'down' | 'up'; pageOptions?: PageOptions }) => Promise<unknown>
 export type PageOptions = ReturnType<typeof usePages>['pageOptions']
 
-/** What paging needs of the element that scrolls the list. */
+/** The scrolling element of a list. */
 export interface Scroller {
   scrollTo(top: number, duration?: number): void
 }

@@ -1,6 +1,6 @@
 import { onBeforeUnmount, ref, watch } from 'vue'
 
-/** In pixels on every phone, since it depends on the size of a finger. */
+/** Height of a row in pixels, not in rpx, because it depends on the size of fingers instead of screens. */
 export const rowHeight = 42
 
 /** Time constants of the movement after a flick and after a single step, in milliseconds. */
@@ -28,7 +28,7 @@ export function useWheel({ count, row, onChoose }: Options) {
   const clamp = (value: number) => Math.max(0, Math.min(count() - 1, value))
 
   let target = clamp(row())
-  /** The row in the middle; a fraction while the wheel turns. */
+  /** The row in the middle of the wheel. While the wheel turns, it isn't a whole number. */
   const position = ref(target)
   let frame = 0
 
@@ -58,23 +58,23 @@ export function useWheel({ count, row, onChoose }: Options) {
 
   let drag: { y: number; from: number; wasTurning: boolean; trail: { time: number; y: number }[] } | undefined
 
-  function down(event: PointerEvent) {
+  function startDrag(event: PointerEvent) {
     if (!event.isPrimary || event.button || !count()) return
     cancelAnimationFrame(frame)
     ;(event.currentTarget as HTMLElement).setPointerCapture(event.pointerId)
     drag = { y: event.clientY, from: position.value, wasTurning: position.value !== target, trail: [] }
   }
 
-  function move(event: PointerEvent) {
+  function continueDrag(event: PointerEvent) {
     if (!drag) return
     const wanted = drag.from - (event.clientY - drag.y) / rowHeight
     const inside = clamp(wanted)
-    // Beyond its ends the wheel moves only a third as far.
+    // Beyond its ends, the wheel moves only a third as far as the finger.
     position.value = inside + (wanted - inside) / 3
     drag.trail = [...drag.trail.filter(({ time }) => event.timeStamp - time < 100), { time: event.timeStamp, y: event.clientY }]
   }
 
-  function up(event: PointerEvent) {
+  function endDrag(event: PointerEvent) {
     if (!drag) return
     const { y, wasTurning, trail } = drag
     drag = undefined
@@ -90,8 +90,8 @@ export function useWheel({ count, row, onChoose }: Options) {
   }
 
   let scrolledRows = 0
-  /** A notch of a mouse wheel moves one row; the small steps of a trackpad are added up. */
-  function scroll(event: WheelEvent) {
+  /** Moves the wheel by one row for each notch of a mouse wheel. The small steps of a trackpad are added up. */
+  function handleMouseWheel(event: WheelEvent) {
     const pixels = event.deltaMode ? event.deltaY * rowHeight : event.deltaY
     scrolledRows += Math.max(-1, Math.min(1, pixels / rowHeight))
     const rows = Math.trunc(scrolledRows)
@@ -100,12 +100,12 @@ export function useWheel({ count, row, onChoose }: Options) {
     choose(target + rows)
   }
 
-  function pressKey(event: KeyboardEvent) {
+  function handleKey(event: KeyboardEvent) {
     const rows = keySteps[event.key]
     if (!rows || !count()) return
     event.preventDefault()
     choose(clamp(target + rows))
   }
 
-  return { position, down, move, up, scroll, pressKey }
+  return { position, startDrag, continueDrag, endDrag, handleMouseWheel, handleKey }
 }

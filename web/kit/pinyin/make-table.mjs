@@ -4,7 +4,7 @@ import { pinyin } from 'pinyin-pro'
 
 const first = 0x4e00
 const last = 0x9fa5
-/** Characters with a different reading as family names, which is the more frequent use here. */
+/** Characters that are read differently in family names, which is how they are mostly used here. */
 const familyNames = { 曾: 'zeng', 仇: 'qiu', 缪: 'miao', 覃: 'qin' }
 
 const readings = Array.from({ length: last - first + 1 }, (_, place) => {

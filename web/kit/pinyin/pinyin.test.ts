@@ -13,6 +13,6 @@ test.each([
   ['吕女士😀', 'LvNvShi'],
   ['一龠', 'YiYue'],
   ['龦、é〇', ''],
-])('the slug of "%s" is "%s"', (text, slug) => {
+])('converts "%s" to "%s"', (text, slug) => {
   expect(toPinyinSlug(text)).toBe(slug)
 })

@@ -1,6 +1,6 @@
 import { once } from '../requests/once'
 
-/** The reading of each character from U+4E00 on: two digits (base 36), an index of the list of syllables. */
+/** `places` has two base-36 digits for each character from U+4E00 on: the index of its pinyin in `syllables`. */
 let table: { syllables: string[]; places: string } | undefined
 
 /** Loads the table that `toPinyinSlug` needs. */
@@ -9,7 +9,7 @@ export const loadPinyin = once(async () => {
   table = { syllables: syllables.split(' '), places }
 })
 
-function readingOf(character: string) {
+function getSyllable(character: string) {
   const place = (character.charCodeAt(0) - 0x4e00) * 2
   const syllable = table!.syllables[parseInt(table!.places.slice(place, place + 2), 36)] ?? ''
   return place < 0 ? '' : syllable.charAt(0).toUpperCase() + syllable.slice(1)
@@ -22,7 +22,7 @@ function readingOf(character: string) {
 export function toPinyinSlug(text: string) {
   if (!table) throw new Error('loadPinyin() must have finished')
   return text
-    .replace(/[^a-zA-Z\d\- ]/g, readingOf)
+    .replace(/[^a-zA-Z\d\- ]/g, getSyllable)
     .replace(/ /g, '-')
     .replace(/-{2,}/g, '-')
 }

@@ -1,8 +1,8 @@
 import { onBeforeUpdate, onUpdated, type Ref } from 'vue'
 
 /**
- * Keeps the first visible row in its place when rows above it are added or removed, in Safari. Other browsers do so by
- * themselves, and `long-list` everywhere.
+ * Keeps the first visible row in its place when rows above it are added or removed. Only needed in Safari, because other browsers
+ * do this themselves.
  */
 export function useScrollAnchor(scroller: Ref<HTMLElement | undefined>) {
   if (CSS.supports('overflow-anchor', 'auto')) return
@@ -11,7 +11,7 @@ export function useScrollAnchor(scroller: Ref<HTMLElement | undefined>) {
 
   onBeforeUpdate(() => {
     const box = scroller.value
-    row = box?.scrollTop ? firstVisible(box, box.getBoundingClientRect().top) : undefined
+    row = box?.scrollTop ? findFirstVisible(box, box.getBoundingClientRect().top) : undefined
     top = row?.getBoundingClientRect().top ?? 0
   })
   onUpdated(() => {
@@ -20,7 +20,7 @@ export function useScrollAnchor(scroller: Ref<HTMLElement | undefined>) {
 }
 
 /** Returns the innermost element at the upper edge of the visible part. */
-function firstVisible(parent: Element, edge: number): Element {
+function findFirstVisible(parent: Element, edge: number): Element {
   const child = [...parent.children].find(each => each.getBoundingClientRect().bottom > edge)
-  return child ? firstVisible(child, edge) : parent
+  return child ? findFirstVisible(child, edge) : parent
 }

@@ -4,7 +4,7 @@ interface Creation<Input, Content> {
   create: (input: Input) => Promise<Reply<Content>>
   /** Looks for the record that an earlier request has created although its response was lost. */
   find: (input: Input) => Promise<Content | undefined>
-  /** Applies what was changed in the input since that request, and returns the updated record. Rejects if the server refuses. */
+  /** Updates that record if the user has changed the input since then, and returns it. Rejects if the server refuses. */
   update: (created: Content, input: Input, before: Input) => Promise<Content>
 }
 
@@ -36,7 +36,7 @@ export function createOnce<Input, Content>(creation: Creation<Input, Content>) {
     let failure: unknown
     try {
       const reply = await creation.create(input)
-      // An empty response says no more than a lost one.
+      // A successful response without content counts as lost, because the new record is missing.
       const isAnswered = reply.code && (reply.code !== 'SUCCESS' || reply.content != null)
       if (isAnswered) {
         unconfirmed = undefined

@@ -1,5 +1,5 @@
 /**
- * Runs an asynchronous function once for all callers; after a failure the next caller runs it again.
+  * Returns a function that runs `run` only once for all its callers. After a failure, the next call runs it again.
  *
  *     const loadModels = once(readModels)
  */

@@ -34,7 +34,7 @@ function server<Answer>() {
 const settle = () => new Promise(resolve => setTimeout(resolve))
 const offline = { message: '当前网络异常' }
 
-test('only the answer to the latest question stays', async () => {
+test('keeps only the response to the latest request', async () => {
   const { ask, waiting } = server<string>()
   const { answer, failure, loading, load } = useLatest((id: number) => ask(id))
   void load(1)
@@ -53,7 +53,7 @@ test('only the answer to the latest question stays', async () => {
   expect([answer.value, failure.value, loading.value]).toEqual([undefined, offline.message, false])
 })
 
-test('to be up to date, a question that is still out will do', async () => {
+test('refreshing waits for a request that is already running', async () => {
   const { ask, waiting } = server<string>()
   const { refresh } = useLatest((id: number) => ask(id))
   const answers = [refresh(1), refresh(1)]
@@ -64,7 +64,7 @@ test('to be up to date, a question that is still out will do', async () => {
   expect(waiting.map(({ asked }) => asked)).toEqual([1, 1, 2])
 })
 
-test('after a change what shows it is asked for again, a page of a list that was on its way too', async () => {
+test('loads again after a change, also a page that was still loading', async () => {
   const { ask, waiting } = server<Reply<number[]>>()
   const { rows } = useRows(ask, { of: 'action' })
   void useLatest(ask, { of: 'customer' }).load(1)
@@ -81,7 +81,7 @@ test('after a change what shows it is asked for again, a page of a list that was
   expect(waiting).toHaveLength(5)
 })
 
-test('a save is sent once at a time, and succeeds on the word of the server alone', async () => {
+test('saves once at a time, and succeeds only if the server says so', async () => {
   const { ask, waiting } = server<Reply<number>>()
   const accepted = vi.fn()
   const { save, saving } = useSave(ask, accepted)
@@ -111,7 +111,7 @@ const page = (first: number, last: number, count = 45): Reply<number[]> => ({
   count,
 })
 
-test('a page that failed is asked for again, and none is skipped', async () => {
+test('requests a failed page again instead of skipping it', async () => {
   const { ask, waiting } = server<Reply<number[]>>()
   const { rows, state, failure, loadMore } = useRows(ask)
   const asked = () => (waiting.at(-1)!.asked as { pageNum: number }).pageNum
@@ -134,7 +134,7 @@ test('a page that failed is asked for again, and none is skipped', async () => {
   expect([rows.value.length, rows.value[44], state.value]).toEqual([45, 45, 'end'])
 })
 
-test('rows read again reach as far down as before', async () => {
+test('loads as many rows again as before', async () => {
   const { ask, waiting } = server<Reply<number[]>>()
   const { rows, loadMore, renew } = useRows(ask)
   waiting[0]!.answer(page(1, 20))
@@ -149,7 +149,7 @@ test('rows read again reach as far down as before', async () => {
   expect([rows.value[0], rows.value.length]).toEqual([2, 40])
 })
 
-test('what came new doesn\'t push the last row out of reach', async () => {
+test('a new row at the top doesn\'t make the last row unreachable', async () => {
   const { ask, waiting } = server<Reply<number[]>>()
   const { rows, state, loadMore, renew } = useRows(ask)
   waiting[0]!.answer(page(1, 20, 20))
@@ -166,7 +166,7 @@ test('what came new doesn\'t push the last row out of reach', async () => {
   expect(waiting[3]!.asked).toEqual({ pageNum: 1, pageSize: 40 })
 })
 
-test('a row that somebody removes meanwhile takes none of the next page along', async () => {
+test('no row is missing if a colleague removes one between two pages', async () => {
   const { ask, waiting } = server<Reply<number[]>>()
   const { rows, state, loadMore } = useRows(ask)
   waiting[0]!.answer(page(1, 20, 41))
@@ -180,7 +180,7 @@ test('a row that somebody removes meanwhile takes none of the next page along', 
   expect([rows.value.length, rows.value[19], state.value, waiting.length]).toEqual([40, 21, 'end', 3])
 })
 
-test('rows of an older question never stay under a new one', async () => {
+test('removes the rows of an earlier query', async () => {
   const { ask, waiting } = server<Reply<number[]>>()
   const { rows, total, state, loadMore, refresh, reload } = useRows(ask)
   waiting[0]!.answer(page(1, 20))
@@ -203,7 +203,7 @@ test('rows of an older question never stay under a new one', async () => {
   void refresh()
   waiting[5]!.answer({ ...page(1, 0), code: 'FAIL' })
   await settle()
-  expect([rows.value, total.value, state.value], 'none found is something else').toEqual([[], undefined, 'failed'])
+  expect([rows.value, total.value, state.value], 'failed, not empty').toEqual([[], undefined, 'failed'])
 
   void refresh()
   waiting[6]!.answer(page(1, 0, 0))
@@ -226,7 +226,7 @@ test.each<[string, number, 'endByPage' | 'endSuccess', number[], string[]]>([
   expect(seen).toEqual(states)
 })
 
-test('paging steps back when a load brought nothing', async () => {
+test('paging stays on its page if loading failed', async () => {
   let works = true
   const load = vi.fn(async () => {
     if (works) paging.endHandler({ length: 20, total: 90 })
@@ -271,7 +271,7 @@ test('a form closes when it is saved, and asks before it discards input', async 
   expect([close.mock.calls.length, openModals().length], 'the question is obsolete').toEqual([1, 0])
 })
 
-test('what is typed while a form is being saved stays and is unsaved', async () => {
+test('input typed during a save stays and is unsaved', async () => {
   const { ask, waiting } = server<Reply<void>>()
   const close = vi.fn()
   const { draft, save, isChanged } = useForm({ start: () => ({ note: '' }), send: ask, close })
@@ -287,7 +287,7 @@ test('what is typed while a form is being saved stays and is unsaved', async () 
   expect(close).toHaveBeenCalledOnce()
 })
 
-test('a record is created once although a response is lost', async () => {
+test('creates a record once even if a response is lost', async () => {
   const records: string[] = []
   let isOffline = false
   const { create } = createOnce({
@@ -317,7 +317,7 @@ test.each([
   [undefined, '加载失败'],
 ])('%o is shown as "%s"', (reason, text) => expect(failureText(reason, '加载失败')).toBe(text))
 
-test('a failure is shown once, one without a message names who can help, and the end of the session shows nothing more', async () => {
+test('shows a failure once, with a default text if it has no message, and nothing if the session has ended', async () => {
   for (const reason of [offline, { code: 'FAIL' }, sessionOver]) await showFailure(Promise.reject(reason))
   expect(error.mock.calls).toEqual([[offline.message], ['当前操作请求失败，请联系Quorvia工作人员后再试']])
 })

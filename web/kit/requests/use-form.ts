@@ -8,15 +8,15 @@ import { useBack, useInput } from '@/runtime/back'
 import { useSave } from './use-save'
 
 interface Form<Draft, Result> {
-  /** Creates the input that the form starts with. */
+  /** Returns the initial input. */
   start: () => Draft
-  /** Returns the first problem of the input. It is shown, and nothing is sent. */
+  /** Returns an error message if the input isn't valid. The message is shown, and nothing is sent. */
   validate?: (draft: Draft) => string | false | undefined
   /**
-   * Sends a copy of the input; the result is that of `useSave`. `signal` is aborted when the user discards the form meanwhile:
-   * check it before each further request.
+   * Saves the input and returns what `send` of `useSave` returns. `signal` is aborted when the user discards the form before
+   * that has finished; check it before each further request.
    *
-   * If this creates a record, wrap it in `whileLoading`, so that nothing can be typed until the form closes.
+   * To create a record, wrap the request in `whileLoading`, so that nothing can be typed until the form closes.
    */
   send: (sent: Draft, signal: AbortSignal) => Promise<Result>
   onSaved?: (result: Exclude<Result, false>, sent: Draft) => unknown
@@ -25,7 +25,7 @@ interface Form<Draft, Result> {
    * stays open.
    */
   close?: () => unknown
-  /** Asked before unsaved input is discarded, instead of the usual question. */
+  /** The question before unsaved input is discarded, instead of the default one. */
   leaveQuestion?: ModalOptions
 }
 
@@ -47,12 +47,12 @@ const usualQuestion = { content: '你修改的内容还未保存，确认离开�
 export function useForm<Draft extends object, Result extends Reply | boolean>(form: Form<Draft, Result>) {
   const { start, validate, send, onSaved, close, leaveQuestion = usualQuestion } = form
   const draft = ref() as Ref<Draft>
-  /** The saved input, or that of the start, as JSON. */
+  /** The last saved input, or the initial one, as JSON. */
   let saved = ''
   const isChanged = () => JSON.stringify(draft.value) !== saved
   let question: ReturnType<typeof confirm> | undefined
 
-  /** Takes input as saved, by default all of it. */
+  /** Marks input as saved, by default the current input. The user can then leave without a question. */
   function markSaved(input = draft.value) {
     saved = JSON.stringify(input)
     if (!isChanged()) question?.close()

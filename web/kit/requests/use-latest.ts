@@ -3,20 +3,19 @@ import { onChange, type Subject } from '@/core/changes'
 import { failureText } from '@/core/format/failure-text'
 
 /**
- * Loads something and keeps only the response to the latest request. If the arguments differ from those of the last request,
- * the old answer is removed at once, so that no record is shown under another one's name; if they are the same, it stays until
- * the new one arrives, or if that fails.
+  * Loads something and keeps only the response to the latest request. When the arguments change, the old answer is removed at once,
+  * so that no record is shown under the name of another one. Otherwise the old answer stays until the new one arrives.
  *
  *     const { answer, failure, loading, load } = useLatest((id: Id) => getBill(id).then(contentOf), { of: 'bill' })
  *
- * `of` names the subject that the answer shows: it is loaded again after a change.
+  * `of` names the subject that the answer shows. After a change of this subject, it is loaded again.
  */
 export function useLatest<Input extends unknown[], Answer>(
   request: (...input: Input) => Promise<Answer>,
   { of }: { of?: Subject | Subject[] } = {},
 ) {
   const answer = shallowRef<Answer>()
-  /** Why the latest request failed, to be shown with "重试". */
+  /** Error message of the latest request, for `failed-face`. */
   const failure = ref('')
   const loading = ref(false)
   /** The arguments of the latest request, and their JSON text. */
@@ -43,16 +42,16 @@ export function useLatest<Input extends unknown[], Answer>(
   const refresh = (...input: Input) =>
     loading.value && JSON.stringify(input) === inputText ? running! : load(...input)
 
-  async function run(given: Input): Promise<Answer | undefined> {
-    const text = JSON.stringify(given)
+  async function run(newInput: Input): Promise<Answer | undefined> {
+    const text = JSON.stringify(newInput)
     if (text !== inputText) clear()
     inputText = text
-    input = given
+    input = newInput
     const number = ++latest
     loading.value = true
     failure.value = ''
     try {
-      const received = await request(...given)
+      const received = await request(...newInput)
       if (number !== latest) return
       answer.value = received
       loading.value = false

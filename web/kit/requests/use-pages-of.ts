@@ -5,8 +5,8 @@ import type { Paging, Reply } from '@/core/wire'
 import { useLatest } from './use-latest'
 
 /**
- * Loads a list page by page, for a pagination bar (`paged-cards`). Another query starts on the first page and removes the old rows
- * at once; without a query there are none. `of` names the subjects that the list shows.
+  * Loads a list page by page, for a pagination bar (`paged-cards`). When the query changes, the old rows are removed at once, and the
+  * first page of the new query is loaded. `of` names the subjects that the list shows.
  */
 export function usePagesOf<Query extends object, Content>(
   query: () => Query | undefined, request: (asked: Query & Paging) => Promise<Reply<Content>>, pageSize: number, of: Subject[] = [],
@@ -20,7 +20,7 @@ export function usePagesOf<Query extends object, Content>(
   watch(answer, now => {
     if (!now) return
     total.value = now.total
-    // After a change there may be fewer pages.
+    // Goes to the last page if the list has become shorter.
     const last = Math.max(1, Math.ceil(now.total / pageSize))
     if (current.value > last) void turnTo(last)
   })

@@ -7,9 +7,9 @@ import { useLatest } from './use-latest'
 
 interface Options {
   pageSize?: number
-  /** Doesn't load the first page: the caller does, once it knows what to load. */
+  /** Whether the caller loads the first page, because it doesn't know yet what to load. */
   waits?: boolean
-  /** The subject that the rows show: they are loaded again after a change. */
+  /** The subject that the rows show. After a change of this subject, they are loaded again. */
   of?: Subject | Subject[]
 }
 
@@ -32,15 +32,15 @@ export function useRows<Row>(
   /** Whether something changed while a page was loading. */
   let isOutdated = false
 
-  async function load(isWanted: () => boolean) {
+  async function load(isLatest: () => boolean) {
     const { pageNum, total } = pageOptions
     const reply = await request({ pageNum, pageSize })
-    if (!isWanted()) return
+    if (!isLatest()) return
     const received = contentOf(reply) ?? []
     rows.value = pageNum === 1 ? received : [...rows.value, ...received]
     pageOptions.total = reply.count ?? pageOptions.total
     arrive(received.length, hasMore(received, pageSize, reply.count))
-    // A row that was added or removed in the meantime shifts the pages: a row would be missing or appear twice.
+    // If rows were added or removed in the meantime, the pages have shifted, and a row would be missing or appear twice.
     if (isOutdated || (pageNum > 1 && total && pageOptions.total !== total)) void renew()
   }
 
@@ -61,7 +61,7 @@ export function useRows<Row>(
   async function renew(): Promise<void> {
     isOutdated = false
     const before = rows.value
-    // Whole pages, so that the next one follows on them.
+    // Requests whole pages, because the next page continues where they end.
     const size = Math.max(1, Math.ceil(before.length / pageSize)) * pageSize
     const answer = await loadedRows.load(size)
     if (!answer) return

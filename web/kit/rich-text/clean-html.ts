@@ -7,22 +7,22 @@ const tags = [
   'tfoot', 'th', 'thead', 'tr', 'u', 'ul',
 ]
 const attributes = ['alt', 'colspan', 'height', 'href', 'rowspan', 'src', 'start', 'style', 'title', 'width']
-/** Allowed styles: none that can move text elsewhere or load something. */
+/** Allowed styles. Others could cover parts of the page or load files. */
 const styles = new Set([
   'background-color', 'color', 'font-size', 'font-style', 'font-weight', 'height', 'line-height', 'list-style-type',
   'margin', 'max-width', 'padding', 'text-align', 'text-decoration', 'text-indent', 'vertical-align', 'width',
 ])
 
-const isAllowed = (name: string) => styles.has(name) || styles.has(name.replace(/-(top|right|bottom|left|line)$/, ''))
+const isAllowedStyle = (name: string) => styles.has(name) || styles.has(name.replace(/-(top|right|bottom|left|line)$/, ''))
 
-const isPicture = (address: string) => /^data:image\/(png|jpe?g|gif|webp);/.test(address)
+const isPictureData = (address: string) => /^data:image\/(png|jpe?g|gif|webp);/.test(address)
 
-function tidy(element: Element) {
+function removeUnsafeAttributes(element: Element) {
   const { style } = element as HTMLElement
-  if (style) for (const name of [...style]) if (!isAllowed(name)) style.removeProperty(name)
+  if (style) for (const name of [...style]) if (!isAllowedStyle(name)) style.removeProperty(name)
   for (const name of ['href', 'src']) {
     const address = element.getAttribute(name)
-    if (address && !isSecureAddress(address) && !isPicture(address)) element.removeAttribute(name)
+    if (address && !isSecureAddress(address) && !isPictureData(address)) element.removeAttribute(name)
   }
   if (element.hasAttribute('href')) {
     element.setAttribute('target', '_blank')
@@ -30,7 +30,7 @@ function tidy(element: Element) {
   }
 }
 
-/** Removes everything from HTML but text, tables, pictures and links to secure addresses. */
+/** Removes everything except text, tables, pictures and links to secure addresses. */
 export function cleanHtml(html = '') {
   const body = purifier.sanitize(html, {
     ALLOWED_TAGS: tags,
@@ -39,6 +39,6 @@ export function cleanHtml(html = '') {
     ALLOW_ARIA_ATTR: false,
     RETURN_DOM: true,
   })!
-  for (const element of body.querySelectorAll('*')) tidy(element)
+  for (const element of body.querySelectorAll('*')) removeUnsafeAttributes(element)
   return body.innerHTML
 }

@@ -8,22 +8,22 @@ interface Point {
 const lineWidth = 5
 
 /** Draws a curve from the first point through the second to the third. */
-function drawer(context: CanvasRenderingContext2D, [a, b, c]: Point[]) {
+function drawCurve(context: CanvasRenderingContext2D, [a, b, c]: Point[]) {
   context.beginPath()
   context.moveTo(a!.x, a!.y)
   context.quadraticCurveTo(2 * b!.x - (a!.x + c!.x) / 2, 2 * b!.y - (a!.y + c!.y) / 2, c!.x, c!.y)
   context.stroke()
 }
 
-/** Draws a signature on a canvas and returns it as a picture. */
+/** Draws a signature on a canvas while the finger moves. */
 export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeStyle: () => string) {
   /** Whether anything was drawn. */
   const isSign = ref(false)
   let newest: Point[] = []
   let context!: CanvasRenderingContext2D
 
-  /** Sets the size of the canvas, with the resolution of the screen. */
-  function open(width: number, height: number) {
+  /** Sets the size of the canvas in pixels, with the resolution of the screen. */
+  function setCanvasSize(width: number, height: number) {
     const density = window.devicePixelRatio || 1
     Object.assign(canvas.value!, { width: width * density, height: height * density })
     Object.assign(canvas.value!.style, { width: `${width}px`, height: `${height}px` })
@@ -33,29 +33,29 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
 
   const pointOf = ({ offsetX: x, offsetY: y }: PointerEvent): Point => ({ x, y })
 
-  function starts(event: PointerEvent) {
+  function startStroke(event: PointerEvent) {
     if (!event.isPrimary) return
     canvas.value!.setPointerCapture(event.pointerId)
     newest = [pointOf(event)]
     isSign.value = true
   }
 
-  function moves(event: PointerEvent) {
+  function continueStroke(event: PointerEvent) {
     if (!event.isPrimary || !newest.length) return
     newest = [...newest, pointOf(event)].slice(-3)
     Object.assign(context, { strokeStyle: strokeStyle(), lineWidth, lineCap: 'round' })
-    if (newest.length === 3) drawer(context, newest)
+    if (newest.length === 3) drawCurve(context, newest)
   }
 
-  const end = () => void (newest = [])
+  const endStroke = () => void (newest = [])
 
   function clear() {
     context.clearRect(0, 0, canvas.value!.clientWidth, canvas.value!.clientHeight)
     isSign.value = false
   }
 
-  /** Returns the signature rotated upright: the phone was held with its right edge up. */
-  function rotate() {
+  /** Returns the signature as a data URL. It is rotated, because the phone is held with its right edge up. */
+  function toUprightPicture() {
     const { clientWidth: width, clientHeight: height } = canvas.value!
     const turned = document.createElement('canvas')
     Object.assign(turned, { width: height, height: width })
@@ -66,6 +66,6 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
     return turned.toDataURL('image/png')
   }
 
-  const strokes = { pointerdown: starts, pointermove: moves, pointerup: end, pointercancel: end }
-  return { isSign, open, clear, rotate, strokes }
+  const strokes = { pointerdown: startStroke, pointermove: continueStroke, pointerup: endStroke, pointercancel: endStroke }
+  return { isSign, setCanvasSize, clear, toUprightPicture, strokes }
 }

@@ -6,7 +6,7 @@ import { useLatest } from '@/kit/requests/use-latest'
 /** The slider's length in steps. */
 export const steps = 1000
 
-/** In milliseconds: how long the result is shown. */
+/** How long the result is shown, in milliseconds. */
 const readingTime = { right: 700, wrong: 1800 }
 
 async function fetchCaptcha() {
@@ -15,8 +15,8 @@ async function fetchCaptcha() {
   return reply.content
 }
 
-/** The captcha's state. Calls `passed` with the text that the server verifies. */
-export function useSliderCaptcha(passed: (captchaVerification: string) => void) {
+/** State of a slider captcha. Calls `onPassed` with the text that the server verifies. */
+export function useSliderCaptcha(onPassed: (captchaVerification: string) => void) {
   const { answer: captcha, failure, load } = useLatest(fetchCaptcha)
   const step = ref(0)
   const verdict = ref<'' | 'asking' | 'right' | 'wrong'>('')
@@ -28,7 +28,7 @@ export function useSliderCaptcha(passed: (captchaVerification: string) => void) 
     verdict.value = reason.value = ''
   }
 
-  async function check() {
+  async function submit() {
     if (!captcha.value || verdict.value || !step.value) return
     verdict.value = 'asking'
     const { token } = captcha.value
@@ -36,8 +36,8 @@ export function useSliderCaptcha(passed: (captchaVerification: string) => void) 
     const proof: string | undefined = reply.code === 'SUCCESS' && reply.content?.captchaVerification
     verdict.value = proof ? 'right' : 'wrong'
     reason.value = proof ? '' : failureText(reply, '验证失败，请重试')
-    setTimeout(() => (proof ? passed(proof) : restart()), readingTime[verdict.value])
+    setTimeout(() => (proof ? onPassed(proof) : restart()), readingTime[verdict.value])
   }
 
-  return { captcha, failure, step, verdict, reason, restart, check }
+  return { captcha, failure, step, verdict, reason, restart, submit }
 }

@@ -2,11 +2,10 @@ import type { InjectionKey, Ref } from 'vue'
 
 /** State shared by the tabs of a row. */
 export interface TabStrip {
-  /** The tabs in their order. */
   items: HTMLElement[]
   current: Ref<number>
-  join(item: HTMLElement): void
-  leave(item: HTMLElement): void
+  addTab(item: HTMLElement): void
+  removeTab(item: HTMLElement): void
 }
 
 export const tabStripKey: InjectionKey<TabStrip> = Symbol('tab strip')

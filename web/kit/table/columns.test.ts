@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { visiblePositions, layOutColumns, type CellPosition, type TableColumn } from './columns'
+import { getVisiblePositions, layOutColumns, type CellPosition, type TableColumn } from './columns'
 
 const brief = (places: CellPosition[]) => places.map(({ column, style }) => `${column.key ?? column.title} ${style}`)
 const column = (key: string, width: number, more: TableColumn = {}): TableColumn => ({ key, width, ...more })
@@ -13,7 +13,7 @@ test('fixed columns stay beside each other', () => {
   expect(brief(cells)).toEqual([
     'tick width:40px;left:0px;', 'name width:90px;left:40px;', 'shop width:60px;left:130px;', 'a width:50px;', 'b width:50px;',
   ])
-  expect(brief(visiblePositions(cells, { first: 4, end: 5 }, edges)).at(-1)).toBe('b width:50px;margin-left:50px;')
+  expect(brief(getVisiblePositions(cells, { first: 4, end: 5 }, edges)).at(-1)).toBe('b width:50px;margin-left:50px;')
 })
 
 test('a header cell can span several columns', () => {

@@ -1,10 +1,10 @@
 import { normalizeClass } from 'vue'
-import { edgesOf, type Span } from '../long-list/edges'
+import { getEdges, type IndexRange } from '../long-list/edges'
 
 /** Any record; the columns say which fields are shown. */
 export type TableRow = Record<string, unknown>
 
-/** A cell, as slots, class functions and tap events get it. */
+/** Describes a cell to slots, class functions and listeners for taps. */
 export interface CellContext<Row extends object = TableRow> {
   rowData: Row
   rowIndex: number
@@ -14,28 +14,29 @@ export interface CellContext<Row extends object = TableRow> {
 
 type ClassHook = string | ((cell: Partial<CellContext>) => string)
 
-/** A column as pages describe it. Slots get all its fields, so pages can add their own. */
+/** Describes a column. Pages can add fields of their own, which slots receive. */
 export interface TableColumn {
   /** The field of the row that the column shows. */
   key?: string
   dataKey?: string
   title?: string | number
   name?: string
-  /** In units of a screen 375 wide. A column with a `minWidth` grows if the table is narrower than its box. */
+  /** Width in pixels on a screen that is 375 px wide. */
   width?: number | string
+  /** Minimum width in the same unit. The column grows if the columns don't fill the table. */
   minWidth?: number | string
   align?: 'left' | 'center' | 'right'
   fixed?: boolean | string
-  /** "selection": the column of checkboxes. */
+  /** "selection" for the column with the checkboxes. */
   type?: string
-  /** The page renders the cells, in the slot `tdCell`. */
+  /** Set if the page renders the cells, with the slot `tdCell`. */
   slots?: unknown
-  /** The page renders the header cell, in the slot `thCell`. */
+  /** Set if the page renders the header cell, with the slot `thCell`. */
   headerSlotName?: string
   formatter?: (cell: { cellValue: unknown }) => unknown
   /** The number of columns that the header cell spans; 0 hides it. */
   colSpan?: number
-  /** With `hasChildHead`: the columns that replace this one in the body. */
+  /** The columns in the second header row below this one. They replace it in the body. Only with `hasChildHead`. */
   children?: TableColumn[]
   headerCellClassName?: ClassHook
   cellClassName?: ClassHook
@@ -44,7 +45,7 @@ export interface TableColumn {
   [field: string]: unknown
 }
 
-/** What a page can do with its table: `const table = ref<TableControls>()`. */
+/** Functions of a table that its page can call: `const table = ref<TableControls>()`. */
 export interface TableControls {
   /** Selects exactly the rows with these indexes, without an event. */
   tickRows(indexes: number[]): void
@@ -54,13 +55,13 @@ export interface TableControls {
   scrollTopTo(y: number, rowIndex?: number): void
 }
 
-/** A column as slots get it: its fields, and the column itself as `data`. */
+/** A column as slots receive it: its fields, and the column itself as `data`. */
 export type CellColumn = TableColumn & { data: TableColumn }
 
-/** The position of a body column or a header cell; `first` and `end` are the body columns it covers. */
-export interface CellPosition extends Span {
+/** Position of a body column or a header cell. It covers the body columns from `first` up to, but not including, `end`. */
+export interface CellPosition extends IndexRange {
   column: CellColumn
-  /** Its index among the body columns, or among the header cells. */
+  /** Index among the body columns, or among the header cells. */
   index: number
   fixed: boolean
   /** Whether this is one of the `children` of another column. */
@@ -84,22 +85,22 @@ export function classOf(hook: ClassHook | undefined, cell: Partial<CellContext>)
   return typeof hook === 'function' ? hook(cell) : (hook ?? '')
 }
 
-/** The columns of the body: with two header rows, children replace their parents. */
-function bodyColumns(columns: TableColumn[], hasChildHead: boolean): TableColumn[] {
+/** Returns the columns of the body. With `hasChildHead`, columns with children are replaced by these. */
+function getBodyColumns(columns: TableColumn[], hasChildHead: boolean): TableColumn[] {
   if (!hasChildHead) return columns
   return columns.flatMap(column =>
     column.children?.length ? column.children.map(child => ({ ...child, fixed: column.fixed })) : [column],
   )
 }
 
-/** Calculates the positions of columns and header cells. `unit` is a column unit in pixels, `room` the width to fill. */
+/** Calculates the positions of columns and header cells. `unit` is a column unit in pixels, `room` the width to fill in pixels. */
 export function layOutColumns(columns: TableColumn[], { hasChildHead = false, unit = 1, room = 0 } = {}) {
-  const leaves = bodyColumns(columns, hasChildHead)
+  const leaves = getBodyColumns(columns, hasChildHead)
   const widths = leaves.map(column => widthOf(column) * unit)
   const free = room - widths.reduce((sum, width) => sum + width, 0)
   const growing = leaves.filter(column => column.minWidth).length
   if (free > 0) leaves.forEach((column, place) => column.minWidth && (widths[place]! += free / growing))
-  const edges = edgesOf(widths)
+  const edges = getEdges(widths)
   const lastFixed = leaves.map(isFixed).lastIndexOf(true)
 
   let held = 0
@@ -132,7 +133,7 @@ export function layOutColumns(columns: TableColumn[], { hasChildHead = false, un
     }
   }
 
-  /** The first body column under each header cell, and the end of the last one. */
+  /** Index of the first body column below each header cell, and the number of all body columns. */
   const starts = [0]
   for (const { children } of columns) starts.push(starts.at(-1)! + ((hasChildHead && children?.length) || 1))
   const heads = columns.flatMap((column, index) => {
@@ -143,8 +144,8 @@ export function layOutColumns(columns: TableColumn[], { hasChildHead = false, un
   return { edges, heads, cells: leaves.map((column, place) => positionOf(column, place, place, place + 1)) }
 }
 
-/** The positions that are visible in a span of columns, and the fixed ones. A left margin replaces the columns in between. */
-export function visiblePositions(places: CellPosition[], { first, end }: Span, edges: ArrayLike<number>) {
+/** Returns the positions that are fixed or in the visible range. A left margin replaces the columns that are left out. */
+export function getVisiblePositions(places: CellPosition[], { first, end }: IndexRange, edges: ArrayLike<number>) {
   let reached = 0
   return places
     .filter(place => place.fixed || (place.end > first && place.first < end))
@@ -155,12 +156,12 @@ export function visiblePositions(places: CellPosition[], { first, end }: Span, e
     })
 }
 
-/** The number of rows that a cell spans; 0 if a cell above covers it. */
+/** Returns the number of rows that a cell spans; 0 if a cell above covers it. */
 export const rowSpanOf = (row: object, column: TableColumn) =>
   ((row as TableRow)[`rowspan_${fieldOf(column)}`] as number | undefined) ?? 1
 
-/** The indexes of earlier rows whose merged cells reach down to the given one. */
-export function rowsMergedInto(rows: object[], index: number, places: CellPosition[]) {
+/** Returns the indexes of earlier rows with merged cells that reach down to this row. */
+export function findRowsMergedInto(rows: object[], index: number, places: CellPosition[]) {
   const starts = new Set<number>()
   for (const { column } of places) {
     let start = index

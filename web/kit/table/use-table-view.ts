@@ -1,9 +1,9 @@
 import { computed, ref, toRaw, watch, type Ref } from 'vue'
 import { afterNextFrame } from '@/runtime/idle'
 import { rpxToPx } from '@/runtime/units'
-import { spanAround } from '../long-list/edges'
+import { getRangeToRender } from '../long-list/edges'
 import { useVisiblePart } from '../long-list/use-visible-part'
-import { visiblePositions, layOutColumns, rowsMergedInto, type TableColumn } from './columns'
+import { getVisiblePositions, layOutColumns, findRowsMergedInto, type TableColumn } from './columns'
 
 interface TableOptions {
   data: object[]
@@ -13,17 +13,17 @@ interface TableOptions {
   cellHeight?: number | string
 }
 
-/** Rows of unknown height are rendered in portions of this size. */
+/** Number of rows that are added at a time if the height of the rows is unknown. */
 const portion = 100
 
-/** Columns are added and removed in groups of this size. Each of so many neighbouring rows does so at another time. */
+/** Number of columns that are rendered or removed at a time. */
 const groupSize = 4
 
-/** The rows and columns that a table renders. If the row height is known, these are the visible ones and some around them. */
+/** Determines which rows and columns of a table are rendered. If the row height is known, these are the visible ones and a few more. */
 export function useTableView(options: TableOptions, body: Ref<HTMLElement | undefined>) {
   const { visible, follow } = useVisiblePart(body, true)
 
-  /** A column unit in pixels. It depends on `visible` because it changes when the phone is turned. */
+  /** Length of a column unit in pixels. Depends on `visible`, because it changes when the phone is rotated. */
   const unit = computed(() => visible.value && rpxToPx(2))
   const rowHeight = computed(() => Number(options.cellHeight) * unit.value || undefined)
 
@@ -33,20 +33,20 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
     layOutColumns(options.columnList, { hasChildHead: options.hasChildHead, unit: unit.value, room: room.value }),
   )
 
-  /** The first frame renders only the visible cells. From the second on, there are more around them. */
+  /** How many screens of cells are rendered. The first frame renders only the visible cells, later frames also some around them. */
   const screens = ref(1)
   const step = computed(() => (screens.value > 1 ? groupSize : 1))
   watch(() => !!options.data.length, isThere => isThere && afterNextFrame(() => (screens.value = 2)), { immediate: true })
 
-  const columns = computed(() => spanAround(layout.value.edges, visible.value.left, visible.value.right, (screens.value - 1) / 2))
-  /** The visible columns. Rows change them at different scroll positions, so that no frame has to render all rows again. */
+  const columns = computed(() => getRangeToRender(layout.value.edges, visible.value.left, visible.value.right, (screens.value - 1) / 2))
+  /** The rendered columns. Neighbouring rows change them at different scroll positions, so that no frame has to render all rows. */
   const spans = Array.from({ length: groupSize }, (_, offset) => {
     const first = computed(() => Math.floor((columns.value.first + offset) / step.value) * step.value - offset)
     const end = computed(() => Math.ceil((columns.value.end + offset) / step.value) * step.value - offset)
     return computed(() => ({ first: first.value, end: end.value }))
   })
-  const cells = spans.map(span => computed(() => visiblePositions(layout.value.cells, span.value, layout.value.edges)))
-  const heads = computed(() => visiblePositions(layout.value.heads, spans[0]!.value, layout.value.edges))
+  const cells = spans.map(span => computed(() => getVisiblePositions(layout.value.cells, span.value, layout.value.edges)))
+  const heads = computed(() => getVisiblePositions(layout.value.heads, spans[0]!.value, layout.value.edges))
 
   const portions = ref(1)
   watch(visible, ({ below }) => {
@@ -54,7 +54,7 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
   })
 
   const viewHeight = computed(() => Math.round(visible.value.bottom - visible.value.top))
-  /** The number of rendered rows: constant while scrolling, so that row components are reused. */
+  /** Number of rendered rows. It is constant while the user scrolls, so that components are reused. */
   const renderedCount = computed(() => {
     if (!rowHeight.value) return portions.value * portion
     return (Math.floor((screens.value * viewHeight.value) / rowHeight.value / step.value) + 1) * step.value
@@ -67,13 +67,13 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
     const length = Math.min(renderedCount.value, options.data.length)
     const inside = Array.from({ length }, (_, place) => firstRow.value + place)
     if (!options.needRowspan || !rowHeight.value || !length) return inside
-    return [...rowsMergedInto(toRaw(options.data), firstRow.value, layout.value.cells), ...inside]
+    return [...findRowsMergedInto(toRaw(options.data), firstRow.value, layout.value.cells), ...inside]
   })
-  /** Cells rendered by the page may have state, such as a loading picture, so their components aren't reused for other rows. */
+  /** Whether cells may have state, such as a loading picture. Then their components aren't reused for other rows. */
   const hasState = computed(() => options.needRowspan || layout.value.cells.some(({ column }) => column.slots))
 
   return {
-    /** In pixels; `undefined` if rows are as high as their content. */
+    /** Height of a row in pixels; `undefined` if rows are as high as their content. */
     rowHeight,
     width: computed(() => layout.value.edges.at(-1)!),
     heads,

@@ -1,12 +1,12 @@
 import { computed, shallowRef, toRaw, watch } from 'vue'
 
-/** A change of the row selection, as the table reports it. */
+/** Describes a change of the selected rows, for the event `selectChange`. */
 export interface TickReport<Row extends object = object> {
   /** The indexes of the selected rows. */
   checkedKeys: number[]
   /** The new state of the tapped checkbox. */
   checked: boolean
-  /** The tapped row; for the checkbox in the header, `selectionAll` instead. */
+  /** The tapped row. For the checkbox in the header, `selectionAll` is set instead. */
   rowData?: Row
   selectionAll?: true
 }
@@ -15,7 +15,7 @@ export interface TickReport<Row extends object = object> {
  * Returns a key for each row, so that the selection is kept when rows are sorted or loaded again. Rows with the same id, such
  * as two items of one bill, are numbered.
  */
-function rowIdentities(rows: readonly object[]) {
+function getRowKeys(rows: readonly object[]) {
   const counts = new Map<unknown, number>()
   return rows.map(row => {
     const id = (toRaw(row) as { id?: unknown }).id ?? toRaw(row)
@@ -25,35 +25,35 @@ function rowIdentities(rows: readonly object[]) {
   })
 }
 
-/** The selection of rows with checkboxes. */
-export function useTicks<Row extends object>(rows: () => Row[], report: (change: TickReport<Row>) => void) {
+/** Manages which rows of a table are selected with checkboxes. */
+export function useTicks<Row extends object>(rows: () => Row[], onChange: (change: TickReport<Row>) => void) {
   const ticked = shallowRef(new Set<unknown>())
-  const identities = computed(() => rowIdentities(rows()))
-  const places = computed(() => identities.value.flatMap((id, place) => (ticked.value.has(id) ? place : [])))
+  const rowKeys = computed(() => getRowKeys(rows()))
+  const places = computed(() => rowKeys.value.flatMap((id, place) => (ticked.value.has(id) ? place : [])))
 
   function tickRows(now: number[]) {
     const wanted = new Set(now)
-    ticked.value = new Set(identities.value.filter((_, place) => wanted.has(place)))
+    ticked.value = new Set(rowKeys.value.filter((_, place) => wanted.has(place)))
   }
 
   // Rows that were removed from the table are no longer selected.
   watch(rows, () => ticked.value.size && tickRows(places.value))
 
   return {
-    isTicked: (place: number) => ticked.value.has(identities.value[place]),
+    isTicked: (place: number) => ticked.value.has(rowKeys.value[place]),
     all: computed(() => places.value.length > 0 && places.value.length === rows().length),
     some: computed(() => places.value.length > 0 && places.value.length < rows().length),
     /** Selects exactly these rows, without an event. */
     tickRows,
     tapRow(place: number, checked: boolean) {
       const now = new Set(ticked.value)
-      now[checked ? 'add' : 'delete'](identities.value[place])
+      now[checked ? 'add' : 'delete'](rowKeys.value[place])
       ticked.value = now
-      report({ checkedKeys: places.value, checked, rowData: rows()[place]! })
+      onChange({ checkedKeys: places.value, checked, rowData: rows()[place]! })
     },
     tapAll(checked: boolean) {
       tickRows(checked ? [...rows().keys()] : [])
-      report({ checkedKeys: places.value, checked, selectionAll: true })
+      onChange({ checkedKeys: places.value, checked, selectionAll: true })
     },
   }
 }

@@ -11,14 +11,14 @@ export interface TagNode {
   [field: string]: unknown
 }
 
-function everyNode(nodes: TagNode[], visit: (node: TagNode) => void) {
+function visitNodes(nodes: TagNode[], visit: (node: TagNode) => void) {
   for (const node of nodes) {
     visit(node)
-    everyNode(node.children ?? [], visit)
+    visitNodes(node.children ?? [], visit)
   }
 }
 
-/** Copies the tree and makes the keys of tags unique, since a tag can be in two groups. */
+/** Copies the tree and makes the keys of tags unique, because a tag can be in two groups. */
 export function copyTree(tree: TagNode[]) {
   const copy = deepCopy(tree)
   for (const group of copy) {
@@ -31,19 +31,19 @@ export function copyTree(tree: TagNode[]) {
 }
 
 /** Returns the tree after a tap on a tag. With `isSingle`, only one tag of each group can be chosen. */
-export function tapTag(tree: TagNode[], groupIndex: number, key: TagNode['key'], isSingle: boolean) {
+export function toggleTag(tree: TagNode[], groupIndex: number, key: TagNode['key'], isSingle: boolean) {
   const copy = copyTree(tree)
-  everyNode(isSingle ? [copy[groupIndex]!] : copy, node => {
+  visitNodes(isSingle ? [copy[groupIndex]!] : copy, node => {
     if (node.key === key) node.selected = !node.selected
     else if (isSingle) node.selected = false
   })
   return copy
 }
 
-/** Returns the tree with more tags chosen, found by the value of a field. An empty list clears the choice. */
+/** Returns the tree with more chosen tags: those whose `field` has one of the values. Without values, no tag is chosen. */
 export function chooseTags(tree: TagNode[], values: readonly unknown[], field: string) {
   const copy = copyTree(tree)
-  everyNode(copy, node => {
+  visitNodes(copy, node => {
     if (!values.length) node.selected = false
     else if (node[field] && values.includes(node[field])) node.selected = true
   })
@@ -51,9 +51,9 @@ export function chooseTags(tree: TagNode[], values: readonly unknown[], field: s
 }
 
 /** Returns the own keys of the chosen tags, in the order of the tree. */
-export function chosenKeys(tree: TagNode[]) {
+export function getChosenKeys(tree: TagNode[]) {
   const keys: string[] = []
-  everyNode(tree, node => {
+  visitNodes(tree, node => {
     if (node.selected) keys.push(String(node.originKey ?? node.key))
   })
   return keys

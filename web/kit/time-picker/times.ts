@@ -1,4 +1,4 @@
-/** A time of day; `isNextDay` if it is after midnight. */
+/** A time of day. `isNextDay` is set if it is after midnight. */
 export interface TimeOfDay {
   hour: number
   minute: number
@@ -7,16 +7,16 @@ export interface TimeOfDay {
 }
 
 /** Parses "9:30", "09:30:00" or, with its day, "3:50_1". */
-export function readTimeOfDay(text = ''): TimeOfDay {
+export function parseTimeOfDay(text = ''): TimeOfDay {
   const [time = '', day] = text.split('_')
   const [hour = 0, minute = 0, second = 0] = time.split(':').map(part => Number(part) || 0)
   return { hour, minute, second, isNextDay: day === '1' }
 }
 
-const two = (value = 0) => String(value).padStart(2, '0')
+const twoDigits = (value = 0) => String(value).padStart(2, '0')
 
-export const writeTimeOfDay = ({ hour, minute, second }: TimeOfDay, withSeconds = false) =>
-  [hour, minute, ...(withSeconds ? [second] : [])].map(two).join(':')
+export const formatTimeOfDay = ({ hour, minute, second }: TimeOfDay, withSeconds = false) =>
+  [hour, minute, ...(withSeconds ? [second] : [])].map(twoDigits).join(':')
 
 export interface OfferedHour {
   hour: number
@@ -25,16 +25,17 @@ export interface OfferedHour {
 
 interface Rules {
   hours: readonly number[]
-  /** The step between two choices, in minutes. */
+  /** Minutes between two choices. */
   step: number
-  /** The first and the last time that can be chosen, in minutes of the day. */
+  /** The first time that can be chosen, in minutes since midnight. */
   first?: number
+  /** The last time that can be chosen, in minutes since midnight. */
   last?: number
   /** A time that is always offered, so that opening the picker doesn't change it. */
   kept?: TimeOfDay
 }
 
-/** Returns the minutes to choose from for each hour. Hours without any are left out. */
+/** Returns the times to choose from: the minutes of each hour. Hours without any are left out. */
 export function offerTimes({ hours, step, first = 0, last = 1439, kept }: Rules): OfferedHour[] {
   const steps = Array.from({ length: Math.ceil(60 / step) }, (_, place) => place * step)
   return hours
@@ -46,25 +47,24 @@ export function offerTimes({ hours, step, first = 0, last = 1439, kept }: Rules)
     .filter(({ minutes }) => minutes.length)
 }
 
-/** Minutes since midnight. */
 export const minutesOf = ({ hour, minute }: TimeOfDay) => hour * 60 + minute
 
-/** Returns the offered times between two others, given in minutes since midnight and not included. */
-export const offeredBetween = (offered: readonly OfferedHour[], after: number, before = Infinity) =>
+/** Returns the offered times after one time and before another, which are in minutes since midnight. */
+export const getTimesBetween = (offered: readonly OfferedHour[], after: number, before = Infinity) =>
   offered
     .map(({ hour, minutes }) => ({ hour, minutes: minutes.filter(minute => hour * 60 + minute > after && hour * 60 + minute < before) }))
     .filter(({ minutes }) => minutes.length)
 
 /** Returns the last offered time in minutes since midnight. */
-export function lastOffered(offered: readonly OfferedHour[]) {
+export function getLastTime(offered: readonly OfferedHour[]) {
   const last = offered.at(-1)
   return last ? last.hour * 60 + last.minutes.at(-1)! : 0
 }
 
 /** Returns the range of times that a shop offers: its opening hours and, for today, only the rest of the day. */
-export function openingTimes({ start, end }: { start?: string; end?: string } = {}, now?: Date) {
-  const opens = start ? minutesOf(readTimeOfDay(start)) : 0
-  const closes = end ? minutesOf(readTimeOfDay(end)) : 0
+export function getOpeningRange({ start, end }: { start?: string; end?: string } = {}, now?: Date) {
+  const opens = start ? minutesOf(parseTimeOfDay(start)) : 0
+  const closes = end ? minutesOf(parseTimeOfDay(end)) : 0
   const next = now ? now.getHours() * 60 + now.getMinutes() + 1 : 0
   // A closing time at or after midnight means the end of the day.
   return { first: Math.max(opens, next), last: closes > opens ? closes : undefined }

@@ -3,7 +3,7 @@ import type { OfferedHour, TimeOfDay } from './times'
 
 const sixty = (unit: string) => Array.from({ length: 60 }, (_, place) => place + unit)
 
-/** The wheels of a time of day. The offered minutes depend on the hour. */
+/** State of the wheels for a time of day. The offered minutes depend on the hour. */
 export function useTimeWheels(options: { withSeconds?: boolean; pastMidnight?: boolean }) {
   const offered = shallowRef<OfferedHour[]>([])
   const hour = ref(0)
@@ -37,7 +37,7 @@ export function useTimeWheels(options: { withSeconds?: boolean; pastMidnight?: b
     },
   })
 
-  /** Sets the offered times and chooses one: the wanted one, otherwise the first. */
+  /** Sets the offered times and chooses `wanted`, or the first time if `wanted` isn't offered. */
   function offer(times: OfferedHour[], wanted: TimeOfDay) {
     offered.value = times
     const found = times.find(one => one.hour === wanted.hour) ?? times[0]
@@ -47,7 +47,7 @@ export function useTimeWheels(options: { withSeconds?: boolean; pastMidnight?: b
     day.value = Number(!!wanted.isNextDay)
   }
 
-  /** `undefined` if no time is offered. */
+  /** The chosen time; `undefined` if no time is offered. */
   const time = computed<TimeOfDay | undefined>(() =>
     offered.value.length
       ? { hour: hour.value, minute: minute.value, second: second.value, isNextDay: day.value === 1 }

@@ -1,4 +1,4 @@
-/** A place or a size in the window, in pixels. */
+/** A rectangle in the window, in pixels. */
 export interface Box {
   left: number
   top: number
@@ -9,7 +9,7 @@ export interface Box {
 export interface Place {
   left: number
   top: number
-  /** How far from the bubble's left edge its pointer stands; without it there is none to draw. */
+  /** Distance of the pointer from the left edge of the bubble. Without it, there is no pointer. */
   pointer?: number
   isAbove?: boolean
 }
@@ -19,13 +19,13 @@ export type Placement = (bubble: Pick<Box, 'width' | 'height'>, room: Box) => Pl
 const margin = 10
 const gap = 8
 
-const within = (value: number, least: number, most: number) => Math.max(least, Math.min(value, most))
+const clamp = (value: number, least: number, most: number) => Math.max(least, Math.min(value, most))
 
 /**
- * Puts a bubble under a box, or over it: where it is wanted if it fits there, else on the other side. It is centred or
- * keeps to an edge of the room, and never leaves the room.
+ * Places a bubble below a box or, with `above`, above it. It changes sides if it doesn't fit. The bubble is centred or at an edge of
+ * `room`, and never outside of it.
  */
-export function nextTo(target: Box, { above = false, edge = '' } = {}): Placement {
+export function placeNextTo(target: Box, { above = false, edge = '' } = {}): Placement {
   return ({ width, height }, room) => {
     const over = target.top - gap - height
     const under = target.top + target.height + gap
@@ -36,33 +36,33 @@ export function nextTo(target: Box, { above = false, edge = '' } = {}): Placemen
     const middle = target.left + target.width / 2
     const right = room.left + room.width - margin - width
     const wanted = { left: room.left, right }[edge] ?? Math.ceil(middle - width / 2)
-    const left = within(wanted, room.left + margin, Math.max(right, room.left + margin))
-    const top = within(isAbove ? over : under, room.top + margin, Math.max(room.top + room.height - margin - height, room.top + margin))
-    return { left, top, isAbove, pointer: within(middle - left, 16, width - 16) }
+    const left = clamp(wanted, room.left + margin, Math.max(right, room.left + margin))
+    const top = clamp(isAbove ? over : under, room.top + margin, Math.max(room.top + room.height - margin - height, room.top + margin))
+    return { left, top, isAbove, pointer: clamp(middle - left, 16, width - 16) }
   }
 }
 
 /**
- * Puts a bubble's upper left corner on a tap, or so far to the right of it and below it, and moves it into the room
- * where it would leave it. Only a bubble under the tap can point at it.
+ * Places the upper left corner of a bubble at a tap, moved by `right` and `down` pixels, but never outside of `room`. Only a bubble
+ * below the tap has a pointer.
  */
-export const cornerAt = (tap: Box, right: number, down: number): Placement => ({ width, height }, room) => {
-  const left = within(tap.left + right, room.left + margin, room.left + room.width - margin - width)
-  const top = within(tap.top + down, room.top + margin, room.top + room.height - margin - height)
-  return { left, top, pointer: top < tap.top ? undefined : within(tap.left - left, 16, width - 16) }
+export const placeCornerAt = (tap: Box, right: number, down: number): Placement => ({ width, height }, room) => {
+  const left = clamp(tap.left + right, room.left + margin, room.left + room.width - margin - width)
+  const top = clamp(tap.top + down, room.top + margin, room.top + room.height - margin - height)
+  return { left, top, pointer: top < tap.top ? undefined : clamp(tap.left - left, 16, width - 16) }
 }
 
-/** Where a tap was; for one made with a key, the element it fell on. */
-export function boxOfTap(event: MouseEvent | TouchEvent): Box {
+/** Returns the position of a tap. If the keyboard caused the tap, returns the rectangle of the element. */
+export function getTapPosition(event: MouseEvent | TouchEvent): Box {
   const point = 'touches' in event ? (event.touches[0] ?? event.changedTouches[0]) : event
   const { clientX = 0, clientY = 0 } = point ?? {}
-  // A little lower, for what the fingertip covers.
+  // A little lower, because the fingertip covers this point.
   if (clientX || clientY) return { left: clientX, top: clientY + 4, width: 0, height: 0 }
   return (event.target as Element).getBoundingClientRect()
 }
 
-/** Styles for fixed distances from the app's edges: pixels from the top, right, bottom and left, negative ones left out. */
-export const fromEdges = (distances: readonly number[]) =>
+/** Returns styles for distances from the app's top, right, bottom and left edge, in pixels. Negative distances are left out. */
+export const getEdgeStyles = (distances: readonly number[]) =>
   Object.fromEntries(
     (['top', 'right', 'bottom', 'left'] as const).flatMap((side, place) =>
       (distances[place] ?? -1) < 0 ? [] : [[side, `${distances[place]}px`]]))

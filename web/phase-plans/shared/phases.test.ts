@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { chosenKeys } from '@/kit/tag-tree/tag-tree'
+import { getChosenKeys } from '@/kit/tag-tree/tag-tree'
 import { phaseFilter, phaseTree, replacePhases } from './phases'
 
 test('all phases and none don’t filter', () => {
-  expect(phaseFilter(chosenKeys(phaseTree()))).toEqual({ codes: undefined, label: '全部' })
+  expect(phaseFilter(getChosenKeys(phaseTree()))).toEqual({ codes: undefined, label: '全部' })
   expect(phaseFilter([], '全部标签')).toEqual({ codes: undefined, label: '全部标签' })
   expect(phaseFilter(['VI-PTQ', 'VI-XSQ'])).toEqual({ codes: 'VI-XSQ,VI-PTQ', label: '销售期、铺垫期' })
 })

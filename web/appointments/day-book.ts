@@ -5,7 +5,7 @@ import { dayEnd, dayStart, type Time } from '@/core/format/dates'
 import { contentOf } from '@/core/request/content-of'
 import type { EpochMs, Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
-import { loadHolidays } from '@/salon/attendance/holidays'
+import { loadHolidayTimes } from '@/salon/attendance/holidays'
 import type { DayBook } from '@/salon/booking/availability'
 
 /** Limits the bookings to some employees. */
@@ -31,7 +31,7 @@ export function useDayBook(staffScope: () => Pick<AttendanceQuery, 'isAllUsers' 
     }).then(contentOf).then(list => list ?? []),
     { of: ['attendance', 'shift'] },
   )
-  const holidays = useLatest(loadHolidays, { of: 'shift' })
+  const holidays = useLatest(loadHolidayTimes, { of: 'shift' })
   const parts = [bookings, attendance, holidays]
 
   const book = computed((): DayBook | undefined => {

@@ -4,8 +4,8 @@ import type { BookingItem } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { loadHolidays } from '@/salon/attendance/holidays'
-import { bookableBenefits } from '@/salon/booking/benefits'
+import { loadHolidayTimes } from '@/salon/attendance/holidays'
+import { listBookableBenefits } from '@/salon/booking/benefits'
 import { staffToBook } from '@/salon/booking/staff'
 import { loadShopSettings } from '../shop-settings'
 import type { BookingShop } from './use-booking'
@@ -23,13 +23,13 @@ interface Wanted {
 /** Loads everything about a shop that is needed for a booking. */
 export async function loadBookingShop({ shopId, staff, ...wanted }: Wanted): Promise<BookingShop> {
   const [settings, holidays, me, { user }, customer, booked] = await Promise.all([
-    loadShopSettings(shopId), loadHolidays(shopId), metadata.getUser(), metadata.get(['user']), wanted.customer, wanted.booked,
+    loadShopSettings(shopId), loadHolidayTimes(shopId), metadata.getUser(), metadata.get(['user']), wanted.customer, wanted.booked,
   ])
   return {
     shopId,
     settings,
     holidays,
     staff: staffToBook(staff?.length ? staff : user, shopId, me, can('bookForAllStaff')),
-    benefits: customer && bookableBenefits(customer.propertys, settings.services, metadata.getTs(), booked),
+    benefits: customer && listBookableBenefits(customer.propertys, settings.services, metadata.getTs(), booked),
   }
 }

@@ -3,10 +3,10 @@ import { dayStart, type Time } from '@/core/format/dates'
 import type { StaffUser } from '@/core/records/staff'
 import { message } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
-import { findFree } from '@/salon/booking/availability'
+import { checkAvailability } from '@/salon/booking/availability'
 import { isHoliday, openSpan } from '@/salon/booking/hours'
 import { fitEnd, lengthOf } from '@/salon/booking/length'
-import { bookedItems, type BookableBenefit, type BookingChoice } from '@/salon/booking/benefits'
+import { listBookedItems, type BookableBenefit, type BookingChoice } from '@/salon/booking/benefits'
 import { at, minute, minuteOf, timeText, type Span } from '@/salon/booking/span'
 import { queryOfDay, useDayBook } from '../day-book'
 import { refusals } from '../refusals'
@@ -69,13 +69,13 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
   }
 
   function setServices(choice: BookingChoice) {
-    const { end, change } = fitEnd(chosenSpan, lengthOf(bookedItems(benefits ?? [], choice), lengths, hours), openSpan(hours, chosenSpan.start).end)
+    const { end, change } = fitEnd(chosenSpan, getTotalLength(listBookedItems(benefits ?? [], choice), lengths, hours), getOpeningSpan(hours, chosenSpan.start).end)
     Object.assign(draft.value, { choice, end })
     if (change) message.showToast({ title: tips[change] })
   }
 
   const find = (span: Span) =>
-    findFree(staff, span, { bookings: [], attendance: [], ...book.value, holidays }, hours, changed)
+    checkAvailability(staff, span, { bookings: [], attendance: [], ...book.value, holidays }, hours, changed)
 
   const ofChosen = computed(() => find(draft.value).find(({ staff: { id } }) => id === draft.value.staff?.id))
   /** Whether the chosen employee isn't free at the time of the booking. */

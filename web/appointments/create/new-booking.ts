@@ -1,6 +1,6 @@
 import type { CustomerDetail } from '@/core/records/customer'
 import type { BookingCreation } from '@/core/records/booking'
-import { bookedItems, type BookableBenefit } from '@/salon/booking/benefits'
+import { listBookedItems, type BookableBenefit } from '@/salon/booking/benefits'
 import type { BookingDraft } from '../booking/use-booking'
 import type { BookingProposal } from '../pages'
 
@@ -26,7 +26,7 @@ export function newBooking({ draft, customer, benefits, shopId, proposal }: NewB
     shopId,
     customerId: customer.id,
     customer: Object.fromEntries(storedCustomerFields.map(name => [name, customer[name]])) as unknown as BookingCreation['customer'],
-    property: bookedItems(benefits, choice),
+    property: listBookedItems(benefits, choice),
     startTime: start,
     endTime: end,
     userId: staff?.id ?? null,

@@ -1,7 +1,7 @@
 import { dayStart } from '@/core/format/dates'
 import type { Booking, BookingChange, BookingItem } from '@/core/records/booking'
 import type { EpochMs } from '@/core/wire'
-import { bookedItems, choiceOf, itemChanges, type BookableBenefit, type BookingChoice } from '@/salon/booking/benefits'
+import { listBookedItems, readBookingChoice, listItemChanges, type BookableBenefit, type BookingChoice } from '@/salon/booking/benefits'
 import { bedFields, bedOf } from '../booking/beds'
 import type { BookingRow } from '../booking/booking-fields.vue'
 import type { BookingDraft } from '../booking/use-booking'
@@ -24,7 +24,7 @@ export function draftOf(booking: Booking, benefits: readonly BookableBenefit[] =
     end,
     staff: userId ? { id: userId, no: userNo ?? '', name: userName ?? '' } : undefined,
     bed: bedOf(booking),
-    choice: choiceOf(benefits, property),
+    choice: readBookingChoice(benefits, property),
     remark: remark ?? '',
   }
 }
@@ -57,10 +57,10 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.st
 /** Returns the services that the booking will have after saving. */
 export function itemsToSave({ opened, draft, benefits }: Pick<ChangedBooking, 'opened' | 'draft' | 'benefits'>): readonly BookingItem[] {
   const before = opened.property ?? []
-  const isUntouched = (choice: BookingChoice) => isSame(choice, choiceOf(benefits ?? [], before))
+  const isUntouched = (choice: BookingChoice) => isSame(choice, readBookingChoice(benefits ?? [], before))
   const isBilled = opened.status === 'BILL' || opened.status === 'SETTLED'
   // Services on a bill are kept unless the user has changed them, even if the customer no longer has the benefit.
-  return benefits && !(isBilled && isUntouched(draft.choice)) ? bookedItems(benefits, draft.choice) : before
+  return benefits && !(isBilled && isUntouched(draft.choice)) ? listBookedItems(benefits, draft.choice) : before
 }
 
 /** The row of the form in which a field can be changed. */
@@ -100,5 +100,5 @@ export function buildChange(changed: ChangedBooking): BookingChange {
   if (opened.status === 'SETTLED') return { ...kept, remark }
   const change = { ...kept, ...Object.fromEntries(own) }
   if (opened.status !== 'BILL') return change
-  return { ...change, reservation: { list: itemChanges(opened.property ?? [], property, opened.userId), optTime: now } }
+  return { ...change, reservation: { list: listItemChanges(opened.property ?? [], property, opened.userId), optTime: now } }
 }

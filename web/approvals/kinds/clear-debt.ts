@@ -1,5 +1,5 @@
 import { formatTime } from '@/core/format/dates'
-import { figure, money } from '@/salon/bill/money'
+import { formatAmount, money } from '@/salon/bill/money'
 import { departmentNames, firstText, shopName, type ApprovalKind } from './kind'
 
 /** Waiving the remaining debt of a purchase. */
@@ -8,7 +8,7 @@ export const clearDebt: ApprovalKind = {
   codes: ['SY117', 'SY118'],
 
   summary: ({ content = {}, params = {} }) =>
-    `将${params.customer?.name ?? ''} ${content.billNo || '-'}水单的项目欠款抹除${figure(params.billBody?.amount)}元`,
+    `将${params.customer?.name ?? ''} ${content.billNo || '-'}水单的项目欠款抹除${formatAmount(params.billBody?.amount)}元`,
 
   detail({ content = {}, params = {} }) {
     const { detail = {}, clearAmount, sumDebt, remainingDebt, times, afterTimes } = content

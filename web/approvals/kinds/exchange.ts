@@ -1,7 +1,7 @@
 import { formatTime } from '@/core/format/dates'
 import type { Approval, ExchangedItem } from '@/core/records/approval'
 import type { Fen } from '@/core/wire'
-import { figure, money } from '@/salon/bill/money'
+import { formatAmount, money } from '@/salon/bill/money'
 import { joinTexts, shopName, type ApprovalKind } from './kind'
 
 const itemsOf = ({ params }: Approval): ExchangedItem[] => (params?.purchaseList ?? []).map(({ billItemBody }) => billItemBody ?? {})
@@ -17,18 +17,18 @@ const timesOf = ({ isUnLimitTimes, num }: ExchangedItem) => (isUnLimitTimes === 
 function describeReturned(items: ExchangedItem[]) {
   if (!items.length) return '--'
   const times = items.map(item => `${timesOf(item)}（${item.consumeType === 'Y' ? '已消耗' : '未消耗'}）`).join('')
-  return `${nameOf(items[0]!)}, ${times}、金额${figure(sum(items.map(({ amount = 0 }) => Math.abs(amount))))}`
+  return `${nameOf(items[0]!)}, ${times}、金额${formatAmount(sum(items.map(({ amount = 0 }) => Math.abs(amount))))}`
 }
 
 const describeReceived = (items: ExchangedItem[]) =>
   joinTexts(items.map(item =>
-    `${nameOf(item)}, ${timesOf(item)}${item.consumeType === 'Y' ? '（已消耗）' : ''}、金额${figure(Math.abs(item.amount ?? 0))}`)) || '--'
+    `${nameOf(item)}, ${timesOf(item)}${item.consumeType === 'Y' ? '（已消耗）' : ''}、金额${formatAmount(Math.abs(item.amount ?? 0))}`)) || '--'
 
 function describeCostAndRefund(record: Approval) {
   const cost = totalCost(record)
   const refund = refundOf(record)
-  const costText = cost ? `扣除成本${figure(cost)}` : ''
-  return refund ? `${[costText, `退款金额${figure(refund)}`].filter(Boolean).join('，')};` : costText
+  const costText = cost ? `扣除成本${formatAmount(cost)}` : ''
+  return refund ? `${[costText, `退款金额${formatAmount(refund)}`].filter(Boolean).join('，')};` : costText
 }
 
 /** Exchange: a customer returns purchases and receives others. */
@@ -62,7 +62,7 @@ export const exchange: ApprovalKind = {
       })),
       ...(refund && {
         amounts: [['退款金额', money(refund)], ...(cost ? [['成本', money(cost)]] : [])] as [string, string][],
-        payment: `退：${billPaymentList.map(({ payTypeName, amount = 0 }) => `${payTypeName} ${figure(-amount)}元`).join(' ')}`,
+        payment: `退：${billPaymentList.map(({ payTypeName, amount = 0 }) => `${payTypeName} ${formatAmount(-amount)}元`).join(' ')}`,
       }),
       remark: joinTexts(billBody.remark),
       facts: [

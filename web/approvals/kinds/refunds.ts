@@ -1,5 +1,5 @@
 import { formatTime } from '@/core/format/dates'
-import { figure, money } from '@/salon/bill/money'
+import { formatAmount, money } from '@/salon/bill/money'
 import { findUser, firstText, payChannelName, paymentNames, shopName, type ApprovalKind } from './kind'
 
 /** Refund of a payment that was made through a payment provider. */
@@ -8,7 +8,7 @@ export const paymentRefund: ApprovalKind = {
   codes: ['LS103'],
 
   summary: ({ content = {} }) =>
-    `退款一笔${paymentNames(content.type)}收款，退款金额${figure(content.amount)}元，交易号: ${content.outTradeNo ?? ''}`,
+    `退款一笔${paymentNames(content.type)}收款，退款金额${formatAmount(content.amount)}元，交易号: ${content.outTradeNo ?? ''}`,
 
   detail({ content = {} }) {
     const linked = content.billThdPayment?.find(({ isRefund }) => isRefund === 'N')

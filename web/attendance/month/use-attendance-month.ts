@@ -10,7 +10,7 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { useSave } from '@/kit/requests/use-save'
 import type { Day } from '@/kit/date-picker/calendar'
 import { onPageShow } from '@/runtime/page'
-import { loadHolidays } from '@/salon/attendance/holidays'
+import { loadHolidayTimes } from '@/salon/attendance/holidays'
 import type { AttendanceDay } from '@/salon/attendance/marks'
 import { salonDay, startOfSalonDay } from '@/salon/attendance/salon-time'
 import { firstDay, monthOfDay, salonPeriod } from '../salon-month'
@@ -33,7 +33,7 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
     })
     return contentOf(reply)[0] ?? {}
   }, { of: ['attendance', 'shift'] })
-  const holidays = useLatest(loadHolidays, { of: 'shift' })
+  const holidays = useLatest(loadHolidayTimes, { of: 'shift' })
   void holidays.load(shop)
 
   const reload = () => load(firstDay(month.value), employeeId)

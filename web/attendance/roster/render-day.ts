@@ -1,7 +1,7 @@
 import { h, type VNodeArrayChildren } from 'vue'
 import type { Day } from '@/kit/date-picker/calendar'
 import AIcon from '@/kit/icon/a-icon.vue'
-import { marks, marksOf, type Today } from '@/salon/attendance/marks'
+import { marks, getDayMarks, type CalendarContext } from '@/salon/attendance/marks'
 import { planColors } from '../plan-colors'
 import { attendanceOn, type RosterRow } from './use-roster'
 
@@ -12,8 +12,8 @@ const iconOf = (mark: keyof typeof marks, size: number, color: string) =>
  * Renders an employee's day in the roster: the shift, and what was wrong. A function instead of a component, because a screen shows a
  * hundred days.
  */
-export function renderDay(row: RosterRow, day: Day, today: Today, isSelected: boolean) {
-  const { plan, label, faults } = marksOf(attendanceOn(row, day), today)
+export function renderDay(row: RosterRow, day: Day, today: CalendarContext, isSelected: boolean) {
+  const { plan, label, faults } = getDayMarks(attendanceOn(row, day), today)
   const cell = { class: isSelected ? 'roster-cell selected' : 'roster-cell', 'data-day': day, 'data-employee': row.userId }
   if (plan !== 'dayOff' && !faults.length && !isSelected) return h('span', cell, label)
 

@@ -1,7 +1,7 @@
 import { dayEnd, formatTime } from '@/core/format/dates'
 import type { CustomerCoupon } from '@/core/records/coupon'
 import type { EpochMs } from '@/core/wire'
-import { figure, money } from '@/salon/bill/money'
+import { formatAmount, money } from '@/salon/bill/money'
 import { couponRules, giftWords, holderWords, playRules, type Offer } from '@/salon/coupons/rules'
 
 const statusNames: Record<string, string> = { UN_USE: '未使用', USED: '已使用', DELETED: '已撤回', EXPIRED: '已过期' }
@@ -17,7 +17,7 @@ export function couponStatusName({ status, invalidEndTime }: Pick<CustomerCoupon
  * paid.
  */
 export const couponValue = ({ type, amount }: Pick<CustomerCoupon, 'type' | 'amount'>) =>
-  ({ MONEY: money(amount), RANDOM: money(amount), DISCOUNT: `${figure(amount)}折` })[type] ?? ''
+  ({ MONEY: money(amount), RANDOM: money(amount), DISCOUNT: `${formatAmount(amount)}折` })[type] ?? ''
 
 export function validityText({ invalidStartTime, invalidEndTime }: Pick<CustomerCoupon, 'invalidStartTime' | 'invalidEndTime'>, pattern?: string, to = '~') {
   return invalidStartTime && invalidEndTime ? [invalidStartTime, invalidEndTime].map(time => formatTime(time, pattern)).join(to) : '--'

@@ -2,13 +2,13 @@ import { formatTime } from '@/core/format/dates'
 import { parseJson } from '@/core/json'
 import type { CardRecord, DebtRecord, PointRecord, RepaymentRecord } from '@/core/records/history'
 import type { Fen } from '@/core/wire'
-import { figure, money } from '@/salon/bill/money'
+import { formatAmount, money } from '@/salon/bill/money'
 import { nameOf, toFigure } from './asset-rows'
 import type { Figure, RecordRow } from './record-row'
 import { cardMarks, debtMarks, pointNames, repaymentNames } from './type-names'
 
 const toSignedFigure = (amount?: Fen): Figure => ({
-  text: `${amount && amount > 0 ? '+' : ''}${figure(amount)}`,
+  text: `${amount && amount > 0 ? '+' : ''}${formatAmount(amount)}`,
   tone: !amount ? 'nothing' : amount > 0 ? 'gained' : undefined,
 })
 

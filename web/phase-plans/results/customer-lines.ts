@@ -2,7 +2,7 @@ import type { CustomerResult } from '@/core/records/phase-plan'
 import type { StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import type { CreditedStaff, LineBlock, LineColumn, LineRow } from '@/salon/bill/lines'
-import { widthFor } from '@/salon/bill/money'
+import { getAmountWidth } from '@/salon/bill/money'
 
 const purchases = ['PURCHASE', 'CARD_PURCHASE', 'CARD_RECHARGE']
 
@@ -28,7 +28,7 @@ export function toResultTables(results: readonly CustomerResult[], staff: readon
     column('item', '内容', { minWidth: 110, headerSlotName: 'billHead', headsConfig: { title, icon } })
   const number = column('num', '数量', { align: 'center', width: 46 })
   const others = [column('billUser', '员工', { width: 104 }), column('billNo', '单号', { width: 148 })]
-  const amount = column('amount', '金额', { align: 'right', width: widthFor(bought.map(row => row.amount), 80), type: 'amount' })
+  const amount = column('amount', '金额', { align: 'right', width: getAmountWidth(bought.map(row => row.amount), 80), type: 'amount' })
   const blocks = [
     { heads: [itemColumn('使用', 'qyr-weworkshiyong'), number, ...others], data: used },
     { heads: [itemColumn('购买', 'qyr-weworkgoumai'), number, amount, ...others], data: bought },

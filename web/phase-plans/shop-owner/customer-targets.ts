@@ -1,7 +1,7 @@
 import { withUnit } from '@/core/format/values'
 import type { LineTargets } from '@/core/records/phase-plan'
 import type { Fen } from '@/core/wire'
-import { figure, money } from '@/salon/bill/money'
+import { formatAmount, money } from '@/salon/bill/money'
 
 interface CustomerTargetKind {
   key: keyof LineTargets
@@ -21,4 +21,4 @@ export const customerTargets: readonly CustomerTargetKind[] = [
 export const formatKpi = ({ unit }: CustomerTargetKind, value?: number | Fen) => (unit === 'money' ? money(value) : withUnit(value))
 
 /** Formats the target after a result, such as the "800" in "¥500/800", or "--" if there is none. */
-export const formatTarget = ({ unit }: CustomerTargetKind, target?: number | Fen) => (!target ? '--' : unit === 'money' ? figure(target) : withUnit(target))
+export const formatTarget = ({ unit }: CustomerTargetKind, target?: number | Fen) => (!target ? '--' : unit === 'money' ? formatAmount(target) : withUnit(target))

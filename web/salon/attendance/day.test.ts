@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import { describeDay } from './day'
-import { marksOf } from './marks'
+import { getDayMarks } from './marks'
 import { salonClock, salonDay, shiftClock, startOfSalonDay } from './salon-time'
 
 const today = { today: '2026/12/23', holidays: new Set(['2026/12/25']) }
@@ -41,7 +41,7 @@ test.each<[string, Case, marks: string, card: string]>([
   ['a remark before work', { day: '2026/12/23', schedule, record: { checkStatus: 'REMARK', remark: '晚到' } }, 'shift 早', `${normal} | 晚到`],
   ['a later day', { day: '2026/12/28', schedule }, 'shift 早', normal],
 ])('%s', (_, { day = '2026/12/22', canEdit, ...given }, marks, card) => {
-  const { plan, label, faults } = marksOf({ day, ...given }, today)
+  const { plan, label, faults } = getDayMarks({ day, ...given }, today)
   expect([plan, label, ...faults].filter(Boolean).join(' ')).toBe(marks)
   const { shift, notice, entries, trouble } = describeDay({ day, ...given }, today, canEdit)
   const checks = entries.map(({ time, note, tone }) => `${time} ${note}${tone === 'bad' ? '!' : ''}`)

@@ -1,10 +1,10 @@
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import type { EpochMs } from '@/core/wire'
 import { formatTime, weekdayOf } from '@/core/format/dates'
-import { marks, marksOf, type AttendanceDay, type Today } from './marks'
+import { marks, getDayMarks, type AttendanceDay, type CalendarContext } from './marks'
 import { salonClock, shiftClock } from './salon-time'
 
-/** A check-in or check-out on the card. */
+/** A check-in or check-out, as the card of a day shows it. */
 export interface CheckEntry {
   name: string
   time: string
@@ -12,19 +12,19 @@ export interface CheckEntry {
   tone?: 'ok' | 'bad'
 }
 
-/** What was wrong on the day, with the employee's remark. */
+/** Irregularities of a day, such as being late, and the employee's remark about them. */
 export interface Trouble {
   icons: string[]
-  /** Ends with a colon if a remark follows or can be added. */
+  /** The irregularities in words, with a colon if a remark follows or can be added. */
   words: string
   remark?: string
 }
 
 export interface DescribedDay {
   title: string
-  /** "早班 09:00 ~ 18:00" */
+  /** Name and times of the shift, such as "早班 09:00 ~ 18:00". */
   shift?: string
-  /** Why there is no shift. */
+  /** Text that is shown if there is no shift. */
   notice?: string
   entries: CheckEntry[]
   trouble?: Trouble
@@ -42,13 +42,13 @@ function describeCheck(name: string, time: EpochMs | null | undefined, { status 
 }
 
 /** Returns everything that the card of a day shows. */
-export function describeDay(attendance: AttendanceDay, today: Today, canEdit = false): DescribedDay {
+export function describeDay(attendance: AttendanceDay, today: CalendarContext, canEdit = false): DescribedDay {
   const { day, record, schedule } = attendance
-  const { plan, faults } = marksOf(attendance, today)
+  const { plan, faults } = getDayMarks(attendance, today)
   const title = `${formatTime(day, 'M月D日')} ${weekdayOf(day)}`
   if (plan === 'holiday') return { title, notice: notices.holiday, entries: [] }
 
-  const has = (fault: 'late' | 'early') => (faults.includes(fault) ? marks[fault].word : undefined)
+  const wordIfFault = (fault: 'late' | 'early') => (faults.includes(fault) ? marks[fault].word : undefined)
   const isAbsent = faults.includes('absent')
   const hasChecks = plan !== 'dayOff' && !!(record?.checkInTime || record?.checkOutTime)
   const remark = record?.remark
@@ -57,7 +57,7 @@ export function describeDay(attendance: AttendanceDay, today: Today, canEdit = f
     title,
     ...(plan === 'shift' ? { shift: shiftText(schedule!) } : { notice: notices[plan ?? 'none'] }),
     entries: hasChecks
-      ? [describeCheck('上班', record!.checkInTime, record!, has('late')), describeCheck('下班', record!.checkOutTime, record!, has('early'))]
+      ? [describeCheck('上班', record!.checkInTime, record!, wordIfFault('late')), describeCheck('下班', record!.checkOutTime, record!, wordIfFault('early'))]
       : isAbsent ? ['上班', '下班'].map(name => ({ name, time: noTime, note: '未打卡', tone: 'bad' })) : [],
     trouble: faults.length || remark
       ? { icons: faults.map(fault => marks[fault].icon), words: faults.map(fault => marks[fault].word).join('') + (faults.length ? colon : ''), remark }

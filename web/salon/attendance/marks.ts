@@ -8,8 +8,8 @@ export interface AttendanceDay {
   record?: AttendanceRecord
 }
 
-/** What calendar, roster and day card need to know about any day. */
-export interface Today {
+/** What all days in a calendar or roster have in common. */
+export interface CalendarContext {
   /** Today by the server's clock. */
   today: Day
   /** The days on which the whole shop is closed. */
@@ -18,7 +18,7 @@ export interface Today {
 
 export type Fault = 'exception' | 'late' | 'early' | 'absent'
 
-/** The icons and words of the legend. */
+/** Icons and words for shifts and irregularities, as the legend explains them. */
 export const marks = {
   late: { icon: 'qyr-weworkm-chidao', word: '迟到' },
   early: { icon: 'qyr-weworkm-zaotui', word: '早退' },
@@ -43,16 +43,16 @@ const faultsOfChecks: Partial<Record<NonNullable<AttendanceRecord['checkStatus']
 }
 
 function findFaults({ record }: AttendanceDay, plan: DayMarks['plan'], isPast: boolean): Fault[] {
-  // A remark alone is no attendance, but until the evening the employee can still come.
+  // A record that only has a remark doesn't count as attendance.
   const isMissing = record ? record.checkStatus === 'REMARK' : plan === 'shift'
-  if (isMissing) return isMissing && isPast ? ['absent'] : []
+  if (isMissing) return isPast ? ['absent'] : []
   const { status, checkStatus = 'NORMAL' } = record ?? {}
   const ofChecks = plan === 'dayOff' ? [] : (faultsOfChecks[checkStatus] ?? [])
   return status === 'EXCEPTION' ? ['exception', ...ofChecks] : ofChecks
 }
 
-/** Returns what an employee has planned on a day, and what was wrong with it. */
-export function marksOf(attendance: AttendanceDay, { today, holidays }: Today): DayMarks {
+/** Returns an employee's shift or day off on a day, and irregularities such as being late. */
+export function getDayMarks(attendance: AttendanceDay, { today, holidays }: CalendarContext): DayMarks {
   const { day, schedule } = attendance
   if (holidays.has(day)) return { plan: 'holiday', label: '', faults: [] }
   const plan = schedule && (schedule.type === 'VOCATION' ? 'dayOff' : 'shift')

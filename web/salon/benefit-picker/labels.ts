@@ -5,15 +5,15 @@ export const benefitIcons: Partial<Record<BookableBenefit['type'], string>> = {
   BONUS: 'qyr-weworkzengsong2',
 }
 
-/** The services chosen of a benefit, or those that it starts with. */
-export function labelOf({ id, items, isMixed }: BookableBenefit, { benefits }: BookingChoice) {
+/** Returns the name of the first chosen service of a benefit, by default of its first one. "...等" follows if it has several. */
+export function getBenefitLabel({ id, items, isMixed }: BookableBenefit, { benefits }: BookingChoice) {
   const chosen = benefits.find(each => each.id === id)?.items ?? []
   const first = items.find(each => chosen.includes(each.id)) ?? items[0]
   return `${first?.shortName || first?.name || ''}${isMixed ? '...等' : ''}`
 }
 
-/** Returns where a benefit comes from if the customer has others with the same service. */
-export const sourceOf = ({ id, source, items }: BookableBenefit, benefits: readonly BookableBenefit[]) =>
+/** Returns where a benefit comes from, if the customer has another benefit with the same service. */
+export const getBenefitSource = ({ id, source, items }: BookableBenefit, benefits: readonly BookableBenefit[]) =>
   benefits.some(other => other.id !== id && other.items[0]?.id === items[0]?.id) ? source : ''
 
-export const timesOf = ({ isUnlimited, times }: BookableBenefit) => (isUnlimited ? 'X 不限' : `X${times}`)
+export const getBenefitTimes = ({ isUnlimited, times }: BookableBenefit) => (isUnlimited ? 'X 不限' : `X${times}`)

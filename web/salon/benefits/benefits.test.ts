@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { provideStandIns, readAlways } from '@/core/test-services'
-import { firstBenefit, type Benefits } from './benefits'
+import { summarizeFirstBenefit, type Benefits } from './benefits'
 
 provideStandIns({ metadata: { read: readAlways([{ id: 3, name: '金卡' }]) } })
 const course = { property: [{ shortName: '补水' }, { name: '美白护理' }], times: 5 }
@@ -11,4 +11,4 @@ test.each<[Benefits, string]>([
   [{ propertys: [course, course], coupons: [{ couponName: 'a' }] }, '补水,美...等 3项权益'],
   [{ propertys: null, packages: null, card: [{ cardTypeId: 3 }], coupons: [] }, '金卡'],
   [{}, ''],
-])('%j', (benefits, text) => expect(firstBenefit(benefits).text).toBe(text))
+])('%j', (benefits, text) => expect(summarizeFirstBenefit(benefits).text).toBe(text))

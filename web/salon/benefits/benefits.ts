@@ -16,9 +16,9 @@ interface Course {
   invalidTime?: EpochMs
 }
 
-/** What a customer has paid for or been given and can still use. */
+/** Everything that a customer can still use: courses, packages, cards, coupons and mall orders. */
 export interface Benefits {
-  /** Set if all of them expire on the same day. */
+  /** Set if all benefits expire on the same day. */
   rightsInvalidTime?: EpochMs
   propertys?: Course[] | null
   packages?: { packageName?: string; createTs?: EpochMs; services?: Course[] | null }[] | null
@@ -33,7 +33,7 @@ export interface Benefits {
   mallOrders?: { mallItemName?: string; images?: string[]; createTs?: EpochMs; writeoff?: { expireDate?: EpochMs } | null }[] | null
 }
 
-/** In the order of display. The suffix follows the benefit's name in sentences. */
+/** Kinds of benefits, in the order in which they are shown. `suffix` follows the name of a benefit in sentences. */
 export const benefitKinds = {
   propertys: { title: '项目', suffix: '项目' },
   packages: { title: '套餐', suffix: '套餐' },
@@ -44,11 +44,11 @@ export const benefitKinds = {
 
 export interface Benefit {
   kind: keyof typeof benefitKinds
-  /** Several for a course of several services. */
+  /** Name of the benefit. A course can have several services, each with its name. */
   names: string[]
   obtained?: EpochMs
   expires?: EpochMs
-  /** The remaining uses of a course ("不限次", "5"), or the remaining services of a package. */
+  /** The remaining uses of a course, such as "5" or "不限次", or the remaining services of a package. */
   left?: string
   balance?: Fen
   bonus?: Fen
@@ -86,7 +86,7 @@ export function listBenefits({ propertys, packages, card, coupons, mallOrders, r
       kind: 'coupons',
       names: [couponName],
       coupon: { ...own, ...couponRule } as CouponRule,
-      // A coupon with a random amount has its own, drawn one.
+      // The amount of a coupon can be random. Then each coupon has an amount of its own.
       balance: own.amount ?? couponRule?.amount,
       obtained: createTs,
       expires: invalidEndTime ?? invalidTime,
@@ -98,7 +98,7 @@ export function listBenefits({ propertys, packages, card, coupons, mallOrders, r
   return benefits.map(benefit => ({ ...benefit, expires: rightsInvalidTime ?? benefit.expires }))
 }
 
-/** "金卡会员卡，百元优惠券等5项权益", and the day on which the first of them expires. */
+/** Returns a text such as "金卡会员卡，百元优惠券等5项权益", and the day on which the first benefit expires. */
 export function summarizeBenefits(benefits: Benefits) {
   const all = listBenefits(benefits)
   const named = all.filter(({ names }) => names.length).slice(0, 3)
@@ -110,7 +110,7 @@ export function summarizeBenefits(benefits: Benefits) {
   }
 }
 
-/** Names all benefits: "补水护理项目*2+，美白、祛斑项目+，金卡会员卡". */
+/** Returns the names of all benefits, such as "补水护理项目*2+，美白、祛斑项目+，金卡会员卡". */
 export function nameBenefits(benefits: Benefits) {
   const courses = (benefits.propertys ?? []).map(({ property, times }) =>
     `${namesOf(property).join('、')}${benefitKinds.propertys.suffix}${times ? `*${times}` : ''}+`)
@@ -129,8 +129,8 @@ function courseText({ property, isUnLimitTimes, times }: Course) {
   return names && (count === undefined || count === null ? shortened : `${shortened}x${count}`)
 }
 
-/** The first benefit for a list's row: "补水,美...x5", "金卡", or "补水,美...等 3项权益" if there are several. */
-export function firstBenefit(benefits: Benefits) {
+/** Returns a short text about the first benefit, such as "补水,美...x5", or "补水,美...等 3项权益" if there are several. */
+export function summarizeFirstBenefit(benefits: Benefits) {
   const all = listBenefits(benefits)
   const kind = listOrder.find(each => all.some(benefit => benefit.kind === each))
   const first = all.find(benefit => benefit.kind === kind)

@@ -2,10 +2,10 @@ import { beforeEach, expect, test } from 'vitest'
 import type { Bill, BillExtension, BillPayment } from '@/core/records/bill'
 import type { SignedInUser } from '@/core/records/staff'
 import { provideStandIns } from '@/core/test-services'
-import { debtOf, overdraftOf } from './debts'
-import { cardDetailOf, linesOf, refundDetailOf } from './lines'
-import { namesIn } from './names'
-import { summaryOf } from './summary'
+import { getLineDebt, getBillDebt } from './debts'
+import { getSoldCard, getBillTables, getCardRefund } from './lines'
+import { getBillNames } from './names'
+import { getSalesSummary } from './summary'
 
 beforeEach(() => provideStandIns({ metadata: { getCurrency: () => '¥' } }))
 
@@ -16,28 +16,28 @@ const cancelled = { status: 'CANCEL' } as const
 
 test.each<[string, BillPayment[], number]>([
   ['nothing', [], 0],
-  ['a part is paid back', [pay('CASH', 5000), pay('DEBT', 10000), pay('CASH', 3000, repaid)], 7000],
-  ['giving up was taken back', [pay('DEBT', 10000), pay('CASH', 3000, repaid), pay('DEBT_CLEAR', 2000, cancelled)], 7000],
-  ['moved and given up', [pay('DEBT', 10000), pay('DEBT_TRANSFER', 6000), pay('DEBT_CLEAR', 4000)], 0],
-])('what a bill still owes: %s', (_, payments, owed) => {
-  expect(overdraftOf(payments)).toBe(owed)
+  ['partly repaid', [pay('CASH', 5000), pay('DEBT', 10000), pay('CASH', 3000, repaid)], 7000],
+  ['a cancelled write-off', [pay('DEBT', 10000), pay('CASH', 3000, repaid), pay('DEBT_CLEAR', 2000, cancelled)], 7000],
+  ['transferred and written off', [pay('DEBT', 10000), pay('DEBT_TRANSFER', 6000), pay('DEBT_CLEAR', 4000)], 0],
+])('remaining debt of a bill: %s', (_, payments, owed) => {
+  expect(getBillDebt(payments)).toBe(owed)
 })
 
 const record = (isRepayment: 'Y' | 'N', ...billPaymentList: BillPayment[]): BillExtension =>
   ({ isRepayment, billPaymentList, billUserList: [] })
 const debt = record('N', pay('WECHAT', 5000), pay('DEBT', 10000))
 
-test.each<[string, BillExtension[] | undefined, ReturnType<typeof debtOf>]>([
+test.each<[string, BillExtension[] | undefined, ReturnType<typeof getLineDebt>]>([
   ['none', undefined, { debt: 0, rest: 0, hasHistory: false }],
   ['untouched', [debt], { debt: 10000, rest: 10000, hasHistory: false }],
   ['paid in two parts', [debt, record('Y', pay('CASH', 4000)), record('Y', pay('CASH', 6000))], { debt: 10000, rest: 0, hasHistory: true }],
-  ['a part moved', [debt, record('N', pay('DEBT_TRANSFER', 3000))], { debt: 10000, rest: 7000, hasHistory: true }],
-  ['the rest given up', [debt, record('Y', pay('CASH', 9000)), record('N', pay('DEBT_CLEAR', 1000))], { debt: 10000, rest: 0, hasHistory: true }],
-])('what a line still owes: %s', (_, records, owed) => {
-  expect(debtOf(records)).toEqual(owed)
+  ['partly transferred', [debt, record('N', pay('DEBT_TRANSFER', 3000))], { debt: 10000, rest: 7000, hasHistory: true }],
+  ['the rest written off', [debt, record('Y', pay('CASH', 9000)), record('N', pay('DEBT_CLEAR', 1000))], { debt: 10000, rest: 0, hasHistory: true }],
+])('remaining debt of a bill line: %s', (_, records, owed) => {
+  expect(getLineDebt(records)).toEqual(owed)
 })
 
-const names = namesIn({
+const names = getBillNames({
   shop: [{ id: 11, name: '徐汇店' }, { id: 12, name: '静安店' }],
   department: [{ no: '2', name: '美容部' }, { no: '10', name: '养生部' }, { no: '10', name: '别的', shopId: 11 }],
 })
@@ -57,22 +57,22 @@ test.each<[string, SignedInUser, string[]]>([
   ['an owner', { id: 9, managerRole: 'SHOP' }, ['美容部', '201 员工3 静安店', '养生部', '101 员工1', '201 员工2', '旧部门', '202 员工4']],
   ['an adviser', { id: 1, managerRole: 'FIRST', shopId: 11, groupUserNos: ['201'] }, ['美容部', '养生部', '101 员工1', '201 员工2', '旧部门']],
   ['a beautician', { id: 4, managerRole: 'SECOND', shopId: 11 }, ['美容部', '养生部', '旧部门', '202 员工4']],
-])('figures visible to %s', (_, user, rows) => {
-  expect(summaryOf(bill, names, user).map(({ name, shopName }) => [name, shopName].filter(Boolean).join(' '))).toEqual(rows)
+])('sales figures that %s can see', (_, user, rows) => {
+  expect(getSalesSummary(bill, names, user).map(({ name, shopName }) => [name, shopName].filter(Boolean).join(' '))).toEqual(rows)
 })
 
 test('a card bill shows the card, unless services were used too', () => {
-  expect(cardDetailOf(bill)).toMatchObject({ id: 501, amount: 300000, bonusAmount: 0 })
+  expect(getSoldCard(bill)).toMatchObject({ id: 501, amount: 300000, bonusAmount: 0 })
   const visit = { ...bill, consumeList: [{ item: [{ id: 301, name: '补水' }], num: 1, billUserList: [] }] }
-  expect(cardDetailOf(visit)).toEqual({})
-  expect(linesOf(visit, names).map(({ title }) => title)).toEqual(['开卡', '使用'])
+  expect(getSoldCard(visit)).toEqual({})
+  expect(getBillTables(visit, names).map(({ title }) => title)).toEqual(['开卡', '使用'])
 })
 
-test('a recharge with the mark of an exchange gives money back', () => {
+test('a recharge marked as an exchange is a refund', () => {
   const [line] = bill.purchaseList
   const purchaseList = [{ ...line!, amount: -200000, item: [{ id: 501, name: '银卡', bonusAmount: -5000 }] }]
   const refund: Bill = { ...bill, type: 'CARD_RECHARGE', isSwap: 'Y', amount: -180000, purchaseList }
-  expect(refundDetailOf(refund)).toEqual({ amount: 180000, balance: 200000, bonus: 5000 })
-  expect(linesOf(refund, names)[0]!.title).toBe('会员卡退卡')
-  expect(cardDetailOf(refund)).toEqual({})
+  expect(getCardRefund(refund)).toEqual({ amount: 180000, balance: 200000, bonus: 5000 })
+  expect(getBillTables(refund, names)[0]!.title).toBe('会员卡退卡')
+  expect(getSoldCard(refund)).toEqual({})
 })

@@ -2,13 +2,13 @@ import type { Bill, BillCard } from '@/core/records/bill'
 import { money } from './money'
 import type { BillNames } from './names'
 
-function discountOf({ serviceDiscount, goodsDiscount }: BillCard) {
+function describeDiscount({ serviceDiscount, goodsDiscount }: BillCard) {
   const parts = [serviceDiscount && `项目${serviceDiscount / 10}折`, goodsDiscount && `卖品${goodsDiscount / 10}折`]
   return parts.filter(Boolean).join('，')
 }
 
 /** Returns the bill's customer, with their card if the bill topped it up or was paid with it. */
-export function customerOf({ type, customer, customerCard, billPaymentList = [] }: Bill, names: BillNames) {
+export function getBillCustomer({ type, customer, customerCard, billPaymentList = [] }: Bill, names: BillNames) {
   if (!customer?.name) return
   const { shopId, distributionUserNo, distributionSubUserNo, stage, classifyCode, classifySubCode, classifyThdCode } = customer
   const usesCard = type === 'CARD_RECHARGE' || billPaymentList.some(({ payType }) => ['CARD', 'BONUS'].includes(payType))
@@ -16,7 +16,7 @@ export function customerOf({ type, customer, customerCard, billPaymentList = [] 
     ...customer,
     shopName: names.shops[shopId!],
     classes: [stage, classifyCode, classifySubCode, classifyThdCode].flatMap(code => names.classes[code ?? ''] ?? []),
-    /** Adviser and beautician. */
+    /** Names of the adviser and the beautician. */
     distribution: [distributionUserNo, distributionSubUserNo].flatMap(no => names.staff[`${no}_${shopId}`] ?? []).join('、'),
     card: usesCard && customerCard
       ? {
@@ -24,10 +24,10 @@ export function customerOf({ type, customer, customerCard, billPaymentList = [] 
           cardNo: customerCard.cardNo,
           balance: money(customerCard.balance),
           bonus: money(customerCard.bonus),
-          discount: discountOf(customerCard),
+          discount: describeDiscount(customerCard),
         }
       : undefined,
   }
 }
 
-export type BillCustomerInfo = NonNullable<ReturnType<typeof customerOf>>
+export type BillCustomerInfo = NonNullable<ReturnType<typeof getBillCustomer>>

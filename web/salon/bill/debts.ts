@@ -7,14 +7,14 @@ const sum = (payments: readonly BillPayment[], test: (payment: BillPayment) => b
 const isOfKind = (kind: string) => ({ payType }: BillPayment) => payType === kind
 
 /** Returns the remaining debt of a bill. Cancelled payments count, except for cancelled write-offs. */
-export const overdraftOf = (payments: readonly BillPayment[]): Fen =>
+export const getBillDebt = (payments: readonly BillPayment[]): Fen =>
   sum(payments, isOfKind('DEBT'))
   - sum(payments, payment => payment.isRepayment === 'Y')
   - sum(payments, isOfKind('DEBT_TRANSFER'))
   - sum(payments, payment => payment.payType === 'DEBT_CLEAR' && payment.status !== 'CANCEL')
 
 /** Returns the debt of a bill line and how it was settled. */
-export function debtOf(records: readonly BillExtension[] = []) {
+export function getLineDebt(records: readonly BillExtension[] = []) {
   const paymentsOf = (isRepayment: 'Y' | 'N') =>
     records.filter(record => record.isRepayment === isRepayment).flatMap(record => record.billPaymentList)
   const first = paymentsOf('N')
@@ -31,7 +31,7 @@ export function debtOf(records: readonly BillExtension[] = []) {
 }
 
 /** Returns the steps by which a debt was settled, with their amounts. */
-export const stepsOf = (records: readonly BillExtension[]) =>
+export const getRepaymentSteps = (records: readonly BillExtension[]) =>
   records
     .filter(({ isRepayment, debtState }) => isRepayment === 'Y' || debtState)
     .map(record => ({ ...record, amount: sum(record.billPaymentList) }))

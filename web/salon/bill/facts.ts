@@ -18,12 +18,12 @@ export interface FactGroup {
 
 const timeOf = (time?: number) => formatTime(time, 'YYYY-MM-DD HH:mm', '')
 
-function join(names: Record<string, string | undefined>, numbers: string[] | undefined, otherwise?: string) {
-  return numbers ? numbers.flatMap(no => names[no] ?? []).join('、') : otherwise
+function joinNames(names: Record<string, string | undefined>, numbers: string[] | undefined, fallback?: string) {
+  return numbers ? numbers.flatMap(no => names[no] ?? []).join('、') : fallback
 }
 
 /** Returns general information about a bill in three groups. */
-export function factsOf(bill: Partial<Bill>, { shops, departments, groups }: BillNames): FactGroup[] {
+export function getBillFacts(bill: Partial<Bill>, { shops, departments, groups }: BillNames): FactGroup[] {
   const { no = '', remark, sign } = bill
   const picture = sign && toImageUrl(sign, { iopcmd: 'thumbnail', type: 6, width: 250, height: 250 })
   const times: BillFact[] = [
@@ -35,8 +35,8 @@ export function factsOf(bill: Partial<Bill>, { shops, departments, groups }: Bil
   const places: BillFact[] = [
     { label: '操作人', key: 'lastUpdateUser', val: bill.lastUpdateUser?.name },
     { label: no.startsWith('Z') ? '转移门店' : '消费门店', key: 'shopId', val: shops[bill.shopId as Id] },
-    { label: '部门', key: 'departmentList', val: join(departments, bill.departmentList, bill.departmentName) },
-    { label: '组别', key: 'groupList', val: join(groups, bill.groupList, bill.groupName) },
+    { label: '部门', key: 'departmentList', val: joinNames(departments, bill.departmentList, bill.departmentName) },
+    { label: '组别', key: 'groupList', val: joinNames(groups, bill.groupList, bill.groupName) },
   ]
   const words: BillFact[] = [
     { label: '备注', key: 'remark', val: remark?.at(-1) },

@@ -1,7 +1,7 @@
 import type { Bill, BillLine, BillStaffShare } from '@/core/records/bill'
 import type { Fen, Id } from '@/core/wire'
 import type { TableColumn } from '@/kit/table/columns'
-import { widthFor } from './money'
+import { getAmountWidth } from './money'
 import type { BillNames } from './names'
 
 export interface CreditedStaff extends BillStaffShare {
@@ -13,7 +13,7 @@ export interface CreditedStaff extends BillStaffShare {
 export interface LineRow extends Omit<BillLine, 'billUserList' | 'ext'> {
   billUser?: CreditedStaff[]
   refundType?: string
-  /** The bill, if the table has lines of several bills. */
+  /** Id and number of the bill, if the table has lines of several bills. */
   id?: Id
   billNo?: string
 }
@@ -41,7 +41,7 @@ export interface CardDetail {
   upgradeCardType?: string
 }
 
-/** The amount refunded for a card, and the deductions. */
+/** The refund of a card: the amount paid out, and the balance and bonus that the card has lost. */
 export interface RefundDetail {
   amount: Fen
   balance: Fen
@@ -63,8 +63,8 @@ const itemColumn = (headsConfig?: LineHeading) =>
   column('item', '内容', { minWidth: 110, headerSlotName: 'billHead', headsConfig })
 const numberColumn = column('num', '数量', { align: 'center', width: 46 })
 
-/** Returns the tables of a bill: sold items, used items and others. */
-export function linesOf(bill: Bill, names: BillNames): LineBlock[] {
+/** Returns the tables of a bill: what the customer bought, and what was used of earlier purchases. */
+export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
   const type = typeOf(bill)
   const staffOf = (shares?: readonly BillStaffShare[]): CreditedStaff[] | undefined =>
     shares?.map(({ userName, userNo, positionNo, appoint, ...share }) =>
@@ -85,7 +85,7 @@ export function linesOf(bill: Bill, names: BillNames): LineBlock[] {
       heads: [
         itemColumn(kinds[type]),
         isRefund ? column('refundType', '类型', { align: 'center', width: 58 }) : numberColumn,
-        column('amount', '金额', { align: 'right', width: widthFor(bought.map(({ amount }) => amount), 80), type: 'amount' }),
+        column('amount', '金额', { align: 'right', width: getAmountWidth(bought.map(({ amount }) => amount), 80), type: 'amount' }),
         column('billUser', '员工', { width: 104 }),
       ],
       data: bought,
@@ -95,15 +95,16 @@ export function linesOf(bill: Bill, names: BillNames): LineBlock[] {
   return blocks.filter(({ data }) => data.length)
 }
 
-/** Returns the card that a bill sold or topped up. Empty if services were used, too: then the bill is about those. */
-export function cardDetailOf(bill: Bill): CardDetail {
+/** Returns the card that a bill sold or topped up. If services were used, too, the bill is about those, and the result is empty. */
+export function getSoldCard(bill: Bill): CardDetail {
   const [line] = bill.purchaseList ?? []
   const isCard = ['CARD_PURCHASE', 'CARD_RECHARGE'].includes(typeOf(bill))
   if (!line || !isCard || bill.consumeList?.length) return {}
   return { ...line.item?.[0], amount: line.amount, upgradeCardType: line.ext?.upgradeCardType?.cardTypeName }
 }
 
-export function refundDetailOf(bill: Bill): RefundDetail | undefined {
+/** Returns the amounts of a refunded card, or `undefined` if the bill isn't a refund. */
+export function getCardRefund(bill: Bill): RefundDetail | undefined {
   const [line] = bill.purchaseList ?? []
   if (!line || typeOf(bill) !== 'REFUND_CARD') return undefined
   return {

@@ -3,17 +3,17 @@ import { readFigure } from '@/core/format/values'
 import { metadata } from '@/core/services'
 import type { Fen } from '@/core/wire'
 
-const grouped = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 })
+const numberFormat = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 })
 
-/** "12,340.5" for 1234050 fen; "--" for an unknown amount. */
-export function figure(fen?: Fen | null) {
+/** Formats an amount in fen without currency, such as 1234050 to "12,340.5". An unknown amount becomes "--". */
+export function formatAmount(fen?: Fen | null) {
   const amount = readFigure(fen)
-  return amount === undefined ? '--' : grouped.format(fenToYuan(amount))
+  return amount === undefined ? '--' : numberFormat.format(fenToYuan(amount))
 }
 
-/** "¥12,340.5", "--" */
-export const money = (fen?: Fen | null) => (readFigure(fen) === undefined ? '--' : `${metadata.getCurrency() || '¥'}${figure(fen)}`)
+/** Formats an amount in fen with currency, such as 1234050 to "¥12,340.5". An unknown amount becomes "--". */
+export const money = (fen?: Fen | null) => (readFigure(fen) === undefined ? '--' : `${metadata.getCurrency() || '¥'}${formatAmount(fen)}`)
 
-/** Returns the width in px of a column with these amounts, so that none of them wraps. */
-export const widthFor = (amounts: readonly (Fen | undefined)[], least: number) =>
+/** Returns the width in px of a column in which these amounts fit on one line. */
+export const getAmountWidth = (amounts: readonly (Fen | undefined)[], least: number) =>
   Math.max(least, ...amounts.map(amount => money(amount).length * 8 + 24))

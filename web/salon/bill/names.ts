@@ -6,23 +6,23 @@ export const namedModels = ['shop', 'department', 'userGroup', 'user', 'classify
 
 type Names = Record<string, string | undefined>
 
-/** Returns the names of what a bill refers to by id, number or code. */
-export function namesIn({ shop = [], department = [], userGroup = [], user = [], classify = [] }: Models) {
+/** Returns the names that belong to the ids, numbers and codes in a bill. */
+export function getBillNames({ shop = [], department = [], userGroup = [], user = [], classify = [] }: Models) {
   const shops: Names = Object.fromEntries(shop.map(({ id, name }) => [id, name]))
   const ofMerchant = department.filter(({ shopId }) => !shopId)
   return {
     shops,
-    /** Departments of the merchant. Shops may use the same numbers for their own. */
+    /** Names of the merchant's departments. Those of single shops are left out, because they can have the same numbers. */
     departments: Object.fromEntries(ofMerchant.map(({ no, name }) => [no, name])) as Names,
     groups: Object.fromEntries(userGroup.map(({ no, name }) => [no, name])) as Names,
-    /** The key is the staff number and the shop id: "201_11". */
+    /** Names of employees. The key is the employee's number and the shop's id, such as "201_11". */
     staff: Object.fromEntries(user.map(({ no, shopId, name }) => [`${no}_${shopId}`, name])) as Names,
     classes: Object.fromEntries(classify.map(each => [each.code, each])),
 
-    /** The shop of an employee, if it isn't the bill's shop. */
+    /** Returns the name of an employee's shop, if it isn't the shop of the bill. */
     otherShopOf: ({ userShopId }: Pick<BillStaffShare, 'userShopId'>, bill: Bill) =>
       userShopId === bill.shopId ? undefined : shops[userShopId as Id],
   }
 }
 
-export type BillNames = ReturnType<typeof namesIn>
+export type BillNames = ReturnType<typeof getBillNames>

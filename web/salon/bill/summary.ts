@@ -11,8 +11,8 @@ export interface SummaryRow extends BillKpiRow {
   shopName?: string
 }
 
-/** Returns a test for the figures that the user may see: advisers those of their group, beauticians their own, others all. */
-function visibleTo({ id, managerRole, shopId, groupUserNos = [] }: SignedInUser) {
+/** Returns a function that checks whether the user may see a row. Advisers only see their group, beauticians only themselves. */
+function createVisibilityCheck({ id, managerRole, shopId, groupUserNos = [] }: SignedInUser) {
   return ({ userId, userNo = '', userShopId = shopId }: BillKpiRow) => {
     if (!servesCustomers(managerRole)) return true
     // Staff numbers are unique only within a shop.
@@ -22,8 +22,8 @@ function visibleTo({ id, managerRole, shopId, groupUserNos = [] }: SignedInUser)
 }
 
 /** Returns a bill's figures by department, each followed by the employees whose figures the user may see. */
-export function summaryOf(bill: Bill, names: BillNames, user: SignedInUser): SummaryRow[] {
-  // JavaScript orders integer keys first, so departments with integer numbers come first.
+export function getSalesSummary(bill: Bill, names: BillNames, user: SignedInUser): SummaryRow[] {
+  // Departments with numbers come first, because JavaScript sorts the integer keys of an object first.
   const groups: Record<string, SummaryRow[]> = {}
   const nameOf = ({ departmentNo, departmentName }: BillKpiRow) =>
     names.departments[departmentNo ?? ''] || departmentName || '--'
@@ -37,6 +37,6 @@ export function summaryOf(bill: Bill, names: BillNames, user: SignedInUser): Sum
     const name = `${row.userNo} ${row.userName}`
     group.push({ ...row, name, shopName: names.otherShopOf(row, bill) })
   }
-  const isVisible = visibleTo(user)
+  const isVisible = createVisibilityCheck(user)
   return Object.values(groups).flat().filter(row => row.isDepartment || isVisible(row))
 }

@@ -2,13 +2,13 @@ import { getBillDetail, type BillQuery } from '@/core/calls/bills'
 import { contentOf } from '@/core/request/content-of'
 import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
-import { namedModels, namesIn } from './names'
+import { namedModels, getBillNames } from './names'
 
-/** Loads a bill with the signed-in user and the names of what it refers to. Without the names the bill is shown all the same. */
+/** Loads a bill with the signed-in user and the names for its ids. If the names can't be loaded, the bill is shown without them. */
 export function useBill(query: BillQuery) {
   const { answer, failure, loading, load } = useLatest(async () => {
     const models = metadata.get([...namedModels, 'merchantConfig'])
-    const [bill, names, user] = await Promise.all([getBillDetail(query).then(contentOf), models.then(namesIn, () => namesIn({})), metadata.getUser()])
+    const [bill, names, user] = await Promise.all([getBillDetail(query).then(contentOf), models.then(getBillNames, () => getBillNames({})), metadata.getUser()])
     return { bill, names, user }
   }, { of: 'bill' })
   void load()

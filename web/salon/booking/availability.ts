@@ -8,32 +8,31 @@ import { at, minuteOf, overlap, timeText, type Span } from './span'
 
 /** A short tag for a shift or a day off. */
 export interface ShiftTag {
-  /** One character. */
+  /** Short name of the shift, such as "早". */
   name: string
   isOff: boolean
   time: string
 }
 
-/** Returns the working hours of a shift, extended to the lines of the board. */
-export function shiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day: Time): Span {
+/** Returns the start and end of a shift on a day, rounded up to the next booking slot. */
+export function getShiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day: Time): Span {
   const edge = (time: Time | undefined, usual: number) => at(day, time ? upToSlot(minuteOf(time), hours) : usual)
   return { start: edge(shift?.checkInTime, hours.opens), end: edge(shift?.checkOutTime, hours.closes) }
 }
 
-/** Returns the plan that applies if there are several for a day. */
-export const planOf = ({ shiftSchedules }: StaffAttendance) =>
+/** Returns the plan that applies to an employee if there are several for a day: a day off, or one with a shift. */
+export const getEffectivePlan = ({ shiftSchedules }: StaffAttendance) =>
   shiftSchedules?.find(({ type, shift }) => type === 'VOCATION' || !!shift)
 
 /** Whether a shift covers a time span. */
 function isOnShift(plan: ShiftSchedule | undefined, span: Span, hours: BookingHours) {
   if (!plan) return true
   if (plan.type === 'VOCATION') return false
-  const shift = shiftSpan(plan, hours, span.start)
+  const shift = getShiftSpan(plan, hours, span.start)
   return hours.outOfShift || (span.start >= shift.start && span.end <= shift.end)
 }
 
 export interface DayBook {
-  /** The day's bookings and the employees' shifts. */
   bookings: readonly Booking[]
   attendance: readonly StaffAttendance[]
   holidays: readonly EpochMs[]
@@ -48,7 +47,7 @@ export interface Availability<Staff extends NamedRecord> {
 }
 
 /** Returns for each employee whether they are free for a booking, and their shift. `changed` is the booking that is being changed. */
-export function findFree<Staff extends NamedRecord>(
+export function checkAvailability<Staff extends NamedRecord>(
   staff: readonly Staff[],
   span: Span,
   { bookings, attendance, holidays }: DayBook,
@@ -70,21 +69,21 @@ export function findFree<Staff extends NamedRecord>(
   const isClosed = isHoliday(holidays, span.start)
   return staff.map(each => {
     const schedule = attendance.find(({ userId, isReservation }) => userId === each.id && isReservation !== 'N')
-    const plan = schedule && planOf(schedule)
+    const plan = schedule && getEffectivePlan(schedule)
     const isAway = isClosed || !isOnShift(plan, span, hours)
     const busyUntil = isAway ? undefined : findBusyUntil(each.id)
     return {
       staff: each,
       isBusy: isAway || !!busyUntil,
       busyUntil,
-      shift: isClosed ? { name: '公', isOff: true, time: '公休' } : plan && tagOf(plan, hours, span.start),
+      shift: isClosed ? { name: '公', isOff: true, time: '公休' } : plan && createShiftTag(plan, hours, span.start),
     }
   })
 }
 
-function tagOf(plan: ShiftSchedule, hours: BookingHours, day: Time): ShiftTag {
+function createShiftTag(plan: ShiftSchedule, hours: BookingHours, day: Time): ShiftTag {
   if (plan.type === 'VOCATION') return { name: '休', isOff: true, time: '' }
-  const { start, end } = shiftSpan(plan, hours, day)
+  const { start, end } = getShiftSpan(plan, hours, day)
   const times = [start, end].map(time => timeText(minuteOf(time)))
   return { name: plan.shift?.shortName ?? '', isOff: false, time: times.join('~') }
 }

@@ -8,19 +8,19 @@ import type { EpochMs, Id } from '@/core/wire'
 export interface BookableBenefit {
   id: Id
   type: CustomerProperty['type']
-  /** Where it comes from, to distinguish benefits with the same service: "焕颜套餐 2026-03-09购买" */
+  /** Where the benefit comes from, such as "焕颜套餐 2026-03-09购买". Distinguishes benefits with the same service. */
   source: string
   /** Remaining uses. */
   times: number
   isUnlimited: boolean
-  /** The customer chooses among its services, as many as `times`. */
+  /** Whether the customer can choose several of its services at a time, as many as `times`. */
   isMixed: boolean
   items: (Item & { isOffered: boolean })[]
   /** Whether the shop offers at least one of its services. */
   isOffered: boolean
 }
 
-/** The services chosen for a booking: by benefit, and additional ones. */
+/** What is chosen for a booking: services of the customer's benefits, and additional services. */
 export interface BookingChoice {
   benefits: { id: Id; items: Id[] }[]
   services: BookingItem[]
@@ -29,10 +29,10 @@ export interface BookingChoice {
 const goods = ['GOODS', 'BONUSGOODS', 'GOODS_BONUS']
 
 /**
- * Returns the customer's benefits that can be booked in a shop: valid today, with remaining uses, and no goods. One that is
- * already booked stays in the list, since its last use may be the booked one.
+  * Returns the customer's benefits that can be booked in a shop: valid today, with remaining uses, and no goods. A benefit that is
+  * already booked stays in the list, because the booking may have taken its last use.
  */
-export function bookableBenefits(
+export function listBookableBenefits(
   propertys: readonly CustomerProperty[] | null | undefined,
   services: readonly Pick<Service, 'id' | 'shortName' | 'name'>[],
   now: EpochMs,
@@ -63,8 +63,8 @@ export function bookableBenefits(
     .filter(({ items }) => items.length > 0)
 }
 
-/** Returns the booked services: those chosen of each benefit (by default its first), then the additional ones. */
-export function bookedItems(benefits: readonly BookableBenefit[], choice: BookingChoice): BookingItem[] {
+/** Returns the services of a booking: those chosen of each benefit (by default its first one), then the additional ones. */
+export function listBookedItems(benefits: readonly BookableBenefit[], choice: BookingChoice): BookingItem[] {
   const ofBenefits = choice.benefits.flatMap(({ id, items: chosen }) => {
     const benefit = benefits.find(each => each.id === id)
     if (!benefit) return []
@@ -75,7 +75,7 @@ export function bookedItems(benefits: readonly BookableBenefit[], choice: Bookin
 }
 
 /** Reads the choice of an existing booking. Services of benefits that the customer no longer has are left out. */
-export function choiceOf(benefits: readonly BookableBenefit[], property: Booking['property'] | null | undefined): BookingChoice {
+export function readBookingChoice(benefits: readonly BookableBenefit[], property: Booking['property'] | null | undefined): BookingChoice {
   const items = property ?? []
   const of = (id: Id) => items.filter(({ customerPropertyId }) => customerPropertyId === id).map(item => item.id)
   return {
@@ -88,7 +88,7 @@ const isSame = (one: BookingItem, other: BookingItem) =>
   one.id === other.id && one.customerPropertyId === other.customerPropertyId
 
 /** Returns the changes that the cashier has to make to the open bill of a booking. */
-export function itemChanges(before: readonly BookingItem[], after: readonly BookingItem[], userId: Id | null) {
+export function listItemChanges(before: readonly BookingItem[], after: readonly BookingItem[], userId: Id | null) {
   const missingIn = (list: readonly BookingItem[]) => (item: BookingItem) => !list.some(each => isSame(each, item))
   return [
     ...before.filter(missingIn(after)).map(item => ({ ...item, optype: 'del' as const })),

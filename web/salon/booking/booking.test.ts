@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import type { CustomerProperty } from '@/core/records/assets'
 import type { StaffAttendance } from '@/core/records/attendance'
 import type { Booking } from '@/core/records/booking'
-import { findFree } from './availability'
+import { checkAvailability } from './availability'
 import { nextSlot, readHours } from './hours'
 import { fitEnd, lengthOf } from './length'
-import { bookableBenefits, bookedItems, choiceOf, itemChanges } from './benefits'
+import { listBookableBenefits, listBookedItems, readBookingChoice, listItemChanges } from './benefits'
 import { at, minute, minuteOf, timeText } from './span'
 
 const day = new Date(2026, 11, 23)
@@ -38,7 +38,7 @@ test.each<[string, string, { booked?: string; plan?: StaffAttendance['shiftSched
   ['a holiday of the shop', '10:00-11:00', { holiday: true }, false],
 ])('%s', (_, wanted, { booked, plan, holiday, outOfShift = false, status = 'NORMAL' }, isFree) => {
   const { start: startTime = 0, end: endTime = 0 } = booked ? span(booked) : {}
-  const [employee] = findFree([{ id: 7, name: '许诺' }], span(wanted), {
+  const [employee] = checkAvailability([{ id: 7, name: '许诺' }], span(wanted), {
     bookings: booked ? [{ id: 3, userId: 7, startTime, endTime, status } as Booking] : [],
     attendance: [{ userId: 7, shiftSchedules: plan }],
     holidays: holiday ? [+day] : [],
@@ -75,17 +75,17 @@ test.each<[string, Partial<CustomerProperty>, boolean]>([
   ['used up, without limit', { times: 0, isUnLimitTimes: 'Y' }, true],
   ['goods', { type: 'GOODS_BONUS' as never }, false],
 ])('a course can be booked: %s', (_, more, can) => {
-  expect(bookableBenefits([benefit(5, more)], services, now)).toHaveLength(can ? 1 : 0)
+  expect(listBookableBenefits([benefit(5, more)], services, now)).toHaveLength(can ? 1 : 0)
 })
 
 test('what was booked is found again, and what changed of it', () => {
   const both = [{ id: 1, no: 'S1', name: '补水' }, { id: 2, no: 'S2', name: '提拉' }]
-  const benefits = bookableBenefits([benefit(6), benefit(5, { isMixed: 'Y', property: both })], services, now)
+  const benefits = listBookableBenefits([benefit(6), benefit(5, { isMixed: 'Y', property: both })], services, now)
   const choice = { benefits: [{ id: 5, items: [2] }, { id: 6, items: [] }], services: [{ id: 9, no: 'S9', name: '足浴', isAdd: 'Y' as const }] }
-  const before = bookedItems(benefits, choice)
+  const before = listBookedItems(benefits, choice)
   expect(before.map(({ id, customerPropertyId }) => [id, customerPropertyId])).toEqual([[2, 5], [1, 6], [9, undefined]])
-  expect(choiceOf(benefits, before)).toEqual({ ...choice, benefits: [{ id: 5, items: [2] }, { id: 6, items: [1] }] })
+  expect(readBookingChoice(benefits, before)).toEqual({ ...choice, benefits: [{ id: 5, items: [2] }, { id: 6, items: [1] }] })
 
-  const after = bookedItems(benefits, { ...choice, benefits: [{ id: 5, items: [1] }, { id: 6, items: [] }] })
-  expect(itemChanges(before, after, 7).map(({ id, optype }) => `${optype} ${id}`)).toEqual(['del 2', 'add 1'])
+  const after = listBookedItems(benefits, { ...choice, benefits: [{ id: 5, items: [1] }, { id: 6, items: [] }] })
+  expect(listItemChanges(before, after, 7).map(({ id, optype }) => `${optype} ${id}`)).toEqual(['del 2', 'add 1'])
 })

@@ -1,6 +1,6 @@
 import { daysAgo } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
-import { firstBenefit, nameBenefits, summarizeBenefits, type Benefits } from '../benefits/benefits'
+import { summarizeFirstBenefit, nameBenefits, summarizeBenefits, type Benefits } from '../benefits/benefits'
 import { commonSorts, eventSort, isUnfinished, type EventKind } from './event-kind'
 import { fact } from './fact'
 import type { TodoKind } from './todo-kind'
@@ -26,7 +26,7 @@ export const expiringBenefitsEvent: EventKind = {
     eventSort('到期时间从远到近', 'e.rights_invalid_time', 'desc'),
   ],
   summarize({ ext = {} }, now) {
-    const { text, expires } = firstBenefit(ext as Benefits)
+    const { text, expires } = summarizeFirstBenefit(ext as Benefits)
     return expires ? `${text} ${expiryText(expires, now)}` : text
   },
   describe(event, now) {

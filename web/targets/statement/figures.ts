@@ -1,7 +1,7 @@
 import { daysAgo, formatTime } from '@/core/format/dates'
 import { partNames, type Statement, type StatementEntry } from '@/core/records/statement'
 import type { EpochMs, Id } from '@/core/wire'
-import { figure, money } from '@/salon/bill/money'
+import { formatAmount, money } from '@/salon/bill/money'
 import { kpiTypes, type KpiType } from '@/salon/kpi/kpi-types'
 import { isSplit, splitKpis, type SplitKey } from './parts'
 
@@ -44,7 +44,7 @@ export function readParts(statement: Statement, key: SplitKey): StatementFigure[
 /** Formats hundredths, such as "¥12,340.5" for money or "2.5" for counts; "--" for 0 or a missing value. */
 export function formatValue(hundredths: number | undefined, unit: KpiType['unit']) {
   if (!hundredths) return '--'
-  return unit === 'money' ? money(hundredths) : figure(hundredths)
+  return unit === 'money' ? money(hundredths) : formatAmount(hundredths)
 }
 
 const timeOf = ({ consumeTime: [year, month = 1, day = 1] = [] }: StatementEntry) => (year ? new Date(year, month - 1, day).getTime() : 0)

@@ -2,7 +2,7 @@ import type { StaffAttendance, ShiftSchedule } from '@/core/records/attendance'
 import type { Booking } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
 import type { EpochMs, Id } from '@/core/wire'
-import { planOf, shiftSpan, type DayBook } from '@/salon/booking/availability'
+import { getEffectivePlan, getShiftSpan, type DayBook } from '@/salon/booking/availability'
 import { isHoliday, type BookingHours } from '@/salon/booking/hours'
 import { minute } from '@/salon/booking/span'
 import type { BoardStaff } from '../board-staff'
@@ -104,8 +104,8 @@ function shareColumn(blocks: Block[]) {
 
 function createColumn(staff: StaffUser, isOwn: boolean, attendance: readonly StaffAttendance[], { day, hours }: Needs): Column {
   const schedule = attendance.find(({ userId }) => userId === staff.id)
-  const plan = schedule && planOf(schedule)
-  const { start, end } = plan && plan.type !== 'VOCATION' && !hours.outOfShift ? shiftSpan(plan, hours, day) : {}
+  const plan = schedule && getEffectivePlan(schedule)
+  const { start, end } = plan && plan.type !== 'VOCATION' && !hours.outOfShift ? getShiftSpan(plan, hours, day) : {}
   return {
     id: staff.id,
     staff,

@@ -5,7 +5,7 @@ import type { BookingItem } from '@/core/records/booking'
 import type { Service } from '@/core/records/items'
 import type { DayItem, DayLine } from '@/core/records/phase-report'
 import type { Fen, Id } from '@/core/wire'
-import { bookedItems, type BookableBenefit, type BookingChoice } from '@/salon/booking/benefits'
+import { listBookedItems, type BookableBenefit, type BookingChoice } from '@/salon/booking/benefits'
 import type { PickedService } from '@/salon/service-picker/categories'
 
 /** The editable fields of a booking's plan. The lists must be replaced, not mutated, because the loaded booking contains the same ones. */
@@ -64,7 +64,7 @@ const isSame = ({ item: [planned] }: DayItem, { id, customerPropertyId }: Bookin
  * count and price. Services that the picker doesn't offer any more stay in the plan.
  */
 export function applyBenefitChoice(planned: readonly DayItem[], choice: BookingChoice, { benefits, propertys, services }: Offered): DayItem[] {
-  const chosen = bookedItems(benefits, choice)
+  const chosen = listBookedItems(benefits, choice)
   const isOffered = (id?: Id) => !id || benefits.some(benefit => benefit.id === id)
   const kept = planned.filter(item => chosen.some(each => isSame(item, each)) || !isOffered(item.item[0]?.customerPropertyId))
   const added = chosen.filter(each => !planned.some(item => isSame(item, each)))

@@ -19,7 +19,7 @@ export function useFigures<Answer>(
   async function load() {
     await begin.refresh()
     if (begin.failure.value) return
-    state.follow()
+    state.applySharedChoice()
     await figures.refresh(convertSearch(state.choice.value ?? {}))
     // Shows the error as a message, because the page still displays the old figures.
     if (figures.failure.value && figures.answer.value) message.error(figures.failure.value)

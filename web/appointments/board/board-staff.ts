@@ -1,7 +1,7 @@
 import { isAdviser, isBeautician, overseesStaff, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
-import { staffToBook } from '@/salon/booking/staff'
+import { listBookableStaff } from '@/salon/booking/staff'
 import { ownStaff } from '@/salon/own-staff'
 
 interface Permissions {
@@ -35,7 +35,7 @@ export interface BoardStaff {
 
 export function boardStaff(staff: readonly StaffUser[], shopId: Id, me: SignedInUser, permissions: Permissions): BoardStaff {
   const isManager = !servesCustomers(me.managerRole)
-  const there = staffToBook(staff, shopId, me, true)
+  const there = listBookableStaff(staff, shopId, me, true)
   const own = isManager ? there : ownStaff(there, me)
   const seesOthers = !isManager && permissions.seesAll
   const isOwn = (id: Id) => own.some(each => each.id === id)

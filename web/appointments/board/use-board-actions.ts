@@ -5,7 +5,7 @@ import { message } from '@/core/services'
 import type { EpochMs, Id, Reply } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
-import { at } from '@/salon/booking/span'
+import { timeAt } from '@/salon/booking/span'
 import { updateLatest } from '../latest-booking'
 import { columnOf, type Block, type Column } from './day/day-board'
 import type { BoardPosition } from './day/refusal'
@@ -30,7 +30,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
     return isDone
   }
 
-  const spanOf = ({ from, to }: BoardPosition) => ({ startTime: at(day.value, from), endTime: at(day.value, to) })
+  const spanOf = ({ from, to }: BoardPosition) => ({ startTime: timeAt(day.value, from), endTime: timeAt(day.value, to) })
 
   /** Moves an entry. The board shows the new position immediately, and the old one again if the server refuses. */
   async function move({ entry }: Block, position: BoardPosition) {
@@ -69,7 +69,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
       const { opens, closes } = shop.value!.settings.hours
       const from = Math.max(opens, earliest)
       if (from >= closes) return void message.showToast({ title: '已过可预约时间，不可占用' })
-      return occupy(column, { startTime: at(day.value, from), endTime: at(day.value, closes) }, 'A')
+      return occupy(column, { startTime: timeAt(day.value, from), endTime: timeAt(day.value, closes) }, 'A')
     },
     cancel: (entry: Booking) =>
       change('取消占用成功！', () =>

@@ -11,7 +11,7 @@ import { message, metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { onPageShow } from '@/runtime/page'
-import { statusColors } from '@/salon/booking/status'
+import { getStatusColors } from '@/salon/booking/status'
 import { shopsFor } from '@/salon/shop-bar/start-selection'
 import { queryOfDay, useDayBook, type StaffFilter } from '../day-book'
 import { loadShopSettings } from '../shop-settings'
@@ -37,7 +37,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
       metadata.get(['user']),
       getBookingPanel({ shopId: id }).then(contentOf).then(panels => panels ?? [], () => []),
     ])
-    return { id, settings, users: user, colors: statusColors(panel) }
+    return { id, settings, users: user, colors: getStatusColors(panel) }
   })
   const book = useDayBook(() => ({ isShopAllUsers: can('seeAllStaffOnBoard') ? 'Y' : undefined }))
 

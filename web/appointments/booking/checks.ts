@@ -1,6 +1,6 @@
 import { dayEnd } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
-import { isHoliday, nextSlot, openSpan, type BookingHours } from '@/salon/booking/hours'
+import { isHoliday, findNextSlot, getOpeningSpan, type BookingHours } from '@/salon/booking/hours'
 import { minute, type Span } from '@/salon/booking/span'
 
 /**
@@ -9,21 +9,21 @@ import { minute, type Span } from '@/salon/booking/span'
  */
 export function findTimeFault(span: Span, hours: BookingHours, holidays: readonly EpochMs[], now: EpochMs, hasCome = false) {
   if (isHoliday(holidays, span.start)) return 'holiday'
-  if (!hasCome && (span.start < now || span.end > openSpan(hours, span.start).end)) return 'time'
+  if (!hasCome && (span.start < now || span.end > getOpeningSpan(hours, span.start).end)) return 'time'
   if (span.start >= span.end) return 'order'
 }
 
 /** Returns the proposed time. If it isn't within the opening hours any more, returns the first slot of the next day. */
 export function fitProposal({ start, end }: Span, hours: BookingHours): Span & { isMoved: boolean } {
-  const { end: closes } = openSpan(hours, start)
+  const { end: closes } = getOpeningSpan(hours, start)
   if (start < closes && end <= closes) return { start, end, isMoved: false }
-  const next = openSpan(hours, dayEnd(start) + 1).start
+  const next = getOpeningSpan(hours, dayEnd(start) + 1).start
   return { start: next, end: next + hours.slot * minute, isMoved: true }
 }
 
 /** Proposes the next slot that can be booked. */
 export function proposeNext(hours: BookingHours, now: EpochMs) {
-  const { end: closes } = openSpan(hours, now)
-  const { start, end } = nextSlot(hours, now) ?? fitProposal({ start: closes, end: closes }, hours)
+  const { end: closes } = getOpeningSpan(hours, now)
+  const { start, end } = findNextSlot(hours, now) ?? fitProposal({ start: closes, end: closes }, hours)
   return { appointment: { startTime: start, endTime: end } }
 }

@@ -6,7 +6,7 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { loadHolidayTimes } from '@/salon/attendance/holidays'
 import { listBookableBenefits } from '@/salon/booking/benefits'
-import { staffToBook } from '@/salon/booking/staff'
+import { listBookableStaff } from '@/salon/booking/staff'
 import { loadShopSettings } from '../shop-settings'
 import type { BookingShop } from './use-booking'
 
@@ -29,7 +29,7 @@ export async function loadBookingShop({ shopId, staff, ...wanted }: Wanted): Pro
     shopId,
     settings,
     holidays,
-    staff: staffToBook(staff?.length ? staff : user, shopId, me, can('bookForAllStaff')),
+    staff: listBookableStaff(staff?.length ? staff : user, shopId, me, can('bookForAllStaff')),
     benefits: customer && listBookableBenefits(customer.propertys, settings.services, metadata.getTs(), booked),
   }
 }

@@ -4,10 +4,10 @@ import type { StaffUser } from '@/core/records/staff'
 import { message } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { checkAvailability } from '@/salon/booking/availability'
-import { isHoliday, openSpan } from '@/salon/booking/hours'
-import { fitEnd, lengthOf } from '@/salon/booking/length'
+import { isHoliday, getOpeningSpan } from '@/salon/booking/hours'
+import { fitEnd, getTotalLength } from '@/salon/booking/length'
 import { listBookedItems, type BookableBenefit, type BookingChoice } from '@/salon/booking/benefits'
-import { at, minute, minuteOf, timeText, type Span } from '@/salon/booking/span'
+import { timeAt, minute, toMinutes, formatMinutes, type Span } from '@/salon/booking/span'
 import { queryOfDay, useDayBook } from '../day-book'
 import { refusals } from '../refusals'
 import type { ShopSettings } from '../shop-settings'
@@ -86,7 +86,7 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
 }
 
 /** Example: "忙碌中 至15:30". */
-export const busyText = (until: EpochMs | undefined) => `忙碌中${until ? ` 至${timeText(minuteOf(until))}` : ''}`
+export const busyText = (until: EpochMs | undefined) => `忙碌中${until ? ` 至${formatMinutes(toMinutes(until))}` : ''}`
 
 export type BookingPlan = ReturnType<typeof useBooking>
 
@@ -94,7 +94,7 @@ export type BookingPlan = ReturnType<typeof useBooking>
 export function useAdjustableSpan(booking: Pick<BookingPlan, 'find'>, { settings: { hours } }: BookingShop) {
   const span = ref<Span>({ start: 0, end: 0 })
   const slot = hours.slot * minute
-  const longer = computed(() => span.value.end + slot <= openSpan(hours, span.value.start).end)
+  const longer = computed(() => span.value.end + slot <= getOpeningSpan(hours, span.value.start).end)
   const shorter = computed(() => span.value.end - slot > span.value.start)
   const free = computed(() => booking.find(span.value))
   return {
@@ -109,4 +109,4 @@ export function useAdjustableSpan(booking: Pick<BookingPlan, 'find'>, { settings
 
 /** Converts times of the picker, such as "10:30", to timestamps on a day. */
 export const spanOn = (day: EpochMs, { start, end }: { start: string; end: string }): Span =>
-  ({ start: at(day, minuteOf(start)), end: at(day, minuteOf(end)) })
+  ({ start: timeAt(day, toMinutes(start)), end: timeAt(day, toMinutes(end)) })

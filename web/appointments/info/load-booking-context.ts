@@ -5,7 +5,7 @@ import type { ParamsOf } from '@/core/router/pages'
 import type { Booking } from '@/core/records/booking'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
-import { readStatusColors, type StatusColors } from '@/salon/booking/status'
+import { loadStatusColors, type StatusColors } from '@/salon/booking/status'
 import { loadBookingShop } from '../booking/load-booking-shop'
 import { canChangeBooking } from './change-permission'
 
@@ -26,7 +26,7 @@ export async function loadBookingContext(known: ParamsOf<'appointmentInfo'>['app
     asked,
     loadBookingShop({ shopId, customer: asked, booked: latest.then(({ property }) => property ?? []) }),
     latest.then(({ status }) => status === 'SETTLED' && hasBill(id)),
-    colors ?? readStatusColors(shopId),
+    colors ?? loadStatusColors(shopId),
   ])
   const { user } = await metadata.get(['user'])
   return {

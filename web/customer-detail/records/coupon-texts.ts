@@ -2,7 +2,7 @@ import { dayEnd, formatTime } from '@/core/format/dates'
 import type { CustomerCoupon } from '@/core/records/coupon'
 import type { EpochMs } from '@/core/wire'
 import { formatAmount, money } from '@/salon/bill/money'
-import { couponRules, giftWords, holderWords, playRules, type Offer } from '@/salon/coupons/rules'
+import { describeCouponRules, giftWords, holderWords, describeUsageRules, type Catalogue } from '@/salon/coupons/rules'
 
 const statusNames: Record<string, string> = { UN_USE: '未使用', USED: '已使用', DELETED: '已撤回', EXPIRED: '已过期' }
 
@@ -24,17 +24,17 @@ export function validityText({ invalidStartTime, invalidEndTime }: Pick<Customer
 }
 
 /** Returns the rules of a coupon in one line. */
-export function summarizeRule({ couponRule: rule }: Partial<CustomerCoupon>, offer: Offer) {
+export function summarizeRule({ couponRule: rule }: Partial<CustomerCoupon>, offer: Catalogue) {
   if (!rule) return ''
-  const { mall = [], shop = [] } = couponRules(rule, offer, giftWords)
-  return [...mall, ...shop, ...playRules(rule)].join('，')
+  const { mall = [], shop = [] } = describeCouponRules(rule, offer, giftWords)
+  return [...mall, ...shop, ...describeUsageRules(rule)].join('，')
 }
 
 /** Returns the complete rules of a coupon, in sections. */
-export function ruleSections({ couponRule: rule }: Partial<CustomerCoupon>, offer: Offer) {
+export function ruleSections({ couponRule: rule }: Partial<CustomerCoupon>, offer: Catalogue) {
   if (!rule) return []
-  const { mall, shop } = couponRules(rule, offer, holderWords)
-  const play = playRules(rule)
+  const { mall, shop } = describeCouponRules(rule, offer, holderWords)
+  const play = describeUsageRules(rule)
   return [
     { name: '商城购物抵扣', rules: mall },
     { name: '门店消费抵扣', rules: shop },

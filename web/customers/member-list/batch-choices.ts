@@ -1,7 +1,7 @@
 import { createCustomerTask, updateCustomer, updateCustomerClassify } from '@/core/calls/customers'
 import type { Id, Reply } from '@/core/wire'
 import { chooseTags, type TagNode } from '@/kit/tag-tree/tag-tree'
-import { gradeTree } from '@/salon/customer-list/grades'
+import { createGradeTree } from '@/salon/customer-list/grades'
 import type { BatchAction, MemberListActions } from '@/salon/customer-list/use-member-list-actions'
 import type { MemberListState } from '@/salon/customer-list/use-member-list-state'
 
@@ -51,7 +51,7 @@ export const batchChoices = (
     title: '设置会员等级',
     none: '请先选择会员权益等级！',
     isSingle: true,
-    tree: () => gradeTree(),
+    tree: () => createGradeTree(),
     send: ([gradeNo = ''], customerIds) =>
       createCustomerTask({ optType: 'UPDATE_GRADE_BATCH', customerIds, gradeNo, shopId: shopId.value }),
   },

@@ -6,7 +6,7 @@ import type { CustomerSearch, SavedSearch } from '@/core/records/customer-lists'
 import { contentOf } from '@/core/request/content-of'
 import { db, message } from '@/core/services'
 import { showFailure } from '@/kit/requests/show-failure'
-import { groupsOf, keepsSixPhases, tagTree } from '@/salon/customer-list/trees'
+import { groupByType, hasSixPhases, createTagTree } from '@/salon/customer-list/trees'
 import type { CustomerScheme } from '@/salon/customer-list/use-member-list-state'
 
 /** Storage key of the classes and tags that were searched last. They are selected when the search opens again. */
@@ -36,9 +36,9 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
 
   const groups = computed(() => {
     const { classifyType = [], classify = [], tagType = [], tag = [] } = scheme() ?? {}
-    if (mode.value === 'memberClass') return groupsOf(classifyType, classify).filter(({ children }) => children?.length)
-    if (!tag.length || !(tagType.length || keepsSixPhases())) return []
-    return tagTree({ types: tagType, tags: tag, phasesName: '顾客六期管理' })
+    if (mode.value === 'memberClass') return groupByType(classifyType, classify).filter(({ children }) => children?.length)
+    if (!tag.length || !(tagType.length || hasSixPhases())) return []
+    return createTagTree({ types: tagType, tags: tag, phasesName: '顾客六期管理' })
   })
   /** Selected classes or tags, without those that the shop doesn't offer. */
   const chosenItems = computed(() =>

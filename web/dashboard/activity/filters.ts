@@ -1,5 +1,5 @@
 import type { CrmMessage } from '@/core/records/push'
-import { keepsSixPhases } from '@/salon/customer-list/trees'
+import { hasSixPhases } from '@/salon/customer-list/trees'
 
 /** What can be chosen of the messages: their kind, and whether they have been read. "ALL" leaves it open. */
 export interface MessageFilter {
@@ -21,7 +21,7 @@ export const moduleNames = (): Record<string, string> => ({
   REPORT: '汇报',
   PROFIT: '收益',
   APPROVAL: '审批',
-  ...(keepsSixPhases() && { VI_MONTH_KPI: '目标审批' }),
+  ...(hasSixPhases() && { VI_MONTH_KPI: '目标审批' }),
   STOCK: '库存',
 })
 

@@ -2,7 +2,7 @@ import { isHeadOffice } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
 import type { DashboardConfig } from '@/core/records/user-config'
 import { theme } from '@/core/services'
-import { eventTypesInUse } from '@/salon/follow-up-kinds/event-types'
+import { getUsedEventTypes } from '@/salon/follow-up-kinds/event-types'
 import { kpiTypes } from '@/salon/kpi/kpi-types'
 
 /** Something that can be switched on and off. */
@@ -41,7 +41,7 @@ export type ChoiceType = 'kpi' | 'event' | 'push'
 export function listChoices(type: ChoiceType, { managerRole }: SignedInUser, { dashboardEvent }: DashboardConfig = {}): readonly Choice[] {
   if (type === 'kpi') return kpiChoices
   // The server doesn't know reviews as events for every user.
-  if (type === 'event') return eventTypesInUse().filter(({ key }) => key !== 'ASSESSMENT' || (dashboardEvent && key in dashboardEvent))
+  if (type === 'event') return getUsedEventTypes().filter(({ key }) => key !== 'ASSESSMENT' || (dashboardEvent && key in dashboardEvent))
   return pushChoices.filter(({ key }) =>
     !(isHeadOffice(managerRole) && ofShops.includes(key)) && (key !== 'vi_month_kpi' || theme.version === 'qyr'))
 }

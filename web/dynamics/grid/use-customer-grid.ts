@@ -99,7 +99,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
       return show({}, order)
     },
     showView(now: Contents) {
-      actions.stop()
+      actions.stopSelection()
       contents.value = now
       db.setItem(viewKey, gridViews.find(each => each.contents === now)!.stored)
       const { start, end } = startPeriod(now, metadata.getTs())
@@ -108,7 +108,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
     },
     turnTo(page: number) {
       // Only a to-do can be added for customers of several pages.
-      if (actions.picking.value !== 'todo') actions.stop()
+      if (actions.batchAction.value !== 'todo') actions.stopSelection()
       paging.current = page
       return reload()
     },

@@ -9,23 +9,23 @@ import type { CustomerGrid } from './use-customer-grid'
  * one page.
  */
 export function useGridSelection({ actions, rows, paging, search }: CustomerGrid) {
-  const { picking, chosen, isChosen, choose, chooseAll } = actions
+  const { batchAction, chosen, isSelected, selectCustomers, selectAll } = actions
   const table = ref<TableControls>()
   /** The names of all customers that were selected one by one. */
   const names = new Map<number, string>()
   /** The pages whose customers are all selected. */
   const wholePages = reactive(new Set<number>())
-  watch(picking, () => wholePages.clear())
+  watch(batchAction, () => wholePages.clear())
 
   // The table forgets its selection when it shows another page.
-  const restore = () => table.value?.tickRows(rows.value.flatMap(({ id }, index) => (isChosen(id) ? index : [])))
+  const restore = () => table.value?.tickRows(rows.value.flatMap(({ id }, index) => (isSelected(id) ? index : [])))
   watch(rows, restore, { flush: 'post' })
 
   function select({ checkedKeys }: Pick<TickReport, 'checkedKeys'>) {
     const on = new Set(checkedKeys)
     for (const { id, customer } of rows.value) names.set(id, customer.name)
-    choose(rows.value.flatMap(({ id }, index) => (on.has(index) ? id : [])), true)
-    choose(rows.value.flatMap(({ id }, index) => (on.has(index) ? [] : id)), false)
+    selectCustomers(rows.value.flatMap(({ id }, index) => (on.has(index) ? id : [])), true)
+    selectCustomers(rows.value.flatMap(({ id }, index) => (on.has(index) ? [] : id)), false)
     wholePages[on.size === rows.value.length ? 'add' : 'delete'](paging.current)
   }
 
@@ -34,18 +34,18 @@ export function useGridSelection({ actions, rows, paging, search }: CustomerGrid
     select,
     /** Selects a customer or takes them out again. */
     toggle(id: number) {
-      select({ checkedKeys: rows.value.flatMap((row, index) => ((row.id === id) !== isChosen(row.id) ? index : [])) })
+      select({ checkedKeys: rows.value.flatMap((row, index) => ((row.id === id) !== isSelected(row.id) ? index : [])) })
       restore()
     },
     /** Offered as soon as all customers of a page are selected. */
-    offersAll: computed(() => picking.value === 'todo' && chosen.value.count > 0 && (chosen.value.mode !== 'N' || wholePages.size > 0)),
+    offersAll: computed(() => batchAction.value === 'todo' && chosen.value.count > 0 && (chosen.value.mode !== 'N' || wholePages.size > 0)),
     selectAll(on: boolean) {
-      chooseAll(on)
+      selectAll(on)
       restore()
     },
     /** The customers that the new to-do is for. */
     batch: computed((): Batch => {
-      const listed = chosen.value.mode === 'N' ? chosen.value.ids : rows.value.flatMap(({ id }) => (isChosen(id) ? id : []))
+      const listed = chosen.value.mode === 'N' ? chosen.value.ids : rows.value.flatMap(({ id }) => (isSelected(id) ? id : []))
       return { ...chosen.value, search: search.value, names: listed.flatMap(id => names.get(id) ?? []) }
     }),
   }

@@ -9,7 +9,7 @@ import type { EpochMs, Id, Reply } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
-import { batchTarget, type ChosenCustomers } from '@/salon/customer-list/chosen-customers'
+import { toBatchQuery, type ChosenCustomers } from '@/salon/customer-list/chosen-customers'
 import { isManual } from '@/salon/follow-up-kinds/todo-type'
 import { ownScheme, readScheme } from '@/salon/member-state/read-scheme'
 import { departmentsOf } from '@/salon/org-selector/org-lists'
@@ -64,7 +64,7 @@ export function useNewTodo({ shopId, customer, day, batch }: NewTodoFor, onAdded
   function createTodo(todo: NewTodo): Promise<Reply> {
     const common = { ...commonFields(todo), shopId }
     // `common` comes last, because the search has filters with the same names as fields of the to-do.
-    if (batch) return createActionBatch({ ...batchTarget(batch, batch.search), ...common })
+    if (batch) return createActionBatch({ ...toBatchQuery(batch, batch.search), ...common })
     const { id, no, name, mobile } = customer!
     return createAction({ ...common, ...repeatFields(todo), customerId: id, customer: { id, no, name, mobile } })
   }

@@ -5,7 +5,7 @@ import type { StaffUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { readHours, type BookingHours } from '@/salon/booking/hours'
-import { at, minute } from '@/salon/booking/span'
+import { timeAt, minute } from '@/salon/booking/span'
 
 const day = 24 * 60 * minute
 
@@ -15,7 +15,7 @@ export function proposeTomorrow({ users, shopId, departmentNo }: CustomerDetail,
   const [user] = (users ?? [])
     .filter(({ positionNo }) => isBeautician(positionNo))
     .flatMap(({ no }) => bookable.find(each => each.no === no) ?? [])
-  const startTime = at(now + day, hours.opens)
+  const startTime = timeAt(now + day, hours.opens)
   return { startTime, endTime: startTime + hours.slot * minute, shopId, user: (user ?? {}) as Partial<StaffUser> }
 }
 

@@ -3,8 +3,8 @@ import type { ShiftSchedule, StaffAttendance } from '@/core/records/attendance'
 import type { Booking } from '@/core/records/booking'
 import type { NamedRecord } from '@/core/records/named'
 import type { EpochMs, Id } from '@/core/wire'
-import { isHoliday, upToSlot, type BookingHours } from './hours'
-import { at, minuteOf, overlap, timeText, type Span } from './span'
+import { isHoliday, roundUpToSlot, type BookingHours } from './hours'
+import { timeAt, toMinutes, overlap, formatMinutes, type Span } from './span'
 
 /** A short tag for a shift or a day off. */
 export interface ShiftTag {
@@ -16,7 +16,7 @@ export interface ShiftTag {
 
 /** Returns the start and end of a shift on a day, rounded up to the next booking slot. */
 export function getShiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day: Time): Span {
-  const edge = (time: Time | undefined, usual: number) => at(day, time ? upToSlot(minuteOf(time), hours) : usual)
+  const edge = (time: Time | undefined, usual: number) => timeAt(day, time ? roundUpToSlot(toMinutes(time), hours) : usual)
   return { start: edge(shift?.checkInTime, hours.opens), end: edge(shift?.checkOutTime, hours.closes) }
 }
 
@@ -84,6 +84,6 @@ export function checkAvailability<Staff extends NamedRecord>(
 function createShiftTag(plan: ShiftSchedule, hours: BookingHours, day: Time): ShiftTag {
   if (plan.type === 'VOCATION') return { name: '休', isOff: true, time: '' }
   const { start, end } = getShiftSpan(plan, hours, day)
-  const times = [start, end].map(time => timeText(minuteOf(time)))
+  const times = [start, end].map(time => formatMinutes(toMinutes(time)))
   return { name: plan.shift?.shortName ?? '', isOff: false, time: times.join('~') }
 }

@@ -3,13 +3,13 @@ import type { CustomerProperty } from '@/core/records/assets'
 import type { StaffAttendance } from '@/core/records/attendance'
 import type { Booking } from '@/core/records/booking'
 import { checkAvailability } from './availability'
-import { nextSlot, readHours } from './hours'
-import { fitEnd, lengthOf } from './length'
+import { findNextSlot, readHours } from './hours'
+import { fitEnd, getTotalLength } from './length'
 import { listBookableBenefits, listBookedItems, readBookingChoice, listItemChanges } from './benefits'
-import { at, minute, minuteOf, timeText } from './span'
+import { timeAt, minute, toMinutes, formatMinutes } from './span'
 
 const day = new Date(2026, 11, 23)
-const time = (text: string) => at(day, minuteOf(text))
+const time = (text: string) => timeAt(day, toMinutes(text))
 const span = (text: string) => {
   const [start, end] = text.split('-')
   return { start: time(start!), end: time(end!) }
@@ -19,8 +19,8 @@ const hours = readHours({ startTime: '10:00', endTime: '21:00', reservationTimeM
 test.each([
   ['08:00', '10:00'], ['10:00', '10:15'], ['10:14', '10:15'], ['14:05', '14:15'], ['20:44', '20:45'], ['20:45', undefined], ['22:00', undefined],
 ])('at %s the next slot begins at %s', (now, next) => {
-  const slot = nextSlot(hours, time(now))
-  expect(slot && timeText(minuteOf(slot.start))).toBe(next)
+  const slot = findNextSlot(hours, time(now))
+  expect(slot && formatMinutes(toMinutes(slot.start))).toBe(next)
 })
 
 const shift = (checkInTime: string, checkOutTime: string) =>
@@ -33,10 +33,10 @@ test.each<[string, string, { booked?: string; plan?: StaffAttendance['shiftSched
   ['a cancelled booking', '10:00-11:00', { booked: '10:00-11:00', status: 'CANCEL' }, true],
   ['within the shift', '10:00-11:00', { plan: [shift('09:50', '18:00')] }, true],
   ['past the end of the shift', '17:30-18:30', { plan: [shift('09:50', '18:00')] }, false],
-  ['the same where shifts don’t bind', '17:30-18:30', { plan: [shift('09:50', '18:00')], outOfShift: true }, true],
-  ['on leave, even there', '10:00-11:00', { plan: [{ id: 1, type: 'VOCATION', shiftDate: +day }], outOfShift: true }, false],
+  ['outside the shift, if the shop allows that', '17:30-18:30', { plan: [shift('09:50', '18:00')], outOfShift: true }, true],
+  ['on leave, if the shop allows bookings outside shifts', '10:00-11:00', { plan: [{ id: 1, type: 'VOCATION', shiftDate: +day }], outOfShift: true }, false],
   ['a holiday of the shop', '10:00-11:00', { holiday: true }, false],
-])('%s', (_, wanted, { booked, plan, holiday, outOfShift = false, status = 'NORMAL' }, isFree) => {
+])('availability: %s', (_, wanted, { booked, plan, holiday, outOfShift = false, status = 'NORMAL' }, isFree) => {
   const { start: startTime = 0, end: endTime = 0 } = booked ? span(booked) : {}
   const [employee] = checkAvailability([{ id: 7, name: '许诺' }], span(wanted), {
     bookings: booked ? [{ id: 3, userId: 7, startTime, endTime, status } as Booking] : [],
@@ -57,8 +57,8 @@ test.each([
 test('services fill whole slots', () => {
   const known = [{ propertyId: 1, newDuration: 3 }, { propertyId: 2, newDuration: 0 }]
   const items = [{ id: 1 }, { id: 2 }, { id: 3 }]
-  expect(lengthOf(items, known, hours) / minute).toBe(105)
-  expect(lengthOf(items, known, { ...hours, slot: 30 }) / minute).toBe(120)
+  expect(getTotalLength(items, known, hours) / minute).toBe(105)
+  expect(getTotalLength(items, known, { ...hours, slot: 30 }) / minute).toBe(120)
 })
 
 const benefit = (id: number, more: Partial<CustomerProperty> = {}) => ({
@@ -74,11 +74,11 @@ test.each<[string, Partial<CustomerProperty>, boolean]>([
   ['used up', { times: 0 }, false],
   ['used up, without limit', { times: 0, isUnLimitTimes: 'Y' }, true],
   ['goods', { type: 'GOODS_BONUS' as never }, false],
-])('a course can be booked: %s', (_, more, can) => {
+])('whether a course can be booked: %s', (_, more, can) => {
   expect(listBookableBenefits([benefit(5, more)], services, now)).toHaveLength(can ? 1 : 0)
 })
 
-test('what was booked is found again, and what changed of it', () => {
+test('reads the choice of a booking and lists its changes', () => {
   const both = [{ id: 1, no: 'S1', name: '补水' }, { id: 2, no: 'S2', name: '提拉' }]
   const benefits = listBookableBenefits([benefit(6), benefit(5, { isMixed: 'Y', property: both })], services, now)
   const choice = { benefits: [{ id: 5, items: [2] }, { id: 6, items: [] }], services: [{ id: 9, no: 'S9', name: '足浴', isAdd: 'Y' as const }] }

@@ -4,17 +4,17 @@ import type { BookingHours } from './hours'
 import { minute, type Span } from './span'
 
 const quarter = 15 * minute
-/** Default length of a service, in slots of 15 minutes. */
-const usual = 2
+/** Default length of a service, in quarters of an hour. */
+const defaultQuarters = 2
 
-/** Returns the length of several services in milliseconds. Each takes whole slots. */
-export function lengthOf(items: readonly { id: Id }[], known: ModelData<'reservationProperty'>, { slot }: BookingHours): number {
+/** Returns the total length of services in milliseconds. Each service is rounded up to whole slots. */
+export function getTotalLength(items: readonly { id: Id }[], known: ModelData<'reservationProperty'>, { slot }: BookingHours): number {
   const isCoarse = slot === 30
-  const quarters = items.map(({ id }) => known.find(({ propertyId }) => propertyId === id)?.newDuration || usual)
+  const quarters = items.map(({ id }) => known.find(({ propertyId }) => propertyId === id)?.newDuration || defaultQuarters)
   return quarters.reduce((sum, each) => sum + (isCoarse ? Math.ceil(each / 2) * 2 : each), 0) * quarter
 }
 
-/** Returns the end of a booking: as the user set it, later if the services take longer, but not after closing time. */
+/** Returns the end of a booking: the one that the user has set, or a later one if the services take longer, up to closing time. */
 export function fitEnd(set: Span, length: number, closes: EpochMs): { end: EpochMs; change?: 'grown' | 'too long' } {
   if (length > closes - set.start) return { end: closes, change: 'too long' }
   if (length > set.end - set.start) return { end: set.start + length, change: 'grown' }

@@ -9,11 +9,11 @@ export interface Span {
 
 export const minute = 60_000
 
-/** Spans that only touch each other don't overlap. */
+/** Whether two time spans overlap. Spans that follow each other directly don't. */
 export const overlap = (one: Span, other: Span) => one.start < other.end && other.start < one.end
 
-/** Minutes since midnight, of "10:30" or of a time on its own day. */
-export function minuteOf(time: Time): number {
+/** Returns the minutes since midnight, for a text such as "10:30" or for any time. */
+export function toMinutes(time: Time): number {
   if (typeof time === 'string' && /^\d{1,2}:\d{2}/.test(time)) {
     const [hours, minutes] = time.split(':').map(Number)
     return hours! * 60 + minutes!
@@ -22,13 +22,13 @@ export function minuteOf(time: Time): number {
   return moment.hour() * 60 + moment.minute()
 }
 
-/** The time at a number of minutes after midnight. */
-export const at = (day: Time, minutes: number): EpochMs => dayjs(day).startOf('day').add(minutes, 'minute').valueOf()
+/** Returns the time that is a number of minutes after the start of a day. */
+export const timeAt = (day: Time, minutes: number): EpochMs => dayjs(day).startOf('day').add(minutes, 'minute').valueOf()
 
-const two = (value: number) => String(value).padStart(2, '0')
-/** "09:05" */
-export const timeText = (minutes: number) => `${two(Math.floor(minutes / 60))}:${two(minutes % 60)}`
+const twoDigits = (value: number) => String(value).padStart(2, '0')
+/** Formats minutes since midnight, such as 545 to "09:05". */
+export const formatMinutes = (minutes: number) => `${twoDigits(Math.floor(minutes / 60))}:${twoDigits(minutes % 60)}`
 
-/** "今天", "明天", "后天", "昨天" or the date */
-export const dayText = (day: Time, now: Time, pattern?: string) =>
+/** Returns "今天", "明天", "后天", "昨天" or the date. */
+export const formatRelativeDay = (day: Time, now: Time, pattern?: string) =>
   comingDay(day, now) ?? (daysAgo(day, now) === 1 ? '昨天' : formatTime(day, pattern))

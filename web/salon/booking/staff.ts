@@ -6,10 +6,10 @@ import { ownStaff } from '../own-staff'
 const isBookable = ({ isReservation, status }: StaffUser) => isReservation === 'Y' && status === 'NORMAL'
 
 /**
- * Returns the employees of a shop that the user can book: all of them for head office, shop owners and users with the
- * permission, otherwise the user's own.
+ * Returns the employees of a shop that the user can book. Head office, shop owners and users with the permission can book everybody,
+ * others only their own employees (see `own-staff.ts`).
  */
-export function staffToBook(staff: readonly StaffUser[] | undefined, shopId: Id, me: SignedInUser, mayBookAll: boolean) {
+export function listBookableStaff(staff: readonly StaffUser[] | undefined, shopId: Id, me: SignedInUser, mayBookAll: boolean) {
   const there = (staff ?? []).filter(each => each.shopId === shopId && isBookable(each))
   const isLimited = !mayBookAll && servesCustomers(me.managerRole)
   return isLimited ? ownStaff(there, me) : there

@@ -18,13 +18,13 @@ export type StatusColors = Partial<Record<BookingStatus, string>>
 
 const defaultColors: StatusColors = { NORMAL: '#FE6C6C', BILL: '#71D187', SETTLED: '#538FFF', EXPIRED: '#E0E0E0' }
 
-/** Returns the colours of booking states on a shop's board. */
-export function statusColors({ statusColor = {} }: BookingPanel = {}): StatusColors {
+/** Returns the colours for the states of bookings on a shop's board. */
+export function getStatusColors({ statusColor = {} }: BookingPanel = {}): StatusColors {
   const { normalColor, consultColor, billColor, settledColor, expiredColor } = statusColor
   const own = { NORMAL: normalColor, CONSULT: consultColor, BILL: billColor, SETTLED: settledColor, EXPIRED: expiredColor }
   return { ...defaultColors, ...Object.fromEntries(Object.entries(own).filter(([, color]) => color)) }
 }
 
-/** Loads the colours of booking states on a shop's board, or returns the default ones if that fails. */
-export const readStatusColors = (shopId: Id) =>
-  getBookingPanel({ shopId }).then(reply => statusColors(contentOf(reply)?.[0]), () => statusColors())
+/** Loads the colours for the states of bookings on a shop's board. Resolves with the default ones if that fails. */
+export const loadStatusColors = (shopId: Id) =>
+  getBookingPanel({ shopId }).then(reply => getStatusColors(contentOf(reply)?.[0]), () => getStatusColors())

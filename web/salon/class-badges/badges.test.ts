@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import type { Models } from '@/core/metadata/models'
 import { provideServices } from '@/core/services'
 import { startCore } from '@/core/test-core'
-import { badgesOf } from './badges'
+import { getBadges } from './badges'
 
 it('shows badges once the types of classes have arrived, which may be after the schemes', () => {
   const models = {
@@ -12,7 +12,7 @@ it('shows badges once the types of classes have arrived, which may be after the 
   } as Models
   const countBadges = (more: Models) => {
     provideServices(startCore(() => ({}), { models: { ...models, ...more } }))
-    return badgesOf({ shopId: 11, departmentNo: 'FACE', stage: 'VIP' }).length
+    return getBadges({ shopId: 11, departmentNo: 'FACE', stage: 'VIP' }).length
   }
   expect([countBadges({}), countBadges({ classifyType: [{ code: 'STAGE', name: '' }] })]).toEqual([0, 1])
 })

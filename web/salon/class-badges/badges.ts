@@ -5,7 +5,7 @@ import type { CustomerClass } from '@/core/records/customer-class'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 
-/** The fields of a customer, or of a record about one, that determine the badges. */
+/** The fields of a customer, or of a record about a customer, that determine the badges. */
 export interface ClassifiedCustomer {
   shopId?: Id
   departmentNo?: string
@@ -28,10 +28,10 @@ function pickBadges(classes: readonly CustomerClass[], customer: ClassifiedCusto
 /** Class types by department. Cached, because every row of a list needs them. */
 const typeCache = new WeakMap<object, { of: object; known: Map<string, CodedRecord[]> }>()
 
-function typesFor(shopId: Id, departmentNo: string): CodedRecord[] {
+function getClassTypes(shopId: Id, departmentNo: string): CodedRecord[] {
   const { scheme, classifyType } = useModels(['scheme', 'classifyType']).value
   if (!scheme.length || !classifyType.length) return classifyType
-  // The class types may load after the scheme.
+  // The class types may load after the scheme. Then the cached ones are outdated.
   if (typeCache.get(scheme)?.of !== classifyType) typeCache.set(scheme, { of: classifyType, known: new Map() })
   const { known } = typeCache.get(scheme)!
   const key = `${shopId} ${departmentNo}`
@@ -42,17 +42,15 @@ function typesFor(shopId: Id, departmentNo: string): CodedRecord[] {
   return known.get(key)!
 }
 
-/**
- * Returns the badges that the customer's shop and department use, or all of them if these are unknown or `inScheme` is off.
- */
-export function badgesOf(customer: ClassifiedCustomer, classes = useModel('classify').value, inScheme = true) {
+/** Returns a customer's badges. If `inScheme` is set, only those that the customer's shop and department use. */
+export function getBadges(customer: ClassifiedCustomer, classes = useModel('classify').value, inScheme = true) {
   const { shopId, departmentNo } = customer
   if (!inScheme || !shopId || !departmentNo) return pickBadges(classes, customer)
-  return pickBadges(classes, customer, typesFor(shopId, departmentNo))
+  return pickBadges(classes, customer, getClassTypes(shopId, departmentNo))
 }
 
-/** The same for code that isn't reactive: it waits for the classes. */
-export async function readBadges(customer: ClassifiedCustomer) {
+/** Loads the classes and returns a customer's badges, for code that isn't reactive. */
+export async function loadBadges(customer: ClassifiedCustomer) {
   await metadata.get(['classify', 'classifyType', 'scheme']).catch(() => undefined)
-  return badgesOf(customer)
+  return getBadges(customer)
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { CouponRule } from '@/core/records/coupon'
-import { couponRules, couponWorth, giftWords, holderWords, remindWords } from './rules'
+import { describeCouponRules, describeCouponValue, giftWords, holderWords, remindWords } from './rules'
 
 const offer = {
   mallItem: [{ id: 1, name: '面膜' }, { id: 2, name: '精华' }],
@@ -27,10 +27,10 @@ test.each<[string, CouponRule, typeof giftWords, string[] | undefined, string[] 
     undefined, ['限体验客使用', '限会员使用', '先使用会员卡打折，再用优惠券抵扣', '使用门店：徐汇店']],
   ['a discount for everybody', { ...shop, type: 'DISCOUNT', allowStages: ['MEMBER', 'TRIAL', 'POTENTIAL', 'DANGER'], cardRuleType: 'DISCOUNT_FIRST' },
     holderWords, undefined, []],
-])('%s', (_, rule, words, inMall, inShop) => expect(couponRules(rule, offer, words)).toEqual({ mall: inMall, shop: inShop }))
+])('%s', (_, rule, words, inMall, inShop) => expect(describeCouponRules(rule, offer, words)).toEqual({ mall: inMall, shop: inShop }))
 
 test.each([
   [{ type: 'MONEY', amount: 1990 }, '19.9元定额'],
   [{ type: 'RANDOM', randomMin: 100, randomMax: 2000 }, '1-20元随机'],
   [{ type: 'DISCOUNT', amount: 850 }, '8.5折'],
-] as const)('%j', (coupon, worth) => expect(couponWorth(coupon)).toBe(worth))
+] as const)('%j', (coupon, worth) => expect(describeCouponValue(coupon)).toBe(worth))

@@ -8,8 +8,8 @@ interface Named {
   name: string
 }
 
-/** The models that contain what a rule refers to. */
-export interface Offer {
+/** The items and shops of the merchant that coupon rules refer to. */
+export interface Catalogue {
   mallItem?: readonly Named[]
   service?: readonly Named[]
   goods?: readonly Named[]
@@ -17,18 +17,18 @@ export interface Offer {
   shop?: readonly Named[]
 }
 
-export const offerModels = ['mallItem', 'service', 'goods', 'pack', 'shop'] as const
+export const catalogueModels = ['mallItem', 'service', 'goods', 'pack', 'shop'] as const
 
-/** Wording that depends on where a coupon is shown. */
+/** The wording of coupon rules, which depends on where a coupon is shown. */
 interface Words {
   leastOrder: (yuan: number) => string
   leastSpent: (yuan: number) => string
   goods: string
-  /** Leaves out a limit to items that no longer exist, instead of showing empty brackets. */
+  /** Whether a limit to items that no longer exist is left out. Otherwise it is shown with empty brackets. */
   silentWhenGone?: boolean
-  /** Without a list of mall items, the coupon is valid for all of them. */
+  /** Whether a coupon without a list of mall items is valid for all of them. */
   mallMeansAll?: boolean
-  /** Lists names in the coupon's order instead of the catalogue's. */
+  /** Whether names are listed in the coupon's order instead of the catalogue's. */
   inOwnOrder?: boolean
   stages?: (names: string[]) => string[]
   cards?: (rule: CouponRule) => string
@@ -40,7 +40,7 @@ const cardsFirst = '先使用会员卡打折，再用优惠券抵扣'
 const couponFirst = '先抵扣优惠券，再使用会员卡打折'
 const bothOff = '允许同时使用会员卡打折'
 
-/** For benefits that are about to expire. */
+/** Wording for benefits that are about to expire. */
 export const remindWords: Words = {
   leastOrder: yuan => `订单金额满${yuan}元使用`,
   leastSpent: yuan => `订单金额满${yuan}元可用`,
@@ -54,14 +54,14 @@ export const remindWords: Words = {
   },
 }
 
-/** For choosing coupons to give to a customer. */
+/** Wording for coupons that an employee can give to a customer. */
 export const giftWords: Words = {
   leastOrder: yuan => `订单金额满${yuan}元可用`,
   leastSpent: yuan => `消费金额满${yuan}元可用`,
   goods: '卖品',
 }
 
-/** For the coupons of a customer, with all rules. */
+/** Wording for the coupons that a customer has. Mentions all rules. */
 export const holderWords: Words = {
   ...giftWords,
   inOwnOrder: true,
@@ -75,20 +75,20 @@ export const holderWords: Words = {
 
 const isOn = (flag?: string) => flag?.toUpperCase() === 'Y'
 
-/** Mall items and shops are referred to by their ids, everything else by its number. */
-function namesOf(key: 'id' | 'no', wanted: readonly (Id | string)[], offered: readonly Named[] = [], inOwnOrder = false) {
+/** Returns the names of items. Coupons refer to mall items and shops by `id`, to everything else by `no`. */
+function findNames(key: 'id' | 'no', wanted: readonly (Id | string)[], offered: readonly Named[] = [], inOwnOrder = false) {
   const is = (value: Id | string) => (item: Named) => String(item[key]) === String(value)
   return inOwnOrder
     ? wanted.flatMap(value => offered.find(is(value))?.name ?? [])
     : offered.filter(item => wanted.some(value => is(value)(item))).map(({ name }) => name)
 }
 
-/** Returns the rules of a coupon in the mall and in shops, each `undefined` if the coupon isn't valid there. */
-export function couponRules(rule: CouponRule, offer: Offer, words: Words) {
+/** Returns the rules of a coupon in the mall and in shops. `mall` or `shop` is `undefined` if the coupon isn't valid there. */
+export function describeCouponRules(rule: CouponRule, offer: Catalogue, words: Words) {
   const limitedTo = (what: string, wanted: readonly (Id | string)[] | undefined, offered?: readonly Named[], key: 'id' | 'no' = 'no') => {
     if (!wanted) return ''
     if (!wanted.length) return `全部${what}可用`
-    const names = namesOf(key, wanted, offered, words.inOwnOrder)
+    const names = findNames(key, wanted, offered, words.inOwnOrder)
     return names.length || !words.silentWhenGone ? `指定${what}可用（${names.join('、')}）` : ''
   }
   const least = (flag: string | undefined, amount: Fen | undefined, say: (yuan: number) => string) =>
@@ -108,7 +108,7 @@ export function couponRules(rule: CouponRule, offer: Offer, words: Words) {
     isOn(rule.isEnablePackages) && limitedTo('套餐', rule.shopPackages ?? (words.silentWhenGone ? [] : undefined), offer.pack),
     ...(words.stages?.(stages) ?? []),
     words.cards?.(rule),
-    words.shops && rule.allowShops?.length && words.shops(namesOf('id', rule.allowShops, offer.shop, true)),
+    words.shops && rule.allowShops?.length && words.shops(findNames('id', rule.allowShops, offer.shop, true)),
   ]
   const withoutEmpty = (texts: unknown[]) => texts.filter((text): text is string => !!text)
   return {
@@ -118,14 +118,14 @@ export function couponRules(rule: CouponRule, offer: Offer, words: Words) {
 }
 
 /** Returns the rules for passing on and combining a coupon. */
-export const playRules = ({ isAllowSend, isNotRepeat, isOwnUse }: CouponRule) => [
+export const describeUsageRules = ({ isAllowSend, isNotRepeat, isOwnUse }: CouponRule) => [
   ...(isAllowSend === 'Y' ? ['允许私发此券给顾客'] : []),
   ...(isNotRepeat === 'Y' ? ['禁止与其他优惠券叠加使用'] : []),
   ...(isOwnUse === 'Y' ? ['优惠券仅限本人使用'] : []),
 ]
 
-/** "100元定额", "1-20元随机", "8.5折" */
-export function couponWorth({ type, amount = 0, randomMin = 0, randomMax = 0 }: Pick<CouponRule, 'type' | 'amount' | 'randomMin' | 'randomMax'>) {
+/** Returns the value of a coupon, such as "100元定额", "1-20元随机" or "8.5折". */
+export function describeCouponValue({ type, amount = 0, randomMin = 0, randomMax = 0 }: Pick<CouponRule, 'type' | 'amount' | 'randomMin' | 'randomMax'>) {
   if (type === 'RANDOM') return `${fenToYuan(randomMin)}-${fenToYuan(randomMax)}元随机`
   return type === 'DISCOUNT' ? `${fenToYuan(amount)}折` : `${fenToYuan(amount)}元定额`
 }

@@ -8,33 +8,34 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { isAlphanumeric } from '@/kit/validate'
 
 /*
- * Whether what staff have typed may be saved. What speaks against it is shown, so that a listener of `edit-text` only has
- * to answer false:
+ * Checks for texts that an employee has typed. They show what is wrong, and return whether the text can be saved. A listener of
+ * `edit-text` uses them like this:
  *
- *     @save="async text => (await acceptMobile(text, { before, shopId })) && save({ mobile: text })"
+ *     @save="async text => (await checkMobile(text, { before, shopId })) && save({ mobile: text })"
  */
 
-function accept(refusal: string | false) {
-  if (refusal) message.error(refusal)
-  return !refusal
+/** Shows a problem as an error message. Returns whether there is no problem. */
+function showProblem(problem: string | false) {
+  if (problem) message.error(problem)
+  return !problem
 }
 
-/** Checks an archive number, which may be empty, and shows what is wrong. */
-export const acceptArchiveNo = (text: string) => accept(!isAlphanumeric(text) && '请输入1-12位字母或数字的档案号')
+/** Checks an archive number, which may be empty. */
+export const checkArchiveNo = (text: string) => showProblem(!isAlphanumeric(text) && '请输入1-12位字母或数字的档案号')
 
-/** Questions if a mobile number is already known, by the server's code. */
+/** Questions to the user if another customer has the mobile number, by the code of the server's response. */
 export const mobileQuestions: Record<string, string> = {
   ADD_SHOP_CUSTOMER: '该手机号已经被其他门店使用，确认用该手机号在本店建档吗？',
   ADD_MERCHANT_CUSTOMER: '该手机号为总部会员，是否转移到本店？',
 }
 
-/** Checks a mobile number with the server. If another shop has it, the user has to confirm. */
-export async function acceptMobile(mobile: string, { before, shopId }: { before?: string | null; shopId?: Id }) {
-  if (mobile === (before ?? '')) return accept('新的手机号与旧的手机号一致！')
-  if (!isValidPhone(mobile, { code: 'isLimitMobile' })) return accept('请输入正确的手机号码！')
+/** Checks a mobile number with the server. If a customer of another shop has it, the user has to confirm. */
+export async function checkMobile(mobile: string, { before, shopId }: { before?: string | null; shopId?: Id }) {
+  if (mobile === (before ?? '')) return showProblem('新的手机号与旧的手机号一致！')
+  if (!isValidPhone(mobile, { code: 'isLimitMobile' })) return showProblem('请输入正确的手机号码！')
   const reply = await showFailure(whileLoading(checkCustomerMobile({ mobile, shopId })))
   if (!reply) return false
-  if (reply.code === 'ADD_CUSTOMER_MOBILE_EXISTS') return accept(reply.message || '该手机号码已经被使用')
+  if (reply.code === 'ADD_CUSTOMER_MOBILE_EXISTS') return showProblem(reply.message || '该手机号码已经被使用')
   const content = mobileQuestions[reply.code]
   return !content || confirm({ title: '提示', content, confirmText: '确定', cancelText: '取消' })
 }

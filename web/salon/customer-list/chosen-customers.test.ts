@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { batchTarget, useChosenCustomers, type ChosenCustomers } from './chosen-customers'
+import { toBatchQuery, useChosenCustomers, type ChosenCustomers } from './chosen-customers'
 
 const search = { shopIds: [11], pageNum: 3, pageSize: 20, tags: 'QUIET,LIGHT', stageCodes: ['MEMBER'], invalidCustomer: 'N', adviserNos: '' }
 
@@ -10,25 +10,25 @@ test.each<[ChosenCustomers['mode'], object, object]>([
   ['Y', { ...search, customerIds: 9 }, { customerIds: [9], isAll: 'Y' }],
   ['Y', { tags: ['QUIET'], isAll: 'N' }, { tags: ['QUIET'], isAll: 'Y' }],
 ])('mode %s of %j', (mode, found, sent) =>
-  expect(batchTarget({ mode, ids: mode === 'Y' ? [] : [5, 7], count: 2 }, found)).toEqual(sent))
+  expect(toBatchQuery({ mode, ids: mode === 'Y' ? [] : [5, 7], count: 2 }, found)).toEqual(sent))
 
-test('choosing over pages: some, all, all but some, and back', () => {
-  const { chosen, choose, chooseAll, isChosen } = useChosenCustomers(() => 45)
-  choose([1, 2, 3], true)
+test('selects some, all, and all except some, and restores the selection', () => {
+  const { chosen, selectCustomers, selectAll, isSelected } = useChosenCustomers(() => 45)
+  selectCustomers([1, 2, 3], true)
   expect(chosen.value).toEqual({ mode: 'N', ids: [1, 2, 3], count: 3 })
-  chooseAll(true)
+  selectAll(true)
   expect(chosen.value).toEqual({ mode: 'Y', ids: [], count: 45 })
-  choose([4, 5], false)
-  expect([chosen.value, isChosen(4), isChosen(6)]).toEqual([{ mode: 'H', ids: [4, 5], count: 43 }, false, true])
-  choose([4, 5], true)
+  selectCustomers([4, 5], false)
+  expect([chosen.value, isSelected(4), isSelected(6)]).toEqual([{ mode: 'H', ids: [4, 5], count: 43 }, false, true])
+  selectCustomers([4, 5], true)
   expect(chosen.value.mode).toBe('Y')
-  chooseAll(false)
+  selectAll(false)
   expect(chosen.value.ids).toEqual([1, 2, 3])
 })
 
 test('excluding all customers selects none', () => {
-  const { chosen, choose, chooseAll } = useChosenCustomers(() => 2)
-  chooseAll(true)
-  choose([1, 2], false)
+  const { chosen, selectCustomers, selectAll } = useChosenCustomers(() => 2)
+  selectAll(true)
+  selectCustomers([1, 2], false)
   expect(chosen.value).toEqual({ mode: 'N', ids: [], count: 0 })
 })

@@ -12,65 +12,65 @@ export interface ChosenCustomers {
   count: number
 }
 
-/** Fields of a search for paging and statistics. */
-const ofThePage = ['pageNum', 'pageSize', 'sceneForm', 'optType']
-/** Fields of a search that a batch request doesn't send. It has its own shop. */
-const ofTheList = [...ofThePage, 'dataRole', 'shopIds', 'startTime', 'endTime']
+/** Fields of a search that are for paging and statistics. A batch request never sends them. */
+const pagingFields = ['pageNum', 'pageSize', 'sceneForm', 'optType']
+/** Fields of a search that a batch request for all customers doesn't send, because it has its own fields for the shop. */
+const omittedFields = [...pagingFields, 'dataRole', 'shopIds', 'startTime', 'endTime']
 
-/** A filter can be a single value, "3,5" or a list. */
-const asList = (value: unknown) => (Array.isArray(value) ? value : String(value).split(','))
-const asText = (value: unknown) => (Array.isArray(value) ? value.join() : value)
+/** Returns the values of a filter, which can be a single value, a text such as "3,5" or a list. */
+const toList = (value: unknown) => (Array.isArray(value) ? value : String(value).split(','))
+const toText = (value: unknown) => (Array.isArray(value) ? value.join() : value)
 
-const lists = [
+const listFilters = [
   'departments', 'managementIds', 'propertyTypes', 'tags', 'accessChannels', 'classifyCodes', 'stageCodes', 'adviserNos',
   'beauticianNos',
 ]
 
 /**
- * Returns the customers as fields of a batch request. `search` is the search that found them: without it, "all" would mean
- * every customer of the shop.
+ * Converts the chosen customers to the fields of a batch request. `search` is the search that has found them, because "all" would
+ * otherwise mean every customer of the shop.
  */
-export function batchTarget({ mode, ids }: ChosenCustomers, search: object): Record<string, unknown> {
+export function toBatchQuery({ mode, ids }: ChosenCustomers, search: object): Record<string, unknown> {
   if (mode === 'N') return { customerIds: ids }
-  const leftOut = mode === 'H' ? ofThePage : ofTheList
+  const leftOut = mode === 'H' ? pagingFields : omittedFields
   const filter = Object.entries(search).filter(([name, value]) => !leftOut.includes(name) && value != null && value !== '')
   if (mode === 'H') {
-    return { ...Object.fromEntries(filter.map(([name, value]) => [name, asText(value)])), excludeCustomerIds: ids }
+    return { ...Object.fromEntries(filter.map(([name, value]) => [name, toText(value)])), excludeCustomerIds: ids }
   }
   const named = filter.find(([name]) => name === 'customerIds')
-  if (named) return { isAll: 'Y', customerIds: asList(named[1]).map(Number) }
-  return { ...Object.fromEntries(filter.map(([name, value]) => [name, lists.includes(name) ? asList(value) : value])), isAll: 'Y' }
+  if (named) return { isAll: 'Y', customerIds: toList(named[1]).map(Number) }
+  return { ...Object.fromEntries(filter.map(([name, value]) => [name, listFilters.includes(name) ? toList(value) : value])), isAll: 'Y' }
 }
 
-/** The selection of customers across all pages of a list. `total` returns the number of customers in the list. */
+/** Manages which customers are selected on all pages of a list. `total` returns the number of customers in the list. */
 export function useChosenCustomers(total: () => number) {
   const isAll = ref(false)
-  const ticked = reactive(new Set<Id>())
-  const leftOut = reactive(new Set<Id>())
+  const selected = reactive(new Set<Id>())
+  const excluded = reactive(new Set<Id>())
 
   const chosen = computed((): ChosenCustomers => {
-    if (!isAll.value) return { mode: 'N', ids: [...ticked], count: ticked.size }
-    return { mode: leftOut.size ? 'H' : 'Y', ids: [...leftOut], count: total() - leftOut.size }
+    if (!isAll.value) return { mode: 'N', ids: [...selected], count: selected.size }
+    return { mode: excluded.size ? 'H' : 'Y', ids: [...excluded], count: total() - excluded.size }
   })
-  const isChosen = (id: Id) => (isAll.value ? !leftOut.has(id) : ticked.has(id))
+  const isSelected = (id: Id) => (isAll.value ? !excluded.has(id) : selected.has(id))
 
-  function choose(ids: readonly Id[], on: boolean) {
-    const set = isAll.value ? leftOut : ticked
+  function selectCustomers(ids: readonly Id[], on: boolean) {
+    const set = isAll.value ? excluded : selected
     for (const id of ids) if (on === isAll.value) set.delete(id)
     else set.add(id)
-    if (isAll.value && leftOut.size >= total()) clear()
+    if (isAll.value && excluded.size >= total()) clear()
   }
 
   /** Selects all customers of the search, or restores the previous selection. */
-  function chooseAll(on: boolean) {
+  function selectAll(on: boolean) {
     isAll.value = on
-    leftOut.clear()
+    excluded.clear()
   }
 
   function clear() {
-    chooseAll(false)
-    ticked.clear()
+    selectAll(false)
+    selected.clear()
   }
 
-  return { chosen, isChosen, choose, chooseAll, clear }
+  return { chosen, isSelected, selectCustomers, selectAll, clear }
 }

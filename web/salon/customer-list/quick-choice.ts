@@ -12,16 +12,16 @@ export type QuickChoice = ShopBarSelection
 /** Storage key for the choice, which all customer pages share. */
 const choiceKey = 'FAST_SEARCH_PARAMS'
 
-/** Returns the last choice, or the user's own shop. The server limits it to the customers the user may see. */
+/** Returns the last choice, or the user's own shop. `wanted` is the shop that a page was opened for, and has priority. */
 export function readQuickChoice(shop: Shop[] | undefined, { shopId }: SignedInUser, wanted?: Id): QuickChoice | undefined {
   const assigned = [...metadata.getShopAssigned()].sort((one, other) => one - other)
   const choice = startSelection({ shops: shopsFor(shop, assigned), assigned, user: { shopId }, wanted, cache: choiceKey })
-  // The other customer pages follow.
-  if (wanted && choice) keepQuickChoice(choice)
+  // The other customer pages then show this shop, too.
+  if (wanted && choice) saveQuickChoice(choice)
   return choice
 }
-export const keepQuickChoice = (choice: QuickChoice) => db.setItem(choiceKey, choice)
-export const dropQuickChoice = () => db.removeItem(choiceKey)
+export const saveQuickChoice = (choice: QuickChoice) => db.setItem(choiceKey, choice)
+export const forgetQuickChoice = () => db.removeItem(choiceKey)
 
 const filled = <Value>(list: Value[]) => (list.length ? list : undefined)
 

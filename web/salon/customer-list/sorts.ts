@@ -2,7 +2,7 @@ import type { CustomerSearch } from '@/core/records/customer-lists'
 
 export interface CustomerSort {
   text: string
-  /** Short name. */
+  /** Short form of `text`. */
   name: string
   search: Required<Pick<CustomerSearch, 'orderCloums' | 'orderSorts'>>
 }

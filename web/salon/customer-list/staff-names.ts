@@ -10,7 +10,7 @@ interface Customer {
 /** Employees by number. Cached, because every row of a list needs them. */
 const sorted = new WeakMap<readonly StaffUser[], Map<string, StaffUser[]>>()
 
-function byNumber(staff: readonly StaffUser[]) {
+function groupByNumber(staff: readonly StaffUser[]) {
   const known = sorted.get(staff)
   if (known) return known
   const numbers = new Map<string, StaffUser[]>()
@@ -19,12 +19,10 @@ function byNumber(staff: readonly StaffUser[]) {
   return numbers
 }
 
-/**
- * Returns the names of a customer's employees. Staff numbers repeat between shops, so an employee of another shop is never named.
- */
-export function staffNames({ shopId, users }: Customer, staff: readonly StaffUser[] = useModel('user').value) {
+/** Returns the names of a customer's employees. Only employees of the customer's shop count, because other shops use the same numbers. */
+export function getStaffNames({ shopId, users }: Customer, staff: readonly StaffUser[] = useModel('user').value) {
   const found = (users ?? []).flatMap(({ no }) => {
-    const sameNumber = (no && byNumber(staff).get(String(no))) || []
+    const sameNumber = (no && groupByNumber(staff).get(String(no))) || []
     return sameNumber.find(each => Number(each.shopId) === Number(shopId)) ?? []
   })
   return found.map(({ name }) => name).join('、')

@@ -4,7 +4,7 @@ import type { TagNode } from '@/kit/tag-tree/tag-tree'
 
 /** Tag type of the six-phase plans, which only some editions have. */
 const sixPhases = 'VI-JYHZ'
-export const keepsSixPhases = () => theme.version === 'qyr' || !!theme.showEducation
+export const hasSixPhases = () => theme.version === 'qyr' || !!theme.showEducation
 
 interface TagTree {
   /** The types whose tags can be chosen, in this order. */
@@ -15,18 +15,18 @@ interface TagTree {
 }
 
 /** Returns tags by type for a `tree-picker`. The key of a tag is its code. */
-export function tagTree({ types, tags, phasesName = '顾客六期标签' }: TagTree): TagNode[] {
+export function createTagTree({ types, tags, phasesName = '顾客六期标签' }: TagTree): TagNode[] {
   const hasPhases = types.some(({ code, typeCode }) => code === sixPhases || typeCode === sixPhases)
-  const groups = keepsSixPhases() && !hasPhases ? [{ code: sixPhases, name: phasesName }, ...types] : types
-  return groupsOf(groups, tags)
+  const groups = hasSixPhases() && !hasPhases ? [{ code: sixPhases, name: phasesName }, ...types] : types
+  return groupByType(groups, tags)
 }
 
 /** Returns the classes that employees can choose, by type. */
-export const classTree = (types: readonly CodedRecord[], classes: readonly CodedRecord[]) =>
-  groupsOf(types.filter(({ type }) => type === 'MANUAL'), classes)
+export const createClassTree = (types: readonly CodedRecord[], classes: readonly CodedRecord[]) =>
+  groupByType(types.filter(({ type }) => type === 'MANUAL'), classes)
 
 /** Returns tags or classes by type. */
-export const groupsOf = (types: readonly CodedRecord[], items: readonly CodedRecord[]) =>
+export const groupByType = (types: readonly CodedRecord[], items: readonly CodedRecord[]) =>
   types.map(({ code, name }): TagNode => ({
     key: code,
     name,

@@ -8,18 +8,19 @@ import { router } from '@/core/services'
 import { useChosenCustomers } from './chosen-customers'
 import type { MemberListState } from './use-member-list-state'
 
-interface Offer {
+/** An entry of the "…" menu. */
+interface MenuEntry {
   text: string
   permission?: Permission
   isFor?: (role: ManagerRole | '') => boolean
-  /** The page that it opens. */
+  /** The page that the entry opens. */
   opens?: FreePage
-  /** Message if no customer is selected. */
+  /** The message if no customer is selected. Only operations on several customers have it. */
   needs?: string
 }
 
 /** Entries of the "…" menu on customer pages. */
-const offers = {
+const menuEntries = {
   todo: { text: '新增待办事项', needs: '请选择要新增待办事项的顾客！' },
   audit: { text: '工作审计', isFor: overseesStaff, opens: 'auditTodo' },
   invalid: { text: '设为无效客', permission: 'setCustomersInvalid', isFor: role => !isAdviser(role), needs: '请选择要设为无效客的顾客！' },
@@ -31,17 +32,17 @@ const offers = {
   invitation: { text: '邀客管理', opens: 'invitation' },
   comments: { text: '顾客服务评价', isFor: leadsShops, opens: 'memberComment' },
   contact: { text: '联系客服' },
-} satisfies Record<string, Offer>
+} satisfies Record<string, MenuEntry>
 
-export type ListAction = keyof typeof offers
+export type ListAction = keyof typeof menuEntries
 /** An operation on several customers. */
 export type BatchAction = 'todo' | 'invalid' | 'staff' | 'tags' | 'classes' | 'grade'
 
-const offerOf = (action: ListAction): Offer => offers[action]
-const isBatch = (action: ListAction): action is BatchAction => !!offerOf(action).needs
+const getEntry = (action: ListAction): MenuEntry => menuEntries[action]
+const isBatch = (action: ListAction): action is BatchAction => !!getEntry(action).needs
 
 /** Returns the items that all customers have in common. */
-function shared<Item>(customers: readonly Customer[], itemsOf: (customer: Customer) => readonly Item[]) {
+function findCommonItems<Item>(customers: readonly Customer[], itemsOf: (customer: Customer) => readonly Item[]) {
   const [first = [], ...others] = customers.map(itemsOf)
   const texts = others.map(items => items.map(item => JSON.stringify(item)))
   return first.filter(item => texts.every(items => items.includes(JSON.stringify(item))))
@@ -61,49 +62,49 @@ function staffOf({ distributionUserNo, distributionSubUserNo, distributionThdUse
  * in common. `total` returns the number of customers in the list.
  */
 export function useMemberListActions(state: MemberListState, rows: Ref<Customer[]> = shallowRef([]), total = () => rows.value.length) {
-  /** The operation that customers are being selected for. */
-  const picking = ref<BatchAction>()
+  /** The operation for which the user is selecting customers. */
+  const batchAction = ref<BatchAction>()
   const choice = useChosenCustomers(total)
-  const ticked = computed(() => rows.value.filter(({ id }) => choice.isChosen(id)))
+  const selectedCustomers = computed(() => rows.value.filter(({ id }) => choice.isSelected(id)))
 
   const hasGrades = () => state.config.value.customerGlobalConfig?.[0]?.customerGrade?.isEnable === 'Y'
 
   function isOffered(action: ListAction) {
-    const { permission, isFor } = offerOf(action)
+    const { permission, isFor } = getEntry(action)
     return (!permission || can(permission))
       && (isFor?.(state.role.value) ?? true)
       && (action !== 'grade' || hasGrades())
   }
 
-  /** Returns those of the actions that the user can use. */
-  const offer = (actions: readonly ListAction[]) =>
-    actions.filter(isOffered).map(key => ({ key, text: offerOf(key).text }))
+  /** Returns the menu entries for those actions that the user may use. */
+  const listEntries = (actions: readonly ListAction[]) =>
+    actions.filter(isOffered).map(key => ({ key, text: getEntry(key).text }))
 
   /** Opens the action's page, or starts selecting customers for it. */
-  function take(action: ListAction) {
-    const { opens } = offerOf(action)
+  function startAction(action: ListAction) {
+    const { opens } = getEntry(action)
     if (opens) void router.push({ name: opens })
-    else if (isBatch(action)) picking.value = action
+    else if (isBatch(action)) batchAction.value = action
   }
 
-  function stop() {
-    picking.value = undefined
+  function stopSelection() {
+    batchAction.value = undefined
     choice.clear()
   }
 
   return {
-    offer,
-    take,
-    picking,
+    listEntries,
+    startAction,
+    batchAction,
     /** Name of the operation, and the message if no customer is selected. */
-    purpose: computed(() => picking.value && offerOf(picking.value)),
-    stop,
+    purpose: computed(() => batchAction.value && getEntry(batchAction.value)),
+    stopSelection,
     ...choice,
-    ticked,
-    /** Initial selections of the pickers. */
-    sharedTags: computed(() => shared(ticked.value, tagsOf)),
-    sharedClasses: computed(() => shared(ticked.value, classesOf)),
-    sharedStaff: computed(() => shared(ticked.value, staffOf)),
+    selectedCustomers,
+    /** What all selected customers have in common, as the initial choice of the pickers. */
+    sharedTags: computed(() => findCommonItems(selectedCustomers.value, tagsOf)),
+    sharedClasses: computed(() => findCommonItems(selectedCustomers.value, classesOf)),
+    sharedStaff: computed(() => findCommonItems(selectedCustomers.value, staffOf)),
   }
 }
 

@@ -9,8 +9,8 @@ import type { Id } from '@/core/wire'
 import { once } from '@/kit/requests/once'
 import { departmentsOf } from '../org-selector/org-lists'
 import { ownScheme, readScheme } from '../member-state/read-scheme'
-import { keepQuickChoice, readQuickChoice, type QuickChoice } from './quick-choice'
-import { classTree, tagTree } from './trees'
+import { saveQuickChoice, readQuickChoice, type QuickChoice } from './quick-choice'
+import { createClassTree, createTagTree } from './trees'
 
 const wanted = [
   'tag', 'shop', 'user', 'department', 'position', 'classify', 'classifyType', 'tagType', 'actionType', 'source',
@@ -22,14 +22,14 @@ export interface CustomerScheme {
   classifyType: CodedRecord[]
   tagType: CodedRecord[]
   actionType: ActionType[]
-  /** All classes, since customers can have classes of other shops. */
+  /** All classes, because customers can have classes that their shop doesn't use. */
   classify: CustomerClass[]
   tag: CodedRecord[]
 }
 
 /**
- * State of the customer pages: configuration, user, chosen shop and employees, and what these use of the merchant's classes
- * and tags. Without `given`, the last choice applies, unless the page was opened for another shop.
+ * State of the customer pages: configuration, user, chosen shop and employees, and the classes and tags that the shop uses. Starts
+ * with the choice `given`, otherwise with the shop that the page was opened for, otherwise with the last choice.
  */
 export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   const config = shallowRef<Models<(typeof wanted)[number]>>({})
@@ -39,25 +39,25 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   const shopId = computed((): Id => Number(choice.value?.shop[0]?.id) || 0)
   let latest = 0
 
-  async function begin() {
+  async function loadChoice() {
     const [models, person] = await Promise.all([metadata.get(wanted), metadata.getUser()])
     config.value = models
     user.value = person
     choice.value = given ?? readQuickChoice(models.shop, person, openedShopId)
   }
 
-  /** Resolves after everything except `scheme` has loaded. Every load waits for it, so a retry starts here. */
-  const start = once(begin)
+  /** Loads everything except `scheme`. Pages call it before each request, so that "重试" loads it again after an error. */
+  const start = once(loadChoice)
 
   async function loadScheme() {
     if (!shopId.value || !config.value.shop) return
-    const mine = ++latest
+    const request = ++latest
     const { department, classify = [], tag = [] } = config.value
     const chosen = choice.value?.department ?? []
     const numbers = (chosen.length ? chosen : departmentsOf([shopId.value], department ?? [])).map(({ no }) => no)
     const types = ['classifyType', 'tagType', 'actionType'] as const
     const { classifyType, tagType, actionType } = ownScheme(await readScheme(types, { [shopId.value]: numbers }))
-    if (mine !== latest) return
+    if (request !== latest) return
     scheme.value = {
       classifyType: (classifyType ?? []) as CodedRecord[],
       tagType: (tagType ?? []) as CodedRecord[],
@@ -69,14 +69,14 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
   const place = () => [config.value, shopId.value, choice.value?.department.map(({ no }) => no).join()]
   watch(place, () => void loadScheme().catch(() => undefined))
 
-  /** Changes the shop and employees, also for the other customer pages. */
+  /** Changes the chosen shop and employees, also for the other customer pages. */
   function choose(now: QuickChoice) {
     choice.value = now
-    keepQuickChoice(now)
+    saveQuickChoice(now)
   }
 
-  /** Applies a choice made on another customer page. */
-  function follow() {
+  /** Applies a choice that was made on another customer page. */
+  function applySharedChoice() {
     const now = readQuickChoice(config.value.shop, user.value)
     if (JSON.stringify(now) !== JSON.stringify(choice.value)) choice.value = now
   }
@@ -88,13 +88,13 @@ export function useMemberListState(given?: QuickChoice, openedShopId?: Id) {
     choice,
     shopId,
     scheme,
-    tags: computed(() => tagTree({ types: scheme.value?.tagType ?? [], tags: scheme.value?.tag ?? [] })),
-    classes: computed(() => classTree(scheme.value?.classifyType ?? [], scheme.value?.classify ?? [])),
+    tags: computed(() => createTagTree({ types: scheme.value?.tagType ?? [], tags: scheme.value?.tag ?? [] })),
+    classes: computed(() => createClassTree(scheme.value?.classifyType ?? [], scheme.value?.classify ?? [])),
     start,
-    /** For pages that need `scheme` to show anything. */
+    /** Loads `scheme`. Only called by pages that can't show anything without it. */
     loadScheme,
     choose,
-    follow,
+    applySharedChoice,
   }
 }
 

@@ -1,12 +1,12 @@
 import dayjs from 'dayjs'
 import { dayLabel, daysAgo, formatTime } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
-import { commonSorts, eventSort, isUnfinished, type EventKind } from './event-kind'
+import { commonSorts, createEventSort, isUnfinished, type EventKind } from './event-kind'
 import { fact } from './fact'
 import type { TodoKind } from './todo-kind'
 
-/** Returns the birthday nearest to a day, in the same year or in the next or last one. Born on 29 February: 28 February. */
-export function nearestBirthday(birthDay: EpochMs, now: EpochMs) {
+/** Returns the birthday nearest to a day, maybe in the next or last year. Without a leap year, 29 February becomes the 28th. */
+export function findNearestBirthday(birthDay: EpochMs, now: EpochMs) {
   const born = dayjs(birthDay)
   const birthdays = [-1, 0, 1].map(years => {
     const month = dayjs(now).add(years, 'year').startOf('year').month(born.month())
@@ -18,12 +18,12 @@ export function nearestBirthday(birthDay: EpochMs, now: EpochMs) {
 export const birthdayEvent: EventKind = {
   hint: '最近过生日事件中, 记录了顾客的生日信息， 在顾客生日到来之前关怀顾客能给顾客更好的体验！你可以在事件详情中记录与顾客的沟通反馈， 以便更好的服务顾客哦。',
   finishedNotice: '位顾客生日已过期，系统已为您自动完成该事件',
-  sorts: [...commonSorts, eventSort('生日升序排列', 'e.birth_day', 'asc'), eventSort('生日降序排列', 'e.birth_day', 'desc')],
-  summarize: ({ birthDay }, now) => (birthDay ? dayLabel(nearestBirthday(birthDay, now), now) : ''),
+  sorts: [...commonSorts, createEventSort('生日升序排列', 'e.birth_day', 'asc'), createEventSort('生日降序排列', 'e.birth_day', 'desc')],
+  summarize: ({ birthDay }, now) => (birthDay ? dayLabel(findNearestBirthday(birthDay, now), now) : ''),
   describe(event, now) {
     const { birthDay, customerSnapshot } = event
     const date = formatTime(birthDay, 'MM-DD')
-    const days = birthDay ? daysAgo(now, nearestBirthday(birthDay, now)) : 0
+    const days = birthDay ? daysAgo(now, findNearestBirthday(birthDay, now)) : 0
     return {
       facts: [fact('生日', date), ...(isUnfinished(event) && days > 0 ? [fact('距今', `${days}天`)] : [])],
       explanation: `顾客${customerSnapshot?.name ?? ''}生日${date}, 在顾客生日前为TA送去生日祝福,是巩固客情关系、增加顾客粘性的有效方法，在联系顾客进行沟通后，可点击下方【+跟进】按钮，记录与顾客的沟通情况。`,

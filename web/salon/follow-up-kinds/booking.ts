@@ -13,7 +13,7 @@ export interface BookingOfDay {
   reservationProperty?: { name?: string }[]
 }
 
-/** The customer has a booking that day. */
+/** To-do: the customer has a booking on that day. */
 export const bookingTodo: TodoKind<BookingOfDay> = {
   title: '顾客当天有预约',
   facts: (_, { startTime, endTime }) =>

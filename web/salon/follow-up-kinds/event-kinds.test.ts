@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { CustomerEvent, EventType } from '@/core/records/event'
 import { provideStandIns, readAlways } from '@/core/test-services'
-import { nearestBirthday } from './birthday'
+import { findNearestBirthday } from './birthday'
 import { eventKinds } from './event-kinds'
 
 const at = (day: string) => +new Date(`${day}T10:00`)
@@ -13,7 +13,7 @@ test.each([
   ['1990-12-30', '2027-01-02', '2026-12-30'],
   ['1992-02-29', '2027-02-20', '2027-02-28'],
 ])('born on %s, nearest to %s: %s', (born, day, birthday) =>
-  expect(new Date(nearestBirthday(at(born), at(day))).toDateString()).toBe(new Date(at(birthday)).toDateString()))
+  expect(new Date(findNearestBirthday(at(born), at(day))).toDateString()).toBe(new Date(at(birthday)).toDateString()))
 
 const coupon = (day: string) => ({ ext: { coupons: [{ couponName: '百元', invalidEndTime: at(day) }] } })
 const record = (name: string, day: string) => ({ createUser: { id: 1, name }, createTs: at(day) })

@@ -3,19 +3,19 @@ import type { EventType } from '@/core/records/event'
 
 interface EventTypeInfo {
   type: EventType
-  /** Switches the kind on and off in the user's home settings (`dashboardEvent`). */
+  /** The kind's name in the setting `dashboardEvent`, with which users show or hide it on the home page. */
   key: string
   label: string
-  /** Number by which home opens the event page. */
+  /** The kind's number in the link from the home page to the event page. */
   module: string
   icon: string
-  /** Name of the kind in `getEventCount`: the fields `${counts}Count` and `${counts}NewCount`. */
+  /** The kind's name in the response of `getEventCount`, in the fields `${counts}Count` and `${counts}NewCount`. */
   counts: string
 }
 
 /**
- * The kinds of customer events in home's order. Home loads only this table: each kind's texts and rules are in a file of
- * its own, listed in `event-kinds.ts`.
+ * The kinds of customer events, in the order of the home page. The home page only loads this table. The texts and rules of each
+ * kind are in a file of their own, listed in `event-kinds.ts`.
  */
 export const eventTypes: readonly EventTypeInfo[] = [
   { type: 'SERVICE', key: 'SERVICE_WARN', label: '长时间未到店', module: '1', icon: 'qyr-weworkchangshijianweidaodian', counts: 'longTimeAction' },
@@ -26,8 +26,8 @@ export const eventTypes: readonly EventTypeInfo[] = [
   { type: 'GRADE_REMIND', key: 'GRADE_REMIND', label: '会员等级到期提醒', module: '6', icon: 'case_iconhuiyuanquanyi', counts: 'gradeRemind' },
 ]
 
-/** Leaves out expiring grades if the merchant doesn't use customer grades. */
-export function eventTypesInUse() {
+/** Returns the kinds of events that the merchant uses. Expiring grades are left out if there are no customer grades. */
+export function getUsedEventTypes() {
   const hasGrades = useModel('customerGlobalConfig').value[0]?.customerGrade?.isEnable !== 'N'
   return eventTypes.filter(({ type }) => type !== 'GRADE_REMIND' || hasGrades)
 }

@@ -1,7 +1,7 @@
 import { daysAgo } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
 import { summarizeFirstBenefit, nameBenefits, summarizeBenefits, type Benefits } from '../benefits/benefits'
-import { commonSorts, eventSort, isUnfinished, type EventKind } from './event-kind'
+import { commonSorts, createEventSort, isUnfinished, type EventKind } from './event-kind'
 import { fact } from './fact'
 import type { TodoKind } from './todo-kind'
 
@@ -16,14 +16,14 @@ function expiryText(expires: EpochMs, now: EpochMs) {
   return days ? `将在 ${days} 天后过期` : '将在今天后过期'
 }
 
-/** Benefits of the customer are about to expire. */
+/** Event: benefits of the customer are about to expire. */
 export const expiringBenefitsEvent: EventKind = {
   hint: '权益即将到期事件中，记录了权益即将到期的顾客，请你及时跟进这些顾客，提醒顾客到店消费~你可以在事件详情中记录与顾客的沟通反馈，以便更好地服务顾客哦。',
   finishedNotice: '位顾客权益已到期或使用即将到期权益，系统已为您自动完成该事件',
   sorts: [
     ...commonSorts,
-    eventSort('到期时间从近到远', 'e.rights_invalid_time', 'asc'),
-    eventSort('到期时间从远到近', 'e.rights_invalid_time', 'desc'),
+    createEventSort('到期时间从近到远', 'e.rights_invalid_time', 'asc'),
+    createEventSort('到期时间从远到近', 'e.rights_invalid_time', 'desc'),
   ],
   summarize({ ext = {} }, now) {
     const { text, expires } = summarizeFirstBenefit(ext as Benefits)

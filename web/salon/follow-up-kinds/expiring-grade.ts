@@ -10,13 +10,13 @@ import type { TodoKind } from './todo-kind'
 
 interface GradeEnd {
   endTime?: EpochMs
-  /** How many days before its end the server creates the event. */
+  /** How many days before the end of the grade the server creates the event. */
   thresholdGradeRemind?: number
   needType?: 'KEEP_GRADE_LOW' | 'KEEP_GRADE_UP' | 'UP_GRADE_UP' | 'UP_GRADE_LOW'
   needAmont?: Fen
 }
 
-/** The customer's grade ends soon, and what they have spent isn't enough for a higher one. */
+/** Event: the customer's grade ends soon, and the customer hasn't spent enough for a higher one. */
 export const expiringGradeEvent: EventKind = {
   hint: '会员等级即将到期事件中, 记录了会员等级即将到期却未升级的顾客，请你及时跟进这些顾客，提醒顾客在到期前升级~你可以在事件详情中记录与顾客的沟通反馈，以便更好地服务顾客哦。',
   sorts: commonSorts,
@@ -55,7 +55,7 @@ export const expiringGradeTodo: TodoKind<GradePeriod> = {
     if (!Object.keys(data).length) return ''
     const { startTime, amount, amountType } = data
     const word = amountType === 'CONSUME_AMOUNT' ? '消耗' : '消费'
-    // Users who can't see this amount on the customer's page can't read it here either.
+    // The amount is left out for users who can't see it on the customer's page either.
     const sum = can('seeCustomerTotals') ? `为${withUnit(amount && fenToYuan(amount), '元')}，${word}` : ''
     return `从上次升降级的时间${formatTime(startTime, 'YYYY-MM-DD', '')}截止到今日，顾客${name}的累计${word}${sum}金额未达到升级的门槛，根据系统的会员等级即将到期提醒，为提高客户${word}金额，我们建议在会员等级降级前及时跟进顾客，促进顾客升级。在联系顾客后，可点击下方[完成该事项]按钮，记录与顾客的沟通情况`
   },

@@ -1,4 +1,4 @@
-/** A line of a detail page. */
+/** A label and its value on a detail page. */
 export interface Fact {
   label: string
   value: string

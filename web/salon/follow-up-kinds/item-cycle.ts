@@ -12,7 +12,7 @@ interface LastUse {
 
 const itemName = ({ items }: LastUse) => items?.[0]?.item?.[0]?.name
 
-/** A service should be repeated. */
+/** To-do: it's time to repeat a service. */
 export const serviceCycleTodo: TodoKind<LastUse> = {
   isSystem: true,
   facts: (_, data) => [fact('上次消耗时间', formatTime(data.consumeTime)), fact('消耗项目', itemName(data) ?? '--')],
@@ -27,7 +27,7 @@ export const serviceCycleTodo: TodoKind<LastUse> = {
   },
 }
 
-/** A product that the customer has bought should be used up. */
+/** To-do: a product that the customer has bought should be used up by now. */
 export const goodsCycleTodo: TodoKind<LastUse> = {
   isSystem: true,
   facts: (_, data) => [fact('上次购买时间', formatTime(data.consumeTime)), fact('购买产品', itemName(data) ?? '--')],

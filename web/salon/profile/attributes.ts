@@ -5,8 +5,8 @@ import { getPositionName } from '@/core/metadata/position-name'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { PositionNo } from '@/core/records/staff'
 import { metadata } from '@/core/services'
-import { readBadges } from '../class-badges/badges'
-import { staffNames } from '../customer-list/staff-names'
+import { loadBadges } from '../class-badges/badges'
+import { getStaffNames } from '../customer-list/staff-names'
 import type { DescribeAttribute } from '../item-form/profile-items'
 
 type Attributes = Partial<CustomerDetail>
@@ -37,11 +37,11 @@ export async function loadAttributeNames(customer: CustomerDetail): Promise<Attr
   const { shopId = 0, departmentNo } = customer
   const [models, classes] = await Promise.all([
     metadata.get(['shop', 'source', 'customerGradeConfig', 'user', 'position', 'merchantConfig']),
-    readBadges(customer),
+    loadBadges(customer),
   ])
   const staffIn = (position: PositionNo): [string, string] => [
     getPositionName(shopId, departmentNo, models.position, position),
-    staffNames({ shopId, users: customer.users?.filter(({ positionNo }) => positionNo === position) }, models.user),
+    getStaffNames({ shopId, users: customer.users?.filter(({ positionNo }) => positionNo === position) }, models.user),
   ]
   return {
     shop: models.shop?.find(({ id }) => id === shopId)?.name,

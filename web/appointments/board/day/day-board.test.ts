@@ -2,13 +2,13 @@ import { expect, test } from 'vitest'
 import type { Booking } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
 import { readHours } from '@/salon/booking/hours'
-import { at, minuteOf } from '@/salon/booking/span'
+import { timeAt, toMinutes } from '@/salon/booking/span'
 import { boardStaff } from '../board-staff'
 import { buildDay } from './day-board'
 import { earliestMinute, findRefusal } from './refusal'
 
 const day = +new Date(2026, 11, 23)
-const time = (text: string) => at(day, minuteOf(text))
+const time = (text: string) => timeAt(day, toMinutes(text))
 const hours = readHours({ startTime: '10:00', endTime: '21:00' })
 const staff = [7, 8].map(id => ({ id, no: `N${id}`, name: String(id), shopId: 1, isReservation: 'Y', status: 'NORMAL' }) as StaffUser)
 const everyone = boardStaff(staff, 1, { id: 1, managerRole: 'SHOP' }, { seesAll: false, viewsOthers: false, booksAll: false })
@@ -47,7 +47,7 @@ test.each([
   ['after closing', '20:45-21:15', '当前时间不可预约'],
 ])('bookable or refused: %s', (_, span, reason) => {
   const board = build([entry('10:00-11:00')])
-  const [from, to] = span.split('-').map(minuteOf)
+  const [from, to] = span.split('-').map(toMinutes)
   const earliest = earliestMinute(day, time('10:05'), hours)
   expect(findRefusal(board, { columnId: 7, from: from!, to: to! }, { hours, earliest })).toBe(reason)
 })

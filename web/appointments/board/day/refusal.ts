@@ -1,6 +1,6 @@
 import type { EpochMs, Id } from '@/core/wire'
 import type { BookingHours } from '@/salon/booking/hours'
-import { timeText } from '@/salon/booking/span'
+import { formatMinutes } from '@/salon/booking/span'
 import { refusals } from '../../refusals'
 import { columnOf, overlaps, type Block, type Column, type DayBoard, type MinuteSpan } from './day-board'
 
@@ -38,7 +38,7 @@ export function earliestMinute(day: EpochMs, now: EpochMs, { opens, slot }: Book
 }
 
 /** Example: "10:30 顾清扬". */
-const bookingText = ({ from, entry }: Block) => `${timeText(from)} ${entry.customer?.name ?? '--'}`
+const bookingText = ({ from, entry }: Block) => `${formatMinutes(from)} ${entry.customer?.name ?? '--'}`
 
 /** Returns the reason why an employee can't get a day off (`forLeave`) or be blocked for the whole day; `undefined` if it is possible. */
 export function findAbsenceRefusal(board: DayBoard, columnId: Id, forLeave: boolean): string | undefined {

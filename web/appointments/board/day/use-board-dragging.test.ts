@@ -3,7 +3,7 @@ import { computed } from 'vue'
 import type { Booking } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
 import { readHours } from '@/salon/booking/hours'
-import { at } from '@/salon/booking/span'
+import { timeAt } from '@/salon/booking/span'
 import { boardStaff } from '../board-staff'
 import { buildDay } from './day-board'
 import { useBoardDragging } from './use-board-dragging'
@@ -14,7 +14,7 @@ const day = +new Date(2026, 11, 23)
 const hours = readHours({ startTime: '10:00', endTime: '21:00' })
 const staff = [7, 8].map(id => ({ id, no: `N${id}`, name: String(id), shopId: 1, isReservation: 'Y', status: 'NORMAL' }) as StaffUser)
 const everyone = boardStaff(staff, 1, { id: 1, managerRole: 'SHOP' }, { seesAll: false, viewsOthers: false, booksAll: false })
-const entry = { id: 1, userId: 7, startTime: at(day, 840), endTime: at(day, 900), status: 'NORMAL', isOccupy: 'N', createTs: 1 } as Booking
+const entry = { id: 1, userId: 7, startTime: timeAt(day, 840), endTime: timeAt(day, 900), status: 'NORMAL', isOccupy: 'N', createTs: 1 } as Booking
 const board = buildDay({ day, hours, staff: everyone, book: { bookings: [entry], attendance: [], holidays: [] } })
 
 /** Drags the booking from 14:00 to 15:00 in column 1, or its start or end. The current time is 14:20. Points are columns and minutes. */

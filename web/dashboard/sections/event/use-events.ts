@@ -5,7 +5,7 @@ import type { DashboardConfig } from '@/core/records/user-config'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
-import { eventTypesInUse } from '@/salon/follow-up-kinds/event-types'
+import { getUsedEventTypes } from '@/salon/follow-up-kinds/event-types'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import { defaultConfig } from '../../user-config'
 import { onRefresh } from '../refresh'
@@ -46,7 +46,7 @@ export function useEvents(props: EventProps) {
   /** Shown without numbers until these have loaded. */
   const tiles = computed(() => {
     const { dashboardEvent = {} } = props.config ?? defaultConfig()
-    const inUse = eventTypesInUse().map(({ key }) => key)
+    const inUse = getUsedEventTypes().map(({ key }) => key)
     return (answer.value ?? buildTiles({})).filter(({ key }) => dashboardEvent[key] && inUse.includes(key))
   })
   const isKnown = computed(() => !!answer.value)

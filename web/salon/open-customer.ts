@@ -3,12 +3,12 @@ import type { ParamsOf } from '@/core/router/pages'
 import { message, router } from '@/core/services'
 import type { Id } from '@/core/wire'
 
-/** What the page shows first, such as a tab or a log. */
+/** What the customer's page shows first, such as a tab or a log. */
 type Options = Omit<NonNullable<ParamsOf<'memberDetail'>['customerMessage']>, keyof CustomerPreview>
 
 /**
- * Opens a customer's page. The fields that are known beside the id are shown until the record has loaded. Lists that show the
- * customer reload by themselves after a change: `useRows(…, { of: 'customer' })`.
+  * Opens a customer's page. It shows the fields of `customer` until the record has loaded. Lists with customers don't have to be
+  * reloaded afterwards, if they use `useRows(…, { of: 'customer' })`.
  *
  *     openCustomer(booking.customerId, { selectTab: 4 })
  */

@@ -2,7 +2,7 @@ import { daysAgo } from '@/core/format/dates'
 import type { CustomerAction } from '@/core/records/action'
 import type { EpochMs } from '@/core/wire'
 import type { BookingOfDay } from '@/salon/follow-up-kinds/booking'
-import { todoData } from '@/salon/follow-up-kinds/todo-kind'
+import { getTodoData } from '@/salon/follow-up-kinds/todo-kind'
 import { todoKindOf } from '@/salon/follow-up-kinds/todo-kinds'
 
 /** The states of to-dos, visits, purchases and bookings, as the legend lists them. */
@@ -20,7 +20,7 @@ type StateOf = (action: CustomerAction, now: EpochMs) => ActionState | undefined
 const recordState: StateOf = action => {
   if (todoKindOf(action).isRecord) return 'normal'
   if (action.type !== 'RESERVATION') return undefined
-  const { status } = todoData(action) as BookingOfDay
+  const { status } = getTodoData(action) as BookingOfDay
   return status === 'NORMAL' ? 'normal' : status === 'EXPIRED' ? 'overdue' : 'finished'
 }
 

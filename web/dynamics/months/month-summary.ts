@@ -2,7 +2,7 @@ import { dayStart } from '@/core/format/dates'
 import type { CustomerAction } from '@/core/records/action'
 import type { SalonRecord } from '@/core/records/dynamics'
 import type { EpochMs, Fen } from '@/core/wire'
-import { todoData } from '@/salon/follow-up-kinds/todo-kind'
+import { getTodoData } from '@/salon/follow-up-kinds/todo-kind'
 
 export interface MonthRecord extends SalonRecord {
   id: number
@@ -13,7 +13,7 @@ export interface MonthRecord extends SalonRecord {
 export function summarizeMonth(actions: readonly CustomerAction[]) {
   const listed = (wanted: string) => actions
     .filter(({ type }) => type === wanted)
-    .map((action): MonthRecord => ({ ...(todoData(action) as SalonRecord), id: action.id, time: action.actionTime }))
+    .map((action): MonthRecord => ({ ...(getTodoData(action) as SalonRecord), id: action.id, time: action.actionTime }))
   const visits = listed('SERVICE')
   const purchases = listed('CONSUME')
   const amounts = [...visits, ...purchases].map(({ amount = 0 as Fen }) => Math.max(0, amount))

@@ -3,13 +3,13 @@ import { formatTime, weekdayOf } from '@/core/format/dates'
 import type { ActionEventMapping, CustomerAction } from '@/core/records/action'
 import type { EpochMs } from '@/core/wire'
 import { fact, type Fact } from '@/salon/follow-up-kinds/fact'
-import { todoData } from '@/salon/follow-up-kinds/todo-kind'
+import { getTodoData } from '@/salon/follow-up-kinds/todo-kind'
 import { todoKindOf } from '@/salon/follow-up-kinds/todo-kinds'
 
 /** Returns the rows of a to-do's card, each with label and value. */
 export function todoFacts(todo: CustomerAction): Fact[] {
   const { isSystem, title, facts } = todoKindOf(todo)
-  const own = facts?.(todo, todoData(todo)) ?? []
+  const own = facts?.(todo, getTodoData(todo)) ?? []
   if (title) return own
   const { createTs, createUser, finishTs, finishUser, actionStatus } = todo
   return [

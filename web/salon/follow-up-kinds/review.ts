@@ -6,30 +6,30 @@ import { dayFact, type TodoKind } from './todo-kind'
 
 const grades = ['GOOD', 'MEDIUM', 'BAD']
 
-/** The score in points, which the server sends in hundredths; `undefined` if it is unknown. */
-export function scoreOf({ value }: ReviewAnswer) {
+/** Returns the score in points, because the server sends hundredths. `undefined` if it is unknown. */
+export function getScore({ value }: ReviewAnswer) {
   const hundredths = Array.isArray(value) ? undefined : readFigure(value)
   return hundredths === undefined ? undefined : hundredths / 100
 }
 
-/** The customer's overall rating: a score, or one of three grades with the merchant's name for it and a picture. */
-export function overallRating({ assessmentDetail }: VisitReview) {
+/** Returns the customer's overall rating: a score, or one of three grades with the merchant's name for it and a picture. */
+export function getOverallRating({ assessmentDetail }: VisitReview) {
   const overall = assessmentDetail?.find(({ isTotal }) => isTotal === 'Y')
   if (!overall) return undefined
-  if (overall.type === 'score') return { score: scoreOf(overall), text: '--' }
+  if (overall.type === 'score') return { score: getScore(overall), text: '--' }
   const grade = grades.indexOf(String(overall.value))
   const icon = toImageUrl(`v15/score/comment_theme${overall.iconTheme}_icon${grade + 1}.png`)
   return { text: overall.txtMap?.[grade] ?? '--', icon: grade < 0 ? undefined : icon }
 }
 
-/** A customer's bad review, to talk about with the customer and the staff. */
+/** Event: a customer's bad review, to be discussed with the customer and the employees. */
 export const reviewEvent: EventKind = {
   hint: '服务评价事件中, 记录了服务后点评差评的顾客，你需要对这些顾客/服务员工做回访啦~你可以在事件详情中记录与顾客、员工的沟通反馈，以便更好的服务顾客哦',
   sorts: commonSorts,
   showsAge: true,
   summarize({ ext }) {
     const review = (ext ?? {}) as VisitReview
-    const rating = overallRating(review)
+    const rating = getOverallRating(review)
     const staff = (review.serviceDetail ?? []).flatMap(({ billDetail }) => billDetail?.users ?? []).map(({ name }) => name)
     return [rating && (rating.score === undefined ? rating.text : `${rating.score}分`), [...new Set(staff)].join('、')].filter(Boolean).join('　')
   },

@@ -3,11 +3,11 @@ import type { CustomerAction } from '@/core/records/action'
 import type { SalonRecord, SoldItem } from '@/core/records/dynamics'
 import { dayFact, type TodoKind, type TodoLink } from './todo-kind'
 
-export const billLink = (_: CustomerAction, { billId: id }: SalonRecord): TodoLink[] => [{ opens: 'bill', text: '查看消费详情', id }]
+export const createBillLinks = (_: CustomerAction, { billId: id }: SalonRecord): TodoLink[] => [{ opens: 'bill', text: '查看消费详情', id }]
 
 const marks = { TRIAL: '(体)', BONUS: '(赠)' }
 
-/** "补水护理*2(赠)" for a visit, "补水护理*10¥2,980" for a purchase. A card is only named. */
+/** Describes an item, such as "补水护理*2(赠)" of a visit or "补水护理*10¥2,980" of a purchase. For a card, returns only the name. */
 function summarizeItem({ item, itemType, times, isUnLimitTimes, amount }: SoldItem, isPurchase: boolean) {
   const names = item!.map(({ name }) => name).join('、')
   if (itemType === 'CARD') return names
@@ -18,10 +18,10 @@ function summarizeItem({ item, itemType, times, isUnLimitTimes, amount }: SoldIt
 const summarize = ({ type }: CustomerAction, { items = [] }: SalonRecord) =>
   items.filter(({ item }) => item?.length).map(each => summarizeItem(each, type === 'CONSUME')).join('、')
 
-/** The customer came, and used something bought earlier. */
+/** Record of a visit in which the customer used something that was bought earlier. */
 export const visitRecord: TodoKind<SalonRecord> = {
-  title: '顾客当日有到店', isRecord: true, facts: dayFact, links: billLink, summarize,
+  title: '顾客当日有到店', isRecord: true, facts: dayFact, links: createBillLinks, summarize,
 }
 export const purchaseRecord: TodoKind<SalonRecord> = {
-  title: '顾客当日有消费', isRecord: true, facts: dayFact, links: billLink, summarize,
+  title: '顾客当日有消费', isRecord: true, facts: dayFact, links: createBillLinks, summarize,
 }

@@ -6,7 +6,7 @@ import type { Customer } from '@/core/records/customer'
 import type { EpochMs, Id } from '@/core/wire'
 import { fact, type Fact } from './fact'
 
-/** A record that a to-do refers to, opened from its card. */
+/** A record that can be opened from the card of a to-do. */
 export interface TodoLink {
   opens: 'bill' | 'review' | 'consultation' | 'booking'
   text: string
@@ -14,34 +14,34 @@ export interface TodoLink {
   isHiddenWhenReadOnly?: boolean
 }
 
-/** How the card of a to-do shows its kind. `Data` is the `ext` of the to-do. */
+/** Describes how to-dos of a kind are shown. `Data` is the type of their `ext`. */
 export interface TodoKind<Data = Record<string, unknown>> {
-  /** Tells what the customer does that day, if there is nothing to do for employees. Its card shows only its own facts. */
+  /** Title of the card, for what only informs employees, such as a visit. This card shows no other facts than those of `facts`. */
   title?: string
-  /** Records something in the past: a visit, a purchase or a review. It has no state. */
+  /** Whether this records something in the past: a visit, a purchase or a review. Records have no state. */
   isRecord?: boolean
-  /** Created by the system, so the card doesn't name the employee who added it. */
+  /** Whether the system creates these to-dos. Then the card doesn't name the employee who added them. */
   isSystem?: boolean
-  /** The remark and the deletion never extend to to-dos that were added with it. */
+  /** Whether remarks and deletions never apply to other to-dos that were added at the same time. */
   isSingle?: boolean
-  /** Whether its event can be opened: by everybody, or only if the customer is a member. */
+  /** Whether the customer's event can be opened from the card: always, or only if the customer is a member. */
   event?: 'always' | 'ofMembers'
-  /** Why the system created it and what it recommends. Empty if `ext` lacks what the text tells. */
+  /** Returns why the system has created the to-do, and what it recommends. Empty if `ext` lacks the data for this text. */
   explain?(todo: CustomerAction, data: Data, customerName: string): string
   facts?(todo: CustomerAction, data: Data): Fact[]
-  /** Describes it in one line of a list. By default that is its remark. */
+  /** Returns the line that describes the to-do in lists. If this function is missing, lists show the remark. */
   summarize?(todo: CustomerAction, data: Data, customer: Pick<Customer, 'birthType'>): string
-  /** Links without an id aren't shown. */
+  /** Returns the records that can be opened. Those without an id aren't shown. */
   links?(todo: CustomerAction, data: Data): TodoLink[]
 }
 
-/** The `ext` of a to-do, which may arrive as JSON text. */
-export function todoData({ ext }: Pick<CustomerAction, 'ext'>) {
+/** Returns the `ext` of a to-do, which may arrive as JSON text. */
+export function getTodoData({ ext }: Pick<CustomerAction, 'ext'>) {
   const data = typeof ext === 'string' ? parseJson(ext) : ext
   return isRecord(data) ? data : {}
 }
 
-/** Whole days from a time to the end of the to-do's day. */
+/** Returns the number of whole days from a time to the end of the to-do's day. */
 export const daysUntilTodo = ({ actionTime }: CustomerAction, time: EpochMs) => dayjs(dayEnd(actionTime)).diff(readTime(time), 'day')
 
 export const dayFact = ({ actionTime }: CustomerAction) => [fact('时间', formatTime(actionTime))]

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { onlyPermissions } from '@/core/metadata/test-permissions'
 import type { CustomerAction } from '@/core/records/action'
 import { provideStandIns, readAlways } from '@/core/test-services'
-import { todoData } from './todo-kind'
+import { getTodoData } from './todo-kind'
 import { summarizeTodo, todoKindOf } from './todo-kinds'
 
 const at = (day: string) => +new Date(`${day}T10:00:00`)
@@ -12,7 +12,7 @@ provideStandIns({ metadata })
 
 function explain(type: string, ext?: object | string) {
   const todo = { type, ext, createTs: at('2026-06-01'), actionTime: at('2026-06-01') } as CustomerAction
-  return todoKindOf(todo).explain?.(todo, todoData(todo), '林') ?? ''
+  return todoKindOf(todo).explain?.(todo, getTodoData(todo), '林') ?? ''
 }
 
 test.each<[string, object | string | undefined, RegExp]>([

@@ -9,12 +9,12 @@ import { goodsCycleTodo, serviceCycleTodo } from './item-cycle'
 import { longAbsenceTodo, veryLongAbsenceTodo } from './long-absence'
 import { lowBenefitsTodo } from './low-benefits'
 import { reviewTodo } from './review'
-import { billLink, purchaseRecord, visitRecord } from './salon-record'
-import { todoData, type TodoKind } from './todo-kind'
+import { createBillLinks, purchaseRecord, visitRecord } from './salon-record'
+import { getTodoData, type TodoKind } from './todo-kind'
 import { visitCycleTodo } from './visit-cycle'
 
-/** Calls, text messages and the merchant's own types, which employees add. */
-const manualTodo: TodoKind = { links: billLink }
+/** To-dos that employees add: calls, text messages and the merchant's own types. */
+const manualTodo: TodoKind = { links: createBillLinks }
 
 const todoKinds: Record<string, TodoKind> = {
   RESERVATION: bookingTodo,
@@ -38,5 +38,5 @@ export const todoKindOf = ({ type }: Pick<CustomerAction, 'type'>) => todoKinds[
 /** Describes a to-do, visit, purchase or booking in one line; "--" if there is nothing to say. */
 export function summarizeTodo(todo: CustomerAction, customer: Pick<Customer, 'birthType'>) {
   const { summarize } = todoKindOf(todo)
-  return (summarize ? summarize(todo, todoData(todo), customer) : todo.remark?.[0]) || '--'
+  return (summarize ? summarize(todo, getTodoData(todo), customer) : todo.remark?.[0]) || '--'
 }

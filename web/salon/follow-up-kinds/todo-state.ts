@@ -11,7 +11,7 @@ export const todoStates = {
 
 export const isPastDay = ({ actionTime }: Pick<CustomerAction, 'actionTime'>, now: EpochMs) => daysAgo(actionTime, now) > 0
 
-/** The state of a to-do that somebody has to finish: not of visits, purchases and bookings. */
+/** Returns the state of a to-do that an employee has to finish. Visits, purchases and bookings have no state. */
 export function todoStateOf(todo: Pick<CustomerAction, 'actionStatus' | 'actionTime'>, now: EpochMs) {
   if (todo.actionStatus === 'FINISHED') return todoStates.finished
   if (todo.actionStatus !== 'UNFINISHED') return todoStates.unknown

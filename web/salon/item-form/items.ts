@@ -9,27 +9,28 @@ export interface Choice {
   picture?: string
 }
 
-/** Format of a date or time. It also determines which of them the user enters. */
+/** Format of a date or time. It also decides whether the user enters a date, a time, or both. */
 export type MomentPattern = 'YYYY-MM-DD' | 'YYYY-MM-DD HH:mm' | 'YYYY-MM-DD HH:mm:ss' | 'HH:mm' | 'HH:mm:ss'
 
-/** The kind of an item. The comments describe the texts of its `answer`. */
+/** The kind of an item with its settings. The comments say which texts the `answer` contains. */
 export type Question =
-  /** `most` is the greatest number of characters. */
+  /** `most` is the maximum number of characters. */
   | { kind: 'text'; isLong?: boolean; placeholder?: string; most?: number }
   | { kind: 'number'; decimals?: number }
-  /** Values of the chosen options. */
+  /** Answer: the values of the chosen options. */
   | { kind: 'choices'; choices: Choice[]; several?: boolean }
   | { kind: 'pictureChoices'; choices: Choice[]; several?: boolean }
   | { kind: 'moment'; pattern: MomentPattern }
-  /** Paths of pictures. */
+  /** Answer: the paths of the pictures. */
   | { kind: 'pictures' }
   | { kind: 'signature'; ink: string }
-  /** Pictures to draw on. `originals` has their paths; the answer has the path of the annotated copy of each. */
+  /** Pictures to draw on. Answer: for each path in `originals`, the path of the copy with the user's drawings. */
   | { kind: 'marks'; originals: string[] }
-  /** A text for each part, empty for the fixed ones. */
+  /** Answer: a text for each part, which is empty for parts with a fixed text. */
   | { kind: 'blanks'; parts: { fixed?: string }[] }
-  /** Read-only information about the customer, or a heading. */
+  /** Not a question, but information about the customer. */
   | { kind: 'facts'; facts: [label: string, value: string][] }
+  /** Not a question, but a heading. */
   | { kind: 'heading'; look: Record<string, string> }
 
 /**
@@ -39,7 +40,7 @@ export type Question =
 export type FormItem = Question & {
   title: string
   answer: string[]
-  /** Message if a required item isn't answered. */
+  /** Error message if a required item isn't answered. Optional items have none. */
   demand?: string
   /** A hint such as "多选". */
   hint?: string
@@ -47,7 +48,7 @@ export type FormItem = Question & {
 
 export type ItemOf<Kind extends Question['kind']> = Extract<FormItem, { kind: Kind }>
 
-/** An item with the stored record it was read from, which is needed to write it back. */
+/** An item with the stored record from which it was read. The record is needed to write the item back. */
 export type Read<Stored> = FormItem & { stored: Stored }
 
 /** Placeholder in stored texts for an empty blank. */
@@ -66,22 +67,22 @@ export function answerText(item: FormItem) {
 export const numberFault = (title: string, typed: string, isDone = false) =>
   (isDone ? isSignedDecimal(typed) : /^[+-]?(\d+\.?\d*)?$/.test(typed)) ? undefined : `${title}项填写的必须是数字`
 
-/** Returns the first invalid item with a message. */
+/** Returns the index of the first invalid item, and an error message. */
 export function findFault(items: readonly FormItem[]): { place: number; text: string } | undefined {
   for (const [place, item] of items.entries()) {
-    // An unchanged picture means that there is nothing to annotate.
+    // Required pictures can stay unchanged, because there may be nothing to mark.
     if (item.demand && !isAnswered(item) && item.kind !== 'marks') return { place, text: item.demand }
     const fault = item.kind === 'number' && item.answer[0] && numberFault(item.title, item.answer[0], true)
     if (fault) return { place, text: fault }
   }
 }
 
-/** Where the form's pictures are uploaded. */
+/** Where and how the pictures of a form are saved. */
 export interface PictureHome {
   shopId?: Id
-  /** File name for saved pictures. */
+  /** File name for pictures that the user downloads. */
   fileName?: string
-  /** Upload address for customers, who have no account. */
+  /** Upload address if the customer fills in the form, because customers have no account. */
   address?: string
 }
 
@@ -101,22 +102,23 @@ export const sameTexts = (one: readonly string[], other: readonly string[]) =>
 export const readTexts = (list: readonly unknown[]) =>
   list.flatMap(text => (text && typeof text !== 'object' ? [String(text)] : []))
 
-/** Converts a stored date or time to the format of its item. Empty if it is unreadable. A time can have no date. */
+/** Converts a stored date or time to the format of its item. Returns an empty list if it is unreadable. */
 export function readMoment(text: unknown, pattern: MomentPattern): string[] {
   const time = typeof text === 'string' && /^\d{1,2}:\d\d/.test(text) ? `2000-01-01 ${text}` : text
   const moment = readTime(time as string)
   return moment ? [moment.format(pattern)] : []
 }
 
-/** Keeps only answers that are still offered, in the order of the options. */
-export const inOrder = (choices: readonly Choice[], answer: readonly string[]) =>
+/** Returns the chosen options that are still offered, in the order of the options. */
+export const keepOffered = (choices: readonly Choice[], answer: readonly string[]) =>
   choices.map(({ value }) => value).filter(value => answer.includes(value))
 
-/** A part of a stored text with blanks. An answer refers to its blank by the index among all parts. */
+/** A part of a stored text with blanks: a fixed text or a blank. */
 interface Part {
   key: 'text' | 'input'
   value?: string
 }
+/** The answer to a blank. `id` is the index of the blank among all parts. */
 interface Blank {
   id: number
   name: string

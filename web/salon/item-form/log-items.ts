@@ -2,7 +2,7 @@ import { formatTime } from '@/core/format/dates'
 import { parseJson } from '@/core/json'
 import type { LogItem, LogPicture } from '@/core/records/service-log'
 import {
-  inOrder, readBlanks, picturePaths, readMarks, readMoment, readParts, readTexts, sameTexts, writeBlanks, writeMarks,
+  keepOffered, readBlanks, picturePaths, readMarks, readMoment, readParts, readTexts, sameTexts, writeBlanks, writeMarks,
   type Choice, type FormItem, type MomentPattern, type Question, type Read,
 } from './items'
 
@@ -10,7 +10,7 @@ const patterns: Record<string, MomentPattern> = { day: 'YYYY-MM-DD', time: 'HH:m
 
 const picturesOf = ({ options = [] }: LogItem) => options as LogPicture[]
 
-const choiceOf = (option: string | LogPicture): Choice =>
+const toChoice = (option: string | LogPicture): Choice =>
   typeof option === 'string'
     ? { value: option, label: option }
     : { value: option.value || option.name || '', label: option.name ?? '', picture: option.imgSrc }
@@ -22,10 +22,10 @@ function readQuestion(item: LogItem): Question {
       return { kind: 'number', decimals: 2 }
     case 'radio':
     case 'checkbox':
-      return { kind: 'choices', choices: options.map(choiceOf), several: type === 'checkbox' }
+      return { kind: 'choices', choices: options.map(toChoice), several: type === 'checkbox' }
     case 'RADIO_IMG':
     case 'CHECKBOX_IMG':
-      return { kind: 'pictureChoices', choices: options.map(choiceOf), several: type === 'CHECKBOX_IMG' }
+      return { kind: 'pictureChoices', choices: options.map(toChoice), several: type === 'CHECKBOX_IMG' }
     case 'date':
       return { kind: 'moment', pattern: patterns[item.format ?? ''] ?? 'YYYY-MM-DD HH:mm:ss' }
     case 'img':
@@ -42,8 +42,8 @@ function readQuestion(item: LogItem): Question {
   }
 }
 
-/** Reads a list that is sent as JSON text. Unreadable ones are empty. */
-function listOf<Entry>(value: unknown) {
+/** Parses a list that is sent as JSON text. Returns an empty list if it is unreadable. */
+function parseList<Entry>(value: unknown) {
   const list = typeof value === 'string' ? parseJson(value) : value
   return (Array.isArray(list) ? list : []) as Entry[]
 }
@@ -57,11 +57,11 @@ function readAnswer(question: Question, item: LogItem): string[] {
     case 'moment':
       return readMoment(value, question.pattern)
     case 'blanks':
-      return readBlanks(question.parts, listOf(value))
+      return readBlanks(question.parts, parseList(value))
     case 'marks':
-      return readMarks(picturesOf(item), listOf(value))
+      return readMarks(picturesOf(item), parseList(value))
     default:
-      return readTexts(item.type === 'radio' ? [value] : listOf(value))
+      return readTexts(item.type === 'radio' ? [value] : parseList(value))
   }
 }
 
@@ -77,7 +77,7 @@ export function readLogItem(stored: LogItem): Read<LogItem> {
 
 const json = (list: readonly unknown[]) => (list.length ? JSON.stringify(list) : '')
 
-/** A time without a date is stored with today's date. */
+/** Converts a date or time to the format of service logs. They store a time with today's date. */
 function writeMoment([moment = '']: readonly string[], pattern: MomentPattern) {
   if (!moment) return ''
   if (pattern === 'HH:mm:ss') return `${formatTime(Date.now())} ${moment}`
@@ -91,7 +91,7 @@ function writeAnswer(item: FormItem, stored: LogItem): string {
     case 'number':
       return answer[0] ?? ''
     case 'choices':
-      return stored.type === 'radio' ? (answer[0] ?? '') : json(inOrder(item.choices, answer))
+      return stored.type === 'radio' ? (answer[0] ?? '') : json(keepOffered(item.choices, answer))
     case 'moment':
       return writeMoment(answer, item.pattern)
     case 'blanks':

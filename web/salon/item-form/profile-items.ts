@@ -2,22 +2,22 @@ import { toImageUrl } from '@/core/images'
 import type { ProfileAnswer, ProfileItem, ProfileOption, ProfileSet } from '@/core/records/profile'
 import type { Id, YesNo } from '@/core/wire'
 import {
-  inOrder, readBlanks, picturePaths, readMarks, readMoment, readParts, readTexts, sameTexts, writeBlanks, writeMarks,
+  keepOffered, readBlanks, picturePaths, readMarks, readMoment, readParts, readTexts, sameTexts, writeBlanks, writeMarks,
   type Choice, type FormItem, type Question, type Read,
 } from './items'
 
-/** Returns label and value of one of the customer's attributes. */
+/** Returns the label and value of one of the customer's attributes. */
 export type DescribeAttribute = (attribute: ProfileOption) => [label: string, value: string]
 
-const asItStands: DescribeAttribute = ({ name = '', value }) => [name, value || '--']
+const describeAsStored: DescribeAttribute = ({ name = '', value }) => [name, value || '--']
 
-/** Styles that the merchant can set for a heading. Others could cover the page. */
+/** Styles that the merchant can set for a heading. With others, it could cover the page. */
 const looks = ['color', 'fontSize', 'fontWeight', 'textAlign']
 const camel = (name: string) => name.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase())
 const readLook = (css: ProfileItem['css']) =>
   Object.fromEntries(Object.entries(css ?? {}).map(([name, value]) => [camel(name), value]).filter(([name]) => looks.includes(name!)))
 
-const choiceOf = ({ value, option, name, imgSrc }: ProfileOption): Choice => {
+const toChoice = ({ value, option, name, imgSrc }: ProfileOption): Choice => {
   const label = option || name || ''
   return { value: value || label, label, picture: imgSrc }
 }
@@ -34,10 +34,10 @@ function readQuestion(item: ProfileItem, describeAttribute: DescribeAttribute): 
       return { kind: 'number' }
     case 'RADIO':
     case 'CHECKBOX':
-      return { kind: 'choices', choices: options.map(choiceOf), several: type === 'CHECKBOX' }
+      return { kind: 'choices', choices: options.map(toChoice), several: type === 'CHECKBOX' }
     case 'RADIO_IMG':
     case 'CHECKBOX_IMG':
-      return { kind: 'pictureChoices', choices: options.map(choiceOf), several: type === 'CHECKBOX_IMG' }
+      return { kind: 'pictureChoices', choices: options.map(toChoice), several: type === 'CHECKBOX_IMG' }
     case 'DATE':
     case 'DATE_TIME':
     case 'TIME':
@@ -71,7 +71,7 @@ function readAnswer(question: Question, { options, content }: ProfileItem): stri
   }
 }
 
-/** Attributes and headings need no answer. */
+/** Returns the error message for a required item without an answer. Attributes and headings need no answer. */
 function missingAnswerMessage({ title, isRequired }: ProfileItem, { kind }: Question) {
   if (isRequired !== 'Y' || kind === 'facts' || kind === 'heading') return undefined
   return `${title} ${kind === 'text' || kind === 'number' ? '还没有填写噢' : '还没有选择噢'}`
@@ -81,7 +81,7 @@ const hintOf = ({ type }: ProfileItem) =>
   type.startsWith('RADIO') ? '单选' : type.startsWith('CHECKBOX') ? '多选' : undefined
 
 /** Reads an item of a customer's profile. Without `describeAttribute`, attributes are shown as stored. */
-export function readProfileItem(stored: ProfileItem, describeAttribute = asItStands): Read<ProfileItem> {
+export function readProfileItem(stored: ProfileItem, describeAttribute = describeAsStored): Read<ProfileItem> {
   const question = readQuestion(stored, describeAttribute)
   const { title } = stored
   return { ...question, title, answer: readAnswer(question, stored), demand: missingAnswerMessage(stored, question), hint: hintOf(stored), stored }
@@ -93,7 +93,7 @@ function writeAnswer(item: FormItem, options: ProfileOption[]): Content {
   const { answer } = item
   switch (item.kind) {
     case 'choices':
-      return inOrder(item.choices, answer)
+      return keepOffered(item.choices, answer)
     case 'pictures':
       return answer.map(path => toImageUrl(path))
     case 'blanks':

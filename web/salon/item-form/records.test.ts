@@ -13,7 +13,7 @@ const options = [{ value: '1', option: '干性' }, { value: '2', option: '油性
 const faces = [{ value: 'l', imgSrc: 'left.png' }, { value: 'r', imgSrc: 'right.png' }]
 const inputText = [{ key: 'text', value: '每天睡\n' }, { key: 'input' }, { key: 'text', value: '小时，喝水' }, { key: 'input' }] as const
 
-describe('an item of a customer’s file', () => {
+describe('an item of a customer’s profile', () => {
   const item = (type: ProfileItem['type'], more: Partial<ProfileItem> = {}): ProfileItem =>
     ({ profileItemId: 1, title: '肤质', type, options, inputText: [...inputText], ...more })
 
@@ -30,7 +30,7 @@ describe('an item of a customer’s file', () => {
     ['SIGN', ['sign.png'], ['sign.png']],
     ['TEXT_INPUT', [{ id: 3, name: '两升' }], ['', '', '', '两升']],
     ['CUSTOMER_ATTRIBUTE', [], []],
-  ])('%s %j is read, and goes back as it came', (type, content, answer) => {
+  ])('%s %j is written back unchanged', (type, content, answer) => {
     const read = readProfileItem(item(type, { content }))
     expect(read.answer).toEqual(answer)
     expect(writeContent(read)).toEqual(content)
@@ -55,7 +55,7 @@ describe('an item of a customer’s file', () => {
     expect(writeContent(readProfileItem({ ...stored, content: undefined }))).toEqual(faces)
   })
 
-  it('is sent only if its answer was changed, so that the answers of others stay', () => {
+  it('is sent only if its answer was changed, so that changes by others aren’t lost', () => {
     const items = [
       item('TEXT', { id: 7, content: ['x'] }), item('TEXT', { id: 8, content: ['y'] }), item('RADIO', { id: 9, content: ['gone'] }),
       item('TEXT'), item('EXAMPLE_IMG', { options: faces }),
@@ -65,7 +65,7 @@ describe('an item of a customer’s file', () => {
       .toEqual([[7, []], [undefined, faces]])
   })
 
-  it('takes no more from a merchant’s style than the look of letters', () => {
+  it('only accepts text styles from the merchant', () => {
     const css = { color: 'red', 'font-size': '20px', position: 'fixed', background: 'url(//x)' }
     expect(readProfileItem(item('ATTRIBUTE', { css }))).toMatchObject({ look: { color: 'red', fontSize: '20px' } })
   })
@@ -86,7 +86,7 @@ describe('an item of a service log', () => {
     [item('date', { value: '2026/03/09 10:00' }), ['2026-03-09 10:00:00']],
     [item('TEXT_INPUT', { inputText: [...inputText], value: '[{"id":1,"name":"八"}]' }), ['', '八', '', '']],
     [item('EXAMPLE_IMG', { options: faces, value: '[{"value":"l","imgSrc":"m.png"}]' }), ['m.png', '']],
-  ])('%j is read, and goes back as it came', (stored, answer) => {
+  ])('%j is written back unchanged', (stored, answer) => {
     const read = readLogItem(stored)
     expect(read.answer).toEqual(answer)
     expect(writeLogItem(read)).toEqual(stored)
@@ -105,13 +105,13 @@ describe('an item of a service log', () => {
   })
 })
 
-it('a question of an unknown kind is read as a text and goes back as it came', () => {
+it('an item of an unknown type is shown as a text and written back unchanged', () => {
   const item = readLogItem({ type: 'LOCATION' as LogItem['type'], title: '地点', value: '上海' })
   expect(answerText(item)).toBe('上海')
   expect(writeLogItem(item)).toEqual(item.stored)
 })
 
-it('a form is sent when all is answered that can be', () => {
+it('finds required items without an answer, and invalid numbers', () => {
   const required = { title: '签名', isRequired: 'Y', profileItemId: 1 } as const
   const heading = readProfileItem({ ...required, type: 'ATTRIBUTE' })
   const fault = (...items: Parameters<typeof findFault>[0]) => findFault([heading, ...items])?.text
@@ -123,7 +123,7 @@ it('a form is sent when all is answered that can be', () => {
   expect(fault(readLogItem({ type: 'number', title: '体重', value: 'abc' }))).toBe('体重项填写的必须是数字')
 })
 
-it('an answer in words', () => {
+it('shows the labels of chosen options', () => {
   const item = { profileItemId: 1, title: '肤质', type: 'CHECKBOX', options } as const
   expect(answerText(readProfileItem({ ...item, options: [...options], content: ['敏感', '1'] }))).toBe('干性、敏感')
   expect(answerText(readProfileItem({ ...item, options: [...options], content: ['gone'] }))).toBe('--')

@@ -1,9 +1,9 @@
 import type { KpiCode } from '@/core/records/kpi'
 
 export interface KpiType {
-  /** Names the KPI in settings, in performance figures, and as the field of an employee's monthly target. */
+  /** Name of the KPI in settings, in sales figures, and as a field of an employee's monthly target. */
   key: string
-  /** Names the KPI in targets, rankings and reports, which only know eight of the types. */
+  /** Name of the KPI in targets, rankings and reports. Only eight of the types have it. */
   code?: KpiCode
   name: string
   unit: 'money' | 'count' | 'hours'

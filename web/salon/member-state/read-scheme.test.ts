@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { provideStandIns } from '@/core/test-services'
 import { ownScheme, readScheme, type Scheme } from './read-scheme'
 
-test('what any of the departments may use is offered', async () => {
+test('combines what several departments use', async () => {
   const schemes: Record<string, Scheme> = {
     A: { source: [{ code: 's' }], tagType: [{ code: 'x', of: 'A' }] },
     B: { source: null, tagType: [{ code: 'y' }, { code: 'x', of: 'B' }] },

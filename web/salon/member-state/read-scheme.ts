@@ -2,10 +2,10 @@ import type { MetadataModel } from '@/core/metadata/models'
 import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 
-/** Models reduced to what some shops or departments use. `null` if they use nothing of a model. */
+/** Models of the configuration, reduced to what some shops or departments use. `null` if they use nothing of a model. */
 export type Scheme = Record<string, unknown>
 
-/** Shop ids, or department numbers by shop ids ("3,5"). */
+/** Shop ids, or lists of department numbers. The key of such a list is a shop id, or several ids such as "3,5". */
 export type ShopSpec = readonly Id[] | Record<string, string[]>
 
 interface Item {
@@ -18,14 +18,14 @@ const isList = (value: unknown): value is Item[] => Array.isArray(value)
 const keyOf = ({ code, no, id }: Item) => code ?? no ?? id
 
 /** Removes items with the same key as an earlier one. */
-const firstOfEach = (items: readonly Item[]) => [...new Map([...items].reverse().map(item => [keyOf(item), item])).values()].reverse()
+const removeDuplicates = (items: readonly Item[]) => [...new Map([...items].reverse().map(item => [keyOf(item), item])).values()].reverse()
 
 /** Combines the schemes of two departments. */
-function merge(some: Scheme, more: Scheme): Scheme {
+function mergeSchemes(some: Scheme, more: Scheme): Scheme {
   const merged = { ...some }
   for (const [model, items] of Object.entries(more)) {
     const held = some[model]
-    merged[model] = isList(items) && isList(held) ? firstOfEach([...items, ...held]) : (items ?? held)
+    merged[model] = isList(items) && isList(held) ? removeDuplicates([...items, ...held]) : (items ?? held)
   }
   return merged
 }
@@ -35,14 +35,12 @@ export function ownScheme({ defaultScheme, originScheme: _, ...own }: Scheme) {
   return Object.keys(own).length ? own : ((defaultScheme ?? {}) as Scheme)
 }
 
-/**
- * Loads models reduced to what some shops or departments use. If there are several departments, their schemes are combined.
- */
+/** Loads models, reduced to what some shops or departments use. If there are several departments, their schemes are combined. */
 export async function readScheme(wanted: readonly MetadataModel[], spec: ShopSpec): Promise<Scheme> {
   const read = (departments: Record<string, string[]>): Promise<Scheme> => metadata.get(wanted, { shops: [], departments })
   if (Array.isArray(spec)) return metadata.get(wanted, { shops: spec as Id[] })
   const [[shops, departments] = ['', []]] = Object.entries(spec as Record<string, string[]>)
   if (departments.length < 2) return read(spec as Record<string, string[]>)
   const schemes = await Promise.all(departments.map(no => read({ [shops]: [no] })))
-  return schemes.map(ownScheme).reduce(merge)
+  return schemes.map(ownScheme).reduce(mergeSchemes)
 }

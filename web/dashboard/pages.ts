@@ -12,20 +12,23 @@ declare module '@/core/router/pages' {
     workBench: { params: { shopId?: Id } }
     eventList: { params: EventPageParams }
     todoMore: { params: TodoPageParams }
-    /** The employee and shop of the messages; by default the user's own. */
+    /** Employee and shop whose notifications are shown. By default the user's own. */
     pushMore: { params: { userNo?: string; shopId?: Id } }
-    /** `query` contains the id of a notification. */
+    /** `msgId` is the id of a push notification. */
     pushRedirect: { params: { query: { msgId: Id } } }
   }
 }
 
-/** Whether a storage key holds the events that the server has finished by itself: one key per kind, user and merchant. */
-function isCompletion(key: string) {
+/**
+ * Returns whether a storage key belongs to the notice about automatically finished events. There is one key for each kind of
+ * events, user and merchant.
+ */
+function isFinishedNoticeKey(key: string) {
   const { mobile, merchantId } = session.lastChoice.read()
   return key.startsWith(`completion_${mobile}_${merchantId}_`)
 }
 
-/** Storage keys that a sign-out keeps. */
+/** Storage keys that are kept after signing out. */
 export const dashboardKeptKeys: KeptKey[] = [
   'QYR_crm_workSpace',
   'QYR_crm_commonUse',
@@ -34,7 +37,7 @@ export const dashboardKeptKeys: KeptKey[] = [
   'QYR_crm_advertList',
   'qyr_crm_system_upgrade',
   'qyr_crm_system_upgrade_since',
-  isCompletion,
+  isFinishedNoticeKey,
 ]
 
 export const dashboardPages = {

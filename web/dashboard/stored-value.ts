@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { db } from '@/core/services'
 
-/** A reactive value that is stored on the phone. */
+/** Returns functions that read and write a value on the phone. Reading is reactive. */
 export function storedValue(key: string) {
   const changes = ref(0)
   return {

@@ -222,7 +222,7 @@ test('the last role is tried first; when the server refuses it, there is a choic
   expect(opened).toBeCalled()
 })
 
-test('without a push service her phone says who it is; one that does not ends the attempt, not the form', async () => {
+test('without a push service, the phone is identified by its own id; if that fails too, only this attempt ends', async () => {
   provideServices({ environment: { getPushToken: () => Promise.reject(new Error()) } } as unknown as Services)
   const { onSubmit, loadingFlag } = await openWith(mobile)
   await onSubmit()

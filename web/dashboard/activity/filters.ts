@@ -1,7 +1,7 @@
 import type { CrmMessage } from '@/core/records/push'
 import { hasSixPhases } from '@/salon/customer-list/trees'
 
-/** What can be chosen of the messages: their kind, and whether they have been read. "ALL" leaves it open. */
+/** Filter for notifications. "ALL" sets no limit. */
 export interface MessageFilter {
   module: string
   isRead: string
@@ -9,7 +9,7 @@ export interface MessageFilter {
 
 export const readStates = { ALL: '全部', N: '待查看', Y: '已查看' }
 
-/** Kinds in the order in which they are offered. Rankings have none of their own. */
+/** Returns the names of the kinds of notifications, in the order of the filter. */
 export const moduleNames = (): Record<string, string> => ({
   ALL: '全部',
   CUSTOMER: '顾客',
@@ -27,5 +27,5 @@ export const moduleNames = (): Record<string, string> => ({
 
 const kindOf = (module?: string) => (module === 'KPI_DETAIL' ? 'KPI' : module)
 
-export const passes = (news: Pick<CrmMessage, 'module' | 'isRead'>, { module, isRead }: MessageFilter) =>
+export const matchesFilter = (news: Pick<CrmMessage, 'module' | 'isRead'>, { module, isRead }: MessageFilter) =>
   (module === 'ALL' || kindOf(news.module) === module) && (isRead === 'ALL' || news.isRead === isRead)

@@ -7,11 +7,12 @@ import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
+import { groupByDay } from '../group-by-day'
 import { markRead, messageOpener } from '../sections/push/open-message'
-import { groupByDay, withDays, type DatedMessage } from './by-day'
-import { passes } from './filters'
+import { withDays, type DatedMessage } from './dated-message'
+import { matchesFilter } from './filters'
 
-/** An employee's notifications by day, with their filters and actions. */
+/** Loads an employee's notifications. They can be filtered, opened and deleted. */
 export function useActivity(params: ParamsOf<'pushMore'>) {
   const user = shallowRef<SignedInUser>({})
 
@@ -25,12 +26,15 @@ export function useActivity(params: ParamsOf<'pushMore'>) {
   }, { pageSize: 50, of: 'message' })
 
   const filter = reactive({ module: 'ALL', isRead: 'N' })
-  /** An opened notification stays in the list until the filters change or others are deleted. */
+  /**
+   * Ids of opened notifications. They stay in the list of unread notifications until the filter changes or notifications are
+   * deleted.
+   */
   const opened = ref(new Set<Id>())
   watch(filter, () => opened.value.clear())
-  const shown = computed(() => rows.value.filter(news => opened.value.has(news.id) || passes(news, filter)))
+  const shown = computed(() => rows.value.filter(news => opened.value.has(news.id) || matchesFilter(news, filter)))
 
-  /** Opens the page of a notification. One without a page only counts as read. */
+  /** Opens the page of a notification. A notification without a page is only marked as read. */
   async function open(news: DatedMessage) {
     const openPage = messageOpener(news, user.value)
     opened.value.add(news.id)
@@ -45,9 +49,11 @@ export function useActivity(params: ParamsOf<'pushMore'>) {
 
   return {
     shown, failure, loadMore, refresh, filter, open, remove,
-    leadsOn: (news: DatedMessage) => !!messageOpener(news, user.value),
-    days: computed(() => groupByDay(shown.value)),
-    /** While there are more pages, the search may still find something. */
+    hasPage: (news: DatedMessage) => !!messageOpener(news, user.value),
+    days: computed(() => groupByDay(shown.value, ({ day }) => day).reverse()),
+    /**
+     * State of the list. Only counts as empty when all pages have loaded, because later pages can contain matching notifications.
+     */
     state: computed(() => (state.value === 'end' && !shown.value.length ? 'empty' : state.value)),
   }
 }

@@ -6,7 +6,7 @@ import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
 
-/** Counts what waits behind a function; `undefined` if there can't be anything for this user. */
+/** Loads the number for a tile's badge. Returns `undefined` if there can't be one for this user. */
 type Counter = (user: SignedInUser, shopId: Id) => Promise<Reply<number | null | undefined>> | undefined
 
 const today = () => {
@@ -14,7 +14,7 @@ const today = () => {
   return { startTime, endTime }
 }
 
-/** Today's bookings: a beautician's own, those of an adviser's group, or the shop's. */
+/** Counts today's bookings: a beautician's own, those of an adviser's group, or all of the shop. */
 const countBookings: Counter = ({ id, no = '', managerRole, groupUserNos = [] }, shopId) => {
   if (shopId <= 0) return
   return getBookingCount({
@@ -26,7 +26,7 @@ const countBookings: Counter = ({ id, no = '', managerRole, groupUserNos = [] },
   })
 }
 
-/** Customers lately assigned to the user. */
+/** Counts the customers who were recently assigned to the user. */
 const countNewCustomers: Counter = ({ no, managerRole }, shopIds) => {
   if (shopIds <= 0 || !no || !servesCustomers(managerRole)) return
   return getDistributionCount({ shopIds: [shopIds], userNos: [no], [isAdviser(managerRole) ? 'adviserNos' : 'beauticianNos']: [no] })
@@ -37,13 +37,16 @@ const countApprovals: Counter = async () => {
   return { ...reply, content: reply.content?.find(({ module }) => module === 'APPROVAL')?.count }
 }
 
-/** The user's visits of today without a service log. */
+/** Counts the user's visits of today that have no service log yet. */
 const countUnfilledLogs: Counter = async ({ id, shopId = null }) => {
   const reply = await countServiceLogBills({ shopId, userIds: [id!], pageNum: 1, pageSize: 20, ...today(), isFill: 'N' })
   return { ...reply, content: reply.count }
 }
 
-/** By the function's key, with the subjects that change the number. */
+/**
+ * Functions that load the numbers for badges, by the tile's key. `of` lists the subjects after whose changes a number is loaded
+ * again.
+ */
 export const counters: Record<string, { count: Counter; of: Subject | Subject[] }> = {
   reservation: { count: countBookings, of: 'booking' },
   customer: { count: countNewCustomers, of: 'customer' },

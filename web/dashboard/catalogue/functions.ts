@@ -1,9 +1,9 @@
 import type { Permission } from '@/core/metadata/permissions'
 import { metadata, theme } from '@/core/services'
 
-/** A tile on home or in the workbench. */
+/** A function that has a tile on the home page or in the workbench. */
 export interface FunctionEntry {
-  /** Decides what it opens: see `core/router/openings.ts`. */
+  /** Determines what a tap opens, see `core/router/openings.ts`. */
   key: string
   label: string
   icon: string
@@ -24,7 +24,7 @@ type Plain = Omit<FunctionEntry, 'color'>
 const group = (title: string, color: string, children: Plain[]): FunctionGroup =>
   ({ title, children: children.map(entry => ({ ...entry, color })) })
 
-/** All functions in the groups and order of the workbench. `offers.ts` decides who is offered which. */
+/** Returns all functions, in the groups and order of the workbench. `offers.ts` decides which of them a user sees. */
 export function buildFunctionCatalogue(): FunctionGroup[] {
   const adviser = metadata.getPositionByShopId('FIRST')
   const beautician = metadata.getPositionByShopId('SECOND')

@@ -28,7 +28,7 @@ test('a saved choice drops functions that the user has no permission for any mor
   expect(keys(functionsOf().homeApps.value)).toEqual(['customer', 'kpi'])
 })
 
-test('who wants nothing on her home page gets nothing', () => {
+test('users who remove all functions from the home page keep it empty', () => {
   startFunctions()
   functionsOf().saveHomeApps([])
   expect(functionsOf().homeApps.value).toEqual([])

@@ -7,21 +7,20 @@ import { theme } from '@/core/services'
 import { setting } from '@/core/settings'
 import { buildFunctionCatalogue, type FunctionGroup } from './functions'
 
-/** What decides, beside permissions, which functions a user is offered. */
+/** What determines, in addition to permissions, which functions a user sees. */
 export interface Viewer {
   user: SignedInUser
-  /** Until it is loaded, nothing counts as switched off. */
+  /** Settings of the user's home page. Until they have loaded, no function counts as switched off. */
   config?: DashboardConfig
 }
 
-/** Whether the merchant works with phase plans. */
-export const cooperates = () => useModel('merchantConfig').value[0]?.educationalCooperation === 'Y'
+export const usesPhasePlans = () => useModel('merchantConfig').value[0]?.educationalCooperation === 'Y'
 
 const worksInShop = ({ user }: Viewer) => !isHeadOffice(user.managerRole)
 const leads = ({ user }: Viewer) => leadsShops(user.managerRole)
 const oversees = ({ user }: Viewer) => overseesStaff(user.managerRole)
 
-/** Conditions beside the permission, by the function's key. */
+/** Conditions that apply in addition to the permission, by the function's key. */
 const rules: Record<string, (viewer: Viewer) => boolean> = {
   todoMore: worksInShop,
   addReport: worksInShop,
@@ -30,16 +29,16 @@ const rules: Record<string, (viewer: Viewer) => boolean> = {
   conversationAI: () => ['qyr', 'velumira', 'velmora', 'tarquine'].includes(theme.version),
   onlineLearning: () => theme.version === 'hemv' && !!setting('learningMiniProgramId'),
   adviserPhase: viewer =>
-    oversees(viewer) && cooperates() && (!viewer.config || !!viewer.config.dashboardVi?.adviser_day),
-  shopOwnerPlan: viewer => leads(viewer) && cooperates(),
-  shopOwnerPhase: viewer => leads(viewer) && cooperates(),
+    oversees(viewer) && usesPhasePlans() && (!viewer.config || !!viewer.config.dashboardVi?.adviser_day),
+  shopOwnerPlan: viewer => leads(viewer) && usesPhasePlans(),
+  shopOwnerPhase: viewer => leads(viewer) && usesPhasePlans(),
 }
 
-/** The functions that the user's role and permissions allow. */
+/** Returns the functions that the user's role and permissions allow. */
 export function allowFunctions(viewer: Viewer): FunctionGroup[] {
-  const teaches = theme.version === 'qyr' || !!theme.showEducation
+  const hasEducation = theme.version === 'qyr' || !!theme.showEducation
   return buildFunctionCatalogue()
-    .filter(({ key }) => key !== 'education' || teaches)
+    .filter(({ key }) => key !== 'education' || hasEducation)
     .map(group => ({
       ...group,
       children: group.children.filter(({ key, permission }) =>

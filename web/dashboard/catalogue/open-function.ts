@@ -7,7 +7,7 @@ import type { Id } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 import type { FunctionEntry } from './functions'
 
-/** Opens the page, the scanner or the mini program behind a tile. */
+/** Opens what belongs to a tile: a page, the scanner or a mini program. */
 export async function openFunction({ key }: FunctionEntry, user: SignedInUser, shopId?: Id) {
   if (key === 'scan') return showFailure(import('../scan/act-on-code').then(module => module.scanAndAct(shopId)))
   const opening = tileOpening(key, user, shopId)

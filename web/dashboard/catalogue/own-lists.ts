@@ -4,26 +4,30 @@ import type { EpochMs, Id } from '@/core/wire'
 import { storedValue } from '../stored-value'
 import type { FunctionEntry } from './functions'
 
-/** A function as stored on the phone. Only its key counts: label and page come from the catalogue. */
+/**
+ * A function in the list that is stored on the phone. When the list is read, only `key` is used; the other fields come from the
+ * catalogue.
+ */
 export interface WorkspaceEntry extends FunctionEntry {
-  /** Whether it is on the home page. */
+  /** Whether the home page shows the function. */
   use: boolean
 }
 
 export interface UsageRecord extends FunctionEntry {
-  /** When it was opened in the last three days. */
+  /** Times at which the user has opened the function in the last three days. */
   times: EpochMs[]
-  /** Whether the user has refused to add it to the home page. */
+  /** Whether the user has declined the suggestion to add the function to the home page. */
   hasClose?: boolean
 }
 
-/** A list for each user of the phone, the latest changed one first. */
+/** Lists by user id. The most recently changed list comes first. */
 type ListsByUser<Row> = Record<Id, Row[] | undefined>[]
 
-/** The lists of more users than this are dropped. */
-const mostUsers = 10
+/** Maximum number of users whose lists are kept. */
+const maxUsers = 10
 
-function ownList<Row>(storageKey: string) {
+/** Creates functions for a list that is stored on the phone separately for each user. */
+function createUserList<Row>(storageKey: string) {
   const stored = storedValue(storageKey)
 
   function readAll(): ListsByUser<Row> {
@@ -32,21 +36,21 @@ function ownList<Row>(storageKey: string) {
   }
 
   return {
-    /** The user's list, empty by default. Reactive. */
+    /** Returns the user's list, which is empty by default. Reactive. */
     read: (userId: Id): Row[] => readAll().find(lists => lists[userId]?.length)?.[userId] ?? [],
     write(userId: Id, rows: Row[]) {
       const others = readAll().filter(lists => !lists[userId])
-      stored.write([{ [userId]: rows }, ...others].slice(0, mostUsers))
+      stored.write([{ [userId]: rows }, ...others].slice(0, maxUsers))
     },
   }
 }
 
-export const workspaceLists = ownList<WorkspaceEntry>('QYR_crm_workSpace')
-export const usageLists = ownList<UsageRecord>('QYR_crm_commonUse')
+export const workspaceLists = createUserList<WorkspaceEntry>('QYR_crm_workSpace')
+export const usageLists = createUserList<UsageRecord>('QYR_crm_commonUse')
 
 const threeDays = 259_200_000
 
-/** Records that the user has opened a function. Older uses are dropped. */
+/** Stores that the user has opened a function. Removes times that are older than three days. */
 export function recordUse(userId: Id, entry: FunctionEntry) {
   const now = metadata.getTs()
   const records = usageLists.read(userId)

@@ -3,7 +3,7 @@ import { allPermissionsBut } from '@/core/metadata/test-permissions'
 import { provideServices } from '@/core/services'
 import { createStorage } from '@/core/storage'
 
-/** The services that the functions look at. The user has all permissions but those withheld. */
+/** Provides the services that the function catalogue uses. The user has all permissions except `withheld`. */
 export function startFunctions({ version = 'qyr', cooperation = 'Y', withheld = [] as Permission[], now = 0 } = {}) {
   const metadata: any = {
     getPermissions: () => allPermissionsBut(...withheld),

@@ -5,14 +5,16 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { counters } from './counters'
 
-/** The numbers on a page's functions. Only functions that the page shows are counted; a failure leaves the last number. */
+/** Loads the numbers for the badges of the tiles that a page shows. If a request fails, the last number stays. */
 export function useBadges(props: { readonly user: SignedInUser; readonly shopId: Id }, isShown: (key: string) => boolean) {
   const counts = Object.entries(counters).map(([key, { count, of }]) => {
     const { answer, refresh } = useLatest(async (user: SignedInUser, shopId: Id) => {
       const reply = await count(user, shopId)
       return reply ? (contentOf(reply) ?? 0) : 0
     }, { of })
-    /** The staff record says which employees the user's bookings belong to, so it has to load first. */
+    /**
+     * Whether the number is needed now. Waits for the user's staff record (with `status`), because the requests need its data.
+     */
     const isWanted = () => !!props.user.status && isShown(key)
     const load = () => (isWanted() ? refresh(props.user, props.shopId) : undefined)
     watch([isWanted, () => props.user.id, () => props.user.managerRole, () => props.shopId], load, { immediate: true })
@@ -21,6 +23,6 @@ export function useBadges(props: { readonly user: SignedInUser; readonly shopId:
 
   return {
     badges: computed(() => Object.fromEntries(counts.map(({ key, answer }) => [key, answer.value ?? 0]))),
-    countAgain: () => counts.forEach(({ load }) => void load()),
+    reloadBadges: () => counts.forEach(({ load }) => void load()),
   }
 }

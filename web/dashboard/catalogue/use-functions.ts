@@ -6,37 +6,37 @@ import { buildFunctionCatalogue } from './functions'
 import { allowFunctions } from './offers'
 import { usageLists, workspaceLists } from './own-lists'
 
-export const mostHomeApps = 9
+export const maxHomeApps = 9
 
-/** The functions on the home page of new users, if their role has them. */
-const startingKeys = ['scan', 'attendance', 'customer', 'reservation', 'kpi', 'userPush']
+/** Functions on the home page of new users, if their role allows them. */
+const initialKeys = ['scan', 'attendance', 'customer', 'reservation', 'kpi', 'userPush']
 
 /** Stores the initial functions of a new user, so that a later version of the app doesn't change them. */
-function startHomeApps(userId: Id) {
+function storeInitialHomeApps(userId: Id) {
   if (workspaceLists.read(userId).length) return
   const catalogue = buildFunctionCatalogue().flatMap(({ children }) => children)
-  const entries = startingKeys.map(key => catalogue.find(entry => entry.key === key)!)
+  const entries = initialKeys.map(key => catalogue.find(entry => entry.key === key)!)
   workspaceLists.write(userId, entries.map(entry => ({ ...entry, use: true })))
 }
 
-/** The functions that the user is offered, and those on the home page. */
+/** Returns the functions that the user can open, and those on the user's home page. */
 export function useFunctions(props: { readonly user: SignedInUser; readonly config?: DashboardConfig }) {
   const userId = () => props.user.id ?? 0
 
   const groups = computed(() => allowFunctions(props))
   const offered = computed(() => new Map(groups.value.flatMap(({ children }) => children.map(entry => [entry.key, entry]))))
 
-  watch(userId, id => id && startHomeApps(id), { immediate: true })
+  watch(userId, id => id && storeInitialHomeApps(id), { immediate: true })
   const homeApps = computed(() =>
     workspaceLists.read(userId())
       .flatMap(({ key, use }) => (use && offered.value.get(key)) || [])
-      .slice(0, mostHomeApps))
+      .slice(0, maxHomeApps))
 
-  /** Stores the chosen functions. */
   function saveHomeApps(keys: string[]) {
     const before = workspaceLists.read(userId())
     const rows = keys.map(key => ({ ...offered.value.get(key)!, use: true }))
-    // Without any row the user would count as new and get the initial functions.
+    // Keeps one entry that isn't used if the user has removed all functions. With an empty list, the user would get the initial
+    // functions again.
     workspaceLists.write(userId(), rows.length ? rows : before.slice(0, 1).map(entry => ({ ...entry, use: false })))
     const uses = usageLists.read(userId())
     if (uses.length) usageLists.write(userId(), uses.filter(({ key }) => !keys.includes(key)))

@@ -13,10 +13,10 @@ import { whileLoading } from '@/kit/requests/while-loading'
 
 const notFound = '未查询到券码信息，请检查核销门店是否正确'
 
-/** Whether all units have to be redeemed together ("次卡"). */
+/** Returns whether all units of the coupon have to be redeemed together (次卡). */
 const isTimesCard = ({ avgNum = 1 }: GroupCoupon) => avgNum > 1
 
-/** The customers whose mobile fits the buyer's masked one. */
+/** Finds the customers whose mobile number fits the buyer's masked number. */
 async function findBuyers({ filetMobile }: GroupCoupon): Promise<Customer[]> {
   const [mobilePrefix, mobileSuffix] = filetMobile?.split(/\D+/) ?? []
   if (!mobilePrefix || !mobileSuffix) return []
@@ -26,11 +26,13 @@ async function findBuyers({ filetMobile }: GroupCoupon): Promise<Customer[]> {
 interface Options {
   code: string
   shopId?: Id
-  /** Called when something was redeemed and nothing is left to do. `isHeld`: a bill waits at the cashier. */
+  /** Called after the coupon was redeemed. `isHeld` tells whether a bill for it waits at the cashier. */
   onDone: (isHeld: boolean) => void
 }
 
-/** Redeems a group-buy coupon in a shop, exactly once even if a response is lost. */
+/**
+ * Redeems a group-buy coupon. If a response is lost, checks the result before trying again, so that no coupon is redeemed twice.
+ */
 export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Options) {
   const code = scanned.replace(/\s/g, '')
   const shops = useModel('shop')
@@ -50,7 +52,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
 
   const coupon = computed(() => answer.value?.coupon)
   const count = ref(1)
-  /** A new customer, registered for this coupon. */
+  /** A customer who was newly registered for this coupon. */
   const registered = shallowRef<Customer>()
   const buyers = computed(() => [...(registered.value ? [registered.value] : []), ...(answer.value?.buyers ?? [])])
   const buyerId = ref<Id>()
@@ -67,14 +69,14 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     return { total, discount, collected: isDeducted ? moneySubtract(total, discount) : total }
   })
 
-  /** A request without a response: it may have redeemed the coupon. */
+  /** The last request if it had no response. It may have redeemed the coupon. */
   const unanswered = shallowRef<{ leaveNum: number; isHolding: boolean }>()
 
-  /** Finds out from the coupon whether the request without a response was carried out. */
+  /** Checks whether the request without a response has redeemed the coupon: fewer units are left then. */
   async function checkOutcome() {
     const { leaveNum, isHolding } = unanswered.value!
     const reply = await whileLoading(getGroupCoupon({ doymetCode: code, shopId: shopId.value! }), '正在查询核销结果')
-    // A coupon that is used up can't be queried any more. After any other refusal the outcome is still unknown.
+    // The server answers `COUPON_USED` if no units are left. After any other error, the result is still unknown.
     const left = reply.code === 'COUPON_USED' ? 0 : contentOf(reply)?.leaveNum
     if (left === undefined) throw { message: notFound }
     unanswered.value = undefined
@@ -87,6 +89,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     return true
   }
 
+  /** Redeems the coupon. With `isHolding`, the server also creates a bill that waits at the cashier. */
   async function redeem(isHolding: boolean) {
     const { doymetCode, mopCode, leaveNum } = coupon.value!
     const request = { doymetCode, mopCode, leaveNum, count: count.value, shopId: shopId.value!, customerId: buyerId.value }
@@ -102,7 +105,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     if (isHolding && !isHeld) message.error('核销成功，但挂单失败')
     else if (!isHolding) message.showToast({ title: '核销成功', icon: 'success' })
     if (isHeld || !isHolding || leaveNum === request.count) onDone(isHeld)
-    // The redeemed units must not be offered again.
+    // Updates the number of units that are left.
     else await reload()
     return true
   }
@@ -110,12 +113,12 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
   const { save, saving } = useSave((isHolding: boolean) => (unanswered.value ? checkOutcome() : redeem(isHolding)))
 
   const isRegistering = ref(false)
-  function hold() {
+  function redeemAndHold() {
     if (buyerId.value || unanswered.value) return save(true)
     isRegistering.value = true
   }
-  /** Redeems the coupon for a customer who has just been registered, and holds the bill. */
-  function holdFor(customer: Customer) {
+  /** Redeems the coupon for a customer who has just been registered, and creates the bill. */
+  function redeemForNewCustomer(customer: Customer) {
     registered.value = customer
     buyerId.value = customer.id
     return save(true)
@@ -125,7 +128,7 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     shopId, shop, chooseShop: (id: Id) => (chosenShopId.value = id),
     answer, failure, loading, reload, coupon, count, figures,
     isTimesCard: computed(() => !!coupon.value && isTimesCard(coupon.value)),
-    buyers, buyerId, isRegistering, hold, holdFor,
+    buyers, buyerId, isRegistering, redeemAndHold, redeemForNewCustomer,
     redeemOnly: () => save(false), saving, unanswered,
   }
 }

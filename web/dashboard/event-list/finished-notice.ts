@@ -7,20 +7,20 @@ import { contentOf } from '@/core/request/content-of'
 import { db, metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** Whether the notice was closed on a day. The names are those of stored records. */
+/** The notice as it is stored on the phone. `flag` is `false` if the user has closed it, `timer` is the start of the day. */
 interface StoredNotice {
   flag: boolean
   timer: number
   completionTimes?: number
 }
 
-/** How many events the server has finished by itself. The user can close the notice for the rest of the day. */
+/** Loads how many events the server has finished automatically. The user can close the notice for the rest of the day. */
 export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof getAutoFinishCount>[0], 'type'>) {
   const { mobile = '', merchantId } = metadata.getMuser()
   const key = `completion_${mobile}_${merchantId}_${type}`
   const store = (notice: StoredNotice) => db.setItem(key, JSON.stringify(notice))
 
-  /** Returns today's record. Older ones don't count. */
+  /** Returns the stored notice, if it is from today. */
   function readStored() {
     const stored = db.getItem(key)
     const notice = typeof stored === 'string' ? parseJson(stored) : stored
@@ -31,7 +31,7 @@ export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof
   const { answer, load } = useLatest(async () => {
     const count = contentOf(await getAutoFinishCount({ type, ...scope })) ?? 0
     if (count && !isClosed.value) store({ flag: true, timer: dayStart(Date.now()), completionTimes: count })
-    // The server counts an event only once: until the notice is closed, the last number still applies.
+    // The server counts each event only once and then returns 0. The stored number is used until the user closes the notice.
     return count || readStored()?.completionTimes || 0
   }, { of: 'event' })
 

@@ -8,15 +8,15 @@ import type { SelectionParams } from '@/salon/shop-bar/selection-params'
 import { useFinishedNotice } from './finished-notice'
 
 export interface EventPageParams extends SelectionParams {
-  /** "1" to "6": the kind of events. */
+  /** Number of the kind of events, "1" to "6". */
   module: string
   label?: string
-  /** "2" for finished events. */
+  /** "2" shows finished events, "1" unfinished ones. */
   status?: string
 }
 
-/** The ids of the chosen employees by their positions; by default that of the user. */
-function staffOf(chosen: SelectionParams['user'] = []) {
+/** Returns the ids of the chosen employees, separated by position. Without a choice, returns the user's id. */
+function groupStaffByPosition(chosen: SelectionParams['user'] = []) {
   const { id, managerRole } = metadata.getMuser()
   const people = chosen.length
     ? chosen.map(each => ({ id: each.userId ?? each.id, roles: [each.positionNo, each.managerRole] }))
@@ -27,13 +27,13 @@ function staffOf(chosen: SelectionParams['user'] = []) {
   return { adviserNos: idsOf('FIRST'), beauticianNos: idsOf('SECOND') }
 }
 
-/** The open or finished events of one kind. */
+/** Loads the unfinished or finished events of one kind. */
 export function useEventList({ module, status = '1', shop, department, user }: EventPageParams) {
   const isDone = status === '2'
   const { type } = eventTypes.find(each => each.module === module) ?? eventTypes[0]!
   const kind = eventKinds[type]
   const shopId = shop?.[0]?.id
-  const staff = staffOf(user)
+  const staff = groupStaffByPosition(user)
   const order = shallowRef<Pick<EventListQuery, 'orderCloums' | 'orderSorts'>>(kind.sorts[0]!)
   const query = () => ({ type, shopId, departments: department?.[0]?.no, ...staff })
 
@@ -57,7 +57,7 @@ export function useEventList({ module, status = '1', shop, department, user }: E
     },
     open(event: ListedEvent) {
       opened.value = event
-      // The server marks an event as read when its detail is loaded.
+      // Marks the event as read in the list. The server does the same when the event's detail is loaded.
       list.rows.value = list.rows.value.map(each => (each.id === event.id ? { ...each, isRead: 'Y' } : each))
     },
   }

@@ -6,22 +6,22 @@ import { onPageShow } from '@/runtime/page'
 import type { Id } from '@/core/wire'
 import { useLaunchCode } from '../scan/use-launch-code'
 import { refreshSections } from '../sections/refresh'
-import { usePerson } from './use-person'
+import { useCurrentUser } from './use-current-user'
 import { useRoles } from './use-roles'
 import { useUserConfig } from './use-user-config'
 import { useWorkStatus } from './use-work-status'
 
-/** The selection of a shop selector: shops or only their ids. */
+/** What a shop selector emits: the chosen shops, or only their ids. */
 interface ShopSelection {
   shop: (Id | string | { id: Id })[]
 }
 
-/** In milliseconds. The spinner disappears then, even if responses are missing. */
-const longestPull = 1500
+/** Milliseconds after which the loading indicator disappears, even if responses are missing. */
+const maxPullTime = 1500
 
-/** The state that the sections of home share, and when they reload. */
+/** State that the sections of the home page share. Also reloads the sections when the page is shown again. */
 export function useDashboard() {
-  const person = usePerson()
+  const person = useCurrentUser()
   const { user, shopId, shops, level } = person
   const { config, loadConfig } = useUserConfig(user)
   const { workStatus, loadWorkStatus } = useWorkStatus(user)
@@ -33,42 +33,42 @@ export function useDashboard() {
     return [level.value?.name, shop].filter(Boolean).join(' · ')
   })
 
-  const load = () => Promise.all([person.load(), loadConfig(), loadWorkStatus()])
+  const loadAll = () => Promise.all([person.load(), loadConfig(), loadWorkStatus()])
 
-  function refresh() {
+  function reloadSections() {
     refreshSections()
-    // Loads what is missing after a start without a connection.
-    void (config.value?.userId && !person.failure.value ? loadWorkStatus() : load())
+    // Loads everything again if something is missing, for example after a start without a connection.
+    void (config.value?.userId && !person.failure.value ? loadWorkStatus() : loadAll())
   }
 
   async function loadRoles() {
     const { accountId, mobile } = user.value
-    // WeCom users can only change to the roles that are linked to their WeCom user.
+    // In WeCom, users can only switch to roles that are linked to their WeCom account.
     if (wecom.isQYWX) await wecom.loadRoles(session.wecomUserId())
     else if (accountId && mobile) await session.loadAccountUsers({ accountId, mobile }).catch(() => undefined)
-    roles.readAgain()
+    roles.updateRoles()
   }
 
   async function pullDown() {
     void loadRoles()
     reportChange('action')
     refreshSections()
-    await Promise.race([load(), new Promise(resolve => setTimeout(resolve, longestPull))])
+    await Promise.race([loadAll(), new Promise(resolve => setTimeout(resolve, maxPullTime))])
   }
 
   function selectShopData({ shop: [first] }: ShopSelection) {
     shopId.value = Number(typeof first === 'object' ? first.id : first) || 0
   }
 
-  onBeforeUnmount(bus.on('qxwx_user_login_complete', roles.readAgain))
+  onBeforeUnmount(bus.on('qxwx_user_login_complete', roles.updateRoles))
 
-  let seen = false
+  let wasShown = false
   onPageShow(() => {
-    // The page is drawn before it loads.
-    if (seen) requestAnimationFrame(() => setTimeout(refresh))
-    seen = true
+    // Reloads only after the page has been rendered.
+    if (wasShown) requestAnimationFrame(() => setTimeout(reloadSections))
+    wasShown = true
   })
-  void load()
+  void loadAll()
 
-  return { user, shopId, failure: person.failure, load, place, config, loadConfig, workStatus, roles, selectShopData, pullDown }
+  return { user, shopId, failure: person.failure, load: loadAll, place, config, loadConfig, workStatus, roles, selectShopData, pullDown }
 }

@@ -10,19 +10,19 @@ import { useUnread } from './use-unread'
 
 declare module '@/runtime/bus' {
   interface BusEvents {
-    /** The chat shows another shop now. */
+    /** The user has chosen another shop in the chat tab. */
     changeWechatShop: Id
   }
 }
 
-/** The tabs: home and, for users who can chat with customers, the chat. */
+/** Returns the tabs of the home page. Only users who can chat with customers have the chat tab. */
 export function useHomeTabs() {
   const active = ref('home')
   const shopId = ref<Id>(metadata.getMuser().shopId ?? 0)
   const { wechatPermitted, loaded, loadWechat } = useShopWechat({ shopId: () => shopId.value })
-  const { unread, count } = useUnread()
+  const { unread, loadUnread } = useUnread()
 
-  /** Without the chat there are no tabs. */
+  /** Empty if there is no chat tab, because the home page then needs no tab bar. */
   const tabs = computed<HomeTab[]>(() =>
     wechatPermitted.value
       ? [
@@ -34,20 +34,20 @@ export function useHomeTabs() {
   async function loadCounts() {
     const { shop = [] } = await metadata.get(['shop'])
     shopId.value ||= shop.find(({ status = 'NORMAL' }) => status === 'NORMAL')?.id ?? 0
-    void count(shopId.value)
+    void loadUnread(shopId.value)
     await loadWechat()
   }
 
   function setShop(id: Id) {
     if (id <= 0) return
     shopId.value = id
-    void count(id)
+    void loadUnread(id)
   }
   onBeforeUnmount(bus.on('changeWechatShop', setShop))
-  const begin = () => void loadCounts().catch(() => undefined)
-  // Tries again after a lost response, or the chat would be missing until the next start.
-  onRefresh('update', () => loaded.loadWechatConfig || begin())
-  begin()
+  const loadChatTab = () => void loadCounts().catch(() => undefined)
+  // Loads the chat tab again if the first attempt has failed.
+  onRefresh('update', () => loaded.loadWechatConfig || loadChatTab())
+  loadChatTab()
 
   return { active, chat: partOnDemand(router.pageLoader('wechatIndex')), tabs, shopId, setShop }
 }

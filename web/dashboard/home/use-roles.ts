@@ -7,27 +7,27 @@ import type { LoginContent, UserPickerEntry } from '@/core/records/sign-in'
 import type { SignedInUser } from '@/core/records/staff'
 import { db, message, router, session, theme, wecom } from '@/core/services'
 import { showModal } from '@/runtime/dialogs'
-import { roleIsGone } from './use-person'
+import { roleNotFound } from './use-current-user'
 
-/** Reads the account's roles, stored by the last sign-in. */
-function readRoles(): UserPickerEntry[] {
+/** Returns all roles of the user's account. They are stored when the user signs in. */
+function getStoredRoles(): UserPickerEntry[] {
   const stored = db.getItem('qyr_business_userPickerList')
   const list = typeof stored === 'string' ? parseJson(stored) : stored
   const entries = isRecord(list) ? list.val : list
   return Array.isArray(entries) ? entries : []
 }
 
-/** The user's other roles: positions and shops. Switching opens home as after a sign-in. */
+/** Lists the user's roles in other positions and shops, and switches to them. */
 export function useRoles(user: Ref<SignedInUser>) {
-  const entries = shallowRef(readRoles())
-  const readAgain = () => (entries.value = readRoles())
+  const entries = shallowRef(getStoredRoles())
+  const updateRoles = () => (entries.value = getStoredRoles())
   let isSwitching = false
 
   const isCurrent = ({ userId, positionNo }: UserPickerEntry) =>
     userId === user.value.id && (!positionNo || positionNo === user.value.managerRole)
   const others = computed(() => entries.value.filter(entry => !isCurrent(entry)))
 
-  async function switchTo(entry: UserPickerEntry) {
+  async function switchRole(entry: UserPickerEntry) {
     if (isSwitching) return
     isSwitching = true
     try {
@@ -48,7 +48,7 @@ export function useRoles(user: Ref<SignedInUser>) {
     message.showLoading()
     const { code } = await wecom.loginWithWeComUserId(session.wecomUserId(), { userId, positionNo })
     message.hideLoading()
-    if (code !== 'SUCCESS') return message.showToast({ title: roleIsGone })
+    if (code !== 'SUCCESS') return message.showToast({ title: roleNotFound })
     await connectSocket()
     await router.replaceAll({ name: 'dashboard' })
   }
@@ -58,8 +58,8 @@ export function useRoles(user: Ref<SignedInUser>) {
     message.showLoading()
     try {
       const { reply, mobile } = await session.switchUser(entry)
-      if (reply.code !== 'SUCCESS') return void refuse(reply.code === 'AUTHORITY_NO_LOGIN' && reply.message)
-      // Unlinks the mini program from the previous role. The switch has succeeded even if this fails.
+      if (reply.code !== 'SUCCESS') return void showRefusal(reply.code === 'AUTHORITY_NO_LOGIN' && reply.message)
+      // Unlinks the mini program from the previous role. Switching has been successful even if this fails.
       await updateStaffUser({ id: before.id!, mpOpenid: '' }).catch(() => undefined)
       await enterApp(mobile, (reply.content as LoginContent).id, entry)
     } catch (failure) {
@@ -69,13 +69,13 @@ export function useRoles(user: Ref<SignedInUser>) {
     }
   }
 
-  const refuse = (reason: string | false | undefined) =>
+  const showRefusal = (reason: string | false | undefined) =>
     showModal({
-      content: reason || roleIsGone,
+      content: reason || roleNotFound,
       showCancel: false,
       confirmText: '我知道了',
       confirmColor: theme.mainColor,
     })
 
-  return { others, hasOthers: computed(() => entries.value.length > 1), switchTo, readAgain }
+  return { others, hasOthers: computed(() => entries.value.length > 1), switchRole, updateRoles }
 }

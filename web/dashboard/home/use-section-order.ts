@@ -2,11 +2,11 @@ import { computed, ref, type Ref } from 'vue'
 import { can } from '@/core/metadata/permissions'
 import { isHeadOffice, overseesStaff } from '@/core/metadata/roles'
 import type { SignedInUser } from '@/core/records/staff'
-import { readSectionOrder } from '../section-order'
+import { getSectionOrder } from '../section-order'
 
-/** The sections of home in the user's order, as far as permissions and role allow them. */
+/** Returns the home page's sections in the user's order, without those that the user's role and permissions exclude. */
 export function useSectionOrder(user: Ref<SignedInUser>) {
-  /** Whether the activity section has anything to show. It reports this itself. */
+  /** Whether the section with notifications has any to show. The section itself reports this. */
   const hasNews = ref(true)
 
   const isAllowed = computed<Record<string, boolean>>(() => {
@@ -20,11 +20,11 @@ export function useSectionOrder(user: Ref<SignedInUser>) {
     }
   })
 
-  const order = computed(() => readSectionOrder(user.value.id))
+  const order = computed(() => getSectionOrder(user.value.id))
   const sections = computed(() =>
     order.value.filter(({ key, showSwitch }) => showSwitch && isAllowed.value[key]).map(({ key }) => key))
 
-  /** Sections that the settings don't offer. */
+  /** Keys of the sections that the settings don't offer. */
   const hiddenModuleList = computed(() =>
     order.value.map(({ key }) => key).filter(key => !isAllowed.value[key] || (key === 'push' && !hasNews.value)))
 

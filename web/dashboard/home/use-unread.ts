@@ -5,9 +5,9 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** The number of the user's unread chat messages in a shop. A failure leaves the last number. */
+/** Loads the number of the user's unread chat messages in a shop. If a request fails, the last number stays. */
 export function useUnread() {
   const { answer, load } = useLatest(async (shopId: Id, no?: string) =>
     contentOf(await getWechatUnreadCount({ shopId, no, userNos: no })) ?? 0, { of: 'chat' })
-  return { unread: computed(() => answer.value ?? 0), count: (shopId: Id) => load(shopId, metadata.getMuser().no) }
+  return { unread: computed(() => answer.value ?? 0), loadUnread: (shopId: Id) => load(shopId, metadata.getMuser().no) }
 }

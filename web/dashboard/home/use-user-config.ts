@@ -10,14 +10,18 @@ import { defaultConfig } from '../user-config'
 
 const stored = storedValue('homeConfig')
 
-/** Reads the settings that home had last time. Without the user's id, so that they can't be saved over newer ones. */
-function readLastConfig(userId?: Id): DashboardConfig | undefined {
+/**
+ * Returns the home page's settings that were stored last. They have no `userId`, so that they can't be saved over newer settings
+ * on the server.
+ */
+function getLastConfig(userId?: Id): DashboardConfig | undefined {
   const last = stored.read()
   return isRecord(last) && last.userId === userId ? { ...last, userId: undefined } : undefined
 }
 
 /**
- * The user's settings of home, or the usual ones. Until they have loaded, and if that fails, those of the last time.
+ * Loads the user's settings of the home page. Until then, or if that fails, the stored settings are used. Users without settings
+ * get the default ones.
  */
 export function useUserConfig(user: Ref<SignedInUser>) {
   const { answer, load } = useLatest(async (userId: Id): Promise<DashboardConfig> => {
@@ -29,7 +33,7 @@ export function useUserConfig(user: Ref<SignedInUser>) {
     stored.write(found)
     return found
   })
-  const config = computed(() => answer.value ?? readLastConfig(user.value.id))
+  const config = computed(() => answer.value ?? getLastConfig(user.value.id))
 
   return { config, loadConfig: async () => void (user.value.id && (await load(user.value.id))) }
 }

@@ -7,7 +7,7 @@ import { contentOf } from '@/core/request/content-of'
 import { message, metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** Whether the user has checked in and not out. Head office has no attendance records. */
+/** Loads whether the user is at work, which means checked in but not checked out. Head office has no attendance records. */
 export function useWorkStatus(user: Ref<SignedInUser>) {
   const { answer: days, failure, refresh } = useLatest(async (userIds: number, shopId: number) => {
     const now = metadata.getTs()

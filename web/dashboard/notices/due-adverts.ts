@@ -6,7 +6,7 @@ import type { EpochMs, Id } from '@/core/wire'
 
 const storageKey = 'QYR_crm_advertList'
 
-/** The day on which a user last saw an advert with `skipDays`. */
+/** The day on which a user last saw an advert. Only stored for adverts with `skipDays`. */
 interface Showing {
   id: Id
   mobile: string
@@ -18,7 +18,10 @@ function readShowings(): Showing[] {
   return Array.isArray(stored) ? stored.filter(isRecord) as unknown as Showing[] : []
 }
 
-/** Whether an advert is to be shown today: again only on the day after the skipped ones, not later. */
+/**
+ * Returns whether an advert should be shown today. After it was shown, it is skipped for `skipDays` days, and shown again only on
+ * the next day.
+ */
 export function isDue({ id, skipDays }: Advert, mobile: string, now: EpochMs) {
   const last = skipDays && readShowings().find(each => each.id === id && each.mobile === mobile)
   return !last || daysAgo(last.lastShowTs, now) === skipDays + 1

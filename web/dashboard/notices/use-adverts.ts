@@ -6,7 +6,7 @@ import { onPageHide, onPageShow } from '@/runtime/page'
 import { openPopup } from '@/runtime/popups'
 import { isDue, recordShowing } from './due-adverts'
 
-/** Shows the adverts that are due over home, one after another. While another page covers home, they wait. */
+/** Shows today's adverts on the home page, one after another. Waits while another page is open. */
 export function useAdverts() {
   const { mobile = '', shopId } = metadata.getMuser()
   let waiting: Adverts = { advertList: [] }
@@ -37,6 +37,6 @@ export function useAdverts() {
     void showNext()
   })
   onPageHide(() => (isHomeShown = false))
-  // After the requests for the sections of home: browsers send only a few at a time.
+  // Loads the adverts after the sections of the home page, because browsers send only a few requests at a time.
   whenIdle(() => void load().catch(() => undefined))
 }

@@ -4,13 +4,17 @@ import { db, router, theme } from '@/core/services'
 import { whenIdle } from '@/runtime/idle'
 import { blockTaps } from '@/runtime/tap-shield'
 
-/** Storage keys: the version whose notes the user opened last, as "id_number_time", and when that was. */
+/** Storage key of the version whose release notes the user opened last: "id_number_time". */
 const openedKey = 'qyr_crm_system_upgrade'
+/** Storage key of the time at which the user opened them. */
 const sinceKey = 'qyr_crm_system_upgrade_since'
 
 const readText = (key: string) => String(db.getItem(key) ?? '')
 
-/** The newest version, until the user has opened its notes. Only the standard edition has the notice. */
+/**
+ * Loads the newest version of the system, if the user hasn't opened its release notes yet. Only the standard edition has this
+ * notice.
+ */
 export function useVersionNotice() {
   const version = shallowRef<ReleasedVersion>()
 
@@ -20,10 +24,10 @@ export function useVersionNotice() {
     const isOpened = hasOpenedAny && readText(openedKey).split('_')[0] === String(content?.id)
     if (!content?.id || isOpened) return
     version.value = content
-    // The notice moves the functions below it.
+    // Ignores taps for a moment, because the notice moves the functions below it.
     blockTaps()
   }
-  // After the requests for the sections of home: browsers send only a few at a time.
+  // Loads the version after the sections of the home page, because browsers send only a few requests at a time.
   if (theme.version === 'qyr') whenIdle(() => void load().catch(() => undefined))
 
   const hide = () => (version.value = undefined)

@@ -11,7 +11,7 @@ import { openCustomer } from '@/salon/open-customer'
 import { scanCode, type ScannedCode } from '@/salon/scanner/scan-code'
 import { signInOtherDevice } from './sign-in-device'
 
-/** Does what a scanned code asks for. `shopId` is the shop of the page. */
+/** Carries out what a scanned code is for, such as checking in. `shopId` is the shop of the current page. */
 export async function actOnCode(code: ScannedCode, shopId?: Id) {
   if (code.kind === 'attend') await checkIn(code)
   else if (code.kind === 'login' || code.kind === 'telephoneLogin') await signInOtherDevice(code.kind, code.uuid)
@@ -22,13 +22,13 @@ export async function actOnCode(code: ScannedCode, shopId?: Id) {
 }
 
 async function redeemCoupon(code: string, pageShopId?: Id) {
-  // The page sends -1 and 0 for "no shop".
+  // Pages pass 0 or -1 if no shop is chosen.
   const shopId = metadata.getMuser().shopId || (pageShopId && pageShopId > 0 ? pageShopId : undefined)
   const isHeld = await showFailure(openPopup<boolean>(() => whileLoading(import('../coupons/coupon-sheet.vue')), { code, shopId }))
   if (isHeld) await showModal({ content: '挂单成功，请在收银台查看', showCancel: false, confirmText: '知道啦' })
 }
 
-/** Shows the name and price of a product. */
+/** Shows the name and price of a product in a dialog. */
 async function showProduct(productNo: string) {
   const { goods } = (await showFailure(metadata.get(['goods']))) ?? {}
   const product = goods?.find(({ no }) => no === productNo)
@@ -36,11 +36,11 @@ async function showProduct(productNo: string) {
   await showModal({ title: product.name, content: `编号：${product.no}\n售价：${money(product.price)}`, showCancel: false, confirmText: '我知道了' })
 }
 
-/** In milliseconds: a second tap on the tile doesn't open a second scanner. */
+/** Milliseconds in which a second tap on the tile is ignored, so that only one scanner opens. */
 const doubleTap = 1000
 let startedAt = 0
 
-/** Scans a code and does what it asks for. */
+/** Opens the scanner, and carries out what the scanned code is for. */
 export async function scanAndAct(shopId?: Id) {
   if (Date.now() - startedAt < doubleTap) return
   startedAt = Date.now()
@@ -49,6 +49,6 @@ export async function scanAndAct(shopId?: Id) {
   if (code) await actOnCode(code, shopId)
 }
 
-/** Does what the code asks for that opened the app: a text, or a scene that the server knows. */
+/** Carries out what the code is for that opened the app. The code is a text, or a scene that the server knows. */
 export const actOnLaunchCode = async ({ text, scene }: { text?: string; scene?: string }) =>
   actOnCode(text ? readCommand(text) : await readScene(scene ?? ''))

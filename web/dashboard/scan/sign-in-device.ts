@@ -7,13 +7,13 @@ import { readWechatIdentity } from '@/core/wecom/wechat-identity'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { showFailure } from '@/kit/requests/show-failure'
 
-/** What each kind of device sends, in WeCom and elsewhere. */
+/** Names of the app and device to sign in, as the server expects them. They depend on whether this app runs in WeCom. */
 const clients = {
   login: { wecom: { clientId: 'mp_app', deviceType: 'windows' }, app: { clientId: 'app', deviceType: 'windows' } },
   telephoneLogin: { wecom: { clientId: 'wecom', deviceType: 'wecom' }, app: { clientId: 'app', deviceType: 'phone' } },
 } as const
 
-/** Signs the user in on a computer or a phone of the shop that shows a code, after a question. */
+/** Signs the user in on the computer or phone that shows the scanned code, after a confirmation. */
 export async function signInOtherDevice(kind: 'login' | 'telephoneLogin', uuid: string) {
   const { id: userId, name, mobile, shopId, managerRole, initRoleCode } = metadata.getMuser()
   const isPhone = kind === 'telephoneLogin'

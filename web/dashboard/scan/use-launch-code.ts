@@ -5,7 +5,7 @@ import { showFailure } from '@/kit/requests/show-failure'
 import { onAppShow } from '@/runtime/app-events'
 import { onPageShow } from '@/runtime/page'
 
-/** Returns the scanned code that opened the app, the first time it is called: a text, or a scene that the server knows. */
+/** Returns the scanned code that opened the app: a text, or a scene that the server knows. Each code is returned only once. */
 function takeLaunchCode() {
   const launch = db.getItem<LaunchScene>('launch_scene')
   if (launch?.sceneMsg && !launch.isDone) {
@@ -14,19 +14,19 @@ function takeLaunchCode() {
     return { text: launch.sceneMsg }
   }
   const scene = db.getItem<{ scene?: string }>('optScene')?.scene
-  // Customers' forms have their own page.
+  // Codes for customers' forms are used by another page.
   if (!scene || scene.startsWith('profile_')) return undefined
   db.removeItem('optScene')
   return { scene: decodeURIComponent(scene) }
 }
 
-/** Does what the scanned code asks for that opened the app, or brought it back to the foreground. */
+/** Carries out what the scanned code is for that opened the app or brought it back to the foreground. */
 export function useLaunchCode() {
-  function act() {
+  function runLaunchCode() {
     const code = metadata.getMuser().id && takeLaunchCode()
     if (code) void showFailure(import('./act-on-code').then(module => module.actOnLaunchCode(code)))
   }
-  // After a sign-in, and when the app is opened again.
-  onPageShow(act)
-  onBeforeUnmount(onAppShow(act))
+  // Checks for a code after signing in, and when the app is opened again.
+  onPageShow(runLaunchCode)
+  onBeforeUnmount(onAppShow(runLaunchCode))
 }

@@ -1,7 +1,7 @@
 import { onBeforeUnmount } from 'vue'
 import { bus } from '@/runtime/bus'
 
-/** In the order in which the sections of the home page are told to load anew. */
+/** Events that make a section of the home page reload, in the order in which they are sent. */
 const refreshes = ['updateWxworkSection', 'updatePush', 'updateKpi', 'updateAudit', 'update'] as const
 type Refresh = (typeof refreshes)[number]
 
@@ -11,5 +11,5 @@ declare module '@/runtime/bus' {
 
 export const refreshSections = () => refreshes.forEach(name => bus.emit(name))
 
-/** Loads when the home page refreshes its sections. */
+/** Calls `load` whenever the home page reloads its sections. */
 export const onRefresh = (name: Refresh, load: () => unknown) => onBeforeUnmount(bus.on(name, load))

@@ -5,7 +5,7 @@ import { theme } from '@/core/services'
 import { getUsedEventTypes } from '@/salon/follow-up-kinds/event-types'
 import { kpiTypes } from '@/salon/kpi/kpi-types'
 
-/** Something that can be switched on and off. */
+/** An option that the user can switch on or off. */
 export interface Choice {
   key: string
   label: string
@@ -32,16 +32,16 @@ const pushChoices: Choice[] = [
   { key: 'recommender', label: '系统提醒', hint: '推送系统通知相关内容' },
 ]
 
-/** Head office doesn't get these. */
-const ofShops = ['customer', 'reservation', 'report']
+/** Keys of the notifications that head office doesn't get. */
+const shopPushKeys = ['customer', 'reservation', 'report']
 
 export type ChoiceType = 'kpi' | 'event' | 'push'
 
-/** Returns the entries that the user can select in a settings panel. */
+/** Returns the options that the user can switch on or off in a settings sheet. */
 export function listChoices(type: ChoiceType, { managerRole }: SignedInUser, { dashboardEvent }: DashboardConfig = {}): readonly Choice[] {
   if (type === 'kpi') return kpiChoices
-  // The server doesn't know reviews as events for every user.
+  // Offers reviews only if the user's settings on the server contain them.
   if (type === 'event') return getUsedEventTypes().filter(({ key }) => key !== 'ASSESSMENT' || (dashboardEvent && key in dashboardEvent))
   return pushChoices.filter(({ key }) =>
-    !(isHeadOffice(managerRole) && ofShops.includes(key)) && (key !== 'vi_month_kpi' || theme.version === 'qyr'))
+    !(isHeadOffice(managerRole) && shopPushKeys.includes(key)) && (key !== 'vi_month_kpi' || theme.version === 'qyr'))
 }

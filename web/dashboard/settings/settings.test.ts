@@ -5,7 +5,7 @@ import { provideServices } from '@/core/services'
 import { startCore } from '@/core/test-core'
 import { defaultConfig } from '../user-config'
 import { listChoices } from './choices'
-import { toBody } from './config-body'
+import { toConfigBody } from './config-body'
 
 function start(version: string, models: Models) {
   const core = startCore(() => ({}), { models })
@@ -26,7 +26,7 @@ test('the choices depend on the role, the edition and the merchant', () => {
 test('saving sends all settings, with every kind of push notification as it is shown', () => {
   start('qyr', { merchantConfig: [{ educationalCooperation: 'N' }] })
   const config = { ...defaultConfig(), userId: 9, dashboardComponentOrder: ['kpi', 'event'], dashboardVi: { user_month: false }, push: { enable: true, todo: false, ranking: true } }
-  const body = toBody(config, { id: 9 })
+  const body = toConfigBody(config, { id: 9 })
   expect(body).toMatchObject({ id: 9, dashboardKpi: config.dashboardKpi, dashboardVi: { user_month: false }, optType: 'SAVE' })
   expect([Object.keys(body.push).length, body.push]).toEqual([14, expect.objectContaining({ enable: true, todo: false, stock: true })])
   expect(body.userConfigDashboards.filter(({ isEnable }) => isEnable === 'Y').map(({ module }) => module)).toEqual(['kpi', 'event'])

@@ -5,9 +5,9 @@ import type { DashboardConfig } from '@/core/records/user-config'
 import { message, metadata } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import { useForm } from '@/kit/requests/use-form'
-import { readSectionOrder, saveSectionOrder, type ModuleSortEntry } from '../section-order'
+import { getSectionOrder, saveSectionOrder, type ModuleSortEntry } from '../section-order'
 import { listChoices, type ChoiceType } from './choices'
-import { toBody } from './config-body'
+import { toConfigBody } from './config-body'
 
 export type SettingType = 'sort' | ChoiceType
 
@@ -16,19 +16,19 @@ export interface SettingProps {
   type: SettingType
   user: SignedInUser
   config?: DashboardConfig
-  /** Sections that the user's home page doesn't have. */
+  /** Keys of the sections that the user's home page doesn't have. */
   hiddenModuleList?: string[]
 }
 
 const fields = { kpi: 'dashboardKpi', event: 'dashboardEvent', push: 'push' } as const
 
-/** The settings of the home page. Starts with the stored ones each time it opens. */
+/** State of the settings sheet. Starts with the stored settings each time the sheet opens. */
 export function useSectionSetting(props: SettingProps, { submit, close }: { submit: () => void; close: () => void }) {
   const choices = computed(() => (props.type === 'sort' ? [] : listChoices(props.type, props.user, props.config)))
-  /** Until the user's settings have loaded, saving would replace them by the default ones. */
+  /** Whether the user's settings are known. Until they have loaded, saving would replace them by the default settings. */
   const isKnown = computed(() => props.type === 'sort' || props.config?.userId !== undefined)
 
-  function switchesNow() {
+  function currentSwitches() {
     if (props.type === 'sort' || !isKnown.value) return {}
     const chosen = props.config?.[fields[props.type]] ?? {}
     // New kinds of notifications are on by default.
@@ -38,7 +38,7 @@ export function useSectionSetting(props: SettingProps, { submit, close }: { subm
   }
 
   const { draft, restart, save, leave } = useForm({
-    start: () => ({ order: readSectionOrder(props.user.id).map(entry => ({ ...entry })), switches: switchesNow() }),
+    start: () => ({ order: getSectionOrder(props.user.id).map(entry => ({ ...entry })), switches: currentSwitches() }),
     validate: ({ switches }) => props.type === 'kpi' && !switches.cash && !switches.consume && '现金和消耗至少勾选一项',
     async send({ order, switches }): Promise<Reply | boolean> {
       const { type, user, config } = props
@@ -47,7 +47,7 @@ export function useSectionSetting(props: SettingProps, { submit, close }: { subm
         return true
       }
       await metadata.get(['merchantConfig'])
-      return saveUserConfig(toBody({ ...config, [fields[type]]: switches }, user))
+      return saveUserConfig(toConfigBody({ ...config, [fields[type]]: switches }, user))
     },
     onSaved() {
       if (props.type !== 'sort') message.showToast({ title: '修改成功' })
@@ -60,7 +60,7 @@ export function useSectionSetting(props: SettingProps, { submit, close }: { subm
   const isOffered = ({ key }: ModuleSortEntry) => !props.hiddenModuleList?.includes(key)
   const sections = computed({
     get: () => draft.value.order.filter(isOffered),
-    /** Sections that aren't offered keep their places. */
+    /** Stores a new order of the offered sections. The others keep their positions. */
     set(entries) {
       const next = [...entries]
       draft.value.order = draft.value.order.map(entry => (isOffered(entry) ? next.shift()! : entry))

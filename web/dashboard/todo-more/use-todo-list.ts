@@ -5,19 +5,20 @@ import { isAdviser, isShopOwner } from '@/core/metadata/roles'
 import { metadata } from '@/core/services'
 import type { EpochMs, Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
+import { groupByDay } from '../group-by-day'
 
 export interface TodoPageParams {
   shopId?: Id
-  /** The employee's number, or "-1" for all employees of the shop. */
+  /** Number of the employee, or "-1" for all employees of the shop. */
   userNo?: string
-  /** The server's code for a period; by default from today on. */
+  /** The server's code for a period, such as "TODAY". By default, all days from today on. */
   actionTime?: string
-  /** Only to-dos due up to this day. */
+  /** Shows only to-dos that are due up to this day. */
   sendTime?: EpochMs
 }
 
-/** The query for to-dos. Which field has the employee's number depends on the user's role. */
-export function todoQuery({ shopId, userNo, actionTime, sendTime }: TodoPageParams, role = metadata.getMuser().managerRole) {
+/** Converts the page's parameters to a query. The field for the employee's number depends on the user's role. */
+export function toTodoQuery({ shopId, userNo, actionTime, sendTime }: TodoPageParams, role = metadata.getMuser().managerRole) {
   const isOne = userNo !== '-1' && !!userNo
   const field = isAdviser(role) ? 'adviserNos' : isShopOwner(role) ? undefined : 'beauticianNos'
   return {
@@ -27,33 +28,23 @@ export function todoQuery({ shopId, userNo, actionTime, sendTime }: TodoPagePara
     beforDate: sendTime ? dayStart(sendTime) : undefined,
     orderSorts: 'asc',
     orderCloums: 'a.ACTION_TIME',
-    // A choice of days brings the finished ones along.
+    // If a period is given, the list also contains finished to-dos.
     notNeedStatus: !!actionTime,
     ...(isOne && field && { [field]: userNo }),
   }
 }
 
-/** Groups to-dos by day. */
-export function groupByDay<Row extends Pick<TodoRow, 'actionTime'>>(rows: readonly Row[]) {
-  const days = new Map<string, Row[]>()
-  for (const row of rows) {
-    const day = formatTime(row.actionTime)
-    days.set(day, [...(days.get(day) ?? []), row])
-  }
-  return [...days].sort(([one], [other]) => (one < other ? -1 : 1)).map(([day, list]) => ({ day, list }))
-}
-
-/** The to-dos of a shop or an employee, by day. */
+/** Loads the to-dos of a shop or an employee, grouped by day. */
 export function useTodoList(params: TodoPageParams) {
   const { shopId, no } = metadata.getMuser()
-  const query = todoQuery(params.shopId || params.userNo ? params : { ...params, shopId, userNo: no })
+  const query = toTodoQuery(params.shopId || params.userNo ? params : { ...params, shopId, userNo: no })
   const list = useRows<TodoRow>(page => getTodoList({ ...query, ...page }), { of: 'action' })
   const isToday = ({ actionTime }: TodoRow) => !daysAgo(actionTime, metadata.getTs())
 
   return {
     ...list,
-    days: computed(() => groupByDay(list.rows.value)),
-    /** The other to-dos of today, to go on with. */
-    othersOf: (todo: TodoRow) => list.rows.value.filter(each => each.id !== todo.id && isToday(each)),
+    days: computed(() => groupByDay(list.rows.value, ({ actionTime }) => formatTime(actionTime))),
+    /** Returns today's other to-dos. After finishing a to-do, the user can continue with the next of these. */
+    todaysOthers: (todo: TodoRow) => list.rows.value.filter(each => each.id !== todo.id && isToday(each)),
   }
 }

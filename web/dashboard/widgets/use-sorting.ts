@@ -1,118 +1,123 @@
 import { computed, nextTick, shallowRef, type Ref } from 'vue'
 
 interface Sorting<Entry> {
-  /** The element that shows the entries, all of one size, line by line. */
+  /** Element that contains the entries. They all have the same size. */
   box: Ref<HTMLElement | undefined>
   columns?: number
   entries: () => readonly Entry[]
-  /** Takes the entries in their new order. */
+  /** Receives the entries in their new order. */
   sort: (entries: Entry[]) => void
 }
 
 interface Drag {
   from: number
   to: number
-  /** How far the finger has taken the entry, in pixels. */
+  /** Distance in pixels by which the user has dragged the entry. */
   x: number
   y: number
 }
 
-/** A finger that moves less than this taps. */
+/** Movements of fewer pixels count as a tap. */
 const tapRange = 6
 
-const within = (value: number, most: number) => Math.max(0, Math.min(most, value))
+const clamp = (value: number, most: number) => Math.max(0, Math.min(most, value))
 
-/** Sorts what stands in a list or a grid by dragging, or by the arrow keys. */
+/** Lets the user sort a list or a grid by dragging, or with the arrow keys. */
 export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<Entry>) {
   const drag = shallowRef<Drag>()
   const isDragging = computed(() => !!drag.value)
   let wasDragged = false
-  let grip: { index: number; x: number; y: number; item: HTMLElement } | undefined
+  let pressed: { index: number; x: number; y: number; item: HTMLElement } | undefined
 
   const last = () => entries().length - 1
-  const placeOf = (slot: number) => ({ column: slot % columns, line: Math.floor(slot / columns) })
+  const gridPosition = (slot: number) => ({ column: slot % columns, line: Math.floor(slot / columns) })
 
-  /** The entries between the old and the new place of the dragged one make room. */
-  function slotOf(index: number, { from, to }: Drag) {
+  /**
+   * Returns the index at which an entry is displayed during a drag. Entries between the old and the new position of the dragged
+   * entry move by one.
+   */
+  function displayedIndex(index: number, { from, to }: Drag) {
     if (index > from && index <= to) return index - 1
     return index < from && index >= to ? index + 1 : index
   }
 
-  function styleOf(index: number) {
+  function entryStyle(index: number) {
     if (!drag.value) return
     const { from, x, y } = drag.value
     if (index === from) return { transform: `translate(${x}px, ${y}px)`, transition: 'none', zIndex: 1 }
-    const [here, there] = [placeOf(index), placeOf(slotOf(index, drag.value))]
+    const [here, there] = [gridPosition(index), gridPosition(displayedIndex(index, drag.value))]
     return { transform: `translate(${(there.column - here.column) * 100}%, ${(there.line - here.line) * 100}%)` }
   }
 
-  function grab(index: number, event: PointerEvent) {
+  function handlePointerDown(index: number, event: PointerEvent) {
     wasDragged = false
     if (event.isPrimary && !event.button) {
-      grip = { index, x: event.clientX, y: event.clientY, item: event.currentTarget as HTMLElement }
+      pressed = { index, x: event.clientX, y: event.clientY, item: event.currentTarget as HTMLElement }
     }
   }
 
-  function pull(event: PointerEvent) {
-    if (!grip || !event.isPrimary) return
-    // The mouse may have been let go outside.
-    if (!event.buttons) return letGo()
-    const { index: from, item } = grip
-    const x = columns > 1 ? event.clientX - grip.x : 0
-    const y = event.clientY - grip.y
+  function handlePointerMove(event: PointerEvent) {
+    if (!pressed || !event.isPrimary) return
+    // Ends the drag if the mouse button was released outside the window.
+    if (!event.buttons) return endDrag()
+    const { index: from, item } = pressed
+    const x = columns > 1 ? event.clientX - pressed.x : 0
+    const y = event.clientY - pressed.y
     if (!drag.value) {
       if (Math.hypot(x, y) < tapRange) return
       box.value!.setPointerCapture(event.pointerId)
       wasDragged = true
     }
-    const start = placeOf(from)
-    const column = within(Math.round(start.column + x / item.offsetWidth), columns - 1)
-    const line = within(Math.round(start.line + y / item.offsetHeight), placeOf(last()).line)
+    const start = gridPosition(from)
+    const column = clamp(Math.round(start.column + x / item.offsetWidth), columns - 1)
+    const line = clamp(Math.round(start.line + y / item.offsetHeight), gridPosition(last()).line)
     drag.value = { from, to: Math.min(line * columns + column, last()), x, y }
   }
 
-  function move(from: number, to: number) {
+  function moveEntry(from: number, to: number) {
     const rest = entries().filter((_, index) => index !== from)
     sort([...rest.slice(0, to), entries()[from]!, ...rest.slice(to)])
   }
 
-  function drop() {
+  function finishDrag() {
     const { from, to } = drag.value ?? { from: 0, to: 0 }
-    letGo()
-    if (from !== to) move(from, to)
+    endDrag()
+    if (from !== to) moveEntry(from, to)
   }
 
-  function letGo() {
-    grip = undefined
+  function endDrag() {
+    pressed = undefined
     drag.value = undefined
   }
 
-  async function press(index: number, event: KeyboardEvent) {
+  async function moveByKey(index: number, event: KeyboardEvent) {
     const steps: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -columns, ArrowDown: columns }
     const to = index + (steps[event.key] ?? 0)
     if (to === index || to < 0 || to > last()) return
     event.preventDefault()
     const item = event.target as HTMLElement
-    move(index, to)
-    // It has lost the focus on its way through the document.
+    moveEntry(index, to)
+    // Restores the focus, because the element loses it when the list is sorted.
     await nextTick()
     item.focus()
   }
 
   return {
     isDragging,
-    /** Listeners and look of the entry at a place. */
+    /** Returns the attributes for the entry at an index: style and event listeners. */
     sorted: (index: number) => ({
       class: { dragged: drag.value?.from === index },
-      style: styleOf(index),
-      onPointerdown: (event: PointerEvent) => grab(index, event),
-      onKeydown: (event: KeyboardEvent) => press(index, event),
+      style: entryStyle(index),
+      onPointerdown: (event: PointerEvent) => handlePointerDown(index, event),
+      onKeydown: (event: KeyboardEvent) => moveByKey(index, event),
     }),
-    /** Listeners of the box. A drag neither scrolls nor swipes the page, nor does it end in a tap. */
+    /**
+     * Attributes for the element that contains the entries. While an entry is dragged, the page neither scrolls nor handles taps.
+     */
     frame: {
-      onPointermove: pull,
-      onPointerup: drop,
-      onPointercancel: letGo,
+      onPointermove: handlePointerMove,
+      onPointerup: finishDrag,
+      onPointercancel: endDrag,
       onTouchstart: (event: TouchEvent) => event.stopPropagation(),
       onClickCapture: (event: MouseEvent) => wasDragged && event.stopPropagation(),
     },

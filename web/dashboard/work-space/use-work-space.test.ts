@@ -10,7 +10,7 @@ import { useWorkSpace } from './use-work-space'
 const user: SignedInUser = { id: 9, managerRole: 'FIRST', groupNo: 'G1' }
 beforeEach(() => localStorage.clear())
 
-test('on a full home page, what she opens often takes the place of another', () => {
+test('on a full home page, a function that the user often opens can replace another one', () => {
   startFunctions()
   const setup = () => {
     const { offered, saveHomeApps } = useFunctions({ user })
@@ -18,9 +18,9 @@ test('on a full home page, what she opens often takes the place of another', () 
     saveHomeApps(full)
     for (let times = 0; times < 5; times++) recordUse(9, offered.value.get('ranked')!)
 
-    const { shown, suggestion, add, replace } = useWorkSpace({ user, shopId: 5 })
-    expect([shown.value.length, suggestion.value?.key, add(suggestion.value!)]).toEqual([9, 'ranked', false])
-    replace(shown.value[3]!, suggestion.value!)
+    const { shown, suggestion, addFunction, replaceFunction } = useWorkSpace({ user, shopId: 5 })
+    expect([shown.value.length, suggestion.value?.key, addFunction(suggestion.value!)]).toEqual([9, 'ranked', false])
+    replaceFunction(shown.value[3]!, suggestion.value!)
     expect(shown.value.map(({ key }) => key)).toEqual(full.map((key, place) => (place === 3 ? 'ranked' : key)))
     expect(suggestion.value).toBeUndefined()
   }

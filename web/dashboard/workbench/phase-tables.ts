@@ -1,14 +1,15 @@
-/** Texts that introduce phase plans at their first opening. */
-
 export interface PhaseTable {
   title: string
   text: string
-  /** A small example of the table. */
+  /** Column titles of the example. */
   head: string[]
   rows: string[][]
 }
 
-/** The beauticians' table is first: merchants who don't work with phase plans have only this one. */
+/**
+ * Returns texts and examples that introduce the phase plans. The beautician's table comes first, because merchants who don't use
+ * phase plans see only this one.
+ */
 export const phaseTables = (adviser: string, beautician: string): PhaseTable[] => [
   {
     title: `${beautician}顾客六期行动计划表`,

@@ -9,13 +9,13 @@ import type { FunctionEntry } from '../catalogue/functions'
 import { openFunction } from '../catalogue/open-function'
 import { recordUse } from '../catalogue/own-lists'
 import { useBadges } from '../catalogue/use-badges'
-import { mostHomeApps, useFunctions } from '../catalogue/use-functions'
+import { maxHomeApps, useFunctions } from '../catalogue/use-functions'
 import { useUserConfig } from '../home/use-user-config'
 
-/** Storage key: whether phase plans have been introduced on this phone. */
+/** Storage key that tells whether phase plans have been introduced on this phone. */
 const introKey = 'EDUCATIONAL_COOPERATION'
 
-/** All functions the user is offered, and the choice of those on the home page. */
+/** Lists the functions that the user can open, and lets the user choose those on the home page. */
 export function useWorkbench() {
   const { shopId = -1 } = usePageParams<'workBench'>()
   const user = shallowRef(metadata.getMuser())
@@ -30,7 +30,7 @@ export function useWorkbench() {
       saveHomeApps(chosen)
       return true
     },
-    /** Leads back to the home page, which shows the new choice. */
+    /** Returns to the home page, which shows the new choice. */
     onSaved() {
       isEditing.value = false
       message.showToast({ title: '操作成功！', icon: 'success' })
@@ -38,22 +38,22 @@ export function useWorkbench() {
     },
   })
 
-  function edit() {
+  function startEditing() {
     restart()
     isEditing.value = true
   }
 
-  function add({ key }: FunctionEntry) {
+  function addApp({ key }: FunctionEntry) {
     if (keys.value.includes(key)) return message.showToast({ title: '已添加至首页应用！' })
-    if (keys.value.length >= mostHomeApps) return message.showToast({ title: '最多添加9个，请移除后再添加' })
+    if (keys.value.length >= maxHomeApps) return message.showToast({ title: '最多添加9个，请移除后再添加' })
     keys.value.push(key)
   }
 
-  const remove = ({ key }: FunctionEntry) => (keys.value = keys.value.filter(each => each !== key))
+  const removeApp = ({ key }: FunctionEntry) => (keys.value = keys.value.filter(each => each !== key))
 
-  const sort = (entries: FunctionEntry[]) => (keys.value = entries.map(({ key }) => key))
+  const sortApps = (entries: FunctionEntry[]) => (keys.value = entries.map(({ key }) => key))
 
-  async function cancel() {
+  async function cancelEditing() {
     if (isChanged() && !(await confirm('数据还没保存，确认取消吗？'))) return
     restart()
     isEditing.value = false
@@ -64,7 +64,7 @@ export function useWorkbench() {
   onPageHide(stay)
   onBeforeUnmount(stay)
 
-  /** Ends the choice on "back". Leaves the page only if changes were discarded. */
+  /** Handles the back button while the user is editing. Also leaves the page if the user has discarded changes. */
   async function stopEditing() {
     const hadChanged = isChanged()
     if (!(await confirmLeave())) return
@@ -73,12 +73,12 @@ export function useWorkbench() {
   }
   useBack(stopEditing, () => isEditing.value)
 
-  /** The phase plan to open after its introduction. */
+  /** The phase plan that opens after the introduction. */
   const introduced = shallowRef<FunctionEntry>()
   const isOfPhases = (entry: FunctionEntry) =>
     !!groups.value.find(({ key }) => key === 'education')?.children.some(({ key }) => key === entry.key)
 
-  function open(entry: FunctionEntry) {
+  function openApp(entry: FunctionEntry) {
     if (!homeApps.value.some(({ key }) => key === entry.key)) recordUse(user.value.id!, entry)
     if (isOfPhases(entry) && !db.getItem(introKey)) introduced.value = entry
     else void openFunction(entry, user.value, shopId)
@@ -90,14 +90,14 @@ export function useWorkbench() {
     introduced.value = undefined
   }
 
-  const { badges, countAgain } = useBadges(reactive({ user, shopId }), key => key === 'serviceLog')
+  const { badges, reloadBadges } = useBadges(reactive({ user, shopId }), key => key === 'serviceLog')
   let seen = false
   onPageShow(() => {
-    if (seen) countAgain()
+    if (seen) reloadBadges()
     seen = true
   })
 
   const shownApps = computed(() => (isEditing.value ? keys.value.flatMap(key => offered.value.get(key) ?? []) : homeApps.value))
 
-  return { groups, shownApps, badges, isEditing, keys, edit, add, remove, sort, cancel, save, open, introduced, acceptIntro }
+  return { groups, shownApps, badges, isEditing, keys, startEditing, addApp, removeApp, sortApps, cancelEditing, save, openApp, introduced, acceptIntro }
 }

@@ -20,7 +20,7 @@ interface Scope {
 
 interface Tab {
   name: string
-  /** Route name of the page behind it. */
+  /** Name of the page that a tap on the total opens. */
   key: 'auditTodo' | 'auditLog' | 'auditReserve'
   load: (scope: Scope) => Promise<Summary>
 }
@@ -31,7 +31,7 @@ const tabs: Tab[] = [
   { name: '预约', key: 'auditReserve', load: scope => getBookingSummary(scope).then(contentOf).then(summarizeBookings) },
 ]
 
-/** What a shop has done this month about to-dos, logs or appointments. */
+/** Loads this month's figures of a shop about to-dos, service logs or bookings. */
 export function useAudit() {
   const offered = computed(() => tabs.filter(({ key }) => key !== 'auditLog' || can('seeServiceLogs')))
   const active = ref<Tab['key']>('auditTodo')
@@ -43,14 +43,14 @@ export function useAudit() {
     return tabs.find(tab => tab.key === key)!.load(scope)
   }, { of: ['action', 'booking', 'log'] })
 
-  const ask = () => {
+  const reload = () => {
     const { shop: [shop], department: [department] } = selection.value ?? { shop: [], department: [] }
     return selection.value && refresh(active.value, shop?.id ?? '', department?.no ?? '')
   }
-  watch([selection, active], ask)
-  onRefresh('updateAudit', ask)
+  watch([selection, active], reload)
+  onRefresh('updateAudit', reload)
 
   const pageParams = () => auditParams(selection.value?.shop[0]?.id)
 
-  return { failure, ask, tabs: offered, active, selection, summary: answer, pageParams }
+  return { failure, reload, tabs: offered, active, selection, summary: answer, pageParams }
 }

@@ -9,7 +9,7 @@ export interface EventTile {
   module: string
 }
 
-/** Home's tiles for the kinds of customer events, with the numbers of unfinished events from `getEventCount`. */
+/** Returns the home page's tiles for the kinds of customer events. `counts` contains the numbers of unfinished events. */
 export const buildTiles = (counts: Record<string, number | undefined>): EventTile[] =>
   eventTypes.map(({ key, label, icon, module, counts: name }) => {
     const count = counts[`${name}Count`] ?? 0

@@ -13,37 +13,37 @@ import { buildTiles, type EventTile } from './event-tiles'
 
 export interface EventProps {
   user: SignedInUser
-  /** The shop of the home page, and which section has chosen it last. */
+  /** The shop of the home page. */
   shopId: Id
   config?: DashboardConfig
 }
 
-/** An employee chosen in a selector (`userId`, `positionNo`), or the signed-in user (`id`, `managerRole`). */
+/** An employee from a selector (`userId`, `positionNo`), or the signed-in user (`id`, `managerRole`). */
 type Chosen = Pick<SignedInUser, 'id' | 'managerRole'> & { userId?: Id; positionNo?: string }
 
-/** Returns the ids of the chosen employees by role, or by default that of the user. */
-function staffQuery({ user: chosen }: ShopBarSelection, user: SignedInUser) {
+/** Returns the ids of the chosen employees, separated by position. Without a choice, returns the user's id. */
+function groupStaffByPosition({ user: chosen }: ShopBarSelection, user: SignedInUser) {
   const people = (chosen.length ? chosen : [user]).map((each: Chosen) =>
     ({ id: each.userId ?? each.id, role: each.positionNo ?? each.managerRole }))
   const idsOf = (role: string) => people.filter(each => each.role === role).map(({ id }) => id).join()
   return { adviserNos: idsOf('FIRST') || undefined, beauticianNos: idsOf('SECOND') || undefined }
 }
 
-/** The number of customers with open events, by kind of event. */
+/** Loads the number of customers with unfinished events, for each kind of events. */
 export function useEvents(props: EventProps) {
   const selection = shallowRef<ShopBarSelection>()
   const { answer, failure, refresh } = useLatest(async (query: object) => buildTiles(contentOf(await getEventCount(query)) ?? {}), { of: ['event', 'customer'] })
 
-  function ask() {
+  function reload() {
     if (!selection.value) return
     const { shop, department } = selection.value
-    const staff = staffQuery(selection.value, props.user)
+    const staff = groupStaffByPosition(selection.value, props.user)
     return refresh({ shopId: shop.map(({ id }) => id).join(), departments: department[0]?.no, ...staff })
   }
-  watch(selection, ask)
-  onRefresh('update', ask)
+  watch(selection, reload)
+  onRefresh('update', reload)
 
-  /** Shown without numbers until these have loaded. */
+  /** Tiles of the kinds of events that the user wants to see. The tiles are shown without numbers until these have loaded. */
   const tiles = computed(() => {
     const { dashboardEvent = {} } = props.config ?? defaultConfig()
     const inUse = getUsedEventTypes().map(({ key }) => key)
@@ -51,8 +51,8 @@ export function useEvents(props: EventProps) {
   })
   const isKnown = computed(() => !!answer.value)
 
-  /** What the page of these events is opened with. */
+  /** Returns the parameters of the page that lists the events of a tile. */
   const paramsOf = (tile: EventTile) => ({ ...selection.value, ...tile, status: '1' })
 
-  return { failure, ask, selection, tiles, isKnown, paramsOf }
+  return { failure, reload, selection, tiles, isKnown, paramsOf }
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { buildTiles, showChange, showFigure } from './figures'
+import { buildTiles, formatChange, formatFigure } from './figures'
 
 const totals = {
   totalCash: 1264800, todayCash: 862000, totalConsume: 982050, todayConsume: -350,
@@ -26,5 +26,5 @@ test('each tile has the figures of its own fields', () => {
 
 test.each([[345, '3', '+3'], [350, '4', '+4'], [-350, '-3', '-3'], [0, '0', '+0'], [12648000, '126,480', '+126,480'], [-40, '0', '0'], [undefined, '--', '--']])(
   '%i hundredths read %s',
-  (value, figure, change) => expect([showFigure(value), showChange(value)]).toEqual([figure, change]),
+  (value, figure, change) => expect([formatFigure(value), formatChange(value)]).toEqual([figure, change]),
 )

@@ -3,12 +3,15 @@ import type { KpiTotals } from '@/core/records/kpi'
 import { kpiTypes, type KpiType } from '@/salon/kpi/kpi-types'
 
 export interface KpiTile extends Pick<KpiType, 'key' | 'name' | 'unit' | 'explanation'> {
-  /** In hundredths; `undefined` if unknown. */
+  /** This month's figure in hundredths, such as fen. `undefined` if it is unknown. */
   monthNum?: number
+  /** Today's figure in hundredths. */
   todayNum?: number
 }
 
-/** Fields of the month's and today's figure that don't follow the pattern `totalCash`, `todayCash`. */
+/**
+ * Names of the server's fields for this month's and today's figure, if they don't follow the pattern `totalCash`, `todayCash`.
+ */
 const irregularFields: Partial<Record<string, [month: string, today: string]>> = {
   totalConsumeKpi: ['totalConsumeKpi', 'todayTotalConsumeKpi'],
   workHours: ['totalWorkHoursCount', 'todayWorkHoursCount'],
@@ -20,7 +23,10 @@ function createTile({ key, name, unit, explanation }: KpiType, totals: KpiTotals
   return { key, name, unit, explanation, monthNum: totals[monthField], todayNum: totals[todayField] }
 }
 
-/** The tiles that are switched on: cash and consumption at the top, the others below. Cash stands in for a missing consumption. */
+/**
+ * Returns the tiles that are switched on: cash and consumption in `head`, the others in `more`. If consumption is switched off,
+ * cash is always included.
+ */
 export function buildTiles(totals: KpiTotals, switches: Record<string, boolean> = {}) {
   const on = new Set(Object.keys(switches).filter(key => switches[key]).map(key => key.toLowerCase()))
   if (!on.has('consume')) on.add('cash')
@@ -29,8 +35,8 @@ export function buildTiles(totals: KpiTotals, switches: Record<string, boolean> 
   return { head: tiles.filter(isTop), more: tiles.filter(tile => !isTop(tile)) }
 }
 
-/** Rounds hundredths to a whole number, halves up: "4" for 350, "-3" for -350, "--" for an unknown figure. */
-export const showFigure = (hundredths?: number) => (hundredths === undefined ? '--' : groupDigits(Math.round(hundredths / 100) + 0))
+/** Formats hundredths as a whole number: "4" for 350, "-3" for -350, "--" for an unknown figure. */
+export const formatFigure = (hundredths?: number) => (hundredths === undefined ? '--' : groupDigits(Math.round(hundredths / 100) + 0))
 
-/** "+12", "-3", "+0", "--" */
-export const showChange = (hundredths?: number) => (hundredths !== undefined && hundredths >= 0 ? '+' : '') + showFigure(hundredths)
+/** Formats hundredths as a whole number with a sign: "+12", "-3", "+0", or "--" for an unknown figure. */
+export const formatChange = (hundredths?: number) => (hundredths !== undefined && hundredths >= 0 ? '+' : '') + formatFigure(hundredths)

@@ -17,10 +17,9 @@ import { buildTiles } from './figures'
 
 export interface KpiProps {
   user: SignedInUser
-  /** The shop of the home page. */
   initShopId: Id
   config?: DashboardConfig
-  /** Why the user couldn't be loaded. */
+  /** Error message if the user couldn't be loaded. */
   userFailure?: string
 }
 
@@ -29,32 +28,33 @@ interface Scope {
   departmentNo: string
 }
 
-/** The results of this month and today, of the chosen shops or of the user. */
+/** Loads the results of this month and of today, for the chosen shops or for the user. */
 export function useKpi(props: KpiProps) {
   const models = useModels(['shop', 'position', 'department'])
   const chosen = shallowRef<Scope>()
-  /** Initially the shop of the home page and the user's department. */
+  /** The chosen shops and department. Initially the shop of the home page and the user's department. */
   const scope = computed(() =>
     chosen.value ?? { shops: props.initShopId > 0 ? [props.initShopId] : [], departmentNo: props.user.departmentNo ?? '' })
 
-  const { answer, failure: refusal, refresh } = useLatest(async (shopIdList: string, departmentNo: string, positionNo?: string, userId?: Id) => {
+  const { answer, failure: requestFailure, refresh } = useLatest(async (shopIdList: string, departmentNo: string, positionNo?: string, userId?: Id) => {
     const reply = await getUserKpiTotal({ shopIdList, departmentNo, positionNo, userId })
     return { totals: contentOf(reply) ?? {}, time: reply.timestamp ?? metadata.getTs() }
   }, { of: 'bill' })
 
-  /** Missing until the staff record with the user's department has loaded. */
-  const question = computed((): Parameters<typeof refresh> | undefined => {
+  /** Parameters of the request. `undefined` until the user's staff record has loaded, which contains the department. */
+  const query = computed((): Parameters<typeof refresh> | undefined => {
     const { shops, departmentNo } = scope.value
     const { managerRole: role, id, status } = props.user
     if (!shops.length || !status) return
     return servesCustomers(role) ? [shops.join(), departmentNo, role, id] : [shops.join(), departmentNo]
   })
-  const ask = () => question.value && refresh(...question.value)
-  const failure = computed(() => (question.value ? refusal.value : props.userFailure))
-  watch(() => String(question.value), ask, { immediate: true })
-  onRefresh('updateKpi', ask)
+  const reload = () => query.value && refresh(...query.value)
+  const failure = computed(() => (query.value ? requestFailure.value : props.userFailure))
+  watch(() => String(query.value), reload, { immediate: true })
+  onRefresh('updateKpi', reload)
 
-  // The home page answers a choice of several shops with the first of them.
+  // Drops the shops that were chosen here when the home page shows another shop. After a choice of several shops, the home page
+  // shows the first of them.
   watch(() => props.initShopId, shopId => shopId !== chosen.value?.shops[0] && (chosen.value = undefined))
 
   const offeredShops = computed(() => {
@@ -68,14 +68,14 @@ export function useKpi(props: KpiProps) {
     const first = offeredShops.value.find(({ id }) => id === shops[0])?.name ?? ''
     return shops.length > 1 ? `${first}等${shops.length}个门店` : first
   })
-  /** The one department that the figures are of; advisers and beauticians have their own figures. */
+  /** Name of the department that the figures belong to. Empty for advisers and beauticians, who see their own figures. */
   const departmentLabel = computed(() => {
     const { managerRole } = props.user
     if (!leadsShops(managerRole)) return ''
     return models.value.department.find(({ no }) => no === scope.value.departmentNo)?.name ?? ''
   })
 
-  /** With the default settings until the user's have loaded. */
+  /** Tiles that the user wants to see. Until the user's settings have loaded, the default tiles. */
   const tiles = computed(() =>
     buildTiles(answer.value?.totals ?? {}, (props.config ?? defaultConfig()).dashboardKpi))
   const isKnown = computed(() => !!answer.value)
@@ -84,7 +84,7 @@ export function useKpi(props: KpiProps) {
     chosen.value = { shops: shop.map(Number).filter(id => id > 0), departmentNo: department[0]?.no ?? '' }
   }
 
-  /** Parameters of the page behind the figures: the month up to now. */
+  /** Returns the parameters of the page with the details: from the start of the month until now. */
   function statementParams(): ParamsOf<'dayStatement'> {
     const { shops: shopId, departmentNo } = scope.value
     const { managerRole: position, id } = props.user
@@ -101,5 +101,5 @@ export function useKpi(props: KpiProps) {
     }
   }
 
-  return { tiles, isKnown, failure, ask, scope, models, offeredShops, shopLabel, departmentLabel, choose, statementParams }
+  return { tiles, isKnown, failure, reload, scope, models, offeredShops, shopLabel, departmentLabel, choose, statementParams }
 }

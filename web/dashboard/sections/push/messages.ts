@@ -1,6 +1,6 @@
 import { isRecord, parseJson } from '@/core/json'
 
-/** The kinds of what staff are told of, with their icons. */
+/** Icons and names for the kinds of notifications. */
 const modules: Record<string, [icon: string, name: string]> = {
   CUSTOMER: ['guke2', '顾客'],
   CUSTOMER_LOG_REMIND: ['home_activity_d', '工作审计'],
@@ -20,7 +20,7 @@ const modules: Record<string, [icon: string, name: string]> = {
 export const formatModuleIcon = (module = '') => modules[module]?.[0] ?? ''
 export const formatModuleName = (module = '') => modules[module]?.[1] ?? ''
 
-/** What a message says: the `content` of its JSON text, or the text itself when it is no JSON. */
+/** Returns the text of a notification: the `content` of its JSON, or the text itself if it isn't JSON. */
 export function formatContent(content: unknown) {
   if (typeof content !== 'string') return ''
   const record = parseJson(content)

@@ -13,9 +13,12 @@ export function markRead({ id }: CrmMessage) {
   updateCrmMessages({ id, ids: [id], isRead: 'Y' }).catch(() => undefined)
 }
 
-/** Whether a service log can still be written about a bill. If it can't, a message says so; `undefined` if that is unknown. */
+/**
+ * Returns whether a bill still exists, so that a service log can be written about it. If not, tells the user. `undefined` if the
+ * bill couldn't be loaded.
+ */
 async function isBillValid(id: Id) {
-  // Loaded on demand: the home page would otherwise load the description of a whole bill.
+  // Loads this module on demand, because the home page would otherwise load the description of a whole bill.
   const bills = import('@/core/calls/bills')
   const bill = await showFailure(bills.then(({ getBillDetail }) => getBillDetail({ id, type: 'BILL' })).then(contentOf))
   const isValid = bill && bill.status !== 'HISTORY' && bill.status !== 'CANCEL'
@@ -24,8 +27,9 @@ async function isBillValid(id: Id) {
 }
 
 /**
- * Returns the function that opens the page of a message, or `undefined` if there is none. The function marks the message as read
- * and returns `true`, unless the page couldn't be opened. It opens above the current page, or takes its place with `router.replace`.
+ * Returns a function that opens the page of a notification, or `undefined` if the notification has no page. The function marks
+ * the notification as read and returns `true`, unless the page couldn't be opened. With `router.replace` as `openPage`, the page
+ * replaces the current one.
  */
 export function messageOpener(news: CrmMessage, user: SignedInUser, openPage: (opening: Opening) => Promise<unknown> = router.push) {
   const opening = pushOpening(news, user)

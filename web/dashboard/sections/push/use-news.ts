@@ -10,11 +10,11 @@ import { onRefresh } from '../refresh'
 
 export interface NewsProps {
   user: SignedInUser
-  /** 0 for all shops. */
+  /** Shop of the notifications, or 0 for all shops. */
   shopId: Id
 }
 
-/** The user's newest unread notifications, and the number of all unread ones. */
+/** Loads the user's newest unread notifications, and the number of all unread ones. */
 export function useNews(props: NewsProps) {
   const { answer, failure, loading, refresh } = useLatest(async (userNo: string, shopId: Id) => {
     const reply = await getCrmMessages({
@@ -28,21 +28,21 @@ export function useNews(props: NewsProps) {
     return { days: contentOf(reply) ?? {}, count: reply.count ?? 0 }
   }, { of: ['message', 'log'] })
 
-  const ask = () => (props.user.no ? refresh(props.user.no, props.shopId) : undefined)
-  watch([() => props.user.no, () => props.shopId], ask, { immediate: true })
-  onRefresh('updatePush', ask)
+  const reload = () => (props.user.no ? refresh(props.user.no, props.shopId) : undefined)
+  watch([() => props.user.no, () => props.shopId], reload, { immediate: true })
+  onRefresh('updatePush', reload)
 
   const messages = computed(() => Object.values(answer.value?.days ?? {}).flat())
 
-  /** Old news isn't worth a place on the home page: it shows what is of the last three days. */
+  /** Whether the section is shown: if there are notifications of the last three days, or if loading has failed. */
   const isVisible = computed(() => {
     if (!answer.value) return !!failure.value
     return Object.keys(answer.value.days).some(day => [0, 1, 2].includes(daysAgo(day, metadata.getTs())))
   })
 
   const isPending = computed(() => loading.value && !answer.value)
-  /** Who hasn't heard otherwise takes it that there is some. */
+  /** Whether the section has notifications to show. `true` until this is known. */
   const hasNews = computed(() => !answer.value || isVisible.value)
 
-  return { messages, total: computed(() => answer.value?.count ?? 0), failure, ask, isPending, isVisible, hasNews }
+  return { messages, total: computed(() => answer.value?.count ?? 0), failure, reload, isPending, isVisible, hasNews }
 }

@@ -10,41 +10,39 @@ import { useLatest } from '@/kit/requests/use-latest'
 
 export interface TodoProps {
   user: SignedInUser
-  /** The shop of the home page. */
   shopId: Id
 }
 
-const shown = 3
+const maxTodos = 3
 
-/** Shop owners see the to-dos of all employees. */
-function ownerOf(role: ManagerRole | undefined, userNo: string) {
+/** Returns the filter by employee. Shop owners see the to-dos of all employees. */
+function staffFilter(role: ManagerRole | undefined, userNo: string) {
   if (isShopOwner(role) || !userNo) return {}
   return { userNos: userNo, [isAdviser(role) ? 'adviserNos' : 'beauticianNos']: userNo }
 }
 
-/** The first of today's unfinished to-dos, and how many there are. */
+/** Loads today's first unfinished to-dos, and the number of all. */
 export function useTodos(props: TodoProps) {
   const { answer, failure, loading, refresh } = useLatest(async (shopIds: string, role: ManagerRole | undefined, userNo: string) => {
     const reply = await getTodoList({
       shopIds,
       actionTime: 'TODAY',
       orderSorts: 'asc',
-      // the column's name on the wire
       orderCloums: 'a.ACTION_TIME',
-      ...ownerOf(role, userNo),
+      ...staffFilter(role, userNo),
     })
     return { rows: contentOf(reply) ?? [], count: reply.count ?? 0 }
   }, { of: 'action' })
 
-  const ask = () => {
+  const reload = () => {
     const { managerRole, no = '' } = props.user
     return props.shopId > 0 ? refresh(String(props.shopId), managerRole, no) : undefined
   }
-  watch([() => props.shopId, () => props.user.no, () => props.user.managerRole], ask, { immediate: true })
+  watch([() => props.shopId, () => props.user.no, () => props.user.managerRole], reload, { immediate: true })
 
-  const todos = computed(() => answer.value?.rows.slice(0, shown))
+  const todos = computed(() => answer.value?.rows.slice(0, maxTodos))
 
-  /** The section shows itself while one of them is due between today and the day after tomorrow. */
+  /** Whether the section is shown: if one of the to-dos is due today, tomorrow or the day after, or if loading has failed. */
   const isVisible = computed(() => {
     if (!todos.value) return !!failure.value
     return todos.value.some(({ actionTime }) => comingDay(actionTime, metadata.getTs()))
@@ -53,5 +51,5 @@ export function useTodos(props: TodoProps) {
   const isPending = computed(() => loading.value && !answer.value)
   const userNo = computed(() => (!isShopOwner(props.user.managerRole) && props.user.no) || '-1')
 
-  return { todos, total: computed(() => answer.value?.count ?? 0), failure, ask, isPending, isVisible, userNo }
+  return { todos, total: computed(() => answer.value?.count ?? 0), failure, reload, isPending, isVisible, userNo }
 }

@@ -6,22 +6,22 @@ import { positionOf } from '@/core/session/role'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 
-export const roleIsGone = '亲，未找到该角色，它可能已经被管理员删除'
+export const roleNotFound = '亲，未找到该角色，它可能已经被管理员删除'
 
-/** The user of home, with role and shops. Stored data shows at once. */
-export function usePerson() {
+/** Loads the signed-in user with role and shops. Until then, the stored user is shown. */
+export function useCurrentUser() {
   const user = shallowRef<SignedInUser>(metadata.getMuser())
-  /** The user's own shop; for head office the assigned ones, or all. */
+  /** The user's own shop. For head office, the shops that are assigned to the user, or all shops. */
   const shops = shallowRef<Shop[]>([])
-  /** The shop that the sections show, or -1. */
+  /** Shop whose data the sections show, or -1. */
   const shopId = ref<Id>(user.value.shopId ?? -1)
   const level = computed(() => user.value.levels?.find(({ positionNo }) => positionNo === user.value.managerRole))
 
   const { failure, load, refresh } = useLatest(async () => {
-    // If the storage was full, the user may be missing although there is a session.
+    // Signs the user out if the stored user is missing. That can happen when the phone's storage was full.
     if (!metadata.getMuser().id) return session.endSession('信息有误, 请重新登录')
     const known = await metadata.getUser()
-    forgetLostPosition(known)
+    replaceRemovedPosition(known)
     user.value = known
     const { shop = [] } = await metadata.get(['shop'])
     if (known.shopId) {
@@ -39,7 +39,7 @@ export function usePerson() {
   watch(() => metadata.getMuser(), ({ id, avatar, shopId, managerRole }) => {
     const { value: shown } = user
     if (id !== shown.id) return
-    // The user may have been moved to another shop or position since the last sign-in.
+    // Loads again if the user has been moved to another shop or position.
     if ((shopId || 0) !== (shown.shopId || 0) || managerRole !== shown.managerRole) void refresh()
     else if (avatar !== shown.avatar) user.value = { ...shown, avatar }
   })
@@ -47,12 +47,12 @@ export function usePerson() {
   return { user, level, shops, shopId, failure, load }
 }
 
-/** Tells the user if the last used position has been removed, and remembers the current one. */
-function forgetLostPosition(user: SignedInUser) {
+/** If the position that the user last worked in has been removed, tells the user and stores the current position. */
+function replaceRemovedPosition(user: SignedInUser) {
   const { id, levels } = user
   const last = session.lastChoice.read()
-  const isHers = last.userId === undefined || last.userId === id
-  if (!isHers || !last.positionNo || levels?.some(({ positionNo }) => positionNo === last.positionNo)) return
-  message.showToast({ title: roleIsGone })
+  const isOwnChoice = last.userId === undefined || last.userId === id
+  if (!isOwnChoice || !last.positionNo || levels?.some(({ positionNo }) => positionNo === last.positionNo)) return
+  message.showToast({ title: roleNotFound })
   session.lastChoice.remember({ ...last, positionNo: positionOf(user) })
 }

@@ -48,7 +48,6 @@ export function useDayBook(staffScope: () => Pick<AttendanceQuery, 'isAllUsers' 
   return {
     book,
     load,
-    loadBookings: bookings.load,
     isLoadingBookings: bookings.loading,
     failure: computed(() => parts.map(({ failure }) => failure.value).find(text => text) ?? ''),
     clear: () => parts.forEach(({ clear }) => clear()),

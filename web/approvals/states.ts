@@ -1,5 +1,7 @@
 import type { Approval } from '@/core/records/approval'
 
+export type Decision = 'audit' | 'refuse'
+
 interface State {
   text: string
   tone?: 'ok' | 'warn' | 'bad'

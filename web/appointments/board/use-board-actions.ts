@@ -16,7 +16,7 @@ const employeeFields = ({ staff }: Column) => ({ userId: staff?.id ?? null, user
 
 /** The actions that change bookings directly on the board. If the server refuses one, the board shows the previous state. */
 export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: ReturnType<typeof useBoard>) {
-  const { save, saving } = useSave((change: () => Promise<Reply>) => whileLoading(change()))
+  const { save } = useSave((change: () => Promise<Reply>) => whileLoading(change()))
 
   async function change(done: string, send: () => Promise<Reply>) {
     let content: unknown
@@ -61,7 +61,6 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
   }
 
   return {
-    saving,
     move,
     occupy: (column: Column, position: BoardPosition) => occupy(column, spanOf(position), 'Y'),
     /** Blocks the rest of an employee's day, from the opening time or the next free slot until closing time. */

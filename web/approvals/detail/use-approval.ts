@@ -11,7 +11,7 @@ import { useSave } from '@/kit/requests/use-save'
 import { showFailure } from '@/kit/requests/show-failure'
 import { usePageOpen } from '@/runtime/page'
 import { findKind } from '../kinds/kinds'
-import { isPending } from '../states'
+import { isPending, type Decision } from '../states'
 
 /** Code of a role whose members approve some operations instead of the usual approvers. */
 const specialRole = 'SPR'
@@ -59,7 +59,7 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
     await new Promise(resolve => setTimeout(resolve, lockTime))
   }
 
-  const { save: decide, saving } = useSave(async (optType: 'audit' | 'refuse') => {
+  const { save: decide, saving } = useSave(async (optType: Decision) => {
     const reply = await decideApprovals({ recordIds: [current.value], optType })
     if (reply.code === 'SUCCESS') message.showToast({ title: reply.message || '操作成功', icon: 'success' })
     return reply

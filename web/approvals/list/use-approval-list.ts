@@ -9,8 +9,7 @@ import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { onPageShow } from '@/runtime/page'
 import { approvalKinds } from '../kinds/kinds'
-
-export type Decision = 'audit' | 'refuse'
+import type { Decision } from '../states'
 
 export const listStates = { AUDIT_PENDING: '待处理', AUDIT_FINISHED: '已完成', AUDIT_SUBMIT: '已发起' }
 

@@ -11,7 +11,7 @@ import { useRows } from '@/kit/requests/use-rows'
 const pageSize = 999_999
 
 /** Returns the address of a product's page in the online mall. */
-export function mallItemAddress(id: number) {
+function mallItemAddress(id: number) {
   const base = environment.h5BaseURL
   const env = base.includes('staging/') ? 1 : base.includes('prestg/') ? 2 : 0
   const query = encodeURIComponent(JSON.stringify({ id, userId: metadata.getMuser().id }))

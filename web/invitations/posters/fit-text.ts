@@ -1,5 +1,5 @@
 /** Returns the width of a text in the current font. */
-export type Measure = (text: string) => number
+type Measure = (text: string) => number
 
 /** Punctuation that must not begin a line. */
 const closing = /^[，。、！？：；）」》…,.!?:;)%]/

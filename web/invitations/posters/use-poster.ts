@@ -13,7 +13,7 @@ import { liveTime } from './live-time'
 import { giftPalette, itemPalette, livePalette, mallPalette, type Sender } from './palettes'
 
 /** What a poster advertises. */
-export type PosterSubject =
+type PosterSubject =
   | { kind: 'mall' }
   | { kind: 'item'; item: PromotedItem }
   | { kind: 'live'; room: LiveRoom }

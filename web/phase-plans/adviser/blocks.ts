@@ -27,7 +27,7 @@ export function groupLines(lines: readonly DayLine[], beauticians?: readonly Sta
 }
 
 /** A row of the list: the heading of a group or, if `line` is set, one of its bookings. */
-export interface DayRow {
+interface DayRow {
   key: string
   block: DayBlock
   line?: DayLine

@@ -2,7 +2,7 @@ import type { DayItem, DayLine } from '@/core/records/phase-report'
 import type { Fen } from '@/core/wire'
 
 /** A service that was planned, sold or used on a day, ready for display. */
-export interface ShownItem {
+interface ShownItem {
   kind: '销售' | '耗卡'
   name: string
   /** Such as "x2". Empty for cards, because they have no count. */

@@ -7,7 +7,7 @@ import type { Id } from '@/core/wire'
 import { usePagesOf } from '@/kit/requests/use-pages-of'
 
 export const customerFilters = ['员工全部顾客', '已定目标顾客', '未定目标顾客'] as const
-export type CustomerFilter = (typeof customerFilters)[number]
+type CustomerFilter = (typeof customerFilters)[number]
 
 /** Loads a beautician's customers page by page. `plannedIds` returns the customers with a plan. `onSeen` receives each unfiltered page. */
 export function useOwnCustomers({ no, shopId }: StaffUser, plannedIds: () => Id[], onSeen: (customers: readonly Customer[]) => void) {

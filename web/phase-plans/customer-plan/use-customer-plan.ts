@@ -10,7 +10,7 @@ import { useForm } from '@/kit/requests/use-form'
 import { useLatest } from '@/kit/requests/use-latest'
 import { remainingRights, totalOf } from './plan-items'
 
-export interface LineDraft {
+interface LineDraft {
   customerTimesKpi: number
   cashKpi?: Fen | null
   serviceKpi?: Fen | null

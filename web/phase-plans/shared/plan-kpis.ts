@@ -4,7 +4,7 @@ import type { Fen } from '@/core/wire'
 /** The highest price or target that can be entered. */
 export const largestAmount: Fen = 99_999_900
 
-export interface PlanKpiType {
+interface PlanKpiType {
   key: PlanKpi
   name: string
   /** Amounts of money are in fen. */

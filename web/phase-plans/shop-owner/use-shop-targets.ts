@@ -9,7 +9,7 @@ import { useSave } from '@/kit/requests/use-save'
 import { phaseFilter } from '../shared/phases'
 import type { ShopMonth } from './use-shop-month'
 
-export interface ShopTargetKind {
+interface ShopTargetKind {
   key: 'clkKpi' | 'serviceKpi' | 'cashKpi'
   name: string
   unit: 'count' | 'money'

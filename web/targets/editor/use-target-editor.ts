@@ -13,7 +13,7 @@ import { isPositiveInteger } from '@/kit/validate'
 import { targetKpis } from '../columns/columns'
 
 /** An employee in one position, with the targets that are already set for a month. */
-export interface EditedEmployee {
+interface EditedEmployee {
   userId: Id
   positionNo: PositionNo
   name: string

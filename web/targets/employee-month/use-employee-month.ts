@@ -12,7 +12,7 @@ import { useColumnChoice } from '../columns/use-column-choice'
 import { useOfferedKpis } from '../columns/use-offered-kpis'
 import type { ShownEmployee } from '../shown-employee'
 
-export interface MonthDay extends EmployeeDay {
+interface MonthDay extends EmployeeDay {
   when: 'past' | 'today' | 'future'
 }
 

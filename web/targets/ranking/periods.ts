@@ -1,7 +1,7 @@
 import { daysAgo, formatTime, periodOf, type Period } from '@/core/format/dates'
 import type { EpochMs } from '@/core/wire'
 
-export const periodPresets = { 今日: ['day', 0], 昨日: ['day', -1], 本月: ['month', 0], 上月: ['month', -1] } as const
+const periodPresets = { 今日: ['day', 0], 昨日: ['day', -1], 本月: ['month', 0], 上月: ['month', -1] } as const
 export type PeriodPreset = keyof typeof periodPresets
 export const presetNames = Object.keys(periodPresets) as PeriodPreset[]
 

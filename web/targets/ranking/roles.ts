@@ -3,7 +3,7 @@ import type { Position, PositionNo } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 
 /** A position in a department. The employees in it are compared with each other. */
-export interface RankedRole {
+interface RankedRole {
   key: string
   title: string
   departmentNo: string

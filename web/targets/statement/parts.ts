@@ -1,6 +1,6 @@
 import type { PartName } from '@/core/records/statement'
 
-export interface SplitKpi {
+interface SplitKpi {
   title: string
   parts: Partial<Record<PartName, string>>
   /** The names of the parts and their explanations, in the order of the help sheet. */

@@ -7,7 +7,7 @@ import type { Id } from '@/core/wire'
 import type { AiTool } from './tools'
 
 /** A text that the AI is writing, or has written, from the answers in the form. */
-export interface WrittenText {
+interface WrittenText {
   /** `undefined` until the AI has started. */
   id?: Id
   text: string

@@ -2,7 +2,7 @@ import { isRecord, parseJson } from '@/core/json'
 import type { WeComContact } from '@/core/records/wecom'
 
 /** An employee's notes about a WeCom contact. */
-export interface ContactRemark {
+interface ContactRemark {
   remark: string
   description: string
   mobiles: string[]

@@ -13,7 +13,7 @@ export interface OutgoingMessage {
 }
 
 /** "unknown" if WeCom didn't answer. The message may then be in the chat. */
-export type DeliveryState = 'sending' | 'sent' | 'unsent' | 'unknown'
+type DeliveryState = 'sending' | 'sent' | 'unsent' | 'unknown'
 
 interface Outcome {
   state: DeliveryState

@@ -5,7 +5,7 @@ import type { Booking } from '@/core/records/booking'
 import type { StaffUser } from '@/core/records/staff'
 import type { EpochMs } from '@/core/wire'
 
-export interface WeekDay {
+interface WeekDay {
   start: EpochMs
   /** Weekday and date, such as "一" and "12.21". */
   title: string
@@ -14,12 +14,12 @@ export interface WeekDay {
   isClosed: boolean
 }
 
-export interface WeekCell {
+interface WeekCell {
   bookings: Booking[]
   plan?: ShiftSchedule
 }
 
-export interface WeekColumn {
+interface WeekColumn {
   staff?: StaffUser
   /** One cell for each day of the week. */
   cells: WeekCell[]

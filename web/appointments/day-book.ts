@@ -8,7 +8,6 @@ import { useLatest } from '@/kit/requests/use-latest'
 import { loadHolidayTimes } from '@/salon/attendance/holidays'
 import type { DayBook } from '@/salon/booking/availability'
 
-/** Limits the bookings to some employees. */
 export type StaffFilter = Pick<BookingQuery, 'userNos' | 'userId'>
 
 interface BookQuery extends StaffFilter {

@@ -4,15 +4,14 @@ import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { lockReasons } from './refusals'
 
-/** Loads the latest version of a booking. */
-export async function loadLatest(id: Id): Promise<Booking | undefined> {
+export async function loadLatestBooking(id: Id): Promise<Booking | undefined> {
   const [booking] = contentOf(await getBooking({ id })) ?? []
   return booking && { ...booking, userName: booking.initUserName ?? booking.userName }
 }
 
 /** Changes some fields of a booking. Its latest version is loaded first, because the server expects complete records. */
-export async function updateLatest(known: Booking, changes: Partial<Booking>): Promise<Reply> {
-  const latest = (await loadLatest(known.id)) ?? known
+export async function updateLatestBooking(known: Booking, changes: Partial<Booking>): Promise<Reply> {
+  const latest = (await loadLatestBooking(known.id)) ?? known
   // The booking may already be cancelled, if the response to an earlier attempt got lost.
   if (latest.status === 'CANCEL' && changes.status === 'CANCEL') return { code: 'SUCCESS', content: null }
   const reason = latest.status !== known.status && lockReasons[latest.status]

@@ -1,6 +1,5 @@
 import type { Booking } from '@/core/records/booking'
 
-/** Messages for bookings that can't be made or changed. */
 export const refusals = {
   closed: '当前时间不可预约',
   notAllowed: '亲，你没有操作权限',

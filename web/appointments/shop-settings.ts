@@ -3,7 +3,6 @@ import { metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { readHours } from '@/salon/booking/hours'
 
-/** Loads the services of a shop, their duration, and the booking hours. */
 export async function loadShopSettings(shopId: Id) {
   const scheme = await metadata.get(['service', 'reservationConfig', 'reservationProperty'], { shops: [shopId] })
   const [config] = pickSchemeItems('reservationConfig', scheme)

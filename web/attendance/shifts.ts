@@ -7,5 +7,4 @@ import type { Id } from '@/core/wire'
 export const loadShifts = async (shopId: Id) =>
   contentOf(await getShiftConfigs({ shopId })).filter(({ status }) => status !== 'DELETED')
 
-/** Example: "早班 10:00-19:00". */
 export const shiftLabel = ({ name, checkInTimeValue, checkOutTimeValue }: ShiftConfig) => `${name} ${checkInTimeValue}-${checkOutTimeValue}`

@@ -1,6 +1,4 @@
 import { layerOnDemand } from '@/kit/layer/layer-on-demand'
 
-// Components for other areas. They load when they are first shown.
-
 /** Layer with a customer who invites friends: figures, remaining gifts, and the friends. */
 export const InviterDetail = layerOnDemand(() => import('./inviters/inviter-detail.vue'))

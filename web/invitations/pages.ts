@@ -3,7 +3,6 @@ import type { PageEntries } from '@/core/router/page-entries'
 import { readId, readNumber, readRecord } from '@/core/router/readers'
 import type { Id } from '@/core/wire'
 
-/** The subject of a push notification about invitations. */
 interface InvitationNotice {
   type?: string
   /** The customer who invites friends. */

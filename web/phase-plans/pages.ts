@@ -2,7 +2,6 @@ import type { PageEntries } from '@/core/router/page-entries'
 import { readId, readNumber, readRecord } from '@/core/router/readers'
 import type { Id } from '@/core/wire'
 
-/** The plan that a notification is about. */
 interface PlanNotice {
   id?: Id
   userId?: Id

@@ -18,7 +18,6 @@ export interface Fact {
 }
 
 interface NoticeContent {
-  /** The values above the table, by label. */
   values: Record<string, string | number | Omit<Fact, 'label'>>
   rows: object[]
 }
@@ -114,7 +113,6 @@ async function loadExpiry(notice: StockNotice): Promise<NoticeContent> {
   }
 }
 
-/** Loads the transfer bill or the expiring products of a notification. */
 export function useStockNotice(notice: StockNotice) {
   const isExpiry = notice.code === 'STOCK_EXPIRING' || notice.code === 'STOCK_EXPIRED'
   const { answer, failure, loading, load } = useLatest(async () => {

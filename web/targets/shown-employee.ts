@@ -1,7 +1,6 @@
 import type { PositionNo } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 
-/** The employee whose targets a page shows. */
 export interface ShownEmployee {
   userId: Id
   positionNo?: PositionNo

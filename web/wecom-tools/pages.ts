@@ -31,7 +31,6 @@ declare module '@/core/router/pages' {
 /** Removes everything except digits, because other systems may write numbers with separators. */
 const readDigits = (given: unknown) => String(given ?? '').replace(/\D/g, '') || undefined
 
-/** The pages that WeCom opens beside a chat or from its workbench, and the page for AI texts. */
 export const wecomToolPages = {
   portrayal: () => import('./portrait/portrait-page.vue'),
   regMem: () => import('./registration/registration-page.vue'),

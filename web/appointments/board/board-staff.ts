@@ -5,12 +5,9 @@ import { listBookableStaff } from '@/salon/booking/staff'
 import { ownStaff } from '@/salon/own-staff'
 
 interface Permissions {
-  /** Sees the columns of all employees in the shop. */
-  seesAll: boolean
-  /** Opens the bookings of colleagues. */
-  viewsOthers: boolean
-  /** Makes and changes bookings for all employees. */
-  booksAll: boolean
+  canSeeAllStaff: boolean
+  canOpenOthers: boolean
+  canBookForAll: boolean
 }
 
 /** The employees on the board, and what the user may do in their columns. */
@@ -18,15 +15,12 @@ export interface BoardStaff {
   shown: StaffUser[]
   /** Whether the board also shows employees who don't belong to the user or the user's group. */
   seesOthers: boolean
-  viewsOthers: boolean
+  canOpenOthers: boolean
   isOwn: (id: Id) => boolean
-  /** Whether the user may change unassigned bookings. */
   canChangeUnassigned: boolean
   canBook: (id: Id | undefined) => boolean
-  /** Whether the user may mark an employee as away for the day. */
   canBlockDay: (id: Id) => boolean
-  /** Whether the board shows all employees who can be booked. */
-  isComplete: boolean
+  showsAllStaff: boolean
   /** Whether the user serves customers but can't be booked, and therefore has no column. */
   isWithoutColumn: boolean
   /** Whether only the user's own column is shown. It is as wide as the screen and needs no header. */
@@ -37,19 +31,19 @@ export function boardStaff(staff: readonly StaffUser[], shopId: Id, me: SignedIn
   const isManager = !servesCustomers(me.managerRole)
   const there = listBookableStaff(staff, shopId, me, true)
   const own = isManager ? there : ownStaff(there, me)
-  const seesOthers = !isManager && permissions.seesAll
+  const seesOthers = !isManager && permissions.canSeeAllStaff
   const isOwn = (id: Id) => own.some(each => each.id === id)
-  const isFree = !seesOthers || permissions.booksAll
+  const isFree = !seesOthers || permissions.canBookForAll
   return {
     shown: seesOthers ? [...own, ...there.filter(({ id }) => !isOwn(id))] : own,
     seesOthers,
-    viewsOthers: !seesOthers || permissions.viewsOthers,
+    canOpenOthers: !seesOthers || permissions.canOpenOthers,
     isOwn,
     canChangeUnassigned: overseesStaff(me.managerRole),
     canBook: id => isFree || (id === undefined ? isAdviser(me.managerRole) : isOwn(id)),
     canBlockDay: isOwn,
-    isComplete: isManager || seesOthers,
+    showsAllStaff: isManager || seesOthers,
     isWithoutColumn: !isManager && !there.some(({ id }) => id === me.id),
-    isAlone: isBeautician(me.managerRole) && !permissions.seesAll,
+    isAlone: isBeautician(me.managerRole) && !permissions.canSeeAllStaff,
   }
 }

@@ -6,7 +6,7 @@ import type { EpochMs, Id, Reply } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { timeAt } from '@/salon/booking/span'
-import { updateLatest } from '../latest-booking'
+import { updateLatestBooking } from '../latest-booking'
 import { columnOf, type Block, type Column } from './day/day-board'
 import type { BoardPosition } from './day/refusal'
 import { refusals } from '../refusals'
@@ -44,7 +44,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
       ...(entry.status === 'EXPIRED' && span.startTime > now.value && { status: 'NORMAL' }),
     }
     movedEntry.value = { ...entry, ...changes }
-    const isMoved = await change(entry.isOccupy === 'N' ? '预约修改成功！' : '修改占用成功！', () => updateLatest(entry, changes))
+    const isMoved = await change(entry.isOccupy === 'N' ? '预约修改成功！' : '修改占用成功！', () => updateLatestBooking(entry, changes))
     if (!isMoved) movedEntry.value = undefined
   }
 
@@ -72,9 +72,9 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
     },
     cancel: (entry: Booking) =>
       change('取消占用成功！', () =>
-        entry.isOccupy === 'A' ? updateBooking({ type: 'CANCEL_OCCUPY', id: entry.id }) : updateLatest(entry, { status: 'CANCEL' })),
+        entry.isOccupy === 'A' ? updateBooking({ type: 'CANCEL_OCCUPY', id: entry.id }) : updateLatestBooking(entry, { status: 'CANCEL' })),
     note: (entry: Booking, remark: string) =>
-      change(entry.remark ? '修改占用备注成功' : '添加占用备注成功', () => updateLatest(entry, { remark: remark.trim() })),
+      change(entry.remark ? '修改占用备注成功' : '添加占用备注成功', () => updateLatestBooking(entry, { remark: remark.trim() })),
     giveLeave: ({ staff }: Column) =>
       change('休假成功', () => saveShiftSchedule({
         type: 'VOCATION',

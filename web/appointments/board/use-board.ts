@@ -24,7 +24,6 @@ const halfHour = 1800 * second
 /** Returns the milliseconds until the next reload: shortly after each half hour, when bookings start or expire, but at most five minutes. */
 const timeUntilReload = (now: EpochMs) => Math.min(300 * second, halfHour - (now % halfHour) + 10 * second)
 
-/** Loads a shop's bookings of a day for the board, and keeps them up to date. */
 export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: EpochMs }) {
   const me = shallowRef<SignedInUser>({})
   const now = ref(metadata.getTs())
@@ -43,7 +42,7 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
 
   const staff = computed(() => {
     return shop.answer.value && boardStaff(shop.answer.value.users, shop.answer.value.id, me.value, {
-      seesAll: can('seeAllStaffOnBoard'), viewsOthers: can('openBookingsOfOthers'), booksAll: can('bookForAllStaff'),
+      canSeeAllStaff: can('seeAllStaffOnBoard'), canOpenOthers: can('openBookingsOfOthers'), canBookForAll: can('bookForAllStaff'),
     })
   })
   /** Limits the bookings to the employees whom the user can see. */

@@ -3,7 +3,6 @@ import type { Room } from '@/core/records/shop'
 import type { Id } from '@/core/wire'
 import { minute, overlap, type Span } from '@/salon/booking/span'
 
-/** A bed and its room, as stored with a booking. */
 export type Bed = { [Name in 'roomId' | 'roomNo' | 'roomName' | 'bedId' | 'bedNo' | 'bedName']: NonNullable<Booking[Name]> }
 
 const noBed = { roomId: null, roomNo: null, roomName: null, bedId: null, bedNo: null, bedName: null }

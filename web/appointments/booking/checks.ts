@@ -21,7 +21,6 @@ export function fitProposal({ start, end }: Span, hours: BookingHours): Span & {
   return { start: next, end: next + hours.slot * minute, isMoved: true }
 }
 
-/** Proposes the next slot that can be booked. */
 export function proposeNext(hours: BookingHours, now: EpochMs) {
   const { end: closes } = getOpeningSpan(hours, now)
   const { start, end } = findNextSlot(hours, now) ?? fitProposal({ start: closes, end: closes }, hours)

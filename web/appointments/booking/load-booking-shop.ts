@@ -12,15 +12,12 @@ import type { BookingShop } from './use-booking'
 
 interface Wanted {
   shopId: Id
-  /** The customer whose courses can be booked. */
   customer?: Promise<Pick<CustomerDetail, 'propertys'> | undefined>
-  /** The employees to choose from. By default, these are all who can be booked in the shop. */
   staff?: readonly StaffUser[]
   /** The services that the booking already contains. */
   booked?: Promise<readonly BookingItem[]>
 }
 
-/** Loads everything about a shop that is needed for a booking. */
 export async function loadBookingShop({ shopId, staff, ...wanted }: Wanted): Promise<BookingShop> {
   const [settings, holidays, me, { user }, customer, booked] = await Promise.all([
     loadShopSettings(shopId), loadHolidayTimes(shopId), metadata.getUser(), metadata.get(['user']), wanted.customer, wanted.booked,

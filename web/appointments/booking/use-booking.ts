@@ -15,7 +15,6 @@ import type { Bed } from './beds'
 
 export type BookedStaff = Pick<StaffUser, 'id' | 'no' | 'name'>
 
-/** The input for a booking, without the customer. */
 export interface BookingDraft extends Span {
   staff?: BookedStaff
   /** `null` removes the bed. */
@@ -28,7 +27,6 @@ export interface BookingDraft extends Span {
 export interface BookingShop {
   shopId: Id
   settings: ShopSettings
-  /** The employees that the user may book. */
   staff: readonly StaffUser[]
   holidays: readonly EpochMs[]
   /** The customer's benefits that can be booked; `undefined` if the customer couldn't be loaded. */
@@ -85,7 +83,6 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
   return { day, setTime, setDay, setServices, find, isBusy, busyUntil, loadDay, book, failure }
 }
 
-/** Example: "忙碌中 至15:30". */
 export const busyText = (until: EpochMs | undefined) => `忙碌中${until ? ` 至${formatMinutes(toMinutes(until))}` : ''}`
 
 export type BookingPlan = ReturnType<typeof useBooking>

@@ -4,12 +4,11 @@ import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
 import { createOnce } from '@/kit/requests/create-once'
 import { queryOfDay } from '../day-book'
-import { loadLatest } from '../latest-booking'
+import { loadLatestBooking } from '../latest-booking'
 
 /** If these fields are the same, it is the same booking, because a customer, an employee or a bed has only one at a time. */
 const identifyingFields = ['customerId', 'startTime', 'endTime', 'userId', 'bedNo'] as const
 
-/** Creates a booking only once, even if a response gets lost and the user tries again. */
 export const bookingCreation = () => createOnce<BookingCreation, Id>({
   create: createBooking,
   async find(input) {
@@ -18,7 +17,7 @@ export const bookingCreation = () => createOnce<BookingCreation, Id>({
     return bookings.find(isSame)?.id
   },
   async update(id, input) {
-    const latest = await loadLatest(id)
+    const latest = await loadLatestBooking(id)
     contentOf(await updateBooking({ ...latest!, ...input }))
     return id
   },

@@ -4,7 +4,6 @@ import { listBookedItems, type BookableBenefit } from '@/salon/booking/benefits'
 import type { BookingDraft } from '../booking/use-booking'
 import type { BookingProposal } from '../pages'
 
-/** The customer's fields that are stored with a booking. */
 const storedCustomerFields = [
   'id', 'no', 'name', 'mobile', 'avatar', 'shopId', 'distributionUserNo', 'stage', 'classifyCode', 'classifySubCode', 'classifyThdCode',
   'openid', 'mpOpenid', 'isPolling', 'users', 'viTags',
@@ -18,7 +17,6 @@ interface NewBooking {
   proposal: BookingProposal
 }
 
-/** Returns the record for creating a booking. */
 export function newBooking({ draft, customer, benefits, shopId, proposal }: NewBooking): BookingCreation {
   const { start, end, staff, bed, choice, remark } = draft
   const { toWxId, schemeUrl, shopWechatId } = proposal

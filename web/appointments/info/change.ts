@@ -54,7 +54,6 @@ interface ChangedBooking {
 
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
-/** Returns the services that the booking will have after saving. */
 export function itemsToSave({ opened, draft, benefits }: Pick<ChangedBooking, 'opened' | 'draft' | 'benefits'>): readonly BookingItem[] {
   const before = opened.property ?? []
   const isUntouched = (choice: BookingChoice) => isSame(choice, readBookingChoice(benefits ?? [], before))
@@ -63,7 +62,6 @@ export function itemsToSave({ opened, draft, benefits }: Pick<ChangedBooking, 'o
   return benefits && !(isBilled && isUntouched(draft.choice)) ? listBookedItems(benefits, draft.choice) : before
 }
 
-/** The row of the form in which a field can be changed. */
 const rowOf: Partial<Record<keyof Booking, BookingRow>> = {
   startTime: 'time', endTime: 'time', userId: 'staff', roomNo: 'bed', bedNo: 'bed', property: 'items',
 }

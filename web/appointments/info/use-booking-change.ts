@@ -8,7 +8,7 @@ import { useSave } from '@/kit/requests/use-save'
 import { usePageOpen } from '@/runtime/page'
 import { findTimeFault } from '../booking/checks'
 import { useBooking, type BookingDraft, type BookingShop } from '../booking/use-booking'
-import { updateLatest, loadLatest } from '../latest-booking'
+import { updateLatestBooking, loadLatestBooking } from '../latest-booking'
 import { buildChange, draftOf, mergeDraft } from './change'
 
 const faults = { time: '请选择正确的预约时间', order: '结束时间不可选比开始时间早的时间点' }
@@ -21,7 +21,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
 
   async function send(draft: BookingDraft) {
     const opened = booking()
-    const latest = (await loadLatest(opened.id)) ?? opened
+    const latest = (await loadLatestBooking(opened.id)) ?? opened
     return updateBooking(buildChange({ opened, latest, draft, benefits, now: metadata.getTs() }))
   }
 
@@ -52,7 +52,7 @@ export function useBookingChange(booking: () => Booking, shop: BookingShop) {
     if (!(await form.save())) void plan.loadDay()
   }
 
-  const { save: cancel, saving: isCancelling } = useSave(() => updateLatest(booking(), { status: 'CANCEL' }), () => {
+  const { save: cancel, saving: isCancelling } = useSave(() => updateLatestBooking(booking(), { status: 'CANCEL' }), () => {
     message.showToast({ title: '取消预约成功', icon: 'success' })
     return close()
   })

@@ -19,7 +19,6 @@ const specialRole = 'SPR'
 /** Milliseconds for which the buttons stay disabled after the next approval has appeared, because a double tap would decide on it unread. */
 const lockTime = 1000
 
-/** Returns the employees who can approve operations with this code. */
 function findApprovers(code: string, settings: ApprovalSetting[]) {
   const setting = settings.find(each => each.code === code)
   if (setting?.type === 'SHOP' && setting.roleCodes?.includes(specialRole)) {

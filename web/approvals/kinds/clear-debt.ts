@@ -2,7 +2,6 @@ import { formatTime } from '@/core/format/dates'
 import { formatAmount, money } from '@/salon/bill/money'
 import { departmentNames, firstText, shopName, type ApprovalKind } from './kind'
 
-/** Waiving the remaining debt of a purchase. */
 export const clearDebt: ApprovalKind = {
   name: '抹欠款',
   codes: ['SY117', 'SY118'],

@@ -31,7 +31,6 @@ function describeCostAndRefund(record: Approval) {
   return refund ? `${[costText, `退款金额${formatAmount(refund)}`].filter(Boolean).join('，')};` : costText
 }
 
-/** Exchange: a customer returns purchases and receives others. */
 export const exchange: ApprovalKind = {
   name: '换项目',
   codes: ['GK1111', 'GK11111', 'GK11112', 'GK11113', 'GK11114'],

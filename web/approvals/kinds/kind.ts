@@ -3,7 +3,6 @@ import { useModel } from '@/core/metadata/use-model'
 import type { Approval, Texts } from '@/core/records/approval'
 import type { Id } from '@/core/wire'
 
-/** A labelled value. A tap opens the customer or the bill, if its id is set. */
 export interface Fact {
   label: string
   value?: string
@@ -11,7 +10,6 @@ export interface Fact {
   billId?: Id
 }
 
-/** An item of the operation, such as a purchase that is refunded. */
 export interface Line {
   name: string
   /** Set for exchanges: "OUT" for a returned item, "IN" for a received one. */
@@ -30,7 +28,6 @@ export interface ApprovalDetail {
   facts: Fact[]
 }
 
-/** A kind of operation that needs an approval, and the texts that describe it. */
 export interface ApprovalKind {
   name: string
   codes: string[]

@@ -4,7 +4,6 @@ import { exchange } from './exchange'
 import type { ApprovalKind } from './kind'
 import { orderRefund, paymentRefund } from './refunds'
 
-/** An employee's sign-in on a computer of the shop. */
 const deviceSignIn: ApprovalKind = {
   name: '指定设备登录',
   codes: ['QT101'],
@@ -12,7 +11,6 @@ const deviceSignIn: ApprovalKind = {
   detail: ({ content = {} }) => ({ facts: [{ label: '操作内容', value: content.text }] }),
 }
 
-/** All kinds of approvals, in the order of the filter. */
 export const approvalKinds: ApprovalKind[] = [clearDebt, cancelBill, exchange, paymentRefund, orderRefund, deviceSignIn]
 
 export const findKind = (code: string) => approvalKinds.find(({ codes }) => codes.includes(code))

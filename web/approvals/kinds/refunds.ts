@@ -26,7 +26,6 @@ export const paymentRefund: ApprovalKind = {
   },
 }
 
-/** Refund of an order in the online mall. */
 export const orderRefund: ApprovalKind = {
   name: '商城订单退款',
   codes: ['YX101'],

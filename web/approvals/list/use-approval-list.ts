@@ -26,7 +26,6 @@ export const countByKind = (quantities: ApprovalList['quantityList']) =>
     return [key, own.reduce((sum, { count }) => sum + count, 0)]
   }))
 
-/** Loads the approvals of the chosen filter, and decides on one or several of them. */
 export function useApprovalList() {
   const filter = reactive({ kind: 'ALL', state: 'AUDIT_PENDING' as keyof typeof listStates })
   const waiting = ref<Record<string, number>>({})

@@ -78,7 +78,6 @@ async function sendUntilAccepted(request: CheckIn, wasLinked = false): Promise<b
 
 let isRunning = false
 
-/** Checks the user in or out with the code of a shop's entrance. Returns whether it was recorded. */
 export async function checkIn({ shopId, checkTime }: EntranceCode): Promise<boolean> {
   if (isRunning) return false
   isRunning = true

@@ -15,7 +15,6 @@ import type { AttendanceDay } from '@/salon/attendance/marks'
 import { salonDay, startOfSalonDay } from '@/salon/attendance/salon-time'
 import { firstDay, monthOfDay, salonPeriod } from '../salon-month'
 
-/** Loads an employee's shifts and attendance of a month. One day is selected. */
 export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'attendanceNote'>) {
   const me = metadata.getMuser()
   const employeeId = userId ?? me.id ?? 0

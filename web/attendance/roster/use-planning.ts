@@ -15,7 +15,6 @@ interface Cell {
   day: Day
 }
 
-/** Options of the planning sheet: a shift, or one of the other ways to plan a day. */
 type Choice = ShiftConfig | 'holiday' | 'dayOff' | 'cancel' | 'endHoliday'
 
 const keyOf = ({ row, day }: Cell) => `${row.userId} ${day}`
@@ -23,7 +22,6 @@ const keyOf = ({ row, day }: Cell) => `${row.userId} ${day}`
 /** Planning of shifts, days off and holidays. A tap plans one cell; a long press starts a selection of several cells. */
 export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell: Cell) => void) {
   const { isManager, shopId, month, days, rows, shifts, holidayIds, calendar } = roster
-  /** The selected cells, by employee and day. */
   const selected = shallowReactive(new Map<string, Cell>())
   const isBatch = ref(false)
   const isSheetOpen = ref(false)

@@ -18,7 +18,6 @@ import { shopsFor } from '@/salon/shop-bar/start-selection'
 import { monthOfDay, salonPeriod } from '../salon-month'
 import { loadShifts } from '../shifts'
 
-/** An employee with the schedules and attendance records of a month, by day. */
 export interface RosterRow {
   userId: Id
   name: string
@@ -55,7 +54,6 @@ async function loadRows(shopId: Id, { year, month }: Month): Promise<RosterRow[]
   })
 }
 
-/** Loads a shop's employees with their shifts and attendance of a month. */
 export function useRoster() {
   const params = usePageParams<'attendanceRoster'>()
   const keep = useKeptParams<'attendanceRoster'>()

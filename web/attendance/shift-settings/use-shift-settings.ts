@@ -35,14 +35,12 @@ export function addIdsOfSavedShifts(drafts: SavedShift[], saved: ShiftConfig[]) 
   }
 }
 
-/** Edits all shifts of a shop in one form. */
 export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
   const { answer, failure, loading, load } = useLatest(loadShifts, { of: 'shift' })
   const reload = () => load(shopId)
   void reload()
 
   const createShift = (): SavedShift => ({ name: '', shopId, checkInTime: '', checkOutTime: '' })
-  /** Whether the page stays open after a save. */
   let staysOpen = false
 
   const { draft, isChanged, markSaved, restart, save } = useForm({

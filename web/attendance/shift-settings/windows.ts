@@ -6,7 +6,6 @@ export interface Window {
   until: number
 }
 
-/** When employees can check in (`arrival`) and check out (`departure`). */
 export interface Windows {
   arrival: Window
   departure: Window

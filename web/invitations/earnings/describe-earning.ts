@@ -11,7 +11,6 @@ interface Mark {
 
 const recentTime = 48 * 3_600_000
 
-/** Labels for the way in which a customer came to an order. */
 const channels: Partial<Record<EarningType, Mark>> = {
   MALL_ITEM: { text: '推广', tone: 'info' },
   BUY_PRESENT: { text: '邀客', tone: 'ok' },
@@ -21,7 +20,6 @@ const channels: Partial<Record<EarningType, Mark>> = {
   WEBCAST_PURCHASE: { text: '直播', tone: 'info' },
 }
 
-/** Labels for special offers in the online mall. */
 export const marketingMarks: Record<string, Mark> = {
   GROUP_BUYING: { text: '拼团', tone: 'info' },
   RUSH: { text: '秒杀', tone: 'warn' },
@@ -56,7 +54,6 @@ function describeOrder({ type, orderItem = {}, status, mode }: EarningRecord): s
   }
 }
 
-/** Returns the texts of an earning or a withdrawal for the history. */
 export function describeEarning(record: EarningRecord, now: EpochMs) {
   const amount = signedAmount(record)
   const isVoid = record.status === 'HISTORY'

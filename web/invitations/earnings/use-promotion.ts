@@ -10,7 +10,6 @@ import { useRows } from '@/kit/requests/use-rows'
 /** Large enough to load all products at once. */
 const pageSize = 999_999
 
-/** Returns the address of a product's page in the online mall. */
 function mallItemAddress(id: number) {
   const base = environment.h5BaseURL
   const env = base.includes('staging/') ? 1 : base.includes('prestg/') ? 2 : 0
@@ -18,7 +17,6 @@ function mallItemAddress(id: number) {
   return `${base}pagesA/mall/detail/index?mid=${metadata.getMerchantId()}&env=${env}&query=${query}`
 }
 
-/** Loads what an employee can promote: products that bring a commission, and live streams. */
 export function usePromotion() {
   const items = useRows(async page => {
     const reply = await getPromotedItems(page)

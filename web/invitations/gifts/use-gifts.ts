@@ -12,7 +12,6 @@ export const giftKinds = ['普通礼品', '邀客资格礼品'] as const
 /** Returns whether a gift turns its buyer into an inviter. Such gifts are only shared as a poster. */
 export const makesInviter = ({ present }: GiftHolding) => present.presentType === 'INVITE'
 
-/** Loads the user's gifts that are still in stock. */
 export async function loadOwnGifts(shopId?: Id) {
   const { id: userId = 0, managerRole } = metadata.getMuser()
   const holdings = await getStaffGifts({
@@ -23,7 +22,6 @@ export async function loadOwnGifts(shopId?: Id) {
   return holdings.filter(({ stockNum }) => stockNum > 0)
 }
 
-/** Loads the user's gifts, and shows those of the chosen kind. */
 export function useGifts() {
   const { answer, failure, loading, load } = useLatest(loadOwnGifts, { of: 'invitation' })
   const kind = ref<(typeof giftKinds)[number]>(giftKinds[0])

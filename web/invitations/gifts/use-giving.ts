@@ -47,7 +47,6 @@ async function findGiven(distribution: Distribution) {
   return chosen.every(({ holding, num }) => stockOf(holding) <= holding.stockNum - num * customers.length) ? distribution : undefined
 }
 
-/** Gives gifts from the user's stock to customers. Each customer gets the same gifts. */
 export function useGiving() {
   const customers = shallowRef<readonly Customer[]>([])
   const numbers = ref(new Map<Id, number>())

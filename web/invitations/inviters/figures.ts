@@ -8,7 +8,6 @@ interface InviterFigure {
   field: keyof InviterRecord & `${string}${'Times' | 'Rate'}`
 }
 
-/** The figures of an inviter, in the order in which they are shown. */
 export const inviterFigures: InviterFigure[] = [
   { label: '分享次数', icon: 'qyr-weworkinvite_share_n', field: 'shareTimes', explanation: '该邀客在小程序上分享礼品的次数' },
   { label: '新客领取人数', icon: 'qyr-weworkinvite_give_n', field: 'receiveTimes', explanation: '领取/购买邀客的礼品的新客数' },

@@ -4,7 +4,6 @@ import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { ownCustomersFilter } from '../own-customers'
 
-/** Selects the friends of one inviter, or all friends of a shop. */
 export type FriendsOf = { customerId: Id } | { shopId: Id }
 
 export interface FriendTab {

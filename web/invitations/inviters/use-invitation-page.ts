@@ -8,7 +8,6 @@ import { metadata, router } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { openCustomer } from '@/salon/open-customer'
 
-/** State of the page about invitations: its shop and tab, and the layers with all friends or with an inviter. */
 export function useInvitationPage({ shopId: wanted, module, ext, selectTab }: ParamsOf<'invitation'>) {
   const { managerRole, shopId: ownShop, no } = metadata.getMuser()
   const canChooseShop = isHeadOffice(managerRole)

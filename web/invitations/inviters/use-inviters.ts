@@ -5,7 +5,6 @@ import type { Id } from '@/core/wire'
 import { useRows } from '@/kit/requests/use-rows'
 import { ownCustomersFilter } from '../own-customers'
 
-/** Loads the inviters of a shop, and the shop's totals. */
 export function useInviters(shopId: Ref<Id | undefined>) {
   const totals = shallowRef<InviterTotals>()
 

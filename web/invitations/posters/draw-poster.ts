@@ -50,7 +50,6 @@ function drawText(context: CanvasRenderingContext2D, view: TextView) {
   context.textBaseline = 'middle'
   const x = { left, center: left + width / 2, right: left + width }[align]
   const shown = lines > 1 ? wrapText(text, width, lines, measure) : [shrinks ? text : cutText(text, width, measure)]
-  // If a centred text has fewer lines than allowed, it is also centred vertically.
   const above = align === 'center' ? (lines - shown.length) / 2 : 0
   for (const [index, line] of shown.entries()) {
     const y = top + (height / lines) * (above + index + 0.5)
@@ -72,7 +71,6 @@ function clipCorners(context: CanvasRenderingContext2D, { left, top, width, heig
   context.clip()
 }
 
-/** Draws a poster on a new canvas. */
 export async function drawPoster(palette: PosterPalette) {
   const loading = loadPictures(palette)
   const { width, height, background, views } = palette

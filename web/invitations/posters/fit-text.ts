@@ -1,4 +1,3 @@
-/** Returns the width of a text in the current font. */
 type Measure = (text: string) => number
 
 /** Punctuation that must not begin a line. */
@@ -15,7 +14,6 @@ function countFitting(parts: string[], fits: (text: string) => boolean) {
   return fitting
 }
 
-/** Truncates a text to a width, with an ellipsis at the end. */
 export function cutText(text: string, width: number, measure: Measure) {
   if (measure(text) <= width) return text
   const signs = [...text]

@@ -20,7 +20,6 @@ export interface PictureView extends Box {
   radius?: number
   /** Replaces the picture if `url` can't be loaded. */
   fallback?: string
-  /** Whether the poster can be drawn without this picture. */
   isOptional?: boolean
 }
 

@@ -37,7 +37,6 @@ function codeViews(url: string, { left, top, width, height }: Box, margin = 12):
   ]
 }
 
-/** Poster for the online mall. Purchases through its code are credited to the employee. */
 export const mallPalette = ({ user, brandName, code }: Sender): PosterPalette => ({
   width, height, background: '#f3f3f3',
   views: [

@@ -12,7 +12,6 @@ import { drawPoster } from './draw-poster'
 import { liveTime } from './live-time'
 import { giftPalette, itemPalette, livePalette, mallPalette, type Sender } from './palettes'
 
-/** What a poster advertises. */
 type PosterSubject =
   | { kind: 'mall' }
   | { kind: 'item'; item: PromotedItem }

@@ -11,12 +11,10 @@ export const advisersOf = (staff: readonly StaffUser[], now: EpochMs) => staff.f
   levels?.some(({ positionNo }) => isAdviser(positionNo))
   && !(status === 'DISABLED' && disabledDate && daysAgo(disabledDate, now) > daysAfterLeaving))
 
-/** Returns the first adviser of a shop's first department. */
 export function defaultAdviser(advisers: readonly StaffUser[], departments: readonly Department[], shopId: Id) {
   const first = departments.find(each => each.shopId === shopId)?.no
   return advisers.find(each => each.shopId === shopId && each.departmentNo === first)
 }
 
-/** Returns the beauticians of an adviser's group. */
 export const beauticiansOf = (staff: readonly StaffUser[], { groupNo, shopId }: Pick<StaffUser, 'groupNo' | 'shopId'>) =>
   (groupNo ? staff.filter(each => each.shopId === shopId && each.groupSubNo === groupNo) : [])

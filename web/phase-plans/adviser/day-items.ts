@@ -1,7 +1,6 @@
 import type { DayItem, DayLine } from '@/core/records/phase-report'
 import type { Fen } from '@/core/wire'
 
-/** A service that was planned, sold or used on a day, ready for display. */
 interface ShownItem {
   kind: '销售' | '耗卡'
   name: string

@@ -21,7 +21,6 @@ interface Summary extends AdviserSummary {
   key: string
 }
 
-/** Loads the day of an adviser's beauticians: bookings with plans and results, the adviser's targets, and totals. */
 export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice, 'shop' | 'adviser' | 'beauticians'>) {
   const dimension = ref<PhaseDimension>()
   async function loadDimension() {

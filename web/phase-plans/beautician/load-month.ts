@@ -13,7 +13,6 @@ interface PlannedMonth {
   isOver?: boolean
   /** The plan that the beautician continues: a saved, a refused or a withdrawn one. */
   draft?: MonthPlan
-  /** The plans for single customers. */
   lines: PlanLine[]
   /** Whether a part of this month was planned earlier. */
   isContinued?: boolean

@@ -15,7 +15,6 @@ interface Choice {
   seen: readonly PlannedCustomer[]
   /** The customers on those pages of the list on which the user has planned at least one. */
   onPlannedPages: readonly PlannedCustomer[]
-  /** The customers with a plan. */
   lines: readonly PlanLine[]
 }
 
@@ -35,7 +34,6 @@ export const targetsOf = (line: PlanLine): LineTargets => ({
 
 export const sumTargets = (lines: readonly PlanLine[], name: 'cashKpi' | 'serviceKpi'): Fen => lines.reduce((sum, line) => sum + targetsOf(line)[name], 0)
 
-/** Converts the customers of a plan to the format for saving. */
 export function toSavedLines(customers: readonly PlannedCustomer[], lines: readonly PlanLine[]): SavedPlanLine[] {
   const byId = new Map(lines.map(line => [line.customerId, line]))
   return customers.map(({ customerId, customer, viTags }) => {

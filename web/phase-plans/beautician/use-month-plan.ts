@@ -13,7 +13,6 @@ import { loadMonth } from './load-month'
 import { choosePlanCustomers, toPlannedCustomer, toSavedLines, type PlannedCustomer } from './plan-customers'
 import type { PlanSubject } from './use-beautician'
 
-/** Loads a beautician's plan of a month, and edits, submits, withdraws, approves or refuses it. */
 export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSubject, month: () => Month) {
   /** The plan that was withdrawn last, which the beautician can continue. */
   let withdrawn: MonthPlan | undefined
@@ -28,7 +27,6 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
 
   /** The month's targets as entered. They don't change when the plan is reloaded. */
   const targets = ref<Partial<PlanTargets>>({})
-  /** The last saved targets as JSON. */
   let savedTargets = ''
   /** The month that `targets` belongs to; `undefined` if the month can't be planned. */
   const edited = shallowRef<Month>()

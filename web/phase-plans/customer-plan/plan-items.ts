@@ -4,7 +4,6 @@ import type { PlanItem } from '@/core/records/phase-plan'
 import type { EpochMs, Fen, Id, Yuan } from '@/core/wire'
 import type { PickedService } from '@/salon/service-picker/categories'
 
-/** Returns the item with this count and price per unit. */
 export function priceItem(item: PlanItem, price: Fen, num: number): PlanItem {
   return { ...item, num, inputPrice: fenToYuan(price), numPrice: fenToYuan(price * num), showInputAmount: false }
 }
@@ -21,7 +20,6 @@ export const toPlanItems = (chosen: readonly (PlanItem | PickedService)[]): Plan
 export const totalOf = (items: readonly PlanItem[]): Fen | undefined =>
   (items.length ? items.reduce((sum, item) => sum + unitPrice(item) * (item.num ?? 1), 0) : undefined)
 
-/** A course that the customer can still use. */
 export interface RemainingRight {
   propertyId: Id
   name: string

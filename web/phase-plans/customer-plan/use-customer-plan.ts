@@ -23,7 +23,6 @@ interface LineDraft {
 
 interface Subject {
   customer: Customer
-  /** Identifies the monthly plan: the beautician, the shop and the month. */
   planKey: PlanKey
   /** The customer's current plan. */
   line?: PlanLine
@@ -32,7 +31,6 @@ interface Subject {
   close: () => unknown
 }
 
-/** Form for a customer's plan of a month. Also loads what the customer can still use. */
 export function useCustomerPlan({ customer, planKey, line, phases, onSaved, close }: Subject) {
   const form = useForm<LineDraft, Awaited<ReturnType<typeof savePlanLine>>>({
     start: () => ({

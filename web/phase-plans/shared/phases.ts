@@ -13,7 +13,6 @@ export const phases: readonly { code: PhaseCode; name: string }[] = [
 ]
 const isPhase = (code: unknown) => phases.some(phase => phase.code === code)
 
-/** The order in which pickers offer the phases. */
 const pickerOrder: readonly PhaseCode[] = ['VI-XSQ', 'VI-PTQ', 'VI-GDQ', 'VI-XGGJQ', 'VI-WTQ', 'VI-HDYJQ']
 const offeredPhases = pickerOrder.map(code => phases.find(phase => phase.code === code)!)
 

@@ -1,18 +1,15 @@
 import type { PlanKpi } from '@/core/records/phase-plan'
 import type { Fen } from '@/core/wire'
 
-/** The highest price or target that can be entered. */
 export const largestAmount: Fen = 99_999_900
 
 interface PlanKpiType {
   key: PlanKpi
   name: string
-  /** Amounts of money are in fen. */
   unit: 'money' | 'count'
   explanation: string
 }
 
-/** The KPIs that have targets in a monthly plan. */
 export const planKpis: readonly PlanKpiType[] = [
   { key: 'cashKpi', name: '现金', unit: 'money', explanation: '顾客使用现金类支付方式购买项目/卖品/开充卡业绩' },
   { key: 'serviceKpi', name: '消卡', unit: 'money', explanation: '员工做手工服务时产生的项目消耗业绩' },

@@ -11,7 +11,6 @@ interface CustomerTargetKind {
   resultName: string
 }
 
-/** The KPIs that have a target for each customer and month. */
 export const customerTargets: readonly CustomerTargetKind[] = [
   { key: 'cashKpi', unit: 'money', shortName: '现金', name: '销售目标', resultName: '销售业绩' },
   { key: 'serviceKpi', unit: 'money', shortName: '消耗', name: '消耗目标', resultName: '消耗业绩' },

@@ -17,7 +17,6 @@ interface ShopTargetKind {
   invalidText: string
 }
 
-/** The KPIs that have a target for a shop and a month. */
 export const shopTargets: readonly ShopTargetKind[] = [
   { key: 'clkKpi', name: '常来客', unit: 'count', optType: 'savaClk', invalidText: '常来客的目标必须是大于0的整数!' },
   { key: 'serviceKpi', name: '消耗', unit: 'money', optType: 'savaService', invalidText: '消耗目标必须是大于0且最多2位小数的数字' },
@@ -38,7 +37,6 @@ type Row = CustomerMonthTarget & { pageTotals?: MonthTargetTotals | null }
 
 const totalNames = ['cashTargetSum', 'serviceTargetSum', 'customerTimesTargetSum', 'cashActualSum', 'serviceActualSum', 'customerTimesActualSum'] as const
 
-/** Loads a shop's targets for a month and the customers in its plans, and saves the shop's targets. */
 export function useShopTargets({ shop, month, scope, monthsAhead, user }: Pick<ShopMonth, 'shop' | 'month' | 'scope' | 'monthsAhead' | 'user'>) {
   const chosenPhases = shallowRef<string[]>([])
   const phases = computed(() => phaseFilter(chosenPhases.value))
@@ -58,7 +56,6 @@ export function useShopTargets({ shop, month, scope, monthsAhead, user }: Pick<S
   }, { waits: true, of: ['plan', 'bill', 'customer'] })
   watch(() => [scopeKey.value, phases.value.codes, order.value], () => scope.value && list.reload(), { immediate: true })
 
-  /** The sums of all loaded pages. */
   const totals = computed(() => Object.fromEntries(totalNames.map(name =>
     [name, list.rows.value.reduce((sum, { pageTotals }) => sum + (pageTotals?.[name] ?? 0), 0)])) as Record<(typeof totalNames)[number], number>)
 

@@ -13,7 +13,6 @@ export interface KpiColumns {
 }
 
 export type KpiWithTarget = (typeof kpiTypes)[number] & { code: KpiCode }
-/** The KPIs that can have targets. */
 export const targetKpis = kpiTypes.filter((type): type is KpiWithTarget => !!type.code)
 
 export const monthFigures = ['目标值', '已完成', '完成率'] as const
@@ -62,7 +61,6 @@ export const defaultEmployeeColumns = (): KpiColumns[] => targetKpis.map(({ code
   return { id: 1000 + number, code, kpiType, selected: false, kpi: figures }
 })
 
-/** Returns the names of the figures that are shown for a KPI. */
 export const shownFigureNames = (columns: readonly KpiColumns[], code: KpiCode) =>
   (columns.find(each => (each.code ?? each.kpiTypeEn) === code)?.kpi ?? []).filter(({ selected }) => selected).map(({ name }) => name)
 

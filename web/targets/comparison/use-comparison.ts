@@ -20,7 +20,6 @@ const pageSize = 10
 
 const employeeKey = ({ userId, positionNo }: EmployeeDay) => `${userId}_${positionNo}`
 
-/** Loads the daily figures of a department's employees for one KPI. */
 export function useComparison(shown: () => Shown) {
   const { answer, failure, loading, load } = useLatest(
     (query: Parameters<typeof getEmployeeDays>[0]) => getEmployeeDays(query).then(contentOf), { of: ['target', 'bill'] })

@@ -9,7 +9,6 @@ interface TargetState {
   texts: string[]
 }
 
-/** The states of a planned service, with their explanations. */
 export const targetStates: TargetState[] = [
   {
     code: 'FINISH', name: '已完成', icon: 'qyr-weworkchenggong', tone: 'ok',

@@ -84,7 +84,6 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
 
   return {
     ...form, rows, failure, loading, reload, change,
-    /** Whether the department has no employees to set targets for. */
     isEmpty: computed(() => !!answer.value && staff.value.length > 0 && !rows.value.length),
     valueOf: (row: EditedEmployee, kpi: KpiCode) => changeOf(row, kpi)?.kpi ?? row.targets[kpi]?.kpi ?? '',
     isChangedIn: (row: EditedEmployee, kpi: KpiCode) => !!changeOf(row, kpi),

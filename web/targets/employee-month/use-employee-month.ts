@@ -29,7 +29,6 @@ export function summarizeMonth(days: readonly EmployeeDay[], reached: number, co
   return { target: Math.round(Number(days[0]?.[targetFields[code]]) || 0), result: Math.trunc(Number(sum) || 0) }
 }
 
-/** Loads an employee's targets and results for each day of a month. */
 export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month }) {
   const { answer, failure, loading, load } = useLatest(
     (query: Parameters<typeof getEmployeeDays>[0]) => getEmployeeDays(query).then(contentOf), { of: ['target', 'bill'] })
@@ -55,7 +54,6 @@ export function useEmployeeMonth(props: { employee: ShownEmployee; month: Month 
     }))
     .filter(({ figures }) => figures.length))
 
-  /** Returns the page parameters for showing the employee's results of a day. */
   function statementParams({ time }: EmployeeDay): ParamsOf<'dayStatement'> {
     const { userId, positionNo, shopId, departmentNo } = props.employee
     const day = new Date(monthPeriod(props.month).start).setDate(time)

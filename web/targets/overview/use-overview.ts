@@ -9,7 +9,6 @@ import { targetSubjects } from '../subjects'
 
 export const figureOf = ({ shopKpiVOList }: EmployeeMonth, code: KpiCode) => shopKpiVOList.find(({ kpiType }) => kpiType === code)
 
-/** Loads the monthly targets and results of a department's employees. */
 export function useOverview(scope: () => TargetScope | undefined) {
   const { answer, ...pages } = usePagesOf(scope, getEmployeeMonths, 20, targetSubjects)
   const rows = computed(() => answer.value?.content ?? [])
@@ -32,7 +31,6 @@ export function useOverview(scope: () => TargetScope | undefined) {
 
   return {
     ...pages, rows, totalOf, offered, choice, choose, kpis, lines,
-    /** Whether the department has employees, but none of them has a target. */
     hasNoTargets: computed(() => rows.value.length > 0 && !totals.value.some(({ kpiTarget }) => hasValue(kpiTarget))),
   }
 }

@@ -2,7 +2,6 @@ import type { Department } from '@/core/records/shop'
 import type { Position, PositionNo } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 
-/** A position in a department. The employees in it are compared with each other. */
 interface RankedRole {
   key: string
   title: string

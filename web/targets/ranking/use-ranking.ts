@@ -14,7 +14,6 @@ export const rankingShopsKey = 'QYR_BUSINESS_RNKED'
 
 const models = ['userRankingConfig', 'kpiType', 'department', 'position'] as const
 
-/** Determines which employees are ranked, by which KPI and for which period. */
 export function useRanking() {
   const config = useModels(models)
   const { answer: user, failure, load: start } = useLatest(async () => {
@@ -49,7 +48,6 @@ export function useRanking() {
     rolesOfDepartments(config.value.department, config.value.position, isOneShop.value ? shopIds.value : []))
   const canChooseRole = computed(() => !!user.value && !servesCustomers(role.value) && kpi.value?.enableBlend !== 'Y')
   const roleKey = ref('')
-  /** The chosen role, by default the first one. */
   const rankedRole = computed(() => {
     const roles = departments.value.flatMap(({ roles }) => roles)
     return roles.find(({ key }) => key === roleKey.value) ?? roles[0]

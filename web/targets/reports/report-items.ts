@@ -41,7 +41,6 @@ export const withFigures = async ({ content, status, type, reportDateStart }: Us
 const grouped = new Intl.NumberFormat('zh-CN', { maximumFractionDigits: 2 })
 const isMoney = (code?: KpiCode) => kpiTypes.some(type => type.code === code && type.unit === 'money')
 
-/** Returns the titles and formatted values of a report's figures. */
 export const readFigures = (content: readonly ReportItem[]) => content.filter(isFigure).map(({ title, code, value }) => (
   { title, text: `${isMoney(code) ? metadata.getCurrency() : ''}${grouped.format(Number(value) || 0)}` }))
 

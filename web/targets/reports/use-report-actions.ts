@@ -11,7 +11,6 @@ import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
 import { storedPeriod } from './report-kinds'
 
-/** The report that the editor opens. */
 export interface EditedReport extends Pick<UserReport, 'type' | 'reportDateStart' | 'reportDateEnd'> {
   mode: 'add' | 'edit' | 'copy'
   /** The report to edit or copy. */
@@ -21,7 +20,6 @@ export interface EditedReport extends Pick<UserReport, 'type' | 'reportDateStart
 export const openReport = ({ id, type: reportType, reportDateStart, reportDateEnd }: UserReport) =>
   router.push({ name: 'reportDetail', params: { id, reportType, reportDateStart, reportDateEnd } })
 
-/** Actions for the user's own reports: write, edit, copy and delete. */
 export function useReportActions() {
   const edited = shallowRef<EditedReport>()
   /** The new report for which the user is choosing a period. `copyOf` is the report to copy. */

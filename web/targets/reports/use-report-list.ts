@@ -14,7 +14,6 @@ const day = 86_400_000
 /** If the list's period is longer than this, a new report gets the current period instead. In milliseconds. */
 const longestFilters: Record<ReportKind, number> = { DAY: day, WEEK: 7 * day, MONTH: Infinity }
 
-/** Determines which reports are listed: their kind, period and employees. */
 export function useReportList(shopId?: Id) {
   const { id: userId, managerRole: positionNo, shopId: ownShopId } = metadata.getMuser()
   const now = metadata.getTs()

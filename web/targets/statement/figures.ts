@@ -12,7 +12,6 @@ export interface StatementFigure {
   total?: number
   entries: StatementEntry[]
   hasParts?: boolean
-  /** The value of each shop, if the statement covers several shops. */
   shops?: { id: Id; total?: number }[]
 }
 

@@ -3,7 +3,6 @@ import type { PartName } from '@/core/records/statement'
 interface SplitKpi {
   title: string
   parts: Partial<Record<PartName, string>>
-  /** The names of the parts and their explanations, in the order of the help sheet. */
   explanations: [name: string, text: string][]
 }
 

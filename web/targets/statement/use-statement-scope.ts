@@ -19,7 +19,6 @@ export interface StatementStart {
   chosen?: OrgSelection
 }
 
-/** The shops, department, employees and period of a statement. The user can change them. */
 export function useStatementScope(start: StatementStart, rules: { maxDays: number; presetsApply?: boolean }) {
   const user = shallowRef<SignedInUser>(metadata.getMuser())
   const loadUser = async () => (user.value = (await metadata.getUser().catch(() => undefined)) ?? user.value)

@@ -30,7 +30,6 @@ const scenes: Record<string, Look> = {
   FESTIVAL: { title: '节日营销', subtitle: '节日营销场景话术', icon: 'qyr-weworkjieri' },
 }
 
-/** A kind of text that the AI can write. */
 export interface AiTool extends Look, Pick<AiTemplate, 'id' | 'type' | 'typeName'> {
   isForPlatform: boolean
   fields: AiTemplateField[]

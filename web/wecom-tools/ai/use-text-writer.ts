@@ -8,12 +8,10 @@ import type { AiTool } from './tools'
 
 /** A text that the AI is writing, or has written, from the answers in the form. */
 interface WrittenText {
-  /** `undefined` until the AI has started. */
   id?: Id
   text: string
   /** "interrupted": its progress can't be loaded. "incomplete": the AI stopped early. "failed": there is no text. */
   state: 'starting' | 'writing' | 'interrupted' | 'incomplete' | 'failed' | 'finished'
-  /** The user's rating; 0 if there is none. */
   stars: number
 }
 
@@ -86,7 +84,6 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
   }
   onScopeDispose(clear)
 
-  /** Updates the rating of a text that the user has rated in the history. */
   function markRated(id: Id, stars: number) {
     for (const text of texts.value) if (text.id === id) text.stars = stars
   }

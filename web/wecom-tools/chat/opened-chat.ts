@@ -1,6 +1,5 @@
 import { wecom } from '@/core/services'
 
-/** The WeCom chat beside the page. */
 export interface OpenedChat {
   kind: 'contact' | 'group'
   /** The id of the contact or the group in WeCom. */

@@ -11,13 +11,11 @@ export interface ChosenTags {
 }
 export const noTags = (): ChosenTags => ({ classes: [], tags: [], weComTags: [] })
 
-/** The filter of the list of WeCom contacts. */
 export interface FriendFilter {
   /** The shop whose contacts are listed; `undefined` for the user's own contacts. */
   shopId?: Id
   isLinked?: YesNo
   hasLeft?: YesNo
-  /** Index in `sorts`. */
   sort: number
   tags: ChosenTags
   keyword: string

@@ -28,7 +28,6 @@ function initialFilter(): Partial<FriendFilter> {
   return isRecord(last) ? readLastFilter(last as WeComContactQuery) : { shopId: user.shopId }
 }
 
-/** Loads the WeCom contacts of the user or, for managers, of a shop. */
 export function useFriends() {
   const isOwnOnly = servesCustomers(metadata.getMuser().managerRole)
   const weComUserId = session.wecomUserId()

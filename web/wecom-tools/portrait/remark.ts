@@ -1,7 +1,6 @@
 import { isRecord, parseJson } from '@/core/json'
 import type { WeComContact } from '@/core/records/wecom'
 
-/** An employee's notes about a WeCom contact. */
 interface ContactRemark {
   remark: string
   description: string

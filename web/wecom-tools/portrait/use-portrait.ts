@@ -23,7 +23,6 @@ async function findContact(weComCustomerId: string): Promise<Found> {
   return { contact, profile: await profile }
 }
 
-/** Loads a WeCom contact, the linked customer, and the sections that the merchant has chosen for the page. */
 export function usePortrait(contactId: string) {
   const found = useLatest(findContact, { of: ['contact', 'customer'] })
   void found.load(contactId)

@@ -5,7 +5,6 @@ import { session } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { findOpenedChat } from '../chat/opened-chat'
 
-/** Loads the names of the contact whose chat is beside the page, so that they can be inserted into texts. */
 export function useContactNames() {
   const { answer: chat, failure, load } = useLatest(async () => ({ opened: await findOpenedChat() }))
   const { answer: contact, load: loadContact } = useLatest((userId: string) => getExternalContact({ userId }).then(contentOf))

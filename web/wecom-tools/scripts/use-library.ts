@@ -14,7 +14,6 @@ export const tabs: { label: string; kind?: ScriptPartKind }[] = [
   { label: '链接', kind: 'news' },
 ]
 
-/** Loads the scripts or materials of the chosen tab and group, page by page. */
 export function useLibrary() {
   const tab = ref(0)
   const groupNo = ref('')

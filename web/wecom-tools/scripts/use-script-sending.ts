@@ -15,7 +15,6 @@ function partKey({ id, ext }: Script, partIndex: number) {
 }
 const materialKey = ({ id }: Material) => `material-${id}`
 
-/** Sends scripts and materials to the chat beside the page. */
 export function useScriptSending({ readPart, waitForAll }: Offers) {
   const delivery = useDelivery()
   const { deliver, findUnsent } = delivery

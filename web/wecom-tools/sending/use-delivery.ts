@@ -7,7 +7,6 @@ import { getSystemInfo } from '@/runtime/system-info'
 import { toChatMessage, type ChatContent } from './chat-content'
 
 export interface OutgoingMessage {
-  /** Identifies the message on its page. */
   key: string
   content: ChatContent
 }
@@ -33,8 +32,7 @@ const isWindows = () => getSystemInfo().osName === 'windows'
 /** Sends messages to the chat beside the page, and remembers which of them have been sent. */
 export function useDelivery() {
   const states = ref<Record<string, DeliveryState>>({})
-  /** The keys of the messages that are being sent. */
-  let current = ''
+  let sendingKeys = ''
   let last = { keys: '', sentAt: 0 }
   // Loads the configuration in advance, so that the first message doesn't have to wait for it.
   void metadata.get(['wechatConfig']).catch(() => undefined)
@@ -84,9 +82,9 @@ export function useDelivery() {
   async function deliver(messages: OutgoingMessage[], note?: string) {
     const keys = messages.map(({ key }) => key).join()
     const isDoubleTap = keys === last.keys && Date.now() - last.sentAt < doubleTapTime
-    if (current && current !== keys) message.showToast({ title: '上一条消息还在发送，请稍候' })
-    if (current || isDoubleTap || !messages.length) return false
-    current = keys
+    if (sendingKeys && sendingKeys !== keys) message.showToast({ title: '上一条消息还在发送，请稍候' })
+    if (sendingKeys || isDoubleTap || !messages.length) return false
+    sendingKeys = keys
     try {
       const isTogether = messages.length === 1 || isWindows()
       if (!isTogether && !(await confirm(question))) return false
@@ -96,11 +94,10 @@ export function useDelivery() {
       if (isComplete) last = { keys, sentAt: Date.now() }
       return isComplete
     } finally {
-      current = ''
+      sendingKeys = ''
     }
   }
 
-  /** Returns the messages that haven't been sent yet. */
   const findUnsent = (messages: readonly OutgoingMessage[]) => messages.filter(({ key }) => states.value[key] !== 'sent')
 
   /** If WeCom didn't answer, asks the user whether the message is in the chat. */

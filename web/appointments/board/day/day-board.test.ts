@@ -11,7 +11,7 @@ const day = +new Date(2026, 11, 23)
 const time = (text: string) => timeAt(day, toMinutes(text))
 const hours = readHours({ startTime: '10:00', endTime: '21:00' })
 const staff = [7, 8].map(id => ({ id, no: `N${id}`, name: String(id), shopId: 1, isReservation: 'Y', status: 'NORMAL' }) as StaffUser)
-const everyone = boardStaff(staff, 1, { id: 1, managerRole: 'SHOP' }, { seesAll: false, viewsOthers: false, booksAll: false })
+const everyone = boardStaff(staff, 1, { id: 1, managerRole: 'SHOP' }, { canSeeAllStaff: false, canOpenOthers: false, canBookForAll: false })
 
 let id = 0
 const entry = (span: string, userId: number | null = 7, more: Partial<Booking> = {}) => {

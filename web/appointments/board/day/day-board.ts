@@ -22,8 +22,7 @@ export interface Column {
   plan?: ShiftSchedule
   /** The working hours; `undefined` if the employee can be booked at any time. */
   shift?: MinuteSpan
-  /** Whether the employee has checked in on this day. */
-  hasCome: boolean
+  hasCheckedIn: boolean
   /** The entry that blocks the employee's whole day. */
   absence?: Booking
 }
@@ -31,7 +30,6 @@ export interface Column {
 /** A booking or blocked time, with its position on the board. */
 export interface Block extends MinuteSpan {
   entry: Booking
-  /** Index of the column on the board. */
   column: number
   /** Entries at the same time share a column: `lane` is the index of this entry among them, `lanes` is their number. */
   lane: number
@@ -112,7 +110,7 @@ function createColumn(staff: StaffUser, isOwn: boolean, attendance: readonly Sta
     isOwn,
     plan,
     shift: start !== undefined && end !== undefined ? { from: minuteInDay(start, day), to: minuteInDay(end, day) } : undefined,
-    hasCome: !!schedule?.attendanceRecords?.length,
+    hasCheckedIn: !!schedule?.attendanceRecords?.length,
   }
 }
 
@@ -130,7 +128,7 @@ export function buildDay(needs: Needs): DayBoard {
   const columns = staff.shown.map(each => createColumn(each, staff.isOwn(each.id), book.attendance, needs))
   /** Bookings of employees who have left the shop are unassigned, too, because they need a new employee. */
   const isUnassigned = ({ userId, isOccupy }: Booking) =>
-    !userId || (staff.isComplete && isOccupy === 'N' && !columns.some(({ id }) => id === userId))
+    !userId || (staff.showsAllStaff && isOccupy === 'N' && !columns.some(({ id }) => id === userId))
   const unassignedEntries = entries.filter(isUnassigned).sort((one, other) => one.createTs - other.createTs)
   const lanes: MinuteSpan[][] = []
   const unassigned = unassignedEntries.map((entry): Block => {
@@ -156,7 +154,7 @@ export function buildDay(needs: Needs): DayBoard {
   return {
     from,
     to,
-    columns: [...Array.from({ length: free }, (_, lane): Column => ({ id: -lane - 1, isOwn: true, hasCome: false })), ...columns],
+    columns: [...Array.from({ length: free }, (_, lane): Column => ({ id: -lane - 1, isOwn: true, hasCheckedIn: false })), ...columns],
     blocks: [...unassigned, ...assigned].filter(block => block.to > block.from && overlaps(block, { from, to })),
     lanes: free,
     unassigned: unassigned.length,

@@ -37,16 +37,15 @@ export function earliestMinute(day: EpochMs, now: EpochMs, { opens, slot }: Book
   return opens + Math.max(0, Math.ceil((minutes + 1 - opens) / slot)) * slot
 }
 
-/** Example: "10:30 顾清扬". */
 const bookingText = ({ from, entry }: Block) => `${formatMinutes(from)} ${entry.customer?.name ?? '--'}`
 
 /** Returns the reason why an employee can't get a day off (`forLeave`) or be blocked for the whole day; `undefined` if it is possible. */
 export function findAbsenceRefusal(board: DayBoard, columnId: Id, forLeave: boolean): string | undefined {
   const column = columnOf(board, columnId)
   if (!column) return refusals.closed
-  const { plan, hasCome, absence } = column
+  const { plan, hasCheckedIn, absence } = column
   if (!forLeave && plan?.type === 'VOCATION') return '该员工休假中！'
-  if (forLeave && hasCome) return '该员工这天已有考勤记录，不能设置休假！'
+  if (forLeave && hasCheckedIn) return '该员工这天已有考勤记录，不能设置休假！'
   const open = ['BILL', 'NORMAL', 'EXPIRED']
   const booked = board.blocks.filter(block =>
     board.columns[block.column] === column && block.entry.isOccupy === 'N' && open.includes(block.entry.status))

@@ -13,7 +13,7 @@ vi.mock('@/core/services', () => ({ message: { showToast: vi.fn() } }))
 const day = +new Date(2026, 11, 23)
 const hours = readHours({ startTime: '10:00', endTime: '21:00' })
 const staff = [7, 8].map(id => ({ id, no: `N${id}`, name: String(id), shopId: 1, isReservation: 'Y', status: 'NORMAL' }) as StaffUser)
-const everyone = boardStaff(staff, 1, { id: 1, managerRole: 'SHOP' }, { seesAll: false, viewsOthers: false, booksAll: false })
+const everyone = boardStaff(staff, 1, { id: 1, managerRole: 'SHOP' }, { canSeeAllStaff: false, canOpenOthers: false, canBookForAll: false })
 const entry = { id: 1, userId: 7, startTime: timeAt(day, 840), endTime: timeAt(day, 900), status: 'NORMAL', isOccupy: 'N', createTs: 1 } as Booking
 const board = buildDay({ day, hours, staff: everyone, book: { bookings: [entry], attendance: [], holidays: [] } })
 
@@ -25,7 +25,7 @@ function dragBooking(grip: string, from: [number, number], to: [number, number])
     hours: () => hours,
     earliest: () => (grip === 'whole' ? 0 : 870),
     locate: ({ x, y }) => ({ column: x, minutes: y }),
-    firstColumn: () => 1,
+    firstShownColumn: () => 1,
     canBook: () => true,
     canMove: () => true,
     drawn: vi.fn(),

@@ -22,8 +22,7 @@ interface Needs {
   earliest: () => number
   /** Converts a point on the screen to a column index and a minute of the day. Both can have fractions. */
   locate: (point: Point) => { column: number; minutes: number } | undefined
-  /** Index of the first column that isn't hidden. */
-  firstColumn: () => number
+  firstShownColumn: () => number
   canBook: (columnId: Id) => boolean
   /** Returns whether an entry can be moved. If it can't, the reason is shown to the user. */
   canMove: (block: Block) => boolean
@@ -32,7 +31,7 @@ interface Needs {
 }
 
 /** Dragging on the day board: marks the time of a new entry, moves an entry, or changes its start or end. */
-export function useBoardDragging({ board, hours, earliest, locate, firstColumn, canBook, canMove, drawn, moved }: Needs) {
+export function useBoardDragging({ board, hours, earliest, locate, firstShownColumn, canBook, canMove, drawn, moved }: Needs) {
   const drag = shallowRef<Drag>()
   /** The position that the entry gets if the user lets go now. */
   const target = shallowRef<BoardPosition>()
@@ -108,11 +107,10 @@ export function useBoardDragging({ board, hours, earliest, locate, firstColumn, 
       case 'end':
         return { ...origin, to: Math.max(snapEdge(origin.to), origin.from + slot) }
       default: {
-        // Keeps the entry within the opening hours.
         const length = origin.to - origin.from
         const wanted = snapEdge(origin.from)
         const from = wanted === origin.from ? wanted : Math.max(opens, Math.min(wanted, closes - length))
-        const column = Math.max(firstColumn(), Math.min(Math.round(found.column - grip.columns), board.value!.columns.length - 1))
+        const column = Math.max(firstShownColumn(), Math.min(Math.round(found.column - grip.columns), board.value!.columns.length - 1))
         return { columnId: board.value!.columns[column]!.id, from, to: from + length }
       }
     }

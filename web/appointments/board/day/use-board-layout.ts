@@ -38,7 +38,6 @@ export function useBoardLayout(props: Readonly<Needs>) {
     shown,
     topOf,
     height: computed(() => topOf(props.board.to)),
-    /** Returns the vertical position of a time span. Parts outside the board are cut off. */
     timeStyle: (from: number, to: number) => ({ top: `${topOf(inBoard(from))}px`, height: `${(inBoard(to) - inBoard(from)) * minute}px` }),
     columnStyle(column: number, lane = 0, lanes = 1) {
       const share = 100 / shown.value.length

@@ -12,7 +12,6 @@ interface DragHandlers {
   startDrag: (point: Point, target: Element) => boolean
   move: (point: Point) => void
   drop: () => void
-  /** Whether the dragged element can move sideways. */
   canMoveSideways: () => boolean
   /** Called if dragging is interrupted, for example by a second finger, a call or the back key. */
   cancel: () => void
@@ -75,7 +74,6 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     if (handlers.canMoveSideways()) box.scrollLeft += speedAt(x, left, right)
     if (box.scrollTop !== before || box.scrollLeft !== beforeX) handlers.move(pointer!.now)
   }
-  /** Returns the height of the sticky column headers. */
   const headerHeight = (box: HTMLElement) => (box.querySelector('[data-head]') as HTMLElement | null)?.offsetHeight ?? 0
 
   function down(event: PointerEvent) {
@@ -95,7 +93,6 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     const { start, now, scrolled } = pointer
     const [x, y] = [now.x - start.x, now.y - start.y]
     if (Math.hypot(x, y) < minMouseDistance) return
-    // Scrolls the board if the user drags it with a mouse.
     if (scrolled) scroller.value!.scrollTo(scrolled.x - x, scrolled.y - y)
   }
 
@@ -108,7 +105,6 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     if (wasHolding || hasScrolled) ignoreNextClick()
   }
 
-  /** Prevents the browser from scrolling while an element is dragged. */
   const preventScroll = (event: Event) => isHolding.value && event.cancelable && event.preventDefault()
 
   const onWindow: [string, (event: never) => void][] = [

@@ -14,7 +14,7 @@ interface Needs {
   now: EpochMs
 }
 
-/** Loads the bookings of a shop's week. `start` is midnight on Monday. */
+/** `start` is midnight on Monday. */
 export function useWeek(props: Readonly<Needs>, start: Ref<EpochMs>) {
   const { book, failure, load: loadBook } = useDayBook(() => ({}))
   const load = () =>

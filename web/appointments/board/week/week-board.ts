@@ -21,7 +21,6 @@ interface WeekCell {
 
 interface WeekColumn {
   staff?: StaffUser
-  /** One cell for each day of the week. */
   cells: WeekCell[]
 }
 

@@ -40,11 +40,9 @@ export const toSavedLine = ({ customer, reservationId }: DayLine, draft: PlanDra
   kpi: draft.kpi ?? 0,
 })
 
-/** Converts a service from the service picker to a planned sale. */
 export const toPlannedSale = ({ no, name, shortName, price }: PickedService): DayItem =>
   ({ item: [{ no, name, shortName }], num: 1, amount: price, mixedItemNo: no })
 
-/** Converts planned services to the format of the benefit picker. */
 export const toBookingItems = (items: readonly DayItem[]): BookingItem[] => items.flatMap(({ item: [service] }) =>
   (service?.propertyId
     ? [{ id: service.propertyId, no: service.no ?? '', name: service.name, shortName: service.shortName, customerPropertyId: service.customerPropertyId, isAdd: service.isAdd }]

@@ -34,7 +34,6 @@ const maxAmount = 9_999_999_999
 const isBooked = ({ itemTypes, reservationId, customer }: DayLine) => !!itemTypes?.includes('reservation') && !!reservationId && !!customer
 const isSame = (one: PlanDraft, other: PlanDraft) => JSON.stringify(one) === JSON.stringify(other)
 
-/** Loads a day's bookings of one beautician or one customer, and edits their plans in one form. */
 export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const day = ref(scope.startDay)
   const beauticianId = ref(scope.beauticianId)
@@ -57,7 +56,6 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     (sent: typeof query.value) => getDayReport(sent).then(contentOf), { of: ['plan', 'booking', 'bill', 'customer'] })
   const reload = () => load(query.value)
   watch(() => JSON.stringify(query.value), reload)
-  // Renders the known bookings before loading the current ones.
   if (scope.known) afterNextFrame(reload)
   else void reload()
 

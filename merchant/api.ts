@@ -1,4 +1,4 @@
-import type { FastifyInstance, FastifyRequest } from 'fastify'
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { ChangeEvent } from '@/core/changes'
 import type { ManagerRole } from '@/core/records/staff'
 import type { Id, Reply } from '@/core/wire'
@@ -8,7 +8,8 @@ import { Refusal } from './replies'
 import type { Customer, Staff } from './salon/records'
 import type { Salon } from './salon/salon'
 import { scopeFilter } from './scope'
-import { findsCustomer, rolesOf, seesCustomer, type Search } from './sign-in/roles'
+import { serialize } from './serialize'
+import { findsCustomer, refuseUnless, rolesOf, seesCustomer, type Search } from './sign-in/roles'
 import type { Session } from './sign-in/sessions'
 
 type Fields = Record<string, unknown>
@@ -67,7 +68,7 @@ export type Routes = (api: Api, backend: Backend) => void
  * - Call `announceChange` if other employees' screens show the records.
  */
 export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) {
-  function add(endpoint: string, handler: (request: FastifyRequest) => Promise<Reply>) {
+  function add(endpoint: string, handler: (request: FastifyRequest, response: FastifyReply) => Promise<Reply>) {
     const [method, path] = endpoint.split(' ')
     app.route({ method, url: `/api${path.replaceAll('{merchantId}', ':merchantId')}`, handler })
   }
@@ -77,11 +78,12 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
   }
 
   function forStaff<Given = Fields>(endpoint: string, answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>) {
-    add(endpoint, async request => {
+    add(endpoint, async (request, response) => {
       const call = readCall<SentOf<Given>>(request)
       const session = sessions.byAccessToken(readToken(request))
       session.clients.add(clientOf(request))
       const { salon, staff: me } = session
+      response.serializer((reply: unknown) => serialize(reply, me))
       const { merchantId } = call.params
       if (merchantId !== undefined && Number(merchantId) !== salon.id) {
         throw new Refusal('AUTHORITY_FAIL', '您没有该商户的权限', { status: 403 })
@@ -112,6 +114,17 @@ export function createApi(app: FastifyInstance, { sessions, sockets }: Backend) 
   }
 
   return { forAnyone, forStaff }
+}
+
+/** Limits the endpoints of a page to employees who may open it. `web/core/metadata/permissions.ts` explains the codes. */
+export const withPermission = (code: string, routes: Routes): Routes => (api, backend) => {
+  function forStaff<Given = Fields>(endpoint: string, answer: Answer<StaffCall<SentOf<Given>>, ContentOf<Given>>) {
+    api.forStaff<Given>(endpoint, call => {
+      refuseUnless(call.me, code)
+      return answer(call)
+    })
+  }
+  routes({ ...api, forStaff }, backend)
 }
 
 export const readToken = ({ headers }: Pick<FastifyRequest, 'headers'>) => headers.authorization?.replace(/^Bearer /, '')

@@ -14,9 +14,9 @@ const [member] = salon.customers.where(each => each.shopId === 11 && each.distri
 const customerId = member.id
 
 test('a customer’s histories, figures and lists agree', async () => {
-  const { content: detail } = await ask<CustomerDetail>(beautician, `GET ${path}/customer/${customerId}?statusList=NORMAL,DELETE_CUSTOMER`)
+  const { content: detail } = await ask<CustomerDetail>(owner, `GET ${path}/customer/${customerId}?statusList=NORMAL,DELETE_CUSTOMER`)
   const list = async <Row>(name: string, module = 'customer') =>
-    (await ask<Row[]>(beautician, `GET /${module}/${lanxin}/${name}customerId=${customerId}&pageNum=1&pageSize=500`)).content
+    (await ask<Row[]>(owner, `GET /${module}/${lanxin}/${name}customerId=${customerId}&pageNum=1&pageSize=500`)).content
   const uses = await list<PropertyRecord>('property_history?queryType=SERVICE&mode=NORMAL&status=NORMAL&')
   expect(uses.reduce((sum, { amount = 0 }) => sum - amount, 0)).toBe(detail.serviceAmount)
   const points = await list<{ point: number }>('customer_point_history?')

@@ -41,6 +41,7 @@ import { wecomRoutes } from './routes/wecom'
 import { workAuditRoutes } from './routes/work-audit'
 import { addCodesPage } from './scan/codes-page'
 import { sendSettings, type Origins } from './settings'
+import { serialize } from './serialize'
 import { addSockets } from './sockets'
 import { addUpgrades } from './upgrade/upgrade'
 import { addPictures, largestPicture } from './uploads'
@@ -66,8 +67,7 @@ interface MainServerOptions {
 /** Creates the server on the first port: the API, the web app with its settings and pictures, and the controls for tests. */
 export async function createMainServer(backend: Backend, { origins, web, packages = 'dist/packages', dev }: MainServerOptions) {
   const app = createWebServer()
-  // `since`, the time when an employee was assigned to a customer, is left out because only this server uses it.
-  app.setReplySerializer(reply => JSON.stringify(reply, (name, value) => (name === 'since' ? undefined : value)))
+  app.setReplySerializer(reply => serialize(reply))
   await app.register(websocket)
   await app.register(multipart, { limits: { fileSize: largestPicture, files: 9 } })
 

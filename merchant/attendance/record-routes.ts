@@ -48,13 +48,15 @@ export const recordRoutes: Routes = ({ forStaff }) => {
       if (each.date >= Number(startTime) && each.date <= Number(endTime)) days.get(each.userId)?.push(each)
     }
 
-    function toRow({ id: userId, name: userName, avatar, gender, isReservation }: Staff): StaffAttendance {
+    function toRow({ id: userId, no, name: userName, avatar, gender, isReservation }: Staff): StaffAttendance {
       const own = days.get(userId)!
       return {
         userId, userName, avatar, gender, isReservation,
         ...(isManager && { appCheckSn: linksOf(salon).get(userId) }),
         shiftSchedules: scheduled === 'true' ? own.flatMap(({ plan }) => plan ?? []) : null,
-        attendanceRecords: own.flatMap(each => each.attendanceRecords.map(record => judge(salon, each, record, now))),
+        // Of colleagues, the board only shows whether they have come.
+        attendanceRecords: own.flatMap(each => each.attendanceRecords.map(record =>
+          (isManager || isOfTeam(call, no) ? judge(salon, each, record, now) : { id: record.id, checkDate: record.checkDate }))),
       }
     }
     return ok(rows.content.map(toRow), { count: rows.count })

@@ -83,8 +83,8 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
     return ok()
   })
 
-  forStaff<typeof getVocationSchedules>('GET /attendance/{merchantId}/vocation_schedule', ({ salon, query }) =>
-    ok(salon.holidays.where(each => each.shopId === Number(query.shopId))))
+  forStaff<typeof getVocationSchedules>('GET /attendance/{merchantId}/vocation_schedule', ({ salon, me, query }) =>
+    ok(salon.holidays.where(each => each.shopId === Number(query.shopId) && (!each.shopId || seesShop(me, each.shopId)))))
 
   forStaff<typeof saveVocationSchedule>('POST /attendance/{merchantId}/vocation_schedule', call => {
     const { salon } = call

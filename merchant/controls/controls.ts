@@ -13,6 +13,7 @@ import { createInvitationControls } from '../invitations/controls'
 import { found, ok, Refusal } from '../replies'
 import type { Booking } from '../salon/records'
 import type { Listener, SocketEvent } from '../sockets'
+import { withdrawPermissions } from '../sign-in/roles'
 import { createWechatControls } from '../wechat/controls'
 import { createWecomToolControls } from '../wecom-tools/controls'
 import { bookTonight, reviewLastVisit, sellArticle, settleBooking } from './happenings'
@@ -79,6 +80,11 @@ export function createControls(backend: Backend) {
     /** Marks a configuration model as changed, so that the app reloads it. */
     changeMetadata({ merchantId, model }: { merchantId: Id; model: string }) {
       salons.get(merchantId)?.metadata.touch(model)
+    },
+
+    /** Withdraws permissions from an employee, such as "MAPP030". The app learns of it at the next sign-in. An empty list returns them. */
+    withdrawPermissions({ mobile, codes }: { mobile: string; codes: string[] }) {
+      for (const { staff } of accounts.find(mobile).posts) withdrawPermissions(staff, codes)
     },
 
     /** A customer books a beautician for tonight. */

@@ -10,6 +10,7 @@ import type { Salon } from '../salon/salon'
 import { groupBy } from '../salon/table'
 import { day, midnight } from '../salon/time'
 import { listOf } from '../scope'
+import { refuseUnless } from '../sign-in/roles'
 
 /** To-dos, visits, purchases and bookings of these customers, earliest first. */
 function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infinity }: { from?: EpochMs; until?: EpochMs }): CustomerAction[] {
@@ -78,7 +79,8 @@ export const dynamicsRoutes: Routes = ({ forStaff }) => {
     }), { count })
   })
 
-  forStaff<typeof getActionList>('GET /customer/{merchantId}/action/list', ({ salon, query, customer }) => {
+  forStaff<typeof getActionList>('GET /customer/{merchantId}/action/list', ({ salon, me, query, customer }) => {
+    refuseUnless(me, 'MGK048')
     const { id, birthType } = customer(query.customerId)
     const wanted = parseChoices(query.actionStatusList, states)
     // The end of the last day may be sent as its beginning.

@@ -4,13 +4,16 @@ import type {
 } from '@/core/calls/promotion'
 import type { Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
+import type { Staff } from '../salon/records'
+import { refuseUnless } from '../sign-in/roles'
 import { historyOf, summariseEarnings } from './earnings'
 import { listLiveRooms, mallItems } from './mall'
 import { linkedWechatOf, payOut } from './payouts'
 import { drawPosterCode, readOffer } from './poster-codes'
 
-const refuseOthers = (isOwn: boolean) => {
-  if (!isOwn) throw new Refusal('AUTHORITY_FAIL', '只能查看和提取自己的收益')
+function refuseOthers(me: Staff, userId: unknown) {
+  refuseUnless(me, 'MAPP040')
+  if (Number(userId) !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能查看和提取自己的收益')
 }
 
 /** The online mall with its codes, and what employees earn by promoting it. */
@@ -18,11 +21,11 @@ export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
   const { accounts, captchas, uploads, salons } = backend
 
   forStaff<typeof getEarnings>('GET /user/{merchantId}/user_profit', ({ salon, me, query }) => {
-    refuseOthers(Number(query.userId) === me.id)
+    refuseOthers(me, query.userId)
     return ok(summariseEarnings(salon, me.id))
   })
   forStaff<typeof getEarningHistory>('GET /user/{merchantId}/user_profit_history', ({ salon, me, query }) => {
-    refuseOthers(Number(query.userId) === me.id)
+    refuseOthers(me, query.userId)
     const history = historyOf(salon, me.id).map(({ userId: _, smsCode: __, isCancelled: ___, ...record }) => record)
     return ok(history, { count: history.length })
   })

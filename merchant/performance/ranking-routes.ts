@@ -1,6 +1,6 @@
 import type { getOwnRank, getRanking } from '@/core/calls/kpi'
 import type { RankingConfig } from '@/core/records/kpi'
-import type { Routes, StaffCall } from '../api'
+import { type Routes, type StaffCall, withPermission } from '../api'
 import { ok, page, Refusal } from '../replies'
 import { listOf } from '../scope'
 import { seesShop } from '../sign-in/roles'
@@ -27,7 +27,7 @@ function readScope(call: Pick<StaffCall, 'salon' | 'role' | 'me'>, query: Record
 }
 
 /** The ranking of employees by one KPI, and the user's own rank in it. */
-export const rankingRoutes: Routes = ({ forStaff }) => {
+export const rankingRoutes: Routes = withPermission('MAPP030', ({ forStaff }) => {
   forStaff<typeof getRanking>('GET /report/{merchantId}/user_ranking', ({ query, ...call }) =>
     page(rankEmployees(call.salon, readScope(call, query)), query))
 
@@ -37,4 +37,4 @@ export const rankingRoutes: Routes = ({ forStaff }) => {
       userId === call.me.id && (!query.currentPosition || positionNo === query.currentPosition))
     return ok(place < 0 ? {} : { ...ranking[place]!, rank: String(place + 1) })
   })
-}
+})

@@ -30,8 +30,9 @@ function findGroup({ staff }: Salon, adviserId: Id): Id[] {
   return groupNo ? staff.where(each => each.shopId === shopId && each.groupSubNo === groupNo).map(({ id }) => id) : []
 }
 
-function readShop({ me }: Pick<StaffCall, 'me'>, shopId: unknown): Id {
-  if (!seesShop(me, Number(shopId))) throw new Refusal('AUTHORITY_FAIL', '您没有查看该门店的权限')
+/** Returns the shop whose advisers' days are requested. Beauticians may not see them. */
+function readShop({ me, role }: Pick<StaffCall, 'me' | 'role'>, shopId: unknown): Id {
+  if (role === 'SECOND' || !seesShop(me, Number(shopId))) throw new Refusal('AUTHORITY_FAIL', '您没有查看该门店的权限')
   return Number(shopId)
 }
 

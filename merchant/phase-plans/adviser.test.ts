@@ -48,7 +48,7 @@ test('a plan is saved completely or not at all, and only for coming bookings', a
   expect((await save(adviser, [{ ...saved, reservationId: past.id, customerId: past.customerId }])).code).toBe('INVALID_PARAMS')
 })
 
-test('advisers set their own targets, and beauticians see only their own bookings', async () => {
+test('advisers set their own targets, and beauticians see none', async () => {
   const kpi = { CONSUME_TIMES_KPI: 7, CASH_KPI: 1234 }
   const save = (person: typeof owner, userId: number, time = now) => ask(person, `PATCH ${path}/first/user_day_kpi`, { userId, shopId, day: time, kpi })
   const other = salon.staff.where(each => each.shopId === shopId && !!each.groupUserNos && each.id !== adviserId)[0]!
@@ -57,7 +57,5 @@ test('advisers set their own targets, and beauticians see only their own booking
   expect((await save(adviser, adviserId)).code).toBe('SUCCESS')
   expect((await getDay(owner)).dayKpiTarget).toMatchObject({ consumeTimesKpiTarget: 7, cashKpiTarget: 1234 })
 
-  const [own] = salon.staff.where(({ mobile }) => mobile === beautician.mobile)
-  const seen = (await getDay(beautician, now - day)).lines
-  expect(seen.every(({ userId }) => userId === own!.id)).toBe(true)
+  await expect(getDay(beautician)).rejects.toThrow()
 })

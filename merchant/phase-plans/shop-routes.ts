@@ -5,6 +5,7 @@ import type { LineTargets } from '@/core/records/phase-plan'
 import type { Id } from '@/core/wire'
 import { parseChoices, type Routes, type StaffCall } from '../api'
 import { found, ok, page, Refusal } from '../replies'
+import { managesShop } from '../routes/booking-permissions'
 import { addUp } from '../salon/figures'
 import type { Salon } from '../salon/salon'
 import { listOf } from '../scope'
@@ -23,16 +24,18 @@ export type ShopTarget = (typeof savedNames)[keyof typeof savedNames]
 
 export const shopTargetKey = (id: Id, period: string, name: ShopTarget) => ({ owner: 'shop' as const, id, period, name })
 
-function readScope({ me, query }: Pick<StaffCall, 'me' | 'query'>): Period & { shopId: Id } {
+/** Reads shop and month. Only managers of the shop may see its plans. */
+function readScope(call: Pick<StaffCall, 'me' | 'role' | 'query'>): Period & { shopId: Id } {
+  const { me, query } = call
   const [shopId, from, until] = [Number(query.shopId), Number(query.startTime), Number(query.endTime) + 1]
   if (!(from > 0 && until > from)) throw new Refusal('INVALID_PARAMS', '请选择月份')
-  if (!seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有查看该门店的权限')
+  if (!managesShop(call) || !seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有查看该门店的权限')
   return { shopId, from, until }
 }
 
 /** Refuses changes by other employees than managers of the shop, and of past months. */
-function refuseUnlessManager({ me, role }: Pick<StaffCall, 'me' | 'role'>, shopId: Id | undefined, year: number, month: number) {
-  if ((role !== 'SHOP' && role !== 'MERCHANT') || !seesShop(me, shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有权限设置该门店的目标')
+function refuseUnlessManager(call: Pick<StaffCall, 'me' | 'role'>, shopId: Id | undefined, year: number, month: number) {
+  if (!managesShop(call) || !seesShop(call.me, shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有权限设置该门店的目标')
   if (!(new Date(year, month).getTime() > Date.now())) throw new Refusal('INVALID_PARAMS', '不能修改已过去的月份')
 }
 

@@ -33,7 +33,7 @@ export const assetRoutes: Routes = ({ forStaff }) => {
     const { isInvalid, shopId } = customer(card.customerId)
     if (isInvalid === 'Y' || card.cardFrom === 'DVN') throw new Refusal('INVALID_PARAMS', '该会员卡不能修改')
     const isRestored = body.status !== undefined
-    refuseUnless(me, isRestored ? 'GK110' : 'GK1096')
+    for (const code of isRestored ? ['GK110'] : ['GK109', 'GK1096']) refuseUnless(me, code)
     if (isRestored ? body.status !== 'NORMAL' || card.status !== 'DELETED' : card.status !== 'NORMAL') {
       throw new Refusal('INVALID_PARAMS', '该会员卡的状态已变化，请刷新后重试')
     }
@@ -49,7 +49,7 @@ export const assetRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof updateProperty>('PATCH /customer/{merchantId}/property/:id', ({ salon, me, id, body, customer, announceChange }) => {
     const asset = found(salon.propertys.get(id))
     const { shopId } = customer(asset.customerId)
-    refuseUnless(me, 'GK1114')
+    for (const code of ['GK111', 'GK1114']) refuseUnless(me, code)
     if (body.optType !== 'editRemark') throw new Refusal('INVALID_PARAMS', '不支持的操作')
     asset.remark = readRemark(body.remark)
     announceChange('ASSET', shopId)
@@ -72,7 +72,8 @@ export const assetRoutes: Routes = ({ forStaff }) => {
     return page(assetRecords(call.salon, readCustomerId(call), kind, parseChoices(mode, ['NORMAL', 'ROLLBACK'])[0] ?? 'NORMAL'), call.query)
   })
 
-  forStaff<typeof getPropertyHistoryDetail>('GET /customer/{merchantId}/property_history/:propertyId', ({ salon, params, query, customer }) => {
+  forStaff<typeof getPropertyHistoryDetail>('GET /customer/{merchantId}/property_history/:propertyId', ({ salon, me, params, query, customer }) => {
+    refuseUnless(me, 'GK111')
     const asset = found(salon.propertys.get(Number(params.propertyId)))
     if (customer(query.customerId).id !== asset.customerId) throw new Refusal('NOT_FOUND', '没有找到该记录')
     return page(assetHistory(salon, asset), query)

@@ -6,7 +6,7 @@ import { found, ok, page } from '../replies'
 import { listBedUses } from '../salon/appointment-book'
 import type { Booking } from '../salon/records'
 import { listOf } from '../scope'
-import { seesShop, workFilter } from '../sign-in/roles'
+import { refuseUnless, seesShop, workFilter } from '../sign-in/roles'
 import { findBookings, hasCome } from '../work-audit'
 import { bookingFilter } from './booking-permissions'
 
@@ -65,11 +65,13 @@ export const bookingRoutes: Routes = ({ forStaff }) => {
     return ok({ roomStates: seesShop(me, shopId) ? listBedUses(salon, shopId, Number(query.startTs), Number(query.endTs)) : [] })
   })
 
-  forStaff<typeof getBookingCount>('GET /reservation/{merchantId}/reservation_num', ({ salon, me, query }) => {
-    const isRequested = workFilter(me, query.shopId, parseIds(query.userId))
+  forStaff<typeof getBookingCount>('GET /reservation/{merchantId}/reservation_num', call => {
+    const { salon, me, query } = call
+    refuseUnless(me, 'MAPP010')
+    const [isVisible, isRequested] = [isVisibleBooking(call), workFilter(me, query.shopId, parseIds(query.userId))]
     const [statuses, nos] = [listOf(query.statusList), listOf(query.userNos)]
     const found = salon.reservations.where(each =>
-      !!each.customerId && isInPeriod(each, query) && isRequested(each)
+      !!each.customerId && isInPeriod(each, query) && isRequested(each) && isVisible(each)
       && (!statuses.length || statuses.includes(each.status))
       && (!nos.length || nos.includes(each.userNo!)))
     return ok(found.length)

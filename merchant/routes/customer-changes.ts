@@ -8,6 +8,7 @@ import { findAssignedStaff, replaceStaff } from '../salon/assignment'
 import { setInvalid } from '../salon/invalid-customers'
 import { setTags } from '../salon/phases'
 import type { Customer } from '../salon/records'
+import { hour } from '../salon/time'
 import { refuseUnless, seesShop } from '../sign-in/roles'
 
 /** Replaces the tags that all of these customers have. Tags that only some of them have stay. */
@@ -36,6 +37,19 @@ function restoreCustomers({ salon, me, role, body, customer }: StaffCall<Custome
   }
 }
 
+/** The permissions for changing single fields; the others need GK105, and remarks need none. */
+const fieldPermissions: Record<string, string | undefined> = { remark: undefined, mobile: 'GK101', departmentNo: 'GK126' }
+
+/** Refuses changes of data that the user may not edit. Customers who have just been registered may be corrected by everyone. */
+function refuseEdits({ me, body }: Pick<StaffCall<CustomerChange>, 'me' | 'body'>, { createTs }: Customer, fields: Partial<Customer>) {
+  if (createTs > Date.now() - hour) return
+  for (const field of Object.keys(fields)) {
+    const code = field in fieldPermissions ? fieldPermissions[field] : 'GK105'
+    if (code) refuseUnless(me, code)
+  }
+  if (body.isUpdateParent === 'Y') refuseUnless(me, 'GK125')
+}
+
 type ChangeCall = Pick<StaffCall, 'salon' | 'announceChange'> & { body: { customerIds?: (Id | string)[] } }
 
 /** Reloads the screens of the shops to which the changed customers belong. */
@@ -59,6 +73,7 @@ export const customerChangeRoutes: Routes = ({ forStaff }) => {
     const [first] = customers
     const own = readOwnFields(body)
     if (customers.length > 1 && Object.keys(own).length) throw new Refusal('INVALID_PARAMS', '顾客资料不支持批量修改，请逐个修改')
+    refuseEdits(call, first, own)
     if (own.mobile) refuseUsedMobile(salon, own.mobile, first.shopId, first)
     if (tags) refuseUnless(call.me, 'GK103')
     if (isInvalid) refuseUnless(call.me, 'GK104')

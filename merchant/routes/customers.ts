@@ -58,7 +58,8 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
     })
   })
 
-  forStaff<typeof getCustomerSummary>('GET /customer/{merchantId}/summary', ({ salon, customers, query }) => {
+  forStaff<typeof getCustomerSummary>('GET /customer/{merchantId}/summary', ({ salon, me, customers, query }) => {
+    refuseUnless(me, 'MAPP000')
     const listed = customers(query)
     const { classifyType, classify } = salon.metadata.models as Record<string, { code: string; typeCode: string }[]>
     return ok(classifyType.map(type => ({
@@ -75,7 +76,8 @@ export const customerRoutes: Routes = ({ forStaff }, { wecom }) => {
   forStaff<typeof getCustomerPollingCount>('GET /customer/{merchantId}/customer_polling', ({ customers, query }) =>
     ok(customers({ ...query, internationalCustomer: 'Y' }).length))
 
-  forStaff<typeof getDistributionSummary>('GET /customer/{merchantId}/distribution_summary', ({ customers, query }) => {
+  forStaff<typeof getDistributionSummary>('GET /customer/{merchantId}/distribution_summary', ({ me, customers, query }) => {
+    refuseUnless(me, 'MAPP000')
     // The counts are listed for each employee, so a selection of employees has no effect.
     const { shopIds, departments } = query
     const listed = customers({ shopIds, departments })

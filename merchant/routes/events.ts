@@ -26,6 +26,7 @@ function readText({ content = '', imgs = [] }: Partial<Pick<EventFollowUp, 'cont
 /** Endpoints for events about customers, with the employees' follow-ups, and for single reviews. */
 export const eventRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getEventCount>('GET /customer/{merchantId}/event_num', call => {
+    refuseUnless(call.me, 'MAPP064')
     const events = findEvents(call)
     const today = midnight(Date.now())
     const count = (type: EventType, name: string) => {
@@ -46,6 +47,7 @@ export const eventRoutes: Routes = ({ forStaff }) => {
       const { content, count } = page(events.sort((a, b) => b.createTs - a.createTs), call.query)
       return ok(content.map(event => toEvent(call, event)), { count })
     }
+    refuseUnless(call.me, 'MAPP064')
     const compare = byColumn(eventColumns(call.salon), call.query)
     const events = findEvents(call, status === 'Y' ? 'FINISHED' : 'UNFINISHED')
       .filter(event => !type || event.eventType === type)

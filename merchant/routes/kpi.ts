@@ -2,7 +2,7 @@ import type { getUserKpiTotal } from '@/core/calls/figures'
 import type { KpiTotals } from '@/core/records/kpi'
 import type { ManagerRole } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
-import { parseIds, type Routes } from '../api'
+import { parseIds, type Routes, withPermission } from '../api'
 import { ok } from '../replies'
 import { addUp, inHundredths, type Figures } from '../salon/figures'
 import type { Staff } from '../salon/records'
@@ -37,7 +37,7 @@ export function countedStaff(salon: Salon, me: Staff, role: ManagerRole): Id[] |
 }
 
 /** Endpoint for the figures on the home page, which are calculated from the bills. */
-export const kpiRoutes: Routes = ({ forStaff }) => {
+export const kpiRoutes: Routes = withPermission('MAPP061', ({ forStaff }) => {
   forStaff<typeof getUserKpiTotal>('GET /cashier/{merchantId}/user_kpi/total', ({ salon, me, role, query }) => {
     const now = Date.now()
     const today = midnight(now)
@@ -60,4 +60,4 @@ export const kpiRoutes: Routes = ({ forStaff }) => {
     const { totalTotalConsumeKpi: totalConsumeKpi, ...rest } = totals
     return ok({ ...rest, totalConsumeKpi })
   })
-}
+})

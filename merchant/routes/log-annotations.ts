@@ -10,6 +10,7 @@ import { notifyStaff } from '../notify-staff'
 import { found, ok, page, Refusal } from '../replies'
 import { midnight } from '../salon/time'
 import { isSentAgain } from '../sent-again'
+import { refuseUnless } from '../sign-in/roles'
 
 type Text = Pick<LogAnnotation, 'content' | 'imgs'>
 
@@ -27,6 +28,7 @@ function findOwnLog(call: StaffCall<unknown>, id: unknown) {
 
 export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof getAnnotationLogs>('GET /customer/{merchantId}/annotation_log', call => {
+    refuseUnless(call.me, 'MGK041')
     const { salon, query } = call
     const visitDay = readDay(query.consumeTime)
     const logs = findLogs(salon, readScope(call, query))

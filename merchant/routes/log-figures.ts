@@ -11,6 +11,7 @@ import { ok, page } from '../replies'
 import { percent } from '../salon/figures'
 import type { LogTemplate, ServiceLog, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
+import { refuseUnless } from '../sign-in/roles'
 import { byColumn } from '../sorting'
 
 function toVisit({ remindedOf }: Salon, { bill, staff, log }: Visit): VisitToLog {
@@ -42,6 +43,7 @@ const isListed = ({ status, levels }: Staff, hasWork: boolean) => hasWork || (st
 /** Endpoints for the numbers of written and missing service logs. */
 export const logFigureRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomerLogSummary>('GET /customer/{merchantId}/customer_log_summary', call => {
+    refuseUnless(call.me, 'MGK041')
     const { salon, query } = call
     const templates = salon.metadata.models.logTpl as LogTemplate[]
     const scope = readScope(call, query)
@@ -72,6 +74,7 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getUserLogsStatus>('POST /customer/{merchantId}/user_logs_status', call => {
+    refuseUnless(call.me, 'MAPP071')
     const { salon, body } = call
     const visitsBy = groupByStaff(findVisits(salon, readScope(call, body)), visit => visit.staff.userId)
     const rows = findStaff(call, body)

@@ -3,11 +3,13 @@ import type { Routes } from '../api'
 import { ok, page } from '../replies'
 import type { CrmMessage } from '../salon/records'
 import { monthAndDay } from '../salon/time'
+import { refuseUnless } from '../sign-in/roles'
 
 const dayOf = (message: CrmMessage) => `${new Date(message.sendTime).getFullYear()}-${monthAndDay(message.sendTime)}`
 
 export const pushRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCrmMessages>('GET /push/{merchantId}/crm_message', ({ salon, me, query }) => {
+    refuseUnless(me, 'MAPP063')
     const { shopId, isRead, module } = query
     const own = salon.messages
       .where(each => each.userId === me.id && each.status === 'NORMAL'

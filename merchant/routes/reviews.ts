@@ -2,7 +2,7 @@ import type { getReviews } from '@/core/calls/events'
 import type { ReviewTotals, ListedReview } from '@/core/records/review'
 import type { Routes, StaffCall } from '../api'
 import { allVisits, findVisits } from '../logbook/visits'
-import { ok, page } from '../replies'
+import { ok, page, Refusal } from '../replies'
 import { percent } from '../salon/figures'
 import type { Review } from '../salon/records'
 import { listOf } from '../scope'
@@ -43,12 +43,11 @@ function summarise(reviews: Review[], form: string): ReviewTotals['praise'] {
 
 export const reviewRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getReviews>('GET /customer/{merchantId}/customer_assessment', call => {
-    const { salon, me, query, customers } = call
+    if (!managesShop(call)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看服务评价')
+    const { salon, me, query } = call
     const { configType = '', commentType, startScore, endScore } = query
     const shops = listOf(query.shopId).filter(id => Number(id) > 0)
-    const customerIds = managesShop(call) ? undefined : new Set(customers().map(({ id }) => id))
-    const isVisible = ({ shopId, customerId }: { shopId: number; customerId: number }) =>
-      seesShop(me, shopId) && (!shops.length || shops.includes(String(shopId))) && (!customerIds || customerIds.has(customerId))
+    const isVisible = ({ shopId }: { shopId: number }) => seesShop(me, shopId) && (!shops.length || shops.includes(String(shopId)))
     const isInPeriod = periodFilter(query)
 
     const reviews = salon.assessments

@@ -9,11 +9,13 @@ import { ok, page } from '../replies'
 import { percent } from '../salon/figures'
 import type { LogTemplate, ServiceLog } from '../salon/records'
 import { midnight } from '../salon/time'
+import { refuseUnless } from '../sign-in/roles'
 
 const pinnedFirst = (one: ServiceLog, other: ServiceLog) => Number(other.isTop === 'Y') - Number(one.isTop === 'Y')
 
 export const serviceLogRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getServiceLogs>('GET /customer/{merchantId}/log', call => {
+    refuseUnless(call.me, 'MGK041')
     const { salon, query } = call
     const { logTplCode, customerId } = query
     const template = (salon.metadata.models.logTpl as LogTemplate[]).find(({ code }) => code === logTplCode)
@@ -58,6 +60,7 @@ export const serviceLogRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getWaitLogs>('POST /customer/{merchantId}/wait_logs', call => {
+    refuseUnless(call.me, 'MAPP071')
     const { salon, body } = call
     const scope = readScope(call, body)
     const visits = findVisits(salon, scope)

@@ -21,7 +21,7 @@ export const staffRoutes: Routes = ({ forStaff }) => {
     return ok()
   })
 
-  forStaff<typeof getUserConfig>('GET /user/{merchantId}/user_config', ({ salon }) => ok([...salon.userConfigs.values()]))
+  forStaff<typeof getUserConfig>('GET /user/{merchantId}/user_config', ({ salon, me }) => ok([salon.userConfigs.get(me.id) ?? []].flat()))
 
   forStaff<typeof saveUserConfig>('POST /user/{merchantId}/user_config/:id', ({ salon, me, body }) => {
     salon.userConfigs.set(me.id, { ...body, userId: me.id })

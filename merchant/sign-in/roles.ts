@@ -79,9 +79,13 @@ const withheld: Record<ManagerRole, string> = {
     MB101 SZ101 YX103 YY102`,
 }
 
+/** Permissions that the merchant has withdrawn from single employees. */
+const withdrawn = new WeakMap<Staff, string[]>()
+export const withdrawPermissions = (staff: Staff, codes: string[]) => void withdrawn.set(staff, codes)
+
 /** Returns all permission codes, and whether the employee has each. No employee has GK1010, because it hides mobile numbers. */
 export function listPermissions(staff: Staff): PermissionMap {
-  const without = withheld[rolesOf(staff)[0]].split(/\s+/)
+  const without = [...withheld[rolesOf(staff)[0]].split(/\s+/), ...(withdrawn.get(staff) ?? [])]
   return Object.fromEntries([...codes.map(code => [code, !without.includes(code)]), ['GK1010', false]])
 }
 

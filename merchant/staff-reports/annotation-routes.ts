@@ -1,5 +1,5 @@
 import type { createReportAnnotation, updateReportAnnotation } from '@/core/calls/reports'
-import type { Routes } from '../api'
+import { type Routes, withPermission } from '../api'
 import { notifyStaff } from '../notify-staff'
 import { found, ok, Refusal } from '../replies'
 import { isSentAgain } from '../sent-again'
@@ -13,7 +13,7 @@ function checkText({ content = '', imgs = [] }: { content?: string; imgs?: strin
 }
 
 /** Annotations of submitted reports: one for each colleague. */
-export const reportAnnotationRoutes: Routes = ({ forStaff }, backend) => {
+export const reportAnnotationRoutes: Routes = withPermission('MAPP605', ({ forStaff }, backend) => {
   forStaff<typeof createReportAnnotation>('POST /user/{merchantId}/annotation', ({ salon, me, body, announceChange }) => {
     refuseUnless(me, 'SZ101')
     const report = found(reportsOf(salon).get(Number(body.reportId)))
@@ -44,4 +44,4 @@ export const reportAnnotationRoutes: Routes = ({ forStaff }, backend) => {
     announceChange('REPORT', salon.staff.get(reportsOf(salon).get(annotation.reportId)!.userId)!.shopId)
     return ok(null, { message: '操作成功' })
   })
-}
+})

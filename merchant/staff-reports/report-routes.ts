@@ -1,6 +1,6 @@
 import type { createReport, getReport, getReportFigures, getReports, updateReport } from '@/core/calls/reports'
 import type { Backend } from '../backend'
-import type { Routes, StaffCall } from '../api'
+import { type Routes, type StaffCall, withPermission } from '../api'
 import { notifyStaff } from '../notify-staff'
 import { found, ok, page, Refusal } from '../replies'
 import { countedStaff } from '../routes/kpi'
@@ -36,7 +36,7 @@ function save(backend: Backend, { salon, me, announceChange }: Pick<StaffCall, '
 }
 
 /** Daily, weekly and monthly reports of the staff. */
-export const reportRoutes: Routes = ({ forStaff }, backend) => {
+export const reportRoutes: Routes = withPermission('MAPP605', ({ forStaff }, backend) => {
   forStaff<typeof getReports>('POST /user/{merchantId}/user_report_query', ({ salon, me, body }) => {
     const { userIds, type, departmentNo, startTime = 0, endTime = Infinity, shopId } = body
     const reports = reportsOf(salon).where(report =>
@@ -93,4 +93,4 @@ export const reportRoutes: Routes = ({ forStaff }, backend) => {
     const results = measure(salon.bills.toJSON(), { from, until, shopId: me.shopId, userIds: countedStaff(salon, me, role) })
     return ok(kpiCodes.map(kpiType => ({ kpiType, kpiCount: Math.round(results[kpiType] * 100) })))
   })
-}
+})

@@ -4,7 +4,7 @@ import { parseChoices, parseIds, type Routes, type StaffCall } from '../api'
 import { ok, page } from '../replies'
 import type { Salon } from '../salon/salon'
 import { scopeFilter } from '../scope'
-import { seesCustomer } from '../sign-in/roles'
+import { refuseUnless, seesCustomer } from '../sign-in/roles'
 import { calculateTargets, customerHistories } from './customer-targets'
 import { billsOfMonth, findEmployees, readScope, type ReadScope, type TargetedEmployee } from './employees'
 import { measure } from './measure'
@@ -101,6 +101,8 @@ const scenes = { APP_QUERY_ALL: answerAll, APP_QUERY_ONE: answerOne, APP_QUERY_C
 export const customerTargetRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /user/{merchantId}/user_kpi_detail', call => {
     const [scene = 'APP_QUERY_CUSTOMER'] = parseChoices(call.query.scene, Object.keys(scenes) as (keyof typeof scenes)[])
+    // Customers' pages show their targets to everyone who can open them.
+    if (scene !== 'APP_QUERY_CUSTOMER') refuseUnless(call.me, 'MAPP020')
     return scenes[scene](call)
   })
 }

@@ -1,7 +1,7 @@
 import type { getEmployeeDays, getEmployeeMonths } from '@/core/calls/kpi'
 import type { DayFigure, EmployeeDay, KpiCode, KpiFigure } from '@/core/records/kpi'
 import type { EpochMs } from '@/core/wire'
-import type { Routes } from '../api'
+import { type Routes, withPermission } from '../api'
 import { ok, page } from '../replies'
 import { countedStaff } from '../routes/kpi'
 import type { Bill } from '../salon/records'
@@ -70,7 +70,7 @@ function daysOf(salon: Salon, employee: TargetedEmployee, scope: ReadScope, bill
 }
 
 /** Targets beside the results, which are calculated from the bills. */
-export const figureRoutes: Routes = ({ forStaff }) => {
+export const figureRoutes: Routes = withPermission('MAPP020', ({ forStaff }) => {
   forStaff<typeof getEmployeeMonths>('GET /report/{merchantId}/shop_kpi', ({ salon, me, role, query }) => {
     const scope = readScope(me, query)
     const employees = findEmployees(salon, me, role, scope)
@@ -111,4 +111,4 @@ export const figureRoutes: Routes = ({ forStaff }) => {
       .filter(({ staff, positionNo: no }) => (!userId || staff.id === Number(userId)) && (!positionNo || no === positionNo))
     return ok(employees.flatMap(employee => daysOf(salon, employee, scope, bills, codes, now)), { timestamp: now })
   })
-}
+})

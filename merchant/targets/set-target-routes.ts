@@ -1,7 +1,7 @@
 import type { getSetTargets, saveSetTargets } from '@/core/calls/kpi'
 import type { SetTarget } from '@/core/records/kpi'
 import type { Id } from '@/core/wire'
-import type { Routes } from '../api'
+import { type Routes, withPermission } from '../api'
 import { notifyStaff } from '../notify-staff'
 import { ok, Refusal } from '../replies'
 import { refuseUnless, seesShop } from '../sign-in/roles'
@@ -10,8 +10,9 @@ import { kpiCodes } from './measure'
 import { findTarget, storeTarget } from './set-targets'
 
 /** Reading and setting the monthly targets of employees. */
-export const setTargetRoutes: Routes = ({ forStaff }, backend) => {
+export const setTargetRoutes: Routes = withPermission('MAPP020', ({ forStaff }, backend) => {
   forStaff<typeof getSetTargets>('GET /user/{merchantId}/user_kpi_config', ({ salon, me, role, query }) => {
+    refuseUnless(me, 'MB101')
     const scope = readScope(me, query)
     const { shopId, year, month } = scope
     return ok(findEmployees(salon, me, role, scope).flatMap(({ staff, positionNo }): SetTarget[] => {
@@ -52,4 +53,4 @@ export const setTargetRoutes: Routes = ({ forStaff }, backend) => {
     }
     return ok(null, { message: '保存成功' })
   })
-}
+})

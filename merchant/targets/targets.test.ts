@@ -38,7 +38,7 @@ test('an employee’s last day, month and targets for customers say the same', a
   expect(all.data.find(({ userId }) => userId === month.userId)!.data).toEqual(one.data)
 })
 
-test('targets are saved once and all together; employees see their own', async () => {
+test('targets are saved once and all together, and only by those who may set them', async () => {
   const path = `/user/${lanxin}/user_kpi_config`
   const query = `GET ${path}?${department}&year=${nextMonth.year}&month=${nextMonth.month}`
   const entries = (await ask<SetTarget[]>(owner, query)).content
@@ -53,5 +53,5 @@ test('targets are saved once and all together; employees see their own', async (
   expect((await ask<SetTarget[]>(owner, query)).content).toHaveLength(entries.length)
 
   for (const kpi of ['30000', '30000']) expect((await ask(owner, `POST ${path}?dataRole=SHOP`, [{ ...target, kpi }])).code).toBe('SUCCESS')
-  expect((await ask<SetTarget[]>(beautician, query)).content.flatMap(({ kpi }) => kpi ?? [])).toEqual(['30000'])
+  expect((await ask<SetTarget[]>(owner, query)).content.flatMap(({ kpi }) => kpi ?? [])).toEqual(['30000'])
 })

@@ -1,7 +1,7 @@
 import { renderSVG } from 'uqr'
 import type { checkWechatLogin, createWechatLoginQr, getCurrentRegion, getCustomerWechat, getProxyCities, getShopWechatQrcode, getShopWechats, getWechatSystemConfig, refreshWechatLoginStatus, setProxyMapping, updateShopWechatStatus } from '@/core/calls/wechat-accounts'
 import type { Id } from '@/core/wire'
-import type { Routes } from '../api'
+import { type Routes, withPermission } from '../api'
 import { found, ok, Refusal } from '../replies'
 import { seesShop } from '../sign-in/roles'
 import { wechatOf } from './wechat'
@@ -17,15 +17,18 @@ const pollsUntilSignedIn = 2
 
 const toQrCode = (code: string) => `data:image/svg+xml,${encodeURIComponent(renderSVG(code, { border: 2 }))}`
 
+/** The merchants whose employees can chat with customers: all of them. */
+export const chatConfigRoutes: Routes = ({ forStaff }, { salons }) => {
+  forStaff<typeof getWechatSystemConfig>('GET /wechat/system_config', () => ok({ wechat: { includes: [...salons.keys()] } }))
+}
+
 /** The shops' WeChat accounts. This server also plays WeChat: an account is signed in a moment after its QR code was shown. */
-export const accountRoutes: Routes = ({ forStaff }, { salons }) => {
+export const accountRoutes: Routes = withPermission('MAPP100', ({ forStaff }) => {
   const signIns = new Map<string, { shopId: Id; wechatId: string; regionId: string; polls: number }>()
 
-  forStaff<typeof getWechatSystemConfig>('GET /wechat/system_config', () => ok({ wechat: { includes: [...salons.keys()] } }))
-
-  forStaff<typeof getShopWechats>('GET /wechat/{merchantId}/shop_wechat', ({ salon, query }) => {
+  forStaff<typeof getShopWechats>('GET /wechat/{merchantId}/shop_wechat', ({ salon, me, query }) => {
     const { shopId, userWxId } = query
-    const ofShop = salon.serviceAccounts.where(account => account.shopId === Number(shopId))
+    const ofShop = salon.serviceAccounts.where(account => account.shopId === Number(shopId) && seesShop(me, account.shopId))
     const { friends } = wechatOf(salon)
     const accounts = userWxId
       ? friends.where(({ wechatId }) => wechatId === userWxId).flatMap(({ id, shopWechatId }) =>
@@ -47,9 +50,9 @@ export const accountRoutes: Routes = ({ forStaff }, { salons }) => {
   forStaff<typeof setProxyMapping>('POST /wechat/{merchantId}/proxy_mapping', ({ body }) =>
     ok([{ proxy_number: found(regions[body.proxyCity ?? '']) }]))
 
-  forStaff<typeof createWechatLoginQr>('POST /wechat/{merchantId}/wechat_qr', ({ salon, body }) => {
+  forStaff<typeof createWechatLoginQr>('POST /wechat/{merchantId}/wechat_qr', ({ salon, me, body }) => {
     const { shopId, shopWxId = '', regionId = '' } = body
-    found(salon.shops.find(shop => shop.id === shopId))
+    found(salon.shops.find(shop => shop.id === shopId && seesShop(me, shop.id)))
     const uuid = crypto.randomUUID()
     const wechatId = shopWxId || `wxid_${uuid.slice(0, 8)}`
     signIns.set(uuid, { shopId: shopId!, wechatId, regionId, polls: 0 })
@@ -83,4 +86,4 @@ export const accountRoutes: Routes = ({ forStaff }, { salons }) => {
     announceChange('ACCOUNT', account.shopId)
     return ok()
   })
-}
+})

@@ -2,7 +2,7 @@ import type { getWechatUnreadCount } from '@/core/calls/figures'
 import type { getWechatChatList, getWechatScripts, getWechatSessions, resendWechatChatMessage, revokeWechatChatMessage, sendWechatChatMessage, updateWechatChatStatus } from '@/core/calls/wechat'
 import type { ChatMessage, WechatSession } from '@/core/records/wechat'
 import type { Id } from '@/core/wire'
-import type { Routes, StaffCall } from '../api'
+import { type Routes, type StaffCall, withPermission } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import { minute } from '../salon/time'
 import { listOf } from '../scope'
@@ -59,7 +59,7 @@ function toSession({ salon }: Call, { id, friend, messages, unRead }: Chat): Wec
 }
 
 /** Chats between the shops' accounts and customers. */
-export const chatRoutes: Routes = ({ forStaff }, { sockets }) => {
+export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { sockets }) => {
   /** Finds a chat by its own id or by its contact. */
   function findChat(call: Call, { sessionId, customerWechatId }: { sessionId?: unknown; customerWechatId?: unknown }) {
     const { chats, friends, openChat } = wechatOf(call.salon)
@@ -164,4 +164,4 @@ export const chatRoutes: Routes = ({ forStaff }, { sockets }) => {
     const { content: lists, count } = page(scripts.filter(each => !parentId || each.parentId === parentId), query)
     return ok({ groups: scriptGroups, lists }, { count })
   })
-}
+})

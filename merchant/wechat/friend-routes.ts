@@ -3,7 +3,7 @@ import type {
   queryWechatBinding,
 } from '@/core/calls/wechat'
 import type { WechatContact } from '@/core/records/wechat'
-import type { Routes, StaffCall } from '../api'
+import { type Routes, type StaffCall, withPermission } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import { seesShop } from '../sign-in/roles'
 import { friendFilter, refuseOffline, refuseUnreadable } from './chat-routes'
@@ -15,7 +15,7 @@ const toContact = ({ salon }: Pick<StaffCall, 'salon'>, { receives: _, ...friend
   ({ ...friend, customer: salon.customers.get(friend.customerId!) })
 
 /** The accounts' contacts, contact requests, and the customers that contacts are linked to. */
-export const friendRoutes: Routes = ({ forStaff }, { sockets }) => {
+export const friendRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { sockets }) => {
   forStaff<typeof getWechatGlobalConfig>('GET /wechat/{merchantId}/global_config', () => ok({ wechatViewType: 'DISBUTION' }))
 
   forStaff<typeof getWechatContacts>('GET /wechat/{merchantId}/customer_wechat', call => {
@@ -77,4 +77,4 @@ export const friendRoutes: Routes = ({ forStaff }, { sockets }) => {
     receiveMessages(salon, sockets, openChat(friend), ['我通过了你的朋友验证请求，现在我们可以开始聊天了'])
     return ok()
   })
-}
+})

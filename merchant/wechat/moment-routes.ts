@@ -1,6 +1,6 @@
 import type { commentWechatMoment, getWechatMomentDetail, getWechatMoments, likeWechatMoment } from '@/core/calls/wechat'
 import type { Reply } from '@/core/wire'
-import type { Routes, StaffCall } from '../api'
+import { type Routes, type StaffCall, withPermission } from '../api'
 import { found, ok, Refusal } from '../replies'
 import { mayReadChat } from './access'
 import { refuseUnreadable } from './chat-routes'
@@ -16,7 +16,7 @@ const okWithoutContent = () => {
 }
 
 /** The customers' moments, as a service account sees them. */
-export const momentRoutes: Routes = ({ forStaff }, { sockets }) => {
+export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { sockets }) => {
   function findAccount({ salon }: Pick<StaffCall, 'salon'>, appId: unknown) {
     const account = found(salon.serviceAccounts.where(each => each.appId === appId)[0])
     if (account.loginStatus !== 'ONLINE') throw new Refusal('SHOP_WECHAT_IS_OFFLINE', '客服号已离线，请重新登录后再试')
@@ -94,4 +94,4 @@ export const momentRoutes: Routes = ({ forStaff }, { sockets }) => {
     call.announceChange('MOMENT', shopId)
     return okWithoutContent()
   })
-}
+})

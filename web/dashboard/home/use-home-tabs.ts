@@ -19,7 +19,7 @@ declare module '@/runtime/bus' {
 export function useHomeTabs() {
   const active = ref('home')
   const shopId = ref<Id>(metadata.getMuser().shopId ?? 0)
-  const { wechatPermitted, loaded, loadWechat } = useShopWechat({ shopId: () => shopId.value })
+  const { wechatAuth, wechatPermitted, loaded, loadWechat } = useShopWechat({ shopId: () => shopId.value })
   const { unread, loadUnread } = useUnread()
 
   /** Empty if there is no chat tab, because the home page then needs no tab bar. */
@@ -34,7 +34,7 @@ export function useHomeTabs() {
   async function loadCounts() {
     const { shop = [] } = await metadata.get(['shop'])
     shopId.value ||= shop.find(({ status = 'NORMAL' }) => status === 'NORMAL')?.id ?? 0
-    void loadUnread(shopId.value)
+    if (wechatAuth.value) void loadUnread(shopId.value)
     await loadWechat()
   }
 

@@ -1,12 +1,12 @@
 import type { Staff } from './salon/records'
-import { may } from './sign-in/roles'
+import { hasPermission } from './sign-in/roles'
 
 /** Amounts that an employee only receives with a permission, in whichever record they are. */
 const protectedFields = { consumeTotal: 'MGK044', serviceAmount: 'MGK044', customerBalanceTotal: 'MGK049' }
 
 /** Converts a reply to JSON, without the fields that the employee may not see. */
 export function serialize(reply: unknown, me?: Staff) {
-  const hidden = me ? Object.entries(protectedFields).flatMap(([name, code]) => (may(me, code) ? [] : name)) : []
+  const hidden = me ? Object.entries(protectedFields).flatMap(([name, code]) => (hasPermission(me, code) ? [] : name)) : []
   // The time of an assignment is only for this server's own rules.
   const omitted = new Set([...hidden, 'since'])
   return JSON.stringify(reply, (name, value) => (omitted.has(name) ? undefined : value))

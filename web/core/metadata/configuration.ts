@@ -5,24 +5,28 @@ import { singleModels, type MetadataModel, type ModelData, type Models } from '.
 import { applySchemes, type Scope, type ScopedMetadata } from './scope'
 import { rawModels, type MetadataState, type Stamps } from './state'
 
-/** In milliseconds. Models whose load has failed are requested again after this time if something still shows them. */
+/** In milliseconds. After a failed request, a model is requested again after this time if a page still shows it. */
 const retryAfter = 5000
 
-/** Frozen, so that no page changes what all of them share. */
+/** An empty list. It is frozen, because all pages share it. */
 const noRecords = Object.freeze([])
 
-/** The records of a model, or a default until they have loaded: an empty list, or `undefined` for single records. */
+/**
+ * The records of a model. Until they have loaded, this is an empty list, or `undefined` for a model that is a single
+ * record.
+ */
 export type ModelRecords<Model extends MetadataModel> =
   ModelData<Model> extends readonly unknown[] ? ModelData<Model> : ModelData<Model> | undefined
 
 /**
- * The merchant's configuration. A model is loaded when it is first needed, and again after the server has announced a
- * newer version. Models hold thousands of records, which Vue doesn't make reactive: copy a record before changing it.
+ * Loads the merchant's configuration, which consists of models such as `service`. A model is loaded when a page first
+ * needs it, and again when the server announces a newer version. The records aren't reactive because there can be
+ * thousands of them, so copy a record before changing it.
  */
 export function createConfiguration({ held, change }: MetadataState, request: RequestClient) {
   let load = createModelQueue(fetchModels)
 
-  /** The announced version of each model when the server last answered a request for it. */
+  /** The announced version of each model at the time of its last request. */
   const answered = new Map<MetadataModel, number | undefined>()
 
   async function fetchModels(models: MetadataModel[]) {
@@ -49,9 +53,9 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     return !(model in held.metadata) || last == null || now == null || last < now
   }
 
-  /** Loads the newest version of the given models. */
+  /** Loads models, unless the newest version has already been loaded. */
   function get<Model extends MetadataModel>(models: readonly Model[]): Promise<Models<Model>>
-  /** Also reduces them to what some shops or departments may use. `pickSchemeItems` reads the result. */
+  /** Also finds the records that some shops or departments may use. Read them with `pickSchemeItems`. */
   function get<Model extends MetadataModel, Extra extends MetadataModel = never>(
     models: readonly Model[],
     scope: Scope<Extra>,
@@ -65,7 +69,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     return whole.scheme ? applySchemes(Object.values(whole.scheme), whole, scope) : whole
   }
 
-  /** Models that `read` has requested, or will request again after a failure. */
+  /** Models that `read` is loading, or will load again after a failure. */
   const loading = new Set<MetadataModel>()
   const failures = ref(0)
   let retry: ReturnType<typeof setTimeout> | undefined
@@ -86,12 +90,15 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
 
   interface View {
     records: ComputedRef<unknown>
-    /** Not 0 if the model has to be loaded. Changes after a failure, so that whatever shows the model tries again. */
+    /**
+     * Greater than 0 if the model has to be loaded. Increases after a failure, so that components which show the model
+     * request it again.
+     */
     missing: ComputedRef<number>
   }
   const views: Partial<Record<MetadataModel, View>> = {}
 
-  /** A model without a version would count as stale forever: once the server has answered, only a new version matters. */
+  /** Whether `read` has to load a model. A model without a version is loaded again only when the server announces one. */
   function needsLoad(model: MetadataModel) {
     if (!held.merchantId || !held.user.id || !isStale(model)) return false
     return !answered.has(model) || answered.get(model) !== held.nowMetaTs[model]
@@ -104,18 +111,18 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
 
   return {
     get,
-    /** Returns what is known of a model and loads it if it is missing or out of date. Pages call `useModel`. */
+    /** Returns the records of a model that are available, and loads them if necessary. Pages call `useModel` instead. */
     read<Model extends MetadataModel>(model: Model) {
       const { records, missing } = (views[model] ??= createView(model))
       if (missing.value) void loadForReaders(model)
       return records.value as ModelRecords<Model>
     },
-    /** Requests every model again when it is needed next, because the app changes its language. */
+    /** Makes every model load again when it is next needed. Called after a change of the language. */
     clearLastMetaTs() {
       answered.clear()
       change({ lastMetaTs: {} })
     },
-    /** Drops the requests for a merchant that the user has left. */
+    /** Cancels all requests, because the user has left the merchant. */
     reset() {
       load = createModelQueue(fetchModels)
       answered.clear()

@@ -22,13 +22,13 @@ interface Needs {
 const definedFields = (user: SignedInUser): SignedInUser =>
   Object.fromEntries(Object.entries(user).filter(([, value]) => value !== undefined))
 
-/** The signed-in user with shops and permissions. All of it is reactive. */
+/** The signed-in user, the user's shops and permissions. All of them are reactive. */
 export function createCurrentUser({ request, monitor, state: { held, change }, configuration }: Needs) {
   const permissions = computed(() => maskPermissions(held.authorityConfig, held.maskedFor))
   const positionNames = computed(() => namePositions(configuration.read('shop'), configuration.read('position')))
   let pending: { user: SignedInUser; result: Promise<SignedInUser> } | undefined
 
-  /** Returns the user with the staff record, which is loaded once after each sign-in. */
+  /** Returns the signed-in user. Loads the staff record if it is missing, which is the case after a sign-in. */
   async function getUser(): Promise<SignedInUser> {
     const { user } = held
     if (user.status) return user
@@ -47,7 +47,7 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     if (!merchantId) throw new Error('未选择商户，请重新登录')
     try {
       const reply = await fetchStaffUser(request, { merchantId, id: user.id })
-      // Another user may have signed in meanwhile.
+      // Another user may have signed in while the record was loading.
       if (held.user !== user) return await getUser()
       if (reply && reply.content) {
         const managerRole = determineRole(reply.content, user.managerRole)
@@ -60,14 +60,14 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     }
   }
 
-  /** Replaces the user. A record without a role leaves the permissions unchanged. */
+  /** Replaces the signed-in user. If the new record has no role, the permissions stay the same. */
   function setUser(user: SignedInUser) {
     const { managerRole } = held.user
     if (managerRole && user.managerRole !== managerRole) resetUserState()
     change({ user, maskedFor: user.managerRole ?? held.maskedFor })
   }
 
-  /** The name of a position in a shop, by default the user's. For several positions, a record of their names. */
+  /** Returns the shop's name for a position, such as "美容师". For several positions, it returns a record of names. */
   function getPositionByShopId(position: PositionNo, shopId?: Id): string
   function getPositionByShopId(positions: readonly PositionNo[], shopId?: Id): string | PositionNames
   function getPositionByShopId(positions: PositionNo | readonly PositionNo[], shopId: Id = 0) {
@@ -80,13 +80,13 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
   return {
     getUser,
     setUser,
-    /** The user as far as it is known: the staff record may be missing. */
+    /** Returns the signed-in user without loading the staff record, so some fields may be missing. */
     getMuser: () => held.user,
     getShopAssigned: () => held.shopAssigned,
     setShopAssigned: (shopAssigned: Id[]) => change({ shopAssigned }),
-    /** By the server's codes, without those the role never has. To check one, call `can('…')`. */
+    /** Returns the permissions by their codes. To check a permission, call `can('…')`. */
     getPermissions: () => permissions.value,
-    /** Takes the permissions the merchant has granted. */
+    /** Sets the permissions that the merchant has granted. */
     setConfig: (authorityConfig: PermissionMap, maskedFor?: ManagerRole) => change({ authorityConfig, maskedFor }),
     getPositionByShopId,
   }

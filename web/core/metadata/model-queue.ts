@@ -5,7 +5,10 @@ interface Batch {
   done: Promise<void>
 }
 
-/** Sends one request at a time. Models that are needed meanwhile, or in the same moment, are requested together. */
+/**
+ * Creates a function that loads models with one request at a time. Models that are needed during a request are loaded
+ * together in the next one.
+ */
 export function createModelQueue(fetch: (models: MetadataModel[]) => Promise<void>) {
   let current: Batch | undefined
   let next: Batch | undefined
@@ -15,7 +18,7 @@ export function createModelQueue(fetch: (models: MetadataModel[]) => Promise<voi
     return batch
 
     async function send() {
-      // Without a request on its way, a timer lets the rest of the page say what it needs.
+      // Waits for the current request. If there is none, a timer gives the page time to request further models.
       await (current?.done.catch(() => undefined) ?? new Promise(resolve => setTimeout(resolve)))
       current = batch
       next = undefined

@@ -11,19 +11,19 @@ import type { Department, Room, Shop } from '../records/shop'
 import type { HelpUserEntry, Position, StaffUser } from '../records/staff'
 import type { Id, YesNo } from '../wire'
 
-/** What shops and departments may use of the merchant's configuration. */
+/** Limits the configuration records that some shops or departments can use. */
 export interface MetadataScheme {
   isDefault?: YesNo
-  /** Numbers, codes or ids of the allowed records, by model. */
+  /** Numbers, codes or ids of the records that can be used, by model. */
   dataset?: Partial<Record<MetadataModel, unknown[]>>
   shopBinding?: Id[]
   departmentBinding?: Bindings
 }
 
-/** The departments of shops: lists of department numbers by shop id. */
+/** Department numbers by shop id. */
 export type Bindings = Record<string, readonly unknown[]>
 
-/** The record types of the models. A model that isn't listed counts as a list of `ConfigRecord`. */
+/** The record type of each model. Models that aren't listed are lists of `ConfigRecord`. */
 interface DescribedModels {
   merchantInterConfig: InterConfig
   shop: Shop[]
@@ -54,32 +54,34 @@ interface DescribedModels {
   customerConfig: { enableCustomerProfile?: YesNo }[]
   thdPaymentConfig: { channel?: string; status?: string }[]
   reservationConfig: { startTime?: string; endTime?: string; reservationTimeMode?: number | string; enableReservationOutShift?: YesNo }[]
-  /** How long services take, in quarters of an hour. */
+  /** The duration of services in quarters of an hour. */
   reservationProperty: { propertyId: Id; newDuration?: number }[]
-  /** Whether staff may read and change the service logs of other shops: "N" forbids it. */
+  /** "N" if employees can't read or edit service logs of other shops. */
   userManageConfig: { enableReadLog?: YesNo; enableEditLog?: YesNo }[]
-  /** `writeOffType`: "SUBTRACT_COUPON" if the shop's discount is deducted from the price of group-buy coupons. */
+  /** If `writeOffType` is "SUBTRACT_COUPON", the shop's discount is deducted from the price of group-buy coupons. */
   merchantConfig: { id?: Id; educationalCooperation?: YesNo; isMobileUnvisable?: YesNo; writeOffType?: string }[]
-  /** How customers are asked for reviews: for a score, or for one of three grades with the merchant's own names. */
+  /**
+   * Whether customers rate a visit with a score or with one of three grades. `txtMap` contains the merchant's names for
+   * the grades.
+   */
   serviceAssessments: { evaluationMode?: 'COMMENT' | 'SCORE'; ext?: { txtMap?: string[] }[] | null }
   customerGlobalConfig: { id?: Id; customerGrade?: { isEnable?: YesNo } }[]
   customerGradeConfig: (ConfigRecord & { status?: string })[]
-  /** "Y" lets staff choose any customer as the inviter of a new one. */
+  /** "Y" if employees can choose any customer as the inviter of a new customer. */
   customerInvitationConfig: { isEnableQueryAll?: YesNo }
-  /** The KPI types that the merchant uses, in its order. */
+  /** The KPIs that the merchant uses. */
   kpiType: { code: KpiCode; name: string }[]
-  /** The templates of staff reports. */
   userReport: ReportTemplate[]
   userRankingConfig: RankingConfig
   /** `mpInfo.appId` is the id of the merchant's mini program. */
   wechatConfig: { mpInfo?: { appId?: string } | null }
-  /** Who may decide on an application, by the code of its kind. */
+  /** The employees who can approve a kind of operation. */
   authorityApproval: { code: string; users?: { id: Id }[] | null }[]
-  /** Roles of the approval process, such as "SPR". */
+  /** Roles of employees in approvals, such as "SPR". */
   role: { code: string; userList?: { id: Id }[] | null }[]
   weComTagGroup: { weGroupId: string; weGroupName: string }[]
   weComTag: { weTagId: string; weTagName: string; weGroupId: string }[]
-  /** An expiry is emphasised if it is less than this number of days away. */
+  /** Products are highlighted if they expire within this number of days. */
   stockConfig: { expireDays?: number }[]
 }
 
@@ -87,7 +89,7 @@ type SingleModel = {
   [Model in keyof DescribedModels]: DescribedModels[Model] extends readonly unknown[] ? never : Model
 }[keyof DescribedModels]
 
-/** Models that are one record. All others are lists. */
+/** The models that are a single record instead of a list. */
 export const singleModels: Record<SingleModel, true> = {
   merchantInterConfig: true,
   serviceAssessments: true,
@@ -96,7 +98,7 @@ export const singleModels: Record<SingleModel, true> = {
   wechatConfig: true,
 }
 
-/** The models of a merchant's configuration, by the server's names. */
+/** The names of the models in the merchant's configuration. */
 export type MetadataModel =
   | 'merchantInterConfig' | 'merchant' | 'shop' | 'service' | 'goods' | 'pack' | 'propertyUnit' | 'propertyType'
   | 'cardType' | 'room' | 'department' | 'position' | 'billRemark' | 'paymentType' | 'user' | 'userConfig'
@@ -112,5 +114,5 @@ export type ModelData<Model extends MetadataModel> = Model extends keyof Describ
   ? DescribedModels[Model]
   : ConfigRecord[]
 
-/** Loaded models by name. A model that the server didn't send is missing. */
+/** Loaded models by name. */
 export type Models<Model extends MetadataModel = MetadataModel> = { [Name in Model]?: ModelData<Name> }

@@ -4,7 +4,7 @@ import { leadsShops } from './roles'
 
 const sections = ['SSY', 'SGK', 'SYY', 'SLS', 'SMB', 'SBB', 'SYX', 'SSZ', 'SQT', 'SKC']
 
-/** Groups of the settings section with their items. A group without any item is off. */
+/** Groups of permissions in the section "settings". A group is switched off if none of its permissions is granted. */
 const groups: Record<string, string[]> = {
   MSZ000: ['MSZ001', 'MSZ002', 'MSZ003'],
   MSZ010: ['MSZ011', 'MSZ012', 'MSZ013', 'MSZ014', 'MSZ015'],
@@ -19,7 +19,7 @@ const adviser = [
   'SSZ', ...settings, 'SQT', 'MQT000', 'MQT102',
 ]
 
-/** What a role never has, even if the merchant has granted it. */
+/** Permissions that a role can't have, even if the merchant has granted them. */
 const withheld: Record<ManagerRole, string[]> = {
   MERCHANT: [],
   SHOP: ['SYX', 'MSZ080', 'MSZ081'],
@@ -27,7 +27,7 @@ const withheld: Record<ManagerRole, string[]> = {
   SECOND: [...adviser, 'SYY', 'MYY000'],
 }
 
-/** Takes from the permissions a merchant has granted those that a role never has. */
+/** Removes the permissions that a role can't have. */
 export function maskPermissions(granted: PermissionMap, role?: ManagerRole): PermissionMap {
   const map = { ...granted }
   if (role) {
@@ -39,8 +39,8 @@ export function maskPermissions(granted: PermissionMap, role?: ManagerRole): Per
 }
 
 /**
- * Whether a code is on, together with its section and, for an item of the settings, its group. A limit of 0 days
- * (`<code>_day`) switches it off.
+ * Whether a permission is granted. Its section and its group also have to be granted. `<code>_day` is a limit in days,
+ * and 0 switches the permission off.
  */
 export function hasPermission(map: PermissionMap, code: string) {
   const section = `S${code.slice(1, 3)}`

@@ -1,48 +1,48 @@
 import { metadata } from '../services'
 import { hasPermission } from './permission-map'
 
-/** Every permission by what it allows, with the server's code for it. */
+/** The server's code for each permission. */
 export const permissionCodes = {
   // Customers
-  /** In full; also to call them and to change them. */
+  /** Also allows the user to call customers and to change their numbers. */
   seeMobileNumbers: 'GK101',
-  /** A restriction: hides every digit, even from users who can `seeMobileNumbers`. */
+  /** This is a restriction: it hides all digits, even if the user has the permission `seeMobileNumbers`. */
   seeOnlyMaskedMobileNumbers: 'GK1010',
   setCustomerClasses: 'GK102',
   setCustomerTags: 'GK103',
   seeCustomerTags: 'MGK042',
   setCustomerGrades: 'YX103',
-  /** Also to make invalid customers valid again. */
+  /** Also allows the user to make invalid customers valid again. */
   setCustomersInvalid: 'GK104',
-  /** Basic data and the usual time between visits. */
+  /** Allows the user to change a customer's basic data and visit cycle. */
   editCustomers: 'GK105',
   assignCustomersToStaff: 'GK106',
   setCustomersDepartment: 'GK126',
   setCustomersInviter: 'GK125',
-  /** The latest code that was sent to a customer's mobile. */
+  /** Allows the user to see the last verification code that was sent to a customer. */
   seeVerificationCodes: 'GK124',
   seeCustomerProfiles: 'MGK043',
   editCustomerProfiles: 'GK123',
-  /** Total amounts a customer has paid and used up. */
+  /** Allows the user to see how much a customer has paid and used. */
   seeCustomerTotals: 'MGK044',
-  /** For shop owners who book, bill or look for an inviter. */
+  /** Only has an effect for shop owners, when they book, create a bill or select an inviter. */
   findCustomersOfOtherShops: 'GK115',
-  /** For shop owners who can `findCustomersOfOtherShops`, if the merchant has regions. */
+  /** Only has an effect for shop owners with `findCustomersOfOtherShops`, if the merchant has regions. */
   bookCustomersOfOtherRegions: 'GK131',
   seeCustomerConsultations: 'MGK0410',
-  /** Purchases, gifts, used services, refunds, debts, points and coupons. */
+  /** Allows the user to see a customer's purchases, gifts, used services, refunds, debts, points and coupons. */
   seeCustomerRecords: 'MGK047',
   seeCustomerDynamics: 'MGK048',
 
   // A customer's cards, packages and coupons
   seeCards: 'GK130',
-  /** Needed for every change of a card in use, beside the permission for the change itself. */
+  /** The user needs this permission for any change of a membership card, in addition to the one for the change itself. */
   changeCards: 'GK109',
   editCardRemarks: 'GK1096',
   restoreCards: 'GK110',
   seePackages: 'GK129',
   seePackagePrices: 'MGK049',
-  /** History of a package and what else its menu offers. */
+  /** The menu shows the history of a package and other actions. */
   openPackageMenu: 'GK111',
   editPackageRemarks: 'GK1114',
   seeExpiredAssets: 'MGK045',
@@ -50,7 +50,7 @@ export const permissionCodes = {
 
   // To-dos and events
   seeCustomerTodos: 'MGK046',
-  /** Remarks of every to-do, and deleting those of past days. */
+  /** Allows the user to change the remarks of all to-dos, and to delete to-dos of past days. */
   changeTodos: 'GK107',
   deleteEvents: 'GK119',
   reopenEvents: 'GK120',
@@ -60,21 +60,21 @@ export const permissionCodes = {
   editServiceLogs: 'GK127',
   deleteServiceLogs: 'GK108',
 
-  // Bookings. Head office and shop owners need none of these.
+  // Bookings. Head office and shop owners don't need these permissions.
   bookForAllStaff: 'YY101',
   seeAllStaffOnBoard: 'YY102',
   openBookingsOfOthers: 'YY1020',
 
   // Targets and staff reports
   setTargets: 'MB101',
-  /** Reports of other employees, which can then be annotated. */
+  /** Allows the user to read and annotate the reports of other employees. */
   reviewReports: 'SZ101',
 
   // Pages and sections of the home page
   openCustomers: 'MAPP000',
   openBookings: 'MAPP010',
   openTargets: 'MAPP020',
-  /** Also customers' reviews. */
+  /** Also allows the user to see reviews by customers. */
   openRankings: 'MAPP030',
   openPromotion: 'MAPP040',
   openAttendance: 'MAPP050',
@@ -89,8 +89,14 @@ export const permissionCodes = {
 
 export type Permission = keyof typeof permissionCodes
 
-/** Whether the user has a permission and the section it belongs to is switched on. Reactive. */
+/**
+ * Whether the user has a permission. This requires that the section it belongs to is switched on. The result is
+ * reactive.
+ */
 export const can = (permission: Permission) => hasPermission(metadata.getPermissions(), permissionCodes[permission])
 
-/** Whether a permission itself is on, even if its section is switched off: the workbench offers pages by this. Reactive. */
+/**
+ * Whether a permission is granted, even if its section is switched off. The workbench uses this to decide which pages
+ * it offers. The result is reactive.
+ */
 export const isGranted = (permission: Permission) => !!metadata.getPermissions()[permissionCodes[permission]]

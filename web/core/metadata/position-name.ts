@@ -2,10 +2,13 @@ import type { Position, PositionNo } from '../records/staff'
 import { metadata } from '../services'
 import type { Id } from '../wire'
 
-/** The server sends ids as numbers, page parameters may hold texts. */
-const same = (one?: Id | string, other?: Id | string) => String(one ?? '') === String(other ?? '')
+/** Compares two ids. One of them can be text, because it comes from an address. */
+const isSameId = (one?: Id | string, other?: Id | string) => String(one ?? '') === String(other ?? '')
 
-/** The name of a position in a department, or else in its shop. */
+/**
+ * Returns the name of a position in a department, such as "美容师". If the department has no own name for it, returns the
+ * shop's name.
+ */
 export function getPositionName(
   shopId: Id,
   departmentNo: string | undefined,
@@ -13,6 +16,6 @@ export function getPositionName(
   positionNo: PositionNo,
 ): string {
   const position = departmentNo && positions?.find(each =>
-    same(each.shopId, shopId) && same(each.departmentNo, departmentNo) && each.no === positionNo)
+    isSameId(each.shopId, shopId) && isSameId(each.departmentNo, departmentNo) && each.no === positionNo)
   return (position && position.name) || metadata.getPositionByShopId(positionNo, shopId)
 }

@@ -6,7 +6,7 @@ export type PositionNames = Record<PositionNo, string>
 
 const defaultNames: PositionNames = { FIRST: '顾问', SECOND: '美容师' }
 
-/** The names of the positions by shop id; 0 is the merchant's head office. */
+/** Returns the names of the positions by shop id. The id 0 stands for head office. */
 export function namePositions(shops?: Shop[] | null, positions?: Position[] | null): Record<Id, PositionNames> {
   const own: Record<Id, PositionNames> = {}
   for (const { departmentNo, shopId, no, name } of positions ?? []) {

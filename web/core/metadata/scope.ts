@@ -3,53 +3,53 @@ import type { Bindings, MetadataModel, MetadataScheme, ModelData, Models } from 
 
 type Scoped<Model extends MetadataModel> = { [Name in Model]?: ModelData<Name> | null }
 
-/** Models reduced to what some shops or departments may use. `pickSchemeItems` reads it. */
+/** Models with the records that some shops or departments can use. Read them with `pickSchemeItems`. */
 export type ScopedMetadata<Model extends MetadataModel = MetadataModel> = Scoped<Model> & {
-  /** The records that the merchant's default scheme allows. */
+  /** The records that shops without their own scheme can use. */
   defaultScheme?: Models<Model>
-  /** All records. */
+  /** All records of the models. */
   originScheme?: Models<Model>
 }
 
 /** The shops and departments whose configuration is needed. */
 export interface Scope<Extra extends MetadataModel = MetadataModel> {
-  /** An empty list means all schemes except the default one. */
+  /** An empty list includes the schemes of all shops. */
   shops?: readonly Id[] | null
   departments?: Bindings | null
-  /** Models that are returned complete if no scheme restricts them. */
+  /** Models whose records are all returned if no scheme limits them. */
   extras?: readonly Extra[]
 }
 
-const intersect = (a?: readonly unknown[], b?: readonly unknown[]) => !!a && !!b && a.some(one => b.includes(one))
+const haveCommonElement = (a?: readonly unknown[], b?: readonly unknown[]) => !!a && !!b && a.some(one => b.includes(one))
 
 const keysOf = (bindings?: Bindings | null) => Object.keys(bindings ?? {})
 
 const sharesDepartment = (binding: Bindings, requested?: Bindings | null) =>
-  keysOf(binding).some(key => intersect(binding[key], requested?.[key]))
+  keysOf(binding).some(key => haveCommonElement(binding[key], requested?.[key]))
 
-function matches({ shopBinding, departmentBinding }: MetadataScheme, { shops, departments }: Scope) {
+function appliesTo({ shopBinding, departmentBinding }: MetadataScheme, { shops, departments }: Scope) {
   const bindsDepartments = keysOf(departmentBinding).length > 0
   const needsAll = shops?.length === 0 && !keysOf(departments).length
   return needsAll
-    || (bindsDepartments ? sharesDepartment(departmentBinding!, departments) : intersect(shopBinding, shops ?? undefined))
+    || (bindsDepartments ? sharesDepartment(departmentBinding!, departments) : haveCommonElement(shopBinding, shops ?? undefined))
 }
 
 type Item = { id?: unknown; no?: unknown; code?: unknown }
 
-/** Returns copies of the allowed records with the scheme that allows them. */
+/** Returns copies of the records that a scheme allows. Each copy contains the scheme. */
 function allowedItems(items: Item[], allowed: unknown[], scheme: MetadataScheme) {
   const values = new Set(allowed)
   const isAllowed = ({ id, no, code }: Item) => (no || code ? values.has(no) || values.has(code) : values.has(id))
   return items.filter(isAllowed).map(item => ({ ...item, scheme }))
 }
 
-/** Reduces models to what the schemes of the given shops and departments allow. */
+/** Finds the records that shops and departments can use, according to the merchant's schemes. */
 export function applySchemes(schemes: MetadataScheme[], models: Models, scope: Scope): ScopedMetadata {
   const scoped: Record<string, unknown[] | null> = {}
   const defaults: Record<string, unknown[]> = {}
   for (const scheme of schemes) {
     const isDefault = scheme.isDefault === 'Y'
-    if (!isDefault && !matches(scheme, scope)) continue
+    if (!isDefault && !appliesTo(scheme, scope)) continue
     for (const [model, allowed] of Object.entries(scheme.dataset ?? {})) {
       if (!(model in models) || !allowed) continue
       const items = models[model as MetadataModel] as Item[] | undefined
@@ -64,7 +64,7 @@ export function applySchemes(schemes: MetadataScheme[], models: Models, scope: S
   return { ...scoped, defaultScheme: defaults, originScheme: models } as ScopedMetadata
 }
 
-/** The records of a model that the schemes allow, or else the default scheme; with `whole`, all records. */
+/** Returns the records of a model that can be used, or all its records if `whole` is set. */
 export function pickSchemeItems<Model extends MetadataModel>(
   model: Model,
   scoped?: ScopedMetadata<Model> | null,

@@ -11,16 +11,16 @@ import type { Models } from './models'
 export type Fields = Record<string, unknown>
 export type Stamps = Record<string, number | undefined>
 
-/** What the phone stores about the merchant and the signed-in user. */
+/** The merchant's configuration and the signed-in user, as they are stored on the device. */
 export interface MetadataSnapshot {
   metadata: Models
-  /** Versions of the loaded models, and the newest versions that the server has announced. */
+  /** Versions of the loaded models. `nowMetaTs` contains the newest versions, which the server has announced. */
   lastMetaTs: Stamps
   nowMetaTs: Stamps
   merchantId: Id
   user: SignedInUser
   shopAssigned: Id[]
-  /** As granted by the merchant. What the user's role never has is removed on reading. */
+  /** The permissions that the merchant has granted, including those that the user's role can't have. */
   authorityConfig: PermissionMap
   wxworkInfo: Fields
   wechatInfo: Fields
@@ -40,19 +40,19 @@ const emptySnapshot = (merchantId: Id = 0): MetadataSnapshot => ({
   merchantIdConfig: {},
 })
 
-/** Keeps Vue from making thousands of records reactive. */
+/** Excludes the records from Vue's reactivity, which would be slow with thousands of them. */
 export const rawModels = (models: object = {}): Models =>
   Object.fromEntries(Object.entries(models).map(([name, data]) => [name, data && markRaw(data)]))
 
-/** Milliseconds from the last change until the state is stored. */
+/** In milliseconds. The state is stored when it hasn't changed for this time. */
 const saveDelay = 3000
 
 /**
- * The state of the metadata store. It is too large to be stored after every change: this happens after a pause, and when
- * the page is hidden.
+ * The state of the metadata store. Storing it takes too long to do after every change, so it is stored after a pause
+ * and when the page is hidden.
  */
 export function createState(db: StorageWrapper, environment: Environment) {
-  // Doesn't follow a change of the environment, or its users would be stored for another one.
+  // Isn't updated when the environment changes, because this state belongs to the old environment.
   const index = environment.getEnvFunc()
   const key = index ? `QYR_CRM_metadata_${index}` : 'QYR_CRM_metadata'
   const stored = db.getItem<Partial<MetadataSnapshot>>(key) || {}
@@ -65,7 +65,10 @@ export function createState(db: StorageWrapper, environment: Environment) {
   let hasChanged = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  /** The role that the same user has chosen in another tab. This tab keeps its own; the next start uses the newer choice. */
+  /**
+   * The role that the user has chosen in another tab. This tab keeps its own role, but the next start of the app uses
+   * the newer one.
+   */
   let roleElsewhere: { here?: ManagerRole; there?: ManagerRole } | undefined
 
   function saveNow() {
@@ -78,7 +81,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
     db.setItem(key, { ...snapshot, user: { ...held.user, managerRole } })
   }
 
-  /** Changes the state and stores it later. */
+  /** Changes the state, and stores it after a pause. */
   function change(changes: Partial<typeof held>) {
     Object.assign(held, changes)
     hasChanged = true
@@ -90,8 +93,8 @@ export function createState(db: StorageWrapper, environment: Environment) {
   window.addEventListener('storage', event => (otherTabHasSaved ||= event.key === key))
 
   /**
-   * Whether the user has signed out in another tab, or another user has signed in there. All tabs share the storage, and
-   * with it the tokens.
+   * Whether the user has signed out in another tab, or another user has signed in there. All tabs share the stored
+   * tokens.
    */
   function isSignedOutElsewhere() {
     if (!otherTabHasSaved || !held.user.id) return false
@@ -114,14 +117,17 @@ export function createState(db: StorageWrapper, environment: Environment) {
     saveNow,
     isSignedOutElsewhere,
 
-    /** Notes the data versions in a reply. They are stored with the next change. */
+    /** Saves the model versions that a response contains. They are stored with the next change. */
     announce(stamps: Stamps) {
       if (Object.keys(stamps).every(model => stamps[model] === held.nowMetaTs[model])) return
       held.nowMetaTs = { ...held.nowMetaTs, ...stamps }
       hasChanged = true
     },
 
-    /** Removes the user. The models stay in memory if the merchant is the same; the phone only stores the merchant's id. */
+    /**
+     * Removes the user from the state and from the storage. If the merchant stays the same, its configuration remains
+     * in memory.
+     */
     clearUser(merchantId: Id) {
       const { metadata, lastMetaTs, nowMetaTs } = held
       const models = merchantId === held.merchantId && { metadata, lastMetaTs, nowMetaTs }

@@ -20,7 +20,10 @@ interface Needs {
 const environments = [0, 1, 2, 3, 4]
 const isEmpty = (record: object) => !Object.keys(record).length
 
-/** The merchant's configuration and the signed-in user, stored on the phone between starts. */
+/**
+ * The merchant's configuration and the signed-in user. Both are stored on the device, so that the next start doesn't
+ * have to load them.
+ */
 export function createMetadata({ db, environment, request, monitor }: Needs) {
   const state = createState(db, environment)
   const { held, change, announce, saveNow } = state
@@ -29,7 +32,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
   let merchantInfo: Fields | undefined
   let clockAhead = 0
 
-  /** Takes over the state of the previous version of the app. A signed-in user stays. */
+  /** Imports the stored state of the previous version of the app. A signed-in user isn't replaced. */
   function init(stored: Partial<MetadataSnapshot>) {
     const { metadata, lastMetaTs, nowMetaTs, merchantId, user, shopAssigned, authorityConfig } = stored
     change({
@@ -46,7 +49,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     if (user && isEmpty(held.user)) currentUser.setUser(user)
   }
 
-  /** Removes the user and sets the merchant, 0 for none. Another merchant starts without data of the previous one. */
+  /** Removes the signed-in user and sets the merchant. The id 0 stands for no merchant. */
   function clear(id: Id = 0) {
     const merchantId = Number(id) || 0
     if (merchantId !== held.merchantId) {
@@ -56,7 +59,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     state.clearUser(merchantId)
   }
 
-  /** The merchant's record, loaded once, or again with `force`. */
+  /** Returns the merchant's record. It is loaded once, or again with `force`. */
   async function getMerchant(force = false): Promise<Fields> {
     if (merchantInfo && !force) return merchantInfo
     const { merchantId } = held
@@ -71,17 +74,17 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     }
   }
 
-  /** Functions that read and write a stored record, or one field of it. */
-  const record = (name: 'wxworkInfo' | 'wechatInfo' | 'merchantIdConfig') => ({
+  /** Returns functions that read and write a stored record or one of its fields. */
+  const createStoredRecord = (name: 'wxworkInfo' | 'wechatInfo' | 'merchantIdConfig') => ({
     read: (field?: string): unknown => (field ? (held[name][field] ?? '') : held[name]),
     write: (value: unknown, field?: string) =>
       change({ [name]: field ? { ...held[name], [field]: value } : (value as Fields) }),
   })
-  const wxworkInfo = record('wxworkInfo')
-  const wechatInfo = record('wechatInfo')
-  const systemConfig = record('merchantIdConfig')
+  const wxworkInfo = createStoredRecord('wxworkInfo')
+  const wechatInfo = createStoredRecord('wechatInfo')
+  const systemConfig = createStoredRecord('merchantIdConfig')
 
-  /** Stores what the previous version of the app needs, which is about to start and reads plain texts. */
+  /** Stores the data that the previous version of the app needs, because that version is about to start. */
   function setAppDB() {
     const stored = parseJson(db.texts.getItem('qyr_bmp_env'))
     const index = isRecord(stored) && isRecord(stored.val) ? Number(stored.val.env) : 0
@@ -104,14 +107,14 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     getMerchant,
     clear,
 
-    /** The current time of the server. */
+    /** Returns the server's current time in epoch milliseconds. */
     getTs: (): EpochMs => Date.now() - clockAhead,
     setTs(serverTime: EpochMs) {
       clockAhead = Date.now() - serverTime
     },
     setNowMetaTs: announce,
     clearLastMetaTs: configuration.clearLastMetaTs,
-    /** Returns the server's reply, or `false` if it doesn't accept the user. */
+    /** Checks the user's session. Returns the server's reply, or `false` if the session is invalid. */
     async ping() {
       const reply = await request({ url: '/user/{merchantId}/ping', not_managerRole: true }).catch(() => undefined)
       return reply?.code === 'SUCCESS' && reply
@@ -119,11 +122,11 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
 
     getInterConfig,
     getCurrency: () => '¥',
-    /** The phone's time zone, such as "UTC+08:00". */
+    /** Returns the phone's time zone, such as "UTC+08:00". */
     getZoneId() {
       const offset = -new Date().getTimezoneOffset()
-      const two = (value: number) => String(Math.trunc(Math.abs(value))).padStart(2, '0')
-      return `UTC${offset < 0 ? '-' : '+'}${two(offset / 60)}:${two(offset % 60)}`
+      const twoDigits = (value: number) => String(Math.trunc(Math.abs(value))).padStart(2, '0')
+      return `UTC${offset < 0 ? '-' : '+'}${twoDigits(offset / 60)}:${twoDigits(offset % 60)}`
     },
 
     getWxworkInfo: wxworkInfo.read,
@@ -135,7 +138,7 @@ export function createMetadata({ db, environment, request, monitor }: Needs) {
     setAppDB,
   }
 
-  /** Number formats of the merchant's country, or one of them. Empty until they have loaded. */
+  /** Returns the formats of the merchant's country, or one of them. Until they have loaded, the result is empty. */
   function getInterConfig(): InterConfig
   function getInterConfig<Name extends keyof InterConfig>(name: Name): InterConfig[Name]
   function getInterConfig(name?: keyof InterConfig) {

@@ -8,7 +8,7 @@ const windowsVersions: [RegExp, string][] = [
   [/windows nt 10\.0/, 'Windows 10'],
 ]
 
-/** The system's name and version, as reports carry them. */
+/** Returns name and version of the operating system. */
 export function getOsVersion(agent = navigator.userAgent) {
   const after = (word: string) => agent.slice(agent.indexOf(word) + word.length + 1).split(';')[0]
   if (/mac/i.test(agent)) {
@@ -24,7 +24,7 @@ export function getOsVersion(agent = navigator.userAgent) {
 
 const browsers = ['trident', 'msie', 'edge', 'firefox', 'opr', 'safari', 'chrome']
 
-/** The device's word in the agent text, then the browser's name and version. */
+/** Returns the device, the browser's name and its version. */
 export function getBrowserInfo(agent = navigator.userAgent) {
   const text = agent.toLowerCase()
   const device = text.split(' ')[1]?.split('(')[1] ?? ''

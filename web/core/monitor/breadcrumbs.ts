@@ -1,15 +1,15 @@
-/** One of the visitor's last steps, kept to explain an error. */
+/** An action of the user or an event in the app. Error reports contain the last ones. */
 export type Breadcrumb =
   | { event: 'click'; el: string; xpath: string }
   | { event: 'console'; level: 'warn' | 'error'; args: unknown }
   | { event: 'router change'; oldUrl: string; newURL: string }
   | { event: 'ajax'; status: number; url: string; timeStamp: number }
 
-/** An element as a breadcrumb names it: its tag, id and classes. */
-const describe = (element: Element) =>
+/** Describes an element by its tag name, id and classes. */
+const describeElement = (element: Element) =>
   `${element.tagName.toLowerCase()}${element.id && `#${element.id}`}.[${[...element.classList].join(' ')}]`
 
-/** Where an element stands in the page, from the root down; numbered only among brothers of the same tag. */
+/** Returns the XPath of an element. Elements are only numbered if they have siblings with the same tag name. */
 function xpathOf(element: Element): string {
   const tag = element.tagName
   const same = [...(element.parentElement?.children ?? [element])].filter(sibling => sibling.tagName === tag)
@@ -17,12 +17,12 @@ function xpathOf(element: Element): string {
   return element.parentElement ? xpathOf(element.parentElement) + level : level
 }
 
-/** Notes taps and page changes as the visitor makes them. */
+/** Reports taps and page changes. */
 export function watchSteps(onStep: (step: Breadcrumb) => void) {
   document.addEventListener(
     'click',
     ({ target }) => {
-      if (target instanceof Element) onStep({ event: 'click', el: describe(target), xpath: xpathOf(target) })
+      if (target instanceof Element) onStep({ event: 'click', el: describeElement(target), xpath: xpathOf(target) })
     },
     true,
   )

@@ -3,32 +3,33 @@ import { toSecureOrigin } from '../settings'
 import type { StorageWrapper } from '../storage'
 import { getBrowserInfo, getOsVersion } from './agent'
 import { watchSteps, type Breadcrumb } from './breadcrumbs'
-import { cleanCopy, cleanRecord, cleanText } from './clean'
+import { copyWithoutSecrets, toReportData, removeSecrets } from './remove-secrets'
 import { failedStatus, watchRequests, type RequestRecord } from './requests'
 import { uuid } from './uuid'
 
 export interface MonitorOptions {
-  /** Identifies the app to the monitoring endpoint. */
+  /** Key that identifies the app to the monitoring service. */
   apikey: string
-  /** The endpoint's address. Without it nothing is watched and nothing sent. */
+  /** Address of the monitoring service. Without it, nothing is monitored. */
   dsn: string
   name: string
   env: string
   sdkVersion: string
-  /** Version of the app. */
   version: string
   reportApiSpeed: boolean
-  /** Report page changes. */
+  /** Whether to report page changes. */
   spa: boolean
-  /** Which share of the request timings is sent. */
+  /** Fraction of the response times that is reported, from 0 to 1. */
   randomCollection: number
-  /** Add to a timing its address without the numbers in it, so that timings of one call can be put together. */
+  /**
+   * Whether to add the address without numbers to a response time, so that the service can group requests that only
+   * differ in their ids.
+   */
   polymerization: boolean
   maxBreadcrumbLength: number
   webVitals: boolean
-  /** The visitor, across starts. */
+  /** Id of the device. */
   uin: string
-  /** This start. */
   sessionID: string
 }
 
@@ -41,11 +42,11 @@ interface Report {
 }
 
 const hour = 3_600_000
-const largestKeptAlive = 60_000
-const afterFirstPage = 5000
+const maxKeepaliveSize = 60_000
+const vitalsDelay = 5000
 const visitorKey = 'vexlo_uuid'
 
-/** An address without its query and without the ids in its path. */
+/** Removes the query and the numbers in the path from an address. */
 export const withoutNumbers = (url: string) =>
   url.split('?')[0]!.replace(/\/\d+\//g, '/').replace(/\/\d+$/, '/')
 
@@ -54,7 +55,7 @@ const describeError = (error: unknown) => {
   return { error: { stack, message } }
 }
 
-/** Tells the monitoring endpoint what goes wrong and how fast the app is. It watches nothing before `init`. */
+/** Reports errors, response times and page changes to the monitoring service, after `init` has been called. */
 export function createMonitor({ db }: { db: StorageWrapper }) {
   const options: MonitorOptions = {
     apikey: '',
@@ -73,33 +74,33 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     sessionID: uuid(),
   }
   const breadcrumb: unknown[] = []
-  const checkedUrl = new Map<string, number>()
+  const lastSpeedReports = new Map<string, number>()
   let ready = false
 
-  /** Returns the id of this device. It is created at the first start and doesn't depend on who is signed in. */
+  /** Returns the id of this device. It is created at the first start and stays the same for all users. */
   function genUniID() {
     const id = db.texts.getItem(visitorKey) || uuid()
     try {
       db.texts.setItem(visitorKey, id)
     } catch {
-      // The storage is full. The app works without a stored id, and gets a new one at the next start.
+      // The storage is full. The device gets a new id at the next start.
     }
     return id
   }
 
-  /** The original `fetch`, so that sending a report isn't itself monitored. */
-  const post = window.fetch
+  /** The original `fetch`. Reports are sent with it, so that these requests aren't monitored themselves. */
+  const originalFetch = window.fetch
 
   function pusBreadcrumb(step: Breadcrumb) {
-    breadcrumb.push(cleanCopy(step))
+    breadcrumb.push(copyWithoutSecrets(step))
     if (breadcrumb.length > options.maxBreadcrumbLength) breadcrumb.shift()
   }
 
   function sendData(report: unknown) {
     const body = JSON.stringify(report)
-    const keepalive = body.length < largestKeptAlive
+    const keepalive = body.length < maxKeepaliveSize
     const headers = { 'Content-Type': 'application/json' }
-    post.call(window, options.dsn, { method: 'POST', headers, body, keepalive }).catch(() => undefined)
+    originalFetch.call(window, options.dsn, { method: 'POST', headers, body, keepalive }).catch(() => undefined)
   }
 
   function send({ ext, ...report }: Report) {
@@ -109,11 +110,11 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     sendData({
       data: {
         time: new Date().toUTCString(),
-        url: cleanText(location.href),
+        url: removeSecrets(location.href),
         message: '',
         ...report,
-        ...(report.message && { message: cleanText(report.message) }),
-        ext: cleanCopy(ext),
+        ...(report.message && { message: removeSecrets(report.message) }),
+        ext: copyWithoutSecrets(ext),
       },
       breadcrumb: report.type === 'JAVASCRIPT' || report.type === 'NETERROR' ? [...breadcrumb] : [],
       authInfo: {
@@ -137,15 +138,15 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
   const log = (name: string | null = '', message: string | null = '', ext?: unknown) =>
     send({ level: 'info', name, message, type: 'LOG', ext })
   const warn = (name: string | null = '', message: string | null = '', ext?: unknown) =>
-    send({ level: 'warn', name, message, type: 'LOG', ext: cleanRecord(ext) })
+    send({ level: 'warn', name, message, type: 'LOG', ext: toReportData(ext) })
   const error = (name: string | null = '', message: string | null = '', ext?: unknown) =>
-    send({ level: 'error', name, message, type: 'LOG', ext: cleanRecord(ext) })
+    send({ level: 'error', name, message, type: 'LOG', ext: toReportData(ext) })
 
-  /** One timing of an address an hour is considered, and a share of those sent. */
+  /** Reports the response time of a request, at most once an hour for each address. */
   function reportSpeed({ timeStamp, timeConsuming, method, isTimeout, url }: RequestRecord) {
     const address = url.split('?')[0]!
-    if (Date.now() - (checkedUrl.get(address) ?? 0) < hour) return
-    checkedUrl.set(address, Date.now())
+    if (Date.now() - (lastSpeedReports.get(address) ?? 0) < hour) return
+    lastSpeedReports.set(address, Date.now())
     if (Math.random() <= 1 - options.randomCollection) return
     const ext = {
       ...{ timeStamp, timeConsuming, method, isTimeout, url },
@@ -156,7 +157,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
 
   function onRequestEnd(request: RequestRecord, status: number) {
     if (status >= failedStatus) send({ level: 'error', name: 'error', type: 'NETERROR', ext: request })
-    // What the page does with the answer comes first.
+    // Waits until the page has processed the response.
     else if (options.reportApiSpeed) whenIdle(() => reportSpeed(request))
     pusBreadcrumb({ event: 'ajax', status, url: request.url, timeStamp: request.timeStamp })
   }
@@ -190,7 +191,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     const { watchVitals } = await import('./vitals')
     watchVitals(({ name, id, delta }) => {
       const report = () => send({ level: 'else', name: 'WebVitals', type: 'HEALTHMONITORING', message: name, ext: { id, delta } })
-      // Some are known at a tap, which is answered first; a page that is left has no more frames.
+      // Waits for the next frame, because some values are reported during a tap. A hidden page draws no more frames.
       if (document.visibilityState === 'hidden') report()
       else afterNextFrame(report)
     })
@@ -200,7 +201,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     options,
     breadcrumb,
 
-    /** Starts to watch, when the options say where reports go. */
+    /** Starts monitoring, if the options contain the address of the service. */
     init(given: Partial<MonitorOptions>) {
       Object.assign(options, given)
       options.dsn = toSecureOrigin(options.dsn)
@@ -212,7 +213,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
       watchSteps(pusBreadcrumb)
       watchRequests(onRequestEnd)
       if (options.spa) watchPages()
-      if (options.webVitals) setTimeout(() => void watchSpeed().catch(() => undefined), afterFirstPage)
+      if (options.webVitals) setTimeout(() => void watchSpeed().catch(() => undefined), vitalsDelay)
       whenIdle(() => send({ level: 'else', name: 'pv', type: 'HEALTHMONITORING' }))
     },
     setConfig: (given: Partial<MonitorOptions>) => void Object.assign(options, given),
@@ -220,7 +221,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     log,
     warn,
     error,
-    /** Reports a failure the app has caught, under a tag that says where. */
+    /** Reports an error that the app has caught. `tag` says where it happened. */
     sendAppError: (failure: unknown, tag = '') => error('error', `app error ${tag}`, describeError(failure)),
 
     uuid,

@@ -1,4 +1,4 @@
-/** A web request as the monitor saw it go and come back. */
+/** A request and its response, for error reports. */
 export interface RequestRecord {
   timeStamp: number
   timeConsuming: number
@@ -10,12 +10,12 @@ export interface RequestRecord {
   url: string
 }
 
-/** Told of every request that has ended; the status is 0 when no answer came. */
+/** Called after each request. The status is 0 if there was no response. */
 type OnEnd = (request: RequestRecord, status: number) => void
 
 export const failedStatus = 400
 
-const isShown = (header: string) => header.toLowerCase() !== 'authorization'
+const isPublicHeader = (header: string) => header.toLowerCase() !== 'authorization'
 
 const newRecord = (method: string, url: string): RequestRecord => ({
   timeStamp: Date.now(),
@@ -28,10 +28,10 @@ const newRecord = (method: string, url: string): RequestRecord => ({
   url,
 })
 
-const readable = (body: unknown) =>
+const toText = (body: unknown) =>
   typeof body === 'string' || body == null ? body : Object.prototype.toString.call(body)
 
-/** Watches both of the browser's ways to ask a server. */
+/** Monitors all requests that are sent with `fetch` or `XMLHttpRequest`. */
 export function watchRequests(onEnd: OnEnd) {
   watchFetch(onEnd)
   watchXhr(onEnd)
@@ -43,8 +43,8 @@ function watchFetch(onEnd: OnEnd) {
     const asked = input instanceof Request ? input : undefined
     const record = newRecord(init?.method ?? asked?.method ?? 'GET', asked?.url ?? String(input))
     const headers = [...new Headers(init?.headers ?? asked?.headers)]
-    record.headers = Object.fromEntries(headers.filter(([name]) => isShown(name)))
-    record.body = readable(init?.body)
+    record.headers = Object.fromEntries(headers.filter(([name]) => isPublicHeader(name)))
+    record.body = toText(init?.body)
     const end = (status: number) => {
       record.timeConsuming = Date.now() - record.timeStamp
       onEnd(record, status)
@@ -52,7 +52,7 @@ function watchFetch(onEnd: OnEnd) {
     try {
       const answer = await send.call(window, input, init)
       if (answer.status >= failedStatus) {
-        // The caller reads the answer itself, so a copy is read here, and only where it explains a failure.
+        // The caller reads the response, so this reads a copy.
         const copy = answer.clone()
         void copy.text().then(text => (record.response = text), () => undefined).then(() => end(answer.status))
       } else end(answer.status)
@@ -75,13 +75,13 @@ function watchXhr(onEnd: OnEnd) {
   }
   XMLHttpRequest.prototype.setRequestHeader = function (name, value) {
     const record = records.get(this)
-    if (record && isShown(name)) record.headers[name] = value
+    if (record && isPublicHeader(name)) record.headers[name] = value
     return setRequestHeader.call(this, name, value)
   }
   XMLHttpRequest.prototype.send = function (body) {
     const record = records.get(this)
     if (record) {
-      Object.assign(record, { timeStamp: Date.now(), body: readable(body) })
+      Object.assign(record, { timeStamp: Date.now(), body: toText(body) })
       this.addEventListener('timeout', () => (record.isTimeout = true), { once: true })
       this.addEventListener(
         'loadend',

@@ -7,7 +7,10 @@ interface Metric {
   delta: number
 }
 
-/** Reports how steadily and quickly the page has shown itself, and how long it took to answer the first tap. */
+/**
+ * Measures three performance metrics: layout shifts, the time until the largest element is visible, and the delay of
+ * the first tap.
+ */
 export function watchVitals(onMetric: (metric: Metric) => void) {
   onCLS(onMetric)
   onLCP(onMetric)

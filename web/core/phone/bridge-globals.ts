@@ -3,17 +3,17 @@ import type { AppInfo, DeviceInfo, PushNotification, ScanResult } from '../bridg
 type Success<Answer> = (answer: Answer) => void
 type Failure = (reason: unknown) => void
 
-/** What the phone app's plug-in object offers the web app, as far as the web app calls it. */
+/** Functions of the phone app that the web app calls. `web/core/bridge/bridge.ts` provides them. */
 export interface PhonePlugin {
   appMetadata(success: Success<{ token?: string } | string>, failure: Failure): void
   setBadgeNumber(badge: { number: number }): void
   changeAppInfo(info: { appid?: string }, success: Success<unknown>, failure: Failure): void
-  /** Answers with the phone and the web-app package it runs, as a record or its JSON text. */
+  /** Returns the phone's data and the installed version of the web app, as a record or as JSON text. */
   getAppInfo(success: Success<Partial<AppInfo> | string>, failure?: Failure): void
   restartApp?(): void
   openMiniProgram?(program: { id: string; path: string }): void
   setKeepScreenOn?(keepScreenOn: boolean): void
-  /** Answers with one JPEG as base64 text without the head of a data address. */
+  /** Lets the user choose a picture. Returns it as base64 text without the prefix "data:…". */
   imagePicker(
     source: string,
     sizes: unknown[],
@@ -31,7 +31,7 @@ export interface BarcodeScanner {
 }
 
 export interface AlbumPicker {
-  /** Answers with JPEGs as base64 text when `outputType` is 1. */
+  /** Lets the user choose several pictures. Returns them as base64 text if `outputType` is 1. */
   getPictures(
     success: Success<string[]>,
     failure: Failure,
@@ -39,15 +39,15 @@ export interface AlbumPicker {
   ): void
 }
 
-/** Writes a picture into the phone's album. */
+/** Saves a picture to the phone's album. */
 export type ImageSaver = (picture: object, success: Success<unknown>, failure: Failure) => void
 
-/** The objects that the phone app's script puts beside the page. In a browser there are none. */
+/** Objects that the phone app adds to the page. They are missing in a browser. */
 declare global {
   interface Window {
     hostbridge?: {
       plugins?: { barcodeScanner?: BarcodeScanner }
-      /** Opens a web page over the app, with buttons to go back and to close it. */
+      /** Opens a web page in a browser above the app. */
       InAppBrowser?: { open(address: string): void }
     }
     imagePicker?: AlbumPicker

@@ -1,6 +1,6 @@
 import { getSystemInfo } from '@/runtime/system-info'
 
-/** What the socket's server is told about this client; a browser on a desk says nothing. */
+/** Returns the type of this client for the socket's address. It is empty in a browser on a computer. */
 export function getClientKind() {
   const { platform, runtime } = getSystemInfo()
   if (runtime === 'mp-weixin') return 'MP_APP'

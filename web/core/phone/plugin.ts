@@ -1,15 +1,14 @@
 import { isRecord, parseJson } from '../json'
 
-/** Sets the number on the app's icon; 0 takes it away. */
+/** Sets the number on the app's icon. 0 removes it. */
 export function nativeSetBadge(number = 0) {
   try {
     navigator.appplugin?.setBadgeNumber({ number })
   } catch {
-    // A phone without badges has no need of one.
   }
 }
 
-/** Tells the phone app which web-app package to run from its next start on. In a browser there is nothing to tell. */
+/** Sets the version of the web app that the phone app uses from its next start. In a browser, this does nothing. */
 export function nativeChangeAppInfo(
   info: { appid?: string; [field: string]: unknown },
   onSuccess?: (answer?: unknown) => void,
@@ -19,7 +18,7 @@ export function nativeChangeAppInfo(
   navigator.appplugin.changeAppInfo(info, answer => onSuccess?.(answer), reason => onFailure?.(reason))
 }
 
-/** Lets the person pick one picture on the phone. It arrives as base64 JPEG data. */
+/** Lets the user choose a picture on the phone. `onSuccess` is called with a JPEG as base64 text. */
 export function nativeImagePicker(
   { sourceType, imgSize }: { sourceType: string; imgSize: unknown },
   onSuccess: (picture: string) => void,
@@ -29,7 +28,7 @@ export function nativeImagePicker(
   navigator.appplugin?.imagePicker(sourceType, [imgSize], '1', 'jpg', 1024, take, reason => onFailure?.(reason))
 }
 
-/** The id of the web-app package that the phone app runs; the empty text in a browser, or when the phone doesn't tell. */
+/** Returns the id of the installed version of the web app. In a browser, the result is empty. */
 export async function readPackageId() {
   const plugin = navigator.appplugin
   if (!plugin) return ''
@@ -38,12 +37,12 @@ export async function readPackageId() {
   return isRecord(info) && typeof info.appid === 'string' ? info.appid : ''
 }
 
-/** Opens a page of a mini program of WeChat's; answers false where there is no phone app that could. */
+/** Opens a page of a WeChat mini program. Returns `false` in a browser, which can't do that. */
 export function openMiniProgram(id: string, path: string) {
   const plugin = navigator.appplugin
   plugin?.openMiniProgram?.({ id, path })
   return !!plugin?.openMiniProgram
 }
 
-/** Keeps the phone's screen on until the app is closed, for those who watch it. */
+/** Prevents the phone's screen from turning off while the app is open. */
 export const initScreen = () => navigator.appplugin?.setKeepScreenOn?.(true)

@@ -1,7 +1,7 @@
 import { theme } from '../services'
 import { toSecureOrigin, setting } from '../settings'
 
-/** Whether an address is one that this edition's codes contain. It can be followed by the environment and a query. */
+/** Whether an address comes from a QR code of this edition of the app. */
 export function isScanAddress(text: string) {
   const server = toSecureOrigin(setting('serverHost'))
   return [`/${theme.version}/crm`, '/crm'].some(path => text.startsWith(server + path))

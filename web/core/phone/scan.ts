@@ -4,24 +4,24 @@ import { message, theme, wecom } from '../services'
 import { isWecomFailure } from '../wecom/failure'
 import { isScanAddress } from './scan-address'
 
-/** What a scanned code says. The texts come from outside: they are only ever data. */
+/** The content of a scanned code. Codes can contain any text, so the values may be invalid. */
 export type ScannedCode =
-  /** The code at a shop's entrance. */
+  /** The code at a shop's entrance, for checking in. */
   | { kind: 'attend'; shopId: string; checkTime: string }
-  /** Another device that waits for the user to sign it in. */
+  /** Another device on which the user wants to sign in. */
   | { kind: 'login' | 'telephoneLogin'; uuid: string }
-  /** A group-buy coupon. */
+  /** A coupon from another platform, which the shop redeems. */
   | { kind: 'write-off'; code: string }
   | { kind: 'customer' | 'product'; id: string }
-  /** Not a code of the app. */
+  /** The code doesn't belong to the app. */
   | { kind: 'unknown'; text: string }
 
 const couponLengths = [10, 13]
 
-/** The page that the app's mini-program codes open. */
+/** Path in mini-program codes that belong to the app. */
 const miniProgramPage = 'pagesD/dashboard/index/index?scene='
 
-/** Reads a kind and its values, such as "attend@11@1741485900000". */
+/** Reads a command that consists of a kind and its values, such as "attend@11@1741485900000". */
 export const readCommand = (text: string) => toCode(text, text.split('@'))
 
 function toCode(text: string, [kind, first, second = '']: string[]): ScannedCode {
@@ -33,14 +33,17 @@ function toCode(text: string, [kind, first, second = '']: string[]): ScannedCode
   return { kind: 'unknown', text }
 }
 
-/** Reads a text such as "attend@11@1741485900000", the web address of the app with the same values, or a coupon's code. */
+/**
+ * Reads the text of a scanned code: a command such as "attend@11@1741485900000", a web address with the same values, or
+ * the number of a coupon.
+ */
 export function readCode(text: string): ScannedCode {
   if (text.startsWith('MOP') || couponLengths.includes(text.length)) return { kind: 'write-off', code: text }
   const parts = isScanAddress(text) ? (text.split('?')[1] ?? '').split('&').map(field => field.split('=')[1] ?? '') : text.split('@')
   return parts.length < 3 ? { kind: 'unknown', text } : toCode(text, parts)
 }
 
-/** Asks the server what a mini-program code says. Its scene is a kind and a code, such as "attend_k12". */
+/** Loads the content of a mini-program code from the server. `scene` consists of a kind and a code, such as "attend_k12". */
 export async function readScene(scene: string): Promise<ScannedCode> {
   const [kind = '', code] = scene.split('_')
   if (!code) return { kind: 'unknown', text: scene }
@@ -49,7 +52,10 @@ export async function readScene(scene: string): Promise<ScannedCode> {
   return values.length ? toCode(scene, [kind, ...values]) : { kind: 'unknown', text: scene }
 }
 
-/** Scans a code with WeCom's scanner. Returns `undefined` if the user cancelled it or it failed, which is shown. */
+/**
+ * Scans a code with WeCom's scanner. Returns `undefined` if the user cancelled or an error occurred, and shows the
+ * error.
+ */
 export async function scanInWecom(title: string): Promise<ScannedCode | undefined> {
   const answer = await wecom.ask('scanQRCode', { desc: `${theme.name}CRM${title}`, needResult: 1 }).catch(showWecomFailure)
   if (!answer) return undefined
@@ -63,7 +69,10 @@ function showWecomFailure(reason: unknown) {
   if (!isWecomFailure(reason, 'cancelled by user')) message.error(failureText(reason, '启动扫码失败'))
 }
 
-/** Scans a code with the phone's camera. Returns `undefined` if the user cancelled it or it failed, which is shown. */
+/**
+ * Scans a code with the phone's camera. Returns `undefined` if the user cancelled or an error occurred, and shows the
+ * error.
+ */
 export async function scanWithPhone(): Promise<ScannedCode | undefined> {
   const scanner = window.hostbridge?.plugins?.barcodeScanner
   if (!scanner) return void message.error('扫码异常')

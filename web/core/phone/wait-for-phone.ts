@@ -2,7 +2,10 @@ import { isApp } from './is-app'
 
 const maxWait = 3500
 
-/** Inside the phone app the first page waits until the phone's services answer, though not for ever. */
+/**
+ * Waits until the phone app is ready to receive requests, but no longer than 3.5 seconds after the start. In a browser,
+ * it doesn't wait.
+ */
 export function waitForPhone(): Promise<void> {
   if (!isApp() || window.device?.inited) return Promise.resolve()
   return new Promise(resolve => {

@@ -6,35 +6,41 @@ import type { RequestFlags, RequestOptions } from './client'
 import { fillPath } from './path'
 import { readContent, type Reader } from './shape'
 
-/** The argument of calls without a type of their own. It is sent unchanged. */
+/** The argument of calls that don't define a type for it. */
 export type Fields = object | void
 
 /**
- * A typed call to the server. The `:names` in its path are filled from the second argument (a value, or a record with
- * several), otherwise from the fields of the first, otherwise with the first argument itself.
+ * A typed request to the server. Names such as `:id` in its path are replaced with values from the second argument, or
+ * from the first one if there is no second.
  */
 export type Call<Sent, Content> = (sent: Sent, path?: number | string | object) => Promise<Reply<Content>>
 
 export interface CallOptions<Sent> extends RequestFlags, Pick<RequestOptions, 'timeout'> {
-  /** Converts the argument to what the server expects. */
+  /** Converts the argument to the format that the server expects. */
   sends?: (sent: Sent) => object
-  /** Sends the argument as the body of a GET or DELETE. */
+  /** Sends the argument as the body of a GET or DELETE request, instead of the query. */
   asBody?: true
 }
 
 interface ReadOptions<Sent, Content> extends CallOptions<Sent> {
-  /** Describes the content of the reply, and completes it. A reply that lacks its content is rejected, unless this is `orNull`. */
+  /**
+   * Reads the content of the reply, and adds default values to it. A reply without content is an error, unless `orNull`
+   * is used.
+   */
   returns: Reader<Content>
 }
 
 interface WriteOptions<Sent> extends CallOptions<Sent> {
-  /** The subject that reloads wherever it is shown; also after an error, since the server may have saved the change. */
+  /**
+   * The subject that the request changes. All data of this subject reloads afterwards, even if the request failed,
+   * because the server may have saved the change.
+   */
   changes?: Subject
 }
 
 const fieldOf = (from: unknown, name: string) => (isRecord(from) ? from[name] : from)
 
-/** Returns the function that makes the request of a call. */
+/** Returns the function that sends the request for a call. */
 function defineRequest<Sent>(address: string, { sends, asBody, ...flags }: CallOptions<Sent>) {
   const [method, path] = address.split(' ')
   const place = asBody || /^P/.test(method) ? 'data' : 'params'
@@ -46,7 +52,7 @@ function defineRequest<Sent>(address: string, { sends, asBody, ...flags }: CallO
   }
 }
 
-/** A call that changes nothing: `read<BillQuery, Bill>('GET /cashier/{merchantId}/bill/:id', { returns: bill })`. */
+/** Defines a request that loads data: `read<BillQuery, Bill>('GET /cashier/{merchantId}/bill/:id', { returns: bill })`. */
 export function read<Sent, Content>(address: string, { returns, ...options }: ReadOptions<Sent, Content>): Call<Sent, Content> {
   const send = defineRequest(address, options)
   return async (sent, pathValues) => {
@@ -58,7 +64,10 @@ export function read<Sent, Content>(address: string, { returns, ...options }: Re
   }
 }
 
-/** A call that changes records: `write<ActionChange, null>('PATCH /customer/{merchantId}/action/:id', { changes: 'action' })`. */
+/**
+ * Defines a request that changes data: `write<ActionChange, null>('PATCH /customer/{merchantId}/action/:id', { changes:
+ * 'action' })`.
+ */
 export function write<Sent = Fields, Content = unknown>(
   address: string, { changes, ...options }: WriteOptions<Sent> = {},
 ): Call<Sent, Content> {

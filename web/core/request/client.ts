@@ -1,7 +1,7 @@
 import type { Environment } from '../environment'
 import { dropNulls, isRecord, parseJson } from '../json'
 import type { MetadataStore } from '../metadata/store'
-import { cleanCopy } from '../monitor/clean'
+import { copyWithoutSecrets } from '../monitor/remove-secrets'
 import type { Session } from '../session/session'
 import type { ThemeService } from '../theme/theme'
 import type { Id, Reply } from '../wire'
@@ -9,39 +9,39 @@ import {
   cancelled, duplicate, errorCodeMessages, noAnswer, sessionOver, timedOut, type RequestFailure,
 } from './failure'
 
-/** Options that change how a request is authenticated and sent. */
+/** Options for the authentication of a request, and for preventing duplicates. */
 export interface RequestFlags {
-  /** Sends neither the user's token nor their role. */
+  /** Sends the request without the user's token and role. */
   not_token?: boolean
   noToken?: boolean
-  /** Sends the request without a token if nobody is signed in, instead of ending the session. */
+  /** Allows the request if nobody is signed in. By default, the sign-in page opens instead. */
   noAuth?: boolean
-  /** Doesn't send the user's role, by which the server limits the data it returns. */
+  /** Sends the request without the user's role. The server limits the returned data by the role. */
   not_managerRole?: boolean
-  /** Ends the session if the server rejects the token, instead of renewing it. */
+  /** Ends the session if the server rejects the token, instead of getting a new token. */
   not_auth?: boolean
-  /** The same inside WeCom, for the requests of the sign-in itself. */
+  /** Like `not_auth`, for requests that are part of the sign-in through WeCom. */
   qywx_not_intercept?: boolean
-  /** Rejects the request while another one with the same address and method is running. */
+  /** Rejects the request if the same one is already running. */
   mutex?: boolean
-  /** How long that lasts after the request has ended, in milliseconds. */
+  /** Time in milliseconds for which `mutex` still rejects requests after the first one has ended. */
   mutexTime?: number
-  /** Set if the address contains the id of another merchant: the current merchant's headers aren't sent. */
+  /** Id of another merchant whose data is requested. The headers with the current merchant and user aren't sent. */
   userMerchantId?: number | string
 }
 
 export interface RequestOptions extends RequestFlags {
-  /** A path on the server; `{merchantId}` is replaced by the current merchant's id. */
+  /** Path on the server. `{merchantId}` is replaced with the current merchant's id. */
   url: string
   method?: string
-  /** The query, as a record or JSON text. */
+  /** The query, as a record or as JSON text. */
   params?: object | string
-  /** The body, as a record, a list, a form or JSON text. */
+  /** The body: a record, list, form or JSON text. */
   data?: unknown
   headers?: Record<string, string>
-  /** In milliseconds. */
+  /** Timeout in milliseconds. */
   timeout?: number
-  /** Cancels the request. */
+  /** Signal that cancels the request. */
   signal?: AbortSignal
 }
 
@@ -54,10 +54,10 @@ interface Dependencies {
 
 type Fields = Record<string, unknown>
 
-/** A request with everything but the token and the role. */
+/** A request that is complete except for the user's token and role. */
 interface PreparedRequest {
   options: RequestOptions
-  /** The user who was signed in when it was made. */
+  /** Id of the user who was signed in when the request was made. */
   userId?: Id
   method: string
   url: string
@@ -75,7 +75,7 @@ const defaultTimeout = 20_000
 
 const fromJson = (value: unknown) => (typeof value === 'string' ? (parseJson(value) ?? value) : value)
 
-/** Writes lists as "1,2,3" and leaves out fields without a value. */
+/** Converts a record to a query. Lists are written as "1,2,3", and missing values are left out. */
 function toQueryString(fields: Fields) {
   const present = Object.entries(fields).filter(([, value]) => value !== undefined && value !== null)
   return new URLSearchParams(
@@ -83,7 +83,7 @@ function toQueryString(fields: Fields) {
   ).toString()
 }
 
-/** Adds the role to a record; a list or a form is sent as it is. */
+/** Converts data to a request body and adds the user's role. Lists and forms are sent without the role. */
 function toBody(data: unknown, role?: Fields) {
   if (data instanceof FormData || (data === undefined && !role)) return data
   return JSON.stringify(Array.isArray(data) ? data : { ...(data as Fields | undefined), ...role })
@@ -95,8 +95,8 @@ const toHeaders = (fields: Fields) =>
 const errorCodeOf = ({ data }: RequestFailure) => (isRecord(data) ? String(data.code) : '')
 
 /**
- * Creates the function that sends every request to the merchant's server. It resolves with the server's reply, whatever
- * its code, and otherwise rejects with a `RequestFailure`. It displays nothing: the caller does.
+ * Creates the function that sends all requests to the merchant server. It resolves with the server's reply, even if
+ * that contains an error code, and rejects with a `RequestFailure` if there is no valid reply. It doesn't show errors.
  */
 export function createRequestClient({ environment, theme, metadata, session }: Dependencies) {
   const locked = new Set<string>()
@@ -123,7 +123,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     return {
       options,
       userId,
-      // The server's gateway blocks PATCH.
+      // PATCH requests are sent as POST, because the server's gateway blocks PATCH.
       method: isPatch ? 'POST' : method,
       url: path.startsWith(`${base}/`) ? path : `${base}/${path.replace(/^\//, '')}`,
       query: { ...(fromJson(options.params) as Fields), ...(isPatch && { is_patch: 1 }) },
@@ -139,14 +139,17 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     }
   }
 
-  /** The edition's name on the server; empty for the product's own edition. */
+  /** Returns the server's name for the app's edition. It is empty for Quorvia itself. */
   function channelType() {
     if (!theme.version || theme.version === 'qyr') return ''
     const name = theme.requestVersion || theme.version
     return name === 'qyrycb' ? 'qyr' : name
   }
 
-  /** Returns the function that allows the next request, or `undefined` if the same request is running. */
+  /**
+   * Prevents the same request from being sent again. Returns a function that allows it again, or `undefined` if it is
+   * already running.
+   */
   function lock({ options, method, url }: PreparedRequest) {
     if (!options.mutex) return () => {}
     const key = `${url}@${method}`
@@ -158,10 +161,10 @@ export function createRequestClient({ environment, theme, metadata, session }: D
   async function send(request: PreparedRequest, wasRenewed = false): Promise<Reply> {
     const { options } = request
     const isAnonymous = options.not_token || options.noToken
-    // No `await` if the token is stored: the request of a page that is being built would otherwise wait until it is drawn.
+    // Only waits if necessary, because the browser would otherwise draw the page before it sends the request.
     const tokenToSend = isAnonymous ? '' : session().tokenToSend()
     const token = typeof tokenToSend === 'string' ? tokenToSend : await tokenToSend
-    // A shop's phone is shared: nothing one user started may be sent as the next one.
+    // Employees share phones. A request that one user has made must not be sent as the next user.
     if (!isAnonymous && metadata().isSignedOutElsewhere()) {
       location.reload()
       throw sessionOver
@@ -217,14 +220,14 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     if (serverTime) metadata().setTs(serverTime)
     if (!text) return {} as Reply
     const reply = parseJson<Reply>(text)
-    // Public Wi-Fi answers every request with its own sign-in page.
+    // Public Wi-Fi networks respond to requests with their own sign-in page.
     if (!isRecord(reply)) throw noAnswer
     dropNulls(reply)
     if (reply.metaTs) metadata().setNowMetaTs(reply.metaTs)
     return reply
   }
 
-  /** Repeats a request with a new token, once. If there is none, the session ends. */
+  /** Gets a new token and repeats the request once. If that fails, the session ends. */
   async function handleUnauthorized(
     request: PreparedRequest, rejectedToken: string, failure: RequestFailure, wasRenewed: boolean,
   ): Promise<Reply> {
@@ -246,7 +249,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     const refusal = String(message || errorCodeMessages[String(code)] || errorCodeMessages.UNAUTHORIZED)
     return {
       data,
-      config: cleanCopy(options),
+      config: copyWithoutSecrets(options),
       header: Object.fromEntries(response.headers),
       status,
       errMsg: statusText,

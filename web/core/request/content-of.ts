@@ -1,7 +1,7 @@
 import type { Reply } from '../wire'
 
 /**
- * Returns the content of a reply, or throws the reply if the server refused the request:
+ * Returns the content of a reply. Throws the reply if the server has refused the request:
  *
  *     const { answer, failure } = useLatest((id: Id) => getBill(id).then(contentOf))
  */

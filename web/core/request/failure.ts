@@ -1,6 +1,5 @@
 import { isRecord } from '../json'
 
-/** Messages for the server's error codes. */
 export const errorCodeMessages: Record<string, string> = {
   FAIL: '操作请求失败',
   ERROR: '操作请求失败',
@@ -17,17 +16,17 @@ export const errorCodeMessages: Record<string, string> = {
   ACCOUNT_AUTHORITY_UPDATE: '由于您的账户权限变更，导致您仅可在指定设备上登录，此客户端已退出登录',
 }
 
-/** The reason with which a failed request rejects. */
+/** The error with which a failed request rejects. */
 export interface RequestFailure {
-  /** The HTTP status of an error response; the text "500" if there was no response. */
+  /** HTTP status of the response, or the text "500" if there was no response. */
   status?: number | string
-  /** Can be shown to the user. */
+  /** Text that can be shown to the user. */
   message: string
-  /** "netError" after a timeout, "mutex request" or "cancel request" if the request wasn't carried out. */
+  /** "netError" after a timeout. "mutex request" or "cancel request" if the request wasn't sent or was cancelled. */
   code?: string
-  /** The body of an error response. */
+  /** Body of the response. */
   data?: unknown
-  /** The request's options, without tokens and passwords: failures are logged. */
+  /** Options of the request, without passwords and tokens. */
   config?: unknown
   header?: Record<string, string>
   errMsg?: string
@@ -41,5 +40,5 @@ export const duplicate: RequestFailure = { code: 'mutex request', message: '正�
 export const sessionOver: RequestFailure = { code: 'cancel request', message: '登录已失效，请重新登录' }
 export const cancelled: RequestFailure = { code: 'cancel request', message: '已取消' }
 
-/** Whether a failure needs no message: the caller cancelled the request, or the session ended, which shows its own. */
+/** Whether an error needs no message, because the request was cancelled or the session has ended. */
 export const isCancelled = (reason: unknown) => isRecord(reason) && reason.code === cancelled.code

@@ -1,6 +1,6 @@
 /**
- * Fills the `:names` of a server path, each with one segment of the path or one value of its query. A segment that is
- * missing, or that would lead to another path, is refused.
+ * Replaces names such as `:id` in a server path with their values. Throws an error if a value is missing or would
+ * change the path.
  */
 export function fillPath(path: string, valueOf: (name: string) => unknown) {
   const [segments, query] = path.split('?')

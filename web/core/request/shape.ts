@@ -2,74 +2,78 @@ import { readTime } from '../format/dates'
 import { isRecord } from '../json'
 import type { EpochMs } from '../wire'
 
-/*
- * Descriptions of records, by which the content of a reply is completed before anything uses it:
+/**
+ * Describes the records in the server's responses. When a response is read, missing texts and lists are added, and numbers that
+ * were sent as text are converted:
  *
  *     export const booking = shape<Booking>(
- *       { id: number, startTime: time, remark: text, items: list(bookingItem) },   // fields that always have a value
- *       { customer, roomName: text },                                              // fields that may be missing
+ *       { id: number, startTime: time, remark: text, items: list(bookingItem) },   // required fields
+ *       { customer, roomName: text },                                              // fields that can be missing
  *     )
  */
 
-/** Converts a received value to what its type promises. For a required field, a missing record is completed as well. */
+/**
+ * Converts a value from a response to the expected type. With `isRequired`, it also creates a record if the value is
+ * missing.
+ */
 export type Reader<Value> = (value: unknown, isRequired?: boolean) => Value
 
-/** Reads a text; a missing one is empty. */
+/** Reads a text. The result is empty if it is missing. */
 export const text = <Text extends string>(value: unknown) =>
   (typeof value === 'string' ? value : typeof value === 'number' ? String(value) : '') as Text
 
-/** Reads a number, which may have been sent as text. A missing or unreadable one is `undefined`, never 0. */
+/** Reads a number, which the server may send as text. The result is `undefined` if it is missing or invalid, never 0. */
 export function number<Value extends number>(value: unknown) {
   const result = typeof value === 'string' && value.trim() ? Number(value) : value
   return (typeof result === 'number' && Number.isFinite(result) ? result : undefined) as Value
 }
 
-/** Reads a time, which may have been sent as text: "1741485900000" or "2026-03-09 10:05". */
+/** Reads a time, which the server may send as text: "1741485900000" or "2026-03-09 10:05". */
 export const time = (value: unknown) =>
   (typeof value === 'string' ? readTime(value)?.valueOf() : number(value)) as EpochMs
 
-/** Takes over a value as it is. */
+/** Returns a value unchanged. */
 export const asSent = <Value>(value: unknown) => value as Value
 
 const isPresent = (value: unknown) => value !== undefined && value !== null
 
-/** Reads a list; a missing one is empty. */
+/** Reads a list. The result is an empty list if it is missing. */
 export const list = /* @__NO_SIDE_EFFECTS__ */ <Item>(item: Reader<Item>): Reader<Item[]> =>
   value => (Array.isArray(value) ? value.filter(isPresent).map(each => item(each)).filter(isPresent) : [])
 
-/** Reads a record whose field names are data, such as days. */
+/** Reads a record whose field names aren't fixed, such as one with a field for each day. */
 export const dictionary = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Reader<Record<string, Value>> =>
   (value, isRequired) => {
     if (!isRecord(value) && !isRequired) return undefined as unknown as Record<string, Value>
     return Object.fromEntries(Object.entries(value ?? {}).map(([name, each]) => [name, read(each)]))
   }
 
-/** Reads the content of a reply that may have none, such as a count: then it is `null`. */
+/** Allows a reply without content, which becomes `null`. */
 export const orNull = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): Reader<Value | null> =>
   value => (isPresent(value) ? read(value) : null)
 
 type Readers<Fields> = { [Name in keyof Fields]-?: Reader<Fields[Name]> }
 type MayBeMissing<Fields, Name extends keyof Fields> = undefined extends Fields[Name] ? Name : null extends Fields[Name] ? Name : never
 type OptionalNames<Fields> = { [Name in keyof Fields]-?: MayBeMissing<Fields, Name> }[keyof Fields]
-/** The fields that a record type takes over from its base without making them required. */
+/** Names of the fields that a record type has inherited without changes. */
 type InheritedNames<Fields, Base> = {
   [Name in keyof Base]-?: Name extends keyof Fields ? (Base[Name] extends Fields[Name] ? Name : never) : never
 }[keyof Base]
 
 type AnyReaders = Record<string, Reader<unknown>>
 
-/** The description of a record. */
+/** The description of a record type. It is also the function that reads such a record. */
 export interface Shape<Fields> extends Reader<Fields> {
   required: AnyReaders
   optional: AnyReaders
 }
 
-/** How the reply that is being read differs from its description; only in development. */
+/** Differences between the current response and its description. Only collected in development. */
 const mismatches = new Set<string>()
 
 /**
- * Describes a record: its required fields, those that may be missing, and the description of the record type that it extends.
- * Fields that no description names are kept as they are.
+ * Describes a record type: the fields that always have a value, the fields that can be missing, and the description of
+ * the type that it extends. Fields that aren't described are kept.
  */
 export const shape = /* @__NO_SIDE_EFFECTS__ */ <Fields extends object, Base = unknown>(
   ownRequired: Readers<Omit<Fields, InheritedNames<Fields, Base> | OptionalNames<Fields>>>,
@@ -99,8 +103,8 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Fields extends object, Base = u
 const reported = new Set<string>()
 
 /**
- * Reads the content of a reply. In development, the console says once per call which fields its description doesn't know and
- * which required ones are missing.
+ * Reads the content of a reply. In development, the console shows how the reply differs from its description, once for
+ * each request.
  */
 export function readContent<Content>(address: string, read: Reader<Content>, content: unknown): Content {
   mismatches.clear()

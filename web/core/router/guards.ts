@@ -13,7 +13,7 @@ export type Direction = 'forward' | 'back' | 'same'
 
 declare global {
   interface Window {
-    /** The direction of the last page change, for the header's animation. */
+    /** Number of open pages after the last page change. With the two values below, the page header chooses its animation. */
     ROUTE_LAST_LEN?: number
     ROUTE_DIR?: Direction
     ROUTE_DIR_TS?: number
@@ -26,10 +26,10 @@ declare module '@/runtime/bus' {
   }
 }
 
-/** Pages that open without a sign-in. */
+/** Pages that users can open without signing in. */
 const publicPages = new Set<PageName>(['login', 'copyright', 'wxerror', 'system', 'profile'])
 
-/** In milliseconds. */
+/** In milliseconds. After this time, the direction of the last page change no longer matters. */
 const directionLifetime = 1000
 
 interface Needs {
@@ -39,10 +39,10 @@ interface Needs {
   isSignedIn: () => boolean
 }
 
-/** On these pages, the phone's back key leaves the app. */
+/** On these pages, the phone's back key closes the app. */
 const exitPages = [pathOf('dashboard'), pathOf('login')]
 
-/** Checks the sign-in before a page opens, and prepares the header's animation afterwards. */
+/** Rules for opening pages: most pages require a sign-in, and the phone's back key can close the app. */
 export function createGuards({ db, theme, router, isSignedIn }: Needs): PageRules {
   const startAt = (name: PageName): PageRequest => ({ url: pathOf(name) })
 
@@ -53,7 +53,7 @@ export function createGuards({ db, theme, router, isSignedIn }: Needs): PageRule
       document.title = `${theme.name}CRM`
       db.setItem('last-query', query)
       if (!(name && publicPages.has(name)) && !isSignedIn()) return startAt('login')
-      // The start page only takes over the data of the app's earlier generation.
+      // The start page is only needed to take over the session of the previous version of the phone app.
       if (name === 'main' && !(isApp() && localStorage.getItem('fromOldVersion'))) return startAt('dashboard')
     },
 

@@ -7,17 +7,13 @@ import type { EpochMs, Id } from '../wire'
 import type { Opening, ParamsOf } from './pages'
 import { readOneOf, readTimestamp } from './readers'
 
-/**
- * What opens a page from home, the workbench or a push notification. Parameters that don't fit the page fail to compile.
- */
-
-/** The current month of a shop, for an audit. */
+/** Parameters for checking the service logs of a shop in the current month. */
 export function auditParams(shopId?: Id): ParamsOf<'auditLog'> {
   const now = metadata.getTs()
   return { backParams: { ps: { shopId, startTime: periodOf('month', now).start, endTime: now } } }
 }
 
-/** The service logs of an employee on one day. */
+/** Parameters for showing an employee's service logs of a day. */
 export const logParams = (
   employee: { id?: Id; name?: string; positionNo?: ManagerRole }, shopId: Id | undefined, time: EpochMs,
 ): ParamsOf<'logFill'> => ({
@@ -29,16 +25,16 @@ export const logParams = (
 const ownLogParams = ({ id, name, managerRole, shopId }: SignedInUser, time: EpochMs) =>
   logParams({ id, name, positionNo: managerRole }, shopId, time)
 
-/** The user's messages. Head office gets those of all shops. */
+/** Parameters for the user's notifications. Users of head office see those of all shops. */
 export const messageParams = ({ no = '', managerRole }: SignedInUser, shopId?: Id): ParamsOf<'pushMore'> =>
   isHeadOffice(managerRole) ? { userNo: no } : { userNo: no, shopId }
 
-/** An adviser with a group sees the logs of its members. */
+/** Whether the user manages the service logs of other employees. Advisers do if they have a group. */
 const seesOthersLogs = ({ managerRole, groupNo }: SignedInUser) =>
   !servesCustomers(managerRole) || (isAdviser(managerRole) && !!groupNo)
 const readRole = readOneOf('MERCHANT', 'SHOP', 'FIRST', 'SECOND')
 
-/** By the key of the tile. */
+/** The page that each tile on the home page and workbench opens. */
 const tileOpenings: Record<string, (user: SignedInUser, shopId?: Id) => Opening> = {
   reservation: (_, shopId) => ({ name: 'appointment', params: { shopId } }),
   attendance: ({ managerRole }, shopId) => ({ name: servesCustomers(managerRole) ? 'attendanceNote' : 'attendanceRoster', params: { shopId } }),
@@ -65,7 +61,7 @@ const tileOpenings: Record<string, (user: SignedInUser, shopId?: Id) => Opening>
   shopOwnerPhase: () => ({ name: 'shopOwnerPhase' }),
 }
 
-/** The page that a tile opens, or `undefined` if there is none. */
+/** Returns the page that a tile opens, or `undefined` if there is none. */
 export const tileOpening = (key: string, user: SignedInUser, shopId?: Id) =>
   Object.hasOwn(tileOpenings, key) ? tileOpenings[key]!(user, shopId) : undefined
 
@@ -76,60 +72,60 @@ interface Push {
 }
 type OpenedByPush = (push: Push) => Opening | undefined
 
-const booking: OpenedByPush = ({ ext: { id, reservationId = id } }) =>
+const bookingOpening: OpenedByPush = ({ ext: { id, reservationId = id } }) =>
   reservationId ? { name: 'appointmentInfo', params: { appoint: { id: reservationId } } } : undefined
 
-const target: OpenedByPush = ({ payload: { module, shopId }, ext }) => ({ name: 'targetIndex', params: { module, shopId, ext } })
-const finishedTarget: OpenedByPush = ({ payload, ext, user }) => {
+const targetOpening: OpenedByPush = ({ payload: { module, shopId }, ext }) => ({ name: 'targetIndex', params: { module, shopId, ext } })
+const finishedTargetOpening: OpenedByPush = ({ payload, ext, user }) => {
   const shopId = ext.shopId || payload.shopId || user.shopId
   const details = ext.positionNo === 'admin' ? {} : { ...ext, shopId }
   return { name: 'targetIndex', params: { ...details, fromType: 'targetPush' } }
 }
 
-const invitation: OpenedByPush = ({ payload: { module }, ext }) => ({ name: 'invitation', params: { module, ext } })
-const earnings: OpenedByPush = () => ({ name: 'profit', params: { tabName: 'profitBill' } })
+const invitationOpening: OpenedByPush = ({ payload: { module }, ext }) => ({ name: 'invitation', params: { module, ext } })
+const earningsOpening: OpenedByPush = () => ({ name: 'profit', params: { tabName: 'profitBill' } })
 
-/** A log that was written, or the customer to write one about. */
-const log: OpenedByPush = ({ ext }) => {
+/** Opens a service log, or the customer whose visit has no log yet. */
+const logOpening: OpenedByPush = ({ ext }) => {
   const { type, userNo, logId, shopId, customerId: id, consumeTime } = ext
   if (userNo && logId) return { name: 'auditLog', params: { ext: { userNo, logId, shopId } } }
   const day = typeof consumeTime === 'number' ? formatTime(consumeTime) : consumeTime
   return id ? { name: 'memberDetail', params: { customerMessage: { id, type, consumeTime: day } } } : undefined
 }
-const annotation: OpenedByPush = ({ ext: { customerId: id, logId } }) =>
+const annotationOpening: OpenedByPush = ({ ext: { customerId: id, logId } }) =>
   id ? { name: 'memberDetail', params: { customerMessage: { id, logId, selectTab: 4 } } } : undefined
-const missingLog: OpenedByPush = ({ ext, user }) => {
+const missingLogOpening: OpenedByPush = ({ ext, user }) => {
   const { id, name, managerRole } = user
   const employee = { id: ext.userId ?? id, name, positionNo: readRole(ext.positionNo) ?? managerRole }
   const time = readTimestamp(ext.consumeTime) ?? metadata.getTs()
   return { name: 'logFill', params: { ...logParams(employee, ext.shopId, time), fromWhere: ext.billId } }
 }
 
-/** By the notification's type; those of a few modules by the module. */
+/** The page that each push notification opens, by the notification's type. A few modules have their own entry. */
 const pushOpenings: Record<string, OpenedByPush> = {
   CUSTOMER_DISTRIBUTION: () => ({ name: 'memberSchema' }),
-  RESERVATION_CREATE: booking,
-  RESERVATION_UPDATE: booking,
-  RESERVATION_EXPIRED: booking,
-  RESERVATION_CANCEL: booking,
+  RESERVATION_CREATE: bookingOpening,
+  RESERVATION_UPDATE: bookingOpening,
+  RESERVATION_EXPIRED: bookingOpening,
+  RESERVATION_CANCEL: bookingOpening,
   TODO_ACTION: ({ payload: { shopId } }) => ({ name: 'todoMore', params: { shopId } }),
-  KPI_SET: target,
-  KPI_REMIND: target,
-  USER_KPI_CREATE: target,
-  USER_KPI_UPDATE: target,
-  KPI_DETAIL_FINISH: finishedTarget,
+  KPI_SET: targetOpening,
+  KPI_REMIND: targetOpening,
+  USER_KPI_CREATE: targetOpening,
+  USER_KPI_UPDATE: targetOpening,
+  KPI_DETAIL_FINISH: finishedTargetOpening,
   KPI_DETAIL_MANAGER_REMIND: () => ({ name: 'targetIndex', params: { fromType: 'targetPush' } }),
-  USER_PRESENT_IN: invitation,
-  CUSTOMER_PRESENT_OUT: invitation,
-  CUSTOMER_PRESENT_SHARE: invitation,
-  CUSTOMER_INVITE_DETAIL: invitation,
-  USER_PROFIT: earnings,
-  FREE_PRESENT: earnings,
-  BUY_PRESENT: earnings,
+  USER_PRESENT_IN: invitationOpening,
+  CUSTOMER_PRESENT_OUT: invitationOpening,
+  CUSTOMER_PRESENT_SHARE: invitationOpening,
+  CUSTOMER_INVITE_DETAIL: invitationOpening,
+  USER_PROFIT: earningsOpening,
+  FREE_PRESENT: earningsOpening,
+  BUY_PRESENT: earningsOpening,
   USER_REPORT: ({ ext: { id, ...report } }) => (id ? { name: 'reportDetail', params: { ...report, id } } : undefined),
-  CUSTOMER_LOG_REMIND: log,
-  LOG_ANNOTATION: annotation,
-  LOG_ADD: missingLog,
+  CUSTOMER_LOG_REMIND: logOpening,
+  LOG_ANNOTATION: annotationOpening,
+  LOG_ADD: missingLogOpening,
   WECHAT_MESSAGE: ({ ext }) => ({ name: 'wechatDetail', params: ext }),
   APPROVAL: ({ ext: { userAuthorityRecordId: id } }) => (id ? { name: 'approveDetail', params: { id, fromType: 'pushMore' } } : undefined),
   VI_MONTH_KPI: ({ ext }) => ({ name: 'beauticianPhase', params: { ext } }),
@@ -140,7 +136,7 @@ const stockNotices = ['STOCK_TRANSFER', 'STOCK_EXPIRING', 'STOCK_EXPIRED']
 const isOpenedByModule = (module: string, { code = '' }: PushDetails) =>
   module === 'APPROVAL' || module === 'VI_MONTH_KPI' || (module === 'STOCK' && stockNotices.includes(code))
 
-/** The page that a push notification or a message opens, or `undefined` if there is none. */
+/** Returns the page that a push notification opens, or `undefined` if there is none. */
 export function pushOpening(payload: PushPayload, user: SignedInUser) {
   const { module = '', ext = {} } = payload
   const kind = isOpenedByModule(module, ext) ? module : (ext.type ?? '')

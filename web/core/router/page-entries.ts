@@ -7,21 +7,21 @@ import { pathOf, startPath } from './routes'
 
 type Load = () => Promise<{ default: Component }>
 
-/** All members of a union as a list, in any order, so that none can be left out. */
+/** A list that contains each member of a union, so that the compiler reports missing ones. */
 type AllOf<Names, Each = Names> = [Names] extends [never] ? [] : Each extends Names ? [Each, ...AllOf<Exclude<Names, Each>>] : never
 
-/** The parts of an entry that a page may leave out if all its parameters are optional texts. */
+/** The readers for a page's parameters. They can be left out if all parameters are optional texts. */
 type Reads<Name extends PageName> = Record<never, never> extends Readers<ParamsOf<Name>> ? { reads?: Readers<ParamsOf<Name>> } : { reads: Readers<ParamsOf<Name>> }
 type Needs<Name extends PageName> = [NeededBy<Name>] extends [never] ? { needs?: [] } : { needs: AllOf<NeededBy<Name>> }
 type Entry<Name extends PageName> = { load: Load } & Reads<Name> & Needs<Name>
 
 /**
- * An area's pages by their names in the route table: how to load each, a reader for each parameter, and the parameters that
- * it needs to open. A page whose parameters are optional texts is only its loader.
+ * The pages of an area. Each entry contains the function that loads the page, a reader for each parameter that isn't
+ * text, and the names of the required parameters. If there are no such parameters, the entry is only the function.
  */
 export type PageEntries = { [Name in PageName]?: Entry<Name> | ({ load: Load } extends Entry<Name> ? Load : never) }
 
-/** Combines the entries with the paths of the route table. */
+/** Adds the paths to the entries. */
 export function definePages(entries: PageEntries): PageDefinition[] {
   return (Object.keys(entries) as PageName[]).map(name => {
     const entry = entries[name]

@@ -2,16 +2,13 @@ import { readTime } from '../format/dates'
 import { isRecord, parseJson } from '../json'
 import type { EpochMs, Id } from '../wire'
 
-/**
- * Converts a parameter of a page. In an address it is always text, in a push notification often; `undefined` if it is missing
- * or broken.
- */
+/** Converts a page parameter, which is text if it comes from an address. Returns `undefined` if it is missing or invalid. */
 export type Reader<Value> = (given: unknown) => Value | undefined
 
 type IsText<Value> = [Value, string] extends [string, Value] ? true : false
 type TextNames<Fields> = { [Name in keyof Fields]: IsText<Fields[Name]> extends true ? Name : never }[keyof Fields]
 
-/** A reader for every field. Only texts may do without: the default is `readText`. */
+/** A reader for each field of a record. Fields that are text don't need one. */
 export type Readers<Fields> = { [Name in Exclude<keyof Fields, TextNames<Required<Fields>>>]-?: Reader<NonNullable<Fields[Name]>> } & {
   [Name in TextNames<Required<Fields>>]?: Reader<string>
 }
@@ -24,42 +21,42 @@ export const readNumber: Reader<number> = given => {
   return typeof number === 'number' && Number.isFinite(number) ? number : undefined
 }
 
-/** Reads an id. 0 and -1, which some senders use for "none", count as missing. */
+/** Reads an id. Returns `undefined` for 0 and -1, which stand for "none". */
 export const readId: Reader<Id> = given => {
   const id = readNumber(given)
   return id && id > 0 && Number.isInteger(id) ? id : undefined
 }
 
-/** Reads a time, also one written as "2026/03/09 10:30". */
+/** Reads a time, which can be epoch milliseconds or a text such as "2026/03/09 10:30". */
 export const readTimestamp: Reader<EpochMs> = given =>
   typeof given === 'string' || typeof given === 'number' ? readTime(given)?.valueOf() : undefined
 
 const flags: Record<string, boolean> = { true: true, y: true, yes: true, 1: true, false: false, n: false, no: false, 0: false }
 export const readFlag: Reader<boolean> = given => flags[String(given).toLowerCase()]
 
-/** Reads one of a few texts: `readOneOf('cash', 'consume')`. */
+/** Creates a reader that only accepts some texts: `readOneOf('cash', 'consume')`. */
 export const readOneOf = <Text extends string>(...texts: Text[]): Reader<Text> => given => texts.find(text => text === given)
 
-/** Reads a list. In an address it is written as "3,5" or as JSON text. */
+/** Creates a reader for lists, which can also be written as "3,5" or as JSON text. */
 export const readList = <Item>(readItem: Reader<Item>): Reader<Item[]> => given => {
   if (given === undefined || given === null || given === '') return undefined
   const parsed = typeof given === 'string' ? (parseJson(given) ?? given.split(',')) : given
   return [parsed].flat().flatMap(item => readItem(item) ?? [])
 }
 
-/** Reads the fields of a record that have a reader, and any others that are text. */
+/** Reads the fields of a record. Fields without a reader are read as text. */
 export function readFields(given: Record<string, unknown>, readers: Record<string, Reader<unknown> | undefined>) {
   const fields = Object.entries(given).map(([name, value]) => [name, (readers[name] ?? readText)(value)] as const)
   return Object.fromEntries(fields.filter(([, value]) => value !== undefined))
 }
 
-/** Reads a record or its JSON text. */
+/** Creates a reader for records, which can also be JSON text. */
 export const readRecord = <Fields extends object>(readers: Readers<Fields>): Reader<Fields> => given => {
   const record = typeof given === 'string' ? parseJson(given) : given
   return isRecord(record) ? (readFields(record, readers) as Fields) : undefined
 }
 
-/** Reads a record of which at least the id is known. In an address, the id alone will do: "customer=5". */
+/** Creates a reader for records with an id. In an address, the id is sufficient: "customer=5". */
 export const readPreview = <Preview extends { id: Id }>(readers: Readers<Preview>): Reader<Preview> => {
   const readWhole = readRecord(readers)
   return given => {
@@ -69,7 +66,7 @@ export const readPreview = <Preview extends { id: Id }>(readers: Readers<Preview
   }
 }
 
-/** Reads an object that the app's own pages pass on, such as a search. After a reload it is JSON text. */
+/** Reads any value. After a reload, it is JSON text. */
 export function readJson<Value>(given: unknown): Value | undefined {
   return typeof given === 'string' ? parseJson<Value>(given) : (given as Value)
 }

@@ -10,39 +10,39 @@ import { openPaths, pagesBelow, topPage, type Params } from '@/runtime/stack'
 import type { AnswerOf, Given, Opening, PageName } from './pages'
 import { nameOfPath, pathOf } from './routes'
 
-/** The page on top. */
+/** Name and parameters of the page that is visible. */
 export interface CurrentRoute {
   name?: PageName
   params: Params
 }
 
-/** Opens and closes pages by their names. */
+/** Opens and closes pages. */
 export function createRouter() {
   const requestOf = ({ name, params }: { name: PageName; params?: object }) => ({ url: pathOf(name), params: { ...params } })
 
-  /** Opens a page on top. Returns `false` if it doesn't exist, lacks a parameter that it needs, or was cancelled. */
+  /** Opens a page above the current one. Returns `false` if a required parameter is missing or the user cancelled. */
   const push = (to: Opening) => openPage(requestOf(to))
   const replace = (to: Opening) => replacePage(requestOf(to))
   const replaceAll = (to: Opening) => relaunch(requestOf(to))
 
-  /** Opens a page and waits for its answer, which is `undefined` if the user went back. */
+  /** Opens a page and waits for its result. Returns `undefined` if the user went back. */
   const ask = <Name extends PageName>(name: Name, ...[params]: Given<Name>) =>
     new Promise<AnswerOf<Name> | undefined>((resolve, reject) => {
       const closed = (answer?: unknown) => resolve(answer as AnswerOf<Name> | undefined)
       openPage({ ...requestOf({ name, params }), closed }).then(isOpen => isOpen || closed(), reject)
     })
 
-  /** The names of all open pages, the top one last. */
+  /** Returns the names of all open pages. The last one is visible. */
   const getHistory = () => openPaths().flatMap(path => nameOfPath(path) ?? [])
 
-  /** Closes the topmost pages. If none would stay, the start page opens. */
+  /** Closes the topmost pages. If none would be left, the start page opens. */
   async function back(count = 1, answer?: unknown) {
     cancelOpening()
     if (pagesBelow() < count) await replaceAll({ name: 'main' })
     else await closePages(count, answer)
   }
 
-  /** Closes the uppermost page of a name and those above it. The answer goes to the page that has asked for it. */
+  /** Closes a page and all pages above it. `value` is returned to the page that opened it with `ask`. */
   function answer<Name extends PageName>(name: Name, value?: AnswerOf<Name>) {
     const pagesAbove = openPaths().reverse().indexOf(pathOf(name))
     return back(Math.max(0, pagesAbove) + 1, value)
@@ -62,7 +62,7 @@ export function createRouter() {
     back,
     getHistory,
     getCurrentRoute,
-    /** Returns the loader of a page's component, for a page that shows it in a tab. */
+    /** Returns the function that loads a page's component, for pages that show it in a tab. */
     pageLoader: (name: PageName) => pageLoaderAt(pathOf(name))!,
   }
 }

@@ -1,4 +1,4 @@
-/** The path of every page by its name. Links from outside use these paths. */
+/** The path of each page. External links contain these paths, so they can't be changed. */
 const paths = {
   main: '/pages/index/index',
   addCustomer: '/pagesA/wechat/addCustomer',
@@ -70,12 +70,12 @@ const paths = {
 
 export type PageName = keyof typeof paths
 
-/** The start page also opens without a path. */
+/** Additional path of the start page. */
 export const startPath = '/'
 
 const names = new Map<string, PageName>((Object.keys(paths) as PageName[]).map(name => [paths[name], name]))
 names.set(startPath, 'main')
 
 export const pathOf = (name: PageName): string => paths[name]
-/** The page's name, with or without the leading slash of its path. */
+/** Returns the name of the page with a path. The leading slash is optional. */
 export const nameOfPath = (path: string) => names.get(path.startsWith('/') ? path : `/${path}`)

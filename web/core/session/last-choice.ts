@@ -5,20 +5,23 @@ import type { StorageWrapper } from '../storage'
 const key = 'last_login_info'
 
 /**
- * The account, merchant and role of the last sign-in, which the next one offers again. It outlives the session; the
- * metadata store knows who is signed in now.
+ * Stores the account, merchant and role of the last sign-in, which the sign-in page offers again. They aren't deleted
+ * when the user signs out.
  */
 export function createLastChoice(db: StorageWrapper) {
   db.keepOnSignOut(key)
   return {
-    /** Returns an empty record if there is none. Older versions of the app stored JSON text or a record. */
+    /**
+     * Returns the last choice, or an empty record if there is none. Older versions of the app stored it as a record
+     * instead of JSON text.
+     */
     read(): LastLoginInfo {
       const stored = db.getItem(key)
       const info = typeof stored === 'string' ? parseJson(stored) : stored
       return isRecord(info) ? info : {}
     },
 
-    /** Head office has no position. */
+    /** Stores a choice. Removes the position for users of head office, who have none. */
     remember(choice: LastLoginInfo) {
       const info: LastLoginInfo = { ...choice, timer: Date.now() }
       if (!info.shopId) delete info.positionNo

@@ -21,25 +21,25 @@ interface Needs {
   endSession: (text: string) => void
 }
 
-/** Error codes after which a new token helps. */
+/** Error codes after which the app can get a new token. */
 const renewableErrors = ['INVALID_TOKEN', 'UNAUTHORIZED', 'ACCOUNT_AUTHORITY_UPDATE']
 
-/** The version of the phone app that shows the page. A browser counts as the older one. */
+/** Returns the version of the phone app that shows the page. In a browser, it is "HOSTBRIDGE". */
 export const containerKind = () => (Object.keys(window.device?.safeAreaInsets ?? {}).length ? 'APPSHELL' : 'HOSTBRIDGE')
 
-/** In milliseconds. A tab that the phone has suspended doesn't block the others for longer. */
+/** In milliseconds. If another tab holds the lock for longer than this, the phone has probably suspended it. */
 const lockTimeout = 25_000
-/** In milliseconds. What one tab stores may reach the others shortly after it has released the lock. */
+/** In milliseconds. The time until a tab can read what another tab has stored. */
 const storageDelay = 100
 
-/** Runs in one tab at a time, because a refresh token is valid only once. */
+/** Runs a function in only one tab at a time, because a refresh token can only be used once. */
 async function withTabLock<Result>(work: () => Promise<Result>): Promise<Result> {
   if (!navigator.locks || isApp()) return work()
   const timeout = new AbortController()
   const timer = setTimeout(() => timeout.abort(), lockTimeout)
   const requested = Date.now()
   let hasLock = false
-  const start = async () => {
+  const runWithLock = async () => {
     hasLock = true
     clearTimeout(timer)
     const hasWaited = Date.now() - requested > 20
@@ -47,25 +47,28 @@ async function withTabLock<Result>(work: () => Promise<Result>): Promise<Result>
     return work()
   }
   try {
-    return await navigator.locks.request('quorvia-session', { signal: timeout.signal }, start)
+    return await navigator.locks.request('quorvia-session', { signal: timeout.signal }, runWithLock)
   } catch (error) {
-    // The lock timed out, or the browser offers no locks because the page has no storage.
+    // The lock has timed out, or the browser doesn't support locks on this page.
     if (!hasLock) return work()
     throw error
   }
 }
 
-/** Renews the access token after it has expired, once for all requests that wait for it. */
+/** Gets a new access token when the old one has expired. Requests that fail at the same time share the new token. */
 export function createRenewal(needs: Needs) {
   const { environment, metadata, request, wecom, tokens, startSession, endSession } = needs
   let renewing: Promise<boolean> | undefined
   let isWecomSignedOut = false
   bus.on('qywx_login_status_change', isOut => (isWecomSignedOut = isOut))
 
-  /** Returns `false` if the server refuses a new token; rejects if there is no answer. */
+  /**
+   * Gets a new token with the refresh token. Returns `false` if the server refuses it, and rejects if there is no
+   * response.
+   */
   async function refreshLogin(expired: string) {
     const hasNewer = () => !!tokens.access() && tokens.access() !== expired
-    // After a sign-in in another tab, the token may belong to another user: the request client checks that.
+    // A newer token can belong to another user, who has signed in in another tab. The request client checks that.
     if (hasNewer() || metadata.isSignedOutElsewhere()) return true
     const refreshToken = tokens.refresh()
     const mobile = tokens.mobile()
@@ -73,7 +76,7 @@ export function createRenewal(needs: Needs) {
     const data = {
       mobile,
       refreshToken,
-      // A failure of the push service must not end the session.
+      // Without a push token, the session can still be renewed.
       sn: await environment.getPushToken().catch(() => ''),
       clientId: 'app',
       deviceType: getSystemInfo().platform,
@@ -87,7 +90,7 @@ export function createRenewal(needs: Needs) {
         if (failure.status === 401) return undefined
         throw failure
       })
-    // The user may have signed out meanwhile, or signed in as another one.
+    // The user may have signed out or changed in the meantime.
     if (tokens.refresh() !== refreshToken) return hasNewer()
     if (!isSuccessfulLogin(reply) || Number(reply.content.userId) !== Number(userId)) return false
     startSession(reply.content, { mobile })
@@ -109,16 +112,19 @@ export function createRenewal(needs: Needs) {
     throw { code: 'rejectByQYWX', message: result.message || '企业微信登录已失效，请重新打开应用' }
   }
 
-  async function start(expired: string) {
+  async function startRenewal(expired: string) {
     if (wecom().isQYWX) return signInThroughWecom()
     const renewed = await withTabLock(() => refreshLogin(expired))
     if (!renewed) endSession('')
     return renewed
   }
 
-  /** Gets a newer token than the expired one. Returns `false` if the session is over; rejects if there is no answer. */
+  /**
+   * Gets a new token in place of an expired one. Returns `false` if the session has ended, and rejects if there is no
+   * response.
+   */
   function renew(expired: string) {
-    renewing ??= start(expired).finally(() => (renewing = undefined))
+    renewing ??= startRenewal(expired).finally(() => (renewing = undefined))
     return renewing
   }
 
@@ -129,7 +135,7 @@ export function createRenewal(needs: Needs) {
     renew,
     canRenew,
     wecomUserId,
-    /** The token for the next request. Waits if it is being renewed, and renews it if it has expired. */
+    /** Returns the token for the next request. If it has expired, gets a new one first. */
     tokenToSend() {
       const hasExpired = () => !tokens.access() || (wecom().isQYWX && isWecomSignedOut)
       const renewal = renewing ?? (hasExpired() && canRenew() ? renew('') : undefined)

@@ -8,7 +8,10 @@ interface Employment {
   levels?: UserLevel[] | null
 }
 
-/** The role of an employee. With several positions it is the chosen one, or else adviser. */
+/**
+ * Returns the role of an employee. Employees with several positions have the chosen one, or "adviser" if they haven't
+ * chosen.
+ */
 export function determineRole({ shopId, levels }: Employment, chosen?: ManagerRole): ManagerRole {
   if (!shopId) return 'MERCHANT'
   const positions = (levels ?? []).map(level => level.positionNo)
@@ -16,11 +19,11 @@ export function determineRole({ shopId, levels }: Employment, chosen?: ManagerRo
   return positions.find(position => position === chosen) ?? positions.find(position => isAdviser(position)) ?? positions[0]!
 }
 
-/** The position that the user works in. Head office and shop owners have none. */
+/** Returns the user's position, or `undefined` for head office and shop owners. */
 export const positionOf = ({ levels, managerRole }: SignedInUser) =>
   levels?.find(({ positionNo }) => positionNo === managerRole)?.positionNo
 
-/** Converts the server's answer to a sign-in. */
+/** Converts the response to a sign-in to a user record. */
 export function toSignedInUser(content: LoginContent, chosen?: ManagerRole): SignedInUser {
   const { jwt: _tokens, authority: _permissions, id, userId, userName, userNo, ...rest } = content
   return {
@@ -33,11 +36,14 @@ export function toSignedInUser(content: LoginContent, chosen?: ManagerRole): Sig
   }
 }
 
-/** "SUCCESS" without tokens doesn't count. */
+/** Whether a sign-in was successful. The response also has to contain a token. */
 export const isSuccessfulLogin = (reply: Reply<LoginContent | null> | undefined): reply is Reply<LoginContent> =>
   reply?.code === 'SUCCESS' && !!reply.content?.jwt?.access_token
 
-/** The roles with which an account can sign in at a merchant: one per position of an employee, or one without positions. */
+/**
+ * Returns the roles with which an account can sign in at a merchant. Employees have one role for each of their
+ * positions.
+ */
 export function rolesAtMerchant({ merchantId, merchantName, users }: AccountMerchant): UserPickerEntry[] {
   return (users ?? []).flatMap(user => {
     const whole = { ...user, merchantId, merchantName }

@@ -29,12 +29,12 @@ interface Needs {
   wecom: () => WecomContext
 }
 
-/** The body of a sign-in. A change of the role sends the refresh token instead of the password. */
+/** The data for signing in. If the user changes the role, it contains the refresh token instead of the password. */
 export interface LoginBody {
   mobile: string
   password?: string
   refreshToken?: string
-  /** The device's identity. */
+  /** Push token or id of the device. */
   sn: string
   clientId: 'app' | 'wecom'
   deviceType: string
@@ -44,7 +44,7 @@ export interface LoginBody {
   [field: string]: unknown
 }
 
-/** Signs users in and out, and holds their tokens. */
+/** Signs users in and out, and stores their tokens. */
 export function createSession(needs: Needs) {
   const { db, environment, message, metadata, request, router, wecom } = needs
   const tokens = createTokens(db)
@@ -52,7 +52,10 @@ export function createSession(needs: Needs) {
   const renewal = createRenewal({ ...needs, tokens, startSession, endSession })
   let isEnding = false
 
-  /** Removes all data of the signed-in user except for storage keys marked as kept. Runs at every sign-in and sign-out. */
+  /**
+   * Deletes all data of the signed-in user, in memory and in the storage. Keys that were registered with
+   * `keepOnSignOut` stay.
+   */
   function clearUser(merchantId: Id = 0) {
     bus.emit('exit-login')
     resetUserState()
@@ -61,28 +64,28 @@ export function createSession(needs: Needs) {
     metadata.clear(merchantId)
   }
 
-  /** Removes the data of another user, or returns the role of the same one. */
-  function prepareFor(userId: Id, at?: Id) {
+  /** Deletes the data of the signed-in user if another one signs in. If it is the same user, returns the current role. */
+  function clearOtherUser(userId: Id, at?: Id) {
     const merchantId = Number(at) || metadata.getMerchantId()
     const { id, managerRole } = metadata.getMuser()
     if (Number(id) === Number(userId) && merchantId === metadata.getMerchantId()) return managerRole
     clearUser(merchantId)
   }
 
-  /** Starts a session after a successful sign-in, by mobile number or through WeCom. */
+  /** Starts a session after a successful sign-in. */
   function startSession(content: LoginContent, { mobile, position }: { mobile?: string; position?: ManagerRole } = {}) {
-    const role = prepareFor(content.userId, content.merchantId)
+    const role = clearOtherUser(content.userId, content.merchantId)
     tokens.store(content.jwt, mobile)
     metadata.setConfig(content.authority ?? {})
     metadata.setUser(toSignedInUser(content, position ?? role))
     metadata.setShopAssigned(content.shopAssigned ?? [])
-    // Without the user, the next start couldn't use the tokens.
+    // Saves the user immediately. The next start can't use the tokens without the user.
     metadata.saveNow()
   }
 
-  /** Starts a session for the user of the page around the app. The staff record loads while the first page opens. */
+  /** Starts a session for a user who was signed in by the page that shows the app in a frame. */
   function startFramedSession(userId: Id, token: string, permissions: PermissionMap) {
-    const managerRole = prepareFor(userId)
+    const managerRole = clearOtherUser(userId)
     tokens.store({ access_token: token })
     metadata.setConfig(permissions, managerRole)
     metadata.setUser({ id: userId, managerRole })
@@ -90,11 +93,14 @@ export function createSession(needs: Needs) {
     metadata.getUser().catch(() => undefined)
   }
 
-  /** Signs the user out and opens the sign-in page, or the error page inside WeCom. An empty text shows no message. */
+  /**
+   * Signs the user out and opens the sign-in page, or the error page inside WeCom. No message is shown if the text is
+   * empty.
+   */
   function endSession(text = '授权失败，请重新登录') {
     const { isQYWX } = wecom()
     const exit = isQYWX ? 'wxerror' : 'login'
-    // Several requests may fail, the last one while the user is already typing the password again.
+    // Ends the session only once, although several requests may fail.
     const hasEnded = !tokens.access() && !tokens.refresh() && router.getCurrentRoute().name === exit
     if (isEnding || hasEnded) return
     isEnding = true
@@ -108,7 +114,7 @@ export function createSession(needs: Needs) {
     opened.then(finish, finish)
   }
 
-  /** Signs in by mobile number. Returns the server's reply; the session has started if its code is "SUCCESS". */
+  /** Signs in by mobile number. The session has started if the code of the returned reply is "SUCCESS". */
   async function loginWithMobile(
     body: LoginBody,
     position?: ManagerRole,
@@ -137,17 +143,17 @@ export function createSession(needs: Needs) {
     return { mobile: body.mobile, reply: await loginWithMobile(body, positionNo) }
   }
 
-  /** Changes the user's position. The tokens stay valid. */
+  /** Changes the user's position. The session continues. */
   function switchPosition(entry: UserPickerEntry) {
     const user = metadata.getMuser()
     metadata.setUser({ ...user, managerRole: determineRole(user, entry.positionNo) })
     metadata.saveNow()
     const mobile = tokens.mobile()
-    // Users of the page around the app don't use the sign-in form.
+    // Users who were signed in by another page don't use the sign-in page, so their choice isn't stored.
     if (mobile || wecom().isQYWX) lastChoice.remember({ ...lastChoice.read(), ...entry, ...(mobile && { mobile }) })
   }
 
-  /** Loads the roles that the user can change to. */
+  /** Loads and stores the roles that the user can change to. */
   async function loadAccountUsers({ accountId, mobile }: { accountId: Id; mobile: string }) {
     const { id } = metadata.getMuser()
     const url = `auth/{merchantId}/account/${encodeURIComponent(accountId)}`
@@ -160,12 +166,12 @@ export function createSession(needs: Needs) {
     return reply
   }
 
-  /** Sets the merchant of the start address and signs out the user of another one. */
+  /** Sets the merchant of the start address. If the user belongs to another merchant, signs the user out. */
   function openMerchant(id: Id) {
     if (id && id !== metadata.getMerchantId()) clearUser(id)
   }
 
-  /** Whether pages may open. Users of WeCom may still have to get a token. */
+  /** Whether a user is signed in. Inside WeCom, the first request may still have to get a token. */
   function isSignedIn() {
     return !!tokens.mobile() || !!tokens.access() || (wecom().isQYWX && !!renewal.wecomUserId())
   }

@@ -1,7 +1,7 @@
 import type { LoginContent } from '../records/sign-in'
 import type { StorageWrapper } from '../storage'
 
-/** The stored tokens. Read them each time: another tab may have changed them. */
+/** Reads and writes the stored tokens. Read them each time you need them, because another tab may have changed them. */
 export function createTokens(db: StorageWrapper) {
   const read = (key: string) => db.getItem<string>(key) || ''
   return {
@@ -9,7 +9,10 @@ export function createTokens(db: StorageWrapper) {
     refresh: () => read('qyr_business_refresh_token'),
     mobile: () => read('qyr_business_mobile'),
 
-    /** The refresh token and the mobile number live 100 times as long as the access token. Only a sign-in by mobile has them. */
+    /**
+     * Stores the tokens after a sign-in. The refresh token is only stored after a sign-in by mobile number, and is
+     * valid 100 times as long as the access token.
+     */
     store({ access_token, refresh_token, expires_in }: Partial<LoginContent['jwt']>, mobile?: string) {
       db.setItem('qyr_business_token', access_token, expires_in)
       if (!mobile) return

@@ -2,7 +2,10 @@ import { isBeautician } from '../metadata/roles'
 import type { SignedInUser } from '../records/staff'
 import { db, theme } from '../services'
 
-/** Chooses the colours of the product's own edition: by role, or those for maternity care. Partner editions keep theirs. */
+/**
+ * Applies the colours for the signed-in user: by role, or those for maternity care. Editions of partner companies keep
+ * their own colours.
+ */
 export function chooseEdition({ versionTheme, managerRole }: SignedInUser) {
   if (versionTheme === 'MATERNITY') {
     db.removeItem('qyr_crm_themeColor')

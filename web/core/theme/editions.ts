@@ -1,12 +1,12 @@
 import { rpx } from '@/runtime/units'
 
-/** A brand under which the app runs: its name, colours and pictures, and a few switches. */
+/** An edition of the app: the name, colours and logos of Quorvia or of a partner company. */
 export interface ThemeEdition {
   version: string
-  /** Tells editions apart that use the same request channel. */
+  /** Distinguishes editions that have the same `requestVersion`. */
   versionMap?: string
   name: string
-  /** The channel for requests, where it differs from the edition's own key. */
+  /** Name of the edition in requests, if it differs from `version`. */
   requestVersion?: string
   normalColor: string
   shallowColor?: string
@@ -15,32 +15,32 @@ export interface ThemeEdition {
   logo: string
   loginLogo?: string
   loadingLogo?: string
-  /** What the start page shows. */
+  /** Logo on the start page. */
   previewLogo: string
   previewLogoBg?: string
   previewLogoImgStyle: Record<string, string>
-  /** Merchant under which scenes of the edition's mini-program codes are looked up; -1 for none. */
+  /** Id of the merchant that the edition's mini-program codes belong to. -1 if there is none. */
   QRcodeMerchantId?: number
-  /** Offers the six-phase plans. */
+  /** Whether the edition includes phase plans. */
   showEducation?: boolean
 }
 
-/** Addresses only: of the pictures the browser fetches those of the edition in force. */
+/** Addresses of the logos. The browser only downloads the one that is shown. */
 const logos = import.meta.glob<string>('./logos/*.svg', { eager: true, query: '?no-inline', import: 'default' })
 const logo = (name: string) => logos[`./logos/${name}.svg`]!
 
-/** The logo's box on the start page; its padding keeps the logo small in it. */
-const splashLogo = (size: number, top: number) => ({
+/** Returns the style of the logo on the start page. The padding makes the logo smaller. */
+const splashLogoStyle = (size: number, top: number) => ({
   width: rpx(size),
   height: rpx(size),
   marginTop: rpx(top),
   padding: rpx((size - 180) / 2),
   boxSizing: 'border-box',
 })
-const usualSplash = splashLogo(400, -90)
+const usualSplash = splashLogoStyle(400, -90)
 
-/** A quiet ground for the start page: white, with a breath of the edition's colour in two corners. */
-function ground(color: string) {
+/** Returns a background picture for the start page: white, with the edition's colour in two corners. */
+function createBackground(color: string) {
   const picture =
     '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 375 812" preserveAspectRatio="xMidYMid slice">' +
     `<radialGradient id="a"><stop stop-color="${color}" stop-opacity=".2"/>` +
@@ -62,7 +62,7 @@ const table: Omit<ThemeEdition, 'logo' | 'previewLogo'>[] = [
     shallowColor: '#FEA873',
     promptColor: red,
     fontColor: ink,
-    previewLogoBg: ground('#FE6C6C'),
+    previewLogoBg: createBackground('#FE6C6C'),
     previewLogoImgStyle: usualSplash,
   },
   {
@@ -73,7 +73,7 @@ const table: Omit<ThemeEdition, 'logo' | 'previewLogo'>[] = [
     promptColor: red,
     fontColor: ink,
     loadingLogo: logo('velmora'),
-    previewLogoBg: ground('#0797B9'),
+    previewLogoBg: createBackground('#0797B9'),
     previewLogoImgStyle: usualSplash,
     QRcodeMerchantId: -1,
   },
@@ -86,7 +86,7 @@ const table: Omit<ThemeEdition, 'logo' | 'previewLogo'>[] = [
     promptColor: red,
     fontColor: ink,
     loadingLogo: logo('tarquine'),
-    previewLogoBg: ground('#C6A665'),
+    previewLogoBg: createBackground('#C6A665'),
     previewLogoImgStyle: usualSplash,
     QRcodeMerchantId: -1,
   },
@@ -99,8 +99,8 @@ const table: Omit<ThemeEdition, 'logo' | 'previewLogo'>[] = [
     shallowColor: '#538fff',
     promptColor: red,
     fontColor: ink,
-    previewLogoBg: ground('#6fafff'),
-    previewLogoImgStyle: splashLogo(200, -60),
+    previewLogoBg: createBackground('#6fafff'),
+    previewLogoImgStyle: splashLogoStyle(200, -60),
   },
   {
     version: 'dorw',
@@ -110,7 +110,7 @@ const table: Omit<ThemeEdition, 'logo' | 'previewLogo'>[] = [
     fontColor: ink,
     loginLogo: logo('dorw-login'),
     loadingLogo: logo('dorw'),
-    previewLogoBg: ground('#414F30'),
+    previewLogoBg: createBackground('#414F30'),
     previewLogoImgStyle: usualSplash,
     QRcodeMerchantId: -1,
     showEducation: true,
@@ -123,7 +123,7 @@ const table: Omit<ThemeEdition, 'logo' | 'previewLogo'>[] = [
     shallowColor: '#F9F6EF',
     promptColor: red,
     fontColor: ink,
-    previewLogoBg: ground('#C6A665'),
+    previewLogoBg: createBackground('#C6A665'),
     previewLogoImgStyle: usualSplash,
     QRcodeMerchantId: -1,
   },
@@ -143,7 +143,7 @@ const table: Omit<ThemeEdition, 'logo' | 'previewLogo'>[] = [
     normalColor: '#6856C8',
     fontColor: ink,
     loadingLogo: logo('hemv'),
-    previewLogoBg: ground('#6856C8'),
+    previewLogoBg: createBackground('#6856C8'),
     previewLogoImgStyle: usualSplash,
     QRcodeMerchantId: -1,
     showEducation: true,
@@ -158,7 +158,7 @@ const table: Omit<ThemeEdition, 'logo' | 'previewLogo'>[] = [
     promptColor: red,
     fontColor: ink,
     loadingLogo: logo('qyrycb'),
-    previewLogoBg: ground('#B06DFB'),
+    previewLogoBg: createBackground('#B06DFB'),
     previewLogoImgStyle: usualSplash,
     QRcodeMerchantId: -1,
     showEducation: true,
@@ -170,13 +170,13 @@ const table: Omit<ThemeEdition, 'logo' | 'previewLogo'>[] = [
     normalColor: '#E2341A',
     fontColor: ink,
     loadingLogo: logo('lunv'),
-    previewLogoBg: ground('#E2341A'),
+    previewLogoBg: createBackground('#E2341A'),
     previewLogoImgStyle: usualSplash,
     QRcodeMerchantId: -1,
   },
 ]
 
-/** Every edition by its key. */
+/** All editions by `version`. */
 export const themeEditions: Record<string, ThemeEdition> = Object.fromEntries(
   table.map(edition => {
     const picture = logo(edition.version)

@@ -4,7 +4,7 @@ const toRgb = (color: string): Rgb => [1, 3, 5].map(at => parseInt(color.slice(a
 const toHex = (color: Rgb) => `#${color.map(part => part.toString(16).padStart(2, '0')).join('')}`
 const white: Rgb = [255, 255, 255]
 
-/** Relative luminance as WCAG 2 defines it. */
+/** Returns the relative luminance of a colour as defined by WCAG 2. */
 function luminance(color: Rgb) {
   const [red, green, blue] = color.map(part => {
     const share = part / 255
@@ -13,24 +13,24 @@ function luminance(color: Rgb) {
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue
 }
 
-/** Contrast of two colours, from 1 to 21. */
+/** Returns the contrast between two colours, from 1 to 21. */
 function contrast(one: Rgb, other: Rgb) {
   const [dark, light] = [luminance(one), luminance(other)].sort((a, b) => a - b) as [number, number]
   return (light + 0.05) / (dark + 0.05)
 }
 
-/** Darkens a colour until its contrast with the ground is high enough. All parts drop by the same amount, which keeps the hue. */
+/** Darkens a colour until its contrast with a background is high enough. The hue stays the same. */
 function darken(color: Rgb, ground: Rgb, least: number) {
   let shade = color
   while (contrast(shade, ground) < least) shade = shade.map(part => Math.max(0, part - 1))
   return toHex(shade)
 }
 
-/** The main colour for words and icons: readable on white and on its own tint of 10%. */
+/** Returns a shade of the main colour for text and icons. It is readable on white and on a light tint of the main colour. */
 export function inkShade(mainColor: string) {
   const color = toRgb(mainColor)
   return darken(color, color.map(part => part * 0.1 + 255 * 0.9), 4.5)
 }
 
-/** The main colour as a ground for white text. */
+/** Returns a shade of the main colour for backgrounds with white text. */
 export const solidShade = (mainColor: string) => darken(toRgb(mainColor), white, 3.5)

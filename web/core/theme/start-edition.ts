@@ -3,13 +3,13 @@ import { getQueryVariable } from '../start-address'
 import type { StorageWrapper } from '../storage'
 
 /**
- * Decides with which edition the app starts: the one the address names, else the one chosen at sign-in, else the last.
- * It is stored, and the theme service, created next, applies it.
+ * Chooses the edition with which the app starts: from the start address, otherwise from the last sign-in, otherwise the
+ * last one used.
  */
 export function chooseStartEdition(db: StorageWrapper) {
   const last = parseJson<{ version?: string } | null>(db.getItem('qyr_crm_themeColor'))?.version
   const named = getQueryVariable('tvs')
-  // Both carry the product's own name; links made for it must not take the colours from those who have the other.
+  // Links to the edition "qyr" don't replace "velumira". Both are editions of Quorvia, with different colours.
   const chosen = named || db.getItem<string>('qyr_crm_LOGIN_themeColor')
   const version = named === 'qyr' && last === 'velumira' ? last : chosen
   if (version) db.setItem('qyr_crm_themeColor', JSON.stringify({ version }))

@@ -4,7 +4,7 @@ import type { StorageWrapper } from '../storage'
 import { themeEditions, type ThemeEdition } from './editions'
 import { inkShade, solidShade } from './shades'
 
-/** An edition's key, or a record that names it. */
+/** The `version` of an edition, or a record that contains it. */
 export type EditionChoice = string | { themeVersion?: string }
 
 type Rgb = [number, number, number] | []
@@ -20,7 +20,7 @@ interface Fields extends ThemeEdition, Record<ColorName, string>, Record<`${Colo
 
 const storageKey = 'qyr_crm_themeColor'
 
-/** Before an edition is applied, and for the fields that none has set. */
+/** Default values, which apply if an edition doesn't set them. */
 const initial = {
   name: 'Quorvia',
   version: 'qyr',
@@ -42,7 +42,7 @@ const initial = {
   fontColorRGB: [],
 } satisfies Fields
 
-/** The three parts of a colour such as "#6fafff". */
+/** Splits a colour such as "#6fafff" into red, green and blue. */
 export const hex2Rgba = (color: string) =>
   (color ? [1, 3, 5].map(at => parseInt(color.slice(at, at + 2), 16)) : []) as Rgb
 
@@ -50,12 +50,12 @@ const checkKey = (key: string) => Object.hasOwn(themeEditions, key)
 
 const getKey = (edition?: EditionChoice) => (typeof edition === 'string' ? edition : edition?.themeVersion) ?? ''
 
-/** The edition in force. Templates may read its fields directly: they follow a change. */
+/** The current edition with its colours and logos. All fields are reactive. */
 export function createTheme({ db }: { db: StorageWrapper }) {
   db.keepOnSignOut(storageKey)
   const fields: Fields = reactive({ ...initial })
 
-  /** The edition that was in force last, as far as it is stored. */
+  /** Returns the stored edition, or an empty record if there is none. */
   function checkLocalColor(): Partial<ThemeEdition> {
     const stored = db.getItem<string>(storageKey)
     const edition = parseJson(stored)
@@ -66,14 +66,14 @@ export function createTheme({ db }: { db: StorageWrapper }) {
     for (const name of colorNames) fields[`${name}RGB`] = hex2Rgba(fields[name])
   }
 
-  /** The edition's colours as declarations for a style. */
+  /** Returns the edition's colours as CSS variables. */
   function declarations() {
     const parts = colorNames.flatMap(name =>
       ['R', 'G', 'B'].map((part, at) => [`--${name}${part}`, String(fields[`${name}RGB`][at])] as const))
     return [...colorNames.map(name => [`--${name}`, fields[name]] as const), ...parts]
   }
 
-  /** Fields the entry lacks keep the value they had. */
+  /** Applies an edition. Fields that it doesn't define keep their values. */
   function initConfig(entry: ThemeEdition) {
     Object.assign(fields, entry)
     fields.mainColor = fields.normalColor
@@ -88,7 +88,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
 
   const initColor = (key: string) => initConfig(themeEditions[checkKey(key) ? key : 'qyr']!)
 
-  /** Applies an edition. The stored one wins over the one asked for, unless forced. */
+  /** Applies the stored edition, or the given one if none is stored. With `force`, always applies the given one. */
   function init(edition?: EditionChoice, force = false) {
     fields.requestVersion = ''
     const stored = checkLocalColor().version ?? ''
@@ -106,7 +106,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
     initConfig,
     initColorRGB,
     hex2Rgba,
-    /** The colours for an element's style: as one text, or as the list of its declarations. */
+    /** Returns the colours as CSS: in one text, or as a list of declarations. */
     addStyle: ((asList?: boolean) => {
       const list = declarations().map(([name, value]) => `${name}: ${value}`)
       return asList ? list : `${list.join(';')};`

@@ -3,15 +3,15 @@ import { getQueryVariable, getRootURL } from '../start-address'
 import type { StorageWrapper } from '../storage'
 import type { WecomJsapiSign } from './client'
 
-/** Parameters that the page needs again when WeCom's authorisation page returns to it. */
+/** Query parameters that are still needed after WeCom's authorisation page has returned to the app. */
 const carried = ['taskId', 'sopRuleId', 'sendTimeStart', 'sendTimeEnd', 'type', 'userId']
 
-/** Returns the address of WeCom's authorisation page, which then returns to the current page. */
+/** Returns the address of WeCom's authorisation page, which identifies the user and returns to the current page. */
 export function getAuthUrl(db: StorageWrapper, agentId: string, corpId: string, keys: string[]) {
   const fields = keys.flatMap(key => getQueryVariable(key) == null ? [] : `${key}=${getQueryVariable(key)}`)
   const last = db.getItem<Record<string, string>>('last-query')
   if (last) {
-    // Without this, the address would grow with each authorisation.
+    // Removes parameters of earlier authorisations, because the address would become longer each time.
     const { query: _query, code: _code, state: _state, ...wanted } = last
     fields.push(`query=${encodeURIComponent(JSON.stringify({ ...wanted, wxauthback: 1 }))}`)
   }
@@ -26,7 +26,7 @@ export function getAuthUrl(db: StorageWrapper, agentId: string, corpId: string, 
   return url
 }
 
-/** Leaves the app for WeCom's authorisation. */
+/** Opens WeCom's authorisation page. */
 export function redirectToWecomAuth(db: StorageWrapper, { agentid, corpid }: WecomJsapiSign) {
   location.href = getAuthUrl(db, agentid, corpid, carried)
 }

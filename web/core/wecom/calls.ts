@@ -1,4 +1,4 @@
-/** A message for the open chat. `msgtype` names the field that contains it. */
+/** A message for the open WeCom chat. The field with the name in `msgtype` contains it. */
 export type ChatMessage =
   | { msgtype: 'text'; text: { content: string } }
   | { msgtype: 'image'; image: { mediaid: string } }
@@ -8,30 +8,30 @@ export type ChatMessage =
 type Call<Arguments extends object, Answer extends object = object> = (args: Arguments) => Answer
 type None = Record<string, never>
 
-/** The functions of WeCom's client that the app calls. */
+/** Functions of the WeCom app that the web app calls. */
 export interface WecomCalls {
-  /** From where the page was opened: "single_chat_tools", "group_chat_tools", "contact_profile", "normal" and others. */
+  /**
+   * Returns from where the page was opened: "single_chat_tools", "group_chat_tools", "contact_profile", "normal" or
+   * another value.
+   */
   getContext: Call<None, { entry?: string }>
   getCurExternalContact: Call<None, { userId?: string }>
   getCurExternalChat: Call<None, { chatId?: string }>
-  /** Adds a message to the open chat. The user may cancel it. */
+  /** Sends a message in the open chat, after the user has confirmed it. */
   sendChatMessage: Call<ChatMessage & { enterChat: boolean }>
-  /** Opens a chat. Several ids are joined with ";". */
+  /** Opens a chat. Several ids are separated by ";". */
   openEnterpriseChat: Call<{ userIds?: string; externalUserIds?: string; groupName?: string; chatId?: string }>
-  /** `type` 1 is a colleague, 2 a contact. */
+  /** Opens a profile. `type` is 1 for a colleague and 2 for a contact. */
   openUserProfile: Call<{ type: 1 | 2; userid: string }>
-  /** Opens the search for a new contact. */
+  /** Opens the page for adding a contact. */
   navigateToAddCustomer: Call<None>
-  /** `result` is the code's text, `path` the page that a mini-program code opens. */
+  /** Scans a code. `result` is its text, and `path` is set for mini-program codes. */
   scanQRCode: Call<{ desc?: string; needResult: 0 | 1 }, { result?: string; path?: string }>
 }
 
 export type WecomCallName = keyof WecomCalls
 
-/**
- * How many seconds each call may take. The first ones answer at once, the others when the user has decided; without an answer
- * nobody knows whether a message was sent.
- */
+/** Maximum duration of each call in seconds. The last two wait for the user. */
 export const timeLimits: Record<WecomCallName, number> = {
   getContext: 5,
   getCurExternalContact: 5,

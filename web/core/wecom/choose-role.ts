@@ -2,18 +2,18 @@ import type { LastLoginInfo, UserPickerEntry } from '../records/sign-in'
 import type { PositionNo, UserLevel } from '../records/staff'
 import type { Id, YesNo } from '../wire'
 
-/** A staff role that belongs to a WeCom user. */
+/** A role in which a WeCom user can sign in. */
 export interface WecomRole {
   user: { id: Id; name?: string; mobile?: string; departmentNo?: string; levels?: UserLevel[] }
   positionNo?: PositionNo
   shopId?: Id
   shopName?: string
   merchantId?: Id
-  /** The role that is bound to the WeCom user. */
+  /** "Y" for the role that is linked to the WeCom user. */
   isBindWeUser?: YesNo
 }
 
-/** A role as the list of roles to switch to shows it. */
+/** Converts a role for the list in which users change their role. */
 export function toPickerEntry({ user, positionNo, shopId, shopName, merchantId }: WecomRole): UserPickerEntry {
   const level = user.levels
     ?.filter(each => each.positionNo === positionNo && each.departmentNo === user.departmentNo)
@@ -34,8 +34,8 @@ export function toPickerEntry({ user, positionNo, shopId, shopName, merchantId }
 }
 
 /**
- * Returns the role in which a user is signed in: the one chosen last, otherwise the one linked to the WeCom user, otherwise
- * the first.
+ * Chooses the role in which a user signs in: the last chosen one, otherwise the one that is linked to the WeCom user,
+ * otherwise the first one.
  */
 export function chooseWecomRole(roles: WecomRole[], last: LastLoginInfo): UserPickerEntry {
   const entries = roles.map(toPickerEntry)

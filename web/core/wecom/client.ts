@@ -3,11 +3,11 @@ import type { RequestClient } from '../request/client'
 import { getRootURL } from '../start-address'
 import { timeLimits, type WecomCallName, type WecomCalls } from './calls'
 import { configNames } from './config-names'
-import { notAllowed, notIntroduced, readFailure, unanswered } from './failure'
+import { notAllowed, notRegistered, readFailure, unanswered } from './failure'
 import { loadInterface, type WecomAnswer, type WecomInterface } from './interface'
-import { beforeSignIn } from './sign-in'
+import { signInRequestFlags } from './sign-in'
 
-/** The server's signature of this page's address, with which the page introduces itself to the client. */
+/** The server's signature for this page. WeCom requires it before the page can call its functions. */
 export interface WecomJsapiSign {
   corpid: string
   authCorpId?: string
@@ -18,68 +18,68 @@ export interface WecomJsapiSign {
   agentSignature: string
 }
 
-/** Loads the server's signature for this page. `undefined` if there is none. */
+/** Loads the signature for this page. Returns `undefined` if the server refuses it. */
 export async function getJsapiSignContent(request: RequestClient) {
   const reply = await request<WecomJsapiSign | null>({
     url: 'wecom/{merchantId}/jsapi_sign',
     params: { url: getRootURL() },
-    ...beforeSignIn,
+    ...signInRequestFlags,
   })
   return reply.code === 'SUCCESS' && reply.content ? reply.content : undefined
 }
 
-/** Rejects if nothing has arrived after some seconds. */
-function within<Value>(seconds: number, promise: Promise<Value>) {
+/** Rejects if a promise hasn't settled within some seconds. */
+function withTimeout<Value>(seconds: number, promise: Promise<Value>) {
   let timer: ReturnType<typeof setTimeout>
   const end = new Promise<never>((_, reject) => (timer = setTimeout(() => reject(unanswered), seconds * 1000)))
   return Promise.race([promise, end]).finally(() => clearTimeout(timer))
 }
 
-/** Resolves with the client's answer, whether the call succeeded or not. */
-const answerOf = (ask: (outcome: Record<'success' | 'fail', (answer: WecomAnswer) => void>) => void) =>
+/** Calls a function of WeCom and resolves with its answer, even if the call failed. */
+const waitForOutcome = (ask: (outcome: Record<'success' | 'fail', (answer: WecomAnswer) => void>) => void) =>
   new Promise<WecomAnswer>(resolve => ask({ success: resolve, fail: resolve }))
 
 const isOk = (answer: WecomAnswer) => !!(answer.err_msg ?? answer.errMsg)?.includes(':ok')
 
-/** Introduces the page to the client, and returns it with the names of the calls that the page may use. */
-async function introduce(request: RequestClient) {
+/** Registers the page with the WeCom app. Returns the functions that the page can call. */
+async function registerPage(request: RequestClient) {
   const [sign, client] = await Promise.all([getJsapiSignContent(request), loadInterface()])
-  if (!sign) throw notIntroduced
+  if (!sign) throw notRegistered
   const { corpid, agentid, timestamp, nonceStr, signature, agentSignature } = sign
   await new Promise<void>((resolve, reject) => {
     client.ready(resolve)
-    client.error(() => reject(notIntroduced))
+    client.error(() => reject(notRegistered))
     client.config({ beta: true, debug: false, appId: corpid, timestamp, nonceStr, signature, jsApiList: configNames })
   })
   const agent = { corpid, agentid, timestamp, nonceStr, signature: agentSignature, jsApiList: configNames }
-  const admitted = await answerOf(outcome => client.agentConfig({ ...agent, ...outcome }))
+  const admitted = await waitForOutcome(outcome => client.agentConfig({ ...agent, ...outcome }))
   if (admitted.errMsg?.includes('function not exist')) alert('版本过低请升级')
 
-  const answer = await answerOf(outcome => client.checkJsApi({ jsApiList: Object.keys(timeLimits), ...outcome }))
-  if (!isOk(answer)) throw notIntroduced
-  // Some versions of WeCom return the result as JSON text.
+  const answer = await waitForOutcome(outcome => client.checkJsApi({ jsApiList: Object.keys(timeLimits), ...outcome }))
+  if (!isOk(answer)) throw notRegistered
+  // Some versions of WeCom return JSON text instead of a record.
   const allowed = typeof answer.checkResult === 'string' ? parseJson(answer.checkResult) : answer.checkResult
   return { client, allowed: isRecord(allowed) ? allowed : {} }
 }
 
-const seconds = 10
+const registrationTimeout = 10
 
-/** WeCom's client. The page is introduced to it at the first call, and again after a failure. */
+/** Calls functions of the WeCom app. The first call registers the page, and after a failure the next call tries again. */
 export function createWecomClient(request: RequestClient) {
-  let introduction: Promise<{ client: WecomInterface; allowed: Record<string, unknown> }> | undefined
+  let registration: Promise<{ client: WecomInterface; allowed: Record<string, unknown> }> | undefined
 
-  const whenIntroduced = () => (introduction ??= within(seconds, introduce(request)).catch(reason => {
-    introduction = undefined
+  const whenRegistered = () => (registration ??= withTimeout(registrationTimeout, registerPage(request)).catch(reason => {
+    registration = undefined
     throw reason
   }))
 
   return {
-    whenIntroduced,
+    whenRegistered,
 
     async ask<Name extends WecomCallName>(name: Name, args: object): Promise<ReturnType<WecomCalls[Name]>> {
-      const { client, allowed } = await whenIntroduced()
+      const { client, allowed } = await whenRegistered()
       if (!allowed[name]) throw notAllowed
-      const answer = await within(timeLimits[name], new Promise<WecomAnswer>(resolve => client.invoke(name, args, resolve)))
+      const answer = await withTimeout(timeLimits[name], new Promise<WecomAnswer>(resolve => client.invoke(name, args, resolve)))
       if (!isOk(answer)) throw readFailure(answer)
       return answer as ReturnType<WecomCalls[Name]>
     },

@@ -1,4 +1,4 @@
-/** What the page asks WeCom's permission for when it introduces itself. */
+/** The functions for which the page requests permission when it is registered with WeCom. */
 export const configNames = [
   'getContext', 'selectEnterpriseContact', 'openUserProfile', 'selectCorpGroupContact', 'claimClassAdmin',
   'getCurCorpGroupContact', 'getCurCorpGroupChat', 'openEnterpriseChat', 'updateEnterpriseChat', 'sendChatMessage',

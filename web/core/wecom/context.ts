@@ -21,29 +21,29 @@ export interface WecomLoginResult {
   code: string
   content?: unknown
   message: string
-  /** Whether a user is signed in now. */
+  /** Whether the user is signed in. */
   login?: boolean
-  /** Whether WeCom or the merchant's server has refused; another try wouldn't help. */
+  /** Whether WeCom or the merchant server refused the sign-in, so that trying again won't help. */
   isRefused?: boolean
 }
 
 export interface WecomLoginOptions {
-  /** Signs in only as this employee, in one of their positions. */
+  /** Id of the employee as whom to sign in. `positionNo` is the position. */
   userId?: Id
   positionNo?: ManagerRole
 }
 
-/** Calls without arguments can leave them out. */
+/** The arguments of a WeCom function. They can be left out if it needs none. */
 type Given<Name extends WecomCallName> =
   Record<string, never> extends Parameters<WecomCalls[Name]>[0] ? [args?: Parameters<WecomCalls[Name]>[0]] : [args: Parameters<WecomCalls[Name]>[0]]
 
-/** WeCom, if the app runs inside it: calls to its client, and the sign-in with the user's WeCom identity. */
+/** Signs users in through WeCom and calls functions of the WeCom app, if the web app runs inside it. */
 export function createWecom(needs: WecomNeeds) {
-  // The error page shows why the sign-in has failed, when no user is signed in.
+  // The error page shows this value after the user was signed out.
   needs.db.keepOnSignOut('setupError')
   const isQYWX = /wxwork/i.test(navigator.userAgent)
 
-  // Only users of WeCom load the code for it.
+  // These modules are only loaded inside WeCom.
   let loadingSignIn: Promise<ReturnType<typeof createSignIn>> | undefined
   const signIn = () => (loadingSignIn ??= import('./sign-in').then(module => module.createSignIn(needs)))
   let loadingClient: Promise<WecomClient> | undefined
@@ -53,8 +53,8 @@ export function createWecom(needs: WecomNeeds) {
     isQYWX,
 
     /**
-     * Calls a function of WeCom's client. It always ends: if it fails, isn't allowed, isn't answered in time or the user
-     * cancels, it rejects with a `WecomFailure`, whose message `showFailure` shows.
+     * Calls a function of the WeCom app. Rejects with a `WecomFailure` if the call fails, isn't allowed, takes too
+     * long, or the user cancels:
      *
      *     const { entry } = await wecom.ask('getContext')
      */
@@ -64,8 +64,8 @@ export function createWecom(needs: WecomNeeds) {
     },
 
     /**
-     * Signs in the WeCom user, and introduces the page to the client in the meantime. It never ends if the browser leaves for
-     * WeCom's authorisation page.
+     * Signs in the WeCom user at the start of the app. If the user has to be identified first, the browser leaves the
+     * app and the promise never settles.
      */
     async startWecomSession() {
       if (!isQYWX) return

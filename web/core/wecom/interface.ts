@@ -1,6 +1,6 @@
 import { setting } from '../settings'
 
-/** The client's answer; `err_msg` contains ":ok" if the call succeeded. */
+/** The answer of a WeCom function. `err_msg` contains ":ok" if the call was successful. */
 export interface WecomAnswer {
   err_msg?: string
   errMsg?: string
@@ -19,7 +19,7 @@ interface Signature {
   jsApiList: string[]
 }
 
-/** What WeCom's client offers a page in its browser. */
+/** Functions that WeCom's script provides in `window.wx`. */
 export interface WecomInterface {
   config(page: Signature & { beta: true; debug: boolean; appId: string }): void
   ready(callback: () => void): void
@@ -36,7 +36,7 @@ declare global {
   }
 }
 
-/** Loads WeCom's script with the interface, unless the browser already provides it. */
+/** Loads WeCom's script, unless the browser already contains it. */
 export async function loadInterface(): Promise<WecomInterface> {
   if (!window.wx) {
     await new Promise((resolve, reject) => {

@@ -6,15 +6,15 @@ import type { Reply } from '../wire'
 import { chooseWecomRole, toPickerEntry, type WecomRole } from './choose-role'
 import type { WecomLoginOptions, WecomLoginResult, WecomNeeds } from './context'
 
-/** Calls that determine the user: they are sent without a token, and if they are refused, no other sign-in starts. */
-export const beforeSignIn = {
+/** Options for requests that are part of the sign-in: they have no token, and a refusal doesn't start another sign-in. */
+export const signInRequestFlags = {
   not_auth: true,
   not_token: true,
   not_managerRole: true,
   qywx_not_intercept: true,
 } satisfies Partial<RequestOptions>
 
-const failure = (message: string, reply?: Reply): WecomLoginResult => ({
+const createFailure = (message: string, reply?: Reply): WecomLoginResult => ({
   code: reply && reply.code !== 'SUCCESS' ? reply.code : 'FAIL',
   content: reply?.content,
   message,
@@ -22,15 +22,15 @@ const failure = (message: string, reply?: Reply): WecomLoginResult => ({
   isRefused: !!reply,
 })
 
-/** The sign-in by WeCom identity: determines the WeCom user and their staff roles, and signs in as one of them. */
+/** Signs in WeCom users: determines which employee the WeCom user is, and signs in as that employee. */
 export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
-  /** The WeCom user of this start, and their roles. */
+  /** Id of the WeCom user. `entries` are the user's roles. */
   let current = ''
   let entries: UserPickerEntry[] = []
-  let repeated = false
+  let hasRetried = false
 
-  const ask = <Content>(options: RequestOptions) =>
-    request<Content>({ ...options, ...beforeSignIn }).catch(() => undefined)
+  const sendRequest = <Content>(options: RequestOptions) =>
+    request<Content>({ ...options, ...signInRequestFlags }).catch(() => undefined)
 
   /** Stores the roles that the user can change to. */
   function storeRoles() {
@@ -38,40 +38,40 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     db.setItem('qyr_business_userPickerList', JSON.stringify(list))
   }
 
-  /** Stores the user for the next start. */
-  function remember() {
+  /** Stores the WeCom user for the next start. */
+  function storeUser() {
     metadata.setWxworkInfo(current, 'weComUserId')
     setCookie('wecomUserId', current, '7d')
     storeRoles()
   }
 
-  const askRoles = (wecomUserId: string) =>
-    ask<WecomRole[] | null>({ url: 'wecom/{merchantId}/we_com_user_mapping', params: { wecomUserId, optType: '' } })
+  const requestRoles = (wecomUserId: string) =>
+    sendRequest<WecomRole[] | null>({ url: 'wecom/{merchantId}/we_com_user_mapping', params: { wecomUserId, optType: '' } })
 
   /** Loads the roles that the user can change to, without signing in. */
   async function loadRoles(wecomUserId: string) {
-    const reply = await askRoles(wecomUserId)
+    const reply = await requestRoles(wecomUserId)
     if (reply?.code !== 'SUCCESS' || !reply.content?.length) return
     current = wecomUserId
     entries = reply.content.map(toPickerEntry)
     storeRoles()
   }
 
-  /** Signs in the user whom WeCom's authorisation page has sent back with a code. */
+  /** Signs in a user with the code that WeCom's authorisation page has added to the address. */
   async function loginWithWeComCode(code: string): Promise<WecomLoginResult> {
-    const reply = await ask<{ userid?: string } | null>({ url: 'wecom/{merchantId}/auth_user_info', params: { code } })
-    if (!reply) return failure('获取员工信息错误')
+    const reply = await sendRequest<{ userid?: string } | null>({ url: 'wecom/{merchantId}/auth_user_info', params: { code } })
+    if (!reply) return createFailure('获取员工信息错误')
     const wecomUserId = reply.code === 'SUCCESS' && reply.content?.userid
-    return wecomUserId ? loginWithWeComUserId(wecomUserId) : failure('获取员工信息失败', reply)
+    return wecomUserId ? loginWithWeComUserId(wecomUserId) : createFailure('获取员工信息失败', reply)
   }
 
-  /** Signs in a WeCom user as one of their staff roles, and stores the list of them. */
+  /** Signs in a WeCom user in one of the user's roles. */
   async function loginWithWeComUserId(wecomUserId: string, options: WecomLoginOptions = {}): Promise<WecomLoginResult> {
     const { userId, positionNo } = options
-    const reply = await askRoles(wecomUserId)
-    if (!reply) return failure('获取授权信息错误，请稍后重试')
+    const reply = await requestRoles(wecomUserId)
+    if (!reply) return createFailure('获取授权信息错误，请稍后重试')
     const roles = reply.code === 'SUCCESS' && reply.content
-    if (!roles || !roles.length) return failure('未获取到授权信息，请联系管理员', reply)
+    if (!roles || !roles.length) return createFailure('未获取到授权信息，请联系管理员', reply)
 
     current = wecomUserId
     entries = roles.map(toPickerEntry)
@@ -79,24 +79,24 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
     const role = userId
       ? (own.find(entry => entry.positionNo === positionNo) ?? own.at(-1))
       : chooseWecomRole(roles, session.lastChoice.read())
-    return role ? loginWithWeComRole(role, options) : failure('登录失败，不存在该用户', reply)
+    return role ? loginWithWeComRole(role, options) : createFailure('登录失败，不存在该用户', reply)
   }
 
   async function loginWithWeComRole(role: UserPickerEntry, options: WecomLoginOptions): Promise<WecomLoginResult> {
     const data = { userId: role.userId, wecomUserId: current, clientId: 'wecom' }
-    const reply = await ask<LoginContent | null>({ url: '/auth/{merchantId}/wecom_login', method: 'POST', data })
-    if (!reply) return failure('登录失败，获取员工信息错误')
+    const reply = await sendRequest<LoginContent | null>({ url: '/auth/{merchantId}/wecom_login', method: 'POST', data })
+    if (!reply) return createFailure('登录失败，获取员工信息错误')
     if (isSuccessfulLogin(reply)) {
       session.startSession(reply.content, { position: role.positionNo })
       session.lastChoice.remember(role)
-      remember()
-      repeated = false
+      storeUser()
+      hasRetried = false
       return { code: reply.code, content: reply.content, message: '', login: true }
     }
-    if (reply.code !== 'ACCOUNT_NOT_FOUND') return failure('登录失败，获取员工信息失败', reply)
-    if (repeated) return failure('登录失败，不存在该用户', reply)
-    // The roles may have changed since the list was loaded.
-    repeated = true
+    if (reply.code !== 'ACCOUNT_NOT_FOUND') return createFailure('登录失败，获取员工信息失败', reply)
+    if (hasRetried) return createFailure('登录失败，不存在该用户', reply)
+    // Loads the roles again and retries once, because the roles may have changed.
+    hasRetried = true
     return loginWithWeComUserId(current, options)
   }
 

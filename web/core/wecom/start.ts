@@ -14,18 +14,18 @@ interface Needs extends WecomNeeds {
   signIn: ReturnType<typeof createSignIn>
 }
 
-/** Takes over the merchant's metadata that the previous generation of the app has stored. */
-function takeOverSnapshot({ db, metadata }: WecomNeeds) {
+/** Imports the merchant's configuration that the previous version of the app has stored. */
+function importOldMetadata({ db, metadata }: WecomNeeds) {
   const left = readOldVersionMarker(db)
   const snapshot = left && parseJson(db.texts.getItem(`QYR_CRM_metadata_${left.env}`))
   if (isRecord(snapshot) && isRecord(snapshot.val)) metadata.init(snapshot.val)
   removeOldVersionMarker(db)
 }
 
-/** The start inside WeCom: signs in the WeCom user and introduces the page to the client at the same time. */
+/** Signs in the WeCom user when the app starts, and registers the page with WeCom at the same time. */
 export async function startWecomSession(needs: Needs) {
   const { metadata, session, client, signIn } = needs
-  takeOverSnapshot(needs)
+  importOldMetadata(needs)
   if (!metadata.getMerchantId()) session.openMerchant(readStartMerchantId())
   if (!metadata.getMerchantId()) return
 
@@ -34,20 +34,20 @@ export async function startWecomSession(needs: Needs) {
   if (!code && !known) return leaveForAuthorisation(needs)
 
   async function login(): Promise<WecomLoginResult | undefined> {
-    // A code can be used once. If it is still in the address, its session may have expired since.
+    // A code in the address can be used only once, so the known user signs in again if the session has expired.
     if (known) return code && session.token() ? undefined : signIn.loginWithWeComUserId(known)
     session.clearUser(metadata.getMerchantId())
     session.lastChoice.forget()
     return signIn.loginWithWeComCode(code!)
   }
-  client.whenIntroduced().catch(() => undefined)
-  report(needs, await login())
+  client.whenRegistered().catch(() => undefined)
+  handleLoginResult(needs, await login())
 }
 
 const errorPage = `#${pathOf('wxerror')}`
 
-/** Opens the error page after a failure, and leaves it after a success. */
-function report({ db }: WecomNeeds, result?: WecomLoginResult) {
+/** Opens the error page if the sign-in has failed, and leaves it after a successful one. */
+function handleLoginResult({ db }: WecomNeeds, result?: WecomLoginResult) {
   const error = !!result && !result.login
   bus.emit('qywx_login_status_change', error)
   if (error) {
@@ -61,7 +61,7 @@ function report({ db }: WecomNeeds, result?: WecomLoginResult) {
 
 async function leaveForAuthorisation(needs: WecomNeeds) {
   const sign = await getJsapiSignContent(needs.request).catch(() => undefined)
-  if (!sign) return report(needs, { code: 'FAIL', message: '获取签名信息失败' })
+  if (!sign) return handleLoginResult(needs, { code: 'FAIL', message: '获取签名信息失败' })
   redirectToWecomAuth(needs.db, sign)
   return new Promise<never>(() => {})
 }

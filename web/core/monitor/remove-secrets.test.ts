@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
-import { cleanCopy, cleanText } from './clean'
+import { copyWithoutSecrets, removeSecrets } from './remove-secrets'
 
 test.each([
   ['https://x/#/a?code=Ab1-2&env=1', 'https://x/#/a?code=***&env=1'],
@@ -14,7 +14,7 @@ test.each([
   ['{"code":"INVALID_TOKEN","message":"无效的Token"}', '{"code":"INVALID_TOKEN","message":"无效的Token"}'],
   ['100% sure = yes', '100% sure = yes'],
 ])('%s', (text, cleaned) => {
-  expect(cleanText(text)).toBe(cleaned)
+  expect(removeSecrets(text)).toBe(cleaned)
 })
 
 test('a failed call leaves its secrets on the phone', () => {
@@ -23,7 +23,7 @@ test('a failed call leaves its secrets on the phone', () => {
     data: { code: 'INVALID_TOKEN' },
     config: { headers: { Authorization: 'Bearer abc' }, data: '{"password":"p"}', params: { code: '0x9A' } },
   }
-  expect(cleanCopy([failure])).toEqual([{
+  expect(copyWithoutSecrets([failure])).toEqual([{
     status: 401,
     data: { code: 'INVALID_TOKEN' },
     config: { headers: { Authorization: '***' }, data: '{"password":"***"}', params: { code: '***' } },
@@ -33,9 +33,9 @@ test('a failed call leaves its secrets on the phone', () => {
 test('circles, page elements and endless records are cut', () => {
   const circle: Record<string, unknown> = { name: 'a' }
   circle.self = circle
-  expect(cleanCopy(circle)).toEqual({ name: 'a', self: '[circular]' })
+  expect(copyWithoutSecrets(circle)).toEqual({ name: 'a', self: '[circular]' })
   const list = Array.from({ length: 1e5 }, (_, id) => ({ id }))
-  const text = JSON.stringify(cleanCopy({ body: document.body, list }))
+  const text = JSON.stringify(copyWithoutSecrets({ body: document.body, list }))
   expect(text.length).toBeLessThan(50_000)
-  expect(cleanCopy(new Error('no token=abc'))).toMatchObject({ message: 'no token=***' })
+  expect(copyWithoutSecrets(new Error('no token=abc'))).toMatchObject({ message: 'no token=***' })
 })

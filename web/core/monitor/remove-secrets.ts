@@ -2,17 +2,20 @@ import { isRecord, parseJson } from '../json'
 
 const hidden = '***'
 const secretField = /passw|pwd|token|jwt|authorization|secret|smscode|captcha|jscode|signature|cookie/i
-const longest = 10_000
-const deepest = 8
-const mostValues = 2000
+const maxLength = 10_000
+const maxDepth = 8
+const maxValues = 2000
 
-/** A code for signing in is a secret; the server's words, such as "INVALID_TOKEN", are none. */
+/**
+ * Whether a field contains a secret. The field `code` is one if it contains a sign-in code, but not if it contains an
+ * error code such as "INVALID_TOKEN".
+ */
 function isSecret(name: string, value: unknown) {
   if (secretField.test(name)) return true
   return name.toLowerCase() === 'code' && typeof value === 'string' && !/^[a-z_]{0,32}$/i.test(value)
 }
 
-function decoded(text: string) {
+function decodeUri(text: string) {
   try {
     return decodeURIComponent(text)
   } catch {
@@ -20,43 +23,40 @@ function decoded(text: string) {
   }
 }
 
-/** A text without the secrets in its query fields, its JSON and its bearer tokens. */
-export function cleanText(text: string): string {
+/** Replaces secrets in a text with "***": in query parameters, JSON and bearer tokens. */
+export function removeSecrets(text: string): string {
   const record = /^\s*[[{]/.test(text) ? parseJson(text) : undefined
-  if (record !== undefined) return JSON.stringify(cleanCopy(record)).slice(0, longest)
+  if (record !== undefined) return JSON.stringify(copyWithoutSecrets(record)).slice(0, maxLength)
   return text
-    .slice(0, longest)
+    .slice(0, maxLength)
     .replace(/\bBearer\s+[^\s"']+/gi, `Bearer ${hidden}`)
     .replace(/"(\w+)"\s*:\s*"([^"]*)"/g, (pair, name: string, value: string) =>
       isSecret(name, value) ? `"${name}":"${hidden}"` : pair)
     .replace(/(^|[?&#\s])([\w.-]+)=([^&#\s"']*)/g, (pair, before: string, name: string, value: string) => {
       if (value && isSecret(name, value)) return `${before}${name}=${hidden}`
-      const inner = value.includes('%') ? decoded(value) : value
-      const cleaned = inner === value ? value : cleanText(inner)
+      const inner = value.includes('%') ? decodeUri(value) : value
+      const cleaned = inner === value ? value : removeSecrets(inner)
       return cleaned === inner ? pair : `${before}${name}=${encodeURIComponent(cleaned)}`
     })
 }
 
-/**
- * A copy that may leave the phone: secrets are gone by the names of their fields, circles are cut, and of something
- * huge (a page element, a whole component) only the beginning is taken.
- */
-export function cleanCopy(value: unknown): unknown {
-  let left = mostValues
+/** Copies a value without secrets, for error reports. Circular references are replaced, and large objects are cut off. */
+export function copyWithoutSecrets(value: unknown): unknown {
+  let left = maxValues
 
   function copy(from: unknown, above: unknown[]): unknown {
-    if (typeof from === 'string') return cleanText(from)
+    if (typeof from === 'string') return removeSecrets(from)
     if (typeof from === 'function' || typeof from === 'symbol') return undefined
     if (typeof from === 'bigint') return String(from)
     if (typeof from !== 'object' || from === null) return from
     if (above.includes(from)) return '[circular]'
-    if (above.length >= deepest || left <= 0) return '[…]'
+    if (above.length >= maxDepth || left <= 0) return '[…]'
     if (from instanceof Node || from === window) return String(from)
     const inside = [...above, from]
     if (Array.isArray(from)) return from.slice(0, Math.max(0, left)).map(item => (left--, copy(item, inside)))
     const result: Record<string, unknown> = {}
     if (from instanceof Error) {
-      Object.assign(result, { message: cleanText(from.message), stack: cleanText(from.stack ?? '') })
+      Object.assign(result, { message: removeSecrets(from.message), stack: removeSecrets(from.stack ?? '') })
     }
     for (const name of Object.keys(from)) {
       if (left-- <= 0) break
@@ -68,7 +68,7 @@ export function cleanCopy(value: unknown): unknown {
   return copy(value, [])
 }
 
-/** Reading a member can run code of others, which may fail. */
+/** Reads a property. Returns `undefined` if its getter throws an error. */
 function readMember(from: object, name: string) {
   try {
     return (from as Record<string, unknown>)[name]
@@ -77,5 +77,5 @@ function readMember(from: object, name: string) {
   }
 }
 
-/** What reports carry besides their text: a record, or an empty one. */
-export const cleanRecord = (ext: unknown) => (isRecord(ext) || Array.isArray(ext) ? cleanCopy(ext) : {})
+/** Returns a copy of a record without secrets. Other values become an empty record. */
+export const toReportData = (ext: unknown) => (isRecord(ext) || Array.isArray(ext) ? copyWithoutSecrets(ext) : {})

@@ -4,12 +4,12 @@ import type { Id } from '@/core/wire'
 import { isUser, ownStaff } from '../own-staff'
 import { departmentsOf, nameOf, same, type OrgLists, type SelectedEmployee } from './org-lists'
 
-/** An employee in one of their positions. The key contains the id, since staff numbers are unique only within a shop. */
+/** An employee in one position. The key contains the id, because other shops use the same staff numbers. */
 export interface Employee {
   key: string
   user: StaffUser
   level: UserLevel
-  /** The shop of an employee who only helps out, or the number of one whose name occurs twice. */
+  /** Text below the name: the shop of an employee who helps out, or the number if several employees have the same name. */
   note?: string
 }
 
@@ -17,7 +17,7 @@ export interface EmployeeGroup {
   positionNo: PositionNo
   positionName: string
   user: Employee[]
-  /** Set for the first group of employees who help out from other shops. */
+  /** Whether this is the first group of employees who help out from other shops. Then it has a heading. */
   helpTitle?: boolean
 }
 
@@ -28,19 +28,19 @@ export interface EmployeeQuery {
   departments: readonly string[]
   role: ManagerRole | ''
   me: { id?: Id; no?: string; groupNo?: string }
-  /** Includes employees who have helped out in the shops. */
+  /** Whether employees of other shops who have helped out are included. */
   withHelpers: boolean
-  /** Returns the shops' name for a position. */
+  /** Returns the name that the shops use for a position. */
   positionName: (positionNo: PositionNo, shops: readonly (Id | string)[]) => string
 }
 
 export const employeeKey = (positionNo: PositionNo | undefined, id: Id | undefined) => `${positionNo}-${id}`
 
 const positionOrder: Record<string, number> = { FIRST: 1, SECOND: 2 }
-const inOrder = (one: EmployeeGroup, other: EmployeeGroup) =>
+const comparePositions = (one: EmployeeGroup, other: EmployeeGroup) =>
   (positionOrder[one.positionNo] ?? 3) - (positionOrder[other.positionNo] ?? 3)
 
-function collect(groups: Map<PositionNo, EmployeeGroup>, employee: Employee, positionName: () => string) {
+function addToGroup(groups: Map<PositionNo, EmployeeGroup>, employee: Employee, positionName: () => string) {
   const { positionNo } = employee.level
   const group = groups.get(positionNo)
   if (group) group.user.push(employee)
@@ -62,15 +62,15 @@ export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
       const isOtherAdviser = isAdviser(role) && isAdviser(level.positionNo) && !isUser(user, me)
       if (isOtherAdviser) continue
       const employee = { key: employeeKey(level.positionNo, user.id), user, level }
-      collect(groups, employee, () => positionName(level.positionNo, shops))
+      addToGroup(groups, employee, () => positionName(level.positionNo, shops))
     }
   }
-  tellNamesakesApart([...groups.values()].flatMap(group => group.user), query)
-  return [...[...groups.values()].sort(inOrder), ...(query.withHelpers ? buildHelperGroups(query, wantedShops) : [])]
+  distinguishSameNames([...groups.values()].flatMap(group => group.user), query)
+  return [...[...groups.values()].sort(comparePositions), ...(query.withHelpers ? buildHelperGroups(query, wantedShops) : [])]
 }
 
-/** Adds the number to employees with the same name, and the shop if there are several. */
-function tellNamesakesApart(employees: Employee[], { lists, shops }: EmployeeQuery) {
+/** Sets the note of employees with the same name: the number and, if several shops are chosen, the shop. */
+function distinguishSameNames(employees: Employee[], { lists, shops }: EmployeeQuery) {
   const shopNames = new Map(shops.length > 1 ? lists.shop?.map(({ id, name }) => [id, `${name} `]) : [])
   const noteOf = ({ no, shopId }: StaffUser) => (shopNames.get(shopId!) ?? '') + no
   const firsts = new Map<string, Employee>()
@@ -94,15 +94,15 @@ function buildHelperGroups({ lists, positionName }: EmployeeQuery, shops: Set<st
       const key = employeeKey(level.positionNo, userId)
       if (!(level.positionNo in positionOrder) || listed.has(key)) continue
       listed.add(key)
-      collect(groups, { key, user, level, note: shop.name }, () => positionName(level.positionNo, []))
+      addToGroup(groups, { key, user, level, note: shop.name }, () => positionName(level.positionNo, []))
     }
   }
-  const [first, ...others] = [...groups.values()].sort(inOrder)
+  const [first, ...others] = [...groups.values()].sort(comparePositions)
   return first ? [{ ...first, helpTitle: true }, ...others] : []
 }
 
-/** Returns the groups with only the employees at the given indexes, counted across all groups. */
-export function groupsWith(places: readonly number[], groups: readonly EmployeeGroup[]) {
+/** Returns the groups with only those employees whose indexes are given. Indexes are counted across all groups. */
+export function filterGroups(places: readonly number[], groups: readonly EmployeeGroup[]) {
   let next = 0
   let start = 0
   return groups.map((group): EmployeeGroup => {

@@ -2,7 +2,7 @@ import type { Department, Shop } from '@/core/records/shop'
 import type { HelpUserEntry, Position, PositionNo, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 
-/** The options, from the merchant's configuration. */
+/** The shops, departments, positions and employees to choose from. */
 export interface OrgLists {
   shop?: Shop[]
   department?: Department[]
@@ -19,18 +19,18 @@ export interface SelectedEmployee {
   positionName: string
   departmentNo: string
   departmentName: string
-  /** The employee's id or number as a text. `nodeKey` is the field's name, usually `no`. */
+  /** The employee's id or number as a text. `nodeKey` is the name of the field, usually `no`. */
   [nodeKey: string]: unknown
 }
 
 export interface OrgSelection {
-  /** Ids: a text for a single shop ("" for none), numbers for several. */
+  /** Ids of the chosen shops. If only one shop can be chosen, this is a single text, which is empty without a choice. */
   shop: (Id | string)[]
   department: Pick<Department, 'no' | 'name'>[]
   user: SelectedEmployee[]
 }
 
-/** A chosen employee as this selector, a list or the session describes them. */
+/** A chosen employee. Only some fields are set, because the record can come from this selector, a list or the session. */
 export interface ChosenStaff {
   id?: Id
   userId?: Id
@@ -47,7 +47,7 @@ export interface OrgDefaults {
   user?: readonly ChosenStaff[] | null
 }
 
-/** The user's own WeCom friends, who belong to no shop. */
+/** Option for the user's own WeCom contacts, which don't belong to a shop. */
 export const myFriends = { id: '-999', name: '我的好友' }
 
 /** Compares ids, which can be numbers or texts. */
@@ -57,7 +57,7 @@ export const same = (one: unknown, other: unknown) => String(one ?? '') === Stri
 export const nameOf = (list: readonly { no?: string; name: string }[] | undefined, no?: string) =>
   list?.find(each => same(each.no, no) && each.name)?.name ?? ''
 
-/** Returns the departments of shops without repeated numbers. */
+/** Returns the departments of shops. Departments with the same number are listed once. */
 export function departmentsOf(shops: readonly (Id | string)[], departments: readonly Department[] = []) {
   const found = new Map<string, Department>()
   for (const shop of shops) {

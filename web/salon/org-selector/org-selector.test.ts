@@ -29,7 +29,7 @@ const lists = {
   ],
 }
 
-/** A selector as a page has it, and a look at whom it lists: the ids of each group. */
+/** Creates a selector. `listed` returns the ids of the employees in each group. */
 async function open(given: Partial<OrgOptions>, user: SignedInUser = { managerRole: 'MERCHANT' }) {
   provideStandIns({
     metadata: {
@@ -60,10 +60,10 @@ test.each<[string, Partial<OrgOptions>, SignedInUser, number[][]]>([
   ['no employees in a shop without departments', { defaultData: shop(3) }, owner, []],
   ['the group of an adviser, without other advisers', { defaultData: shop(1) }, inGroup, [[11], [13, 14]]],
   ['an adviser without a group', { defaultData: shop(1) }, adviser, [[11]]],
-  ['more with another role', { defaultData: shop(1), hasAuth: 'SHOP' }, adviser, [[11, 12], [13, 14]]],
+  ['all employees if another role is given', { defaultData: shop(1), hasAuth: 'SHOP' }, adviser, [[11, 12], [13, 14]]],
   ['no employees if several shops are chosen', { defaultData: shop(1, 2), shopCheckMore: true, justShop: true }, owner, []],
   [
-    'those who have helped out, after the others',
+    'employees who have helped out, after the others',
     { defaultData: shop(2), shopCheckMore: true, data: { ...lists, helpUser } },
     owner,
     [[21], [22], [11], [13]],
@@ -72,10 +72,10 @@ test.each<[string, Partial<OrgOptions>, SignedInUser, number[][]]>([
   expect((await open(options, user)).listed()).toEqual(ids)
 })
 
-test('of two employees with the same number the chosen one is emitted, and selected again later', async () => {
+test('distinguishes employees of two shops with the same number', async () => {
   const first = await open({ defaultData: shop(1, 2), shopCheckMore: true })
   first.tap(21)
-  const selection = first.org.read()
+  const selection = first.org.getSelection()
   expect(selection).toEqual({
     shop: [1, 2],
     department: [],
@@ -85,25 +85,25 @@ test('of two employees with the same number the chosen one is emitted, and selec
     }],
   })
   const again = await open({ defaultData: selection, shopCheckMore: true })
-  expect(again.org.read()).toEqual(selection)
+  expect(again.org.getSelection()).toEqual(selection)
 })
 
-test('another shop has another department and staff; the same one keeps them', async () => {
+test('resets department and employees only if another shop is chosen', async () => {
   const { org, options, tap } = await open({ defaultData: shop(1), deptNeed: true })
   org.tapDepartment('BODY')
   tap(12)
   org.chooseShops(1)
-  expect(org.read()).toMatchObject({ shop: ['1'], department: [{ no: 'BODY' }], user: [{ userId: 12 }] })
+  expect(org.getSelection()).toMatchObject({ shop: ['1'], department: [{ no: 'BODY' }], user: [{ userId: 12 }] })
   org.chooseShops(2)
-  expect(org.read()).toEqual({ shop: ['2'], department: [{ no: 'FACE', name: '美容部' }], user: [] })
+  expect(org.getSelection()).toEqual({ shop: ['2'], department: [{ no: 'FACE', name: '美容部' }], user: [] })
   options.defaultData = shop()
   await nextTick()
-  expect(org.read()).toEqual({ shop: [''], department: [], user: [] })
+  expect(org.getSelection()).toEqual({ shop: [''], department: [], user: [] })
 })
 
 test('without a shop the user sees their own friends', async () => {
   const { org } = await open({ showMyFriend: true, defaultData: { shop: [{ id: '-999' }] } })
-  expect([org.shopLabel.value, org.read().shop]).toEqual(['我的好友', ['-999']])
+  expect([org.shopLabel.value, org.getSelection().shop]).toEqual(['我的好友', ['-999']])
   org.chooseShops(3)
   expect(org.shopLabel.value).toBe('浦东店')
   org.chooseShops('')

@@ -14,31 +14,35 @@ import { departmentsOf, myFriends, nameOf, same, type OrgDefaults, type OrgLists
 export interface OrgOptions {
   data: OrgLists
   defaultData?: OrgDefaults
-  /** Whether several can be chosen. */
+  /** Whether several shops can be chosen. */
   shopCheckMore: boolean
+  /** Whether several departments can be chosen. */
   deptCheckMore: boolean
+  /** Whether several employees can be chosen. */
   empCheckMore: boolean
-  /** Whether tapping a chosen department or employee removes it. */
+  /** Whether a tap on the chosen department removes the choice. */
   canCancel: boolean
+  /** Whether a tap on a chosen employee removes the choice. */
   empCanCancel: boolean
-  /** Whether a shop's first department is selected automatically. */
+  /** Whether the first department of a shop is selected automatically. */
   deptNeed: boolean
   nodeKey: string
-  /** Replaces the user's role. */
+  /** Role that replaces the user's own role. */
   hasAuth: ManagerRole | ''
-  /** Hides departments and employees if several shops are chosen. */
+  /** Whether departments and employees are hidden if several shops are chosen. */
   justShop: boolean
   noEmp: boolean
   onlyEmp: boolean
   showMyFriend: boolean
-  /** Shows only advisers, or only beauticians. */
+  /** Whether only advisers are shown. */
   justFirst: boolean
+  /** Whether only beauticians are shown. */
   justSecond: boolean
 }
 
 const idOf = (shop: Id | string | { id: Id | string }) => (typeof shop === 'object' ? shop.id : shop)
 
-/** The options that the user can choose from, and the selection. */
+/** State of an `org-selector`: the options that the user may see, and the selection. */
 export function useOrgSelector(options: Readonly<OrgOptions>) {
   const user = shallowRef<SignedInUser & { groupNo?: string }>()
   const positions = shallowRef<Position[]>([])
@@ -52,7 +56,8 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   // If the request fails, the previous role and positions stay.
   const refresh = () => void init().catch(() => undefined)
 
-  // Pages pass lists of thousands, some of them as new objects with every render. Unchanged lists aren't processed again.
+  // The lists can have thousands of entries, and some pages pass them in a new object with every render. Their raw values are
+  // compared, so that unchanged lists aren't processed again.
   const listOf = <Name extends keyof OrgLists>(name: Name) => computed(() => toRaw(options.data[name]))
   const [shopList, departmentList, userList, helpUserList] =
     [listOf('shop'), listOf('department'), listOf('user'), listOf('helpUser')] as const
@@ -104,12 +109,12 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     new Set(options.defaultData?.user?.map(({ id, userId, positionNo, levels }) =>
       employeeKey(positionNo ?? levels?.[0]?.positionNo, id ?? userId)))
 
-  // Synchronous, so that a shop that is confirmed by its choice already has a department.
-  function needDepartment([first]: Department[]) {
+  // Selects the first department if one is required. Synchronous, because choosing a shop can confirm the selection at once.
+  function selectFirstDepartment([first]: Department[]) {
     const isMissing = options.deptNeed && !options.shopCheckMore && !departmentNos.value.length
     if (first && isMissing) departmentNos.value = [first.no]
   }
-  watch(departments, needDepartment, { flush: 'sync' })
+  watch(departments, selectFirstDepartment, { flush: 'sync' })
 
   function applyDefaults() {
     const { shop, department } = options.defaultData ?? {}
@@ -118,21 +123,19 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     shops.value = options.shopCheckMore ? wanted : wanted.slice(0, 1).map(String)
     employeeKeys.value = defaultEmployees()
   }
-  // The shop picker first emits its initial, empty choice.
+  // Waits a tick, because the shop picker first emits its initial choice, which is empty.
   onMounted(() => nextTick(applyDefaults))
   watch(() => JSON.stringify(options.defaultData), applyDefaults)
 
-  /**
-   * Resets the employees after another shop or department was chosen. With multiple choice, the page's selection returns.
-   */
-  const restartEmployees = () => (employeeKeys.value = options.empCheckMore ? defaultEmployees() : new Set())
+  /** Resets the employees after a change of shop or department: to the initial ones if several can be chosen, otherwise to none. */
+  const resetEmployees = () => (employeeKeys.value = options.empCheckMore ? defaultEmployees() : new Set())
 
   function chooseShops(choice: ListChoice) {
     const now = [choice].flat().filter(id => id !== '') as (Id | string)[]
     if (same(now, shops.value)) return
     departmentNos.value = []
     shops.value = options.shopCheckMore ? now : now.map(String)
-    restartEmployees()
+    resetEmployees()
   }
 
   function tapDepartment(no: string) {
@@ -143,7 +146,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     }
     if (isChosen && !options.canCancel) return
     departmentNos.value = isChosen ? [] : [no]
-    if (options.empCheckMore || options.empCanCancel) restartEmployees()
+    if (options.empCheckMore || options.empCanCancel) resetEmployees()
   }
 
   function tapEmployee({ key }: Employee) {
@@ -154,7 +157,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     employeeKeys.value = now
   }
 
-  function tickGroup({ user: employees }: EmployeeGroup, ticked: boolean) {
+  function toggleGroup({ user: employees }: EmployeeGroup, ticked: boolean) {
     const now = new Set(employeeKeys.value)
     for (const { key } of employees) {
       if (ticked) now.add(key)
@@ -163,8 +166,8 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
     employeeKeys.value = now
   }
 
-  /** Returns the selection. Employees who aren't offered any more are left out. */
-  function read(): OrgSelection {
+  /** Returns the selection. Employees who are no longer offered are left out. */
+  function getSelection(): OrgSelection {
     const offered = groups.value.flatMap(group => group.user).filter(({ key }) => employeeKeys.value.has(key))
     const chosen = new Map(offered.map(employee => [employee.key, employee]))
     return {
@@ -179,7 +182,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   refresh()
   return {
     init, refresh, shops, shopLabel, shows, departments, departmentNos, groups, employeeKeys,
-    applyDefaults, chooseShops, tapDepartment, tapEmployee, tickGroup, read,
+    applyDefaults, chooseShops, tapDepartment, tapEmployee, toggleGroup, getSelection,
   }
 }
 

@@ -33,6 +33,7 @@ export interface AttributeNames {
   staff: Record<'FIRST' | 'SECOND', [position: string, names: string]>
 }
 
+/** Loads the names that belong to the ids and codes in a customer's record. */
 export async function loadAttributeNames(customer: CustomerDetail): Promise<AttributeNames> {
   const { shopId = 0, departmentNo } = customer
   const [models, classes] = await Promise.all([
@@ -52,7 +53,7 @@ export async function loadAttributeNames(customer: CustomerDetail): Promise<Attr
   }
 }
 
-/** Returns a function that finds the label and value of an attribute in the customer's record. Forms can contain attributes. */
+/** Returns a function that finds the label and value of an attribute of the customer, because forms can show attributes. */
 export function attributeDescriber(customer: CustomerDetail, { shop, source, grade, classes, staff }: AttributeNames): DescribeAttribute {
   const values: Record<string, string | undefined> = {
     name: customer.name,

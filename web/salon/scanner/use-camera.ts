@@ -1,6 +1,6 @@
 import { onBeforeUnmount, ref, type Ref } from 'vue'
 
-/** In milliseconds. */
+/** Pause between two attempts to read a code, in milliseconds. */
 const timeBetweenReads = 200
 
 interface CodeReader {
@@ -11,10 +11,10 @@ interface CodeReaders {
   getSupportedFormats(): Promise<string[]>
 }
 
-/** Returns the browser's own reader, which knows bar codes, too; otherwise one for QR codes. */
+/** Returns the browser's own code reader, which also reads bar codes, or a reader that only reads QR codes. */
 async function createReader(): Promise<CodeReader> {
   const { BarcodeDetector: Own } = window as { BarcodeDetector?: CodeReaders }
-  // Some browsers have a reader that reads nothing.
+  // Some browsers have a reader that supports no format at all.
   if (Own && (await Own.getSupportedFormats()).includes('qr_code')) return new Own()
   const { BarcodeDetector } = await import('qr/decode.js')
   return new BarcodeDetector()
@@ -38,17 +38,17 @@ export function useCamera(video: Ref<HTMLVideoElement | undefined>, onCode: (tex
       video.value.srcObject = stream
       await video.value.play()
       state.value = 'running'
-      void readNext(reader)
+      void readRepeatedly(reader)
     } catch {
       state.value = 'missing'
       stop()
     }
   }
 
-  async function readNext(reader: CodeReader) {
+  async function readRepeatedly(reader: CodeReader) {
     const [code] = await reader.detect(video.value!).catch(() => [])
     if (isStopped) return
-    if (!code?.rawValue) return void (timer = setTimeout(readNext, timeBetweenReads, reader))
+    if (!code?.rawValue) return void (timer = setTimeout(readRepeatedly, timeBetweenReads, reader))
     stop()
     onCode(code.rawValue)
   }

@@ -9,7 +9,7 @@ import { useWechatPicker } from './use-wechat-picker'
 
 type Answer = object | Promise<object> | undefined
 
-/** What the server says to each call, by the end of its path; calls without an answer fail. */
+/** The server's responses by the last part of the path. Calls without a response fail. */
 let answers: Record<string, (data: any) => Answer>
 let sent: string[]
 const toasts: string[] = []
@@ -64,7 +64,7 @@ function signIn(more: typeof answers, isForInbox = () => false) {
 const count = (name: string) => sent.filter(each => each === name).length
 const tick = () => vi.advanceTimersByTimeAsync(3000)
 
-test('a code is asked for through the gate of the region, and the phone signs in', async () => {
+test('requests a code through the proxy of the region, and signs in', async () => {
   const gates: string[] = []
   let status = 0
   const { start, chooseCity, isOpen, events } = signIn({
@@ -83,7 +83,7 @@ test('a code is asked for through the gate of the region, and the phone signs in
   expect([isOpen.value, events, count('check_login')]).toEqual([false, ['signed in'], 2])
 })
 
-test('a late answer about an old code changes nothing', async () => {
+test('ignores late responses about an earlier code', async () => {
   const waiting: ((answer: object) => void)[] = []
   const { start, events, leave } = signIn({ check_login: () => new Promise(resolve => waiting.push(resolve)) })
   await start({})
@@ -101,9 +101,9 @@ test('a late answer about an old code changes nothing', async () => {
 })
 
 test.each<[string, typeof answers]>([
-  ['codes run out unseen', { check_login: () => success({ loginStatus: 'TIMEOUT' }) }],
+  ['nobody scans the codes', { check_login: () => success({ loginStatus: 'TIMEOUT' }) }],
   ['the gateway is down', { wechat_qr: () => success({ ret: 500 }) }],
-])('new codes come to an end when %s', async (_, more) => {
+])('stops requesting new codes when %s', async (_, more) => {
   const { start, isOpen, qrFailed, retry } = signIn(more)
   await start({})
   for (let polls = 0; polls < 9; polls++) await tick()
@@ -116,13 +116,13 @@ test.each<[string, typeof answers]>([
   expect(count('wechat_qr')).toBeGreaterThan(before)
 })
 
-test('a refused code is no request that was sent', async () => {
+test('shows the reason if the server refuses to create a code', async () => {
   const { start, showsQr, qrFailed } = signIn({ wechat_qr: () => ({ code: 'REFUSED', message: '登录通道已满' }) })
   await start({})
   expect([showsQr.value, qrFailed.value, toasts]).toEqual([true, true, ['登录通道已满']])
 })
 
-test('the inbox asks less often for a new account, and says when it asks for a code again', async () => {
+test('the inbox polls less often for a new account, and marks renewed codes', async () => {
   const asked: object[] = []
   const { start } = signIn({
     wechat_qr: body => (asked.push(body), success({ qrData: 'data:,', uuid: 'u', captchCode: 'c' })),
@@ -136,7 +136,7 @@ test('the inbox asks less often for a new account, and says when it asks for a c
   expect(asked[2]).toMatchObject({ isReQr: 'Y' })
 })
 
-test('the sign-in closes without a response, and shows once if a computer is needed to confirm it', async () => {
+test('closes if there is no response, and shows once that a computer is needed', async () => {
   const failing = signIn({ wechat_qr: () => undefined, proxy_cities: () => undefined })
   await failing.start({})
   expect([failing.isOpen.value, failing.events, toasts]).toEqual([false, ['closed'], ['获取地区列表失败', '当前网络异常']])
@@ -150,7 +150,7 @@ test('the sign-in closes without a response, and shows once if a computer is nee
 const account = (id: number, loginStatus = 'OFFLINE') =>
   ({ id, loginStatus, nickName: `号${id}`, wechatId: 'w', appId: `a${id}` })
 
-test('another shop has other accounts, also when the old answer comes last', async () => {
+test('ignores the accounts of the previous shop, even if they arrive last', async () => {
   const waiting: Record<number, (answer: object) => void> = {}
   answers = {
     system_config: () => success({ wechat: { includes: [7] } }),

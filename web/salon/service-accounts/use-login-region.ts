@@ -8,21 +8,22 @@ const provinceOf = (region: string) => region.split('-')[0]!
 const cityOf = (region: string) => region.split('-')[1] ?? ''
 
 /**
- * The region from which an account signs in. WeChat distrusts sign-ins from far away, so they go through a proxy in the
- * shop's region. Each proxy has a number.
+ * The region from which an account signs in. WeChat distrusts sign-ins from far away, so they go through a proxy in the region of
+ * the shop. Each proxy has a number.
  */
 export function useLoginRegion() {
-  /** "上海市-上海市" */
+  /** All regions with a proxy, such as "上海市-上海市". */
   const regions = ref<string[]>([])
   const province = ref('')
   const city = ref('')
   const provinces = computed(() => [...new Set(regions.value.map(provinceOf))])
   const cities = computed(() => regions.value.filter(region => provinceOf(region) === province.value).map(cityOf))
-  /** The chosen region, and the known proxies by region. */
-  let area = ''
-  const gates = new Map<string, string>()
+  /** The chosen region, in the same format. */
+  let chosenRegion = ''
+  /** Numbers of the known proxies, by region. */
+  const proxies = new Map<string, string>()
 
-  async function load() {
+  async function loadRegions() {
     const here = await getCurrentRegion().then(({ content }) => content ?? '', () => '')
     try {
       const { code, content } = await getProxyCities()
@@ -35,43 +36,41 @@ export function useLoginRegion() {
     city.value ||= cities.value[0] ?? ''
   }
 
-  /**
-   * Requests the proxy for the region. Returns `false` if there is none, or if another region was chosen in the meantime.
-   */
-  async function findGate() {
-    const wanted = area
+  /** Requests the proxy for the chosen region. Resolves with `false` if there is none, or if another region was chosen meanwhile. */
+  async function requestProxy() {
+    const wanted = chosenRegion
     if (!wanted) return true
-    const gate = contentOf(await setProxyMapping({ proxyCity: wanted }))?.[0]?.proxy_number
-    if (!gate || wanted !== area) return false
-    gates.set(wanted, gate)
+    const proxy = contentOf(await setProxyMapping({ proxyCity: wanted }))?.[0]?.proxy_number
+    if (!proxy || wanted !== chosenRegion) return false
+    proxies.set(wanted, proxy)
     return true
   }
 
-  /** Returns the proxy for an account: the one it used last, unless another region was chosen. */
-  async function gateFor({ loginRegionId }: Partial<ShopWechat>) {
-    const known = gates.get(area)
-    await load()
+  /** Returns the proxy for an account: the one that it used last, unless the user has chosen another region. */
+  async function getProxy({ loginRegionId }: Partial<ShopWechat>) {
+    const known = proxies.get(chosenRegion)
+    await loadRegions()
     if (known || loginRegionId) return known ?? loginRegionId!
     const ofProvince = regions.value.find(region => region.startsWith(`${province.value}-`))
-    area ||= (province.value && city.value ? `${province.value}-${city.value}` : ofProvince) ?? regions.value[0] ?? ''
-    if (area && !gates.has(area)) await findGate().catch(() => undefined)
-    return gates.get(area) ?? ''
+    chosenRegion ||= (province.value && city.value ? `${province.value}-${city.value}` : ofProvince) ?? regions.value[0] ?? ''
+    if (chosenRegion && !proxies.has(chosenRegion)) await requestProxy().catch(() => undefined)
+    return proxies.get(chosenRegion) ?? ''
   }
 
-  /** Applies the chosen region. Returns whether there is a new proxy to sign in through. */
-  async function choose(newProvince: string, newCity: string) {
+  /** Changes the region. Resolves with whether there is a new proxy. */
+  async function changeRegion(newProvince: string, newCity: string) {
     province.value = newProvince
     city.value = newCity
     if (!newProvince || !newCity) return false
-    area = `${newProvince}-${newCity}`
-    gates.clear()
-    return findGate()
+    chosenRegion = `${newProvince}-${newCity}`
+    proxies.clear()
+    return requestProxy()
   }
 
   return {
-    province, city, provinces, cities, gateFor, findGate,
+    province, city, provinces, cities, getProxy, requestProxy,
     chooseProvince: (name: string) =>
-      choose(name, cityOf(regions.value.find(region => provinceOf(region) === name) ?? '')),
-    chooseCity: (name: string) => choose(province.value, name),
+      changeRegion(name, cityOf(regions.value.find(region => provinceOf(region) === name) ?? '')),
+    chooseCity: (name: string) => changeRegion(province.value, name),
   }
 }

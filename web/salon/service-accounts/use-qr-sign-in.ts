@@ -10,19 +10,20 @@ import { useLoginRegion } from './use-login-region'
 
 interface Options {
   shopId: () => Id
-  signedIn: () => void
+  onSignedIn: () => void
   /** Called if the sign-in ends without success. */
-  closed: () => void
-  /** Whether the inbox signs in a new account: its requests differ and are less frequent. */
+  onClosed: () => void
+  /** Whether this is for the inbox. Its requests for new accounts differ and are less frequent. */
   isForInbox?: () => boolean
 }
 
-const pollEvery = 3000
-const inboxPollsEvery = 5000
-/** How often an expired code is renewed automatically. The dialog may have been open since yesterday. */
-const renewals = 3
+/** How often the server is asked whether the phone has signed in, in milliseconds. */
+const pollInterval = 3000
+const inboxPollInterval = 5000
+/** How often an expired code is renewed automatically. Limited, because the dialog may have been left open. */
+const maxRenewals = 3
 
-const refusal = '登录失败,请重新扫码登录'
+const failureMessage = '登录失败,请重新扫码登录'
 
 const isGatewayDown = (answer: GatewayFailure) => (answer.ret === 500 && !answer.data) || answer.Code === 300
 
@@ -31,17 +32,17 @@ function hasFailed({ code, content }: Reply<(WechatLogin & GatewayFailure) | nul
   return !!content && ((content.loginStatus !== 'LOGIN_ING' && !content.status) || isGatewayDown(content))
 }
 
-/** Signs in a service account: its phone scans a code, and the server is polled until WeChat has accepted it. */
-export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false }: Options) {
+/** Signs in a service account. Its phone scans a QR code, and the server is polled until WeChat has accepted the sign-in. */
+export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => false }: Options) {
   const region = useLoginRegion()
   const isOpen = ref(false)
   /** The QR code as a picture. Empty if WeChat has sent the request directly to the phone. */
   const qrData = ref('')
   const showsQr = ref(false)
-  /** Whether there is no code. The user can request another one. */
+  /** Whether no code could be created. The user can then request another one. */
   const qrFailed = ref(false)
   const loginFailed = ref(false)
-  /** Whether the shop doesn't have the account yet. */
+  /** Whether the account is new for the shop. */
   const isNew = ref(false)
 
   let account: Partial<ShopWechat> = {}
@@ -60,7 +61,7 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
   }
   onBeforeUnmount(stop)
 
-  /** Ends the sign-in without calling `closed`. */
+  /** Ends the sign-in without calling `onClosed`. */
   function abandon() {
     stop()
     isOpen.value = loginFailed.value = false
@@ -68,7 +69,7 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
 
   function close() {
     abandon()
-    closed()
+    onClosed()
   }
 
   function showQrFailure() {
@@ -76,23 +77,23 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
     showsQr.value = qrFailed.value = isOpen.value = true
   }
 
-  /** Requests a code and polls until it was scanned. */
-  async function ask(): Promise<void> {
+  /** Requests a code, and polls until the phone has scanned it. */
+  async function requestCode(): Promise<void> {
     stop()
-    const mine = latest
+    const attempt = latest
     isAsking = true
     message.showLoading()
-    const regionId = await region.gateFor(account)
-    if (mine !== latest) return
+    const regionId = await region.getProxy(account)
+    if (attempt !== latest) return
     const asked = { shopId: shopId(), regionId }
     isNew.value = isForInbox() && !account.wechatId
-    const which = isNew.value ? { ...(renewed > 0 && { isReQr: 'Y' as const }) } : { shopWxId: account.wechatId ?? '' }
-    const reply = await showFailure(createWechatLoginQr({ ...asked, ...which }))
-    if (mine !== latest) return
+    const accountFields = isNew.value ? { ...(renewed > 0 && { isReQr: 'Y' as const }) } : { shopWxId: account.wechatId ?? '' }
+    const reply = await showFailure(createWechatLoginQr({ ...asked, ...accountFields }))
+    if (attempt !== latest) return
     if (!reply) return isOpen.value ? showQrFailure() : close()
 
     const { code, content } = reply
-    if (content && isGatewayDown(content)) return renew()
+    if (content && isGatewayDown(content)) return renewCode()
     if (code !== 'SUCCESS' || !content) {
       showQrFailure()
       return message.error(failureText(reply))
@@ -102,30 +103,30 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
     qrFailed.value = false
     const { uuid, appId, captchCode } = content
     const question = { ...asked, uuid, appId, ...(isNew.value && { captchCode }) }
-    timer = setInterval(() => void poll(question, mine), isNew.value ? inboxPollsEvery : pollEvery)
+    timer = setInterval(() => void poll(question, attempt), isNew.value ? inboxPollInterval : pollInterval)
     isAsking = false
     message.hideLoading()
     isOpen.value = true
   }
 
-  async function renew() {
-    if (++renewed > renewals) showQrFailure()
-    else await ask()
+  async function renewCode() {
+    if (++renewed > maxRenewals) showQrFailure()
+    else await requestCode()
   }
 
-  async function poll(question: Parameters<typeof checkWechatLogin>[0], mine: number) {
+  async function poll(question: Parameters<typeof checkWechatLogin>[0], attempt: number) {
     const reply = await checkWechatLogin(question).catch(() => undefined)
-    if (mine !== latest || !reply) return
+    if (attempt !== latest || !reply) return
     const { content } = reply
     if (hasFailed(reply)) {
       loginFailed.value = true
-      await renew()
-      message.error(refusal)
+      await renewCode()
+      message.error(failureMessage)
     } else if (content?.status === 2 && content.loginInfo?.wxid) {
       abandon()
       showsQr.value = false
       reportChange('wechatAccount')
-      signedIn()
+      onSignedIn()
     } else if (content?.checkLoginUrl) {
       close()
       message.error('登录失败,请前往PC端验证登录')
@@ -134,11 +135,11 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
 
   function restart() {
     renewed = 0
-    return ask()
+    return requestCode()
   }
 
   /** Requests another code if the region has a proxy. */
-  const restartIf = async (hasGate: Promise<boolean>) => void ((await showFailure(hasGate)) && (await restart()))
+  const restartWithProxy = async (hasProxy: Promise<boolean>) => void ((await showFailure(hasProxy)) && (await restart()))
 
   return {
     isOpen, qrData, showsQr, qrFailed, loginFailed, isNew, region, close, abandon,
@@ -147,8 +148,8 @@ export function useQrSignIn({ shopId, signedIn, closed, isForInbox = () => false
       account = which
       return restart()
     },
-    retry: () => restartIf(region.findGate()),
-    chooseProvince: (name: string) => restartIf(region.chooseProvince(name)),
-    chooseCity: (name: string) => restartIf(region.chooseCity(name)),
+    retry: () => restartWithProxy(region.requestProxy()),
+    chooseProvince: (name: string) => restartWithProxy(region.chooseProvince(name)),
+    chooseCity: (name: string) => restartWithProxy(region.chooseCity(name)),
   }
 }

@@ -18,7 +18,7 @@ export enum ChatEntryType {
 /** Whether the user can chat with customers, as determined by the last page that checked it. */
 const permitted = perUser(() => ref(false))
 
-/** Calls back when this changes, and at once if chats are permitted. */
+/** Calls `callback` when it changes whether the user can chat with customers, and at once if the user can. */
 export function onWechatPermitted(callback: (permitted: boolean) => void) {
   if (permitted.value) callback(true)
   watch(permitted, now => callback(now), { flush: 'sync' })
@@ -27,8 +27,8 @@ export function onWechatPermitted(callback: (permitted: boolean) => void) {
 const isOnline = ({ loginStatus }: ShopWechat) => loginStatus === 'ONLINE'
 export const hasOnline = (accounts: readonly ShopWechat[]) => accounts.some(isOnline)
 
-/** Returns the content, or `undefined` after a failure. */
-const found = <Content>(asked: Promise<Reply<Content>>) =>
+/** Resolves with the content of a reply, or with `undefined` after a failure. */
+const loadContent = <Content>(asked: Promise<Reply<Content>>) =>
   asked.then(reply => contentOf(reply) ?? undefined).catch(() => undefined)
 
 function statusOf({ wechatStatus, shopWechats }: ShopWechats) {
@@ -46,12 +46,12 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   const wechatPermitted = computed(() => wechatAuth.value && wechatConfigAuth.value)
   watch(wechatPermitted, now => (permitted.value = now), { immediate: true, flush: 'sync' })
 
-  /** Online accounts first. */
+  /** The shop's accounts, those that are online first. */
   const wechatList = ref<ShopWechat[]>([])
   const hasWechat = ref(false)
   const hasOnlineWechat = ref(false)
   const wxStatus = ref<'' | 'notLogin' | 'notInstall' | 'normal'>('')
-  /** The account used if the user doesn't choose one. */
+  /** Name of the account that is used if the user doesn't choose one. */
   const wechatName = ref('')
   const currentShopWechatId = ref<Id>(0)
   let merchants: readonly Id[] = []
@@ -60,7 +60,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
   async function loadConfig() {
     if (loaded.loadWechatConfig) return
     loading.loadWechatConfig = true
-    const content = await found(getWechatSystemConfig())
+    const content = await loadContent(getWechatSystemConfig())
     loading.loadWechatConfig = false
     if (!content) return
     loaded.loadWechatConfig = true
@@ -76,7 +76,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     currentShopWechatId.value = 0
   }
 
-  function take(answer: ShopWechats) {
+  function setAccounts(answer: ShopWechats) {
     const accounts = answer.shopWechats ?? []
     wechatList.value = [...accounts.filter(isOnline), ...accounts.filter(account => !isOnline(account))]
     hasWechat.value = accounts.some(({ wechatId }) => wechatId)
@@ -89,39 +89,39 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     }
   }
 
-  /** Calls during a running request for the same shop share it. */
-  let listing: Promise<void> | undefined
-  let settling: Promise<void> | undefined
+  /** The running request for the accounts. Further calls for the same shop share it. */
+  let runningList: Promise<void> | undefined
+  let runningCheck: Promise<void> | undefined
 
   function loadWechatList() {
     const shop = shopId()
     if (!shop) return Promise.resolve()
-    if (loading.loadWechatList && shop === listedShop) return listing!
-    return (listing = readList(shop))
+    if (loading.loadWechatList && shop === listedShop) return runningList!
+    return (runningList = loadAccounts(shop))
   }
 
   onChange('wechatAccount', () => listedShop && loadWechatList())
 
-  async function readList(shop: Id) {
+  async function loadAccounts(shop: Id) {
     if (shop !== listedShop) forgetShop()
     listedShop = shop
     loading.loadWechatList = true
-    const answer = await found(getShopWechats({ shopId: shop }).then(reply => ({ ...reply, content: reply.content ?? {} })))
+    const answer = await loadContent(getShopWechats({ shopId: shop }).then(reply => ({ ...reply, content: reply.content ?? {} })))
     if (shop !== listedShop) return
     loading.loadWechatList = false
-    if (answer) return take(answer)
+    if (answer) return setAccounts(answer)
     wechatList.value = []
     wxStatus.value = ''
   }
 
   /** Determines whether the user can chat, and loads the accounts. */
   async function loadWechat() {
-    if (!loading.loadWechat) return (settling = settle())
-    await settling
+    if (!loading.loadWechat) return (runningCheck = checkPermission())
+    await runningCheck
     if (wechatPermitted.value && shopId() !== listedShop) await loadWechatList()
   }
 
-  async function settle() {
+  async function checkPermission() {
     loading.loadWechat = true
     try {
       const { merchantId } = await metadata.getUser()
@@ -129,20 +129,20 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
       wechatConfigAuth.value = merchants.includes(merchantId!)
       if (wechatPermitted.value) await loadWechatList()
     } catch {
-      // Pages then offer no chats.
+      // Without this information, pages offer no chats.
     } finally {
       loading.loadWechat = false
     }
   }
 
-  /** Loads the accounts that have a customer's WeChat as a friend. Returns `undefined` and shows why if that fails. */
+  /** Loads the accounts that have the customer as a WeChat friend. If that fails, shows why and resolves with `undefined`. */
   async function loadCustomerWechatList(userWxId?: string): Promise<ShopWechat[] | undefined> {
     const shop = shopId()
     if (!shop || shop < 0 || !userWxId) return []
     return showFailure(getShopWechats({ shopId: shop, userWxId }).then(reply => contentOf(reply)?.shopWechats ?? []))
   }
 
-  const queryShopWechat = (contactId: Id) => found(getCustomerWechat(contactId))
+  const queryShopWechat = (contactId: Id) => loadContent(getCustomerWechat(contactId))
 
   return {
     loading, loaded, wechatAuth, wechatConfigAuth, wechatPermitted,
@@ -151,7 +151,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     loadWechat, loadWechatList, loadCustomerWechatList, queryShopWechat,
     queryShopWechatId: async (contactId: Id) => (await queryShopWechat(contactId))?.shopWechatId ?? 0,
 
-    /** Offers to link a customer to a WeChat contact, which chats need. */
+    /** Explains that a chat needs a link between customer and WeChat contact. Calls `link` if the user wants to create it. */
     async showUnbindWechatModal(link: () => unknown) {
       const wants = await confirm({
         title: '未绑定顾客社交资料',

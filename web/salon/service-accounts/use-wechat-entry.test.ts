@@ -8,7 +8,7 @@ let ofShop: object[]
 let customerAccounts: object[]
 let userWxId: string | undefined
 let opened: string[]
-/** What of the addresses isn't answered. */
+/** Requests whose address contains this text fail. */
 let failing: string
 
 beforeEach(() => {
@@ -32,7 +32,7 @@ const account = (appId: string, id = 1) => ({ id, appId, loginStatus: 'ONLINE' }
 test.each<[string, object[], object[], string[], boolean]>([
   ['a shop without accounts signs one in', [], [], [], true],
   ['the only account with the customer as a friend opens the chat', [account('a')], [account('a')], ['wechatDetail a'], false],
-  ['of two accounts one is chosen', [account('a')], [account('a'), account('b', 2)], [], true],
+  ['the user chooses one of two accounts', [account('a')], [account('a'), account('b', 2)], [], true],
   ['an unusable account', [account('a')], [account('a', 0)], ['操作失败'], false],
 ])('%s', async (_, shops, ofCustomer, pages, asks) => {
   ;[ofShop, customerAccounts, userWxId] = [shops, ofCustomer, 'wx']

@@ -10,8 +10,8 @@ import { whileLoading } from '@/kit/requests/while-loading'
 import { useShopWechat } from './use-shop-wechat'
 import { useWechatPicker } from './use-wechat-picker'
 
-/** Includes deleted customers. */
-const readCustomer = (id: Id) => getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER' }).then(contentOf)
+/** Loads a customer, even a deleted one. */
+const loadCustomer = (id: Id) => getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER' }).then(contentOf)
 
 export type WechatEntry = 'chat' | 'moment'
 
@@ -42,7 +42,7 @@ export function useWechatEntry(shopId: () => Id | undefined) {
     }),
   }
 
-  /** The WeChat id whose accounts the picker offers. */
+  /** WeChat id of the customer for whom the picker offers accounts. */
   let customerWechat = ''
   onChange('wechatAccount', async () => {
     if (!customerWechat || !accounts.isShowWechatPicker.value) return
@@ -55,9 +55,9 @@ export function useWechatEntry(shopId: () => Id | undefined) {
    * contact, or choose one of several accounts.
    */
   async function start(entry: WechatEntry, customer: Customer) {
-    const known = await whileLoading(readCustomer(customer.id)).catch(() => undefined)
+    const known = await whileLoading(loadCustomer(customer.id)).catch(() => undefined)
     const target: ChatTarget = known ?? customer
-    // A failed request doesn't mean that the shop has no accounts or the customer no WeChat.
+    // Shows an error if a request has failed, because it's unknown then whether the shop has accounts and the customer WeChat.
     if (!shop.wxStatus.value) await whileLoading(shop.loadWechatList())
     if (!shop.wxStatus.value || !(known || target.userWxId)) return message.error('加载失败，请重试')
     isNewLogin.value = !shop.wechatList.value.length

@@ -15,7 +15,7 @@ interface Options {
  */
 export function useWechatPicker(options: Options = {}) {
   const isShowWechatPicker = ref(false)
-  /** Loaded again by the caller when an account has changed. */
+  /** The accounts in the picker. The caller loads them again when an account has changed. */
   const wechatList = shallowRef<readonly ShopWechat[]>([])
   let onSelect = options.onSelectOnlineWechat
 

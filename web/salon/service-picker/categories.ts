@@ -1,23 +1,23 @@
 import type { PropertyType, Service } from '@/core/records/items'
 import type { Fen, Id } from '@/core/wire'
 
-/** Identifies a choice: the id of a service, or of the customer's benefit that it belongs to. */
+/** Identifies a chosen entry: by the id of a service, by the id of the customer's benefit (`propertyId`), or by both. */
 export interface Chosen {
   id?: Id
   propertyId?: Id
 }
 
-/** An entry that can be chosen. */
+/** An entry of the service picker. */
 export interface Offer extends Chosen {
   no?: string
   name: string
   shortName?: string
   price: Fen
-  /** Stands behind the name. */
+  /** Text after the name. */
   note?: string
 }
 
-/** An additional tab with entries of the caller. */
+/** An additional tab with the caller's own entries. */
 export interface ExtraCategory {
   name: string
   property: (Offer & { propertyId: Id })[]
@@ -33,8 +33,8 @@ export interface PickedService extends Offer {
   isAdd: 'Y'
 }
 
-/** Returns the caller's tab, then the shop's services by category. Empty categories are left out. */
-export function categoriesOf(services: readonly Service[], types: readonly PropertyType[], extra?: ExtraCategory): Category[] {
+/** Returns the caller's tab, followed by the shop's services by category. Empty categories are left out. */
+export function listCategories(services: readonly Service[], types: readonly PropertyType[], extra?: ExtraCategory): Category[] {
   const offered = services.filter(({ status }) => status === 'NORMAL')
   const categories = types
     .filter(({ type }) => type === 'SERVICE')
@@ -42,13 +42,13 @@ export function categoriesOf(services: readonly Service[], types: readonly Prope
   return [{ name: extra?.name ?? '', offers: extra?.name ? extra.property : [] }, ...categories].filter(({ offers }) => offers.length)
 }
 
-/** Compares all ids that the entry has. */
-export const isOffer = (offer: Offer) => (chosen: Chosen) =>
+/** Returns a function that checks whether a chosen entry is this offer. It compares all ids that the offer has. */
+export const matchesOffer = (offer: Offer) => (chosen: Chosen) =>
   (offer.propertyId === undefined || chosen.propertyId === offer.propertyId) && (offer.id === undefined || chosen.id === offer.id)
 
-/** Adds or removes an entry. Entries that the caller passed stay unchanged. */
-export function toggle<Entry extends Chosen>(chosen: readonly (Entry | PickedService)[], offer: Offer): (Entry | PickedService)[] {
-  const others = chosen.filter(each => !isOffer(offer)(each))
+/** Adds an entry, or removes it if it is already chosen. The other entries stay as they are. */
+export function toggleOffer<Entry extends Chosen>(chosen: readonly (Entry | PickedService)[], offer: Offer): (Entry | PickedService)[] {
+  const others = chosen.filter(each => !matchesOffer(offer)(each))
   if (others.length < chosen.length) return others
   const { id, no, name, shortName, price, propertyId } = offer
   const picked: PickedService = { id, no, name, shortName: shortName || name, isAdd: 'Y', price, ...(propertyId && { propertyId }) }

@@ -2,8 +2,8 @@ import { isAdviser, isBeautician } from '@/core/metadata/roles'
 import type { ManagerRole } from '@/core/records/staff'
 import type { ShopBarSelection } from './start-selection'
 
-/** Cuts a name to 8 Chinese or 16 Latin characters. */
-function short(name = '') {
+/** Shortens a name to 8 Chinese or 16 Latin characters. */
+function shorten(name = '') {
   const characters = [...name]
   let width = 0
   const end = characters.findIndex(character => (width += character.codePointAt(0)! > 255 ? 2 : 1) > 16)
@@ -11,7 +11,7 @@ function short(name = '') {
 }
 
 function employeesLabel([first, ...others]: ShopBarSelection['user']) {
-  return others.length ? `${short(first?.name)} ...等` : short(first?.name)
+  return others.length ? `${shorten(first?.name)} ...等` : shorten(first?.name)
 }
 
 function shopsLabel([first, ...others]: ShopBarSelection['shop']) {
@@ -30,13 +30,13 @@ interface Bar {
   firstShow: boolean
 }
 
-/** Returns the text of the bar. An empty text hides it. */
-export function barLabel({ type, role, selection, userName, showDep, shopCheckMore, firstShow }: Bar) {
+/** Returns the text of the bar. If it is empty, the bar is hidden. */
+export function getBarLabel({ type, role, selection, userName, showDep, shopCheckMore, firstShow }: Bar) {
   const { shop, department, user } = selection
   if (isBeautician(role)) return ''
   if (isAdviser(role)) {
-    if (type === 1) return short(userName)
-    return firstShow ? (user.length ? employeesLabel(user) : short(userName)) : ''
+    if (type === 1) return shorten(userName)
+    return firstShow ? (user.length ? employeesLabel(user) : shorten(userName)) : ''
   }
   const departmentName = showDep && department[0]?.name
   if (type === 1) return [shop[0]?.name, departmentName].filter(Boolean).join('-')

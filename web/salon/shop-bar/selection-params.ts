@@ -6,7 +6,7 @@ import type { Id } from '@/core/wire'
 export interface SelectionParams {
   shop?: { id?: Id }[]
   department?: { no?: string }[]
-  /** An employee's id is `userId` if both are set. */
+  /** The chosen employees. If both `id` and `userId` are set, `userId` is the employee's id. */
   user?: { id?: Id; userId?: Id; no?: string; name?: string; positionNo?: ManagerRole; managerRole?: ManagerRole }[]
 }
 

@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import type { ManagerRole } from '@/core/records/staff'
 import { provideServices } from '@/core/services'
 import { createStorage } from '@/core/storage'
-import { barLabel } from './label'
+import { getBarLabel } from './label'
 import { shopsFor, startSelection, type ShopBarSelection } from './start-selection'
 
 const db = createStorage()
@@ -17,12 +17,12 @@ type Start = Parameters<typeof startSelection>[0]
 
 test.each<[string, Partial<Start>, number | undefined]>([
   ['the user\'s own shop', { user: { shopId: 12 } }, 12],
-  ['the shop that is asked for', { user: { shopId: 12 }, wanted: 13 }, 13],
+  ['the requested shop', { user: { shopId: 12 }, wanted: 13 }, 13],
   ['the first assigned shop', { assigned: [13, 12] }, 13],
   ['the first visible shop, if another one is requested', { assigned: [12, 13], wanted: 11 }, 12],
-  ['the one before, when what is asked for is not there', { wanted: 99, current: shops[2] }, 13],
+  ['the previous shop, if the requested one doesn\'t exist', { wanted: 99, current: shops[2] }, 13],
   ['the first of all', {}, 11],
-  ['what the page starts with', { defaults: { shop: [shops[1]!] } }, 12],
+  ['the defaults of the page', { defaults: { shop: [shops[1]!] } }, 12],
   ['none', { assigned: [99] }, undefined],
 ])('starts with %s', (_, given, id) => {
   const start = { user: {}, assigned: [], ...given }
@@ -54,7 +54,7 @@ test.each<[number, ManagerRole | '', ShopBarSelection, object, string]>([
   [2, 'MERCHANT', three, { shopCheckMore: true }, '11店...等3个门店'],
   [2, 'MERCHANT', one, {}, '11店-美容部-欧阳若兰一位名字... ...等'],
   [2, '', one, {}, ''],
-])('type %i reads for %s', (type, role, selection, more, text) => {
+])('label of type %i for %s', (type, role, selection, more, text) => {
   const bar = { type, role, selection, userName: '许知夏', showDep: true, shopCheckMore: false, firstShow: true }
-  expect(barLabel({ ...bar, ...more })).toBe(text)
+  expect(getBarLabel({ ...bar, ...more })).toBe(text)
 })

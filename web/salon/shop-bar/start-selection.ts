@@ -21,6 +21,7 @@ interface Start {
   shops: Shop[]
   assigned: readonly Id[]
   user: SignedInUser
+  /** The shop that the page was opened for. */
   wanted?: Id
   /** The current shop, if there already is a selection. */
   current?: Shop
@@ -28,7 +29,7 @@ interface Start {
   cache?: string
 }
 
-/** Reads the stored selection. It is removed if the user has lost access to one of its shops. */
+/** Returns the stored selection. Removes it if the user has lost access to one of its shops. */
 function readCache(key: string, assigned: readonly Id[]) {
   const stored = db.getItem<ShopBarSelection>(key)
   if (!stored?.shop?.length) return undefined

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { AssignedStaff } from '@/core/records/staff'
-import { staffChange } from './staff-change'
+import { getStaffChange } from './staff-change'
 
 const groups = [
   { positionNo: 'FIRST' as const, title: '', staff: [{ no: '1', name: '' }, { no: '2', name: '' }] },
@@ -14,7 +14,7 @@ test.each([
   ['another adviser', 'F1 S3', 'F2 S3', 'F2, N N'],
   ['a beautician who is not offered stays', 'S9', 'F1', 'F1, N N'],
 ])('%s', (_, before, now, sent) => {
-  const change = staffChange(read(before), groups, { users: read(now), isClearAdviser: 'N', isClearUser: 'N' })
+  const change = getStaffChange(read(before), groups, { users: read(now), isClearAdviser: 'N', isClearUser: 'N' })
   const users = change?.users?.map(({ positionNo, no }) => positionNo[0] + no).join(' ') ?? ''
   expect(change && `${users}, ${change.isClearAdviser} ${change.isClearUser}`).toBe(sent)
 })

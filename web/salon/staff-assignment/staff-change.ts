@@ -2,10 +2,10 @@ import type { AssignedStaff } from '@/core/records/staff'
 import { isSame, type StaffChange, type StaffGroup } from './staff-groups'
 
 /**
- * Returns the difference between the employees of one or several customers and the selected ones, or `undefined`. Positions without a change aren't
- * sent, since employees who weren't offered may be assigned there, too.
+ * Compares the employees of one or several customers with the selected ones. Returns the changes, or `undefined` if there are none.
+ * Positions without a change aren't sent, because employees who weren't offered may be assigned there, too.
  */
-export function staffChange(before: readonly AssignedStaff[], groups: readonly StaffGroup[], chosen: StaffChange) {
+export function getStaffChange(before: readonly AssignedStaff[], groups: readonly StaffGroup[], chosen: StaffChange) {
   const isCleared = { FIRST: chosen.isClearAdviser === 'Y', SECOND: chosen.isClearUser === 'Y' }
   const users: AssignedStaff[] = []
   for (const { positionNo, staff } of groups) {

@@ -15,20 +15,20 @@ export interface StaffGroup {
   staff: { no: string; name: string }[]
 }
 
-/** The new assignment. */
+/** The changes of an assignment, as fields of a request. */
 export type StaffChange = Pick<CustomerChange, 'users' | 'isClearAdviser' | 'isClearUser'>
 
 export const isSame = (one: AssignedStaff, other: AssignedStaff) =>
   one.positionNo === other.positionNo && same(one.no, other.no)
 
-/** Advisers can assign customers to themselves and to the beauticians of their group. */
+/** Whether the user can assign an employee. Advisers can assign themselves and the beauticians of their group. */
 function isOffered(staff: StaffUser, position: PositionNo, { managerRole, no, groupNo }: SignedInUser) {
   if (!isAdviser(managerRole)) return true
   return isAdviser(position) ? same(staff.no, no) : !!groupNo && same(staff.groupSubNo, groupNo)
 }
 
-/** Adds the number to employees with the same name. */
-function named(staff: readonly StaffUser[]) {
+/** Adds the number to the names of employees who have the same name. */
+function distinguishNames(staff: readonly StaffUser[]) {
   const isShared = (name: string) => staff.filter(each => each.name === name).length > 1
   return staff.map(({ no, name }) => ({ no, name: isShared(name) ? `${name} ${no}` : name }))
 }
@@ -48,7 +48,7 @@ export function assignData(
   return (['FIRST', 'SECOND'] as const).filter(isThere).map(positionNo => ({
     positionNo,
     title: getPositionName(shopId, departmentNo, position, positionNo),
-    staff: named(working.filter(each =>
+    staff: distinguishNames(working.filter(each =>
       each.levels?.some(level => level.positionNo === positionNo) && isOffered(each, positionNo, me))),
   }))
 }

@@ -3,9 +3,9 @@ import type { ConfigRecord } from '@/core/records/config'
 import type { AutoRule, DefaultRule, GradeRule } from '@/core/records/customer-class'
 import { metadata } from '@/core/services'
 
-const usualWay = '潜在客或者体验客通过购买正式项目、卖品（非赠送）或者开卡后即成为会员'
+const defaultText = '潜在客或者体验客通过购买正式项目、卖品（非赠送）或者开卡后即成为会员'
 
-function autoText({ type, months, days, min, max }: AutoRule) {
+function describeAutoRule({ type, months, days, min, max }: AutoRule) {
   const yuan = `${fenToYuan(min)} ~ ${fenToYuan(max)}`
   const visits = `${min} ~ ${max}次区间`
   const texts: Record<string, string> = {
@@ -19,14 +19,14 @@ function autoText({ type, months, days, min, max }: AutoRule) {
   return texts[type] ?? ''
 }
 
-function amountText(oneBill: number, total: number) {
+function describeAmounts(oneBill: number, total: number) {
   if (oneBill && total) return `单笔水单消费满${oneBill}元或者累计消费满${total}元`
   if (oneBill) return `单笔水单消费满${oneBill}元`
   return total ? `累计消费满${total}元` : ''
 }
 
 /** Describes the purchases by which a customer becomes a member. */
-async function purchaseText(rule: DefaultRule) {
+async function describePurchases(rule: DefaultRule) {
   const { service, pack, cardType } = await metadata.get(['service', 'pack', 'cardType'])
   const bought = (what: string, offered?: ConfigRecord[] | null, numbers?: string[] | null) => {
     const names = (offered ?? []).filter(({ no }) => no && numbers?.includes(no)).map(({ name }) => name)
@@ -36,7 +36,7 @@ async function purchaseText(rule: DefaultRule) {
     bought('项目', service, rule.itemNos),
     bought('套餐', pack, rule.packageNos),
     bought('会员卡', cardType, rule.cardTypeNos),
-    amountText(fenToYuan(rule.oneBillAmount), fenToYuan(rule.cashAmount)),
+    describeAmounts(fenToYuan(rule.oneBillAmount), fenToYuan(rule.cashAmount)),
   ]
   return `${ways.filter(Boolean).join('，')}即可成为会员`
 }
@@ -52,10 +52,10 @@ export async function describeGradeRule(grade?: GradeRule | null): Promise<strin
     return `是指会员卡的余额低于${fenToYuan(first.ltBalance)}元，而且项目总次数低于${first.ltTimes}次的会员`
   }
   if (type === 'DEFAULT' && code === 'MEMBER') {
-    return first?.ruleType === 'MANUAL' ? purchaseText(first) : (first ?? rules)?.remark || usualWay
+    return first?.ruleType === 'MANUAL' ? describePurchases(first) : (first ?? rules)?.remark || defaultText
   }
   if (type === 'DEFAULT') return rules?.remark ?? ''
-  if (type === 'AUTO' && first) return (rulesList as AutoRule[]).map(autoText).join('、')
+  if (type === 'AUTO' && first) return (rulesList as AutoRule[]).map(describeAutoRule).join('、')
   if (type === 'MANUAL' && first) return first.remark ?? ''
   return rules?.remark || '--'
 }

@@ -1,6 +1,6 @@
 /**
- * The icon of the icon set for each icon name of the app; "-filled" at the end is the solid form. The build creates a file with
- * exactly these icons and fails on unknown names. Some names (pinyin) don't match their use.
+ * Maps the icon names of the app to icons of the icon set; "-filled" at the end means the solid form. The build creates a file
+ * with exactly these icons, and fails if an icon doesn't exist. Some names (in pinyin) don't match their use.
  */
 export const glyphs = {
   // navigation
@@ -237,7 +237,7 @@ export const glyphs = {
   'case_iconchaochangshijian': 'hourglass-off',
   'case_iconhuiyuanquanyi': 'crown',
 
-  // names of the icon set, for icons without a name of the app
+  // icons that only have the name of the icon set
   'qyr-weworkaddress-book': 'address-book',
   'qyr-weworkadjustments-horizontal': 'adjustments-horizontal',
   'qyr-weworkaperture': 'aperture',
@@ -245,42 +245,25 @@ export const glyphs = {
   'qyr-weworkarrow-up': 'arrow-up',
   'qyr-weworkbed': 'bed',
   'qyr-weworkbrand-qq': 'brand-qq',
-  'qyr-weworkcalendar-event': 'calendar-event',
   'qyr-weworkcalendar-plus': 'calendar-plus',
-  'qyr-weworkchevron-down': 'chevron-down',
-  'qyr-weworkchevron-left': 'chevron-left',
-  'qyr-weworkchevron-right': 'chevron-right',
-  'qyr-weworkcircle-check': 'circle-check',
-  'qyr-weworkclipboard-text': 'clipboard-text',
-  'qyr-weworkclock': 'clock',
-  'qyr-weworkcolumns-3': 'columns-3',
   'qyr-weworkdevice-mobile': 'device-mobile',
-  'qyr-weworkdots': 'dots',
   'qyr-weworkfilter': 'filter',
   'qyr-weworkgender-female': 'gender-female',
   'qyr-weworkgender-male': 'gender-male',
-  'qyr-weworkfingerprint': 'fingerprint',
-  'qyr-weworkflower': 'flower',
   'qyr-weworkheadset': 'headset',
   'qyr-weworkhistory': 'history',
-  'qyr-weworkinfo-circle': 'info-circle',
-  'qyr-weworklayout-grid': 'layout-grid',
   'qyr-weworklock': 'lock',
   'qyr-weworkmessage-circle': 'message-circle',
   'qyr-weworkmood-smile': 'mood-smile',
   'qyr-weworknotebook': 'notebook',
   'qyr-weworkphone': 'phone',
   'qyr-weworkplayer-play': 'player-play-filled',
-  'qyr-weworkplus': 'plus',
   'qyr-weworkqrcode': 'qrcode',
-  'qyr-weworkrosette-discount-check': 'rosette-discount-check',
   'qyr-weworkscan': 'scan',
   'qyr-weworksearch': 'search',
   'qyr-weworksend': 'send',
-  'qyr-weworktarget-arrow': 'target-arrow',
   'qyr-weworkthumb-up': 'thumb-up',
   'qyr-weworkthumb-up-filled': 'thumb-up-filled',
-  'qyr-weworktrophy': 'trophy',
   'qyr-weworkusers': 'users',
 } as const
 

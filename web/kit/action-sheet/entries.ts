@@ -2,9 +2,7 @@
 export interface ActionEntry {
   text: string
   key?: unknown
-  /** A short tag after the text. */
   suffix?: string
-  /** A red dot before the text, for something new. */
   dot?: boolean
 }
 

@@ -59,7 +59,6 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
 
   function select(shape?: Shape) {
     frame.nodes(shape ? [shape] : [])
-    // Rectangles and ellipses can also be resized at their sides.
     const corners = ['top-left', 'top-right', 'bottom-left', 'bottom-right']
     const sides = ['middle-left', 'middle-right', 'top-center', 'bottom-center']
     frame.enabledAnchors(/rect|ellipse/.test(shape?.name() ?? '') ? [...corners, ...sides] : corners)
@@ -121,7 +120,6 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     setTool(outlines[pen.tool] ? '' : 'pencil')
   }
 
-  /** Adds the typed text to the drawing. */
   function finishText() {
     if (!textField) return
     const text = textField.value

@@ -18,7 +18,6 @@ export const sizes = [
   { label: '大', size: 3 },
 ]
 
-/** The chosen drawing tool with its width and colour. */
 export interface Pen {
   tool: Tool
   /** 1 (thin) to 3 (thick). */

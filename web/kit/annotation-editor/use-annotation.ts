@@ -18,13 +18,11 @@ interface Pictures {
   address?: string
 }
 
-/** The editor's elements: the visible area, and the canvas in it. */
 interface Elements {
   box: Ref<HTMLElement | undefined>
   canvas: Ref<HTMLDivElement | undefined>
 }
 
-/** State and actions of the editor that draws on a picture. */
 export function useAnnotation({ picture, original, shopId, address }: Pictures, { box, canvas }: Elements) {
   const pen = reactive<Pen>({ tool: 'pencil', size: 2, color: colors[0]! })
   const scene = shallowRef<Scene>()

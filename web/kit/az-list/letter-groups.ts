@@ -1,12 +1,10 @@
 import type { Id } from '@/core/wire'
 
-/** A tag after the name of a list entry. */
 export interface ListTag {
   text: string
   look?: 'ok' | 'warn' | 'off'
 }
 
-/** An entry that can be chosen in a list. */
 export interface ListEntry {
   id: Id | string
   name?: string

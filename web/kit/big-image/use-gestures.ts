@@ -12,7 +12,6 @@ export function useGestures(frame: Ref<HTMLElement | undefined>, count: () => nu
   const page = ref(0)
   /** Horizontal offset of the row of pictures, in pixels. */
   const drag = ref(0)
-  /** Zoom and offset of the current picture. */
   const position: Place = reactive({ x: 0, y: 0, scale: 1 })
   const fingers = reactive(new Map<number, Point>())
   let start = { fingers: [] as Point[], position: { ...position }, time: 0 }

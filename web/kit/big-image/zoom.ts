@@ -8,7 +8,6 @@ export interface Size {
   height: number
 }
 
-/** The position of the picture's upper left corner, and its zoom factor. */
 export interface Place extends Point {
   scale: number
 }

@@ -18,7 +18,6 @@ export function addDays(day: Day, days: number): Day {
   return dayText(result.getFullYear(), result.getMonth() + 1, result.getDate())
 }
 
-/** Returns all days between two days, including both. Either of them can be the earlier one. */
 export function listDays(one: Day, other: Day): Day[] {
   const [first, last] = one < other ? [one, other] : [other, one]
   const days: Day[] = []
@@ -26,7 +25,6 @@ export function listDays(one: Day, other: Day): Day[] {
   return days
 }
 
-/** A month and its position in the calendar. */
 export interface CalendarMonth {
   /** Number of months since January 1970. */
   index: number
@@ -58,7 +56,6 @@ export const months = createMonths()
 /** Returns the month with this index, or the first or last month of the calendar if the index is outside. */
 export const monthAt = (index: number) => months[Math.max(0, Math.min(months.length - 1, index))]!
 
-/** Returns the index of a month in the calendar. */
 export const getMonthIndex = (year: number, month: number) => monthAt((year - firstYear) * 12 + month - 1).index
 
 /** Returns the index of the month that a text such as "2026/03/09" or "2026/03" belongs to. */
@@ -67,7 +64,6 @@ export function monthIndexOf(text: string) {
   return getMonthIndex(year, month)
 }
 
-/** Returns the row of a day within its month. The first row is 0. */
 export function weekRowOf(day: Day) {
   const date = parseDay(day)[2]
   return Math.floor((monthAt(monthIndexOf(day)).blanks + date - 1) / 7)

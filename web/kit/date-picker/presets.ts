@@ -13,7 +13,6 @@ const presets = {
 
 export type DatePreset = keyof typeof presets
 
-/** Returns the first and last day of a named date range, by the phone's clock. */
 export function presetRange(name: DatePreset): [first: Day, last: Day] {
   const { start, end } = periodOf(presets[name][0], Date.now(), presets[name][1])
   return [formatTime(start, 'YYYY/MM/DD'), formatTime(end, 'YYYY/MM/DD')]

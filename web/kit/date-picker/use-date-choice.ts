@@ -11,11 +11,8 @@ export interface DateRules {
   range?: boolean
   /** Whether a second tap on the chosen day clears it. */
   canCancel: boolean
-  /** The chosen day or range when the picker opens. */
   current?: Time | { start?: Time; end?: Time }
-  /** Disables days, or months, before the current one. */
   noPast?: boolean
-  /** Disables days, or months, after the current one. */
   noFuture?: boolean
   /** Maximum length of a range in days. 0 means no limit. */
   maxDays: number
@@ -28,7 +25,6 @@ const toDay = (time: Time): Day => formatTime(time, 'YYYY/MM/DD')
 const isRangeOfTimes = (current: DateRules['current']): current is { start?: Time; end?: Time } =>
   !!current && typeof current === 'object' && 'start' in current
 
-/** State of a date picker: the chosen days, the chosen month, or the chosen day with a time. */
 export function useDateChoice(rules: DateRules) {
   /** The chosen days in order, or the chosen month. */
   const chosen = ref<string[]>([])
@@ -64,7 +60,6 @@ export function useDateChoice(rules: DateRules) {
     return [isMonth ? day.slice(0, 7) : day]
   }
 
-  /** Returns the hour and minute of `current`, or `undefined` if it has no time. */
   function currentTime() {
     const { type, current } = rules
     if (type !== 'datetime' || isRangeOfTimes(current) || (typeof current === 'string' && !current.includes(':'))) return undefined
@@ -111,7 +106,6 @@ export function useDateChoice(rules: DateRules) {
     return true
   }
 
-  /** The error message if the choice can't be confirmed, otherwise an empty text. */
   function validate() {
     const { type, mustHave, maxDays } = rules
     if (removePastDays()) return '所选日期已过，请重新选择'

@@ -5,9 +5,7 @@ import type { EpochMs } from '@/core/wire'
 import type { DatePreset } from './presets'
 
 interface Options {
-  /** Whether a tap on a preset applies it at once, without "确认". */
   presetsApply?: boolean
-  /** Maximum length of the range in days. 0 means no limit. */
   maxDays?: number
   presets?: readonly DatePreset[]
   /** Range that is applied when "确认" is tapped without a chosen day. If it is missing, the range doesn't change. */

@@ -5,7 +5,6 @@ import { usePageLife } from '@/runtime/page'
 
 /** A page change that is longer ago doesn't animate the title. In milliseconds. */
 const maxAge = 600
-/** Duration of the animation in milliseconds. */
 const duration = 300
 
 /** Returns the direction in which the title moves while its page appears. */

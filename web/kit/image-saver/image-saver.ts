@@ -13,7 +13,6 @@ export interface SaveOptions {
 
 const defaults = { prefix: 'Quorvia图片_', format: 'JPG', quality: 100, mediaScanner: true }
 
-/** Saves a picture with `save` and shows the progress and the result. */
 async function saveAndShowResult<Result>(save: () => Promise<Result>) {
   message.showLoading({ title: '保存中...' })
   try {
@@ -48,7 +47,6 @@ export async function saveImageToAlbum(options: SaveOptions): Promise<unknown> {
   })
 }
 
-/** Downloads a picture in the browser. */
 export const downloadImageFile = ({ data, prefix = defaults.prefix }: Pick<SaveOptions, 'data' | 'prefix'>) =>
   saveAndShowResult(async () => {
     const address = URL.createObjectURL(await fetchPicture(data))

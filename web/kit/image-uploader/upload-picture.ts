@@ -3,10 +3,8 @@ import type { Id } from '@/core/wire'
 import type { ChosenPicture } from './choose-picture'
 
 interface Owner {
-  /** The kind of record that the picture belongs to: "customer" or "user". */
   module: string
   shopId: Id
-  /** Upload address for users without an account. */
   address?: string
   signal?: AbortSignal
 }

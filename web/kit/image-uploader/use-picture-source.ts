@@ -11,12 +11,9 @@ interface SourceOptions {
 }
 
 interface Listeners {
-  /** Returns how many pictures can still be added. */
   getFreePlaces: () => number
   upload: (pictures: ChosenPicture[], oneByOne: boolean) => Promise<void>
-  /** Called when the user has closed the file dialog without choosing a picture. */
   onCancel: () => void
-  /** Called when the user has chosen between camera and album. */
   onSourceChosen: () => void
 }
 

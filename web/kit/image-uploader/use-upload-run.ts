@@ -3,7 +3,6 @@ import { failureText } from '@/core/format/failure-text'
 import type { ChosenPicture } from './choose-picture'
 
 interface Steps {
-  /** Uploads one picture and resolves with its path. */
   send: (picture: ChosenPicture, signal: AbortSignal) => Promise<string>
   /** Called with the paths of uploaded pictures, or with an empty list after a failure. */
   onUploaded: (paths: string[]) => void
@@ -11,7 +10,6 @@ interface Steps {
 
 const wait = (time: number) => new Promise(resolve => setTimeout(resolve, time))
 
-/** Uploads pictures. Provides the progress, errors, and another attempt for pictures that failed. */
 export function useUploadRun({ send, onUploaded }: Steps) {
   const run = reactive({ open: false, total: 0, done: 0, percent: 0, failure: '', reason: '' })
   let failed: ChosenPicture[] = []

@@ -1,9 +1,7 @@
 import { defineAsyncComponent, defineComponent, getCurrentInstance, h, watch, type Component } from 'vue'
 import { nextFrame, whenIdle } from '@/runtime/idle'
 
-/** Time until code that couldn't be loaded is requested again, in milliseconds. */
 const retryDelay = 3000
-/** Time that a page has to appear before other code is loaded, in milliseconds. */
 const firstLoadDelay = 1000
 
 /** Loads code that a page needs later, when the page has appeared and the phone is idle. */

@@ -14,7 +14,6 @@ export interface VisiblePart {
 /** Half of the height of a screen, in rpx. */
 export const halfScreen = 700
 
-/** Returns the nearest ancestor that scrolls in this direction. */
 function findScroller(element: HTMLElement, axis: 'overflowX' | 'overflowY') {
   for (let box = element.parentElement; box; box = box.parentElement) {
     if (/auto|scroll/.test(getComputedStyle(box)[axis])) return box

@@ -1,7 +1,6 @@
 import { onBeforeUnmount, onMounted, type Ref } from 'vue'
 
 interface LongPress {
-  /** The element under the finger. */
   target: Element
   event: PointerEvent
 }

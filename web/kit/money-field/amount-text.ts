@@ -1,7 +1,6 @@
 import { yuanToFen } from '@/core/format/money'
 import type { Fen } from '@/core/wire'
 
-/** Characters that are removed from typed or pasted amounts. */
 const ignoredCharacters = /[¥$,\s元]/g
 /** An amount in yuan. It has at most 13 digits before the point, because larger amounts in fen aren't exact. */
 const amountPattern = /^-?\d{0,13}(\.\d{0,2})?$/

@@ -1,6 +1,5 @@
 import { onScopeDispose, ref, watch, type Ref } from 'vue'
 
-/** In milliseconds. */
 const pause = 300
 
 /**

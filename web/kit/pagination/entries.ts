@@ -1,4 +1,3 @@
-/** A button of the pagination bar, with the page that it opens. */
 export interface PageButton {
   page: number
   text: string

@@ -23,7 +23,6 @@ export function usePages(pageSize = 20) {
   const pageOptions = reactive({ pageSize, pageNum: 1, current: 1, total: 0, count: 0 })
   const state = ref<ListState>('idle')
   const failure = ref('')
-  /** Number of loaded rows. */
   let rowCount = 0
   /** Page and state before the current request, to be restored if it fails. */
   let previous = { pageNum: 1, state: state.value }

@@ -5,7 +5,6 @@ import { usePages } from './use-pages'
 export type PagingLoad = (asked: { optType: 'down' | 'up'; pageOptions?: PageOptions }) => Promise<unknown>
 export type PageOptions = ReturnType<typeof usePages>['pageOptions']
 
-/** The scrolling element of a list. */
 export interface Scroller {
   scrollTo(top: number, duration?: number): void
 }
@@ -61,7 +60,6 @@ export function usePaging(load?: PagingLoad) {
     endHandler,
     /** Ends a request whose number of rows is unknown. */
     endSuccess: () => void (state.value = 'more'),
-    /** Scrolls to the top and loads the first page. */
     resetUpScroll() {
       scroller.value?.scrollTo(0)
       return pullDownRefresh()

@@ -13,9 +13,7 @@ const keySteps: Record<string, number> = {
 }
 
 interface Options {
-  /** The number of rows. */
   count: () => number
-  /** The chosen row. */
   row: () => number
   onChoose: (row: number) => void
 }

@@ -8,7 +8,6 @@ import { useBack, useInput } from '@/runtime/back'
 import { useSave } from './use-save'
 
 interface Form<Draft, Result> {
-  /** Returns the initial input. */
   start: () => Draft
   /** Returns an error message if the input isn't valid. The message is shown, and nothing is sent. */
   validate?: (draft: Draft) => string | false | undefined
@@ -25,7 +24,6 @@ interface Form<Draft, Result> {
    * stays open.
    */
   close?: () => unknown
-  /** The question before unsaved input is discarded, instead of the default one. */
   leaveQuestion?: ModalOptions
 }
 
@@ -80,7 +78,6 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     },
   )
 
-  /** Resolves with whether the input was saved. */
   async function save() {
     const problem = validate?.(draft.value)
     if (problem) message.showToast({ title: problem })

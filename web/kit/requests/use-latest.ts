@@ -15,16 +15,13 @@ export function useLatest<Input extends unknown[], Answer>(
   { of }: { of?: Subject | Subject[] } = {},
 ) {
   const answer = shallowRef<Answer>()
-  /** Error message of the latest request, for `failed-face`. */
   const failure = ref('')
   const loading = ref(false)
-  /** The arguments of the latest request, and their JSON text. */
   let input: Input | undefined
   let inputText = ''
   let latest = 0
   let running: Promise<Answer | undefined> | undefined
 
-  /** Removes the answer and ignores the running request. */
   function clear() {
     latest++
     input = undefined

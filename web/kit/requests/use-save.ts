@@ -25,7 +25,6 @@ export function useSave<Input extends unknown[], Result extends Reply | boolean>
     return result
   }
 
-  /** Resolves with whether the change was saved. */
   async function save(...input: Input) {
     if (saving.value) return false
     saving.value = true

@@ -7,7 +7,6 @@ interface Point {
 
 const lineWidth = 5
 
-/** Draws a curve from the first point through the second to the third. */
 function drawCurve(context: CanvasRenderingContext2D, [a, b, c]: Point[]) {
   context.beginPath()
   context.moveTo(a!.x, a!.y)
@@ -15,14 +14,12 @@ function drawCurve(context: CanvasRenderingContext2D, [a, b, c]: Point[]) {
   context.stroke()
 }
 
-/** Draws a signature on a canvas while the finger moves. */
 export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeStyle: () => string) {
   /** Whether anything was drawn. */
   const isSign = ref(false)
   let newest: Point[] = []
   let context!: CanvasRenderingContext2D
 
-  /** Sets the size of the canvas in pixels, with the resolution of the screen. */
   function setCanvasSize(width: number, height: number) {
     const density = window.devicePixelRatio || 1
     Object.assign(canvas.value!, { width: width * density, height: height * density })

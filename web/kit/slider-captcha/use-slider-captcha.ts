@@ -3,10 +3,8 @@ import { checkCaptcha, getCaptcha } from '@/core/calls/account'
 import { failureText } from '@/core/format/failure-text'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** The slider's length in steps. */
 export const steps = 1000
 
-/** How long the result is shown, in milliseconds. */
 const readingTime = { right: 700, wrong: 1800 }
 
 async function fetchCaptcha() {
@@ -15,7 +13,6 @@ async function fetchCaptcha() {
   return reply.content
 }
 
-/** State of a slider captcha. Calls `onPassed` with the text that the server verifies. */
 export function useSliderCaptcha(onPassed: (captchaVerification: string) => void) {
   const { answer: captcha, failure, load } = useLatest(fetchCaptcha)
   const step = ref(0)

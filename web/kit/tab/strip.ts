@@ -1,6 +1,5 @@
 import type { InjectionKey, Ref } from 'vue'
 
-/** State shared by the tabs of a row. */
 export interface TabStrip {
   items: HTMLElement[]
   current: Ref<number>

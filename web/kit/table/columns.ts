@@ -1,10 +1,8 @@
 import { normalizeClass } from 'vue'
 import { getEdges, type IndexRange } from '../long-list/edges'
 
-/** Any record; the columns say which fields are shown. */
 export type TableRow = Record<string, unknown>
 
-/** Describes a cell to slots, class functions and listeners for taps. */
 export interface CellContext<Row extends object = TableRow> {
   rowData: Row
   rowIndex: number
@@ -16,7 +14,6 @@ type ClassHook = string | ((cell: Partial<CellContext>) => string)
 
 /** Describes a column. Pages can add fields of their own, which slots receive. */
 export interface TableColumn {
-  /** The field of the row that the column shows. */
   key?: string
   dataKey?: string
   title?: string | number
@@ -61,10 +58,8 @@ export type CellColumn = TableColumn & { data: TableColumn }
 /** Position of a body column or a header cell. It covers the body columns from `first` up to, but not including, `end`. */
 export interface CellPosition extends IndexRange {
   column: CellColumn
-  /** Index among the body columns, or among the header cells. */
   index: number
   fixed: boolean
-  /** Whether this is one of the `children` of another column. */
   isChild: boolean
   className: string
   style: string
@@ -85,7 +80,6 @@ export function classOf(hook: ClassHook | undefined, cell: Partial<CellContext>)
   return typeof hook === 'function' ? hook(cell) : (hook ?? '')
 }
 
-/** Returns the columns of the body. With `hasChildHead`, columns with children are replaced by these. */
 function getBodyColumns(columns: TableColumn[], hasChildHead: boolean): TableColumn[] {
   if (!hasChildHead) return columns
   return columns.flatMap(column =>

@@ -79,7 +79,6 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
     heads,
     subHeads: cells[0]!,
     positionsOf: (row: number) => (rowHeight.value ? cells[row % groupSize]!.value : layout.value.cells),
-    /** The indexes of the rows to render. */
     rows,
     componentKey: (row: number) => (hasState.value ? row : row % renderedCount.value),
     follow,

@@ -1,10 +1,7 @@
 import { computed, shallowRef, toRaw, watch } from 'vue'
 
-/** Describes a change of the selected rows, for the event `selectChange`. */
 export interface TickReport<Row extends object = object> {
-  /** The indexes of the selected rows. */
   checkedKeys: number[]
-  /** The new state of the tapped checkbox. */
   checked: boolean
   /** The tapped row. For the checkbox in the header, `selectionAll` is set instead. */
   rowData?: Row
@@ -25,7 +22,6 @@ function getRowKeys(rows: readonly object[]) {
   })
 }
 
-/** Manages which rows of a table are selected with checkboxes. */
 export function useTicks<Row extends object>(rows: () => Row[], onChange: (change: TickReport<Row>) => void) {
   const ticked = shallowRef(new Set<unknown>())
   const rowKeys = computed(() => getRowKeys(rows()))

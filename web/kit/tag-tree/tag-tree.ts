@@ -1,6 +1,5 @@
 import { deepCopy } from '@/core/format/values'
 
-/** A group of tags, or a tag. */
 export interface TagNode {
   key: string | number
   name: string

@@ -29,7 +29,6 @@ interface Rules {
   step: number
   /** The first time that can be chosen, in minutes since midnight. */
   first?: number
-  /** The last time that can be chosen, in minutes since midnight. */
   last?: number
   /** A time that is always offered, so that opening the picker doesn't change it. */
   kept?: TimeOfDay

@@ -3,7 +3,6 @@ import type { OfferedHour, TimeOfDay } from './times'
 
 const sixty = (unit: string) => Array.from({ length: 60 }, (_, place) => place + unit)
 
-/** State of the wheels for a time of day. The offered minutes depend on the hour. */
 export function useTimeWheels(options: { withSeconds?: boolean; pastMidnight?: boolean }) {
   const offered = shallowRef<OfferedHour[]>([])
   const hour = ref(0)

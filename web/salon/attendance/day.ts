@@ -4,7 +4,6 @@ import { formatTime, weekdayOf } from '@/core/format/dates'
 import { marks, getDayMarks, type AttendanceDay, type CalendarContext } from './marks'
 import { salonClock, shiftClock } from './salon-time'
 
-/** A check-in or check-out, as the card of a day shows it. */
 export interface CheckEntry {
   name: string
   time: string
@@ -22,7 +21,6 @@ export interface Trouble {
 
 export interface DescribedDay {
   title: string
-  /** Name and times of the shift, such as "早班 09:00 ~ 18:00". */
   shift?: string
   /** Text that is shown if there is no shift. */
   notice?: string
@@ -41,7 +39,6 @@ function describeCheck(name: string, time: EpochMs | null | undefined, { status 
   return status === 'EXCEPTION' ? { name, time: noTime, note: '超时未打卡', tone: 'bad' } : { name, time: noTime, note: '未打卡' }
 }
 
-/** Returns everything that the card of a day shows. */
 export function describeDay(attendance: AttendanceDay, today: CalendarContext, canEdit = false): DescribedDay {
   const { day, record, schedule } = attendance
   const { plan, faults } = getDayMarks(attendance, today)

@@ -6,5 +6,4 @@ import type { EpochMs, Id } from '@/core/wire'
 /** Loads the days on which a whole shop is closed. If that fails, the list is empty. The server still refuses bookings on them. */
 export const listHolidays = (shopId: Id): Promise<ShopHoliday[]> => getVocationSchedules({ shopId }).then(contentOf).catch(() => [])
 
-/** Loads the days on which a whole shop is closed, as timestamps. */
 export const loadHolidayTimes = async (shopId: Id): Promise<EpochMs[]> => (await listHolidays(shopId)).map(({ checkDate }) => checkDate)

@@ -1,7 +1,6 @@
 import type { AttendanceRecord, ShiftSchedule } from '@/core/records/attendance'
 import type { Day } from '@/kit/date-picker/calendar'
 
-/** An employee's shift and attendance on a day. */
 export interface AttendanceDay {
   day: Day
   schedule?: Partial<ShiftSchedule>
@@ -12,13 +11,11 @@ export interface AttendanceDay {
 export interface CalendarContext {
   /** Today by the server's clock. */
   today: Day
-  /** The days on which the whole shop is closed. */
   holidays: ReadonlySet<Day>
 }
 
 export type Fault = 'exception' | 'late' | 'early' | 'absent'
 
-/** Icons and words for shifts and irregularities, as the legend explains them. */
 export const marks = {
   late: { icon: 'qyr-weworkm-chidao', word: '迟到' },
   early: { icon: 'qyr-weworkm-zaotui', word: '早退' },

@@ -16,7 +16,6 @@ export const salonDay = (time: EpochMs): Day => isoText(time).slice(0, 10).repla
 /** Returns the salon's time of day at a time, such as "09:05". */
 export const salonClock = (time: EpochMs) => isoText(time).slice(11, 16)
 
-/** Returns the start of a day in the salon's time zone. */
 export const startOfSalonDay = (day: Day): EpochMs =>
   Date.parse(`${day.replaceAll('/', '-')}T00:00:00+${String(hoursAhead).padStart(2, '0')}:00`)
 

@@ -66,7 +66,6 @@ function packageServiceText(service: Course) {
 
 const cardName = (cardTypeId?: Id) => useModel('cardType').value.find(({ id }) => id === cardTypeId)?.name ?? ''
 
-/** Returns all benefits in the order of `benefitKinds`. */
 export function listBenefits({ propertys, packages, card, coupons, mallOrders, rightsInvalidTime }: Benefits): Benefit[] {
   const benefits: Benefit[] = [
     ...(propertys ?? []).map((course): Benefit => ({

@@ -25,12 +25,10 @@ export function getLineDebt(records: readonly BillExtension[] = []) {
   return {
     debt,
     rest: Math.max(0, debt - transferred - cleared - repaid),
-    /** Whether part of the debt was settled. */
     hasHistory: repaid !== 0 || transferred !== 0 || cleared !== 0,
   }
 }
 
-/** Returns the steps by which a debt was settled, with their amounts. */
 export const getRepaymentSteps = (records: readonly BillExtension[]) =>
   records
     .filter(({ isRepayment, debtState }) => isRepayment === 'Y' || debtState)

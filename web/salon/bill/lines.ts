@@ -9,7 +9,6 @@ export interface CreditedStaff extends BillStaffShare {
   shopName?: string
 }
 
-/** A row in a table of bill lines. */
 export interface LineRow extends Omit<BillLine, 'billUserList' | 'ext'> {
   billUser?: CreditedStaff[]
   refundType?: string
@@ -24,7 +23,6 @@ export interface LineHeading {
 }
 
 export interface LineColumn extends TableColumn {
-  /** The heading, if `headerSlotName` is set. */
   headsConfig?: LineHeading
 }
 
@@ -103,7 +101,6 @@ export function getSoldCard(bill: Bill): CardDetail {
   return { ...line.item?.[0], amount: line.amount, upgradeCardType: line.ext?.upgradeCardType?.cardTypeName }
 }
 
-/** Returns the amounts of a refunded card, or `undefined` if the bill isn't a refund. */
 export function getCardRefund(bill: Bill): RefundDetail | undefined {
   const [line] = bill.purchaseList ?? []
   if (!line || typeOf(bill) !== 'REFUND_CARD') return undefined

@@ -6,7 +6,6 @@ export const namedModels = ['shop', 'department', 'userGroup', 'user', 'classify
 
 type Names = Record<string, string | undefined>
 
-/** Returns the names that belong to the ids, numbers and codes in a bill. */
 export function getBillNames({ shop = [], department = [], userGroup = [], user = [], classify = [] }: Models) {
   const shops: Names = Object.fromEntries(shop.map(({ id, name }) => [id, name]))
   const ofMerchant = department.filter(({ shopId }) => !shopId)

@@ -3,11 +3,9 @@ import type { Bill, BillKpiRow } from '@/core/records/bill'
 import type { SignedInUser } from '@/core/records/staff'
 import type { BillNames } from './names'
 
-/** The sales figures of a department or employee on a bill. */
 export interface SummaryRow extends BillKpiRow {
   name: string
   isDepartment?: true
-  /** Set for employees of another shop. */
   shopName?: string
 }
 

@@ -24,7 +24,6 @@ export function getShiftSpan({ shift }: ShiftSchedule, hours: BookingHours, day:
 export const getEffectivePlan = ({ shiftSchedules }: StaffAttendance) =>
   shiftSchedules?.find(({ type, shift }) => type === 'VOCATION' || !!shift)
 
-/** Whether a shift covers a time span. */
 function isOnShift(plan: ShiftSchedule | undefined, span: Span, hours: BookingHours) {
   if (!plan) return true
   if (plan.type === 'VOCATION') return false

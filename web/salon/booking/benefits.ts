@@ -4,13 +4,11 @@ import type { Item, Service } from '@/core/records/items'
 import type { Booking, BookingItem } from '@/core/records/booking'
 import type { EpochMs, Id } from '@/core/wire'
 
-/** A course, package or gift that the customer can be booked for. */
 export interface BookableBenefit {
   id: Id
   type: CustomerProperty['type']
   /** Where the benefit comes from, such as "焕颜套餐 2026-03-09购买". Distinguishes benefits with the same service. */
   source: string
-  /** Remaining uses. */
   times: number
   isUnlimited: boolean
   /** Whether the customer can choose several of its services at a time, as many as `times`. */

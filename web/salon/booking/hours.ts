@@ -28,7 +28,6 @@ export function readHours({ startTime, endTime, reservationTimeMode, enableReser
 
 export const getOpeningSpan = ({ opens, closes }: BookingHours, day: Time): Span => ({ start: timeAt(day, opens), end: timeAt(day, closes) })
 
-/** Rounds a time of day up to the next slot. */
 export const roundUpToSlot = (minutes: number, { slot }: BookingHours) => Math.ceil(minutes / slot) * slot
 
 /** Returns the next slot from now on, or `undefined` if the shop closes before its end. */

@@ -18,7 +18,6 @@ export type StatusColors = Partial<Record<BookingStatus, string>>
 
 const defaultColors: StatusColors = { NORMAL: '#FE6C6C', BILL: '#71D187', SETTLED: '#538FFF', EXPIRED: '#E0E0E0' }
 
-/** Returns the colours for the states of bookings on a shop's board. */
 export function getStatusColors({ statusColor = {} }: BookingPanel = {}): StatusColors {
   const { normalColor, consultColor, billColor, settledColor, expiredColor } = statusColor
   const own = { NORMAL: normalColor, CONSULT: consultColor, BILL: billColor, SETTLED: settledColor, EXPIRED: expiredColor }

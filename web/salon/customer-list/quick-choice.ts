@@ -9,7 +9,6 @@ import { shopsFor, startSelection, type ShopBarSelection } from '../shop-bar/sta
 /** The shop, department and employees whose customers the customer pages show. */
 export type QuickChoice = ShopBarSelection
 
-/** Storage key for the choice, which all customer pages share. */
 const choiceKey = 'FAST_SEARCH_PARAMS'
 
 /** Returns the last choice, or the user's own shop. `wanted` is the shop that a page was opened for, and has priority. */
@@ -25,7 +24,6 @@ export const forgetQuickChoice = () => db.removeItem(choiceKey)
 
 const filled = <Value>(list: Value[]) => (list.length ? list : undefined)
 
-/** Converts the choice to the fields of a customer search. */
 export function convertSearch({ shop = [], department = [], user = [] }: Partial<QuickChoice>): CustomerScope {
   const numbers = (staff: typeof user) => filled(staff.flatMap(({ no }) => no ?? []))
   const scope = {

@@ -2,12 +2,10 @@ import type { CustomerSearch } from '@/core/records/customer-lists'
 
 export interface CustomerSort {
   text: string
-  /** Short form of `text`. */
   name: string
   search: Required<Pick<CustomerSearch, 'orderCloums' | 'orderSorts'>>
 }
 
-/** Sort options of customer lists. */
 export const sorts: CustomerSort[] = [
   { text: '上次到店时间从远到近', name: '上次到店', search: { orderCloums: 'LAST_SERVICE_TIME', orderSorts: 'asc' } },
   { text: '上次到店时间从近到远', name: '上次到店', search: { orderCloums: 'LAST_SERVICE_TIME', orderSorts: 'desc' } },

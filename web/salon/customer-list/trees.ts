@@ -7,7 +7,6 @@ const sixPhases = 'VI-JYHZ'
 export const hasSixPhases = () => theme.version === 'qyr' || !!theme.showEducation
 
 interface TagTree {
-  /** The types whose tags can be chosen, in this order. */
   types: readonly CodedRecord[]
   tags: readonly CodedRecord[]
   /** Name of the group with the tags of the six phases. */
@@ -25,7 +24,6 @@ export function createTagTree({ types, tags, phasesName = '顾客六期标签' }
 export const createClassTree = (types: readonly CodedRecord[], classes: readonly CodedRecord[]) =>
   groupByType(types.filter(({ type }) => type === 'MANUAL'), classes)
 
-/** Returns tags or classes by type. */
 export const groupByType = (types: readonly CodedRecord[], items: readonly CodedRecord[]) =>
   types.map(({ code, name }): TagNode => ({
     key: code,

@@ -8,18 +8,15 @@ import { router } from '@/core/services'
 import { useChosenCustomers } from './chosen-customers'
 import type { MemberListState } from './use-member-list-state'
 
-/** An entry of the "…" menu. */
 interface MenuEntry {
   text: string
   permission?: Permission
   isFor?: (role: ManagerRole | '') => boolean
-  /** The page that the entry opens. */
   opens?: FreePage
   /** The message if no customer is selected. Only operations on several customers have it. */
   needs?: string
 }
 
-/** Entries of the "…" menu on customer pages. */
 const menuEntries = {
   todo: { text: '新增待办事项', needs: '请选择要新增待办事项的顾客！' },
   audit: { text: '工作审计', isFor: overseesStaff, opens: 'auditTodo' },
@@ -35,13 +32,11 @@ const menuEntries = {
 } satisfies Record<string, MenuEntry>
 
 export type ListAction = keyof typeof menuEntries
-/** An operation on several customers. */
 export type BatchAction = 'todo' | 'invalid' | 'staff' | 'tags' | 'classes' | 'grade'
 
 const getEntry = (action: ListAction): MenuEntry => menuEntries[action]
 const isBatch = (action: ListAction): action is BatchAction => !!getEntry(action).needs
 
-/** Returns the items that all customers have in common. */
 function findCommonItems<Item>(customers: readonly Customer[], itemsOf: (customer: Customer) => readonly Item[]) {
   const [first = [], ...others] = customers.map(itemsOf)
   const texts = others.map(items => items.map(item => JSON.stringify(item)))
@@ -76,7 +71,6 @@ export function useMemberListActions(state: MemberListState, rows: Ref<Customer[
       && (action !== 'grade' || hasGrades())
   }
 
-  /** Returns the menu entries for those actions that the user may use. */
   const listEntries = (actions: readonly ListAction[]) =>
     actions.filter(isOffered).map(key => ({ key, text: getEntry(key).text }))
 
@@ -96,7 +90,6 @@ export function useMemberListActions(state: MemberListState, rows: Ref<Customer[
     listEntries,
     startAction,
     batchAction,
-    /** Name of the operation, and the message if no customer is selected. */
     purpose: computed(() => batchAction.value && getEntry(batchAction.value)),
     stopSelection,
     ...choice,

@@ -9,11 +9,9 @@ export interface BookingOfDay {
   startTime?: EpochMs
   endTime?: EpochMs
   reservationId?: Id
-  /** The booked services. */
   reservationProperty?: { name?: string }[]
 }
 
-/** To-do: the customer has a booking on that day. */
 export const bookingTodo: TodoKind<BookingOfDay> = {
   title: '顾客当天有预约',
   facts: (_, { startTime, endTime }) =>

@@ -14,7 +14,6 @@ export interface EventKind {
   /** Text after the number of events that the server has finished by itself. Without it, the number isn't shown. */
   finishedNotice?: string
   sorts: readonly EventSort[]
-  /** Whether lists show how old an event is. */
   showsAge?: boolean
   /** Returns the line that describes an event in lists. */
   summarize(event: CustomerEvent, now: EpochMs): string
@@ -30,7 +29,6 @@ export const commonSorts = [createEventSort('跟进时间从近到远', 'f.creat
 
 const eventStates = { UNFINISHED: { text: '未完成', tone: 'bad' }, FINISHED: { text: '已完成', tone: 'ok' } } as const
 
-/** Returns the text and colour for the state of an event, or "--" for an unknown state. */
 export const getEventState = (status?: CustomerEvent['eventStatus']): { text: string; tone?: 'bad' | 'ok' } =>
   (status && eventStates[status]) || { text: '--' }
 

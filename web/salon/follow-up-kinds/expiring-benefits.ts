@@ -16,7 +16,6 @@ function expiryText(expires: EpochMs, now: EpochMs) {
   return days ? `将在 ${days} 天后过期` : '将在今天后过期'
 }
 
-/** Event: benefits of the customer are about to expire. */
 export const expiringBenefitsEvent: EventKind = {
   hint: '权益即将到期事件中，记录了权益即将到期的顾客，请你及时跟进这些顾客，提醒顾客到店消费~你可以在事件详情中记录与顾客的沟通反馈，以便更好地服务顾客哦。',
   finishedNotice: '位顾客权益已到期或使用即将到期权益，系统已为您自动完成该事件',

@@ -1,4 +1,3 @@
-/** A label and its value on a detail page. */
 export interface Fact {
   label: string
   value: string

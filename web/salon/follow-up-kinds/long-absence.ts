@@ -7,7 +7,6 @@ import { commonSorts, createEventSort, isUnfinished, type EventKind } from './ev
 import { fact } from './fact'
 import type { TodoKind } from './todo-kind'
 
-/** Event: the customer hasn't come for a long time. */
 export const longAbsenceEvent: EventKind = {
   hint: '长时间未到店事件中，记录了已经长时间未到店的顾客，你需要努力跟进这些顾客啦~ 你可以在事件详情中记录与顾客的沟通反馈，以便更好的服务顾客哦。',
   finishedNotice: '位顾客已到店，系统已为您自动完成该事件',

@@ -6,7 +6,6 @@ import type { Customer } from '@/core/records/customer'
 import type { EpochMs, Id } from '@/core/wire'
 import { fact, type Fact } from './fact'
 
-/** A record that can be opened from the card of a to-do. */
 export interface TodoLink {
   opens: 'bill' | 'review' | 'consultation' | 'booking'
   text: string

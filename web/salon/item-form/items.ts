@@ -2,7 +2,6 @@ import { readTime } from '@/core/format/dates'
 import type { Id } from '@/core/wire'
 import { clampDecimal, isSignedDecimal } from '@/kit/validate'
 
-/** An option, possibly with a picture. */
 export interface Choice {
   value: string
   label: string
@@ -30,7 +29,6 @@ export type Question =
   | { kind: 'blanks'; parts: { fixed?: string }[] }
   /** Not a question, but information about the customer. */
   | { kind: 'facts'; facts: [label: string, value: string][] }
-  /** Not a question, but a heading. */
   | { kind: 'heading'; look: Record<string, string> }
 
 /**
@@ -67,7 +65,6 @@ export function answerText(item: FormItem) {
 export const numberFault = (title: string, typed: string, isDone = false) =>
   (isDone ? isSignedDecimal(typed) : /^[+-]?(\d+\.?\d*)?$/.test(typed)) ? undefined : `${title}项填写的必须是数字`
 
-/** Returns the index of the first invalid item, and an error message. */
 export function findFault(items: readonly FormItem[]): { place: number; text: string } | undefined {
   for (const [place, item] of items.entries()) {
     // Required pictures can stay unchanged, because there may be nothing to mark.
@@ -80,7 +77,6 @@ export function findFault(items: readonly FormItem[]): { place: number; text: st
 /** Where and how the pictures of a form are saved. */
 export interface PictureHome {
   shopId?: Id
-  /** File name for pictures that the user downloads. */
   fileName?: string
   /** Upload address if the customer fills in the form, because customers have no account. */
   address?: string
@@ -88,7 +84,6 @@ export interface PictureHome {
 
 const largest = 99_999_999
 
-/** Removes decimals that the record can't store. */
 export function cutDecimals(typed: string, decimals = Infinity) {
   if ((typed.split('.')[1] ?? '').length <= decimals) return typed
   const [sign] = /^[+-]?/.exec(typed)!

@@ -67,7 +67,6 @@ function readAnswer(question: Question, item: LogItem): string[] {
 
 const hints: Partial<Record<LogItem['type'], string>> = { RADIO_IMG: '单选', CHECKBOX_IMG: '多选' }
 
-/** Reads an item of a service log or of a log template. */
 export function readLogItem(stored: LogItem): Read<LogItem> {
   const question = readQuestion(stored)
   const { title, required, type } = stored

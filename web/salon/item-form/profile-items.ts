@@ -6,7 +6,6 @@ import {
   type Choice, type FormItem, type Question, type Read,
 } from './items'
 
-/** Returns the label and value of one of the customer's attributes. */
 export type DescribeAttribute = (attribute: ProfileOption) => [label: string, value: string]
 
 const describeAsStored: DescribeAttribute = ({ name = '', value }) => [name, value || '--']

@@ -8,11 +8,9 @@ export interface KpiType {
   name: string
   unit: 'money' | 'count' | 'hours'
   explanation: string
-  /** The explanation in the settings, if it is shorter there. */
   shortExplanation?: string
 }
 
-/** All KPI types, in the order in which pages show them. */
 export const kpiTypes: readonly KpiType[] = [
   {
     key: 'cash', code: 'CASH', name: '现金', unit: 'money',

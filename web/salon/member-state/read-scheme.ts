@@ -17,10 +17,8 @@ interface Item {
 const isList = (value: unknown): value is Item[] => Array.isArray(value)
 const keyOf = ({ code, no, id }: Item) => code ?? no ?? id
 
-/** Removes items with the same key as an earlier one. */
 const removeDuplicates = (items: readonly Item[]) => [...new Map([...items].reverse().map(item => [keyOf(item), item])).values()].reverse()
 
-/** Combines the schemes of two departments. */
 function mergeSchemes(some: Scheme, more: Scheme): Scheme {
   const merged = { ...some }
   for (const [model, items] of Object.entries(more)) {

@@ -1,4 +1,3 @@
-/** A text with paths of pictures. */
 export interface Note {
   content: string
   imgs: string[]

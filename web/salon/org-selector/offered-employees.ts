@@ -30,7 +30,6 @@ export interface EmployeeQuery {
   me: { id?: Id; no?: string; groupNo?: string }
   /** Whether employees of other shops who have helped out are included. */
   withHelpers: boolean
-  /** Returns the name that the shops use for a position. */
   positionName: (positionNo: PositionNo, shops: readonly (Id | string)[]) => string
 }
 
@@ -113,7 +112,6 @@ export function filterGroups(places: readonly number[], groups: readonly Employe
   })
 }
 
-/** Converts an employee to the record that pages receive. */
 export const toSelectedEmployee = ({ user, level }: Employee, lists: OrgLists, nodeKey: string): SelectedEmployee => ({
   name: user.name,
   userId: user.id,

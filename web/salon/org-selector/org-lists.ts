@@ -2,7 +2,6 @@ import type { Department, Shop } from '@/core/records/shop'
 import type { HelpUserEntry, Position, PositionNo, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 
-/** The shops, departments, positions and employees to choose from. */
 export interface OrgLists {
   shop?: Shop[]
   department?: Department[]
@@ -11,7 +10,6 @@ export interface OrgLists {
   helpUser?: HelpUserEntry[]
 }
 
-/** A chosen employee in one of their positions. */
 export interface SelectedEmployee {
   name: string
   userId: Id
@@ -40,7 +38,6 @@ export interface ChosenStaff {
   levels?: { positionNo: PositionNo }[]
 }
 
-/** The initial selection. Shops are records or ids. */
 export interface OrgDefaults {
   shop?: readonly (Id | string | { id: Id | string })[] | null
   department?: readonly { no: string }[] | null
@@ -53,7 +50,7 @@ export const myFriends = { id: '-999', name: '我的好友' }
 /** Compares ids, which can be numbers or texts. */
 export const same = (one: unknown, other: unknown) => String(one ?? '') === String(other ?? '')
 
-/** Returns the name of the first record with the number that has one. */
+/** Returns the name that belongs to a number, from the first record with this number that has a name. */
 export const nameOf = (list: readonly { no?: string; name: string }[] | undefined, no?: string) =>
   list?.find(each => same(each.no, no) && each.name)?.name ?? ''
 

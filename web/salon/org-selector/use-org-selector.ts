@@ -16,13 +16,10 @@ export interface OrgOptions {
   defaultData?: OrgDefaults
   /** Whether several shops can be chosen. */
   shopCheckMore: boolean
-  /** Whether several departments can be chosen. */
   deptCheckMore: boolean
-  /** Whether several employees can be chosen. */
   empCheckMore: boolean
   /** Whether a tap on the chosen department removes the choice. */
   canCancel: boolean
-  /** Whether a tap on a chosen employee removes the choice. */
   empCanCancel: boolean
   /** Whether the first department of a shop is selected automatically. */
   deptNeed: boolean
@@ -34,15 +31,12 @@ export interface OrgOptions {
   noEmp: boolean
   onlyEmp: boolean
   showMyFriend: boolean
-  /** Whether only advisers are shown. */
   justFirst: boolean
-  /** Whether only beauticians are shown. */
   justSecond: boolean
 }
 
 const idOf = (shop: Id | string | { id: Id | string }) => (typeof shop === 'object' ? shop.id : shop)
 
-/** State of an `org-selector`: the options that the user may see, and the selection. */
 export function useOrgSelector(options: Readonly<OrgOptions>) {
   const user = shallowRef<SignedInUser & { groupNo?: string }>()
   const positions = shallowRef<Position[]>([])

@@ -33,7 +33,6 @@ export interface AttributeNames {
   staff: Record<'FIRST' | 'SECOND', [position: string, names: string]>
 }
 
-/** Loads the names that belong to the ids and codes in a customer's record. */
 export async function loadAttributeNames(customer: CustomerDetail): Promise<AttributeNames> {
   const { shopId = 0, departmentNo } = customer
   const [models, classes] = await Promise.all([
@@ -74,7 +73,6 @@ export function attributeDescriber(customer: CustomerDetail, { shop, source, gra
   }
 }
 
-/** Returns the personal data at the top of a customer's profile. */
 export function personalData(customer: CustomerDetail, { staff: { FIRST, SECOND } }: AttributeNames): [label: string, value: string][] {
   const mobile = visibleMobile(customer.mobile)
   return [

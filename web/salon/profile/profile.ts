@@ -13,7 +13,6 @@ async function loadForms({ shopId, departmentNo }: CustomerDetail) {
   return pickSchemeItems('profileSet', shopId && departmentNo ? scoped : { defaultScheme: scoped.defaultScheme })
 }
 
-/** Loads a customer's answers to the forms. */
 async function loadAnswers(customer: CustomerDetail): Promise<ProfileSet[]> {
   const forms = await loadForms(customer)
   if (!forms.length) return []

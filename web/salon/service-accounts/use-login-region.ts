@@ -18,7 +18,6 @@ export function useLoginRegion() {
   const city = ref('')
   const provinces = computed(() => [...new Set(regions.value.map(provinceOf))])
   const cities = computed(() => regions.value.filter(region => provinceOf(region) === province.value).map(cityOf))
-  /** The chosen region, in the same format. */
   let chosenRegion = ''
   /** Numbers of the known proxies, by region. */
   const proxies = new Map<string, string>()

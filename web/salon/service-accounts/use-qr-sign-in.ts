@@ -17,7 +17,6 @@ interface Options {
   isForInbox?: () => boolean
 }
 
-/** How often the server is asked whether the phone has signed in, in milliseconds. */
 const pollInterval = 3000
 const inboxPollInterval = 5000
 /** How often an expired code is renewed automatically. Limited, because the dialog may have been left open. */
@@ -42,7 +41,6 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
   /** Whether no code could be created. The user can then request another one. */
   const qrFailed = ref(false)
   const loginFailed = ref(false)
-  /** Whether the account is new for the shop. */
   const isNew = ref(false)
 
   let account: Partial<ShopWechat> = {}
@@ -138,7 +136,6 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     return requestCode()
   }
 
-  /** Requests another code if the region has a proxy. */
   const restartWithProxy = async (hasProxy: Promise<boolean>) => void ((await showFailure(hasProxy)) && (await restart()))
 
   return {

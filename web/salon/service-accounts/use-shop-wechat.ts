@@ -10,7 +10,6 @@ import { metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
 import { showFailure } from '@/kit/requests/show-failure'
 
-/** How a chat page was opened: from a customer's page. */
 export enum ChatEntryType {
   QYR_MEMBER_CHAT = 'QYR_MEMBER_CHAT',
 }
@@ -68,7 +67,6 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
     merchants = content.wechat?.includes ?? []
   }
 
-  /** Clears everything that belongs to the previous shop. */
   function forgetShop() {
     wechatList.value = []
     hasWechat.value = hasOnlineWechat.value = false

@@ -17,7 +17,6 @@ export type WechatEntry = 'chat' | 'moment'
 
 type ChatTarget = Pick<CustomerDetail, 'id' | 'name' | 'userWxId'>
 
-/** Opens a customer's chat or moments through one of the shop's service accounts. */
 export function useWechatEntry(shopId: () => Id | undefined) {
   const shop = useShopWechat({ shopId })
   const accounts = useWechatPicker({ onLoginSuccess: () => whileLoading(shop.loadWechat()) })

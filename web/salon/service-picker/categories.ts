@@ -7,17 +7,14 @@ export interface Chosen {
   propertyId?: Id
 }
 
-/** An entry of the service picker. */
 export interface Offer extends Chosen {
   no?: string
   name: string
   shortName?: string
   price: Fen
-  /** Text after the name. */
   note?: string
 }
 
-/** An additional tab with the caller's own entries. */
 export interface ExtraCategory {
   name: string
   property: (Offer & { propertyId: Id })[]

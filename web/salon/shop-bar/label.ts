@@ -22,11 +22,9 @@ interface Bar {
   type: number
   role: ManagerRole | ''
   selection: ShopBarSelection
-  /** The signed-in user's name. */
   userName?: string
   showDep: boolean
   shopCheckMore: boolean
-  /** Whether advisers see the bar if employees can be chosen. */
   firstShow: boolean
 }
 

@@ -5,7 +5,6 @@ import { db } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { same, type ChosenStaff } from '../org-selector/org-lists'
 
-/** The selected shops, department and employees. */
 export interface ShopBarSelection {
   shop: Shop[]
   department: { no: string; name: string }[]
@@ -17,13 +16,11 @@ export const shopsFor = (shops: readonly Shop[] = [], assigned: readonly Id[] = 
   assigned.length ? shops.filter(({ id }) => assigned.some(each => same(each, id))) : [...shops]
 
 interface Start {
-  /** The shops that the user can choose. */
   shops: Shop[]
   assigned: readonly Id[]
   user: SignedInUser
   /** The shop that the page was opened for. */
   wanted?: Id
-  /** The current shop, if there already is a selection. */
   current?: Shop
   defaults?: Partial<ShopBarSelection>
   cache?: string

@@ -7,15 +7,12 @@ import type { AssignedStaff, Position, PositionNo, SignedInUser, StaffUser } fro
 import type { Id } from '@/core/wire'
 import { same } from '../org-selector/org-lists'
 
-/** The employees of a position who can be assigned to customers. */
 export interface StaffGroup {
   positionNo: PositionNo
-  /** The shop's name for the position. */
   title: string
   staff: { no: string; name: string }[]
 }
 
-/** The changes of an assignment, as fields of a request. */
 export type StaffChange = Pick<CustomerChange, 'users' | 'isClearAdviser' | 'isClearUser'>
 
 export const isSame = (one: AssignedStaff, other: AssignedStaff) =>
@@ -33,7 +30,6 @@ function distinguishNames(staff: readonly StaffUser[]) {
   return staff.map(({ no, name }) => ({ no, name: isShared(name) ? `${name} ${no}` : name }))
 }
 
-/** Returns the employees that the user can assign to customers of a shop. */
 export function assignData(
   { position = [], department = [], user: staff = [] }: Models<'position' | 'department' | 'user'>,
   shopId: Id,

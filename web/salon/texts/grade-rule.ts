@@ -25,7 +25,6 @@ function describeAmounts(oneBill: number, total: number) {
   return total ? `累计消费满${total}元` : ''
 }
 
-/** Describes the purchases by which a customer becomes a member. */
 async function describePurchases(rule: DefaultRule) {
   const { service, pack, cardType } = await metadata.get(['service', 'pack', 'cardType'])
   const bought = (what: string, offered?: ConfigRecord[] | null, numbers?: string[] | null) => {
@@ -41,7 +40,6 @@ async function describePurchases(rule: DefaultRule) {
   return `${ways.filter(Boolean).join('，')}即可成为会员`
 }
 
-/** Describes the rule of a customer grade. */
 export async function describeGradeRule(grade?: GradeRule | null): Promise<string> {
   if (!grade) return '--'
   const { type, code, rules } = grade

@@ -58,7 +58,7 @@ function signIn(more: typeof answers, isForInbox = () => false) {
     ...more,
   }
   const events: string[] = []
-  const options = { shopId: () => 3, signedIn: () => events.push('signed in'), closed: () => events.push('closed'), isForInbox }
+  const options = { shopId: () => 3, onSignedIn: () => events.push('signed in'), onClosed: () => events.push('closed'), isForInbox }
   return { ...mount(() => useQrSignIn(options)), events }
 }
 const count = (name: string) => sent.filter(each => each === name).length

@@ -4,9 +4,9 @@ import { ref } from 'vue'
 export function useOpenedTabs(first: number) {
   const current = ref(first)
   const opened = ref([first])
-  function choose(index: number) {
+  function openTab(index: number) {
     current.value = index
     if (!opened.value.includes(index)) opened.value.push(index)
   }
-  return { current, opened, choose }
+  return { current, opened, openTab }
 }

@@ -16,9 +16,9 @@ const employeeFields = ({ staff }: Column) => ({ userId: staff?.id ?? null, user
 
 /** The actions that change bookings directly on the board. If the server refuses one, the board shows the previous state. */
 export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: ReturnType<typeof useBoard>) {
-  const { save } = useSave((change: () => Promise<Reply>) => whileLoading(change()))
+  const { save } = useSave((send: () => Promise<Reply>) => whileLoading(send()))
 
-  async function change(done: string, send: () => Promise<Reply>) {
+  async function sendChange(successText: string, send: () => Promise<Reply>) {
     let content: unknown
     const isDone = await save(async () => {
       const reply = await send()
@@ -26,7 +26,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
       return reply
     })
     // Prefers the text from the server, because it may mention further changes.
-    if (isDone) message.showToast({ title: typeof content === 'string' && content ? content : done })
+    if (isDone) message.showToast({ title: typeof content === 'string' && content ? content : successText })
     return isDone
   }
 
@@ -44,7 +44,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
       ...(entry.status === 'EXPIRED' && span.startTime > now.value && { status: 'NORMAL' }),
     }
     movedEntry.value = { ...entry, ...changes }
-    const isMoved = await change(entry.isOccupy === 'N' ? '预约修改成功！' : '修改占用成功！', () => updateLatestBooking(entry, changes))
+    const isMoved = await sendChange(entry.isOccupy === 'N' ? '预约修改成功！' : '修改占用成功！', () => updateLatestBooking(entry, changes))
     if (!isMoved) movedEntry.value = undefined
   }
 
@@ -52,7 +52,7 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
   async function occupy(column: Column, span: { startTime: EpochMs; endTime: EpochMs }, isOccupy: 'Y' | 'A') {
     const entry: BookingCreation = { shopId: shopId.value!, ...employeeFields(column), ...span, isOccupy }
     let id: Id | undefined
-    const isDone = await change(isOccupy === 'A' ? '全天占用成功！' : '占用成功', async () => {
+    const isDone = await sendChange(isOccupy === 'A' ? '全天占用成功！' : '占用成功', async () => {
       const reply = await createBooking(entry)
       id = reply.content ?? undefined
       return reply
@@ -71,15 +71,15 @@ export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: R
       return occupy(column, { startTime: timeAt(day.value, from), endTime: timeAt(day.value, closes) }, 'A')
     },
     cancel: (entry: Booking) =>
-      change('取消占用成功！', () =>
+      sendChange('取消占用成功！', () =>
         entry.isOccupy === 'A' ? updateBooking({ type: 'CANCEL_OCCUPY', id: entry.id }) : updateLatestBooking(entry, { status: 'CANCEL' })),
     note: (entry: Booking, remark: string) =>
-      change(entry.remark ? '修改占用备注成功' : '添加占用备注成功', () => updateLatestBooking(entry, { remark: remark.trim() })),
+      sendChange(entry.remark ? '修改占用备注成功' : '添加占用备注成功', () => updateLatestBooking(entry, { remark: remark.trim() })),
     giveLeave: ({ staff }: Column) =>
-      change('休假成功', () => saveShiftSchedule({
+      sendChange('休假成功', () => saveShiftSchedule({
         type: 'VOCATION',
         userScheduleList: [{ shopId: shopId.value!, userId: staff!.id, userName: staff!.name, shiftDate: day.value }],
       })),
-    endLeave: (id: Id) => change('取消休假成功', () => deleteShiftSchedule({ ids: [id] })),
+    endLeave: (id: Id) => sendChange('取消休假成功', () => deleteShiftSchedule({ ids: [id] })),
   }
 }

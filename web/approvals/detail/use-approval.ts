@@ -48,7 +48,7 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   const isFromPush = fromType === 'pushMore'
   const openApprovalList = () => (isFromPush ? router.push({ name: 'approve' }) : router.back())
 
-  async function showNext() {
+  async function showNextApproval() {
     const next = await showFailure(getApprovals({ optType: 'nextOne' }).then(contentOf))
     if (!next || !isPageOpen()) return
     const [following] = next.list
@@ -62,7 +62,7 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
     const reply = await decideApprovals({ recordIds: [current.value], optType })
     if (reply.code === 'SUCCESS') message.showToast({ title: reply.message || '操作成功', icon: 'success' })
     return reply
-  }, showNext)
+  }, showNextApproval)
 
   return { record, detail, failure, loadAgain, canDecide, decide, saving, openApprovalList }
 }

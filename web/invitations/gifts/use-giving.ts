@@ -65,7 +65,7 @@ export function useGiving() {
   const mostOf = ({ stockNum }: GiftHolding) => Math.floor(stockNum / Math.max(1, count.value))
   const stockLeft = ({ id, stockNum }: GiftHolding) => stockNum - (numbers.value.get(id) ?? 0) * count.value
 
-  function toggle(holding: GiftHolding) {
+  function toggleGift(holding: GiftHolding) {
     if (numbers.value.delete(holding.id)) return
     if (mostOf(holding) < 1) message.showToast({ title: notEnough })
     else numbers.value.set(holding.id, 1)
@@ -88,5 +88,5 @@ export function useGiving() {
     numbers.value.clear()
   }
 
-  return { customers, chooseCustomers, count, total, numbers, mostOf, stockLeft, toggle, give, given, finish }
+  return { customers, chooseCustomers, count, total, numbers, mostOf, stockLeft, toggleGift, give, given, finish }
 }

@@ -19,7 +19,7 @@ async function loadPicture(url: string) {
   }
 }
 
-async function loadView({ url, fallback, isOptional }: PictureView) {
+async function loadViewPicture({ url, fallback, isOptional }: PictureView) {
   const picture = loadPicture(url)
   if (fallback) return picture.catch(() => loadPicture(fallback))
   return isOptional ? picture.catch(() => undefined) : picture
@@ -28,7 +28,7 @@ async function loadView({ url, fallback, isOptional }: PictureView) {
 /** Loads all pictures of a poster. Rejects if a picture is missing that is neither optional nor has a fallback. */
 async function loadPictures({ views }: PosterPalette) {
   const pictures = views.filter(view => view.type === 'picture')
-  const loaded = await Promise.all(pictures.map(async view => [view, await loadView(view)] as const))
+  const loaded = await Promise.all(pictures.map(async view => [view, await loadViewPicture(view)] as const))
   return new Map(loaded)
 }
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { DayItem, DayLine } from '@/core/records/phase-report'
 import type { StaffUser } from '@/core/records/staff'
-import { advisersOf, beauticiansOf } from './advisers'
+import { beauticiansOf, findSelectableAdvisers } from './advisers'
 import { groupLines } from './blocks'
 import { listDayItems } from './day-items'
 
@@ -12,7 +12,7 @@ const adviser = { id: 1, shopId: 11, groupNo: 'A', levels: [{ positionNo: 'FIRST
 test('advisers can be chosen until 90 days after they have left, and lead the beauticians of their shop', () => {
   const left = (days: number) => ({ ...adviser, status: 'DISABLED', disabledDate: now - days * day })
   const beauticians = [11, 12].map(shopId => ({ id: shopId, shopId, groupSubNo: 'A', levels: [{ positionNo: 'SECOND' }] }) as StaffUser)
-  expect(advisersOf([adviser, left(90), left(91), ...beauticians], now)).toEqual([adviser, left(90)])
+  expect(findSelectableAdvisers([adviser, left(90), left(91), ...beauticians], now)).toEqual([adviser, left(90)])
   expect(beauticiansOf(beauticians, adviser).map(({ id }) => id)).toEqual([11])
   expect(beauticiansOf(beauticians, { ...adviser, groupNo: undefined })).toEqual([])
 })

@@ -7,11 +7,11 @@ import type { EpochMs, Id } from '@/core/wire'
 /** Number of days for which advisers who have left can still be chosen. */
 const daysAfterLeaving = 90
 
-export const advisersOf = (staff: readonly StaffUser[], now: EpochMs) => staff.filter(({ levels, status, disabledDate }) =>
+export const findSelectableAdvisers = (staff: readonly StaffUser[], now: EpochMs) => staff.filter(({ levels, status, disabledDate }) =>
   levels?.some(({ positionNo }) => isAdviser(positionNo))
   && !(status === 'DISABLED' && disabledDate && daysAgo(disabledDate, now) > daysAfterLeaving))
 
-export function defaultAdviser(advisers: readonly StaffUser[], departments: readonly Department[], shopId: Id) {
+export function findDefaultAdviser(advisers: readonly StaffUser[], departments: readonly Department[], shopId: Id) {
   const first = departments.find(each => each.shopId === shopId)?.no
   return advisers.find(each => each.shopId === shopId && each.departmentNo === first)
 }

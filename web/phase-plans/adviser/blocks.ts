@@ -37,7 +37,7 @@ interface DayRow {
 /** Returns a key for a booking, or for a visit without a booking, which has no id. */
 export const lineKey = ({ reservationId, userId, customer }: DayLine) => reservationId ?? `${userId}-${customer?.id}`
 
-export const rowsOf = (blocks: readonly DayBlock[]): DayRow[] => blocks.flatMap((block, place) => [
+export const toRows = (blocks: readonly DayBlock[]): DayRow[] => blocks.flatMap((block, place) => [
   { key: `${place}`, block, isLast: false },
   ...block.lines.map((line, index) => ({ key: `${place}/${lineKey(line)}`, block, line, isLast: index === block.lines.length - 1 })),
 ])

@@ -5,7 +5,7 @@ import { metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import { same, type OrgSelection } from '@/salon/org-selector/org-lists'
 import { loadStartShop } from '../shared/start-shop'
-import { advisersOf, beauticiansOf, defaultAdviser } from './advisers'
+import { beauticiansOf, findDefaultAdviser, findSelectableAdvisers } from './advisers'
 
 const needed = ['shop', 'department', 'position', 'user', 'tag'] as const
 
@@ -20,13 +20,13 @@ export function useAdviserChoice() {
   const shops = computed(() => start.value?.shops ?? [])
   const shop = computed(() => (chosen.value ? shops.value.find(({ id }) => same(id, chosen.value!.shop[0])) : start.value?.shop))
   /** The advisers to choose from: for head office all, for shop owners those of their shop. */
-  const advisers = computed(() => advisersOf(models.value.user, metadata.getTs()).filter(({ shopId }) =>
+  const advisers = computed(() => findSelectableAdvisers(models.value.user, metadata.getTs()).filter(({ shopId }) =>
     isHeadOffice(user.value?.managerRole) || same(shopId, start.value?.shop?.id)))
 
   const adviser = computed(() => {
     if (!shop.value || !user.value) return
     if (servesCustomers(user.value.managerRole)) return models.value.user.find(({ id }) => id === user.value!.id)
-    if (!chosen.value) return defaultAdviser(advisers.value, models.value.department, shop.value.id)
+    if (!chosen.value) return findDefaultAdviser(advisers.value, models.value.department, shop.value.id)
     const [selected] = chosen.value.user
     return selected && models.value.user.find(({ id }) => id === selected.userId)
   })

@@ -23,6 +23,7 @@ interface Summary extends AdviserSummary {
 
 export function useAdviserDay({ shop, adviser, beauticians }: Pick<AdviserChoice, 'shop' | 'adviser' | 'beauticians'>) {
   const dimension = ref<PhaseDimension>()
+  /** Loads whether the merchant groups the day by beautician or by customer. */
   async function loadDimension() {
     const config = await getPhaseConfig().then(contentOf).catch(() => undefined)
     dimension.value = config?.kpiConfig === 'DISTRIBUTION' ? 'DISTRIBUTION' : 'MANAGE_USER'

@@ -13,14 +13,14 @@ export function usePhases({ id, viTags = [] }: Customer) {
   const tree = ref(phaseTree(codes.value))
   const isChoosing = ref(false)
 
-  async function send(chosen: readonly string[]) {
+  async function sendPhases(chosen: readonly string[]) {
     // Loads the customer's tags first, because they are saved together and a colleague may have changed the others.
     const { tags } = contentOf(await getCustomerDetail({ id }))
     return updateCustomer({ customerIds: [id], tags: replacePhases(tags ?? [], chosen) })
   }
-  const { save } = useSave((chosen: readonly string[]) => whileLoading(send(chosen)))
+  const { save } = useSave((chosen: readonly string[]) => whileLoading(sendPhases(chosen)))
 
-  function choose() {
+  function openPicker() {
     tree.value = phaseTree(codes.value)
     isChoosing.value = true
   }
@@ -30,5 +30,5 @@ export function usePhases({ id, viTags = [] }: Customer) {
     codes.value = chosen
     message.showToast({ title: '操作成功!', icon: 'success' })
   }
-  return { codes, tree, isChoosing, choose, confirm }
+  return { codes, tree, isChoosing, openPicker, confirm }
 }

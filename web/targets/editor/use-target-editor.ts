@@ -69,7 +69,7 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
   })
   const changeOf = (row: EditedEmployee, kpi: KpiCode) => form.draft.value.changes[targetKey(targetOf(row, kpi))]
 
-  function change(row: EditedEmployee, kpiType: KpiCode, kpi: string) {
+  function changeTarget(row: EditedEmployee, kpiType: KpiCode, kpi: string) {
     const stored = targetOf(row, kpiType)
     const { changes } = form.draft.value
     if (kpi === stored.kpi) delete changes[targetKey(stored)]
@@ -83,7 +83,7 @@ export function useTargetEditor(department: () => Pick<TargetScope, 'shopId' | '
   })
 
   return {
-    ...form, rows, failure, loading, reload, change,
+    ...form, rows, failure, loading, reload, changeTarget,
     isEmpty: computed(() => !!answer.value && staff.value.length > 0 && !rows.value.length),
     valueOf: (row: EditedEmployee, kpi: KpiCode) => changeOf(row, kpi)?.kpi ?? row.targets[kpi]?.kpi ?? '',
     isChangedIn: (row: EditedEmployee, kpi: KpiCode) => !!changeOf(row, kpi),

@@ -27,7 +27,7 @@ export function useReminders({ id: customerId }: OpenedChat) {
   const { deliver, findUnsent } = delivery
   const { save: markSent } = useSave((id: Id) => markReminderSent({ id, status: 'SENDED' }))
 
-  async function send({ id }: Reminder, messages: OutgoingMessage[]) {
+  async function sendReminder({ id }: Reminder, messages: OutgoingMessage[]) {
     const unsent = findUnsent(messages)
     const isDone = unsent.length ? await deliver(unsent) : messages.length > 0
     if (isDone) await markSent(id)
@@ -39,5 +39,5 @@ export function useReminders({ id: customerId }: OpenedChat) {
     return length === messages.length ? '发送' : length ? '继续发送' : '标记为已发送'
   }
 
-  return { reminders, failure, load, delivery, send, sendButtonText }
+  return { reminders, failure, load, delivery, sendReminder, sendButtonText }
 }

@@ -8,11 +8,11 @@ import { findOpenedChat } from '../chat/opened-chat'
 export function useContactNames() {
   const { answer: chat, failure, load } = useLatest(async () => ({ opened: await findOpenedChat() }))
   const { answer: contact, load: loadContact } = useLatest((userId: string) => getExternalContact({ userId }).then(contentOf))
-  async function find() {
+  async function loadNames() {
     const opened = (await load())?.opened
     if (opened?.kind === 'contact') await loadContact(opened.id)
   }
-  void find()
+  void loadNames()
 
   const names = computed(() => {
     const followers = contact.value?.respBody?.follow_user ?? []
@@ -22,5 +22,5 @@ export function useContactNames() {
   /** The reason why messages can't be sent from this page; empty if they can. */
   const problem = computed(() => failure.value || (chat.value && !chat.value.opened ? '请从顾客的聊天侧边栏进入，才能发送' : ''))
 
-  return { names, problem, find }
+  return { names, problem, loadNames }
 }

@@ -56,7 +56,7 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     const end = element.closest<HTMLElement>('[data-grip]')?.dataset.grip as 'start' | 'end' | undefined
     const id = Number(element.closest<HTMLElement>('[data-entry]')?.dataset.entry)
     const block = board.value.blocks.find(({ entry }) => entry.id === id)
-    if (block) return dragEntry(block, end ?? 'whole', found)
+    if (block) return startDraggingEntry(block, end ?? 'whole', found)
     picked.value = undefined
 
     const columnId = board.value.columns[Math.floor(found.column)]?.id
@@ -78,7 +78,7 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     return false
   }
 
-  function dragEntry(block: Block, kind: Drag['kind'], { column, minutes }: { column: number; minutes: number }) {
+  function startDraggingEntry(block: Block, kind: Drag['kind'], { column, minutes }: { column: number; minutes: number }) {
     if (!canMove(block)) return false
     picked.value = block.entry.id
     const origin = { columnId: board.value!.columns[block.column]!.id, from: block.from, to: block.to }

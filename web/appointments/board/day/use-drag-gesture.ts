@@ -33,7 +33,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
   let pointer: { id: number; start: Point; now: Point; target: Element; scrolled?: Point } | undefined
   let frame = 0
 
-  function end() {
+  function endGesture() {
     cancelAnimationFrame(frame)
     pointer = undefined
     isHolding.value = false
@@ -41,13 +41,13 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
 
   function cancel() {
     const wasHolding = isHolding.value
-    end()
+    endGesture()
     if (wasHolding) handlers.cancel()
   }
 
   function startDrag() {
     if (!pointer || isHolding.value) return
-    if (!handlers.startDrag(pointer.now, pointer.target)) return end()
+    if (!handlers.startDrag(pointer.now, pointer.target)) return endGesture()
     isHolding.value = true
     navigator.vibrate?.(10)
     frame = requestAnimationFrame(scrollAtEdges)
@@ -56,7 +56,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
   useLongPress(scroller, ({ target }) => {
     // A long press on a button counts as a tap.
     if (!target.closest('button')) return startDrag()
-    end()
+    endGesture()
     return false
   })
 
@@ -76,7 +76,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
   }
   const headerHeight = (box: HTMLElement) => (box.querySelector('[data-head]') as HTMLElement | null)?.offsetHeight ?? 0
 
-  function down(event: PointerEvent) {
+  function onPointerDown(event: PointerEvent) {
     if (!event.isPrimary) return cancel()
     if (event.button) return
     const now = { x: event.clientX, y: event.clientY }
@@ -86,7 +86,7 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     if (event.pointerType === 'mouse') pointer.scrolled = { x: scroller.value!.scrollLeft, y: scroller.value!.scrollTop }
   }
 
-  function move(event: PointerEvent) {
+  function onPointerMove(event: PointerEvent) {
     if (event.pointerId !== pointer?.id) return
     pointer.now = { x: event.clientX, y: event.clientY }
     if (isHolding.value) return handlers.move(pointer.now)
@@ -96,11 +96,11 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
     if (scrolled) scroller.value!.scrollTo(scrolled.x - x, scrolled.y - y)
   }
 
-  function up(event: PointerEvent) {
+  function onPointerUp(event: PointerEvent) {
     if (event.pointerId !== pointer?.id) return
     const wasHolding = isHolding.value
     const hasScrolled = !!pointer.scrolled && Math.hypot(pointer.now.x - pointer.start.x, pointer.now.y - pointer.start.y) >= minMouseDistance
-    end()
+    endGesture()
     if (wasHolding) handlers.drop()
     if (wasHolding || hasScrolled) ignoreNextClick()
   }
@@ -108,11 +108,11 @@ export function useDragGesture(scroller: Ref<HTMLElement | undefined>, handlers:
   const preventScroll = (event: Event) => isHolding.value && event.cancelable && event.preventDefault()
 
   const onWindow: [string, (event: never) => void][] = [
-    ['pointermove', move], ['pointerup', up], ['pointercancel', cancel], ['blur', cancel],
+    ['pointermove', onPointerMove], ['pointerup', onPointerUp], ['pointercancel', cancel], ['blur', cancel],
   ]
   onMounted(() => {
     const box = scroller.value!
-    box.addEventListener('pointerdown', down)
+    box.addEventListener('pointerdown', onPointerDown)
     box.addEventListener('touchmove', preventScroll, { passive: false })
     for (const [name, hear] of onWindow) window.addEventListener(name, hear as EventListener)
     document.addEventListener('visibilitychange', cancel)

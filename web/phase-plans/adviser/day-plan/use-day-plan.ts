@@ -101,13 +101,13 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
   const { draft, isChanged, restart, confirmLeave } = form
 
   // The plans of unchanged bookings. They are cached, because with new objects each key press would render all bookings.
-  const received = new WeakMap<DayLine, PlanDraft>()
-  function receivedPlan(line: DayLine) {
-    const plan = received.get(line) ?? draftOf(line)
-    received.set(line, plan)
+  const cachedPlans = new WeakMap<DayLine, PlanDraft>()
+  function cachedPlanOf(line: DayLine) {
+    const plan = cachedPlans.get(line) ?? draftOf(line)
+    cachedPlans.set(line, plan)
     return plan
   }
-  const planOf = (line: DayLine) => draft.value.changes[line.reservationId!] ?? receivedPlan(line)
+  const planOf = (line: DayLine) => draft.value.changes[line.reservationId!] ?? cachedPlanOf(line)
 
   /** Changes a booking's plan. If items change, their total becomes the target. */
   function edit(line: DayLine, change: Partial<PlanDraft>) {
@@ -116,7 +116,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     if (change.serviceItems) next.kpi = totalOf(next.serviceItems)
     const { changes } = draft.value
     edited.set(line.reservationId!, line)
-    if (isSame(next, receivedPlan(line))) delete changes[line.reservationId!]
+    if (isSame(next, cachedPlanOf(line))) delete changes[line.reservationId!]
     else changes[line.reservationId!] = next
   }
 
@@ -125,7 +125,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
     const { changes } = draft.value
     for (const line of stored) {
       const change = changes[line.reservationId!]
-      if (change && isSame(change, receivedPlan(line))) delete changes[line.reservationId!]
+      if (change && isSame(change, cachedPlanOf(line))) delete changes[line.reservationId!]
     }
   })
 

@@ -1,2 +1,2 @@
-/** For the gallery. */
+/** Sample chat for the gallery. */
 export { default as LongChat } from './messages/long-chat.vue'

@@ -2,39 +2,50 @@ import type { PageEntries } from '@/core/router/page-entries'
 import { readId } from '@/core/router/readers'
 import type { Id } from '@/core/wire'
 
-/** The contact and the salon's WeChat account of a chat. */
+/** Parameters of a chat: the contact, and the service account that writes to the contact. */
 export interface ChatEntry {
   shopId?: Id
-  /** The id of the contact's record, and the contact's own id in WeChat. */
+  /** Id of the contact's record on the server. */
   customerWechatId?: Id
+  /** The contact's own id in WeChat. */
   wechatId?: string
+  /** Id of the chat. */
   sessionId?: Id
-  /** The salon's account. `currentShopWechatId` is used if `shopWechatId` is missing. */
+  /** Id of the service account's record on the server. */
   shopWechatId?: Id
+  /** Used if `shopWechatId` is missing. */
   currentShopWechatId?: Id
+  /** Id of the service account at the server's connection to WeChat. */
   appId?: string
+  /** The service account's own id in WeChat. */
   userWechatId?: string
+  /** Nickname of the service account. */
   wechatName?: string
+  /** Picture of the service account. */
   userWechatHeadImgUrl?: string
-  /** The customer that the contact is linked to. */
+  /** Id of the customer who is linked to the contact. */
   customerId?: Id
+  /** Name of the customer who is linked to the contact. */
   name?: string
   nickName?: string
   remark?: string
   smallHeadImgUrl?: string
-  /** "QYR_MEMBER_CHAT" if the page is opened for one customer only. */
+  /** "QYR_MEMBER_CHAT" if the page was opened for a single customer. */
   fromType?: string
 }
 
-/** A contact's moments, as one of the salon's accounts sees them. */
-export interface MomentsOf {
+/** Parameters of a page with a contact's moments. They are loaded through a service account. */
+export interface MomentsEntry {
   shopId?: Id
-  /** The salon's account: its id at the server's WeChat gateway, that of its record, its own id in WeChat, and its nickname. */
+  /** Id of the service account at the server's connection to WeChat. */
   appId?: string
+  /** Id of the service account's record on the server. */
   currentShopWechatId?: Id
+  /** The service account's own id in WeChat. */
   userWechatId?: string
+  /** Nickname of the service account. */
   wechatName?: string
-  /** The contact. */
+  /** The contact's own id in WeChat. */
   wechatId?: string
   title?: string
 }
@@ -50,13 +61,13 @@ declare module '@/core/router/pages' {
         customerId?: Id
         customerName?: string
         fromType?: string
-        /** The page to open next: "moment" for the customer's moments, otherwise the chat. */
+        /** Page to open next: "moment" for the customer's moments, otherwise the chat. */
         toPage?: string
       }
     }
-    wechatMomentDetail: { params: MomentsOf & { nickName?: string } }
+    wechatMomentDetail: { params: MomentsEntry & { nickName?: string } }
     wechatMoments: {
-      params: MomentsOf & { id: Id; remarkName?: string }
+      params: MomentsEntry & { id: Id; remarkName?: string }
       /** Whether the moment was deleted or can't be loaded. */
       answer: { isGone: boolean }
     }

@@ -6,35 +6,36 @@ import type { Id } from '@/core/wire'
 import { useSave } from '@/kit/requests/use-save'
 import { listGiftedCoupons, type Gift } from '@/follow-ups'
 
-interface Way {
+/** The chat in which the customer gets a message about the coupons. */
+interface ChatAddress {
   shopId: Id
   toWxId: string
   shopWechatId: Id | ''
   schemeUrl: string
 }
 
-/** Gives coupons to the customer of a chat, who gets a message about them. */
+/** Gives coupons to the customer of a chat. */
 export function useChatGift() {
   const isOpen = ref(false)
-  /** A gift without a response. If the server then reports it as repeated, it was successful. */
+  /** The last gift that had no response. If the server then reports it as repeated, the first request was successful. */
   let unanswered = ''
 
-  const { save, saving } = useSave(async (customerId: Id, way: Way, gift: Gift, offered: Coupon[]) => {
+  const { save, saving } = useSave(async (customerId: Id, address: ChatAddress, gift: Gift, offered: Coupon[]) => {
     const coupons = listGiftedCoupons(gift, offered)
     if (!coupons.length) throw { message: '操作请求失败' }
     const name = JSON.stringify([customerId, gift])
     const wasLost = unanswered === name
     unanswered = name
-    const reply = await sendCustomerCoupons({ customerId, optType: 'SEND', coupons, ...way })
+    const reply = await sendCustomerCoupons({ customerId, optType: 'SEND', coupons, ...address })
     unanswered = ''
     return wasLost && reply.code === 'COUPON_REPEATED' ? { code: 'SUCCESS', content: null } : reply
   })
 
-  async function give(customerId: Id, way: Way, gift: Gift, offered: Coupon[]) {
-    if (!(await save(customerId, way, gift, offered))) return
+  async function giveCoupons(customerId: Id, address: ChatAddress, gift: Gift, offered: Coupon[]) {
+    if (!(await save(customerId, address, gift, offered))) return
     isOpen.value = false
     message.showToast({ title: '赠送成功' })
   }
 
-  return { isOpen, saving, give }
+  return { isOpen, saving, giveCoupons }
 }

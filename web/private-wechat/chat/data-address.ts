@@ -1,6 +1,6 @@
 import type { ChosenPicture } from '@/kit/image-uploader/choose-picture'
 
-/** A chosen picture as a data address: the phone gives bare base64 text, browsers give files. */
+/** Converts a chosen picture to a `data:` address. Phones return pictures as base64 text, browsers as files. */
 export function toDataAddress(picture: ChosenPicture): Promise<string> | string {
   if (typeof picture === 'string') return picture.startsWith('data:') ? picture : `data:image/jpeg;base64,${picture}`
   return new Promise((resolve, reject) => {

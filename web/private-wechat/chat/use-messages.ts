@@ -4,60 +4,65 @@ import { failureText } from '@/core/format/failure-text'
 import type { ChatMessage, ChatQuery } from '@/core/records/wechat'
 import { contentOf } from '@/core/request/content-of'
 import type { Id } from '@/core/wire'
-import type { Talk } from './talk'
+import type { ChatState } from './chat-state'
 
 const pageSize = 10
-/** After more missed pages than this, the chat starts again with the newest ones. */
-const mostMissed = 20
+/** Number of missed pages after which the known messages are dropped, so that the chat starts again with the newest ones. */
+const maxMissedPages = 20
 
-/** Loads the messages of a chat: new ones since the last time, and older ones as the user scrolls back. */
-export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Talk) {
+/** Loads the messages of a chat: new ones since the last time, and older ones when the user scrolls back. */
+export function useMessages(query: () => ChatQuery, { messages, hasOlder }: ChatState) {
   const state = ref<'idle' | 'loading' | 'failed'>('idle')
   const failure = ref('')
 
-  async function ask(pageNum: number) {
+  async function loadPage(pageNum: number) {
     const reply = await getWechatChatList({ ...query(), pageNum, pageSize, orderSort: 'desc' })
     const page = contentOf(reply) ?? []
     return { page, isLast: pageNum * pageSize >= (reply.count ?? 0) }
   }
 
-  /** Ids of the messages loaded before a connection problem. Newer pages are loaded until they reach one of these. */
-  let before: ReadonlySet<Id> | undefined
+  /**
+   * Ids of the messages that were known before. Pages are loaded, starting with the newest, until one of these messages appears.
+   */
+  let knownIds: ReadonlySet<Id> | undefined
   let running: Promise<void> | undefined
 
-  /** Whether the pages so far go back to the unsent messages, so that those which have arrived after all are recognised. */
+  /**
+   * Whether the loaded pages go back to the time of all unsent messages. Messages that have arrived although their response was
+   * lost are then found.
+   */
   const reachesUnsent = (page: readonly ChatMessage[]) =>
     messages.outgoing.value.every(({ sendTime }) => (page.at(-1)?.sendTime ?? 0) <= sendTime)
 
-  async function readNewest() {
-    before ??= new Set(messages.kept.value.map(({ id }) => id))
+  async function loadNewest() {
+    knownIds ??= new Set(messages.received.value.map(({ id }) => id))
     const found: ChatMessage[] = []
     for (let pageNum = 1; ; pageNum++) {
-      const { page, isLast } = await ask(pageNum)
+      const { page, isLast } = await loadPage(pageNum)
       found.push(...page)
-      const isFirst = !before.size
-      // Only the oldest message of the page counts: newer ones may be known although others between them were missed.
+      const isFirst = !knownIds.size
+      // Checks only the page's oldest message. A newer one can be known although messages between them were missed.
       const last = page.at(-1)
-      if (isLast || (isFirst ? reachesUnsent(page) : !!last && before.has(last.id))) {
+      if (isLast || (isFirst ? reachesUnsent(page) : !!last && knownIds.has(last.id))) {
         if (isLast || isFirst) hasOlder.value = !isLast
-        messages.take(found)
+        messages.addReceived(found)
         break
       }
-      if (pageNum === mostMissed) {
+      if (pageNum === maxMissedPages) {
         hasOlder.value = true
         messages.replace(found)
         break
       }
     }
-    before = undefined
-    // The connection is back, so older messages can be loaded again.
+    knownIds = undefined
+    // Allows loading older messages again after a failure, because the connection works now.
     if (state.value === 'failed') state.value = 'idle'
   }
 
   /** Loads messages that have arrived since the last time. Rejects if that fails. */
-  const catchUp = () => (running ??= readNewest().finally(() => (running = undefined)))
+  const loadNew = () => (running ??= loadNewest().finally(() => (running = undefined)))
 
-  async function attempt(work: () => Promise<unknown>) {
+  async function runWithState(work: () => Promise<unknown>) {
     if (state.value === 'loading') return
     state.value = 'loading'
     try {
@@ -69,25 +74,28 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Talk
     }
   }
 
-  /** Counts the next page from the number of known messages, since new ones have shifted the pages. */
-  const loadOlder = () => attempt(async () => {
-    const held = messages.kept.value.length
-    for (let pageNum = Math.floor(held / pageSize) + 1; hasOlder.value && messages.kept.value.length === held; pageNum++) {
-      const { page, isLast } = await ask(pageNum)
+  /** Loads older messages. Calculates the page from the number of known messages, because new messages have shifted the pages. */
+  const loadOlder = () => runWithState(async () => {
+    const held = messages.received.value.length
+    for (let pageNum = Math.floor(held / pageSize) + 1; hasOlder.value && messages.received.value.length === held; pageNum++) {
+      const { page, isLast } = await loadPage(pageNum)
       hasOlder.value = !isLast && page.length > 0
-      messages.take(page)
+      messages.addReceived(page)
     }
   })
 
   return {
     state,
     failure,
-    /** Like `catchUp`, but not content with a request that is already running, which may miss the latest messages. */
-    lookAgain: async () => {
+    /**
+     * Loads new messages. If a request is already running, waits and sends another one, because the first may miss the latest
+     * messages.
+     */
+    loadMissed: async () => {
       await running?.catch(() => undefined)
-      await catchUp()
+      await loadNew()
     },
-    load: () => (state.value === 'loading' ? catchUp().catch(() => undefined) : attempt(catchUp)),
+    load: () => (state.value === 'loading' ? loadNew().catch(() => undefined) : runWithState(loadNew)),
     loadOlder,
   }
 }

@@ -7,7 +7,7 @@ import type { Id } from '@/core/wire'
 import { bus } from '@/runtime/bus'
 import type { ChatEntry } from '../pages'
 
-/** The contact of a chat, first with the page's parameters, then as the server returns it. */
+/** Data of a chat's contact: first from the page's parameters, later from the server. */
 export function usePartner(entry: ChatEntry) {
   const partner = reactive({
     shopId: entry.shopId ?? 0,
@@ -29,12 +29,12 @@ export function usePartner(entry: ChatEntry) {
     customerWechatId: entry.customerWechatId,
   })
 
-  let lastLive: Id | '' = ''
-  let reading: Promise<void> | undefined
-  let isDue = false
+  let lastReadId: Id | '' = ''
+  let running: Promise<void> | undefined
+  let isRequested = false
 
-  async function read() {
-    const answer = await updateWechatChatStatus({ ...query(), optType: 'READ', id: lastLive }).then(contentOf).catch(() => undefined)
+  async function sendReadStatus() {
+    const answer = await updateWechatChatStatus({ ...query(), optType: 'READ', id: lastReadId }).then(contentOf).catch(() => undefined)
     if (answer === undefined) return
     if (answer) {
       const { nickName = '', remark = '', shopId, customerId, customer, smallHeadImgUrl = '', wechatId = '' } = answer
@@ -47,18 +47,18 @@ export function usePartner(entry: ChatEntry) {
     bus.emit('changeWechatShop', partner.shopId)
   }
 
-  /** Marks the chat as read on the server, once for several messages, and loads the contact again. */
-  async function markRead(id: Id | '' = lastLive) {
-    lastLive = id
-    isDue = true
-    reading ??= (async () => {
-      while (isDue) {
-        isDue = false
-        await read()
+  /** Marks the chat as read on the server, and updates the contact from the response. Calls in quick succession are combined. */
+  async function markRead(id: Id | '' = lastReadId) {
+    lastReadId = id
+    isRequested = true
+    running ??= (async () => {
+      while (isRequested) {
+        isRequested = false
+        await sendReadStatus()
       }
-      reading = undefined
+      running = undefined
     })()
-    await reading
+    await running
   }
 
   return { partner, account, isBound, query, markRead }

@@ -13,38 +13,38 @@ interface Needs {
   entry: ChatEntry
   messages: MessageStore
   chat: ChatPartnerState
-  /** Reads what has arrived until now. */
-  lookAgain: () => Promise<unknown>
+  /** Loads messages that may have been missed. */
+  loadMissed: () => Promise<unknown>
 }
 
-/** Whether an unsent picture is lost: after a restart of the app, only texts are still there. */
-export const isGone = ({ id, msgType, local }: Row['message']) => !id && msgType === 'IMAGE' && !local
+/** Returns whether the picture of an unsent message is lost. After a restart of the app, only texts can still be sent. */
+export const isPictureLost = ({ id, msgType, local }: Row['message']) => !id && msgType === 'IMAGE' && !local
 
-/** Sends, resends and recalls messages. A message that fails stays in the chat, marked as unsent. */
-export function useSending({ entry, messages, chat, lookAgain }: Needs) {
+/** Sends, resends and recalls messages. A message that couldn't be sent stays in the chat and is marked. */
+export function useSending({ entry, messages, chat, loadMissed }: Needs) {
   const { partner, account } = chat
-  /** Sends one message at a time, so that they arrive in the right order. */
-  let line: Promise<unknown> = Promise.resolve()
-  const inTurn = (work: () => Promise<unknown>) => void (line = line.then(work, work))
+  /** Queue that sends one message at a time, so that they arrive in the right order. */
+  let queue: Promise<unknown> = Promise.resolve()
+  const enqueue = (work: () => Promise<unknown>) => void (queue = queue.then(work, work))
 
-  function sender() {
+  function getSender() {
     const { id = 1, name = '员工', avatar } = metadata.getMuser()
     return { id, name, avatar: toImageUrl(entry.userWechatHeadImgUrl || avatar) }
   }
 
-  const fail = (key: string, reason: unknown) => {
-    messages.fail(key)
+  const failMessage = (key: string, reason: unknown) => {
+    messages.markFailed(key)
     message.error(failureText(reason))
   }
 
-  /** Uploads the picture of a message and puts its address into the message. */
-  async function upload({ key, local = '' }: Outgoing) {
+  /** Uploads the picture of a message, and stores its address in the message. */
+  async function uploadMessagePicture({ key, local = '' }: Outgoing) {
     const path = await uploadPicture(local, { module: 'customer', shopId: partner.shopId })
-    messages.change(key, { content: `${environment.sourceUrl}${path}` })
+    messages.changeOutgoing(key, { content: `${environment.sourceUrl}${path}` })
   }
 
   function toPost({ msgType, content = '', sendTime, local }: Outgoing): ChatPost {
-    const user = sender()
+    const user = getSender()
     return {
       optType: 'SEND', shopId: partner.shopId, toWxId: partner.wechatId, shopWechatId: account, clientId: 'CRM',
       msgType: msgType as ChatPost['msgType'], content, sendTime, isSend: 'Y', userId: user.id, user,
@@ -52,88 +52,88 @@ export function useSending({ entry, messages, chat, lookAgain }: Needs) {
     }
   }
 
-  async function deliver(key: string) {
-    const sent = () => messages.find(key)
-    // Messages that wait in the queue aren't sent if another user has signed in.
-    if (sent()?.userId !== sender().id) return
+  async function sendMessage(key: string) {
+    const sent = () => messages.findOutgoing(key)
+    // Doesn't send messages that were still waiting when another user signed in.
+    if (sent()?.userId !== getSender().id) return
     try {
-      if (sent()!.local && !sent()!.content) await upload(sent()!)
+      if (sent()!.local && !sent()!.content) await uploadMessagePicture(sent()!)
     } catch (reason) {
-      return fail(key, reason)
+      return failMessage(key, reason)
     }
     try {
       const reply = await sendWechatChatMessage(toPost(sent()!))
-      if (reply.code !== 'SUCCESS' || !reply.content) return fail(key, reply.message ? reply : { message: '当前网络异常' })
-      messages.settle(key, reply.content)
+      if (reply.code !== 'SUCCESS' || !reply.content) return failMessage(key, reply.message ? reply : { message: '当前网络异常' })
+      messages.markAccepted(key, reply.content)
     } catch (reason) {
-      // The message may have arrived, and only the response been lost.
-      await lookAgain().catch(() => undefined)
-      if (messages.isWaiting(key)) fail(key, reason)
+      // Checks whether the message has arrived and only the response was lost.
+      await loadMissed().catch(() => undefined)
+      if (messages.isOutgoing(key)) failMessage(key, reason)
     }
   }
 
-  function start(what: { msgType: ChatPost['msgType']; content: string; local?: string }) {
-    const user = sender()
-    const key = messages.begin({ ...what, sendTime: metadata.getTs(), userId: user.id, user })
-    inTurn(() => deliver(key))
+  function addMessage(what: { msgType: ChatPost['msgType']; content: string; local?: string }) {
+    const user = getSender()
+    const key = messages.addOutgoing({ ...what, sendTime: metadata.getTs(), userId: user.id, user })
+    enqueue(() => sendMessage(key))
   }
 
-  /** Sends a failed message again, unless the server has it or can't be asked. */
-  async function restart(key: string) {
-    messages.change(key, { hasFailed: false })
+  /** Sends a failed message again, unless the server already has it. Does nothing if the server can't be reached. */
+  async function retryMessage(key: string) {
+    messages.changeOutgoing(key, { hasFailed: false })
     try {
-      await lookAgain()
+      await loadMissed()
     } catch (reason) {
-      return fail(key, reason)
+      return failMessage(key, reason)
     }
-    const sent = messages.find(key)
+    const sent = messages.findOutgoing(key)
     if (!sent) return
-    if (isGone(sent)) {
-      messages.drop(key)
+    if (isPictureLost(sent)) {
+      messages.removeOutgoing(key)
       return message.error('图片已失效，请重新选择')
     }
-    messages.change(key, { sendTime: messages.timeFor(metadata.getTs()) })
-    await deliver(key)
+    messages.changeOutgoing(key, { sendTime: messages.nextSendTime(metadata.getTs()) })
+    await sendMessage(key)
   }
 
-  /** Loads the current version of a message, since a response may have been lost. */
-  async function lookUp(id?: Id) {
-    await lookAgain().catch(() => undefined)
-    return messages.kept.value.find(each => each.id === id)
+  /** Loads the latest version of a message, because a response may have been lost. */
+  async function loadMessage(id?: Id) {
+    await loadMissed().catch(() => undefined)
+    return messages.received.value.find(each => each.id === id)
   }
 
   let isSendingAgain = false
-  async function sendAgain({ key, message: sent }: Row) {
+  async function resendMessage({ key, message: sent }: Row) {
     if (isSendingAgain) return message.error('请求过于频繁，请稍后重试')
     isSendingAgain = true
     try {
-      if (!sent.id) return await restart(String(key))
-      messages.setAgain(sent.id, true)
+      if (!sent.id) return await retryMessage(String(key))
+      messages.setResending(sent.id, true)
       const reply = await resendWechatChatMessage({ id: sent.id, shopWechatId: account })
       if (!reply.content && !reply.message) return message.error('当前网络异常')
       if (reply.code !== 'SUCCESS' || reply.message !== '操作成功') return message.error('发送失败')
-      messages.take([{ ...sent, id: sent.id, isSend: 'Y', sendTime: messages.timeFor(metadata.getTs()) }])
+      messages.addReceived([{ ...sent, id: sent.id, isSend: 'Y', sendTime: messages.nextSendTime(metadata.getTs()) }])
     } catch (reason) {
-      if ((await lookUp(sent.id))?.isSend !== 'Y') message.error(failureText(reason))
+      if ((await loadMessage(sent.id))?.isSend !== 'Y') message.error(failureText(reason))
     } finally {
-      if (sent.id) messages.setAgain(sent.id, false)
+      if (sent.id) messages.setResending(sent.id, false)
       isSendingAgain = false
     }
   }
 
-  async function recall({ message: sent }: Row) {
+  async function recallMessage({ message: sent }: Row) {
     const { id } = sent
     const isDone = !!id && (await revokeWechatChatMessage({ id })
-      .then(({ code }) => code === 'SUCCESS', async () => (await lookUp(id))?.isRevok === 'Y'))
-    if (isDone) messages.take([{ ...sent, id, isRevok: 'Y' }])
+      .then(({ code }) => code === 'SUCCESS', async () => (await loadMessage(id))?.isRevok === 'Y'))
+    if (isDone) messages.addReceived([{ ...sent, id, isRevok: 'Y' }])
     message.showToast({ title: isDone ? '撤回成功' : '操作失败' })
   }
 
   return {
-    sendText: (content: string) => content && start({ msgType: 'TEXT', content }),
-    /** A picture as a data address. */
-    sendPicture: (local: string) => start({ msgType: 'IMAGE', content: '', local }),
-    sendAgain,
-    recall,
+    sendText: (content: string) => content && addMessage({ msgType: 'TEXT', content }),
+    /** Sends a picture, given as a `data:` address. */
+    sendPicture: (local: string) => addMessage({ msgType: 'IMAGE', content: '', local }),
+    resendMessage,
+    recallMessage,
   }
 }

@@ -8,30 +8,32 @@ import type { ChosenStaff } from '@/salon/org-selector/org-lists'
 
 export type StaffChoice = ReturnType<typeof useStaff>
 
-/** Lets the user choose the employees whose contacts are listed. Advisers and beauticians first see their own contacts. */
+/** Holds the employees whose contacts are listed. Advisers and beauticians first see their own contacts. */
 export function useStaff() {
   const models = shallowRef<Models<'shop' | 'department' | 'position' | 'user'>>({})
   const user = shallowRef<SignedInUser>({})
   const chosen = shallowRef<ChosenStaff[]>([])
 
-  async function begin() {
+  async function loadModelsAndUser() {
     const [known, person] = await Promise.all([metadata.get(['shop', 'department', 'position', 'user']), metadata.getUser()])
     models.value = known
     user.value = person
   }
 
   const isOwn = computed(() => servesCustomers(user.value.managerRole))
-  /** Advisers and beauticians see their own contacts if nobody is chosen. */
+  /** Employees whose contacts are listed. Advisers and beauticians see their own contacts if they haven't chosen anybody. */
   const shown = computed(() => (chosen.value.length || !isOwn.value ? chosen.value : [user.value]))
 
   return {
     models, user, chosen, shown,
     choose: (staff: ChosenStaff[]) => void (chosen.value = staff),
-    /** Numbers, joined with commas. */
+    /** Numbers of these employees, separated by commas. */
     nos: computed(() => shown.value.flatMap(({ no }) => no ?? []).join(',')),
-    /** Beauticians, and advisers without a group, can't choose other employees. */
+    /** Whether the user can't choose other employees. This applies to beauticians, and to advisers without a group. */
     isFixed: computed(() => isBeautician(user.value.managerRole) || (isAdviser(user.value.managerRole) && !user.value.groupNo)),
-    /** Every request waits for this, so that a retry includes it. */
-    start: once(begin),
+    /**
+     * Loads the configuration and the user once. Each request waits for it first, so that retrying a request also retries this.
+     */
+    start: once(loadModelsAndUser),
   }
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { WechatSession } from '@/core/records/wechat'
-import { previewOf } from './last-message'
+import { previewText } from './last-message'
 
 test.each<[Partial<WechatSession>, string]>([
   [{ lastMsgType: 'TEXT', lastMsgContent: '<b>好</b>' }, '<b>好</b>'],
@@ -9,4 +9,4 @@ test.each<[Partial<WechatSession>, string]>([
   [{ lastMsgType: 'VOICE', lastMsgContent: 'a.wav', lastMsgDuration: 1400 }, '1s'],
   [{ lastMsgType: 'QUOTE_MSG', lastMsgContent: '{"content":""}' }, '没收到content消息'],
   [{ lastMsgType: 'QUOTE_MSG', lastMsgContent: '好的' }, '好的'],
-])('%o reads %s', (session, text) => expect(previewOf(session as WechatSession)).toBe(text))
+])('%o reads %s', (session, text) => expect(previewText(session as WechatSession)).toBe(text))

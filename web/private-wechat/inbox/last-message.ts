@@ -1,8 +1,8 @@
 import type { WechatSession } from '@/core/records/wechat'
 import { readQuote } from '../text/quote'
 
-/** Returns the last message of a chat as a line of text. */
-export function previewOf({ lastMsgType, lastMsgContent, lastMsgDuration = 0 }: WechatSession) {
+/** Returns the last message of a chat as a short text. */
+export function previewText({ lastMsgType, lastMsgContent, lastMsgDuration = 0 }: WechatSession) {
   if (!lastMsgContent) return ''
   switch (lastMsgType) {
     case 'IMAGE': return '【图片】'

@@ -5,14 +5,14 @@ import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { hasOnline } from '@/salon/service-accounts/use-shop-wechat'
 
-/** The service accounts of a shop, those online first, and the selected one. */
+/** Loads the service accounts of a shop, and holds the selected one. Accounts that are online come first. */
 export function useAccounts(start?: Id) {
   const { answer, load, clear } = useLatest((shopId: Id) => getShopWechats({ shopId }).then(contentOf))
   const accounts = computed(() => {
     const all = answer.value?.shopWechats ?? []
     return [...all.filter(each => hasOnline([each])), ...all.filter(each => !hasOnline([each]))]
   })
-  /** By default the first account. */
+  /** Id of the selected account. The first account is used if it is missing. */
   const chosenId = ref(start)
   const account = computed(() => accounts.value.find(({ id }) => id === chosenId.value) ?? accounts.value[0])
 

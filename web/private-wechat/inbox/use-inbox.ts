@@ -11,56 +11,59 @@ import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 import { useAccounts } from './use-accounts'
 import { useScope } from './use-scope'
 
-/** The chats of a shop's service account, latest first. Follows the shop that the page was opened for. */
+/** Loads the chats of a shop's service account, latest first. `openedShopId` returns the shop that the home page shows. */
 export function useInbox(openedShopId: () => Id | undefined) {
   const scope = useScope(openedShopId)
-  const { accounts, account, chosenId, isOffline, load: loadAccounts, clear: forgetAccounts } = useAccounts()
+  const { accounts, account, chosenId, isOffline, load: loadAccounts, clear: clearAccounts } = useAccounts()
   const bindStatus = ref<YesNo | null>(null)
   const pending = useLatest((shopId: Id, shopWechatId: Id | '') => getNewFriendCount({ shopId, shopWechatId }).then(contentOf))
 
-  /** Whether the server has refused the account. The next request then uses the first account that is online. */
-  let hasRefused = false
+  /**
+   * Whether the server has rejected a request for the selected account. The next request then uses the first account that is
+   * online.
+   */
+  let wasRejected = false
 
   const list = useRows<WechatSession>(
     async page => {
       await scope.start()
-      const { shopId } = scope.asked.value
+      const { shopId } = scope.query.value
       if (page.pageNum === 1) {
-        if (hasRefused) chosenId.value = undefined
-        hasRefused = false
+        if (wasRejected) chosenId.value = undefined
+        wasRejected = false
         await loadAccounts(shopId)
       }
-      // Shown above the chats. If they came later, they would move the chats.
-      const requests = page.pageNum === 1 && countRequests()
-      const asked = { ...scope.asked.value, bindStatus: bindStatus.value, shopWechatId: account.value?.id ?? '' as const }
-      const reply = await getWechatSessions({ ...asked, ...page })
+      // Waits for the number of friend requests, because they are shown above the chats and would move them later.
+      const requests = page.pageNum === 1 && loadRequestCount()
+      const query = { ...scope.query.value, bindStatus: bindStatus.value, shopWechatId: account.value?.id ?? '' as const }
+      const reply = await getWechatSessions({ ...query, ...page })
       await requests
-      if (reply.code !== 'SUCCESS' && asked.shopWechatId === account.value?.id) hasRefused = true
+      if (reply.code !== 'SUCCESS' && query.shopWechatId === account.value?.id) wasRejected = true
       return reply
     },
     { pageSize: 10, of: ['chat', 'contact', 'customer', 'wechatAccount'] },
   )
-  /** A chat may have moved up between two pages. */
+  /** Chats without duplicates. A chat can appear on two pages if a new message has moved it up. */
   const sessions = computed(() => [...new Map(list.rows.value.map(row => [row.id, row])).values()])
 
-  const countRequests = () => pending.load(scope.shopId.value, account.value?.id ?? '')
+  const loadRequestCount = () => pending.load(scope.shopId.value, account.value?.id ?? '')
 
-  /** Selects an account, by default the first one. The friend requests of the previous account disappear at once. */
+  /** Selects an account, by default the first one. Removes the friend requests of the previous account. */
   function selectAccount(id?: Id) {
     chosenId.value = id
-    hasRefused = false
+    wasRejected = false
     pending.clear()
     return list.reload()
   }
   function chooseScope(now: ShopBarSelection) {
     const before = scope.shopId.value
     scope.choose(now)
-    if (scope.shopId.value !== before) forgetAccounts()
+    if (scope.shopId.value !== before) clearAccounts()
     return selectAccount()
   }
 
   watch(openedShopId, id => {
-    const selection = id && scope.selection.value && id !== scope.shopId.value && scope.selectionOf(id)
+    const selection = id && scope.selection.value && id !== scope.shopId.value && scope.initialSelection(id)
     if (selection) void chooseScope(selection)
   })
 

@@ -10,37 +10,37 @@ import { shopsFor, startSelection, type ShopBarSelection } from '@/salon/shop-ba
 
 const isInUse = (record: object) => !('status' in record) || record.status === 'NORMAL'
 
-/** The shop, department and employees whose chats the inbox shows. */
+/** Holds the shop, department and employees whose chats the inbox shows. */
 export function useScope(openedShopId: () => Id | undefined) {
   const models = shallowRef<Models<'shop' | 'department' | 'position' | 'user'>>({})
   const user = shallowRef<SignedInUser>({})
   const selection = shallowRef<ShopBarSelection>()
   const shopId = computed((): Id => Number(selection.value?.shop[0]?.id) || 0)
 
-  async function begin() {
+  async function loadModelsAndUser() {
     const [{ shop = [], department = [], position, user: staff = [] }, person] =
       await Promise.all([metadata.get(['shop', 'department', 'position', 'user']), metadata.getUser()])
     models.value = { shop: shop.filter(isInUse), department: department.filter(isInUse), position, user: staff.filter(isInUse) }
     user.value = person
-    selection.value = selectionOf(openedShopId() || undefined)
+    selection.value = initialSelection(openedShopId() || undefined)
   }
 
-  /** Returns the initial selection of a shop, by default the user's own. */
-  function selectionOf(wanted?: Id) {
+  /** Returns the initial selection for a shop, by default the user's own shop. */
+  function initialSelection(wanted?: Id) {
     const assigned = metadata.getShopAssigned()
     return startSelection({ shops: shopsFor(models.value.shop, assigned), assigned, user: user.value, wanted })
   }
 
-  /** Every request waits for this, so that a retry includes it. */
-  const start = once(begin)
+  /** Loads the configuration and the user once. Each request waits for it first, so that retrying a request also retries this. */
+  const start = once(loadModelsAndUser)
 
   function choose(now: ShopBarSelection) {
     selection.value = now
     bus.emit('changeWechatShop', shopId.value)
   }
 
-  /** Advisers and beauticians see the chats of their own customers unless they choose colleagues. */
-  const asked = computed(() => {
+  /** Parameters for requests. Advisers and beauticians see the chats of their own customers unless they choose colleagues. */
+  const query = computed(() => {
     const { managerRole, no } = user.value
     const chosen = (selection.value?.user ?? []).flatMap(each => each.no ?? [])
     const isOwn = servesCustomers(managerRole)
@@ -48,8 +48,8 @@ export function useScope(openedShopId: () => Id | undefined) {
     return { shopId: shopId.value, userNos: nos.join(',') || null, departmentNo: selection.value?.department[0]?.no ?? null }
   })
 
-  /** Advisers without a group can't choose other employees. */
+  /** Whether the user can't choose other employees. This applies to advisers without a group. */
   const isFixed = computed(() => isAdviser(user.value.managerRole) && !user.value.groupNo)
 
-  return { models, user, selection, shopId, asked, isFixed, start, choose, selectionOf }
+  return { models, user, selection, shopId, query, isFixed, start, choose, initialSelection }
 }

@@ -1,83 +1,83 @@
 import { onBeforeUnmount, onMounted, ref, type Ref } from 'vue'
 
-/** Distance from the end, in pixels, that still counts as the end. */
+/** Distance from the end, in pixels, that still counts as being at the end. */
 const nearEnd = 60
-/** Number of screens that are rendered above the visible one. */
-const ahead = 1.5
+/** Number of screen heights that are rendered above the visible part. */
+const screensAbove = 1.5
 
 /**
- * Keeps the reading position of a chat. The scroller counts from its end, so content added above moves nothing. When content
- * below changes, the scroll position is corrected before the next frame.
+ * Keeps the user's reading position in a chat. The list scrolls from its end, so content that is added above moves nothing. If
+ * the height of content below changes, the scroll position is corrected before the next frame.
  */
-export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLElement | undefined>, drawMore: () => unknown) {
+export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLElement | undefined>, renderMore: () => unknown) {
   const isAtEnd = ref(true)
-  let line: { element: Element; place: number } | undefined
-  /** Whether it scrolls to the end by itself, until the user touches it. */
-  let isGoing = false
+  let anchor: { element: Element; place: number } | undefined
+  /** Whether the list is scrolling to the end by itself. Ends when the user touches it. */
+  let isScrollingToEnd = false
   let frame = 0
 
-  /** Returns the distance of a message from the end, which doesn't depend on scrolling or the keyboard. */
-  const placeOf = (element: Element) =>
+  /** Returns a message's distance from the end. It doesn't depend on the scroll position or the keyboard. */
+  const distanceFromEnd = (element: Element) =>
     element.getBoundingClientRect().top - box.value!.getBoundingClientRect().bottom + box.value!.scrollTop
 
-  function findLine() {
+  function storeReadingPosition() {
     const { left, top, width, height } = box.value!.getBoundingClientRect()
     const element = document.elementFromPoint(left + width / 2, top + height / 2)?.closest('[data-row]')
-    line = element && content.value!.contains(element) ? { element, place: placeOf(element) } : undefined
+    anchor = element && content.value!.contains(element) ? { element, place: distanceFromEnd(element) } : undefined
   }
 
   /** Scrolls by the height that was added below the reading position. */
-  function holdLine() {
-    // Covered pages have no layout.
-    if (!line?.element.isConnected || !box.value!.clientHeight) return
-    const place = placeOf(line.element)
-    const moved = place - line.place
+  function keepReadingPosition() {
+    // Does nothing on covered pages, because they have no layout.
+    if (!anchor?.element.isConnected || !box.value!.clientHeight) return
+    const place = distanceFromEnd(anchor.element)
+    const moved = place - anchor.place
     if (Math.abs(moved) < 1) return
-    line.place = place
+    anchor.place = place
     box.value!.scrollTop += moved
   }
 
-  /** Renders more messages if fewer than `screens` screens are left above the visible one. */
-  function lookAbove(screens: number) {
+  /** Renders more messages if fewer than `screens` screen heights are left above the visible part. */
+  function renderAbove(screens: number) {
     frame = 0
     const { value: element } = box
     if (!element?.clientHeight) return
     const above = content.value!.offsetHeight - element.clientHeight - Math.abs(element.scrollTop)
-    if (above < screens * element.clientHeight) drawMore()
+    if (above < screens * element.clientHeight) renderMore()
   }
-  const lookSoon = () => (frame ||= requestAnimationFrame(() => lookAbove(ahead)))
+  const scheduleRendering = () => (frame ||= requestAnimationFrame(() => renderAbove(screensAbove)))
 
-  function scrolled() {
-    // Scrolling can go on while the page closes.
+  function handleScroll() {
+    // Ignores scroll events that come after the page has closed.
     if (!box.value) return
     const isNear = Math.abs(box.value.scrollTop) < nearEnd
-    if (isGoing && !isNear) return
-    isGoing = false
+    if (isScrollingToEnd && !isNear) return
+    isScrollingToEnd = false
     isAtEnd.value = isNear
-    if (isNear) line = undefined
+    if (isNear) anchor = undefined
     else {
-      // The scroll event comes before the one about the new height.
-      holdLine()
-      findLine()
+      // Corrects the position here too, because the scroll event comes before the event about the new height.
+      keepReadingPosition()
+      storeReadingPosition()
     }
-    lookSoon()
+    scheduleRendering()
   }
 
-  function resized(changes: ResizeObserverEntry[]) {
-    // Browsers stop scrolling when the keyboard appears.
-    if (isGoing && changes.some(({ target }) => target === box.value)) box.value!.scrollTop = 0
-    lookSoon()
-    holdLine()
+  function handleResize(changes: ResizeObserverEntry[]) {
+    // Scrolls to the end again, because browsers stop scrolling when the keyboard appears.
+    if (isScrollingToEnd && changes.some(({ target }) => target === box.value)) box.value!.scrollTop = 0
+    scheduleRendering()
+    keepReadingPosition()
   }
 
   let watcher: ResizeObserver | undefined
   onMounted(() => {
-    for (const name of ['pointerdown', 'wheel']) box.value!.addEventListener(name, () => (isGoing = false), { passive: true })
-    watcher = new ResizeObserver(resized)
+    for (const name of ['pointerdown', 'wheel']) box.value!.addEventListener(name, () => (isScrollingToEnd = false), { passive: true })
+    watcher = new ResizeObserver(handleResize)
     watcher.observe(content.value!)
     watcher.observe(box.value!)
-    // The first frame renders only one screen; the resize observer then adds the rest.
-    frame = requestAnimationFrame(() => lookAbove(0))
+    // Fills only the visible part in the first frame. After that, the resize observer adds the rest.
+    frame = requestAnimationFrame(() => renderAbove(0))
   })
   onBeforeUnmount(() => {
     watcher?.disconnect()
@@ -86,12 +86,12 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
 
   return {
     isAtEnd,
-    scrolled,
-    lookSoon,
-    toEnd(isSmooth = true) {
-      line = undefined
+    handleScroll,
+    scheduleRendering,
+    scrollToEnd(isSmooth = true) {
+      anchor = undefined
       isAtEnd.value = true
-      isGoing = !!box.value?.scrollTop
+      isScrollingToEnd = !!box.value?.scrollTop
       box.value?.scrollTo({ top: 0, behavior: isSmooth ? 'smooth' : 'auto' })
     },
   }

@@ -3,7 +3,7 @@ import { message } from '@/core/services'
 import { toWechatFile } from '../text/pictures'
 import type { Row } from './message-store'
 
-/** Plays voice messages, one at a time: a tap while one plays stops it. */
+/** Plays voice messages, one at a time. A tap on any voice message stops the one that is playing. */
 export function useVoice() {
   const playing = ref<Row['key']>()
   let player: HTMLAudioElement | undefined
@@ -16,14 +16,14 @@ export function useVoice() {
     playing.value = undefined
   }
 
-  function toggle({ key, message: { content, msgDuration = 0 } }: Row) {
+  function togglePlaying({ key, message: { content, msgDuration = 0 } }: Row) {
     if (playing.value !== undefined) return stop()
     const address = toWechatFile(content)
     if (!address) return message.error('语音已过期，播放失败')
     const voice = (player = new Audio(address))
     playing.value = key
     const isCurrent = () => player === voice
-    // On a slow connection, playing takes longer than the message.
+    // Waits for the end of the sound, because playing takes longer than `msgDuration` if the connection is slow.
     const end = () => (voice.ended ? stop() : voice.addEventListener('ended', () => isCurrent() && stop()))
     voice.play().then(() => isCurrent() && (timer = setTimeout(end, msgDuration)), () => {
       if (!isCurrent()) return
@@ -33,5 +33,5 @@ export function useVoice() {
   }
 
   onBeforeUnmount(stop)
-  return { playing, toggle }
+  return { playing, togglePlaying }
 }

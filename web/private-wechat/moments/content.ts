@@ -3,12 +3,15 @@ import { toWechatFile } from '../text/pictures'
 
 export const unsupported = '【暂不支持该格式，请在客户端查看】'
 
-/** Parameters with which the image host returns a thumbnail. */
+/** Parameters that make the image host return a thumbnail. */
 const small = 'iopcmd=thumbnail&type=8&width=100&height=100'
-export const thumbnailOf = (address: string) => address && `${address}${address.includes('?') ? '&' : '?'}${small}`
+export const toThumbnail = (address: string) => address && `${address}${address.includes('?') ? '&' : '?'}${small}`
 
-/** Returns the displayable content of a moment. Links and the like, which have a title, can only be shown in WeChat. */
-export function contentOfMoment({ snsContent }: WechatMoment) {
+/**
+ * Returns the content of a moment that the app can display. Shared content, such as articles, has a title and can only be opened
+ * in WeChat.
+ */
+export function readMomentContent({ snsContent }: WechatMoment) {
   const { contentDesc = '', contentObject } = snsContent ?? {}
   const media = contentObject?.mediaList?.media ?? []
   const title = contentObject?.title ?? ''

@@ -6,12 +6,12 @@ import type { EpochMs } from '@/core/wire'
 const minute = 60_000
 const hour = 60 * minute
 
-/** Some times arrive in seconds, as WeChat sends them. */
+/** Converts a time to milliseconds. WeChat sends some times in seconds. */
 const toMs = (time: EpochMs | undefined): EpochMs => (time && time < 1e10 ? time * 1000 : (time ?? 0))
 
-/** "5分钟前", "3小时前", "09:30", "昨天 09:30", "03-09", "2025-03-09" */
-export function momentTime(told: EpochMs | undefined, now: EpochMs) {
-  const time = toMs(told)
+/** Formats the time of a moment: "5分钟前", "3小时前", "09:30", "昨天 09:30", "03-09", "2025-03-09". */
+export function formatMomentTime(sent: EpochMs | undefined, now: EpochMs) {
+  const time = toMs(sent)
   const past = now - time
   if (past >= 0 && past < hour) return `${Math.max(1, Math.floor(past / minute))}分钟前`
   if (past >= 0 && past < 12 * hour) return `${Math.floor(past / hour)}小时前`
@@ -20,16 +20,16 @@ export function momentTime(told: EpochMs | undefined, now: EpochMs) {
 
 export interface Day {
   key: string
-  /** "今天", "昨天", or the day of the month with its month. */
+  /** "今天", "昨天" or the day of the month. `month` is empty for the first two. */
   day: string
   month: string
-  /** Set for the first day of each year. */
+  /** Year, such as "2025年". Only set for the first day of each year. */
   year?: string
   moments: WechatMoment[]
 }
 
 /** Groups moments by day and keeps their order. */
-export function byDay(moments: readonly WechatMoment[], now: EpochMs) {
+export function groupByDay(moments: readonly WechatMoment[], now: EpochMs) {
   const days: Day[] = []
   for (const moment of moments) {
     const time = toMs(moment.snsCreateTime)

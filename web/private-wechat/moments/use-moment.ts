@@ -6,18 +6,18 @@ import { message, metadata, router } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import { whileLoading } from '@/kit/requests/while-loading'
-import type { MomentsOf } from '../pages'
-import { writtenAs } from './comments'
+import type { MomentsEntry } from '../pages'
+import { findWrittenComment } from './comments'
 
-const gone = ['WECHAT_SNS_IS_DELETED', 'WECHAT_SNS_NOT_EXIST']
-/** A colleague has already done the same with this account. */
-const quicker = { WECHAT_SNS_LIKE_ED: '您已点赞过此动态', WECHAT_SNS_UN_LIKE_ED: '未找到您的点赞记录' }
+const goneCodes = ['WECHAT_SNS_IS_DELETED', 'WECHAT_SNS_NOT_EXIST']
+/** Messages if a colleague has already done the same with this service account. */
+const alreadyDoneTexts = { WECHAT_SNS_LIKE_ED: '您已点赞过此动态', WECHAT_SNS_UN_LIKE_ED: '未找到您的点赞记录' }
 /** Milliseconds until the page closes after an error. */
 const closesAfter = 2000
 
-/** Loads a moment, and likes and comments on it as a service account. */
-export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = '' }: MomentsOf & { id?: Id }) {
-  /** Why the moment can't be shown, if a retry wouldn't help. */
+/** Loads a moment. Likes it and comments on it in the name of a service account. */
+export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = '' }: MomentsEntry & { id?: Id }) {
+  /** Reason why the moment can't be shown, if retrying wouldn't help. */
   const obstacle = ref<'' | 'newDevice' | 'gone'>('')
   let timer: ReturnType<typeof setTimeout> | undefined
   onBeforeUnmount(() => clearTimeout(timer))
@@ -31,14 +31,14 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   const { answer, failure, loading, load, refresh } = useLatest(async () => {
     const reply = await getWechatMomentDetail({ id, appId })
     const { code, content } = reply
-    obstacle.value = code === 'WECHAT_SNS_DAY_NOT_SEARCH' ? 'newDevice' : gone.includes(code) ? 'gone' : ''
-    if (gone.includes(code) || code === 'SHOP_WECHAT_IS_OFFLINE') closeAfterFailure(reply)
+    obstacle.value = code === 'WECHAT_SNS_DAY_NOT_SEARCH' ? 'newDevice' : goneCodes.includes(code) ? 'gone' : ''
+    if (goneCodes.includes(code) || code === 'SHOP_WECHAT_IS_OFFLINE') closeAfterFailure(reply)
     if (code !== 'SUCCESS' || !content) throw reply
     return ref<WechatMoment>(content)
   })
   const moment = computed(() => answer.value?.value)
-  /** Loads the moment again and keeps the old version after an error. */
-  async function lookAgain() {
+  /** Loads the moment again. If that fails, the old version stays. */
+  async function reloadMoment() {
     await refresh()
     if (moment.value && failure.value) message.error(failure.value)
   }
@@ -48,15 +48,18 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   const me = () => ({ userWxId: userWechatId, optUser: { userName: `${wechatName}(${metadata.getMuser().name ?? ''})` } })
 
   let isBusy = false
-  /** Sends one request at a time and returns the code of the reply, or `undefined` after an error, which is shown. */
-  async function send(ask: () => Promise<Reply<unknown>>) {
+  /**
+   * Sends a request, unless another one is running. Returns the code of the response. After an error, shows it and returns
+   * `undefined`.
+   */
+  async function sendRequest(ask: () => Promise<Reply<unknown>>) {
     if (isBusy) return undefined
     isBusy = true
     try {
       const reply = await whileLoading(ask(), '加载中,请稍等…')
       if (!reply.code) throw reply
-      if (gone.includes(reply.code)) closeAfterFailure(reply)
-      // A reply with content means that WeChat hasn't confirmed a like or a comment yet.
+      if (goneCodes.includes(reply.code)) closeAfterFailure(reply)
+      // If the response has a `content` field, WeChat hasn't confirmed the like or comment yet.
       return reply.code === 'SUCCESS' && 'content' in reply ? 'UNCONFIRMED' : reply.code
     } catch {
       message.error('操作失败')
@@ -64,28 +67,28 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
       isBusy = false
     }
   }
-  function explain(code: string | undefined, known: Record<string, string> = {}) {
-    if (code && !gone.includes(code)) message.error(known[code] ?? '当前网络异常')
+  function showError(code: string | undefined, known: Record<string, string> = {}) {
+    if (code && !goneCodes.includes(code)) message.error(known[code] ?? '当前网络异常')
   }
 
   async function like() {
     const { userWxId } = moment.value!
     const optType = hasLiked.value ? 'UN_LIKE' : 'LIKE'
-    const code = await send(() => likeWechatMoment({ appId, wechatSnsId: id, optType, userWxId }))
+    const code = await sendRequest(() => likeWechatMoment({ appId, wechatSnsId: id, optType, userWxId }))
     if (code !== 'SUCCESS') {
-      explain(code, quicker)
-      return code && code in quicker ? lookAgain() : undefined
+      showError(code, alreadyDoneTexts)
+      return code && code in alreadyDoneTexts ? reloadMoment() : undefined
     }
     const likes = moment.value!.likeUserList ?? []
     moment.value!.likeUserList = optType === 'LIKE' ? [...likes, me()] : likes.filter(each => !isMine(each))
   }
 
-  /** A comment without a response, and how often the same text had been written before. */
+  /** The last comment that had no response, and how often the user had written the same text before. */
   let unanswered: { content: string; times: number } | undefined
   const timesWritten = (content: string) =>
     (moment.value?.commentUserList ?? []).filter(each => isMine(each) && each.content === content).length
 
-  /** Resolves with whether the comment was accepted. */
+  /** Sends a comment. Resolves with `true` if it was accepted. */
   async function comment(content: string, replied?: MomentComment) {
     if (unanswered?.content === content) {
       if (!(await whileLoading(refresh(), '加载中,请稍等…'))) return message.error(failure.value), false
@@ -96,12 +99,12 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     const times = timesWritten(content)
     const { userWxId, userNickName = '' } = moment.value!
     const commentId = replied ? (replied.commentId ?? '') : null
-    const code = await send(() => commentWechatMoment({
+    const code = await sendRequest(() => commentWechatMoment({
       appId, wechatSnsId: id, optType: 'COMMENT', userWxId, commentId: null, content,
       replyComment: { commentId, nickName: userNickName, optType: 1, userName: '' },
     }))
     unanswered = code ? undefined : { content, times }
-    if (code !== 'SUCCESS') return explain(code), false
+    if (code !== 'SUCCESS') return showError(code), false
     const written = { ...me(), content, createTime: metadata.getTs(), commentId: '' as const, replyCommentId: commentId, type: 2 }
     moment.value!.commentUserList = [...(moment.value!.commentUserList ?? []), written]
     return true
@@ -110,19 +113,19 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   async function remove(comment: MomentComment) {
     if (!comment.commentId) await whileLoading(load(), '加载中,请稍等…')
     const comments = moment.value?.commentUserList ?? []
-    const known = comment.commentId ? comment : writtenAs(comment, comments)
+    const known = comment.commentId ? comment : findWrittenComment(comment, comments)
     if (!known?.commentId) return
     const { commentId } = known
-    const code = await send(() => commentWechatMoment({
+    const code = await sendRequest(() => commentWechatMoment({
       appId, wechatSnsId: id, optType: 'DELETE_COMMENT', userWxId: userWechatId, commentId, content: '',
       replyComment: { commentId: '', nickName: '', optType: 1, userName: '' },
     }))
     if (code === 'WECHAT_SNS_COMMENT_DELETED') message.showToast({ title: '该评论已被删除或不存在。' })
-    // Deletions need no confirmation by WeChat.
-    else if (code !== 'SUCCESS' && code !== 'UNCONFIRMED') return explain(code)
+    // Deleting also counts as successful without WeChat's confirmation.
+    else if (code !== 'SUCCESS' && code !== 'UNCONFIRMED') return showError(code)
     moment.value!.commentUserList = comments.filter(each => each.commentId !== commentId)
   }
 
   void load()
-  return { moment, failure, loading, obstacle, hasLiked, isMine, load, lookAgain, like, comment, remove }
+  return { moment, failure, loading, obstacle, hasLiked, isMine, load, reloadMoment, like, comment, remove }
 }

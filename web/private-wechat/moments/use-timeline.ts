@@ -5,38 +5,39 @@ import { useRows } from '@/kit/requests/use-rows'
 import { bus } from '@/runtime/bus'
 
 const pageSize = 10
-/** How long "加载完成" is shown, and how long the app waits for WeChat, in milliseconds. */
-const saysDone = 3000
-const waitsFor = 15_000
+/** Milliseconds for which "加载完成" is shown. */
+const doneTime = 3000
+/** Milliseconds for which the app waits for new moments from WeChat. */
+const maxWait = 15_000
 
 /**
- * The moments of a contact, newest first. Each request makes the server load new ones from WeChat, which it reports with an event.
- * `sync` is the state of that.
+ * Loads the moments of a contact, newest first. Each request makes the server load new moments from WeChat, and an event tells
+ * when this is finished. `sync` tells whether the server is still loading.
  */
 export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wechatId?: string }) {
   const friend = shallowRef<MomentTimeline['wechatUserVo']>()
   const isNewDevice = ref(false)
   const sync = ref<'' | 'running' | 'done'>('')
-  /** The last id of each page. */
-  const ends: string[] = []
+  /** Id of the last moment of each page, from which the next page continues. */
+  const lastIds: string[] = []
   let isForNews = false
   /** Whether WeChat may have moments that aren't loaded yet. */
-  let mayCome = true
+  let mayHaveMore = true
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function showSync(now: typeof sync.value) {
     clearTimeout(timer)
     sync.value = now
-    if (now) timer = setTimeout(() => (sync.value = ''), now === 'done' ? saysDone : waitsFor)
+    if (now) timer = setTimeout(() => (sync.value = ''), now === 'done' ? doneTime : maxWait)
   }
 
   const list = useRows<WechatMoment>(async ({ pageNum }) => {
     if (!isForNews) {
       showSync('running')
-      mayCome = true
+      mayHaveMore = true
     }
     isForNews = false
-    const maxId = ends[pageNum - 1] ?? ''
+    const maxId = lastIds[pageNum - 1] ?? ''
     const reply = await getWechatMoments({ appId, userWxId: wechatId, maxId, isSyncWx: 'Y', pageNum: 1, pageSize }).catch(reason => {
       showSync('')
       throw reason
@@ -45,25 +46,28 @@ export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wec
     isNewDevice.value = code === 'WECHAT_SNS_DAY_NOT_SEARCH'
     if (code !== 'SUCCESS' || content?.syncCode === 'WECHAT_SNS_SYNC_ING') showSync('')
     if (content?.wechatUserVo) friend.value = content.wechatUserVo
-    ends[pageNum] = content?.maxId ?? ''
-    return { ...reply, content: content?.wechatSnsList, count: ends[pageNum] ? undefined : 0 }
+    lastIds[pageNum] = content?.maxId ?? ''
+    return { ...reply, content: content?.wechatSnsList, count: lastIds[pageNum] ? undefined : 0 }
   }, { pageSize })
   const moments = computed(() => [...new Map(list.rows.value.map(each => [each.id, each])).values()])
 
-  /** Loads new moments. The server answers each request with another event, which is ignored if no new ones were found. */
-  async function lookForNews() {
+  /**
+   * Loads new moments after an event. The server answers this request with another event, which is ignored if there were no new
+   * moments.
+   */
+  async function loadNews() {
     const { length } = moments.value
     isForNews = true
-    mayCome = false
+    mayHaveMore = false
     await list.refresh()
-    mayCome ||= moments.value.length !== length
+    mayHaveMore ||= moments.value.length !== length
   }
 
   const stop = bus.on('socket-event', ({ title }) => {
     if (title !== '朋友圈已更新') return
     if (sync.value) showSync('done')
-    // Doesn't scroll back to the start if the user is reading older ones.
-    if (mayCome && moments.value.length <= pageSize) void lookForNews()
+    // Loads new moments only if the user hasn't loaded older pages, because reloading would scroll back to the start.
+    if (mayHaveMore && moments.value.length <= pageSize) void loadNews()
   })
   onBeforeUnmount(() => {
     stop()

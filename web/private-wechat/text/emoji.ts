@@ -1,6 +1,6 @@
 import { toImageUrl } from '@/core/images'
 
-/** The names of WeChat's emoji, in the order of the panel. Texts contain them in brackets. */
+/** Names of WeChat's emoji, in the order of the panel. Texts contain them in brackets: "[微笑]". */
 export const emojiNames = `
   微笑 撇嘴 色 发呆 得意 流泪 害羞 闭嘴 睡 大哭 尴尬 发怒 调皮 呲牙 惊讶 难过 囧 抓狂 吐 偷笑 愉快 白眼 傲慢 困 惊恐 憨笑 悠闲 咒骂 疑问 嘘 晕 衰 骷髅
   敲打 再见 擦汗 抠鼻 鼓掌 坏笑 右哼哼 鄙视 委屈 快哭了 阴险 亲亲 可怜 笑脸 生病 脸红 破涕为笑 恐惧 失望 无语 嘿哈 捂脸 奸笑 机智 皱眉 耶 吃瓜 加油 汗
@@ -13,10 +13,10 @@ const known = new Set(emojiNames)
 export const emojiPicture = (name: string) => toImageUrl(`v29/score/${encodeURIComponent(name)}.png`)
 export const emojiCode = (name: string) => `[${name}]`
 
-/** A part of a text, or the name of an emoji. */
+/** A part of a text: plain text, or the name of an emoji. */
 export type Part = { text: string } | { emoji: string }
 
-/** Splits a text at its emoji. A code ends at the first closing bracket, so "[[微笑]" contains none. */
+/** Splits a text into plain text and emoji. A code ends at the first closing bracket, so "[[微笑]" is plain text. */
 export function splitEmoji(text = ''): Part[] {
   const parts: Part[] = []
   for (const [stretch] of text.matchAll(/\[[^\]]*\]|[^[]+|\[/g)) {

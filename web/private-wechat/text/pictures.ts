@@ -2,17 +2,17 @@ import { toImageUrl } from '@/core/images'
 import { environment } from '@/core/services'
 import { isSecureAddress, toSecureOrigin, setting } from '@/core/settings'
 
-const hostOf = (address: string) => /^https?:\/\/([^/?#]+)/i.exec(address)?.[1]?.toLowerCase()
+const getHost = (address: string) => /^https?:\/\/([^/?#]+)/i.exec(address)?.[1]?.toLowerCase()
 
 /**
- * Returns the address of a picture or sound from WeChat. Files on the salon's own image host are loaded like the app's other
+ * Returns the address of a picture or sound from WeChat. Files on the merchant's own image host are loaded like the app's other
  * pictures, all others only over HTTPS.
  */
 export function toWechatFile(address?: string | null) {
   if (!address) return ''
-  const host = hostOf(address)
+  const host = getHost(address)
   if (!host) return /^[a-z][\w+.-]*:|^\/\//i.test(address) ? '' : toImageUrl(address)
-  const own = (['imageHost', 'secondImageHost', 'testImageHost'] as const).map(name => hostOf(toSecureOrigin(setting(name))))
+  const own = (['imageHost', 'secondImageHost', 'testImageHost'] as const).map(name => getHost(toSecureOrigin(setting(name))))
   const path = address.replace(/^https?:\/\/[^/?#]+\/?/i, '')
   if (own.includes(host)) return `${environment.sourceUrl}${path}`
   const secure = address.replace(/^http:/i, 'https:')

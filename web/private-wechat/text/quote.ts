@@ -3,7 +3,7 @@ import type { QuotedReply } from '@/core/records/wechat'
 
 const hidden = '[暂不支持的消息，可在手机上查看]'
 
-/** Texts for shared content, by WeChat's type: mini programs, articles, and quoted replies. */
+/** Texts for shared content, by WeChat's number for its type: mini programs, articles, and quoted replies. */
 const shared: Record<string, (title: string) => string> = {
   33: title => `[小程序]${title}`,
   36: title => `[小程序]${title}`,
@@ -11,27 +11,27 @@ const shared: Record<string, (title: string) => string> = {
   57: title => title,
 }
 
-const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
+const toText = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 
-/** Describes a quoted message that isn't plain text. Returns `undefined` if it can't be parsed. */
-function describe(content: string) {
+/** Returns a text for a quoted message that isn't plain text. `undefined` if the message can't be parsed. */
+function describeQuoted(content: string) {
   const body = parseJson(content)
   if (!isRecord(body)) return undefined
   const { msg } = body
   if (!isRecord(msg)) return hidden
-  if (isRecord(msg.appmsg)) return shared[textOf(msg.appmsg.type)]?.(textOf(msg.appmsg.title)) ?? hidden
-  if (isRecord(msg.location)) return textOf(msg.location.poiname)
+  if (isRecord(msg.appmsg)) return shared[toText(msg.appmsg.type)]?.(toText(msg.appmsg.title)) ?? hidden
+  if (isRecord(msg.location)) return toText(msg.location.poiname)
   return msg.img ? '[图片]' : msg.voicemsg ? '[语音消息]' : hidden
 }
 
-/** Parses a reply that quotes another message. Unreadable content is returned unchanged. */
+/** Returns the texts of a reply and of the message that it quotes. Content that can't be parsed is returned unchanged. */
 export function readQuote(content = ''): { reply: string; quoted: string } {
   const quote = parseJson(content) as QuotedReply | undefined
   if (!isRecord(quote)) return { reply: content, quoted: content }
   const { displayName = '', displayContent, displayTextContent, referMsgType } = quote as QuotedReply
-  const shown = displayContent ? describe(displayContent) : displayTextContent || (String(referMsgType) === '47' ? '[动画表情]' : hidden)
+  const shown = displayContent ? describeQuoted(displayContent) : displayTextContent || (String(referMsgType) === '47' ? '[动画表情]' : hidden)
   return {
-    reply: textOf(quote.content) || '没收到content消息',
+    reply: toText(quote.content) || '没收到content消息',
     quoted: shown === undefined ? content : `${displayName}：${shown}`,
   }
 }

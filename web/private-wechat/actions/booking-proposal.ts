@@ -9,8 +9,8 @@ import { timeAt, minute } from '@/salon/booking/span'
 
 const day = 24 * 60 * minute
 
-/** Proposes tomorrow's opening time, with the first of the customer's beauticians who can be booked. */
-export function proposeTomorrow({ users, shopId, departmentNo }: CustomerDetail, staff: readonly StaffUser[], hours: BookingHours, now: EpochMs) {
+/** Returns a booking for tomorrow's opening time, with the first of the customer's beauticians who can be booked. */
+export function proposeBooking({ users, shopId, departmentNo }: CustomerDetail, staff: readonly StaffUser[], hours: BookingHours, now: EpochMs) {
   const bookable = staff.filter(each => each.shopId === shopId && each.departmentNo === departmentNo && each.isReservation === 'Y')
   const [user] = (users ?? [])
     .filter(({ positionNo }) => isBeautician(positionNo))
@@ -19,11 +19,11 @@ export function proposeTomorrow({ users, shopId, departmentNo }: CustomerDetail,
   return { startTime, endTime: startTime + hours.slot * minute, shopId, user: (user ?? {}) as Partial<StaffUser> }
 }
 
-/** Loads the proposal for a booking that is made from a chat. */
-export async function readProposal(customer: CustomerDetail, shopId: Id) {
+/** Loads the shop's opening hours, and returns the booking to propose to a customer in a chat. */
+export async function loadBookingProposal(customer: CustomerDetail, shopId: Id) {
   const scheme = await metadata.get(['reservationConfig'], { shops: [shopId] })
   const [config] = pickSchemeItems('reservationConfig', scheme)
   const { user } = await metadata.get(['user'])
   const hours = readHours(config ?? scheme.defaultScheme?.reservationConfig?.[0])
-  return proposeTomorrow(customer, user ?? [], hours, metadata.getTs())
+  return proposeBooking(customer, user ?? [], hours, metadata.getTs())
 }

@@ -12,24 +12,24 @@ export interface Links {
 
 const bookingTab = encodeURIComponent(JSON.stringify({ tab: 'RESERVATION' }))
 
-/** Empty after an error; the message is then sent without a link. */
-const linkOf = (asked: Promise<Reply<string>>) => asked.then(reply => contentOf(reply) ?? '').catch(() => '')
+/** Returns the created link, or an empty text after an error. The message is then sent without a link. */
+const getLink = (asked: Promise<Reply<string>>) => asked.then(reply => contentOf(reply) ?? '').catch(() => '')
 
-/** Creates the links to the merchant's mini program or, without one, to its web pages. */
-export async function makeLinks(): Promise<Links> {
+/** Creates links to the merchant's mini program or, if the merchant has none, to its web pages. */
+export async function createLinks(): Promise<Links> {
   const base = environment.h5BaseURL
   const { shopModule = [] } = await metadata.get(['shopModule']).catch(() => ({ shopModule: [] }))
   const hasMiniProgram = (shopModule as (ConfigRecord & { status?: string })[]).some(({ no, status }) => no === 'MINIPRO_BASE' && status === 'NORMAL')
   const [coupon, booking] = await Promise.all(hasMiniProgram
     ? [
-        linkOf(createMpUrlScheme({ h5Url: `${base}?`, path: 'pagesB/couponPage/index' })),
-        linkOf(createMpUrlScheme({ h5Url: `${base}?`, query: bookingTab })),
+        getLink(createMpUrlScheme({ h5Url: `${base}?`, path: 'pagesB/couponPage/index' })),
+        getLink(createMpUrlScheme({ h5Url: `${base}?`, query: bookingTab })),
       ]
     : [
-        linkOf(createShortUrl({ url: `${base}pagesB/couponPage/index/?${place()}` })),
-        linkOf(createShortUrl({ url: `${base}?${place()}&query=${bookingTab}` })),
+        getLink(createShortUrl({ url: `${base}pagesB/couponPage/index/?${merchantQuery()}` })),
+        getLink(createShortUrl({ url: `${base}?${merchantQuery()}&query=${bookingTab}` })),
       ])
   return { coupon, booking }
 }
 
-const place = () => `env=${environment.getEnvFunc()}&mid=${metadata.getMerchantId()}`
+const merchantQuery = () => `env=${environment.getEnvFunc()}&mid=${metadata.getMerchantId()}`

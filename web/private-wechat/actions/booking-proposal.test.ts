@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { StaffUser } from '@/core/records/staff'
 import { readHours } from '@/salon/booking/hours'
-import { proposeTomorrow } from './propose'
+import { proposeBooking } from './booking-proposal'
 
 const staff = [
   { id: 1, name: '许', no: '101', shopId: 3, departmentNo: 'FACE', isReservation: 'Y' },
@@ -20,6 +20,6 @@ test.each([
   [30, customer, staff.map(each => ({ ...each, isReservation: 'N' }) as StaffUser), '10:30', undefined],
   [30, { ...customer, users: null }, staff, '10:30', undefined],
 ] as const)('with slots of %s minutes, tomorrow at the opening time', (reservationTimeMode, who, all, end, id) => {
-  const { startTime, endTime, user } = proposeTomorrow(who, all, readHours({ startTime: '10:00', reservationTimeMode }), now)
+  const { startTime, endTime, user } = proposeBooking(who, all, readHours({ startTime: '10:00', reservationTimeMode }), now)
   expect([startTime, endTime, user.id]).toEqual([+new Date(2026, 3, 1, 10), +new Date(`2026-04-01 ${end}`), id])
 })

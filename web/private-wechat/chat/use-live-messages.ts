@@ -8,8 +8,8 @@ import type { ChatEntry } from '../pages'
 import type { MessageStore } from '../messages/message-store'
 import type { ChatPartnerState } from './use-partner'
 
-/** Reads the message of a socket event. Returns `undefined` for events about something else. */
-function messageIn({ status = '', ext }: SocketMessage) {
+/** Returns the chat message that a socket event is about, or `undefined` for other events. */
+function readSocketMessage({ status = '', ext }: SocketMessage) {
   if (!['SUCCESS', 'NORMAL'].includes(status) || !ext?.optType || ext.optType === 'SYNC') return undefined
   const { wechatHistory, customerWechatId } = ext
   return { contact: customerWechatId, id: ext.id ?? wechatHistory?.id, received: wechatHistory }
@@ -20,15 +20,18 @@ interface Needs {
   messages: MessageStore
   chat: ChatPartnerState
   /** Loads messages that may have been missed. */
-  lookAgain: () => Promise<unknown>
+  loadMissed: () => Promise<unknown>
 }
 
-const retryAfter = 5000
+const retryDelay = 5000
 
-/** Receives messages while the chat is open, also those that the user sends from another device, and loads missed ones. */
-export function useLive({ entry, messages, chat, lookAgain }: Needs) {
+/**
+ * Receives new messages while the chat is open, including those that the user sends from another device. Loads missed messages
+ * after a lost connection.
+ */
+export function useLiveMessages({ entry, messages, chat, loadMissed }: Needs) {
   const life = usePageLife()
-  const isHere = (contact?: Id | string) => {
+  const isInThisChat = (contact?: Id | string) => {
     if (!contact) return false
     const isOfCustomer = entry.fromType === ChatEntryType.QYR_MEMBER_CHAT && String(contact) === chat.partner.wechatId
     return isOfCustomer || Number(contact) === entry.customerWechatId
@@ -36,26 +39,26 @@ export function useLive({ entry, messages, chat, lookAgain }: Needs) {
 
   let retry: ReturnType<typeof setTimeout> | undefined
   let isOpen = true
-  function catchUp() {
+  function loadMissedOrRetry() {
     clearTimeout(retry)
-    lookAgain().then(() => markSeen(), () => {
+    loadMissed().then(() => markReadIfVisible(), () => {
       clearTimeout(retry)
-      if (isOpen) retry = setTimeout(catchUp, retryAfter)
+      if (isOpen) retry = setTimeout(loadMissedOrRetry, retryDelay)
     })
   }
 
-  const markSeen = (id?: Id) => life?.shown !== false && void chat.markRead(id)
+  const markReadIfVisible = (id?: Id) => life?.shown !== false && void chat.markRead(id)
 
   const stops = [
     bus.on('socket-event', event => {
-      const news = messageIn(event)
-      if (!news || !isHere(news.contact)) return
+      const news = readSocketMessage(event)
+      if (!news || !isInThisChat(news.contact)) return
       const { id, received } = news
-      if (!id || !received) return catchUp()
-      messages.take([{ ...received, id }])
-      markSeen(id)
+      if (!id || !received) return loadMissedOrRetry()
+      messages.addReceived([{ ...received, id }])
+      markReadIfVisible(id)
     }),
-    bus.on('socket-open', catchUp),
+    bus.on('socket-open', loadMissedOrRetry),
   ]
   onBeforeUnmount(() => {
     isOpen = false

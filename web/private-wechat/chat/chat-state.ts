@@ -1,0 +1,57 @@
+import { effectScope, ref, shallowRef, watch, type Ref } from 'vue'
+import { perUser } from '@/core/per-user'
+import { db } from '@/core/services'
+import { createMessageStore, type MessageStore, type Outgoing } from '../messages/message-store'
+
+/** What is kept of a chat after its page has closed: the messages, including unsent ones, and the text in the input. */
+export interface ChatState {
+  messages: MessageStore
+  text: Ref<string>
+  /** Whether the server has older messages than the loaded ones. */
+  hasOlder: Ref<boolean>
+}
+
+/** Unsent messages and text. They are also stored on the phone, because phones can end apps in the background. */
+interface Unsent {
+  text: string
+  /** Unsent messages. Pictures are left out, because they need too much space. */
+  messages: Omit<Outgoing, 'key' | 'hasFailed' | 'local'>[]
+}
+
+const maxChats = 30
+
+const chats = perUser(() => shallowRef(new Map<string, ChatState>()))
+
+const hasNothingUnsent = ({ messages, text }: ChatState) => !text.value && messages.rows.value.every(({ state }) => !state)
+
+function createChatState(name: string): ChatState {
+  const key = `CHAT_UNSENT_${name}`
+  const unsent = db.getItem<Unsent>(key)
+  const messages = createMessageStore()
+  for (const message of unsent?.messages ?? []) messages.markFailed(messages.addOutgoing(message))
+  const chat = { messages, text: ref(unsent?.text ?? ''), hasOlder: ref(true) }
+
+  function storeUnsent() {
+    // Stores nothing after the user has signed out.
+    if (chats.value.get(name) !== chat) return
+    const unsent: Unsent = {
+      text: chat.text.value,
+      messages: messages.outgoing.value.map(({ key: _, hasFailed: __, local: ___, ...message }) => message),
+    }
+    if (unsent.text || unsent.messages.length) db.setItem(key, unsent)
+    else db.removeItem(key)
+  }
+  // Continues after the page has closed, because messages may still be sent then.
+  effectScope(true).run(() => watch([chat.text, messages.outgoing], storeUnsent, { flush: 'sync' }))
+  return chat
+}
+
+/** Returns the state in which the user has left a chat, or that of a new chat. */
+export function openChatState(name: string): ChatState {
+  const all = chats.value
+  const chat = all.get(name) ?? createChatState(name)
+  all.delete(name)
+  for (const [other, each] of all) if (all.size >= maxChats && hasNothingUnsent(each)) all.delete(other)
+  all.set(name, chat)
+  return chat
+}

@@ -208,7 +208,7 @@ test('moments that load late appear and can be liked and commented on', async ({
 
   await button(page, '赞').click()
   await expect(page.locator('.likes')).toContainText('(许知夏)')
-  const comments = page.locator('.moment-talk')
+  const comments = page.locator('.moment-comments')
   for (const text of ['第一条', '第二条', '第三条']) {
     await button(page, '评论').click()
     await page.getByRole('textbox', { name: '发表评论' }).fill(text)

@@ -9,11 +9,13 @@ import type { Approval, ApprovalCode } from './approvals'
 type Application = Pick<Approval, 'code' | 'content' | 'params' | 'remark'>
 type Write = (salon: Salon, applicant: Staff, random: Random, at: EpochMs) => Omit<Application, 'code'> | undefined
 
-/** One of the last rows, so that an application is about something recent. */
+/** Returns a random one of the latest rows, or `undefined` if there are none. */
 const pickRecent = <Row>(random: Random, rows: Row[]): Row | undefined => (rows.length ? random.pick(rows.slice(-20)) : undefined)
 
-
-/** Customers whose records the README describes; an approval would change them. */
+/**
+ * Mobile numbers of the demo customers that the README describes. They have no applications, because an approval would change
+ * their records.
+ */
 const showcase = ['13900000011', '13900000013']
 const isShowcase = ({ customers }: Salon, customerId: Id) => showcase.includes(customers.get(customerId)!.mobile)
 
@@ -30,7 +32,7 @@ const customerOf = ({ customers }: Salon, customerId: number) => {
   return { id, name }
 }
 
-/** What the cashier's program sends with each kind of application. */
+/** Functions that create an application of each kind, with the fields that the cashier's software sends. */
 const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
   SY117(salon, applicant, random) {
     const { shopId, name } = applicant
@@ -132,7 +134,10 @@ const writers: Record<Exclude<ApprovalCode, 'QT101'>, Write> = {
   },
 }
 
-/** Writes an application about a recent bill, purchase or order of the applicant's shop; `undefined` if it has none. */
+/**
+ * Creates an application about a recent bill, purchase or order of the applicant's shop. Returns `undefined` if the shop has none
+ * that fits.
+ */
 export function writeApplication(code: Exclude<ApprovalCode, 'QT101'>, ...about: Parameters<Write>): Application | undefined {
   const application = writers[code](...about)
   return application && { code, ...application }

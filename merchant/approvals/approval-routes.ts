@@ -4,11 +4,11 @@ import type { Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { approvalCodes, approvalNames, approvalsOf, mayDecide, notifyAbout, ownersCode, type Approval, type ApprovalCode } from './approvals'
-import { carryOut } from './carry-out'
+import { approvalCodes, approvalNames, approvalsOf, canDecide, notifyAboutApproval, ownersCode, type Approval, type ApprovalCode } from './approvals'
+import { carryOutApproval } from './carry-out'
 
 const isPending = ({ status }: Approval) => status === 'AUDIT_PENDING'
-const listWaiting = (salon: Salon, me: Staff) => approvalsOf(salon).where(record => isPending(record) && mayDecide(salon, me, record))
+const listWaiting = (salon: Salon, me: Staff) => approvalsOf(salon).where(record => isPending(record) && canDecide(salon, me, record))
 
 export const approvalRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof getApprovals>('GET /user/{merchantId}/user_authority_action', ({ salon, me, query }) => {
@@ -17,8 +17,8 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
     if (query.optType === 'nextOne') return ok({ list: waiting.slice(0, 1), quantityList })
 
     const isWanted: Record<string, (record: Approval) => boolean> = {
-      AUDIT_PENDING: record => isPending(record) && mayDecide(salon, me, record),
-      AUDIT_FINISHED: record => !isPending(record) && mayDecide(salon, me, record),
+      AUDIT_PENDING: record => isPending(record) && canDecide(salon, me, record),
+      AUDIT_FINISHED: record => !isPending(record) && canDecide(salon, me, record),
       own: record => record.userId === me.id,
     }
     const test = isWanted[query.optType === 'submit' ? 'own' : (query.status ?? '')]
@@ -32,7 +32,7 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
 
   forStaff<typeof getApproval>('GET /user/{merchantId}/user_authority_record/:id', ({ salon, me, id }) => {
     const record = found(approvalsOf(salon).get(id))
-    if (record.userId !== me.id && !mayDecide(salon, me, record)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该申请')
+    if (record.userId !== me.id && !canDecide(salon, me, record)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该申请')
     return ok(record)
   })
 
@@ -41,17 +41,17 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
     if (optType !== 'audit' && optType !== 'refuse') throw new Refusal('INVALID_PARAMS', '请选择同意或拒绝')
     const status = optType === 'audit' ? 'AUDIT_FINISHED' : 'AUDIT_REFUSE'
     const records = [...new Set(recordIds.map(Number))].map(id => found(approvalsOf(salon).get(id)))
-    if (!records.every(record => mayDecide(salon, me, record))) throw new Refusal('AUTHORITY_FAIL', '您没有权限审批该申请')
-    /** The response to the same decision was lost. */
+    if (!records.every(record => canDecide(salon, me, record))) throw new Refusal('AUTHORITY_FAIL', '您没有权限审批该申请')
+    /** Whether the user has made the same decision before. The app sends it again if its response was lost. */
     const isDecidedAlike = (record: Approval) =>
       record.authUserId === me.id && (record.status === 'AUDIT_REFUSE') === (optType === 'refuse')
     if (!records.every(record => isPending(record) || isDecidedAlike(record))) throw new Refusal('APPROVAL_DECIDED', '该申请已处理，请刷新后查看')
 
     for (const record of records.filter(isPending)) {
-      const errorMsg = optType === 'audit' ? carryOut(backend, salon, record) : undefined
+      const errorMsg = optType === 'audit' ? carryOutApproval(backend, salon, record) : undefined
       Object.assign(record, { status: errorMsg ? 'AUDIT_ERROR' : status, errorMsg, authUserId: me.id, lastUpdateTs: Date.now() })
       const result = errorMsg ? `操作失败，${errorMsg}` : optType === 'audit' ? '已通过' : '未通过'
-      notifyAbout(backend, salon, record.userId, record, `您的【${approvalNames[record.code as ApprovalCode]}】申请${result}`)
+      notifyAboutApproval(backend, salon, record.userId, record, `您的【${approvalNames[record.code as ApprovalCode]}】申请${result}`)
     }
     const shops = records.map(({ shopId }) => shopId)
     announceChange('APPROVAL', shops)

@@ -7,12 +7,12 @@ import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 import { seesShop } from '../sign-in/roles'
 
-/** An operation that an employee has asked for, as it is stored. */
+/** Operation for which an employee needs an approval. */
 export interface Approval extends ApprovalRecord {
   userId: Id
   shopId?: Id
   createTs: number
-  /** The device to sign in. */
+  /** Device on which the employee wants to sign in. */
   uuid?: string
 }
 
@@ -21,36 +21,36 @@ export const approvalsOf = perSalon(({ id }) => new Table<Approval>(firstId(id))
 export const approvalCodes = ['SY117', 'LS101', 'GK1111', 'LS103', 'YX101', 'QT101'] as const
 export type ApprovalCode = (typeof approvalCodes)[number]
 
-/** The names of the operations in notifications. */
+/** Names of the operations, as notifications show them. */
 export const approvalNames: Record<ApprovalCode, string> = {
   SY117: '抹欠款', LS101: '撤单', GK1111: '换项目', LS103: '支付流水退款', YX101: '商城订单退款', QT101: '指定设备登录',
 }
 
-/** Refunds of payments are for the shops' owners alone; on everything else head office decides, too. */
+/** Only shop owners decide on refunds of payments. On all other operations, head office decides as well. */
 export const ownersCode: ApprovalCode = 'LS103'
 
 const isOwner = ({ shopId, levels }: Staff) => !!shopId && !levels.length
 export const listApprovers = ({ staff }: Salon, code: string) =>
   staff.where(each => each.status === 'NORMAL' && (isOwner(each) || (code !== ownersCode && !each.shopId)))
 
-export const mayDecide = (salon: Salon, me: Staff, { code, shopId }: Approval) =>
+export const canDecide = (salon: Salon, me: Staff, { code, shopId }: Approval) =>
   seesShop(me, shopId) && listApprovers(salon, code).includes(me)
 
 type Application = Pick<Approval, 'code' | 'content' | 'params' | 'remark' | 'uuid'>
 
-/** Adds an employee's application, and notifies the owner of their shop. */
+/** Adds an employee's application. Notifies the owner of the employee's shop. */
 export function applyFor(backend: Backend, salon: Salon, applicant: Staff, application: Application) {
   const record = approvalsOf(salon).add({
     ...application, userId: applicant.id, shopId: applicant.shopId, status: 'AUDIT_PENDING', isAuto: 'N', createTs: Date.now(),
   })
   const name = approvalNames[record.code as ApprovalCode]
   const [owner] = salon.staff.where(each => isOwner(each) && each.shopId === applicant.shopId)
-  if (owner) notifyAbout(backend, salon, owner.id, record, `${applicant.name}的【${name}】申请待审批`)
+  if (owner) notifyAboutApproval(backend, salon, owner.id, record, `${applicant.name}的【${name}】申请待审批`)
   backend.sockets.announceChange({ merchantId: salon.id, shopId: record.shopId, userId: applicant.id, type: 'APPROVAL' })
   return record
 }
 
-export function notifyAbout(backend: Backend, salon: Salon, userId: Id, { id, shopId }: Approval, text: string) {
+export function notifyAboutApproval(backend: Backend, salon: Salon, userId: Id, { id, shopId }: Approval, text: string) {
   const ext = { type: 'APPROVAL', userAuthorityRecordId: id, shopId }
   notifyStaff(backend, salon, userId, { title: '审批', text, module: 'APPROVAL', ext })
 }

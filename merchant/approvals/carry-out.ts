@@ -4,10 +4,10 @@ import type { Salon } from '../salon/salon'
 import type { Approval } from './approvals'
 
 /**
- * Does what was approved, as far as this server keeps the records: exchanges, and refunds by payment providers and the mall, are
- * booked by the cashier's program. Returns why it couldn't be done any more.
+ * Carries out an approved operation. Returns a message if this isn't possible any more. Exchanges and refunds are left to the
+ * cashier's software, the payment provider and the mall.
  */
-export function carryOut({ accounts, codes }: Backend, salon: Salon, { code, userId, params, uuid }: Approval): string | undefined {
+export function carryOutApproval({ accounts, codes }: Backend, salon: Salon, { code, userId, params, uuid }: Approval): string | undefined {
   const at = Date.now()
   if (code === 'QT101') codes.signIn(uuid!, accounts.find(salon.staff.get(userId)!.mobile))
   if (code === 'LS101') {

@@ -3,7 +3,7 @@ import { hour } from '../salon/time'
 import { writeApplication } from './applications'
 import { approvalCodes, approvalNames, approvalsOf, listApprovers, ownersCode } from './approvals'
 
-/** Adds an application of each kind to each shop, some decided ones, and the configuration that says who decides. */
+/** Adds an application of each kind to each shop, some of them decided, and configures who decides. */
 export const addDemoApprovals: DemoStep = (salon, random, now) => {
   const idsOf = (code: string) => listApprovers(salon, code).map(({ id }) => ({ id }))
   Object.assign(salon.metadata.models, {

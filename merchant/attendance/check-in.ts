@@ -6,10 +6,13 @@ import type { Salon } from '../salon/salon'
 import { clock, midnight, minute } from '../salon/time'
 import { createSchedule, dayId, findWorkDay, openWorkDay, shiftsOf, timeOn, type Shift } from './shifts'
 
-/** A second scan within this time is a repetition: a double tap, or a request whose response was lost. */
+/** Another scan within this time is ignored, because it is a double tap or a request whose response was lost. */
 const repetition = 5 * minute
 
-/** Without windows of its own, a shift takes check-ins and check-outs from 04:00 until 03:50 of the next day. */
+/**
+ * Times at which employees can check in and out if the shift has no such times: from 04:00 until 03:50 on the next day. The
+ * length is in minutes.
+ */
 const wholeDay = { start: '04:00', length: 1430 }
 
 interface Window {
@@ -17,15 +20,15 @@ interface Window {
   until: EpochMs
 }
 
-function windowOn(date: EpochMs, start = wholeDay.start, length = wholeDay.length): Window {
+function createWindow(date: EpochMs, start = wholeDay.start, length = wholeDay.length): Window {
   const from = timeOn(date, start)
   return { from, until: from + length * minute }
 }
 
-const isIn = ({ from, until }: Window, time: EpochMs) => time >= from && time <= until
+const isInWindow = ({ from, until }: Window, time: EpochMs) => time >= from && time <= until
 
-/** The times of a scheduled shift; `undefined` on a day off and on a day without a schedule. */
-function timesOf(salon: Salon, { date, plan }: WorkDay) {
+/** Returns the times of a scheduled shift, or `undefined` for a day off and a day without a schedule. */
+function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
   if (!plan?.shift) return undefined
   const shift: Partial<Shift> = shiftsOf(salon).get(plan.shiftId!) ?? {}
   const start = timeOn(date, String(plan.shift.checkInTime))
@@ -34,17 +37,17 @@ function timesOf(salon: Salon, { date, plan }: WorkDay) {
     start,
     // A night shift ends on the next day.
     end: end > start ? end : timeOn(midnight(date, 1), String(plan.shift.checkOutTime)),
-    arrivals: windowOn(date, shift.checkInTimeStart, shift.checkInTimeLen),
-    departures: windowOn(date, shift.checkOutTimeStart, shift.checkOutTimeLen),
+    arrivals: createWindow(date, shift.checkInTimeStart, shift.checkInTimeLen),
+    departures: createWindow(date, shift.checkOutTimeStart, shift.checkOutTimeLen),
   }
 }
 
-/** Compares a record with its shift, as of now: a missing check-out is only wrong when it is too late for it. */
-export function judge(salon: Salon, day: WorkDay, record: AttendanceRecord, now: EpochMs): AttendanceRecord {
+/** Compares a check-in and check-out with the shift. A missing check-out is an error only if it is too late to check out. */
+export function compareWithShift(salon: Salon, day: WorkDay, record: AttendanceRecord, now: EpochMs): AttendanceRecord {
   const { checkInTime, checkOutTime } = record
   const judged = { ...record, shiftId: day.plan?.shiftId, shift: day.plan?.shift }
   if (!checkInTime && !checkOutTime) return { ...judged, status: 'NORMAL', checkStatus: 'REMARK' }
-  const times = timesOf(salon, day)
+  const times = findShiftTimes(salon, day)
   if (!times) return { ...judged, status: 'EXCEPTION', checkStatus: 'NORMAL' }
   const isLate = !!checkInTime && checkInTime >= times.start + minute
   const isEarly = !!checkOutTime && checkOutTime < times.end
@@ -56,20 +59,23 @@ export function judge(salon: Salon, day: WorkDay, record: AttendanceRecord, now:
   }
 }
 
-/** Returns yesterday while its shift still takes check-outs, unless today's has already begun to take check-ins. */
+/**
+ * Returns the day to which a scan belongs. This is yesterday as long as yesterday's shift accepts check-outs, unless today's
+ * shift already accepts check-ins.
+ */
 function findOpenDay(salon: Salon, { id }: Staff, now: EpochMs): WorkDay | undefined {
   const yesterday = findWorkDay(salon, id, midnight(now, -1))
   const today = findWorkDay(salon, id, midnight(now))
-  const times = yesterday && timesOf(salon, yesterday)
-  if (!times || !isIn(times.departures, now)) return today
+  const times = yesterday && findShiftTimes(salon, yesterday)
+  if (!times || !isInWindow(times.departures, now)) return today
   const isWorking = yesterday.attendanceRecords.some(({ checkInTime, checkOutTime }) => checkInTime && !checkOutTime)
-  const next = today && timesOf(salon, today)
-  return isWorking || !next || !isIn(next.arrivals, now) ? yesterday : today
+  const next = today && findShiftTimes(salon, today)
+  return isWorking || !next || !isInWindow(next.arrivals, now) ? yesterday : today
 }
 
 /**
- * Checks an employee in or out. `chosenShiftId` is the shift that the employee names if none is scheduled. Repeating a request
- * changes nothing.
+ * Checks an employee in or out. `chosenShiftId` is the shift that the employee has chosen, in case none is scheduled. A repeated
+ * request changes nothing.
  */
 export function checkInOrOut(salon: Salon, staff: Staff, now: EpochMs, chosenShiftId?: Id) {
   const open = findOpenDay(salon, staff, now)
@@ -86,11 +92,11 @@ export function checkInOrOut(salon: Salon, staff: Staff, now: EpochMs, chosenShi
     day.plan = createSchedule(day, shift)
   }
 
-  const times = timesOf(salon, day)
-  // Without a check-in, a scan after the end of the shift is a check-out.
+  const times = findShiftTimes(salon, day)
+  // If the employee hasn't checked in, a scan after the end of the shift is a check-out.
   const isArrival = !lastCheck && (!times || isUnplanned || now < times.end)
   const window = times && (isArrival ? times.arrivals : times.departures)
-  if (window && !isUnplanned && !isIn(window, now)) {
+  if (window && !isUnplanned && !isInWindow(window, now)) {
     throw new Refusal('CHECK_IN_CLOSED', `当前不在打卡时间内，可打卡时间为${clock(window.from)}~${clock(window.until)}`)
   }
   const record = known ?? { id: dayId(staff.id, day.date), checkDate: day.date }

@@ -15,7 +15,7 @@ const demoShifts = [
 ]
 const officeShifts = [{ name: '行政班', shortName: '行', checkInTime: '09:00', checkOutTime: '18:00' }]
 
-/** The days of last month, of this one and of the next two weeks, latest first. */
+/** Returns all days of last month, this month and the next two weeks, latest first. */
 function listDays(now: EpochMs) {
   const date = new Date(now)
   const ofMonth = (month: number, dayOfMonth: number) => new Date(date.getFullYear(), date.getMonth() + month, dayOfMonth).getTime()
@@ -23,7 +23,10 @@ function listDays(now: EpochMs) {
   return Array.from({ length: Math.round((last - ofMonth(-1, 1)) / day) + 1 }, (_, back) => midnight(last, -back))
 }
 
-/** Makes the record of a working day until now. Some employees are late, leave early, or forget to check out. */
+/**
+ * Creates the attendance record of a working day, as far as the day has passed. Some employees are late, leave early or forget to
+ * check out.
+ */
 function createRecord({ userId, date, plan }: WorkDay, random: Random, now: EpochMs): AttendanceRecord[] {
   const isLate = random.chance(0.04)
   const isEarly = random.chance(0.03)
@@ -38,8 +41,8 @@ function createRecord({ userId, date, plan }: WorkDay, random: Random, now: Epoc
 }
 
 /**
- * Adds shifts, a holiday in two weeks, and records until now. Everyone has a day off each week, and otherwise a shift that contains
- * all bookings. The last employee of each shop is new, without shifts and records.
+ * Adds shifts, a holiday in two weeks, and attendance records until now. Each employee has a day off every week, and on the other
+ * days a shift that includes all bookings. The newest employee of each shop has neither shifts nor records.
  */
 export const addDemoAttendance: DemoStep = (salon, _, now) => {
   const { id: merchantId, shops, staff, reservations, workDays, holidays } = salon

@@ -5,26 +5,26 @@ import { perSalon } from '../salon/salon'
 import { managesShop } from '../routes/booking-permissions'
 import { seesShop } from '../sign-in/roles'
 
-/** The phone that each employee checks in with. */
-export const linksOf = perSalon(() => new Map<Id, string>())
+/** Push token of the phone with which each employee checks in. */
+export const linkedPhonesOf = perSalon(() => new Map<Id, string>())
 
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'session'>
 
 /**
- * Refuses a check-in on another phone than the linked one. The phone is known from the sign-in: what a request says about it could
- * have been made up. WeCom itself knows who its users are.
+ * Refuses to check in with another phone than the linked one. The phone is identified by the session, because the request could
+ * contain a false one. Users who have signed in with WeCom don't need a linked phone.
  */
 export function refuseOtherDevice({ salon, me, session }: Caller) {
   if (session.isFromWecom) return
-  const linked = linksOf(salon).get(me.id)
+  const linked = linkedPhonesOf(salon).get(me.id)
   if (!linked) throw new Refusal('NO_BIND_SN', '当前账号还没有绑定打卡设备')
   if (linked !== session.device) throw new Refusal('OTHER_DEVICE', '您的账号已绑定其他打卡设备，请联系店长解绑')
 }
 
-/** Links the user's account to the phone, or removes the link of an employee. */
+/** Links the user's account to the phone, or removes an employee's link. */
 export function changeDeviceLink(call: Caller, userId: Id, isLinking: boolean) {
   const { salon, me, role, session } = call
-  const links = linksOf(salon)
+  const links = linkedPhonesOf(salon)
   if (isLinking) {
     if (userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能绑定自己的账号')
     const linked = links.get(me.id)

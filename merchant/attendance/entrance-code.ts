@@ -4,11 +4,14 @@ import type { Staff } from '../salon/records'
 import { minute } from '../salon/time'
 import { seesShop } from '../sign-in/roles'
 
-/** The screen at the entrance shows a new code every few minutes, so that a photo of it is soon worthless. */
+/**
+ * Time for which a code at the entrance is valid. The screen shows a new code every few minutes, so that a photo of it can't be
+ * used later.
+ */
 const codeLife = 10 * minute
 
-/** The text of the code at a shop's entrance. */
-export const entranceCode = (shopId: Id, now: EpochMs) => `attend@${shopId}@${now}`
+/** Returns the text of the code at a shop's entrance. */
+export const createEntranceCode = (shopId: Id, now: EpochMs) => `attend@${shopId}@${now}`
 
 export function refuseInvalidCode({ shopId, checkTime }: { shopId?: unknown; checkTime?: unknown }, me: Staff, now: EpochMs) {
   const age = now - Number(checkTime)

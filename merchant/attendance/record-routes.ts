@@ -9,8 +9,8 @@ import { isOfTeam, managesShop } from '../routes/booking-permissions'
 import type { Staff, WorkDay } from '../salon/records'
 import { midnight } from '../salon/time'
 import { seesShop } from '../sign-in/roles'
-import { checkInOrOut, judge } from './check-in'
-import { linksOf, refuseOtherDevice } from './device-links'
+import { checkInOrOut, compareWithShift } from './check-in'
+import { linkedPhonesOf, refuseOtherDevice } from './device-links'
 import { refuseInvalidCode } from './entrance-code'
 import { dayId, openWorkDay } from './shifts'
 
@@ -22,7 +22,7 @@ function readRemark(text: unknown) {
   throw new Refusal('INVALID_PARAMS', remark ? `备注不能超过${longestRemark}字` : '请输入备注')
 }
 
-/** Tests whether an employee is listed: head office is shop 0, and -1 stands for all shops. */
+/** Returns a filter for the requested employees. In the query, shop 0 is head office, and -1 stands for all shops. */
 function isListed({ me, query }: StaffCall<Parameters<typeof getAttendanceRecords>[0]>) {
   const shopId = Number(query.shopId ?? -1)
   const userIds = parseIds(query.userIds)
@@ -32,14 +32,13 @@ function isListed({ me, query }: StaffCall<Parameters<typeof getAttendanceRecord
     && (staff.id === me.id || (staff.shopId ? seesShop(me, staff.shopId) : !me.shopId))
 }
 
-/** Check-ins and check-outs, and remarks about them. */
 export const recordRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getAttendanceRecords>('GET /attendance/{merchantId}/attendance_record', call => {
     const { salon, query } = call
     const now = Date.now()
     const { startTime = 0, endTime = Infinity, isAllUsers, isShopAllUsers, scheduled } = query
     const isManager = managesShop(call)
-    // The appointment board shows the shifts of all colleagues.
+    // The appointment board shows the shifts of all employees of a shop to each of them.
     const isWholeShop = isManager || isAllUsers === 'Y' || isShopAllUsers === 'Y'
     const staff = salon.staff.where(isListed(call)).filter(({ no }) => isWholeShop || isOfTeam(call, no))
     const rows = page(staff, query)
@@ -52,11 +51,11 @@ export const recordRoutes: Routes = ({ forStaff }) => {
       const own = days.get(userId)!
       return {
         userId, userName, avatar, gender, isReservation,
-        ...(isManager && { appCheckSn: linksOf(salon).get(userId) }),
+        ...(isManager && { appCheckSn: linkedPhonesOf(salon).get(userId) }),
         shiftSchedules: scheduled === 'true' ? own.flatMap(({ plan }) => plan ?? []) : null,
-        // Of colleagues, the board only shows whether they have come.
+        // The board of an employee only shows whether the colleagues have come.
         attendanceRecords: own.flatMap(each => each.attendanceRecords.map(record =>
-          (isManager || isOfTeam(call, no) ? judge(salon, each, record, now) : { id: record.id, checkDate: record.checkDate }))),
+          (isManager || isOfTeam(call, no) ? compareWithShift(salon, each, record, now) : { id: record.id, checkDate: record.checkDate }))),
       }
     }
     return ok(rows.content.map(toRow), { count: rows.count })
@@ -72,7 +71,7 @@ export const recordRoutes: Routes = ({ forStaff }) => {
     return ok()
   })
 
-  // The app also sends the times of the record, but employees can't change them.
+  // The request also contains the times of the record, but employees can't change them.
   forStaff<typeof updateAttendanceRecord>('PATCH /attendance/{merchantId}/attendance_record/:id', ({ salon, me, id, body, announceChange }) => {
     const record = salon.workDays.filter(({ userId }) => userId === me.id).flatMap(day => day.attendanceRecords).find(each => each.id === id)
     if (!record) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的考勤异常备注')

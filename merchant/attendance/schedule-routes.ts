@@ -13,11 +13,11 @@ import { createSchedule, findWorkDay, openWorkDay, shiftsOf } from './shifts'
 
 type Caller = Pick<StaffCall, 'me' | 'role'>
 
-/** Whether the user may plan the shifts of a shop; shop 0 is head office. */
-export const plansShop = (call: Caller, shopId: Id) => managesShop(call) && (shopId ? seesShop(call.me, shopId) : !call.me.shopId)
+/** Whether the user may plan the shifts of a shop. Shop 0 is head office. */
+export const canPlanShop = (call: Caller, shopId: Id) => managesShop(call) && (shopId ? seesShop(call.me, shopId) : !call.me.shopId)
 
 export function refuseUnlessPlanner(call: Caller, shopIds: Id[]) {
-  if (shopIds.length && shopIds.every(shopId => plansShop(call, shopId))) return
+  if (shopIds.length && shopIds.every(shopId => canPlanShop(call, shopId))) return
   throw new Refusal('AUTHORITY_FAIL', '亲，你没有操作权限')
 }
 
@@ -32,8 +32,11 @@ interface Target {
   date: EpochMs
 }
 
-/** A day with a check-in keeps its shift, and a day with bookings can't become a day off. */
-function refusalOf(salon: Salon, { staff, date }: Target, isDayOff: boolean) {
+/**
+ * Returns why the schedule of a day can't be changed, if there is a reason: the employee has already checked in, or has bookings
+ * on the wanted day off.
+ */
+function findRefusal(salon: Salon, { staff, date }: Target, isDayOff: boolean) {
   const hasRecord = !!findWorkDay(salon, staff.id, date)?.attendanceRecords.length
   if (hasRecord) return isDayOff ? '该员工这天已有考勤记录，不能设置休假！' : '该员工这天已有考勤记录，不能修改排班'
   const isBooked = isDayOff
@@ -41,17 +44,16 @@ function refusalOf(salon: Salon, { staff, date }: Target, isDayOff: boolean) {
   return isBooked && '该员工当天存在未结算预约！'
 }
 
-/** Refuses a change of schedules if one of the days doesn't allow it. Of several, the message names it. */
+/** Refuses to change schedules if this isn't possible for one of the days. The message names the day if there are several. */
 function refuseSchedules(salon: Salon, targets: Target[], isDayOff = false) {
   for (const target of targets) {
     refusePast(target.date)
-    const refusal = refusalOf(salon, target, isDayOff)
+    const refusal = findRefusal(salon, target, isDayOff)
     const place = targets.length > 1 ? `${target.staff.name} ${monthAndDay(target.date)}：` : ''
     if (refusal) throw new Refusal('SCHEDULE_REFUSED', place + refusal)
   }
 }
 
-/** Shifts and days off of the employees, and days on which a shop is closed. */
 export const scheduleRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof saveShiftSchedule>('POST /attendance/{merchantId}/shift_schedule', call => {
     const { salon, body: { userScheduleList = [], type, shiftId } } = call
@@ -74,7 +76,7 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof deleteShiftSchedule>('DELETE /attendance/{merchantId}/shift_schedule', call => {
     const days = call.salon.workDays.filter(each => !!each.plan && !!call.body.ids?.includes(each.plan.id))
-    // A repeated request finds nothing left.
+    // If the app repeats the request, the schedules have already been deleted.
     if (!days.length) return ok()
     refuseUnlessPlanner(call, days.map(({ shopId }) => shopId))
     refuseSchedules(call.salon, days.map(({ userId, date }) => ({ staff: found(call.salon.staff.get(userId)), date })))

@@ -10,7 +10,10 @@ import { shiftsOf, toShiftConfig, updatePlans, type Shift } from './shifts'
 const isTime = (value: unknown) => /^([01]?\d|2[0-3]):[0-5]\d$/.test(String(value))
 const longestName = 13
 
-/** Finds the shift that is saved: by its id, or the same one if a request whose response was lost is repeated. */
+/**
+ * Finds the shift that is being saved. Without an id this is an identical shift, because the app repeats a request if its
+ * response was lost.
+ */
 function findSaved(salon: Salon, { id, name, shopId, checkInTime, checkOutTime }: SavedShift): Shift | undefined {
   if (id) return found(shiftsOf(salon).get(id))
   return shiftsOf(salon).where(each =>
@@ -27,7 +30,6 @@ function readShift({ name, shopId, checkInTime, checkOutTime, ...windows }: Save
   }
 }
 
-/** The shifts of a shop. */
 export const shiftRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getShiftConfigs>('GET /attendance/{merchantId}/shift_config', ({ salon, query }) =>
     ok(shiftsOf(salon).where(each => each.shopId === Number(query.shopId)).map(toShiftConfig)))
@@ -49,7 +51,7 @@ export const shiftRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof deleteShiftConfig>('DELETE /attendance/{merchantId}/shift_config/:id', call => {
     const shift = found(shiftsOf(call.salon).get(call.id))
     refuseUnlessPlanner(call, [shift.shopId])
-    // Schedules and records still name it.
+    // The shift isn't removed, because schedules and attendance records refer to it.
     shift.status = 'DELETED'
     call.announceChange('SHIFT', shift.shopId)
     return ok()

@@ -5,7 +5,7 @@ import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 import { day, midnight, minute } from '../salon/time'
 
-/** A shift of a shop, or of head office (shop 0). Times are "HH:mm". */
+/** Shift of a shop, or of head office (shop 0). The times have the form "10:30". */
 export interface Shift extends CheckWindows {
   id: Id
   shopId: Id
@@ -35,24 +35,24 @@ export const toShiftConfig = (shift: Shift): ShiftConfig => ({
   checkOutTimeValue: shift.checkOutTime,
 })
 
-/** What a schedule keeps of its shift, so that later changes of the shift leave past days as they were. */
-const copyOf = ({ id, name, shortName, checkInTime, checkOutTime }: Shift) => ({ id, name, shortName, checkInTime, checkOutTime })
+/** Copies a shift for a schedule, so that later changes of the shift don't affect past days. */
+const copyShift = ({ id, name, shortName, checkInTime, checkOutTime }: Shift) => ({ id, name, shortName, checkInTime, checkOutTime })
 
-/** An employee has one schedule and one record a day. */
+/** Returns the id of an employee's schedule and attendance record of a day. */
 export const dayId = (userId: Id, date: EpochMs): Id => userId * 100_000 + Math.round(date / day)
 
-/** Makes the schedule of a day: a shift, or without one a day off. */
+/** Creates the schedule of a day. Without a shift it is a day off. */
 export const createSchedule = ({ userId, date }: Pick<WorkDay, 'userId' | 'date'>, shift?: Shift): ShiftSchedule => ({
   id: dayId(userId, date),
   type: shift ? 'NORMAL' : 'VOCATION',
   shiftDate: date,
-  ...(shift && { shiftId: shift.id, shift: copyOf(shift) }),
+  ...(shift && { shiftId: shift.id, shift: copyShift(shift) }),
 })
 
 export const findWorkDay = ({ workDays }: Salon, userId: Id, date: EpochMs) =>
   workDays.find(each => each.userId === userId && each.date === date)
 
-/** Returns an employee's day, which is added if nothing is known of it yet. */
+/** Returns an employee's day. Adds it if there is no schedule and no record for it yet. */
 export function openWorkDay(salon: Salon, { id: userId, shopId = 0 }: { id: Id; shopId?: Id }, date: EpochMs): WorkDay {
   const known = findWorkDay(salon, userId, date)
   if (known) return known
@@ -61,10 +61,10 @@ export function openWorkDay(salon: Salon, { id: userId, shopId = 0 }: { id: Id; 
   return added
 }
 
-/** Planned days from today on take over the new times of a shift. */
+/** Changes the shift's times in the schedules from today on, except on days with a check-in. */
 export function updatePlans({ workDays }: Salon, shift: Shift) {
   const today = midnight(Date.now())
   for (const each of workDays) {
-    if (each.plan?.shiftId === shift.id && each.date >= today && !each.attendanceRecords.length) each.plan.shift = copyOf(shift)
+    if (each.plan?.shiftId === shift.id && each.date >= today && !each.attendanceRecords.length) each.plan.shift = copyShift(shift)
   }
 }

@@ -16,26 +16,30 @@ import type { Listener, SocketEvent } from '../sockets'
 import { withdrawPermissions } from '../sign-in/roles'
 import { createWechatControls } from '../wechat/controls'
 import { createWecomToolControls } from '../wecom-tools/controls'
-import { bookTonight, reviewLastVisit, sellArticle, settleBooking } from './happenings'
-import { sampleBills } from './sample-bills'
-import { sharedFormAddress } from './shared-form-address'
+import { bookTonight, reviewLastVisit, sellArticle, settleBooking } from './simulated-actions'
+import { findSampleBills } from './sample-bills'
+import { createSharedFormAddress } from './shared-form-address'
 import { renderSignedInPage } from './signed-in-page'
 
-/** A push notification as the phone passes it on to the app. */
+/** Push notification as the phone passes it to the app. */
 export interface Push {
   title?: string
   text?: string
   extra?: Record<string, unknown>
-  /** 1 opens the target page at once, 0 asks first. */
+  /** 1 opens the notification's page immediately, 0 asks the user first. */
   from?: 0 | 1
 }
 
 export type Controls = ReturnType<typeof createControls>
 
-/** What tests and demonstrations can make the server do: `await controlsAt(url).settleBooking({ customer: '13900000011' })`. */
+/**
+ * Creates the controls, with which tests and demonstrations make something happen:
+ *
+ *     await controlsAt(url).settleBooking({ customer: '13900000011' })
+ */
 export function createControls(backend: Backend) {
   const { accounts, captchas, faults, salons, sessions, sockets } = backend
-  const { meet: _, ...faultControls } = faults
+  const { nextFault: _, ...faultControls } = faults
 
   /** Finds a customer by mobile, and the function that updates the screens of the customer's shop. */
   function findCustomer(mobile: string) {
@@ -63,21 +67,21 @@ export function createControls(backend: Backend) {
       sockets.breakOff()
     },
 
-    /** Makes a user's access tokens expire, or the refresh tokens, too. */
+    /** Makes the access tokens of a user expire or, with "both", the refresh tokens as well. */
     expireTokens({ mobile, tokens = 'access' }: { mobile: string; tokens?: 'access' | 'both' }) {
       sessions.expire(accounts.find(mobile), tokens)
     },
 
-    /** Sends a live event to the matching employees and returns their number. */
+    /** Sends a live event to the employees who match `to`. Returns their number. */
     pushEvent: ({ to, event }: { to: Partial<Listener>; event: SocketEvent }) => sockets.pushEvent(to, event),
 
-    /** Sends a push notification to the phones on which a user is signed in, and returns their number. */
+    /** Sends a push notification to all phones on which a user is signed in. Returns their number. */
     sendPush({ mobile, push }: { mobile: string; push: Push }) {
       const devices = sessions.devicesOf(accounts.find(mobile))
       return devices.reduce((sent, device) => sent + sockets.push(device, push), 0)
     },
 
-    /** Marks a configuration model as changed, so that the app reloads it. */
+    /** Marks a part of the merchant's configuration as changed, so that the app loads it again. */
     changeMetadata({ merchantId, model }: { merchantId: Id; model: string }) {
       salons.get(merchantId)?.metadata.touch(model)
     },
@@ -87,36 +91,36 @@ export function createControls(backend: Backend) {
       for (const { staff } of accounts.find(mobile).posts) withdrawPermissions(staff, codes)
     },
 
-    /** A customer books a beautician for tonight. */
+    /** Adds a booking for tonight, which a customer has made with this beautician. */
     book({ mobile }: { mobile: string }) {
       const [employment] = accounts.find(mobile).posts
       const { shopId, id } = bookTonight(employment)
       sockets.announceChange({ merchantId: employment.salon.id, shopId, type: 'RESERVATION', id })
     },
 
-    /** An employee asks for an operation at the cashier, such as "LS101" to cancel a bill. Returns the application's id. */
+    /** Adds an employee's application for an operation, such as "LS101" for cancelling a bill. Returns its id. */
     applyFor({ mobile, code }: { mobile: string; code: Exclude<ApprovalCode, 'QT101'> }) {
       const [{ salon, staff }] = accounts.find(mobile).posts
       return applyFor(backend, salon, staff, found(writeApplication(code, salon, staff, createRandom(Date.now()), Date.now()))).id
     },
 
-    /** A customer buys a coupon on the group-buy platform. Returns its code. */
+    /** Sells a customer a coupon on the group-buy platform. Returns the coupon's code. */
     sellCoupon({ customer: mobile, offer = 'several' }: { customer: string; offer?: Offer }) {
       const { salon, customer } = findCustomer(mobile)
       return sellCoupon(salon, offer, customer)
     },
 
-    /** The makers of the app show these adverts over home; none by default. */
+    /** Sets the adverts that the home page shows. There are none by default. */
     showAdverts({ adverts = [] }: { adverts?: Advert[] }) {
       backend.platform.adverts = adverts
     },
 
-    /** Home tells users about the newest version, or no longer does. */
+    /** Shows or hides the notice about the newest version on the home page. */
     announceVersion({ on = true }: { on?: boolean }) {
       backend.platform.announcesVersion = on
     },
 
-    /** Cancels a customer's coming bookings. `customer` is a mobile number. */
+    /** Cancels all future bookings of a customer, who is identified by mobile number. */
     cancelBookings({ customer: mobile }: { customer: string }) {
       const { salon, customer, announce } = findCustomer(mobile)
       const isComing = ({ customerId, status, startTime }: Booking) => customerId === customer.id && status === 'NORMAL' && startTime > Date.now()
@@ -124,7 +128,7 @@ export function createControls(backend: Backend) {
       announce('RESERVATION')
     },
 
-    /** Closes the bill of a customer's next open booking, and returns the bill's id. `customer` is a mobile number. */
+    /** Settles the next open booking of a customer, who is identified by mobile number. Returns the id of the bill. */
     settleBooking({ customer: mobile }: { customer: string }) {
       const { salon, customer, announce } = findCustomer(mobile)
       const { bill } = settleBooking(salon, customer)
@@ -132,7 +136,7 @@ export function createControls(backend: Backend) {
       return bill.id
     },
 
-    /** A customer reviews the last visit with one to five stars. `customer` is a mobile number. */
+    /** Adds a customer's review of the last visit, with one to five stars. The customer is identified by mobile number. */
     writeReview({ customer: mobile, score = 5, text = '手法很舒服，下次还来' }: { customer: string; score?: number; text?: string }) {
       const { salon, customer, announce } = findCustomer(mobile)
       const { id } = reviewLastVisit(salon, customer, score, text)
@@ -140,14 +144,17 @@ export function createControls(backend: Backend) {
       return id
     },
 
-    /** A beautician sells an article. */
+    /** Adds the sale of an article by an employee. */
     sell({ mobile, amount }: { mobile: string; amount: Fen }) {
       const [employment] = accounts.find(mobile).posts
       sellArticle(employment, amount)
       sockets.announceChange({ merchantId: employment.salon.id, shopId: employment.staff.shopId, type: 'BILL' })
     },
 
-    /** A colleague of a beautician leaves the salon but stays assigned to customers. Returns the colleague's name. */
+    /**
+     * Makes a colleague of this beautician leave the salon. The colleague's customers stay assigned. Returns the colleague's
+     * name.
+     */
     dismissColleague({ mobile }: { mobile: string }) {
       const [{ salon, staff }] = accounts.find(mobile).posts
       const isColleague = ({ id, shopId, levels }: typeof staff) =>
@@ -158,26 +165,26 @@ export function createControls(backend: Backend) {
       return colleague.name
     },
 
-    /** The id of a bill of each kind, by the kind's name. */
-    sampleBills: ({ merchantId }: { merchantId: Id }) => sampleBills(salons.get(merchantId)!),
+    /** Returns the ids of example bills by name, one for each kind of bill. */
+    sampleBills: ({ merchantId }: { merchantId: Id }) => findSampleBills(salons.get(merchantId)!),
 
-    /** The position of a captcha's piece, as a share of the slider's length. */
+    /** Returns the position of a captcha's piece, as a share of the slider's length. */
     solveCaptcha: ({ token }: { token: string }) => captchas.solve(token),
 
-    /** The code in the last text message to a mobile. */
+    /** Returns the code of the last text message to a mobile number. */
     readSms: ({ mobile }: { mobile: string }) => accounts.find(mobile).smsCode?.digits,
   }
 }
 
 /**
- * Adds each control as a POST to `/_/NAME`, and two links: `/_/profile` opens a form as a customer, and with `dev` `/_/as/MOBILE`
- * opens the app signed in.
+ * Adds an endpoint for each control, for example `POST /_/settleBooking`, and two links: `/_/profile` opens a form as a customer
+ * does, and with `dev` `/_/as/MOBILE` opens the app signed in.
  */
 export function addControls(app: FastifyInstance, backend: Backend, dev?: boolean) {
   const controls = Object.entries(createControls(backend)) as [string, (argument: unknown) => unknown][]
   for (const [name, control] of controls) app.post(`/_/${name}`, ({ body }) => ok(control(body) ?? null))
   app.get<{ Querystring: { form?: string; example?: string } }>('/_/profile', ({ query }, reply) =>
-    reply.redirect(sharedFormAddress(backend, Number(query.form) || 1, query.example !== undefined)))
+    reply.redirect(createSharedFormAddress(backend, Number(query.form) || 1, query.example !== undefined)))
   if (!dev) return
   app.get<{ Params: { mobile: string } }>('/_/as/:mobile', (request, reply) =>
     reply.type('text/html').send(renderSignedInPage(backend.accounts.find(request.params.mobile), backend.sessions, clientOf(request))))

@@ -3,14 +3,14 @@ import { Refusal } from '../replies'
 
 export type Faults = ReturnType<typeof createFaults>
 
-/** A fault of a request: it is refused, or it is carried out and its response is delayed or lost. */
+/** What happens to a request: it is refused, or it is carried out and its response is delayed or lost. */
 interface Fault {
   refusal?: Refusal
   ms?: number
   isLost?: boolean
 }
 
-/** The next requests whose address contains `path`. */
+/** The next requests with `path` in their URL, as many as `times`. */
 interface NextRequests {
   path: string
   times?: number
@@ -18,7 +18,7 @@ interface NextRequests {
 
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
-/** Faults that tests and demonstrations can cause. */
+/** Creates the faults that tests and demonstrations can cause. */
 export function createFaults() {
   let delay = 0
   let awayUntil = 0
@@ -26,23 +26,23 @@ export function createFaults() {
   const addFault = ({ path, times = 1 }: NextRequests, fault: Fault) => void waiting.push({ path, left: times, fault })
 
   return {
-    /** Delays all responses by `ms`, until it is set to 0. */
+    /** Delays all responses by `ms` milliseconds, until `ms` is set to 0. */
     slowDown({ ms }: { ms: number }) {
       delay = ms
     },
 
-    /** The next requests fail with an HTTP status. */
+    /** Lets the next requests fail with an HTTP status. */
     failNext: ({ status = 500, ...next }: NextRequests & { status?: number }) =>
       addFault(next, { refusal: new Refusal('SERVICE_UNAVAILABLE', '操作请求失败', { status }) }),
 
-    /** The next requests are refused with a message for the user. */
+    /** Refuses the next requests with a message for the user. */
     refuseNext: ({ message = '系统繁忙，请稍后再试', ...next }: NextRequests & { message?: string }) =>
       addFault(next, { refusal: new Refusal('REFUSED', message) }),
 
-    /** Runs the next requests at once, but delays their responses by `ms`. */
+    /** Delays the responses to the next requests by `ms` milliseconds. The requests themselves are carried out immediately. */
     delayNext: ({ ms, ...next }: NextRequests & { ms: number }) => addFault(next, { ms }),
 
-    /** Runs the next requests, but never sends their responses. */
+    /** Carries out the next requests, but never sends their responses. */
     loseNext: (next: NextRequests) => addFault(next, { isLost: true }),
 
     /** Breaks all connections to the API for `ms` milliseconds, as if the server had stopped. */
@@ -50,8 +50,8 @@ export function createFaults() {
       awayUntil = Date.now() + ms
     },
 
-    /** Waits if all responses are delayed, and returns the fault of a request. */
-    async meet(path: string): Promise<Fault | 'break off' | undefined> {
+    /** Returns what should happen to a request. If all responses are delayed, waits before. */
+    async nextFault(path: string): Promise<Fault | 'break off' | undefined> {
       if (delay) await wait(delay)
       if (Date.now() < awayUntil) return 'break off'
       const next = waiting.find(each => each.left > 0 && path.includes(each.path))
@@ -61,13 +61,12 @@ export function createFaults() {
   }
 }
 
-/** Applies the faults to all requests to the API. */
 export function addFaults(app: FastifyInstance, faults: Faults) {
   const faultOf = new WeakMap<FastifyRequest, Fault>()
 
   app.addHook('onRequest', async (request, reply) => {
     if (!request.url.startsWith('/api/')) return
-    const fault = await faults.meet(request.url)
+    const fault = await faults.nextFault(request.url)
     if (fault === 'break off') {
       reply.hijack()
       request.raw.destroy()

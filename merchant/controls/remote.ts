@@ -6,7 +6,7 @@ type Remote<Functions> = {
     : never
 }
 
-/** The controls of a server in another process: `await controlsAt(url).failNext({ path: '/login' })`. */
+/** Returns the controls of a server in another process, for example `await controlsAt(url).failNext({ path: '/login' })`. */
 export function controlsAt(url: string): Remote<Controls> {
   async function call(name: string, argument: unknown) {
     const headers = { 'content-type': 'application/json' }

@@ -8,7 +8,7 @@ const hasLine = (test: (line: Bill['purchaseList'][number]) => unknown) => (bill
 const hasPayment = (test: (payment: Bill['billPaymentList'][number]) => unknown) => (bill: Bill) =>
   bill.billPaymentList.some(test)
 
-/** Kinds of bills, by the name that employees use. */
+/** Tests for each kind of bill, by the name that employees use. */
 const kinds: Record<string, (bill: Bill) => unknown> = {
   '消耗': bill => !bill.purchaseList.length,
   '购买并使用': bill => bill.purchaseList.length && bill.consumeList.length,
@@ -37,8 +37,8 @@ const kinds: Record<string, (bill: Bill) => unknown> = {
   '已删除': bill => bill.status === 'CANCEL',
 }
 
-/** Finds the newest bill of each kind. */
-export function sampleBills(salon: Salon): Record<string, Id | undefined> {
+/** Returns the newest bill of each kind. */
+export function findSampleBills(salon: Salon): Record<string, Id | undefined> {
   const newest = salon.bills.toJSON().sort((one, other) => other.submitTime - one.submitTime)
   return Object.fromEntries(Object.entries(kinds).map(([name, isOfKind]) => [name, newest.find(isOfKind)?.id]))
 }

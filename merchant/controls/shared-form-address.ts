@@ -3,8 +3,8 @@ import { demoPeople, lanxin } from '../demo/people'
 
 const customerMobile = '13900000011'
 
-/** The address at which a customer fills in a form, as after scanning its QR code. An example belongs to no customer. */
-export function sharedFormAddress({ salons, accounts, sharedForms }: Backend, formId: number, isExample: boolean) {
+/** Returns the address at which a customer fills in a form, as after scanning a code. An example form belongs to no customer. */
+export function createSharedFormAddress({ salons, accounts, sharedForms }: Backend, formId: number, isExample: boolean) {
   const salon = salons.get(lanxin)!
   const [customer] = salon.customers.where(({ mobile }) => mobile === customerMobile)
   const beautician = demoPeople.find(({ title }) => title === 'Beautician')!

@@ -6,7 +6,7 @@ import { anyBrowser, type Sessions } from '../sign-in/sessions'
 
 const month = 30 * 24 * 3600
 
-/** The roles of an account at its first merchant, as the app stores them. */
+/** Returns the roles that an account has at its first merchant, in the form in which the app stores them. */
 function listRoles(account: Account): UserPickerEntry[] {
   const [{ users = [], ...merchant }] = listPosts(account)
   return users.flatMap(user => {
@@ -17,7 +17,7 @@ function listRoles(account: Account): UserPickerEntry[] {
   })
 }
 
-/** The app's stored metadata before any configuration is loaded. */
+/** Creates the app's stored configuration, as it is right after the sign-in. */
 function createSnapshot({ jwt: _jwt, authority, ...content }: LoginContent, role: SignedInUser['managerRole']) {
   const { id: accountId, userId: id, userName: name, userNo: no, merchantId, shopAssigned } = content
   return {
@@ -34,7 +34,9 @@ function createSnapshot({ jwt: _jwt, authority, ...content }: LoginContent, role
   }
 }
 
-/** Renders a page that stores what a sign-in stores, and then opens the app or the page in the parameter `to`. */
+/**
+ * Renders a page that stores what the app stores after a sign-in. It then opens the app, or the page in the query parameter `to`.
+ */
 export function renderSignedInPage(account: Account, sessions: Sessions, client: string) {
   const { mobile, posts: [post] } = account
   const content = sessions.open({ account, ...post, device: anyBrowser, clients: new Set([client]) })
@@ -52,7 +54,7 @@ export function renderSignedInPage(account: Account, sessions: Sessions, client:
     ['QYR_CRM_metadata', createSnapshot(content, rolesOf(post.staff)[0]), month],
   ]
   const stored = records.map(([key, val, lifetime]) => [key, JSON.stringify({ val, timer: now + lifetime * 1000 })])
-  // A "</script>" in the data would end the script.
+  // Without this, the text "</script>" in the data would end the script.
   const json = JSON.stringify(stored).replaceAll('<', '\\u003c')
   return `<!doctype html><meta charset="utf-8"><script>
     localStorage.clear()

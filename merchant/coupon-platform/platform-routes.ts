@@ -10,8 +10,8 @@ import type { Salon } from '../salon/salon'
 import { seesShop } from '../sign-in/roles'
 import { couponShopIds, findCoupon } from './platform'
 
-/** Opens a bill with the redeemed coupon, which the cashier finishes. */
-function holdBill(salon: Salon, customer: Customer, me: Staff, name: string, amount: number) {
+/** Opens a bill with the redeemed coupon. The cashier settles it later. */
+function openCouponBill(salon: Salon, customer: Customer, me: Staff, name: string, amount: number) {
   const at = Date.now()
   const adviser = found(salon.staff.where(({ shopId, groupUserNos }) => shopId === customer.shopId && !!groupUserNos)[0])
   const writer = createBillWriter(salon, createRandom(at))
@@ -21,18 +21,17 @@ function holdBill(salon: Salon, customer: Customer, me: Staff, name: string, amo
   return bill
 }
 
-/** The group-buy platform, as far as the merchant's server talks to it. */
 export const platformRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCouponShops>('GET /merchant/{merchantId}/doymet_merchant', ({ salon }) =>
     ok({ shopList: couponShopIds(salon).map(shopId => ({ shopId })) }))
 
-  function refuseShop(salon: Salon, me: Staff, shopId: unknown) {
+  function refuseUnboundShop(salon: Salon, me: Staff, shopId: unknown) {
     if (!seesShop(me, Number(shopId))) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
     if (!couponShopIds(salon).includes(Number(shopId))) throw new Refusal('SHOP_NOT_BOUND', '门店未授权绑定美团，请授权后使用')
   }
 
   forStaff<typeof getGroupCoupon>('GET /customer/{merchantId}/doymet_customer_coupon', ({ salon, me, query }) => {
-    refuseShop(salon, me, query.shopId)
+    refuseUnboundShop(salon, me, query.shopId)
     const coupon = findCoupon(salon, query.doymetCode)
     if (!coupon) return ok(null)
     if (!coupon.leaveNum) throw new Refusal('COUPON_USED', '该券码已全部核销')
@@ -49,7 +48,7 @@ export const platformRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof redeemGroupCoupon>('POST /customer/{merchantId}/doymet_order/writeOff', call => {
     const { salon, me, body, announceChange } = call
     const { count = 0, leaveNum, shopId, optType, customerId } = body
-    refuseShop(salon, me, shopId)
+    refuseUnboundShop(salon, me, shopId)
     const coupon = found(findCoupon(salon, body.doymetCode))
     const repeated = coupon.redemptions.find(each =>
       each.userId === me.id && each.leaveNum === leaveNum && each.count === count && each.optType === optType)
@@ -65,9 +64,9 @@ export const platformRoutes: Routes = ({ forStaff }) => {
     coupon.redemptions.push(redemption)
     coupon.leaveNum -= count
     if (!customer) return ok({})
-    // The cashier opens no bills for invalid customers.
+    // The coupon stays redeemed even if no bill can be opened, as for invalid customers.
     if (customer.isInvalid === 'Y') throw new Refusal('DOYMET_BILL_ERROR', '挂单失败')
-    redemption.billId = holdBill(salon, customer, me, coupon.goodsName, coupon.price * count).id
+    redemption.billId = openCouponBill(salon, customer, me, coupon.goodsName, coupon.price * count).id
     announceChange('BILL', customer.shopId)
     return ok({ billId: redemption.billId })
   })

@@ -4,10 +4,10 @@ import type { Fen, Id } from '@/core/wire'
 import type { Customer } from '../salon/records'
 import { perSalon, type Salon } from '../salon/salon'
 
-/** A redemption, by which a request that is sent again is recognised. */
+/** Redemption of a coupon. If the app repeats a request, the earlier redemption is found by these fields. */
 interface Redemption {
   userId: Id
-  /** Units before it, and redeemed by it. */
+  /** Number of units that were left before the redemption. `count` is the number of redeemed units. */
   leaveNum: number
   count: number
   optType?: string
@@ -18,22 +18,22 @@ interface SoldCoupon extends GroupCoupon {
   redemptions: Redemption[]
 }
 
-/** What the salon offers on the platform. */
+/** Coupons that the salon sells on the platform. */
 export const offers = {
   single: { goodsName: '深层补水护理（60分钟）', price: 12800, shopDiscountAmount: 2000, units: 1 },
   several: { goodsName: '肩颈舒缓体验（30分钟）', price: 6800, shopDiscountAmount: 1000, units: 3 },
-  /** All units are redeemed together. */
+  /** The units of this coupon can only be redeemed together. */
   timesCard: { goodsName: '光子嫩肤3次卡', price: 29900, shopDiscountAmount: 5000, units: 3, isTimesCard: true },
 } satisfies Record<string, { goodsName: string; price: Fen; shopDiscountAmount: Fen; units: number; isTimesCard?: boolean }>
 export type Offer = keyof typeof offers
 
-/** The coupons that customers have bought, by code. */
+/** Coupons that customers have bought, by code. */
 export const couponsOf = perSalon(() => new Map<string, SoldCoupon>())
 
-/** The shops with an account on the platform: all but the last one, if there are several. */
+/** Returns the ids of the shops with an account on the platform. If there are several shops, the last one has none. */
 export const couponShopIds = ({ shops }: Salon) => shops.slice(0, Math.max(1, shops.length - 1)).map(({ id }) => id)
 
-/** A customer buys a coupon on the platform. Returns its code. */
+/** Sells a customer a coupon on the platform. Returns the coupon's code. */
 export function sellCoupon(salon: Salon, offer: Offer, { mobile }: Pick<Customer, 'mobile'>) {
   const { units, ...facts } = offers[offer]
   const doymetCode = String(randomInt(1_000_000_000, 9_999_999_999))
@@ -44,5 +44,5 @@ export function sellCoupon(salon: Salon, offer: Offer, { mobile }: Pick<Customer
   return doymetCode
 }
 
-/** Finds a coupon by either of its codes. */
+/** Finds a coupon by either of its two codes. */
 export const findCoupon = (salon: Salon, code = '') => couponsOf(salon).get(code.replace(/^MOP/, ''))

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import type { BillPayment } from '@/core/records/bill'
-import { sampleBills } from '../controls/sample-bills'
+import { findSampleBills } from '../controls/sample-bills'
 import { calculateTargets } from '../targets/customer-targets'
 import { assetHistory } from '../histories/assets'
 import { cardHistory } from '../histories/cards'
@@ -114,7 +114,7 @@ test('repayments never exceed the debt', () => {
 })
 
 test('every kind of bill exists', () => {
-  const missing = Object.entries(sampleBills(salon)).filter(([, id]) => !id)
+  const missing = Object.entries(findSampleBills(salon)).filter(([, id]) => !id)
   expect(missing).toEqual([])
 })
 

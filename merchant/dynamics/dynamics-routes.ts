@@ -12,7 +12,7 @@ import { day, midnight } from '../salon/time'
 import { listOf } from '../scope'
 import { refuseUnless } from '../sign-in/roles'
 
-/** To-dos, visits, purchases and bookings of these customers, earliest first. */
+/** Returns the to-dos, visits, purchases and bookings of these customers, earliest first. */
 function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infinity }: { from?: EpochMs; until?: EpochMs }): CustomerAction[] {
   const wanted = new Set(customerIds)
   const isInPeriod = (time: EpochMs) => time >= from && time <= until
@@ -22,11 +22,11 @@ function findActions(salon: Salon, customerIds: Id[], { from = 0, until = Infini
 
 type Caller = Pick<StaffCall, 'salon' | 'me' | 'role' | 'customers'>
 
-/** Finds a page of customers, each with their actions in the period of the search. */
+/** Finds the requested customers, each with the to-dos, visits, purchases and bookings in a period. */
 function findWithActions(call: Caller, { typeList, startTime, endTime, ...search }: Record<string, unknown>) {
   const types = listOf(typeList)
   const valid = findCustomers(call, search)
-  // A customer's own page also shows what an invalid customer did.
+  // Invalid customers are only found by id, so that a customer's own page works for them, too.
   const found = valid.length || !listOf(search.customerIds).length ? valid : findCustomers(call, { ...search, invalidCustomer: 'Y' })
   const { content, count } = page(sortCustomers(found, call, search), search)
   const period = { from: Number(startTime ?? 0), until: Number(endTime ?? Infinity) }
@@ -38,7 +38,7 @@ function findWithActions(call: Caller, { typeList, startTime, endTime, ...search
   return { rows, count }
 }
 
-/** The days on which a customer came, and whether the customer also bought something that day. */
+/** Returns the days on which a customer came, and whether the customer also bought something on the day. */
 function visitDaysOf(customerId: Id, actions: CustomerAction[]) {
   const daysWith = (wanted: string) => actions.filter(({ type }) => type === wanted).map(({ actionTime }) => midnight(actionTime))
   const purchases = new Set(daysWith('CONSUME'))
@@ -83,7 +83,7 @@ export const dynamicsRoutes: Routes = ({ forStaff }) => {
     refuseUnless(me, 'MGK048')
     const { id, birthType } = customer(query.customerId)
     const wanted = parseChoices(query.actionStatusList, states)
-    // The end of the last day may be sent as its beginning.
+    // The app may send the beginning of the last day instead of its end.
     const period = { from: Number(query.startTs ?? 0), until: query.endTs ? midnight(Number(query.endTs)) + day - 1 : Infinity }
     const found = findActions(salon, [id], period).filter(action => !wanted.length || wanted.includes(stateOf(action)))
     const types = salon.metadata.models.actionType as { code: string; name: string }[]

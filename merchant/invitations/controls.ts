@@ -3,11 +3,14 @@ import type { Backend } from '../backend'
 import { notifyStaff } from '../notify-staff'
 import { Refusal } from '../replies'
 import type { Salon } from '../salon/salon'
-import { becomeMember, cancelOrder, claimGift, completeGroups, scanPoster, useGift } from './happenings'
+import { becomeMember, cancelOrder, claimGift, completeGroups, scanPoster, useGift } from './simulated-actions'
 import { linkedWechatOf, walletOf } from './payouts'
 import { posterCodesOf } from './poster-codes'
 
-/** Controls for gifts, posters and payouts. Customers are given by mobile number; for a new customer, it is returned. */
+/**
+ * Creates the controls for gifts, posters and payouts. Customers are identified by mobile number. If a control adds a customer,
+ * it returns the mobile number.
+ */
 export function createInvitationControls(backend: Backend) {
   const { accounts, salons, sockets } = backend
 
@@ -25,7 +28,7 @@ export function createInvitationControls(backend: Backend) {
   }
 
   return {
-    /** A friend claims a gift that a customer shares. */
+    /** Lets a new friend claim a gift that a customer has shared. */
     claimGift({ from, name }: { from: string; name: string }) {
       const { salon, customer } = findCustomer(from)
       const { friend, gift, userId } = claimGift(salon, customer, name)
@@ -35,7 +38,7 @@ export function createInvitationControls(backend: Backend) {
       return friend.mobile
     },
 
-    /** An invited friend comes to the shop and uses the gift. */
+    /** Lets an invited friend come to the shop and use the gift. */
     useGift({ friend }: { friend: string }) {
       const { salon, customer } = findCustomer(friend)
       const userId = useGift(salon, customer)
@@ -43,14 +46,14 @@ export function createInvitationControls(backend: Backend) {
       notifyStaff(backend, salon, userId, { title: '收益', text: `${customer.name}已到店使用礼品`, module: 'PROFIT', ext: { type: 'FREE_PRESENT' } })
     },
 
-    /** An invited friend becomes a paying customer. */
+    /** Makes an invited friend a member. */
     becomeMember({ friend }: { friend: string }) {
       const { salon, customer } = findCustomer(friend)
       becomeMember(salon, customer)
       for (const { no } of customer.users) for (const { id } of salon.staff.where(staff => staff.no === no && staff.shopId === customer.shopId)) announce(salon, id)
     },
 
-    /** A new customer scans a poster and takes what it offers. `code` is the text in the picture. */
+    /** Lets a new customer scan a poster and take the gift or buy the product. `code` is the text in the poster's code. */
     scanPoster({ code, name }: { code: string; name: string }) {
       const salon = [...salons.values()].find(each => posterCodesOf(each).has(code))
       if (!salon) throw new Refusal('NOT_FOUND', `No poster has the code ${code}.`)
@@ -60,25 +63,25 @@ export function createInvitationControls(backend: Backend) {
       return customer.mobile
     },
 
-    /** A customer cancels the last order that came through a poster or gift. */
+    /** Cancels the last order of a customer who came through a poster or gift. */
     cancelOrder({ customer: mobile }: { customer: string }) {
       const { salon, customer } = findCustomer(mobile)
       announce(salon, cancelOrder(salon, customer))
     },
 
-    /** Group purchases that were waiting for buyers are complete. `mobile` is the employee's. */
+    /** Completes the group purchases of an employee's customers that were waiting for more buyers. */
     completeGroups({ mobile }: { mobile: string }) {
       const [{ salon, staff }] = accounts.find(mobile).posts
       completeGroups(salon, staff.id)
       announce(salon, staff.id)
     },
 
-    /** From now on, payouts to the employees of a merchant take `ms` milliseconds, or fail. */
+    /** Sets how long payouts to a merchant's employees take, in milliseconds, and whether they fail. */
     setWallet({ mobile, ms = 4000, fails = false }: { mobile: string; ms?: number; fails?: boolean }) {
       Object.assign(walletOf(accounts.find(mobile).posts[0].salon), { ms, fails })
     },
 
-    /** Links an employee's account with a WeChat account, or removes the link. */
+    /** Links an employee's account to a WeChat account, or removes the link. */
     linkWechat({ mobile, isLinked = true }: { mobile: string; isLinked?: boolean }) {
       const [{ salon, staff }] = accounts.find(mobile).posts
       if (isLinked) linkedWechatOf(salon).set(staff.id, `wallet-${staff.id}`)

@@ -8,13 +8,16 @@ import { day, hour, midnight, minute } from '../salon/time'
 import { rolesOf, seesCustomer } from '../sign-in/roles'
 import { earningsOf, summariseEarnings, type Earning } from './earnings'
 import { giftInvitationsOf, sharesOf } from './friends'
-import { gifts, giveToCustomer, staffGiftsOf } from './gifts'
+import { gifts, giveGiftsToCustomer, staffGiftsOf } from './gifts'
 import { listLiveRooms, mallItems } from './mall'
 import { linkedWechatOf } from './payouts'
 
 const passedOn = gifts.filter(({ presentType }) => presentType !== 'INVITE')
 
-/** Gives employees gifts to distribute, and turns most recommendations of customers into gifts that their friends received. */
+/**
+ * Adds gifts that employees can distribute. Also turns most recommendations by customers into gifts that the friends have
+ * received.
+ */
 export const addDemoInvitations: DemoStep = (salon, random, now) => {
   for (const { id: userId } of salon.staff.values()) {
     for (const present of gifts) {
@@ -51,21 +54,21 @@ export const addDemoInvitations: DemoStep = (salon, random, now) => {
     const giver = byNo(shopId, distributionSubUserNo)
     if (!giver) continue
     for (const present of passedOn.slice(0, random.between(0, 2))) {
-      giveToCustomer(salon, id, giver.id, { presentId: present.id, present }, random.between(1, 5), now - random.between(1, 90) * day)
+      giveGiftsToCustomer(salon, id, giver.id, { presentId: present.id, present }, random.between(1, 5), now - random.between(1, 90) * day)
     }
   }
 }
 
-/** An employee who has promoted the mall for long: many records to scroll through. */
+/** Mobile number of the adviser who has many earnings, to try the app with a long list. */
 const busiest = '13800000003'
 const fewRecords = 24
 const manyRecords = 500
 
-/** Adds the employees' earnings and payouts, and notifies them of the latest. */
+/** Adds earnings and payouts for all employees, with notifications about the latest ones. */
 export const addDemoEarnings: DemoStep = (salon, random, now) => {
   const rooms = listLiveRooms(salon, now)
 
-  /** What a customer bought or received. */
+  /** Creates what a customer has bought or received through an employee. */
   function createOrder(index: number): Pick<EarningRecord, 'type' | 'balance' | 'orderItem'> {
     if (index % 8 === 5) return { type: 'FREE_PRESENT', balance: gifts[0].rebateUserFee!, orderItem: { name: gifts[0].name } }
     if (index % 8 === 6) return { type: 'BUY_PRESENT', balance: gifts[2].rebateUserFee!, orderItem: { name: gifts[2].name } }
@@ -114,7 +117,7 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
     if (!customers.length) continue
     random.restart(employee.id)
     addHistory(employee, customers)
-    // The others haven't linked their WeChat yet.
+    // Only beauticians have linked a WeChat account.
     if (role === 'SECOND') linkedWechatOf(salon).set(employee.id, `wallet-${employee.id}`)
     notify(employee, 'PROFIT', `${customers[0].name}购买了${mallItems[0].name}，成团后您将获得收益`, { type: 'USER_PROFIT' })
     const invitation = giftInvitationsOf(salon).where(({ userId }) => userId === employee.id).at(-1)

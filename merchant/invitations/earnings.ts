@@ -6,22 +6,22 @@ import { firstId, Table } from '../salon/table'
 export interface Earning extends EarningRecord {
   id: Id
   userId: Id
-  /** Waits until a group purchase has enough buyers. It isn't in the history yet. */
+  /** Whether the group purchase still needs more buyers. Such earnings aren't in the history yet. */
   isPending?: boolean
-  /** The customer has cancelled the order; another record takes the amount back. */
+  /** Whether the customer has cancelled the order. Another record takes the amount back. */
   isCancelled?: boolean
-  /** The code that confirmed a payout, by which a repeated request is recognised. */
+  /** SMS code with which the payout was confirmed. If the app repeats the request, the payout is found by this code. */
   smsCode?: string
 }
 
 export const earningsOf = perSalon(({ id }) => new Table<Earning>(firstId(id)))
 
-/** The history of an employee, latest first. */
+/** Returns an employee's earnings and payouts, latest first. */
 export const historyOf = (salon: Salon, userId: Id) =>
   earningsOf(salon).where(each => each.userId === userId && !each.isPending).sort((a, b) => b.consumeTime - a.consumeTime || b.id - a.id)
 
-/** What a record adds to the balance. Cancelled orders and failed payouts count nothing, reversals the opposite. */
-export function effectOf({ type, status, mode, balance }: Earning): Fen {
+/** Returns how a record changes the balance. Cancelled orders and failed payouts don't change it. */
+export function balanceChangeOf({ type, status, mode, balance }: Earning): Fen {
   if (status === 'HISTORY') return 0
   const isOutgoing = (type === 'WITHDRAW') !== (mode === 'ROLLBACK')
   return isOutgoing ? -balance : balance
@@ -29,13 +29,13 @@ export function effectOf({ type, status, mode, balance }: Earning): Fen {
 
 const sum = (amounts: Fen[]) => amounts.reduce((total: Fen, amount) => total + amount, 0)
 
-/** Calculated from the history each time, so that the two always match. */
+/** Sums up an employee's earnings. The balance is calculated from the history, so that both always agree. */
 export function summariseEarnings(salon: Salon, userId: Id): Required<EarningsSummary> {
   const history = historyOf(salon, userId)
   const pending = earningsOf(salon).where(each => each.userId === userId && !!each.isPending)
   return {
-    balance: sum(history.map(effectOf)),
-    balanceTotal: sum(history.filter(({ type }) => type !== 'WITHDRAW').map(effectOf)),
+    balance: sum(history.map(balanceChangeOf)),
+    balanceTotal: sum(history.filter(({ type }) => type !== 'WITHDRAW').map(balanceChangeOf)),
     groupBuyingTotal: sum(pending.map(({ balance }) => balance)),
   }
 }

@@ -5,14 +5,14 @@ import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 import { customerGiftsOf } from './gifts'
 
-/** A friend whom a customer has brought to the salon. */
+/** Customer who has come through another customer. */
 export interface Invitation {
   id: Id
   inviterId: Id
   friendId: Id
   /** Missing if an employee entered the inviter when registering the friend. */
   gift?: Gift
-  /** The employee who gave the inviter the gift. */
+  /** Id of the employee who gave the inviter the gift. */
   userId?: Id
   isRead: YesNo
   receiveDate: EpochMs
@@ -20,10 +20,10 @@ export interface Invitation {
   convertDate?: EpochMs
 }
 
-/** Those who came through a gift. Use `listInvitations` for all. */
+/** Friends who came through a gift. `listInvitations` returns all friends. */
 export const giftInvitationsOf = perSalon(({ id }) => new Table<Invitation>(firstId(id)))
 
-/** All invited friends, also those whose inviter an employee has entered. */
+/** Returns all invited friends, including those whose inviter was entered by an employee. */
 export function listInvitations(salon: Salon): Invitation[] {
   const throughGifts = new Map(giftInvitationsOf(salon).toJSON().map(invitation => [invitation.friendId, invitation]))
   return salon.customers.where(({ inviteCustomerId, isInvalid }) => !!inviteCustomerId && isInvalid === 'N').map(friend => {
@@ -37,7 +37,7 @@ export function listInvitations(salon: Salon): Invitation[] {
   })
 }
 
-/** How often each customer has shared gifts in the mini program. */
+/** Number of times that each customer has shared gifts in the mini program. */
 export const sharesOf = perSalon(() => new Map<Id, number>())
 
 export const statusOf = ({ serviceDate, convertDate }: Invitation): FriendStatus =>
@@ -45,7 +45,7 @@ export const statusOf = ({ serviceDate, convertDate }: Invitation): FriendStatus
 
 const percentage = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
 
-/** A customer's invitations and their results. */
+/** Returns how many friends a customer has invited, and how many of them came and became members. */
 export function summariseInviter(salon: Salon, customer: Customer, invitations: Invitation[]): InviterRecord {
   const received = invitations.filter(({ gift }) => gift)
   const came = received.filter(({ serviceDate }) => serviceDate)

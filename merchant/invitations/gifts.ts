@@ -4,8 +4,6 @@ import { coupons, services } from '../salon/config/catalogue'
 import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 
-/** The gifts that the merchant offers, and who holds how many of them. */
-
 const yuan = 100
 const property = (...names: string[]) => names.map(wanted => ({ name: services.find(({ name }) => name === wanted)!.name }))
 const coupon = (wanted: string) => ({ name: coupons.find(({ name }) => name === wanted)!.name })
@@ -37,7 +35,7 @@ export const gifts: (Gift & { id: Id })[] = [
     services: [{ property: property('小气泡清洁'), times: 1 }],
   },
 ]
-/** The gift that every new inviter receives, to pass it on to friends. */
+/** Gift that each new inviter receives for friends. */
 const firstGift = gifts[0]
 const giftsForInviters = 3
 
@@ -47,15 +45,15 @@ interface StaffHolding extends GiftHolding {
 
 interface CustomerHolding extends GiftHolding {
   customerId: Id
-  /** The employee who gave the gifts. */
+  /** Id of the employee who gave the customer the gifts. */
   userId: Id
 }
 
 export const staffGiftsOf = perSalon(({ id }) => new Table<StaffHolding>(firstId(id)))
 export const customerGiftsOf = perSalon(({ id }) => new Table<CustomerHolding>(firstId(id)))
 
-/** Adds gifts to those that a customer can pass on, and makes the customer an inviter. */
-export function giveToCustomer(salon: Salon, customerId: Id, userId: Id, { presentId, present }: Pick<GiftHolding, 'presentId' | 'present'>, num: number, createTs: EpochMs) {
+/** Gives a customer gifts for friends, which makes the customer an inviter. */
+export function giveGiftsToCustomer(salon: Salon, customerId: Id, userId: Id, { presentId, present }: Pick<GiftHolding, 'presentId' | 'present'>, num: number, createTs: EpochMs) {
   const table = customerGiftsOf(salon)
   const [held] = table.where(each => each.customerId === customerId && each.presentId === presentId && each.userId === userId)
   if (held) held.stockNum += num
@@ -63,5 +61,5 @@ export function giveToCustomer(salon: Salon, customerId: Id, userId: Id, { prese
   salon.customers.get(customerId)!.isInvitor = 'Y'
 }
 
-export const welcomeInviter = (salon: Salon, customerId: Id, userId: Id, now: EpochMs) =>
-  giveToCustomer(salon, customerId, userId, { presentId: firstGift.id, present: firstGift }, giftsForInviters, now)
+export const giveFirstGifts = (salon: Salon, customerId: Id, userId: Id, now: EpochMs) =>
+  giveGiftsToCustomer(salon, customerId, userId, { presentId: firstGift.id, present: firstGift }, giftsForInviters, now)

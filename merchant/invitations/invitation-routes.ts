@@ -8,9 +8,9 @@ import type { Routes, StaffCall } from '../api'
 import { ok, page, Refusal } from '../replies'
 import type { Salon } from '../salon/salon'
 import { giftInvitationsOf, listInvitations, statusOf, summariseInviter, type Invitation } from './friends'
-import { customerGiftsOf, giveToCustomer, staffGiftsOf } from './gifts'
+import { customerGiftsOf, giveGiftsToCustomer, staffGiftsOf } from './gifts'
 
-/** The invitations by those customers that the employee sees. */
+/** Returns the invitations by customers whom the user may see. */
 function visibleInvitations({ salon, customers }: Pick<StaffCall, 'salon' | 'customers'>, shopIds?: string) {
   const inviters = new Map(customers({ shopIds }).map(customer => [customer.id, customer]))
   return { inviters, invitations: listInvitations(salon).filter(({ inviterId }) => inviters.has(inviterId)) }
@@ -66,7 +66,7 @@ function listFriends(call: StaffCall, query: Query) {
   }, { count: total })
 }
 
-/** Finds an employee's gifts, and refuses numbers that aren't whole or that exceed the stock. */
+/** Finds the gifts that an employee wants to give. Refuses the request if a number isn't a whole one or exceeds the stock. */
 function checkGifts(salon: Salon, userId: number, { presentList = [], customerList = [] }: Parameters<typeof giveGifts>[0]) {
   if (!presentList.length || !customerList.length) throw new Refusal('INVALID_PARAMS', '请选择顾客和礼品')
   return presentList.map(({ userPresentId, num }) => {
@@ -78,7 +78,6 @@ function checkGifts(salon: Salon, userId: number, { presentList = [], customerLi
   })
 }
 
-/** Who invited whom, and the gifts that employees and customers hold. */
 export const invitationRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getInviters | typeof getInvitedFriends>('GET /customer/{merchantId}/customer_invite', call => {
     const query = call.query as Query
@@ -110,13 +109,13 @@ export const invitationRoutes: Routes = ({ forStaff }) => {
     return ok(customerGiftsOf(salon).where(({ customerId }) => customerId === id))
   })
 
-  // After a lost response, the app compares the stock before it sends the gifts again.
+  // If the response is lost, the app compares the stock before it sends the request again.
   forStaff<typeof giveGifts>('POST /user/{merchantId}/user_present', ({ salon, me, body, customer, announceChange }) => {
     const given = checkGifts(salon, me.id, body as Parameters<typeof giveGifts>[0])
     const customers = body.customerList!.map(({ id }) => customer(id))
     for (const { holding, num } of given) {
       holding.stockNum -= num * customers.length
-      for (const { id } of customers) giveToCustomer(salon, id, me.id, holding, num, Date.now())
+      for (const { id } of customers) giveGiftsToCustomer(salon, id, me.id, holding, num, Date.now())
     }
     announceChange('INVITATION', me.shopId)
     return ok()

@@ -3,7 +3,6 @@ import { addDemoEarnings, addDemoInvitations } from './demo-invitations'
 import { invitationRoutes } from './invitation-routes'
 import { promotionRoutes } from './promotion-routes'
 
-/** Invited friends, gifts, the promotion of the mall, and what employees earn by it. */
 export const invitations: Area = {
   routes: [invitationRoutes, promotionRoutes],
   addDemoData(...given) {

@@ -2,10 +2,11 @@ import type { FastifyInstance } from 'fastify'
 import { mallItems } from './mall'
 import { drawMallPicture } from './mall-pictures'
 
-// The app shows the page in a sandbox, where it can't load pictures of this server.
+// The app displays the mall's page in a sandbox that can't load pictures of this server. That's why the page contains the
+// pictures.
 const items = mallItems.map(item => ({ ...item, picture: `data:image/svg+xml,${encodeURIComponent(drawMallPicture(item.images![0])!)}` }))
 
-/** The merchant's online mall, as far as the app links to it: the page of a product, which the part after "#" names. */
+/** Page of a product in the merchant's online mall. The part of the URL after "#" contains the product's id. */
 const page = `<!doctype html>
 <html lang="zh">
   <meta charset="utf-8">

@@ -1,4 +1,4 @@
-/** Pictures of the online mall, drawn as SVG: products, gifts, and the grounds of posters. */
+/** Draws the pictures of the online mall as SVG: products, gifts, and backgrounds of posters. */
 
 type Tint = [light: string, main: string, dark: string]
 const pink: Tint = ['#fdeef1', '#f3a6b6', '#d9738a']
@@ -7,7 +7,7 @@ const gold: Tint = ['#fbf3e6', '#e8c68f', '#b98a45']
 const blue: Tint = ['#eaf3fb', '#9cc3e6', '#5b8fc0']
 const violet: Tint = ['#f3effb', '#c0aee6', '#8a72c2']
 
-/** A bottle, jar or box: shapes around the middle of the table, 600 wide. `url(#body)` is the colour of the material. */
+/** Shapes of products, centred in a picture 600 units wide. `url(#body)` and `url(#cap)` are the product's colours. */
 const forms = {
   bottle: `<rect x="268" y="120" width="64" height="74" rx="14" fill="url(#cap)"/><rect x="250" y="188" width="100" height="34" rx="8" fill="url(#cap)"/>
     <rect x="214" y="216" width="172" height="270" rx="34" fill="url(#body)"/><rect x="234" y="300" width="132" height="112" rx="6" fill="#fff" opacity=".82"/>`,
@@ -31,23 +31,23 @@ const forms = {
     <path d="M300 212c-24-44-86-58-86-30 0 20 50 26 86 30 36-4 86-10 86-30 0-28-62-14-86 30z" fill="url(#cap)"/>`,
 }
 
-const leaf = (x: number, y: number, turn: number, colour: string) =>
+const drawLeaf = (x: number, y: number, turn: number, colour: string) =>
   `<path transform="translate(${x} ${y}) rotate(${turn})" d="M0 0c40-54 112-62 156-40-30 50-98 72-156 40z" fill="${colour}" opacity=".45"/>`
 
-/** A thing on a table in soft light. */
-const scene = (form: keyof typeof forms, [light, main, dark]: Tint) => `<svg xmlns="http://www.w3.org/2000/svg" width="900" height="900" viewBox="0 0 600 600">
+/** Draws a product on a table. */
+const drawScene = (form: keyof typeof forms, [light, main, dark]: Tint) => `<svg xmlns="http://www.w3.org/2000/svg" width="900" height="900" viewBox="0 0 600 600">
   <defs><linearGradient id="wall" x2="0" y2="1"><stop stop-color="#fff"/><stop offset="1" stop-color="${light}"/></linearGradient>
   <linearGradient id="body"><stop stop-color="${main}"/><stop offset=".3" stop-color="${light}"/><stop offset="1" stop-color="${main}"/></linearGradient>
   <linearGradient id="cap"><stop stop-color="${dark}"/><stop offset=".35" stop-color="${main}"/><stop offset="1" stop-color="${dark}"/></linearGradient></defs>
   <rect width="600" height="600" fill="url(#wall)"/><circle cx="300" cy="290" r="226" fill="${main}" opacity=".2"/>
-  ${leaf(404, 470, -52, dark)}${leaf(196, 470, -140, dark)}<rect y="470" width="600" height="130" fill="${main}" opacity=".35"/>
+  ${drawLeaf(404, 470, -52, dark)}${drawLeaf(196, 470, -140, dark)}<rect y="470" width="600" height="130" fill="${main}" opacity=".35"/>
   <ellipse cx="300" cy="490" rx="170" ry="20" fill="${dark}" opacity=".35"/>${forms[form]}</svg>`
 
-/** The ground of the mall's poster: a white card for the employee and one for the code. */
+/** Background of the poster for the mall, with space for the employee and for the code. */
 const mallGround = `<svg xmlns="http://www.w3.org/2000/svg" width="1125" height="2013" viewBox="0 0 750 1342">
   <defs><linearGradient id="g" x2="1" y2="1"><stop stop-color="#fde3df"/><stop offset=".5" stop-color="#f8c9cd"/><stop offset="1" stop-color="#e9b7cf"/></linearGradient></defs>
   <rect width="750" height="1342" fill="url(#g)"/><circle cx="690" cy="60" r="230" fill="#fff" opacity=".28"/><circle cx="30" cy="1180" r="300" fill="#fff" opacity=".22"/>
-  ${leaf(560, 250, -60, '#c9748d')}${leaf(190, 250, -150, '#c9748d')}
+  ${drawLeaf(560, 250, -60, '#c9748d')}${drawLeaf(190, 250, -150, '#c9748d')}
   <text x="375" y="118" text-anchor="middle" font-family="PingFang SC,Noto Sans CJK SC,sans-serif" font-size="46" font-weight="700" fill="#7d3850">把好状态带回家</text>
   <text x="375" y="168" text-anchor="middle" font-family="PingFang SC,Noto Sans CJK SC,sans-serif" font-size="26" fill="#93536a">同款护肤品 · 护理项目 · 会员专享</text>
   <rect x="60" y="292" width="630" height="890" rx="36" fill="#fff" opacity=".94"/>
@@ -60,7 +60,7 @@ const mallGround = `<svg xmlns="http://www.w3.org/2000/svg" width="1125" height=
 const liveSign = `<g transform="translate(62 60)"><rect width="190" height="60" rx="30" fill="#fff"/><circle cx="34" cy="30" r="9" fill="#e8506a"/>
   <text x="56" y="40" font-family="PingFang SC,Noto Sans CJK SC,sans-serif" font-size="28" font-weight="600" fill="#7a3d74">直播预告</text></g>`
 
-/** The frame over the picture of a live room, with a window for it. */
+/** Frame for the poster of a live stream. The stream's picture is visible through a hole in the frame. */
 const liveFrame = `<svg xmlns="http://www.w3.org/2000/svg" width="1125" height="2013" viewBox="0 0 750 1342">
   <defs><linearGradient id="g" x2="0" y2="1"><stop stop-color="#8f6fc9"/><stop offset=".6" stop-color="#d98cb3"/><stop offset="1" stop-color="#f6dbe4"/></linearGradient></defs>
   <path fill="url(#g)" fill-rule="evenodd" d="M0 0h750v1342H0zM92 223h566a30 30 0 0 1 30 30v586a30 30 0 0 1-30 30H92a30 30 0 0 1-30-30V253a30 30 0 0 1 30-30z"/>
@@ -76,23 +76,23 @@ const livePlain = `<svg xmlns="http://www.w3.org/2000/svg" width="1125" height="
   <text x="375" y="1222" text-anchor="middle" font-family="PingFang SC,Noto Sans CJK SC,sans-serif" font-size="24" fill="#8a6a95">长按识别，预约直播</text></svg>`
 
 const pictures: [path: RegExp, draw: () => string][] = [
-  [/item\/P101/, () => scene('pouch', blue)],
-  [/item\/P102/, () => scene('bottle', gold)],
-  [/item\/P103/, () => scene('tube', green)],
-  [/item\/P104/, () => scene('tube', gold)],
-  [/item\/P105/, () => scene('jar', violet)],
-  [/item\/P106/, () => scene('pump', pink)],
-  [/item\/P107/, () => scene('box', green)],
-  [/item\/P108/, () => scene('box', pink)],
-  [/item\/S/, () => scene('spa', pink)],
-  [/gift\/welcome/, () => scene('spa', blue)],
-  [/gift\/friends/, () => scene('present', violet)],
-  [/gift\/|gift_img/, () => scene('present', pink)],
-  [/mall\/live\//, () => scene('bottle', violet)],
+  [/item\/P101/, () => drawScene('pouch', blue)],
+  [/item\/P102/, () => drawScene('bottle', gold)],
+  [/item\/P103/, () => drawScene('tube', green)],
+  [/item\/P104/, () => drawScene('tube', gold)],
+  [/item\/P105/, () => drawScene('jar', violet)],
+  [/item\/P106/, () => drawScene('pump', pink)],
+  [/item\/P107/, () => drawScene('box', green)],
+  [/item\/P108/, () => drawScene('box', pink)],
+  [/item\/S/, () => drawScene('spa', pink)],
+  [/gift\/welcome/, () => drawScene('spa', blue)],
+  [/gift\/friends/, () => drawScene('present', violet)],
+  [/gift\/|gift_img/, () => drawScene('present', pink)],
+  [/mall\/live\//, () => drawScene('bottle', violet)],
   [/share_mall/, () => mallGround],
   [/live_share_bg1/, () => liveFrame],
   [/live_share_bg2/, () => livePlain],
 ]
 
-/** Draws a picture of the mall, or returns `undefined` for other paths. */
+/** Draws a picture of the mall. Returns `undefined` if the path belongs to none. */
 export const drawMallPicture = (path: string) => pictures.find(([pattern]) => pattern.test(path))?.[1]()

@@ -3,8 +3,6 @@ import { goods, services } from '../salon/config/catalogue'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 
-/** The products and live streams of the online mall. */
-
 const marketing: Record<string, string> = { '玻尿酸补水面膜（5片）': 'GROUP_BUYING', '轻透防晒乳 50ml': 'RUSH', '深层补水护理': 'INVITE' }
 const sold = [...goods, ...services.filter(({ typeNo }) => typeNo === 'FACE').slice(0, 4)]
 
@@ -15,7 +13,7 @@ export const mallItems: PromotedItem[] = sold.map(({ id, no, name, price }, inde
   price: Math.round(price * 0.85),
   originalPrice: price,
   marketingType: marketing[name],
-  // The last one brings no commission.
+  // The last product brings no commission.
   userProfit: index === sold.length - 1 ? 0 : Math.round(price * 0.08),
 }))
 

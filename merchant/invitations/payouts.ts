@@ -12,9 +12,9 @@ const least = 1 * yuan
 const mostPerDay = 500 * yuan
 const payoutsPerDay = 5
 
-/** How the wallet treats payouts: when it pays, and whether it refuses. Demonstrations can change it. */
+/** Simulation of the payment provider for each salon: milliseconds until it pays, and whether it refuses. */
 export const walletOf = perSalon(() => ({ ms: 4000, fails: false }))
-/** The WeChat account that each employee has linked. */
+/** Id of the WeChat account that each employee has linked. */
 export const linkedWechatOf = perSalon(() => new Map<Id, string>())
 
 interface Payout {
@@ -37,7 +37,9 @@ function refuseUnlessAllowed({ salon, userId, openId, amount }: Payout) {
   if (amount > summariseEarnings(salon, userId).balance) throw new Refusal('WITHDRAW_FAIL', '可提现金额不足')
 }
 
-/** Pays an employee. The SMS code is valid for one payout; the same request again is answered as before, but pays nothing. */
+/**
+ * Pays earnings out to an employee. Each SMS code can be used for one payout. A repeated request succeeds without paying again.
+ */
 export function payOut(backend: Backend, payout: Payout) {
   const { salon, userId, account, smsCode, amount } = payout
   const isSpent = account.smsCode?.digits !== smsCode

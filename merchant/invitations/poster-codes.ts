@@ -6,7 +6,7 @@ import type { Salon } from '../salon/salon'
 import { perSalon } from '../salon/salon'
 import type { Uploads } from '../uploads'
 
-/** What a code opens for the customer who scans it. `userId` earns the commission. */
+/** What customers get when they scan a poster's code. `userId` is the employee who earns the commission. */
 export type Offer =
   | { kind: 'gift'; userId: Id; holdingId: Id }
   | { kind: 'mall' | 'page'; userId: Id }
@@ -20,10 +20,10 @@ interface PosterCode {
   path: string
 }
 
-/** By the text that a phone reads from the picture. */
+/** Codes of posters, by the text that a phone reads from them. */
 export const posterCodesOf = perSalon(() => new Map<string, PosterCode>())
 
-/** Draws the mini-program code of an offer and returns the picture's path. The same offer always has the same code. */
+/** Draws the code for an offer. Returns the path of the picture. An offer always has the same code. */
 export function drawPosterCode(salon: Salon, uploads: Uploads, offer: Offer) {
   const codes = posterCodesOf(salon)
   const text = `https://quorvia.invalid/m/${salon.id}/${Object.values(offer).join('-')}`
@@ -40,7 +40,7 @@ export function drawPosterCode(salon: Salon, uploads: Uploads, offer: Offer) {
   return path
 }
 
-/** Reads the query of a code, whose fields arrive as text. */
+/** Reads the offer for which a code is requested. Returns `undefined` if its type is unknown. */
 export function readOffer(query: Partial<Record<string, string>>, userId: Id): Offer | undefined {
   const types: Record<MallCode['type'], Offer> = {
     MALL_USER_PRESENT: { kind: 'gift', userId, holdingId: Number(query.userPresentId) },

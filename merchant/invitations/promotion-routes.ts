@@ -16,7 +16,6 @@ function refuseOthers(me: Staff, userId: unknown) {
   if (Number(userId) !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能查看和提取自己的收益')
 }
 
-/** The online mall with its codes, and what employees earn by promoting it. */
 export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
   const { accounts, captchas, uploads, salons } = backend
 
@@ -58,7 +57,7 @@ export const promotionRoutes: Routes = ({ forStaff, forAnyone }, backend) => {
     return ok(null, { code: 'WITHDRAW_SUCCESS', message: '提现申请已提交' })
   })
 
-  // This server also plays the mini program in which employees link their WeChat account: `site/link-wechat.html`.
+  // Keys of the simulated mini program (`site/link-wechat.html`), in which employees link their WeChat account.
   const linkings = new Map<string, { merchantId: number; userId: number }>()
   forStaff<typeof createLinkingAddress>('POST /mall/{merchantId}/url_scheme/', ({ salon, me, request }) => {
     const key = crypto.randomUUID()

@@ -7,7 +7,7 @@ import { seesShop } from '../sign-in/roles'
 import { kpiCodes } from '../targets/measure'
 import { rankEmployees, type RankingScope } from './ranking'
 
-/** Whether the merchant allows a role to see the ranking of all shops. */
+/** Whether the merchant allows the user's role to see the ranking of all shops. */
 function seesAllShops({ salon, role }: Pick<StaffCall, 'salon' | 'role'>) {
   const config = salon.metadata.models.userRankingConfig as RankingConfig
   const isAllowed = role === 'FIRST' || role === 'SECOND' ? config.enableUserCheck : config.enableManageCheck
@@ -26,7 +26,6 @@ function readScope(call: Pick<StaffCall, 'salon' | 'role' | 'me'>, query: Record
   return { from, until, kpiType, shopIds, departmentNos: listOf(query.departmentNos), positionNos: listOf(query.positionNos) }
 }
 
-/** The ranking of employees by one KPI, and the user's own rank in it. */
 export const rankingRoutes: Routes = withPermission('MAPP030', ({ forStaff }) => {
   forStaff<typeof getRanking>('GET /report/{merchantId}/user_ranking', ({ query, ...call }) =>
     page(rankEmployees(call.salon, readScope(call, query)), query))

@@ -6,11 +6,11 @@ import { isSelected } from '../scope'
 import { measure } from '../targets/measure'
 
 export interface RankingScope {
-  /** Inclusive start and exclusive end. */
+  /** Start of the period, which is included, and its end, which isn't. */
   from: EpochMs
   until: EpochMs
   kpiType: KpiCode
-  /** Shops, departments and positions; an empty list selects all. */
+  /** Selected shops, departments and positions. An empty list selects all. */
   shopIds: string[]
   departmentNos: string[]
   positionNos: string[]
@@ -21,12 +21,12 @@ const creditedIn = ({ purchaseList, consumeList }: Bill): Set<Id> => new Set(
   [...purchaseList.flatMap(({ billExtList }) => billExtList), ...consumeList]
     .flatMap(({ billUserList }) => billUserList.map(({ userId }) => userId)))
 
-/** The employees with results, best first. Equal results keep the order of the staff. */
+/** Ranks the employees who have results, best first. */
 export function rankEmployees(salon: Salon, { from, until, kpiType, ...scope }: RankingScope): RankedEmployee[] {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
   const billsOf = new Map<Id, Bill[]>()
   for (const bill of salon.bills.values()) {
-    // Repayments count on the day on which they are made.
+    // Repayments of debts count on the day of the repayment.
     const isCounted = isInPeriod(bill.submitTime) || bill.purchaseList.some(line => line.billExtList.some(each => isInPeriod(each.lastUpdateTs)))
     if (!isCounted) continue
     for (const userId of creditedIn(bill)) {

@@ -4,7 +4,7 @@ import { articleIds, minutesOf, moneyIn } from '../salon/figures'
 import { total } from '../salon/payments'
 import type { Bill, ConsumeLine, PurchaseLine, StaffShare } from '../salon/records'
 
-/** What a line of a bill adds to a figure, in hundredths. */
+/** Contribution of a bill line to a figure, in hundredths. */
 export interface Result {
   bill: Bill
   line: PurchaseLine | ConsumeLine
@@ -15,11 +15,11 @@ export interface Result {
 }
 
 export interface ResultScope {
-  /** Inclusive start and exclusive end. */
+  /** Start of the period, which is included, and its end, which isn't. */
   from: EpochMs
   until: EpochMs
   userIds?: Id[]
-  /** Leaves out the work of employees of other shops. */
+  /** Whether the work of employees from other shops is left out. */
   hidesHelpers?: boolean
 }
 
@@ -29,7 +29,7 @@ function cashPart({ type }: Bill, isGoods: boolean): PartName {
   return isGoods ? 'cashGoods' : 'cashService'
 }
 
-/** Finds the lines behind the figures of a period. Repayments count on the day on which they are made. */
+/** Returns the bill lines that contribute to each figure of a period. Repayments of debts count on the day of the repayment. */
 export function findResults(bills: Bill[], { from, until, userIds, hidesHelpers }: ResultScope) {
   const [cash, card, goods, consume, services, hours, visits]: Result[][] = [[], [], [], [], [], [], []]
   const isInPeriod = (time: EpochMs) => time >= from && time < until
@@ -67,7 +67,7 @@ export function findResults(bills: Bill[], { from, until, userIds, hidesHelpers 
   return { cash: cash!, card: card!, goods: goods!, consume: consume!, services: services!, hours: hours!, visits: visits! }
 }
 
-/** Multiplies results by a rate and rounds them so that their sum is the rounded total. */
+/** Multiplies results by a rate and rounds them. The rounded results add up to the rounded total. */
 export function roundShares(results: Result[], rate = 1): Result[] {
   let [sum, given] = [0, 0]
   return results.map(result => {

@@ -8,8 +8,8 @@ import { seesShop } from '../sign-in/roles'
 import { createStatement } from './statement'
 
 /**
- * The employees whose work counts, or `undefined` for all. Advisers who ask for themselves get the figures of their group, as on the
- * home page.
+ * Returns the employees whose work is counted, or `undefined` for all. If advisers request their own figures, they get those of
+ * their group, as on the home page.
  */
 function selectStaff({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, positionUserList?: string): Id[] | undefined {
   const requested = listOf(positionUserList).map(entry => Number(entry.split('_').at(-1))).filter(id => id > 0)
@@ -18,7 +18,6 @@ function selectStaff({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role
   return !requested.length || requested.join() === String(me.id) ? visible : requested.filter(id => visible.includes(id))
 }
 
-/** What employees have achieved, with the bills behind each figure. */
 export const statementRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getStatement>('GET /cashier/{merchantId}/daily_kpi_flow', ({ query, ...call }) => {
     const [from, until] = [Number(query.startTs), Number(query.endTs) + 1]

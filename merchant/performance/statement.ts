@@ -20,14 +20,16 @@ function dateOf(time: EpochMs) {
   return [date.getFullYear(), date.getMonth() + 1, date.getDate()]
 }
 
-/** The totals of a shop, by the same calculation as those of the home page. */
+/** Calculates the figures of a shop in the same way as the home page. */
 function totalsOf(bills: Bill[], { from, until, userIds }: ResultScope, shopId: Id) {
   const { workMinutes, ...figures } = inHundredths(addUp(bills, { from, until, userIds, shopId }))
   return { ...figures, totalConsumeKpi: figures.consume + figures.goods, workHours: Math.round((workMinutes / 60) * 100) }
 }
 type Totals = ReturnType<typeof totalsOf>
 
-/** The figures of a period with the bills behind them or, for several shops, with the value of each shop. */
+/**
+ * Creates the figures of a period. Each figure has a list of its bills or, if there are several shops, its value for each shop.
+ */
 export function createStatement(salon: Salon, scope: StatementScope): Statement {
   const { shopIds, departmentNo, hidesEmptyBills } = scope
   const bills = salon.bills.where(({ shopId, departmentList }) =>
@@ -46,7 +48,7 @@ export function createStatement(salon: Salon, scope: StatementScope): Statement 
   const describeLine = ({ line, value }: Result): StatementLine =>
     ({ itemName: line.item.map(({ name }) => name).join('+'), itemType: line.itemType, isUnLimitTimes: line.isUnLimitTimes, num: line.num, kpi: value })
 
-  /** The results by bill and day. */
+  /** Groups results by bill and day. */
   function toBills(found: Result[]): StatementEntry[] {
     const entries = new Map<string, StatementEntry & { total: number; detail: StatementLine[] }>()
     for (const result of found) {

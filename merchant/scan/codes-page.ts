@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { renderSVG } from 'uqr'
-import { entranceCode } from '../attendance/entrance-code'
+import { createEntranceCode } from '../attendance/entrance-code'
 import type { Backend } from '../backend'
 import { offers, sellCoupon, type Offer } from '../coupon-platform/platform'
 import { lanxin } from '../demo/people'
@@ -43,11 +43,11 @@ export function addCodesPage(app: FastifyInstance, { salons, codes }: Backend) {
   function listCodes(): ShownCode[] {
     const salon = salons.get(lanxin)!
     const now = Date.now()
-    const entrance = entranceCode(salon.shops[0].id, now)
+    const entrance = createEntranceCode(salon.shops[0].id, now)
     const [computer, phone] = [codes.addDevice(), codes.addDevice()]
     const [customer] = salon.customers.where(({ mobile }) => mobile === '13900000011')
     return [
-      ...salon.shops.map(({ id, name }) => ({ title: `Check in or out: ${name}`, text: entranceCode(id, now), note: 'valid for ten minutes' })),
+      ...salon.shops.map(({ id, name }) => ({ title: `Check in or out: ${name}`, text: createEntranceCode(id, now), note: 'valid for ten minutes' })),
       ...(Object.keys(offers) as Offer[]).map(offer => ({
         title: `Coupon: ${offers[offer].goodsName}`, text: sellCoupon(salon, offer, customer), note: `${offers[offer].units} × ¥${offers[offer].price / 100}`,
       })),

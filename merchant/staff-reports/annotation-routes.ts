@@ -4,7 +4,7 @@ import { notifyStaff } from '../notify-staff'
 import { found, ok, Refusal } from '../replies'
 import { isSentAgain } from '../sent-again'
 import { refuseUnless } from '../sign-in/roles'
-import { canRead, findAnnotations, reportAnnotationsOf, reportsOf } from './staff-reports'
+import { canReadReport, findAnnotations, reportAnnotationsOf, reportsOf } from './staff-reports'
 
 function checkText({ content = '', imgs = [] }: { content?: string; imgs?: string[] }) {
   if (!content && !imgs.length) throw new Refusal('INVALID_PARAMS', '内容不可为空！')
@@ -12,12 +12,11 @@ function checkText({ content = '', imgs = [] }: { content?: string; imgs?: strin
   return { content, imgs }
 }
 
-/** Annotations of submitted reports: one for each colleague. */
 export const reportAnnotationRoutes: Routes = withPermission('MAPP605', ({ forStaff }, backend) => {
   forStaff<typeof createReportAnnotation>('POST /user/{merchantId}/annotation', ({ salon, me, body, announceChange }) => {
     refuseUnless(me, 'SZ101')
     const report = found(reportsOf(salon).get(Number(body.reportId)))
-    if (report.status !== 'SUBMIT' || !canRead(salon, me, report)) throw new Refusal('AUTHORITY_FAIL', '只能批注已提交的汇报')
+    if (report.status !== 'SUBMIT' || !canReadReport(salon, me, report)) throw new Refusal('AUTHORITY_FAIL', '只能批注已提交的汇报')
     const text = checkText(body)
     const own = findAnnotations(salon, report).find(({ createUser }) => createUser.id === me.id)
     if (isSentAgain(text, me, own)) return ok(null, { message: '操作成功' })

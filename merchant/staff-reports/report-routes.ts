@@ -7,18 +7,18 @@ import { countedStaff } from '../routes/kpi'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { kpiCodes, measure } from '../targets/measure'
-import { canRead, findAnnotations, reportsOf, toRecord, type StoredReport } from './staff-reports'
+import { canReadReport, findAnnotations, reportsOf, toUserReport, type StoredReport } from './staff-reports'
 
 const kinds = { DAY: '日报', WEEK: '周报', MONTH: '月报' }
 
-/** The owner of the writer's shop, and the adviser of the writer's group. */
+/** Returns the managers of an employee: the owner of the shop and the adviser who leads the group. */
 const managersOf = (salon: Salon, { id, shopId, groupNo }: Staff) => salon.staff.where(each =>
   each.id !== id && each.shopId === shopId && !!shopId && (!each.levels.length || (!!each.groupUserNos && each.groupNo === groupNo)))
 
 type Change = Partial<Pick<StoredReport, 'content' | 'status' | 'reportUpdTime'>>
 
-/** Saves what the writer has entered. Managers are notified when the report is submitted. */
-function save(backend: Backend, { salon, me, announceChange }: Pick<StaffCall, 'salon' | 'me' | 'announceChange'>, report: StoredReport, change: Change) {
+/** Saves changes of a report. If the report is submitted, notifies the author's managers. */
+function saveReport(backend: Backend, { salon, me, announceChange }: Pick<StaffCall, 'salon' | 'me' | 'announceChange'>, report: StoredReport, change: Change) {
   if (findAnnotations(salon, report).length) throw new Refusal('INVALID_STATE', '该汇报已被批注，不能修改或删除')
   const { content = report.content, status = report.status, reportUpdTime } = change
   if (report.status === 'SUBMIT' && status === 'SAVE') throw new Refusal('INVALID_STATE', '该汇报已提交，请重新提交')
@@ -35,26 +35,25 @@ function save(backend: Backend, { salon, me, announceChange }: Pick<StaffCall, '
   }
 }
 
-/** Daily, weekly and monthly reports of the staff. */
 export const reportRoutes: Routes = withPermission('MAPP605', ({ forStaff }, backend) => {
   forStaff<typeof getReports>('POST /user/{merchantId}/user_report_query', ({ salon, me, body }) => {
     const { userIds, type, departmentNo, startTime = 0, endTime = Infinity, shopId } = body
     const reports = reportsOf(salon).where(report =>
-      canRead(salon, me, report)
+      canReadReport(salon, me, report)
       && report.reportDateStart <= endTime && report.reportDateEnd >= startTime
       && (!type || report.type === type)
       && (!departmentNo || report.departmentNo === departmentNo)
       && (!userIds || userIds.some(({ userId }) => Number(userId) === report.userId))
       && (!shopId || salon.staff.get(report.userId)!.shopId === Number(shopId)))
-    return page(reports.sort((one, other) => other.createTs - one.createTs).map(each => toRecord(salon, each)), body)
+    return page(reports.sort((one, other) => other.createTs - one.createTs).map(each => toUserReport(salon, each)), body)
   })
 
   forStaff<typeof getReport>('GET /user/{merchantId}/user_report_detail/:id', ({ salon, me, id }) => {
     const report = reportsOf(salon).get(id)
-    if (!report || !canRead(salon, me, report)) throw new Refusal('NOT_FOUND', '该汇报已删除，或您没有查看权限')
+    if (!report || !canReadReport(salon, me, report)) throw new Refusal('NOT_FOUND', '该汇报已删除，或您没有查看权限')
     const annotations = findAnnotations(salon, report)
     if (report.userId === me.id) for (const annotation of annotations) annotation.isReadByWriter = true
-    return ok({ ...toRecord(salon, report), annotations })
+    return ok({ ...toUserReport(salon, report), annotations })
   })
 
   forStaff<typeof createReport>('POST /user/{merchantId}/user_report', call => {
@@ -68,14 +67,14 @@ export const reportRoutes: Routes = withPermission('MAPP605', ({ forStaff }, bac
       type, reportDateStart, reportDateEnd, content, userId: me.id, positionNo: role, departmentNo: me.departmentNo, status: 'SAVE',
       createTs: Date.now(), readBy: [],
     })
-    save(backend, call, report, { content, status: status === 'SUBMIT' ? 'SUBMIT' : 'SAVE', reportUpdTime: known && Date.now() })
+    saveReport(backend, call, report, { content, status: status === 'SUBMIT' ? 'SUBMIT' : 'SAVE', reportUpdTime: known && Date.now() })
     return ok(null, { message: '保存成功' })
   })
 
   forStaff<typeof updateReport>('PATCH /user/{merchantId}/user_report', call => {
     const { salon, me, body: { id, isRead, content, status } } = call
     const report = found(reportsOf(salon).get(Number(id)))
-    if (isRead === 'Y' && canRead(salon, me, report)) {
+    if (isRead === 'Y' && canReadReport(salon, me, report)) {
       if (report.userId !== me.id && !report.readBy.includes(me.id)) {
         report.readBy.push(me.id)
         call.announceChange('REPORT', salon.staff.get(report.userId)!.shopId)
@@ -83,7 +82,7 @@ export const reportRoutes: Routes = withPermission('MAPP605', ({ forStaff }, bac
       return ok()
     }
     if (report.userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的汇报')
-    if (status !== 'DELETED' || report.status !== 'DELETED') save(backend, call, report, { content, status, reportUpdTime: Date.now() })
+    if (status !== 'DELETED' || report.status !== 'DELETED') saveReport(backend, call, report, { content, status, reportUpdTime: Date.now() })
     return ok(null, { message: status === 'DELETED' ? '删除成功' : '保存成功' })
   })
 

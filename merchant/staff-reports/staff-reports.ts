@@ -10,7 +10,7 @@ export interface StoredReport extends Pick<UserReport, Written> {
   userId: Id
   status: 'SAVE' | 'SUBMIT' | 'DELETED'
   submitTime?: EpochMs
-  /** Colleagues who have opened the report. */
+  /** Ids of the colleagues who have read the report. */
   readBy: Id[]
 }
 
@@ -27,14 +27,17 @@ export { annotationsOf as reportAnnotationsOf }
 export const findAnnotations = (salon: Salon, { id }: StoredReport) =>
   annotationsOf(salon).where(({ reportId, status }) => reportId === id && status === 'NORMAL')
 
-/** Whether an employee may read a report: their own, and with the permission submitted ones of their shops. */
-export function canRead(salon: Salon, me: Staff, { userId, status }: StoredReport) {
+/**
+ * Whether an employee may read a report. Employees can read their own reports and, with a permission, submitted ones of their
+ * shops.
+ */
+export function canReadReport(salon: Salon, me: Staff, { userId, status }: StoredReport) {
   if (status === 'DELETED') return false
   return userId === me.id || (status === 'SUBMIT' && hasPermission(me, 'SZ101') && seesShop(me, salon.staff.get(userId)!.shopId))
 }
 
-/** The report as the web app receives it. */
-export function toRecord(salon: Salon, report: StoredReport): UserReport {
+/** Converts a report to the form in which the web app receives it. */
+export function toUserReport(salon: Salon, report: StoredReport): UserReport {
   const { userId, readBy, submitTime, ...rest } = report
   const { name, avatar } = salon.staff.get(userId)!
   const annotations = findAnnotations(salon, report)

@@ -4,7 +4,7 @@ import { goods } from '../salon/config/catalogue'
 import { dayStamp, hour, midnight, monthAndDay } from '../salon/time'
 import { stockOf, transferBillsOf } from './stock'
 
-/** Adds a transfer bill and products before and after their expiry to each shop, and notifies its owner of them. */
+/** Adds a transfer bill to each shop, and products that have expired or soon will. Notifies the shop's owner. */
 export const addDemoStock: DemoStep = (salon, random, now) => {
   const sendTime = midnight(now, -1) + 10 * hour
   for (const { id: shopId, name } of salon.shops) {

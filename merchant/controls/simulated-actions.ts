@@ -11,16 +11,13 @@ import type { Salon } from '../salon/salon'
 import { hour, midnight } from '../salon/time'
 import type { Employment } from '../sign-in/accounts'
 
-/** Things that customers and the cashier do while the app is open. */
-
-/** Books a beautician's last customer again for tonight. */
+/** Adds a booking for tonight, by the last customer whom a beautician has served. */
 export function bookTonight({ salon, staff }: Employment) {
   const { id: _, ...last } = salon.reservations.where(each => each.userId === staff.id && !!each.customerId).at(-1)!
   const startTime = midnight(Date.now()) + 20 * hour
   return salon.reservations.add({ ...last, startTime, endTime: startTime + hour, status: 'NORMAL', billId: undefined })
 }
 
-/** Adds a bill for an article that a beautician has sold. */
 export function sellArticle({ salon, staff }: Employment, amount: Fen) {
   const { id: _, ...last } = salon.bills.where(each => each.shopId === staff.shopId).sort((one, other) => one.submitTime - other.submitTime).at(-1)!
   const at = Date.now()
@@ -38,7 +35,7 @@ export function sellArticle({ salon, staff }: Employment, amount: Fen) {
   })
 }
 
-/** The customer comes, is served and pays: closes the bill of the customer's next open booking. */
+/** Simulates the customer's visit: opens the bill of the customer's next booking if necessary, and settles it. */
 export function settleBooking(salon: Salon, customer: Customer) {
   const isOpen = ({ customerId, status }: Booking) => customerId === customer.id && !['SETTLED', 'CANCEL', 'EXPIRED'].includes(status)
   const [booking] = salon.reservations.where(isOpen).sort((one, other) => one.startTime - other.startTime)

@@ -6,17 +6,15 @@ import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { earningsOf, type Earning } from './earnings'
 import { giftInvitationsOf, sharesOf } from './friends'
-import { customerGiftsOf, staffGiftsOf, welcomeInviter } from './gifts'
+import { customerGiftsOf, staffGiftsOf, giveFirstGifts } from './gifts'
 import { listLiveRooms, mallItems } from './mall'
 import { posterCodesOf, type Offer } from './poster-codes'
-
-/** What customers and their friends do with gifts and posters. */
 
 function refuse(message: string): never {
   throw new Refusal('NOT_POSSIBLE', message)
 }
 
-/** Registers a friend who comes through a gift or a poster. The employees of `from` look after the new customer. */
+/** Registers a friend who came through a gift or a poster. The friend gets the shop and the employees of the third argument. */
 function registerFriend(salon: Salon, name: string, { shopId, departmentNo, users }: Pick<Customer, 'shopId' | 'departmentNo' | 'users'>, inviterId?: Id) {
   const number = salon.id * 10_000 + salon.customers.size + 1
   return salon.customers.add({
@@ -26,11 +24,11 @@ function registerFriend(salon: Salon, name: string, { shopId, departmentNo, user
   })
 }
 
-function earn(salon: Salon, userId: Id, type: EarningRecord['type'], balance: Fen, sourceCustomer: Customer, more: Partial<Earning>) {
+function addEarning(salon: Salon, userId: Id, type: EarningRecord['type'], balance: Fen, sourceCustomer: Customer, more: Partial<Earning>) {
   earningsOf(salon).add({ userId, type, status: 'NORMAL', balance, consumeTime: Date.now(), sourceCustomer, ...more })
 }
 
-/** A friend claims a gift that a customer shares, and pays for it if it has a price. */
+/** Lets a new friend claim a gift that a customer has shared. If the gift has a price, the friend pays it. */
 export function claimGift(salon: Salon, inviter: Customer, name: string) {
   const [holding] = customerGiftsOf(salon).where(({ customerId, stockNum }) => customerId === inviter.id && stockNum > 0)
   if (!holding) refuse(`${inviter.name} has no gift to share.`)
@@ -39,21 +37,21 @@ export function claimGift(salon: Salon, inviter: Customer, name: string) {
   sharesOf(salon).set(inviter.id, (sharesOf(salon).get(inviter.id) ?? 0) + 1)
   const friend = registerFriend(salon, name, inviter, inviter.id)
   giftInvitationsOf(salon).add({ inviterId: inviter.id, friendId: friend.id, gift, userId, isRead: 'N', receiveDate: Date.now() })
-  if (gift.type === 'buy' && gift.rebateUserFee) earn(salon, userId, 'BUY_PRESENT', gift.rebateUserFee, friend, { orderItem: { name: gift.name } })
+  if (gift.type === 'buy' && gift.rebateUserFee) addEarning(salon, userId, 'BUY_PRESENT', gift.rebateUserFee, friend, { orderItem: { name: gift.name } })
   return { friend, gift, userId }
 }
 
-/** An invited friend uses the gift in the shop. For a free gift, the employee earns the commission now. */
+/** Lets an invited friend use the gift in the shop. If the gift was free, the employee gets the commission now. */
 export function useGift(salon: Salon, friend: Customer) {
   const invitation = giftInvitationsOf(salon).where(({ friendId }) => friendId === friend.id).at(-1)
   if (!invitation?.gift || invitation.serviceDate) refuse(`${friend.name} has no gift to use.`)
   const { gift, userId } = invitation
   invitation.serviceDate = friend.lastServiceTime = Date.now()
-  if (gift.type !== 'buy' && gift.rebateUserFee) earn(salon, userId!, 'FREE_PRESENT', gift.rebateUserFee, friend, { orderItem: { name: gift.name } })
+  if (gift.type !== 'buy' && gift.rebateUserFee) addEarning(salon, userId!, 'FREE_PRESENT', gift.rebateUserFee, friend, { orderItem: { name: gift.name } })
   return userId!
 }
 
-/** A friend pays for more after the first visit. */
+/** Makes an invited friend a member, as after a purchase. */
 export function becomeMember(salon: Salon, friend: Customer) {
   const invitation = giftInvitationsOf(salon).where(({ friendId }) => friendId === friend.id).at(-1)
   if (!invitation?.serviceDate) refuse(`${friend.name} hasn't come to the shop yet.`)
@@ -61,7 +59,7 @@ export function becomeMember(salon: Salon, friend: Customer) {
   friend.stage = 'MEMBER'
 }
 
-/** A new customer scans the code of a poster, and takes the gift or buys what it offers. */
+/** Lets a new customer scan the code of a poster, and take the gift or buy the product. */
 export function scanPoster(salon: Salon, text: string, name: string) {
   const code = posterCodesOf(salon).get(text) ?? refuse(`No poster has the code ${text}.`)
   const { offer } = code
@@ -78,21 +76,21 @@ function takeGift(salon: Salon, customer: Customer, { userId, holdingId }: Offer
   if (!holding?.stockNum) refuse('The gift is gone.')
   const { present: { name, rebateUserFee, type } } = holding
   holding.stockNum -= 1
-  welcomeInviter(salon, customer.id, userId, Date.now())
-  if (rebateUserFee) earn(salon, userId, type === 'buy' ? 'BUY_PRESENT_USER' : 'FREE_PRESENT_USER', rebateUserFee, customer, { orderItem: { name } })
+  giveFirstGifts(salon, customer.id, userId, Date.now())
+  if (rebateUserFee) addEarning(salon, userId, type === 'buy' ? 'BUY_PRESENT_USER' : 'FREE_PRESENT_USER', rebateUserFee, customer, { orderItem: { name } })
 }
 
 function buyFromMall(salon: Salon, customer: Customer, offer: Exclude<Offer, { kind: 'gift' }>) {
   const { name, userProfit = 0, marketingType } = mallItems.find(({ id }) => offer.kind === 'item' && id === offer.itemId) ?? mallItems[1]
   const orderItem = { mallItemName: name, marketingType }
   if (offer.kind !== 'live') {
-    return earn(salon, offer.userId, 'MALL_ITEM', userProfit, customer, { orderItem, isPending: marketingType === 'GROUP_BUYING' })
+    return addEarning(salon, offer.userId, 'MALL_ITEM', userProfit, customer, { orderItem, isPending: marketingType === 'GROUP_BUYING' })
   }
   const roomTitle = listLiveRooms(salon).find(({ no }) => no === offer.room)!.title
-  earn(salon, offer.userId, 'WEBCAST_PURCHASE', userProfit, customer, { orderItem: { ...orderItem, userProfitSceneBody: { roomTitle } } })
+  addEarning(salon, offer.userId, 'WEBCAST_PURCHASE', userProfit, customer, { orderItem: { ...orderItem, userProfitSceneBody: { roomTitle } } })
 }
 
-/** A customer cancels the last order. Its commission is taken back. */
+/** Cancels a customer's last order. The employee loses the commission. */
 export function cancelOrder(salon: Salon, customer: Customer) {
   const order = earningsOf(salon).where(({ sourceCustomer, status, mode, isCancelled }) =>
     sourceCustomer?.id === customer.id && status === 'NORMAL' && !mode && !isCancelled).at(-1)
@@ -106,7 +104,7 @@ export function cancelOrder(salon: Salon, customer: Customer) {
   return order.userId
 }
 
-/** The group purchases of an employee's customers find enough buyers. */
+/** Completes the group purchases of an employee's customers, as if they had found enough buyers. */
 export function completeGroups(salon: Salon, userId: Id) {
   for (const order of earningsOf(salon).where(each => each.userId === userId && !!each.isPending)) {
     Object.assign(order, { isPending: false, consumeTime: Date.now() })

@@ -41,9 +41,9 @@ import { stockPages } from './stock/pages'
 import { targetKeptKeys, targetPages } from './targets/pages'
 import { wecomToolPages } from './wecom-tools/pages'
 import { readShowOptions, watchApp } from './runtime/app-events'
-import { dragStrips } from './runtime/drag-strips'
+import { enableMouseDragging } from './runtime/mouse-drag'
 import { keepAboveKeyboard } from './runtime/keyboard'
-import { fetchPages, startPages } from './runtime/pages'
+import { preloadPages, startPages } from './runtime/pages'
 import { topPage } from './runtime/stack'
 import { loadWhenIdle } from './kit/layer/layer-on-demand'
 import { fitWindow } from './runtime/units'
@@ -130,10 +130,10 @@ async function start() {
   watchApp(opened)
   followOthersChanges()
   keepAboveKeyboard(document.getElementById('app')!)
-  dragStrips()
+  enableMouseDragging()
   showIcons()
   // The code of other pages loads while the user reads the home page.
-  const fetchOthers = () => loadWhenIdle(fetchPages)
+  const fetchOthers = () => loadWhenIdle(preloadPages)
   if (isSignedIn()) fetchOthers()
   else watch(() => !!topPage() && isSignedIn(), fetchOthers, { once: true })
 }

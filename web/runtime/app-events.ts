@@ -1,5 +1,5 @@
 export interface ShowOptions {
-  /** The query of the scanned code or link that opened the app. */
+  /** Query parameters of the code or link that opened the app. */
   query: Record<string, string>
   scene?: number
 }
@@ -15,20 +15,23 @@ function listen<Input>(handlers: Set<Handler<Input>>, handler: Handler<Input>) {
   return () => handlers.delete(handler)
 }
 
-/** Calls the handler when the app starts and whenever it returns to the foreground. Returns a function that removes it. */
+/**
+ * Calls a function at the start of the app and whenever it returns to the foreground. Returns a function that removes
+ * the listener.
+ */
 export const onAppShow = (handler: Handler<ShowOptions>) => listen(shown, handler)
 export const onAppHide = (handler: Handler<void>) => listen(hidden, handler)
 export const onAppResize = (handler: Handler<{ width: number; height: number }>) => listen(resized, handler)
 
-/** Reads how the app was opened from its address. */
+/** Returns the query parameters of the page's address. */
 export function readShowOptions(): ShowOptions {
   const query = Object.fromEntries(new URLSearchParams(location.hash.split('?').pop()))
   return { query, scene: Number(query.scene) || undefined }
 }
 
 /**
- * Starts reporting these events. Call it once, after all handlers of the start have been added. `opened` is how the app was
- * started: the first page may have replaced the address since.
+ * Starts reporting when the app is shown, hidden or resized. `opened` contains the parameters of the start address,
+ * because the address may have changed since.
  */
 export function watchApp(opened: ShowOptions) {
   const show = (options = readShowOptions()) => shown.forEach(handler => handler(options))

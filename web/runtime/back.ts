@@ -6,14 +6,14 @@ import { usePageLife } from './page'
 import type { Page } from './stack'
 
 /**
- * Says what happens when the user goes back, by whichever button, key or swipe. With `isOpen`, something on the page closes
- * before the page does; without, it's the way the page itself is left:
+ * Calls `close` when the user goes back, with any button, key or swipe. With `isOpen`, this closes something on the
+ * page, such as an edit mode. Without `isOpen`, it replaces the way in which the page itself closes:
  *
  *     useBack(() => (isEditing.value = false), () => isEditing.value)
  *     useBack(() => router.answer('logFill', hasSaved.value))
  *
- * If `close` returns "next" or a promise of it, whatever opened before is closed as well. Pages that simply close, popups
- * and forms of the kit don't need it.
+ * If `close` returns "next", going back also closes what was opened before. Popups and forms of the kit call this
+ * function themselves.
  */
 export function useBack(close: () => unknown, isOpen?: () => boolean) {
   const page = usePageLife()?.page
@@ -32,8 +32,8 @@ export function useBack(close: () => unknown, isOpen?: () => boolean) {
   onBeforeUnmount(() => update(false))
 }
 
-/** Registers a form: leaving the app asks first while it has unsaved input. */
-export function useInput(isChanged: () => boolean) {
+/** Reports whether a form has unsaved input. If it has, the browser asks for confirmation before it closes the app. */
+export function useUnsavedInput(isChanged: () => boolean) {
   const inputs = usePageLife()?.page.inputs
   if (!inputs) return
   inputs.add(isChanged)

@@ -1,9 +1,9 @@
-let usual: string | undefined
+let defaultColor: string | undefined
 
-/** Sets the colour of the browser's bar around the phone's status, whose text contrasts with it. Without one, it's the usual colour. */
+/** Sets the colour of the browser's address bar or status bar. Without a colour, the default is restored. */
 export function setBrowserBarColor(color?: string) {
   const meta = document.querySelector<HTMLMetaElement>('[name=theme-color]')
   if (!meta) return
-  usual ??= meta.content
-  meta.content = color || usual
+  defaultColor ??= meta.content
+  meta.content = color || defaultColor
 }

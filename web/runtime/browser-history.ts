@@ -1,13 +1,13 @@
 import type { Params } from './stack'
 
-/** An open page as the browser stores it, to restore it after a reload. */
+/** The data for opening a page again after a reload. */
 export interface Visit {
   path: string
   query: Record<string, string>
   params: Params
 }
 
-/** State of one of the app's entries in the browser's history: the page to show, and those below it. */
+/** The state that is stored in an entry of the browser's history: the visible page, and the pages below it. */
 export interface Entry extends Visit {
   step: number
   below: Visit[]
@@ -15,7 +15,7 @@ export interface Entry extends Visit {
 
 export const currentEntry = (): Entry | undefined => (history.state as { page?: Entry } | null)?.page
 
-/** Returns the parameters that survive a reload: all but functions and circular objects. */
+/** Returns the parameters that can be stored. Functions and circular objects are left out. */
 export function storableParams(params: Params): Params {
   const stored: Params = {}
   for (const [name, value] of Object.entries(params)) {
@@ -23,7 +23,7 @@ export function storableParams(params: Params): Params {
       const text = JSON.stringify(value)
       if (text !== undefined) stored[name] = JSON.parse(text)
     } catch {
-      // circular
+      // A circular object can't be stored.
     }
   }
   return stored
@@ -32,17 +32,17 @@ export function storableParams(params: Params): Params {
 export const urlOf = ({ path, query }: Pick<Visit, 'path' | 'query'>) => `${path}?${new URLSearchParams(query)}`.replace(/\?$/, '')
 
 /**
- * The app's entries in the browser's history are a ladder of equal steps, not a copy of the page stack. Each press on back
- * takes the browser one step down and closes one thing, whatever is open then. If that wasn't a page, the browser goes up
- * again. So the app never waits for the browser, and needn't know which entry belongs to what.
+ * The browser's history isn't a copy of the open pages. It only contains numbered entries ("steps"). When the user goes
+ * back by one step, the app closes whatever is on top: a page, a sheet or a dialog. If that wasn't a page, the app goes
+ * forward again, so that enough steps are left.
  */
 let step = 0
-/** The uppermost step that exists. */
-let highest = 0
-let isClimbing = false
+/** Number of the last entry in the history. */
+let topStep = 0
+let isGoingForward = false
 let openVisits: () => Visit[]
 
-/** When the user last tapped, unless they have pressed back since. */
+/** Time of the last tap. Reset when the user goes back. */
 let tappedAt = -Infinity
 
 function writeEntry(method: 'pushState' | 'replaceState') {
@@ -52,9 +52,9 @@ function writeEntry(method: 'pushState' | 'replaceState') {
 }
 
 /**
- * Stores the open pages and makes sure that the next press on back reaches the app. New steps are added right after a tap:
- * browsers skip those that a page has added by itself. There is one more than pages, because a tap may open a sheet, and a
- * busy phone reports several presses at once.
+ * Stores the open pages, and adds steps to the history so that the next press on back reaches the app. Browsers skip
+ * steps that are added without a tap, so they are added right after one. There is one step more than pages, for a sheet
+ * that the tap may open.
  */
 export function updateHistory() {
   const pages = openVisits().length
@@ -62,44 +62,47 @@ export function updateHistory() {
   const isTapped = performance.now() - tappedAt < 5000
   const top = isTapped ? pages + 1 : pages - 1
   if (step >= top || !currentEntry()) writeEntry('replaceState')
-  if (!isTapped && step <= pages && step < highest) {
-    if (!isClimbing) history.go(Math.min(pages + 1, highest) - step)
-    isClimbing = true
+  if (!isTapped && step <= pages && step < topStep) {
+    if (!isGoingForward) history.go(Math.min(pages + 1, topStep) - step)
+    isGoingForward = true
   } else
     while (step < top) {
-      highest = ++step
-      isClimbing = false
+      topStep = ++step
+      isGoingForward = false
       writeEntry('pushState')
     }
 }
 
-/** Leaves the app. If there is no entry below it, the browser closes it on the next press, from the lowest step. */
+/**
+ * Leaves the app. If the app was opened in a new tab, there is no earlier entry, and the browser closes the tab when
+ * the user presses back again.
+ */
 export function leaveApp() {
-  const isFirst = history.length === highest + 1
+  const isFirst = history.length === topStep + 1
   history.go(isFirst && step ? -step : -step - 1)
 }
 
 interface Listener {
-  /** All open pages, the lowest first. */
+  /** Returns all open pages. The last one is visible. */
   visits: () => Visit[]
   back(): void
-  /** The user wants a page again that was closed by going back. */
+  /** Called when the user presses the browser's forward button. */
   forward(to: Entry): void
-  /** The user has typed an address or followed a link. */
+  /** Called when the user enters an address or opens a link. */
   openUrl(url: string): void
 }
 
-/** Reports what the user does with the browser's own buttons and its address bar. */
+/** Handles the browser's back and forward buttons, and changes of the address. */
 export function watchBrowser({ visits, back, forward, openUrl }: Listener) {
   openVisits = visits
-  highest = step = currentEntry()?.step ?? 0
+  topStep = step = currentEntry()?.step ?? 0
   addEventListener('click', () => (tappedAt = performance.now()), true)
   addEventListener('popstate', () => {
     const entry = currentEntry()
-    const hasClimbed = isClimbing
-    isClimbing = false
+    const hasGoneForward = isGoingForward
+    isGoingForward = false
     if (!entry) {
-      highest = ++step
+      topStep = ++step
       const url = location.hash.replace(/^#/, '')
       updateHistory()
       return openUrl(url)
@@ -109,7 +112,7 @@ export function watchBrowser({ visits, back, forward, openUrl }: Listener) {
     if (isBack) {
       tappedAt = -Infinity
       back()
-    } else if (hasClimbed) updateHistory()
+    } else if (hasGoneForward) updateHistory()
     else forward(entry)
   })
 }

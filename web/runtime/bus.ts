@@ -1,13 +1,13 @@
-/** The app's events and their payloads. Each module adds its own to this interface. */
+/** The payload of each event. Modules add their events with `declare module`. */
 export interface BusEvents {}
 
 type Listener<Payload> = (payload: Payload) => void
 
 const listeners = new Map<string, Set<Listener<never>>>()
 
-/** The app's event bus. If a listener throws, the others are still called. */
+/** The app's event bus. If a listener throws an error, the other listeners are still called. */
 export const bus = {
-  /** Returns a function that removes the listener. */
+  /** Adds a listener. Returns a function that removes it. */
   on<Name extends keyof BusEvents>(name: Name, listener: Listener<BusEvents[Name]>) {
     const set = listeners.get(name) ?? new Set()
     listeners.set(name, set.add(listener))

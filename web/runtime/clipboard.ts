@@ -1,4 +1,4 @@
-/** Copies a text to the clipboard. Returns whether that worked. */
+/** Copies a text to the clipboard. Returns whether it was successful. */
 export async function copyText(text: string) {
   try {
     await navigator.clipboard.writeText(text)
@@ -8,7 +8,7 @@ export async function copyText(text: string) {
   }
 }
 
-/** For web views without clipboard access for pages that are opened from a file. */
+/** Copies a text in browsers that don't allow access to the clipboard, such as web views that show local files. */
 function copySelected(text: string) {
   const field = document.createElement('textarea')
   field.value = text

@@ -5,7 +5,7 @@ import { blockTaps } from './tap-shield'
 export interface ToastOptions {
   title?: string
   icon?: 'success' | 'loading' | 'none' | 'error'
-  /** Blocks taps on the page while it shows. */
+  /** Whether the user can't use the page while the toast is visible. */
   mask?: boolean
   duration?: number
   complete?: () => void
@@ -24,7 +24,7 @@ export interface ModalOptions {
   cancelText?: string
   confirmColor?: string
   cancelColor?: string
-  /** Going back answers with "no". */
+  /** Whether going back closes the question with the answer "no". */
   closesOnBack?: boolean
   success?: (result: ModalResult) => void
   fail?: (reason: unknown) => void
@@ -36,7 +36,7 @@ export interface Modal extends Layer, ModalOptions {
   answer(confirm: boolean): void
 }
 
-/** Toast and loading indicator, which share one display. */
+/** The toast and the loading indicator. Only one of them is visible at a time. */
 export const dialogs = reactive({
   toast: undefined as ToastOptions | undefined,
   loading: undefined as ToastOptions | undefined,
@@ -59,7 +59,7 @@ export function hideToast() {
   dialogs.toast = undefined
 }
 
-/** Hides a toast when the user taps on, so that it doesn't cover what the tap opens. */
+/** Hides the toast when the user taps, because it could cover what the tap opens. A double tap doesn't hide it. */
 export function hideToastOnTap() {
   const isDoubleTap = Date.now() - toastSince < 600
   if (!dialogs.toast?.mask && !isDoubleTap) hideToast()
@@ -76,13 +76,13 @@ export function hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
   options.complete?.()
 }
 
-/** The open questions, the topmost last. */
+/** Returns the open questions. The last one is on top. */
 export const openModals = () => layers.filter((layer): layer is Modal => 'answer' in layer)
 
 let nextModal = 1
 
 /**
- * Asks a question. Going back only closes it with `closesOnBack`; `close` always does, with the answer "no":
+ * Asks a question and waits for the answer. The returned promise has a function `close`, which answers "no":
  *
  *     const question = showModal({ content: '确认删除？' })
  *     setTimeout(question.close, 5000)

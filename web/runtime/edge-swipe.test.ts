@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { edgeSwipeListeners } from './edge-swipe'
+import { createEdgeSwipeListeners } from './edge-swipe'
 
 type Point = [x: number, y: number]
 
@@ -11,7 +11,7 @@ beforeEach(() => {
 
 function swipe(from: Point, to: Point, duration = 300) {
   const onSwipe = vi.fn()
-  const listeners = edgeSwipeListeners(onSwipe)
+  const listeners = createEdgeSwipeListeners(onSwipe)
   const at = ([pageX, pageY]: Point) => ({ touches: [{ pageX, pageY }] }) as unknown as TouchEvent
   listeners.onTouchstartPassive(at(from))
   vi.advanceTimersByTime(duration)

@@ -3,20 +3,20 @@ interface Point {
   y: number
 }
 
-/** In pixels. */
+/** In pixels. Swipes have to start this close to an edge of the window. */
 const edgeWidth = 50
 const minLength = 50
-/** In milliseconds. */
+/** In milliseconds. Slower swipes are ignored. */
 const maxDuration = 1000
 const minPause = 800
 
 let lastSwipe = -Infinity
 
 /**
- * Returns touch listeners that report a quick, level swipe to the right from an edge of the window, the way back on phones
- * without a back button. They report it as soon as it's long enough, not when the finger leaves the screen.
+ * Creates touch listeners that detect a horizontal swipe to the right from the edge of the window. Phones without a
+ * back button use it to go back. `onSwipe` is called during the movement, as soon as the swipe is long enough.
  */
-export function edgeSwipeListeners(onSwipe: () => unknown) {
+export function createEdgeSwipeListeners(onSwipe: () => unknown) {
   let start: Point | undefined
   let startedAt = 0
 

@@ -1,16 +1,20 @@
-/** Runs work after the next frame, so that it doesn't delay that frame. */
+/** Runs a function after the browser has drawn the next frame. */
 export const afterNextFrame = (work: () => void) => void requestAnimationFrame(() => setTimeout(work))
 
-/** Resolves when the next frame has been drawn, or at once while the app is in the background, where none is drawn. */
+/**
+ * Resolves after the browser has drawn the next frame. In the background it resolves immediately, because no frames are
+ * drawn there.
+ */
 export const nextFrame = () =>
   new Promise<void>(resolve => {
     if (document.hidden) return resolve()
     afterNextFrame(resolve)
-    // `document.hidden` is false in an iframe that its own page has hidden.
+    // This timeout is for hidden frames of another website, where no frames are drawn although `document.hidden` is
+    // `false`.
     setTimeout(resolve, 500)
   })
 
-/** Runs work when the phone is idle. Safari has no event for that. */
+/** Runs a function when the browser is idle. */
 export function whenIdle(work: () => void) {
   if ('requestIdleCallback' in window) requestIdleCallback(work, { timeout: 3000 })
   else setTimeout(work, 500)

@@ -1,7 +1,7 @@
 const isTextField = (element: Element | null): element is HTMLElement =>
   !!element?.matches('input:not([type=checkbox],[type=radio],[type=file]),textarea,select,[contenteditable]')
 
-function scrollerOf(element: HTMLElement) {
+function findScroller(element: HTMLElement) {
   let parent = element.parentElement
   while (parent && !/auto|scroll/.test(getComputedStyle(parent).overflowY)) parent = parent.parentElement
   return parent
@@ -12,27 +12,27 @@ const centerOf = (element: Element) => {
   return { x: left + width / 2, y: top + height / 2 }
 }
 
-/** Scrolls the focused field into view, unless a finger could touch its middle: a bar may cover it. */
+/** Scrolls the focused field into view if something covers its middle. */
 function revealField() {
   const field = document.activeElement
   if (!isTextField(field)) return
   const { x, y } = centerOf(field)
   if (field.contains(document.elementFromPoint(x, y))) return
-  // `scrollIntoView` would also move the whole app.
-  const scroller = scrollerOf(field)
+  // `scrollIntoView` isn't used, because it would also scroll the whole app.
+  const scroller = findScroller(field)
   if (scroller) scroller.scrollTop += y - centerOf(scroller).y
 }
 
 /**
- * Keeps the app above the on-screen keyboard, and the focused field visible. Some web views shrink when the keyboard opens;
- * others only report which part of the page remains visible.
+ * Keeps the app above the on-screen keyboard and the focused field visible. This is needed in browsers that don't
+ * reduce the page's height when the keyboard opens.
  */
 export function keepAboveKeyboard(app: HTMLElement) {
   const viewport = window.visualViewport!
 
   function fit() {
     const { clientWidth, clientHeight } = document.documentElement
-    // Zooming with two fingers also reduces the visible part.
+    // While the page is zoomed, the visible area is also smaller.
     const isZoomed = viewport.width < clientWidth - 1
     const top = isZoomed ? 0 : Math.round(viewport.offsetTop)
     const bottom = isZoomed ? 0 : Math.max(0, Math.round(clientHeight - viewport.height) - top)
@@ -45,7 +45,10 @@ export function keepAboveKeyboard(app: HTMLElement) {
   document.addEventListener('focusin', revealField)
 }
 
-/** Resolves when no text field has the focus. Polls, because no event reports that a focused field was removed. */
+/**
+ * Waits until no text field has the focus. It checks regularly, because there is no event when a focused field is
+ * removed.
+ */
 export async function waitForTypingEnd() {
   while (isTextField(document.activeElement)) await new Promise(resolve => setTimeout(resolve, 500))
 }

@@ -2,7 +2,7 @@ import { nextTick, onBeforeUnmount, watch, type Ref } from 'vue'
 import { afterNextFrame } from './idle'
 import { layers, type Layer } from './layers'
 
-/** The element of the topmost layer that is visible. */
+/** Returns the element of the topmost visible layer. */
 export const topLayerElement = () => layers.filter(({ element }) => element).at(-1)?.element
 
 const focusable = 'a[href],button,input,select,textarea,[tabindex]'
@@ -12,7 +12,7 @@ const tabStops = (layer: HTMLElement) =>
     element => element.tabIndex >= 0 && !element.hasAttribute('disabled') && element.getClientRects().length > 0,
   )
 
-/** Lets the Tab key go round inside the topmost layer. */
+/** Keeps the focus inside the topmost layer when the user presses Tab. */
 export function keepFocusInLayer(event: KeyboardEvent) {
   const layer = topLayerElement()
   if (!layer || event.key !== 'Tab') return
@@ -24,12 +24,12 @@ export function keepFocusInLayer(event: KeyboardEvent) {
   ;(event.shiftKey ? stops.at(-1) : stops[0])?.focus()
 }
 
-/** Moves the focus into a layer when it becomes visible, and back to where it was afterwards. */
+/** Moves the focus into a layer when it opens. When the layer closes, the focus returns to the previous element. */
 export function useLayerFocus(layer: () => Layer | undefined, isVisible: () => boolean, element: Ref<HTMLElement | undefined>) {
   let focused: Layer | undefined
   let before: Element | null = null
 
-  async function enter() {
+  async function focusLayer() {
     before = document.activeElement
     await nextTick()
     const box = element.value
@@ -42,7 +42,7 @@ export function useLayerFocus(layer: () => Layer | undefined, isVisible: () => b
     })
   }
 
-  function leave() {
+  function restoreFocus() {
     const box = focused?.element
     if (!box) return
     const wasInside = box.contains(document.activeElement) || document.activeElement === document.body
@@ -51,6 +51,6 @@ export function useLayerFocus(layer: () => Layer | undefined, isVisible: () => b
     if (wasInside && before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
   }
 
-  watch(isVisible, now => (now ? void enter() : leave()), { immediate: true })
-  onBeforeUnmount(leave)
+  watch(isVisible, now => (now ? void focusLayer() : restoreFocus()), { immediate: true })
+  onBeforeUnmount(restoreFocus)
 }

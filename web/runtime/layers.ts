@@ -1,24 +1,27 @@
 import { markRaw, shallowReactive } from 'vue'
 import type { Page } from './stack'
 
-/** Something open that closes before its page when the user goes back: a sheet, a dialog, an edit mode. */
+/**
+ * Something that is open above a page and closes before it when the user goes back, such as a sheet, a dialog or an
+ * edit mode.
+ */
 export interface Layer {
-  /** Questions of the app itself have none. */
+  /** The page that the layer belongs to. Missing for questions of the app. */
   page?: Page
-  /** Called when the user goes back. Unless it returns "next" or a promise of it, nothing below it closes. */
+  /** Called when the user goes back. If it returns "next", the next layer or the page closes as well. */
   close: () => unknown
-  /** `z-index`, if it's displayed above the page. */
+  /** The layer's `z-index`. */
   order: number
-  /** Where the focus stays while the layer is visible. */
+  /** The layer's element, if it is visible. The focus stays inside it. */
   element?: HTMLElement
 }
 
-/** All open layers, the topmost last. */
+/** All open layers. The last one is on top. */
 export const layers: Layer[] = shallowReactive([])
 
-/** Adds a layer above all others. */
+/** Opens a layer above all others. */
 export function addLayer<Added extends Omit<Layer, 'order'>>(added: Added) {
-  // A sheet takes two levels: one for its mask, one for itself.
+  // Increases by 2, because a sheet also has a background, which is one level below it.
   const layer = markRaw({ ...added, order: Math.max(100, layers.at(-1)?.order ?? 0) + 2 })
   layers.push(layer)
   return layer
@@ -29,7 +32,7 @@ export function removeLayer(layer: Layer) {
   if (position >= 0) layers.splice(position, 1)
 }
 
-/** Closes the topmost layer of a page. Returns whether there was one that took the step back. */
+/** Closes the topmost layer of a page when the user goes back. Returns `false` if the page should close as well. */
 export async function closeTopLayer(page: Page) {
   const open = layers.filter(layer => !layer.page || layer.page === page)
   for (const { close } of open.reverse()) if ((await close()) !== 'next') return true

@@ -1,7 +1,7 @@
 import { markRaw, toRaw, type Component } from 'vue'
 import { dialogs, hideLoading, showLoading, showModal, showToast } from './dialogs'
 
-/** In milliseconds: faster loads show no indicator. */
+/** In milliseconds. The loading indicator only appears if loading a page takes longer. */
 const indicatorDelay = 300
 const failureText = '页面加载失败，请检查网络后重试'
 
@@ -23,26 +23,30 @@ function showLoadError({ isFirstPage, isServerUp }: { isFirstPage: boolean; isSe
 
 type Load = () => Promise<{ default: Component }>
 
-/** Loaded pages. Importing a loaded module again would delay its page by a moment. */
+/** The components of loaded pages. Without this cache, opening a page would take a moment longer. */
 const loaded = new Map<Load, Component>()
 
-export async function fetchPage(load: Load) {
+export async function loadAndCache(load: Load) {
   const page = markRaw((await load()).default)
   loaded.set(load, page)
   return page
 }
 
-/** Loads a page's component, with a loading indicator and error messages. Returns nothing if it's cancelled. */
+/**
+ * Loads the component of a page. Shows a loading indicator, and an error message if it fails. Returns `undefined` if
+ * `cancelled` resolves first.
+ */
 export async function loadPage(load: Load, isFirstPage: boolean, cancelled: Promise<undefined>) {
   if (loaded.has(load)) return loaded.get(load)
   const indicator = { title: '正在加载中...' }
-  // The indicator must not replace a toast, such as that something was saved.
+  // A visible toast, such as "saved", isn't replaced by the loading indicator.
   const timer = setTimeout(() => dialogs.toast || showLoading(indicator), indicatorDelay)
   let isServerUp = false
-  const component = fetchPage(load).catch(async error => {
-    // If the server is reachable, either the network was interrupted, or a newer build has replaced these files.
+  const component = loadAndCache(load).catch(async error => {
+    // If the server responds, the network was only interrupted for a moment, or a new version of the app has replaced
+    // the files.
     isServerUp = await isServerReachable()
-    if (isServerUp) return fetchPage(load)
+    if (isServerUp) return loadAndCache(load)
     throw error
   })
   try {

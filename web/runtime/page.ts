@@ -1,10 +1,9 @@
 import { hasInjectionContext, inject, onBeforeUnmount, onMounted, type InjectionKey } from 'vue'
 import { stack, type Page } from './stack'
 
-/** The lifecycle of a page, for the components on it. */
 export interface PageLife {
   page: Page
-  /** Whether the page is on top and the app in the foreground. */
+  /** Whether the page is visible: no other page covers it, and the app is in the foreground. */
   shown: boolean
   onShow: Set<() => void>
   onHide: Set<() => void>
@@ -13,10 +12,13 @@ export interface PageLife {
 
 export const pageLifeKey: InjectionKey<PageLife> = Symbol('page')
 
-/** Returns the page of a component, or `undefined` outside of pages, such as in the app's own dialogs. */
+/** Returns the page that a component belongs to. Outside of pages, such as in the app's own dialogs, returns `undefined`. */
 export const usePageLife = () => (hasInjectionContext() ? inject(pageLifeKey, undefined) : undefined)
 
-/** Returns a function that tells whether the component's page is still open, for responses that arrive late. */
+/**
+ * Returns a function that checks whether the component's page is still open. Use it when a response may arrive after
+ * the page has closed.
+ */
 export function usePageOpen() {
   const id = usePageLife()?.page.id
   return () => id === undefined || stack.some(page => page.id === id)
@@ -31,9 +33,12 @@ function listen(which: 'onShow' | 'onHide' | 'onPullDown', handler: () => unknow
   onBeforeUnmount(() => life?.[which].delete(handler))
 }
 
-/** Calls the handler when the page appears, is on top again, or the app returns to the foreground. */
+/** Calls a function whenever the page becomes visible. */
 export const onPageShow = (handler: () => unknown) => listen('onShow', handler)
-/** Calls the handler when another page covers this one, or the app leaves the foreground. */
+/** Calls a function whenever the page is no longer visible. */
 export const onPageHide = (handler: () => unknown) => listen('onHide', handler)
-/** Lets the user pull the page down to refresh it. The spinner shows until the handler's promise settles. */
+/**
+ * Lets the user refresh the page by pulling it down. The loading indicator is visible until the returned promise
+ * settles.
+ */
 export const onPullDown = (handler: () => unknown) => listen('onPullDown', handler)

@@ -8,7 +8,10 @@ import type { Page } from './stack'
 type App = typeof Runtime &
   typeof import('./browser-history') & typeof import('./dialogs') & typeof import('./layers') & typeof import('./stack')
 
-/** Returns the page runtime as a function of its browser, so that it can start thousands of times. */
+/**
+ * Builds the modules for pages as a single function, which gets a simulated browser as its parameter. This is fast
+ * enough to start the app thousands of times.
+ */
 async function buildRuntime() {
   const modules = ['pages', 'browser-history', 'dialogs', 'layers', 'stack']
   const entry = {
@@ -31,10 +34,10 @@ async function buildRuntime() {
   }
 }
 
-/** Simulated time: it jumps from one task to the next. */
+/** A simulated clock. It moves directly from one task to the next. */
 class Clock {
   now = 0
-  /** The page's own tasks wait until then. */
+  /** Time until which the page is busy. Its own tasks wait until then. */
   busyUntil = 0
   private queue: { time: number; task: () => void; isPageTask: boolean }[] = []
 
@@ -61,16 +64,16 @@ interface Entry {
   url: string
   state: unknown
   isRemoved?: boolean
-  /** Added by a script, without a tap: a press on back skips it. */
+  /** Whether the browser skips this entry when the user goes back, because the page added it without a tap. */
   isSkipped?: boolean
 }
 
-/** "plain" skips nothing, as when a script goes back. */
+/** "plain" is a browser that skips no entries. */
 type Browser = 'Chromium' | 'Safari' | 'plain'
 
 /**
- * A browser tab that behaves as measured in Chromium and WebKit: it counts steps from where it's already going, learns later
- * what the page has written, and ignores a step to an entry that has been removed by then.
+ * Simulates a browser tab with its history. It behaves like Chromium and WebKit in measurements: the page and the
+ * browser learn about each other's changes with a delay.
  */
 class Tab {
   entries: Entry[] = [{ url: 'elsewhere', state: null }, { url: '', state: null }]
@@ -79,7 +82,7 @@ class Tab {
   hasLeft = false
   /** Called when the browser leaves the app. */
   left = () => {}
-  /** The page's view of its entry, which is ahead of or behind the browser's. */
+  /** The history as the page knows it, which may differ from the browser's for a moment. */
   private entry = this.entries[1]!
   private known = { index: 1, length: 2 }
   private tappedAt = -Infinity
@@ -98,7 +101,7 @@ class Tab {
     this.fire('click')
   }
 
-  /** Whether back stays in the app after a tap that the busy page hasn't handled yet. */
+  /** Whether the browser stays in the app when the user taps and then goes back before the page has handled the tap. */
   canHoldBack = () => (this.browser === 'Chromium' ? this.hasTappedSinceBack : this.tappedAt > 0)
 
   pressBack() {
@@ -157,7 +160,7 @@ class Tab {
     this.fire('popstate')
   }
 
-  /** Loads the page. Returns its global objects. */
+  /** Loads the page and returns its global objects. */
   load() {
     const { clock } = this
     const document = (this.document = { getElementById: () => null })
@@ -191,10 +194,10 @@ class Tab {
   }
 }
 
-/** Pages, and how long their code takes to load. */
+/** Time in milliseconds for loading each page. */
 const pages = { home: 5, list: 5, form: 5, slow: 900, broken: 40 }
 
-/** Uses the app as a user would: a sequence of actions, each followed by a pause. Counts what opens and closes. */
+/** Simulates a user: runs a list of actions with pauses between them, and checks how many pages and sheets have closed. */
 async function useApp(start: (browser: object) => App, browser: Browser, lag: number, actions: [string, number][]) {
   const clock = new Clock()
   const tab = new Tab(clock, lag, browser)
@@ -203,12 +206,12 @@ async function useApp(start: (browser: object) => App, browser: Browser, lag: nu
   let presses = 0
   let sheets: Page[] = []
   let closed = 0
-  /** Closed because the browser has left the app. */
+  /** Number of pages and sheets that closed because the browser left the app. */
   let closedByLeaving = 0
   let isInputLost = false
-  /** Taps that the busy page hasn't handled yet. */
+  /** Number of taps that the page hasn't handled yet, because it is busy. */
   let waitingTaps = 0
-  /** Everything that has closed or could be closed at the last press on back. */
+  /** Number of pages and sheets that had closed, or could still close, when the user last went back. */
   let closable = 0
   let knownPages: Page[] = []
 

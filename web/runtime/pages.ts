@@ -3,39 +3,38 @@ import { hasUnsavedInput } from './back'
 import { currentEntry, leaveApp, storableParams, updateHistory, urlOf, watchBrowser, type Entry, type Visit } from './browser-history'
 import { afterNextFrame, nextFrame, whenIdle } from './idle'
 import { closeTopLayer } from './layers'
-import { fetchPage, loadPage } from './load-page'
+import { loadAndCache, loadPage } from './load-page'
 import { openPaths, pagesBelow, slide, slideOut, stack, topPage, unloadedPages, type Page, type Params } from './stack'
 import { blockTaps } from './tap-shield'
 
-/** A page the app can show, by its path. */
+/** A page of the app, and how to load it. */
 export interface PageDefinition {
   path: string
-  /** A second address, such as the root. */
+  /** Additional path of the page. */
   alias?: string
   load: () => Promise<{ default: Component }>
-  /** Converts the page's parameters, which are texts if they come from an address. */
+  /** Converts the page's parameters, which are text if they come from an address. */
   read?: (given: Params) => Params
-  /** Parameters the page can't open without. */
+  /** Names of the required parameters. */
   needs?: string[]
 }
 
-/** A page to open. */
 export interface PageRequest {
-  /** A page's path, with a query if it comes from a link. */
+  /** Path of the page. Links can also contain query parameters. */
   url: string
-  /** Parameters beside those of the query; they win over them. */
+  /** Parameters of the page. They replace query parameters with the same name. */
   params?: Params
   closed?: Page['closed']
 }
 
-/** What the router decides and reports. */
+/** Rules for opening and closing pages, which the router defines. */
 export interface PageRules {
-  /** Called before a page opens. If it returns another page, all pages close and that one opens. */
+  /** Called before a page opens. If it returns another page, that one opens instead and all others close. */
   before(to: PageRequest, from: Page | undefined): PageRequest | undefined
   after(to: Page, from: Page | undefined): void
-  /** The page that opens if the app is started or reloaded on a page that can't open. */
+  /** Returns the page to open if the start address can't be opened. */
   home(): PageRequest
-  /** The user goes back from the only page. */
+  /** Called when the user goes back and only one page is open. */
   leave(): unknown
 }
 
@@ -46,23 +45,23 @@ let nextId = Date.now()
 const pathOf = (url: string) => '/' + url.replace(/^\/+/, '').split('?')[0]
 const queryOf = (url: string): Record<string, string> => Object.fromEntries(new URLSearchParams(url.split('?')[1] ?? ''))
 
-/** Returns the function that loads a page's component, for pages that show it in a tab. */
+/** Returns the function that loads a page's component. */
 export const pageLoader = (path: string) => definitions.value.get(pathOf(path))?.load
 
 let lastChange: Promise<unknown> = Promise.resolve()
 
-/** Opens pages in the order in which they were requested, however long their code takes to load. */
-function inTurn<Result>(change: () => Promise<Result>): Promise<Result> {
+/** Opens and closes pages one after the other, in the order of the calls. A page that loads slowly delays the next one. */
+function runInOrder<Result>(change: () => Promise<Result>): Promise<Result> {
   const result = lastChange.then(change)
   lastChange = result.catch(() => undefined)
   return result
 }
 
-/** Requested pages that haven't opened yet. Going back cancels them all. */
+/** The pages that are being loaded. All of them are cancelled when the user goes back. */
 const newRequests = () => ({ paths: new Set<string>(), cancel: new AbortController() })
 let requests = newRequests()
 
-/** Cancels the pages that are still loading. Returns whether one of them would have opened above the current page. */
+/** Cancels the pages that are being loaded. Returns whether there was one. */
 export function cancelOpening() {
   const { paths, cancel } = requests
   requests = newRequests()
@@ -70,7 +69,7 @@ export function cancelOpening() {
   return paths.size > 0
 }
 
-/** Returns the parameters of a page to open, or `undefined` if there is no such page or it lacks one that it needs. */
+/** Returns the parameters of a page. Returns `undefined` if the page doesn't exist or a required parameter is missing. */
 function readParams({ url, params }: PageRequest) {
   const definition = definitions.value.get(pathOf(url))
   const given = { ...queryOf(url), ...params }
@@ -78,13 +77,19 @@ function readParams({ url, params }: PageRequest) {
   return definition && !definition.needs?.some(name => read[name] === undefined) ? read : undefined
 }
 
-/** Loads a page's component. Returns nothing if that fails, or if it's cancelled and there is a page to stay on. */
+/**
+ * Loads the component of a page. Returns `undefined` if loading fails or the user cancels it. It can't be cancelled if
+ * no other page is open.
+ */
 async function loadComponent({ load }: PageDefinition, canStay: boolean, { signal }: AbortController) {
   const cancelled = new Promise<undefined>(resolve => canStay && signal.addEventListener('abort', () => resolve(undefined)))
   return loadPage(load, !topPage(), cancelled).catch(() => undefined)
 }
 
-/** `place`: a number is the position of an unloaded page; all above it close. */
+/**
+ * Opens a page above the current one, instead of it, or as the only page. If `place` is a number, opens the page at
+ * this position in `unloadedPages` and closes all pages above it.
+ */
 async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' | number, { cancel } = requests): Promise<boolean> {
   const from = topPage()
   if (cancel.signal.aborted && from && place !== 'alone') return false
@@ -97,7 +102,7 @@ async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' |
   const params = readParams({ url, params: given })
   if (!params) {
     closed?.()
-    // A link or a push notification that leads nowhere closes nothing.
+    // An invalid link or push notification doesn't close the current page.
     if (from && (place === 'above' || place === 'instead')) return false
     const home = rules.home()
     if (pathOf(home.url) === pathOf(url)) throw new Error(`There is no page ${url}`)
@@ -107,9 +112,9 @@ async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' |
   const component = await loadComponent(definition, !!from && place !== 'alone', cancel)
   if (!component) return false
   if (typeof place === 'number') {
-    // The user has gone back before the first page had loaded.
-    if (place >= unloadedPages.length) return openUnloaded()
-    // The user has typed something while the page below was loading.
+    // The user has gone back again before the page had loaded.
+    if (place >= unloadedPages.length) return openUnloadedPage()
+    // The page stays open, because the user has started typing in it.
     if (from && hasUnsavedInput(from)) return false
   }
 
@@ -134,44 +139,43 @@ async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' |
   }
   if (from) blockTaps()
   rules.after(page, from)
-  // On an old phone, changing the history takes longer than a frame: draw the page first.
+  // Changing the history can take longer than a frame, so the page is drawn first.
   void nextFrame().then(updateHistory)
   return true
 }
 
-/** Changes some of the parameters that a reload opens a page with. */
+/** Changes the parameters with which a page opens again after a reload. */
 export function keepParams({ visit }: Page, params: Params) {
   visit.params = storableParams({ ...visit.params, ...params })
   updateHistory()
 }
 
-function openUnloaded(position = unloadedPages.length - 1) {
+function openUnloadedPage(position = unloadedPages.length - 1) {
   const visit = unloadedPages[position]!
   return open({ url: urlOf(visit), params: visit.params }, position)
 }
 
-/** Opens a page above the others. Does nothing if the same page is still opening. */
+/** Opens a page above the current one, unless the same page is already being loaded. */
 export async function openPage(request: PageRequest) {
   const current = requests
   const path = pathOf(request.url)
   if (current.paths.has(path)) return false
   current.paths.add(path)
-  return inTurn(() => open(request, 'above', current)).finally(() => current.paths.delete(path))
+  return runInOrder(() => open(request, 'above', current)).finally(() => current.paths.delete(path))
 }
 
-/** Replaces the topmost page. */
 export function replacePage(request: PageRequest) {
   const current = requests
-  return inTurn(() => open(request, 'instead', current))
+  return runInOrder(() => open(request, 'instead', current))
 }
 
-/** Closes all pages and opens one. */
+/** Closes all pages and opens another one. */
 export function relaunch(request: PageRequest) {
   cancelOpening()
-  return inTurn(() => open(request, 'alone'))
+  return runInOrder(() => open(request, 'alone'))
 }
 
-/** Closes all pages above a position. The answer goes to whoever opened the lowest of them. */
+/** Closes all pages above a position. `answer` is returned to the page that opened them. */
 function closeAbove(position: number, answer?: unknown) {
   const from = topPage()
   const closed = stack.splice(position + 1)
@@ -184,20 +188,23 @@ function closeAbove(position: number, answer?: unknown) {
   void nextFrame().then(updateHistory)
 }
 
-/** Closes the topmost pages, unless none would stay. */
+/** Closes a number of pages, but never the last one. */
 export async function closePages(count: number, answer?: unknown) {
   if (count < 1 || count > pagesBelow()) return
   const position = stack.length - 1 - count
   if (position >= 0) closeAbove(position, answer)
-  else await inTurn(() => openUnloaded(unloadedPages.length + position))
+  else await runInOrder(() => openUnloadedPage(unloadedPages.length + position))
 }
 
-/** The page that is asking whether it may close: further presses on back don't ask again. */
+/**
+ * The page whose `close` function is running, for example because it asks a question. Going back again has no effect
+ * until then.
+ */
 let askingPage: Page | undefined
 
 /**
- * Goes one step back, for the phone's key, the header's button, a swipe and Escape: cancels a page that is loading, or closes
- * the topmost layer, or the page after asking about unsaved input.
+ * Goes back by one step: cancels a page that is being loaded, or closes the topmost layer or the page. Called by the
+ * phone's back key, the back button in the header, swipes and the Escape key.
  */
 export async function goBack(close: () => unknown = () => (pagesBelow() ? closePages(1) : rules.leave())) {
   if (cancelOpening()) return
@@ -211,13 +218,13 @@ export async function goBack(close: () => unknown = () => (pagesBelow() ? closeP
   }
 }
 
-/** Goes one step back when the user has pressed the browser's own button. */
+/** Goes back by one step after the user has pressed the browser's back button. */
 async function goBackInBrowser() {
   const page = topPage()
   if (!page) return unloadedPages.length > 1 ? void unloadedPages.pop() : leaveApp()
   let isLeaving = false
   await goBack(async () => {
-    // A busy phone may report only now a tap that was made before: then only that is undone.
+    // The phone may have been busy and only now report an earlier tap. Then only the effect of that tap is undone.
     if (!pagesBelow()) await nextFrame()
     if (pagesBelow()) return closePages(1)
     if (cancelOpening() || (await closeTopLayer(page))) return
@@ -227,7 +234,10 @@ async function goBackInBrowser() {
   if (!isLeaving) updateHistory()
 }
 
-/** Opens a page again that was closed by going back, if the pages below it are the same. */
+/**
+ * Opens a page again after the user has pressed the browser's forward button. This only works if the pages below it are
+ * still the same.
+ */
 function goForward({ below, params, ...visit }: Entry) {
   const isSamePlace = String(below.map(({ path }) => path)) === String(openPaths())
   const request = { url: urlOf(visit), params }
@@ -235,25 +245,25 @@ function goForward({ below, params, ...visit }: Entry) {
   else updateHistory()
 }
 
-const second = 1000
+const tapPause = 1000
 
 /**
- * Loads the code of all pages, one by one while the phone is idle. It pauses for a second after each tap, since the browser
- * recalculates the page's styles for each style sheet that arrives.
+ * Loads the code of all pages while the phone is idle. It pauses after each tap, because loading style sheets slows the
+ * page down.
  */
-export async function fetchPages() {
-  let lastTap = -second
+export async function preloadPages() {
+  let lastTap = -tapPause
   const noteTap = ({ timeStamp }: Event) => (lastTap = timeStamp)
   addEventListener('pointerdown', noteTap, true)
   for (const { load } of new Set(definitions.value.values())) {
-    while (performance.now() - lastTap < second) await new Promise(resolve => setTimeout(resolve, second))
+    while (performance.now() - lastTap < tapPause) await new Promise(resolve => setTimeout(resolve, tapPause))
     await new Promise<void>(whenIdle)
-    await fetchPage(load).catch(() => undefined)
+    await loadAndCache(load).catch(() => undefined)
   }
   removeEventListener('pointerdown', noteTap, true)
 }
 
-/** Registers the pages and opens the one of the current address. */
+/** Registers all pages and opens the one in the current address. */
 export function startPages(pages: PageDefinition[], pageRules: PageRules) {
   definitions.value = new Map(pages.flatMap(page => [page.path, page.alias ?? page.path].map(path => [path, page])))
   rules = pageRules
@@ -267,7 +277,8 @@ export function startPages(pages: PageDefinition[], pageRules: PageRules) {
     forward: goForward,
     openUrl: url => void openPage({ url }),
   })
-  // Prepares the history before a page or sheet that takes long to load: back would leave the app meanwhile.
+  // Updates the history after each tap. If the tap opens something that loads slowly, going back must not leave the
+  // app.
   addEventListener('click', () => afterNextFrame(updateHistory), true)
-  return inTurn(() => openUnloaded())
+  return runInOrder(() => openUnloadedPage())
 }

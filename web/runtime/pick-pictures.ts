@@ -1,14 +1,14 @@
 let input: HTMLInputElement | undefined
 
 /**
- * Lets the user choose pictures from the album or camera. Returns none if they cancel. Older browsers don't report that, and the
- * promise never settles: don't show a loading indicator for it.
+ * Lets the user choose pictures from the album or camera. Returns an empty list if the user cancels. In older browsers,
+ * the promise doesn't settle then, so don't show a loading indicator.
  */
 export function pickPictures({ count = 1 } = {}): Promise<File[]> {
   input?.remove()
   const chooser = (input = document.createElement('input'))
   Object.assign(chooser, { type: 'file', accept: 'image/*', multiple: count > 1, hidden: true })
-  // Some browsers discard an element that isn't in the document while the camera is open.
+  // The element has to be in the document, because some browsers otherwise delete it while the camera is open.
   document.body.append(chooser)
   return new Promise(resolve => {
     function answer() {

@@ -1,7 +1,7 @@
 import { markRaw, shallowReactive, type Component } from 'vue'
 import { topPage, type Page } from './stack'
 
-/** A sheet or dialog that was opened by code, not by a template. */
+/** A sheet or dialog that was opened with `openPopup`. */
 export interface Popup {
   id: number
   page: Page
@@ -11,18 +11,19 @@ export interface Popup {
   close(answer?: unknown): void
 }
 
-/** In milliseconds, so that it can slide out. */
+/** In milliseconds. The popup is removed after its closing animation. */
 const closingTime = 600
 
 export const popups: Popup[] = shallowReactive([])
 let nextId = 1
 
 /**
- * Opens a sheet or dialog over the current page, from code that has no template of its own:
+ * Opens a sheet or dialog from code that has no template:
  *
  *     const index = await openPopup<number>(() => import('./shift-sheet.vue'), { shifts })
  *
- * The component gets `show` and `props`. It closes with `emit('answer', value)`, or without an answer with `update:show`.
+ * The component gets `show` and the given `props`. It closes by emitting `answer` with a value, or `update:show`
+ * without one.
  */
 export async function openPopup<Answer = void>(load: () => Promise<{ default: Component }>, props: object = {}): Promise<Answer | undefined> {
   const component = markRaw((await load()).default)
@@ -46,5 +47,5 @@ export async function openPopup<Answer = void>(load: () => Promise<{ default: Co
   })
 }
 
-/** Closes the popups of a page that closes. */
+/** Closes all popups of a page, when the page closes. */
 export const closePopups = (page: Page) => popups.filter(popup => popup.page === page).forEach(popup => popup.close())

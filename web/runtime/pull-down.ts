@@ -1,11 +1,11 @@
 import { onMounted, ref, type Ref } from 'vue'
 
 const threshold = 56
-const longest = 96
+const maxDistance = 96
 
 /**
- * Refreshes a scroller when it's pulled down at its top. `distance` is how far the content is moved down, in pixels; during the
- * refresh, that's the threshold.
+ * Refreshes a scrollable area when the user pulls it down. `distance` is the number of pixels by which the content is
+ * moved.
  */
 export function usePullDown(
   box: Ref<HTMLElement | undefined>,
@@ -16,25 +16,25 @@ export function usePullDown(
   let start: number | undefined
   let startX = 0
 
-  function down(event: TouchEvent) {
-    // `box` is already empty in a sheet that is closing.
+  function startPull(event: TouchEvent) {
+    // Uses the event's element, because `box` is already empty while a sheet closes.
     const atTop = (event.currentTarget as HTMLElement).scrollTop <= 0
     start = options.enabled() && !busy.value && atTop && event.touches.length === 1 ? event.touches[0]!.clientY : undefined
     startX = event.touches[0]!.clientX
   }
 
-  function draw(event: TouchEvent) {
+  function movePull(event: TouchEvent) {
     if (start === undefined) return
-    const drawn = event.touches[0]!.clientY - start
+    const pulled = event.touches[0]!.clientY - start
     const sideways = Math.abs(event.touches[0]!.clientX - startX)
-    if (!distance.value && (drawn < 8 || sideways > drawn)) {
-      if (drawn < -8 || sideways > 8) start = undefined
+    if (!distance.value && (pulled < 8 || sideways > pulled)) {
+      if (pulled < -8 || sideways > 8) start = undefined
       return
     }
-    distance.value = Math.max(0, Math.min(longest, drawn * 0.45))
+    distance.value = Math.max(0, Math.min(maxDistance, pulled * 0.45))
   }
 
-  async function up() {
+  async function endPull() {
     if (start === undefined) return
     start = undefined
     if (distance.value >= threshold) await refresh()
@@ -54,10 +54,10 @@ export function usePullDown(
 
   onMounted(() => {
     const element = box.value!
-    element.addEventListener('touchstart', down, { passive: true })
-    element.addEventListener('touchmove', draw, { passive: true })
-    element.addEventListener('touchend', up)
-    element.addEventListener('touchcancel', up)
+    element.addEventListener('touchstart', startPull, { passive: true })
+    element.addEventListener('touchmove', movePull, { passive: true })
+    element.addEventListener('touchend', endPull)
+    element.addEventListener('touchcancel', endPull)
   })
 
   return { distance, busy, refresh }

@@ -1,52 +1,52 @@
-/** Formats that all browsers and image hosts support. */
-const common = ['image/jpeg', 'image/png', 'image/gif', 'image/webp']
-/** In bytes: smaller files aren't compressed again. */
-const smallEnough = 400 * 1024
+/** Picture formats that all browsers and the image server support. */
+const supportedFormats = ['image/jpeg', 'image/png', 'image/gif', 'image/webp']
+/** In bytes. Smaller pictures aren't compressed again. */
+const maxUncompressedSize = 400 * 1024
 
-/** Pictures are scaled one after another: several photos of 12 megapixels at once exceed a phone's memory. */
+/** Pictures are scaled one after the other, because several photos at once would need too much memory. */
 let last: Promise<unknown> = Promise.resolve()
 
 /**
- * Returns a picture with at most `longest` pixels on each side, rotated as its orientation tag says, or the given one if it's
- * small already. Rejects if the browser can't read the file.
+ * Reduces a picture so that its width and height are at most `longest` pixels. Small pictures are returned unchanged.
+ * Rejects if the browser can't read the picture.
  */
 export function scalePicture(picture: Blob, longest: number): Promise<Blob> {
-  const mine = last.then(() => scale(picture, longest))
+  const mine = last.then(() => scaleNow(picture, longest))
   last = mine.catch(() => undefined)
   return mine
 }
 
-async function scale(picture: Blob, longest: number) {
+async function scaleNow(picture: Blob, longest: number) {
   const image = await loadPicture(picture)
   const { naturalWidth: width, naturalHeight: height } = image
   const ratio = Math.min(1, longest / Math.max(width, height))
-  if (common.includes(picture.type) && (picture.type === 'image/gif' || (ratio === 1 && picture.size <= smallEnough))) {
+  if (supportedFormats.includes(picture.type) && (picture.type === 'image/gif' || (ratio === 1 && picture.size <= maxUncompressedSize))) {
     return picture
   }
 
   const scaled = await toJpeg(image, width * ratio, height * ratio)
-  return ratio === 1 && common.includes(picture.type) && scaled.size >= picture.size ? picture : scaled
+  return ratio === 1 && supportedFormats.includes(picture.type) && scaled.size >= picture.size ? picture : scaled
 }
 
-/** Draws an image element or canvas as a JPEG of that size. */
+/** Converts a picture or canvas to a JPEG with the given size. */
 export async function toJpeg(source: CanvasImageSource, width: number, height: number) {
   const canvas = document.createElement('canvas')
   canvas.width = Math.max(1, Math.round(width))
   canvas.height = Math.max(1, Math.round(height))
   const context = canvas.getContext('2d', { alpha: false })!
-  // JPEG has no transparency: without a background it would be black.
+  // JPEG doesn't support transparency. Without this background, transparent areas would become black.
   context.fillStyle = '#fff'
   context.fillRect(0, 0, canvas.width, canvas.height)
   context.imageSmoothingQuality = 'high'
   context.drawImage(source, 0, 0, canvas.width, canvas.height)
   const picture = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.85))
-  // Frees the canvas's memory in Safari.
+  // This frees the memory of the canvas in Safari.
   canvas.width = canvas.height = 0
   if (!picture) throw new Error('The picture could not be written')
   return picture
 }
 
-/** Decodes a picture in the background. The browser applies its orientation tag. */
+/** Decodes a picture, and rotates it if its EXIF data says so. */
 export async function loadPicture(picture: Blob) {
   const image = new Image()
   image.src = URL.createObjectURL(picture)

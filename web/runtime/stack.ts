@@ -3,34 +3,36 @@ import type { Visit } from './browser-history'
 
 export type Params = Record<string, unknown>
 
-/** An open page. */
 export interface Page {
   id: number
   path: string
   component: Component
   params: Params
   visit: Visit
-  /** Called after it has closed, with its answer. */
+  /** Called when the page has closed, with its result. */
   closed?: (answer?: unknown) => void
-  /** For each form on the page, whether it has unsaved input. */
+  /** Functions that return whether a form on the page has unsaved input. */
   inputs: Set<() => boolean>
   motion: '' | 'in' | 'out' | 'under' | 'back'
 }
 
-/** Duration of `--t-sheet` in milliseconds. */
+/** In milliseconds. The same as the CSS variable `--t-sheet`. */
 const slideTime = 280
 
-/** Open pages, the topmost last. */
+/** The open pages. The last one is visible. */
 export const stack: Page[] = shallowReactive([])
-/** Closed pages that are still sliding out. */
+/** Closed pages whose animation hasn't ended. */
 export const closing: Page[] = shallowReactive([])
-/** Pages below the stack after a reload, the topmost last. They load when the user goes back to them. */
+/**
+ * Open pages that haven't been loaded since the last reload. They are below those in `stack`, and load when the user
+ * goes back to them.
+ */
 export const unloadedPages: Visit[] = []
 
 export const topPage = () => stack.at(-1)
 
 export const openPaths = () => [...unloadedPages, ...stack].map(({ path }) => path)
-/** The number of pages that can be closed. */
+/** Returns the number of pages below the visible one. */
 export const pagesBelow = () => Math.max(0, unloadedPages.length + stack.length - 1)
 
 export const hasReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches

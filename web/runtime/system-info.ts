@@ -6,7 +6,7 @@ export interface Insets {
 }
 
 export interface SystemInfo {
-  /** "devtools" is a browser on a computer. */
+  /** "devtools" stands for a browser on a computer. */
   platform: 'android' | 'ios' | 'devtools'
   runtime: 'web' | 'mp-weixin'
   osName: string
@@ -17,7 +17,7 @@ export interface SystemInfo {
   safeAreaInsets: Insets
 }
 
-/** Returns facts about the device and its window. Lengths are in pixels. */
+/** Returns information about the device and the window. Sizes are in pixels. */
 export function getSystemInfo(): SystemInfo {
   const ua = navigator.userAgent
   const touchMac = /Macintosh/.test(ua) && navigator.maxTouchPoints > 1
@@ -27,7 +27,7 @@ export function getSystemInfo(): SystemInfo {
     runtime: /miniProgram/i.test(ua) ? 'mp-weixin' : 'web',
     osName: platform === 'devtools' ? (/Windows/.test(ua) ? 'windows' : /Mac/.test(ua) ? 'macos' : 'linux') : platform,
     ua,
-    // Getters, because measuring makes the browser calculate the page's layout.
+    // These are getters, because reading a size makes the browser calculate the page's layout.
     get windowWidth() {
       return window.innerWidth
     },
@@ -45,7 +45,10 @@ export function getSystemInfo(): SystemInfo {
 
 let probe: HTMLElement | undefined
 
-/** Reads the safe area from an invisible element: only CSS knows it. */
+/**
+ * Returns the distance between the edges of the screen and the area that isn't covered, for example by a camera. Only
+ * CSS knows these values, so they are read from an invisible element.
+ */
 function readInsets(): Insets {
   if (!probe?.isConnected) {
     probe = document.createElement('div')

@@ -1,16 +1,16 @@
 import { ref } from 'vue'
 
-/** As long as a page or sheet moves (`--t-sheet`), and as the pause in a double tap. */
+/** In milliseconds. The duration of page animations, and about the time between the taps of a double tap. */
 const duration = 280
 
-/** Whether the shield over the app is up. */
+/** Whether taps are blocked. */
 export const isShielded = ref(false)
 
 let timer: ReturnType<typeof setTimeout> | undefined
 
 /**
- * Blocks taps while a page or layer appears or disappears: the second tap of a double tap would hit whatever lies under the
- * finger by then.
+ * Blocks taps for a moment while a page or layer opens or closes. Otherwise the second tap of a double tap would hit
+ * something in the new page.
  */
 export function blockTaps() {
   isShielded.value = true

@@ -1,23 +1,25 @@
-/** Converts rpx to a CSS length. The app is 750rpx wide. */
+/** Converts a length in rpx to CSS. The width of the app is 750rpx. */
 export const rpx = (length: number) => `calc(${length} * var(--rpx))`
 
-/** Converts the rpx in a CSS length, such as "40rpx" or "50%". */
+/** Converts a CSS length that may contain rpx, such as "40rpx" or "50%". */
 export const cssLength = (length: string | undefined) =>
   length?.replace(/(-?[\d.]+)rpx/g, (_, number) => rpx(number)) || undefined
 
-/** Whether the app is a column of 375px, because the window is wider than a phone. */
+/** Whether the app has a fixed width of 375px, because the window is wider than a phone. */
 const isFixedSize = () => document.documentElement.classList.contains('fixedSize')
 
-/** As of the last `fitWindow`: reading it from the window makes the browser calculate the page's layout. */
+/**
+ * Width of the window when `fitWindow` was last called. Reading it from the window would make the browser calculate the
+ * page's layout.
+ */
 let lastWidth = 0
 
-/** Converts rpx to pixels. */
 export const rpxToPx = (length: number) => length * (isFixedSize() ? 0.5 : (lastWidth || window.innerWidth) / 750)
 
 /** In pixels. */
 const columnWidth = 375
 
-/** Lets the column fill the screen again after a phone has been turned to landscape and back. */
+/** Adapts the fixed width to the screen after the user has turned the phone. */
 function fitColumn(isUpright: boolean) {
   const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]')
   if (!viewport) return
@@ -26,8 +28,8 @@ function fitColumn(isUpright: boolean) {
 }
 
 /**
- * Switches to a column of fixed width if the window is wider than three quarters of its height, for good. Ignores changes of the
- * height alone, which the on-screen keyboard causes.
+ * Gives the app a fixed width if the window is wider than a phone. Does nothing if only the height has changed, which
+ * happens when the on-screen keyboard opens.
  */
 export function fitWindow(width = window.innerWidth, height = window.innerHeight) {
   const widthChanged = width !== lastWidth

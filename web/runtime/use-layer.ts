@@ -8,9 +8,9 @@ import { topPage } from './stack'
 import { blockTaps } from './tap-shield'
 
 /**
- * Makes an element a layer of its page while `isOpen`: it lies above everything that was open before, the focus moves into it
- * and back, and going back calls `close`, which may return "next" to close what lies below as well. All popups, sheets and
- * dialogs of the kit use it.
+ * Makes an element a layer of its page while `isOpen` returns `true`. The layer is above everything else, gets the
+ * focus, and closes when the user goes back: `close` is called then, and can return "next" to close what is below as
+ * well. All popups, sheets and dialogs use this function.
  */
 export function useLayer(isOpen: () => boolean, element: Ref<HTMLElement | undefined>, close: () => unknown) {
   const page = usePageLife()?.page
@@ -37,11 +37,11 @@ export function useLayer(isOpen: () => boolean, element: Ref<HTMLElement | undef
   useLayerFocus(() => layer, () => isVisible.value, element)
 
   return {
-    /** False while another page covers the layer's own. */
+    /** Whether the layer is visible. It isn't while another page covers its page. */
     isVisible,
     zIndex,
     isAboveOthers,
-    /** The parent for the element, in which no other part of the page can cover or clip it. */
+    /** CSS selector of the parent for the layer's element. Inside this parent, nothing can cover the layer or cut it off. */
     container: page ? `#page-${page.id}` : '#app',
   }
 }

@@ -4,7 +4,7 @@ import { copyOf } from '@/core/format/values'
 import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
 import type { ModalOptions } from '@/runtime/dialogs'
-import { useBack, useInput } from '@/runtime/back'
+import { useBack, useUnsavedInput } from '@/runtime/back'
 import { useSave } from './use-save'
 
 interface Form<Draft, Result> {
@@ -97,7 +97,7 @@ export function useForm<Draft extends object, Result extends Reply | boolean>(fo
     return true
   }
   useBack(async () => (await confirmLeave()) && 'next', () => true)
-  useInput(isChanged)
+  useUnsavedInput(isChanged)
   if (getCurrentScope()) onScopeDispose(() => sending?.abort())
 
   async function leave() {

@@ -17,7 +17,8 @@ export default defineConfig(
     },
     plugins: { house },
     rules: {
-      // Import directions between folders. Files in other places, such as main.ts, may import everything.
+      // The folders that each folder can import. Files outside these folders, such as `web/main.ts`, can import
+      // everything.
       'house/import-directions': ['error',
         { folder: 'web/runtime', uses: [] },
         { folder: 'web/core', uses: ['web/runtime/**'] },
@@ -29,7 +30,7 @@ export default defineConfig(
       ],
       'house/no-import-cycles': 'error',
 
-      // Errors that can only be found with type information.
+      // These rules need the types, so they take longer than the others.
       '@typescript-eslint/no-floating-promises': 'error',
       '@typescript-eslint/no-misused-promises': ['error', { checksVoidReturn: false }],
       '@typescript-eslint/await-thenable': 'error',
@@ -37,7 +38,7 @@ export default defineConfig(
 
       '@typescript-eslint/consistent-type-imports': ['error', { disallowTypeAnnotations: false }],
       '@typescript-eslint/no-unused-vars': ['error', { varsIgnorePattern: '^_', argsIgnorePattern: '^_', ignoreRestSiblings: true }],
-      // Modules extend these interfaces with their own entries.
+      // Other modules add their own entries to these interfaces.
       '@typescript-eslint/no-empty-object-type': ['error', { allowWithName: '^(Pages|BusEvents)$' }],
       'vue/multi-word-component-names': 'off',
       'vue/no-v-html': 'error',
@@ -52,7 +53,7 @@ export default defineConfig(
       }],
     },
   },
-  // The tools run as they are, without a compiler's help.
+  // There are no types in JavaScript files.
   { files: ['**/*.{js,mjs}'], ...typescript.configs.disableTypeChecked },
   { files: ['**/*.test.ts', '**/test-*.ts'], rules: { '@typescript-eslint/no-explicit-any': 'off' } },
 )

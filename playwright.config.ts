@@ -1,10 +1,10 @@
 import { defineConfig } from '@playwright/test'
 import { findBrowser } from './tools/steps/browser.mjs'
 
-// The merchant servers and the browser inherit the time zone and the locale for file names.
+// The merchant servers and the browser use these values as well. LC_ALL allows Chinese file names.
 Object.assign(process.env, { TZ: 'Asia/Shanghai', LC_ALL: 'C.UTF-8' })
 
-/** End-to-end tests with a simulated phone in Shanghai. */
+/** Settings for the end-to-end tests. They run in a browser that simulates a phone in Shanghai. */
 export default defineConfig({
   testDir: 'tests',
   outputDir: 'test-results/journeys',
@@ -17,7 +17,7 @@ export default defineConfig({
   use: {
     launchOptions: {
       executablePath: findBrowser(),
-      // blocks all requests to other machines
+      // Blocks requests to all other machines.
       args: ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1, EXCLUDE localhost'],
     },
     viewport: { width: 375, height: 812 },

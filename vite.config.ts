@@ -1,28 +1,32 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
-import { forbidImportCycles } from './tools/import-cycles.ts'
-import { convertToClassicScripts } from './tools/classic.ts'
-import { compileOnLoad } from './tools/compile-on-load.ts'
-import { icons } from './tools/icons.ts'
-import { rpx } from './tools/rpx.ts'
+import { forbidImportCycles } from './tools/plugins/import-cycles.ts'
+import { convertToClassicScripts } from './tools/plugins/classic-scripts.ts'
+import { compileOnLoad } from './tools/plugins/compile-on-load.ts'
+import { icons } from './tools/plugins/icons.ts'
+import { rpx } from './tools/plugins/rpx.ts'
 import { buildVersion } from './tools/version.ts'
 import { glyphs } from './web/kit/icon/glyphs.ts'
 
 const web = fileURLToPath(new URL('./web', import.meta.url))
 
-/** Returns the top-level folder in web/ that contains a file. */
+/** Returns the area that a file belongs to: its folder in `web/`. */
 const getTopFolder = (id: string) => (id.startsWith(`${web}/`) ? id.slice(web.length + 1).split('/')[0] : null)
 
-/** Groups shared salon code by subject, so that a page with bookings doesn't load the code for bills. */
+/**
+ * Returns the name of the build file for a file in `web/salon/`. Each subject has its own, so that a page with bookings
+ * doesn't load the code for bills.
+ */
 const getSalonGroup = (id: string) => {
   const subject = id.startsWith(`${web}/salon/`) && id.slice(web.length).split('/')[2]
   return subject ? `salon-${subject}` : null
 }
 
 /**
- * Defines how code is split into files. A few larger files load faster on phones than dozens of small ones, even if a page
- * doesn't need all of their code. Each group includes its dependencies, so that files don't import each other in a cycle.
+ * Defines how the code is divided into files. A few large files load faster on phones than many small ones, even if a
+ * page doesn't need all of their code. Each file also contains the modules that it imports, so that the files don't
+ * import each other in a cycle.
  */
 const codeSplitting = {
   groups: [
@@ -64,11 +68,11 @@ export default defineConfig(({ mode }) => ({
   },
   test: {
     root: '.',
-    // Without a DOM by default, since creating one takes longer than most tests. Tests that need it begin with:
-    // @vitest-environment happy-dom
+    // By default, tests run without a simulated browser page, because creating one takes longer than most tests. Tests
+    // that need one begin with: @vitest-environment happy-dom
     include: ['{web,shell,merchant,tools}/**/*.test.ts'],
     restoreMocks: true,
-    // Generous, so that tests don't fail on a busy machine.
+    // In milliseconds. Long enough for a machine that is busy with other work.
     testTimeout: 30_000,
   },
 }))

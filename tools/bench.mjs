@@ -14,17 +14,17 @@ import { parseArgs } from 'node:util'
 import { ensureBrowser } from './steps/browser.mjs'
 import { buildWhenChanged } from './steps/build.mjs'
 import { ensurePackages } from './steps/packages.mjs'
-import { command } from './steps/processes.mjs'
+import { runCommand } from './steps/processes.mjs'
 
-await command(async () => {
+await runCommand(async () => {
   const { values, positionals } = parseArgs({ options: { json: { type: 'boolean' } }, allowPositionals: true })
   const print = process.stdout.write.bind(process.stdout)
-  // keeps other output out of the JSON
+  // Other output is redirected, so that it isn't part of the JSON.
   process.stdout.write = process.stderr.write.bind(process.stderr)
 
   await ensurePackages()
   await ensureBrowser()
-  // before measuring, since a build would slow the measurements down
+  // All builds are created before the measurements, which they would slow down.
   for (const form of ['bare', 'web', 'kit', 'package', 'phone']) await buildWhenChanged(form)
   const { openPhones } = await import('./steps/phones.mjs')
   const phones = openPhones()
@@ -32,11 +32,11 @@ await command(async () => {
   const { calibrateSlowdown } = await import('./steps/measure.mjs')
   const taps = []
   for (let time = 0; time < 5; time++) taps.push(await phones.measureOnce('bare', measureFirstOpening(sites.bare)))
-  // not the median, since occasional dropped frames don't depend on the machine's speed
+  // Uses the second-fastest result. The median would include dropped frames, which don't depend on the machine's speed.
   const bare = taps.toSorted((a, b) => a - b)[1]
   console.log(`A bare page answers a tap after ${round(bare)} ms here. The processor is slowed down ${round(calibrateSlowdown(bare))} times.`)
   const files = readdirSync('tools/bench').filter(file => file.endsWith('.mjs')).map(file => file.slice(0, -4))
-  // the memory measurement takes the longest
+  // The memory measurement is in "pages" and takes the longest, so it starts first.
   const themes = new Set(['pages', ...files])
   const waiting = []
   for (const theme of positionals.length ? positionals : themes) {

@@ -10,19 +10,19 @@ import { readFileSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { buildWhenChanged } from './steps/build.mjs'
 import { ensurePackages } from './steps/packages.mjs'
-import { command, UserError } from './steps/processes.mjs'
+import { runCommand, UserError } from './steps/processes.mjs'
 
 const usage = 'Type: npm run package -- --settings FILE [--version NAME]'
 
-await command(async () => {
+await runCommand(async () => {
   const { settings: file, version } = readArguments()
   if (!file) throw new UserError(`The installation's settings.js is missing. ${usage}`)
   if (version && !/^[\w-][\w.-]*$/.test(version)) throw new UserError('A version may contain letters, digits, "_", "-" and ".".')
   const settings = readText(file)
   await ensurePackages()
-  const { createPackage, publish } = await import('./steps/phone-package.mjs')
+  const { createPackage, publishPackage } = await import('./steps/phone-package.mjs')
   await buildWhenChanged('package')
-  console.log(`The package is ${publish(await createPackage({ settings, version }))}`)
+  console.log(`The package is ${publishPackage(await createPackage({ settings, version }))}`)
 })
 
 function readArguments() {

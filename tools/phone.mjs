@@ -6,11 +6,11 @@
 import { buildWhenChanged } from './steps/build.mjs'
 import { startMerchant } from './steps/merchant.mjs'
 import { ensurePackages } from './steps/packages.mjs'
-import { command, UserError } from './steps/processes.mjs'
+import { runCommand, UserError } from './steps/processes.mjs'
 
-await command(async () => {
+await runCommand(async () => {
   await ensurePackages()
-  const { createMerchantPackage, publish } = await import('./steps/phone-package.mjs')
+  const { createMerchantPackage, publishPackage } = await import('./steps/phone-package.mjs')
   const { startPhone } = await import('./steps/phone.mjs')
   const port = Number(process.env.PHONE_PORT || 8180)
   if (!(port > 0 && port + 4 < 65536)) throw new UserError(`PHONE_PORT must be a port number such as 8180, not ${process.env.PHONE_PORT}.`)
@@ -18,7 +18,7 @@ await command(async () => {
   await buildWhenChanged('package')
   const merchant = await startMerchant({ PORT: `${port + 2}` }, `PHONE_PORT=${port + 10} chooses others.`)
   const shipped = await createMerchantPackage(merchant)
-  publish(shipped)
+  publishPackage(shipped)
   const phone = await startPhone({ merchant, shipped, port })
 
   console.log(`\nThe phone is at ${phone.url}\n`)

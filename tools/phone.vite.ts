@@ -1,12 +1,12 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
-import { forbidImportCycles } from './import-cycles.ts'
-import { rpx } from './rpx.ts'
+import { forbidImportCycles } from './plugins/import-cycles.ts'
+import { rpx } from './plugins/rpx.ts'
 
 const shell = fileURLToPath(new URL('../shell/', import.meta.url))
 
-/** Builds the phone app and the page of the simulated phone. */
+/** Builds the phone app, and the page with the simulated phone. */
 export default defineConfig({
   root: shell,
   base: './',

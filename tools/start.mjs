@@ -8,11 +8,11 @@ import { buildWhenChanged } from './steps/build.mjs'
 import { startDevServer } from './steps/dev-server.mjs'
 import { startMerchant } from './steps/merchant.mjs'
 import { ensurePackages } from './steps/packages.mjs'
-import { command } from './steps/processes.mjs'
+import { runCommand } from './steps/processes.mjs'
 
 const port = process.env.PORT || '8080'
 
-await command(async () => {
+await runCommand(async () => {
   await ensurePackages()
   if (process.argv.includes('--dev')) {
     const merchant = await startMerchant({ PORT: '0', DEV: 'yes', DEV_URL: `http://127.0.0.1:${port}` })

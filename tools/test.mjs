@@ -9,23 +9,23 @@ import { stripVTControlCharacters } from 'node:util'
 import { buildWhenChanged } from './steps/build.mjs'
 import { ensureBrowser } from './steps/browser.mjs'
 import { ensurePackages } from './steps/packages.mjs'
-import { command, run, tool, UserError } from './steps/processes.mjs'
+import { runCommand, runProgram, nodeProgram, UserError } from './steps/processes.mjs'
 
 let passed = 0
 let failed = 0
 
-await command(async () => {
+await runCommand(async () => {
   await ensurePackages()
   await ensureBrowser()
 
   console.log('Checking types, lint, unit tests and builds.')
   const [, , areBuilt] = await Promise.all([
-    check('Lint', () => run(tool('eslint/bin/eslint.js', '--concurrency', 'auto', '.'))),
-    check('Types', () => run(tool('vue-tsc/bin/vue-tsc.js', '--noEmit')))
-      .then(() => check('Unit tests', () => run(tool('vitest/vitest.mjs', 'run')))),
+    check('Lint', () => runProgram(nodeProgram('eslint/bin/eslint.js', '--concurrency', 'auto', '.'))),
+    check('Types', () => runProgram(nodeProgram('vue-tsc/bin/vue-tsc.js', '--noEmit')))
+      .then(() => check('Unit tests', () => runProgram(nodeProgram('vitest/vitest.mjs', 'run')))),
     check('Builds', buildAll),
   ])
-  if (areBuilt) addToTotals(await run(tool('@playwright/test/cli.js', 'test', '--retries=1'), { aloud: true }))
+  if (areBuilt) addToTotals(await runProgram(nodeProgram('@playwright/test/cli.js', 'test', '--retries=1'), { aloud: true }))
 
   console.log(`\n${passed} passed, ${failed} failed`)
   if (failed) process.exit(1)
@@ -51,7 +51,7 @@ async function check(name, work) {
   return result.ok
 }
 
-/** Adds a result to the totals. A check without a test count counts as one test. */
+/** Adds the number of passed and failed tests. A check without such numbers counts as one test. */
 function addToTotals({ ok, output }) {
   const text = stripVTControlCharacters(output)
   const count = result => Number([...text.matchAll(new RegExp(`^ +(?:Tests .*?)?(\\d+) ${result}\\b`, 'gm'))].at(-1)?.[1] ?? 0)

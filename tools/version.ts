@@ -3,8 +3,8 @@ import { readdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 
 /**
- * Returns the build's version, such as qyr-CRM_20260323211916. It contains the time of the last source change, so it is
- * the same for unchanged sources.
+ * Returns the version of the build, such as "qyr-CRM_20260323211916". It contains the time of the last change in a
+ * folder, so that the same source files always have the same version.
  */
 export function buildVersion(folder: string) {
   const beijing = new Date(Number(lastCommit(folder) || newestFile(folder)) * 1000 + 8 * 3600_000)

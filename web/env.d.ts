@@ -1,9 +1,9 @@
 /// <reference types="vite/client" />
 
-/** The build's name and time, such as qyr-CRM_20260323211916. */
+/** Version of the build, such as "qyr-CRM_20260323211916". */
 declare const __BUILD_VERSION__: string
 
-/** The app's glyphs as one SVG of symbols, to be put into the document. */
+/** The app's icons as an SVG, which is added to the page. */
 declare module 'virtual:icons' {
   const sprite: string
   export default sprite

@@ -69,18 +69,18 @@ const pages: Required<PageEntries> = {
   ...wecomToolPages,
 }
 
-/** Loads the code of a page, by default of home. */
+/** Loads the code of a page in advance, by default that of the home page. */
 function fetchCode(name: PageName = 'main') {
   const entry = pages[name === 'main' ? 'dashboard' : name]
   const load = typeof entry === 'function' ? entry : entry?.load
   load?.().catch(() => undefined)
 }
 
-/** Starts the app: start address, services, session, pages. */
+/** Starts the app. */
 async function start() {
   fitWindow()
   normalizeStartUrl()
-  // The first page replaces the address.
+  // Reads the address before the first page replaces it.
   const opened = readShowOptions()
 
   const db = createStorage()
@@ -110,11 +110,12 @@ async function start() {
   const socket = createSocket({ environment })
   const wecom = createWecom({ db, metadata, request, session })
   provideServices({ db, environment, monitor, message, theme, router, request, session, metadata, socket, wecom })
-  // The first page's code loads while the app starts: home, or the page that WeCom opens beside a chat.
+  // Loads the code of the first page while the app starts. Beside a WeCom chat, that is the page in the address,
+  // otherwise the home page.
   if (session.isSignedIn()) fetchCode(wecom.isQYWX ? nameOfPath(location.hash.slice(1).split('?')[0]!) : undefined)
 
   db.setItem('qyr_crm_version', { ver: __BUILD_VERSION__, view: readableVersion(__BUILD_VERSION__) })
-  // Data of the previous version of the app names its merchant itself.
+  // If the previous version of the app was installed, its stored data contains the merchant.
   if (!oldVersion) session.openMerchant(readStartMerchantId())
   await awaitFrameSignIn(session)
   await setupDebugConsole(db)
@@ -125,20 +126,21 @@ async function start() {
   const { isSignedIn } = session
   await startPages(definePages(pages), createGuards({ db, theme, router, isSignedIn }))
   createApp(App).mount('#app')
-  // Without this event, the phone app goes back to the previous package. The first page may exist but be empty after an error.
+  // Tells the phone app that the page is visible. Without this event, it would restore the previous version of the web
+  // app. The page can also be empty because of an error.
   if (document.querySelector(`#page-${topPage()?.id} > *`)) document.dispatchEvent(new Event('appmounted'))
   watchApp(opened)
   followOthersChanges()
   keepAboveKeyboard(document.getElementById('app')!)
   enableMouseDragging()
   showIcons()
-  // The code of other pages loads while the user reads the home page.
+  // Loads the code of the other pages while the user reads the home page.
   const fetchOthers = () => loadWhenIdle(preloadPages)
   if (isSignedIn()) fetchOthers()
   else watch(() => !!topPage() && isSignedIn(), fetchOthers, { once: true })
 }
 
-/** Loads the icons after the first page, again if it fails. */
+/** Loads the icons after the first page. If that fails, it tries again. */
 function showIcons() {
   import('virtual:icons').then(
     ({ default: sprite }) => document.body.insertAdjacentHTML('beforeend', sprite),
@@ -146,7 +148,7 @@ function showIcons() {
   )
 }
 
-/** "qyr-CRM:2026/03/23@21:19:16" */
+/** Converts the build's version to a readable text, such as "qyr-CRM:2026/03/23@21:19:16". */
 const readableVersion = (version: string) =>
   version.replace(/_(\d{4})(\d\d)(\d\d)(\d\d)(\d\d)(\d\d)$/, ':$1/$2/$3@$4:$5:$6')
 

@@ -1,6 +1,6 @@
 import { rmSync } from 'node:fs'
 import { expect, type Page } from '@playwright/test'
-import { createMerchantPackage, publish } from '../../tools/steps/phone-package.mjs'
+import { createMerchantPackage, publishPackage } from '../../tools/steps/phone-package.mjs'
 import { test as ground } from './servers'
 
 export { expect }
@@ -16,7 +16,7 @@ export const test = ground.extend<Fixtures>({
     await use(async (version, isBroken) => {
       const files = await createMerchantPackage(merchant, { version })
       const start = Object.keys(files).find(path => /^assets\/index-.*\.js$/.test(path))!
-      publish(isBroken ? { ...files, [start]: Buffer.from('null.start()') } : files, packages)
+      publishPackage(isBroken ? { ...files, [start]: Buffer.from('null.start()') } : files, packages)
     })
     rmSync(packages, { recursive: true, force: true })
   },

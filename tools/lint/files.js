@@ -22,10 +22,7 @@ export function resolveImport(path, name) {
 const importLines =
   /^\s*(?:import\s+(?!type\b)(?:[\w$\s,*]*(?:\{[^}]*\})?\s*from\s*)?|export\s+(?:\*[\w$\s]*|\{[^}]*\})\s*from\s*)['"]([^'"]+)['"]/gm
 
-/**
- * Maps each source file in the folders to the files it imports statically. Type imports and dynamic imports are left
- * out.
- */
+/** Returns the files that each source file imports. Type imports and dynamic imports aren't included. */
 export function readImports(folders) {
   const files = folders.flatMap(folder =>
     readdirSync(resolve(root, folder), { recursive: true }).map(file => `${folder}/${file.replaceAll('\\', '/')}`))

@@ -13,8 +13,8 @@ function forEachImport(context, check) {
 }
 
 /**
- * Enforces the import direction between folders. Each folder may import itself, the folders in `uses`, and types from
- * those in `types`.
+ * Lint rule: a folder can only import files from certain other folders. `uses` lists them, and `types` lists folders
+ * from which it can only import types.
  */
 const importDirections = {
   meta: { type: 'problem', schema: { type: 'array' } },
@@ -34,9 +34,9 @@ const importDirections = {
 let loops
 let readAt = 0
 
-/** Returns the imports of all files that are part of an import cycle or lead to one. */
+/** Returns the imports of all files that are part of an import cycle, or that import such a file. */
 function readCyclicImports() {
-  // editors keep this module loaded while files change
+  // The result is reused for 20 seconds. Editors run this rule again and again while files change.
   if (Date.now() - readAt < 20_000) return loops
   loops = readImports(['web', 'shell', 'merchant'])
   for (let before = 0; before !== loops.size; ) {
@@ -60,7 +60,7 @@ function findImportPath(from, to) {
   }
 }
 
-/** Forbids import cycles. Type imports and dynamic imports are allowed. */
+/** Lint rule: files can't import each other in a cycle. Type imports and dynamic imports are allowed. */
 const noImportCycles = {
   meta: { type: 'problem', schema: [] },
   create(context) {

@@ -1,11 +1,14 @@
 import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
-import { run, UserError } from './processes.mjs'
+import { runProgram, UserError } from './processes.mjs'
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
 const macBrowser = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome'
 
-/** Returns the browser for tests and measurements: the one in CHROMIUM, or an installed one. */
+/**
+ * Returns the path of the browser for tests and measurements: the environment variable CHROMIUM, or an installed
+ * browser.
+ */
 export function findBrowser() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const folders = (process.env.PATH ?? '').split(delimiter)
@@ -21,14 +24,14 @@ function isProgram(file) {
   }
 }
 
-/** Checks for a browser and a Chinese font, and installs them if possible. */
+/** Installs a browser and a Chinese font if they are missing. */
 export async function ensureBrowser() {
   const browser = findBrowser()
   if (browser && !isProgram(browser)) throw new UserError(`CHROMIUM is set to ${browser}, which is not an executable file.`)
   const missing = [...(browser ? [] : ['chromium']), ...((await hasChineseFont()) ? [] : ['fontconfig', 'fonts-noto-cjk'])]
   if (!missing.length) return
 
-  const hasApt = (await run(['apt-get', '--version'])).ok
+  const hasApt = (await runProgram(['apt-get', '--version'])).ok
   if (hasApt && process.getuid?.() === 0) {
     console.log(`Installing ${missing.join(' and ')}.`)
     await installSystemPackages(missing)
@@ -43,7 +46,7 @@ export async function ensureBrowser() {
 
 async function hasChineseFont() {
   if (process.platform !== 'linux') return true
-  const { ok, output } = await run(['fc-list', ':lang=zh'])
+  const { ok, output } = await runProgram(['fc-list', ':lang=zh'])
   return ok && output.trim() !== ''
 }
 
@@ -51,9 +54,9 @@ async function installSystemPackages(packages) {
   const apt = ['apt-get', '-qq', '-o', 'Acquire::Retries=3', '-o', 'DPkg::Lock::Timeout=120']
   let output = ''
   for (let attempt = 1; attempt <= 3; attempt++) {
-    await run([...apt, 'update'])
+    await runProgram([...apt, 'update'])
     const install = [...apt, 'install', '-y', '--no-install-recommends', ...packages]
-    const result = await run(install, { settings: { DEBIAN_FRONTEND: 'noninteractive' } })
+    const result = await runProgram(install, { settings: { DEBIAN_FRONTEND: 'noninteractive' } })
     if (result.ok) return
     output = result.output
   }

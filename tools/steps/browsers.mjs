@@ -1,7 +1,10 @@
 import { chromium } from '@playwright/test'
 import { findBrowser } from './browser.mjs'
 
-/** Open browsers with their processes and the milliseconds for which they were paused. */
+/**
+ * The open browsers. For each one, the total time for which it was paused, in milliseconds, and since when it is paused
+ * now.
+ */
 const open = new Map()
 
 export async function openBrowser() {
@@ -10,17 +13,17 @@ export async function openBrowser() {
     args: ['--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1, EXCLUDE localhost'],
   })
   const browser = await chromium.connect(program.wsEndpoint())
-  open.set(browser, { program, held: 0, since: 0 })
+  open.set(browser, { program, pausedTime: 0, pausedSince: 0 })
   return browser
 }
 
 export const closeBrowsers = () => Promise.all([...open.values()].map(({ program }) => program.close()))
 
-/** Runs `work` while all other browsers are paused. */
+/** Pauses all other browsers while `work` runs. */
 export async function runAlone(browser, work) {
   const others = [...open].filter(([other]) => other !== browser).map(([, state]) => state)
   for (const other of others) {
-    other.since = Date.now()
+    other.pausedSince = Date.now()
     process.kill(-other.program.process().pid, 'SIGSTOP')
   }
   try {
@@ -28,20 +31,20 @@ export async function runAlone(browser, work) {
   } finally {
     for (const other of others) {
       process.kill(-other.program.process().pid, 'SIGCONT')
-      other.held += Date.now() - other.since
-      other.since = 0
+      other.pausedTime += Date.now() - other.pausedSince
+      other.pausedSince = 0
     }
   }
 }
 
-/** Makes `waitForTimeout` ignore the time for which the page's browser was paused. */
+/** Changes `page.waitForTimeout` so that the time doesn't count while the page's browser is paused. */
 export function ignorePausedTime(page) {
   const wait = page.waitForTimeout.bind(page)
-  const me = open.get(page.context().browser())
-  const held = () => me.held + (me.since && Date.now() - me.since)
+  const state = open.get(page.context().browser())
+  const pausedTime = () => state.pausedTime + (state.pausedSince && Date.now() - state.pausedSince)
   page.waitForTimeout = async time => {
-    for (let left = time, before; left > 0; left = held() - before) {
-      before = held()
+    for (let left = time, before; left > 0; left = pausedTime() - before) {
+      before = pausedTime()
       await wait(left)
     }
   }

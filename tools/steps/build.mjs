@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
-import { run, tool, UserError } from './processes.mjs'
+import { runProgram, nodeProgram, UserError } from './processes.mjs'
 
 const webApp = { config: 'vite.config.ts', sources: ['web', 'tools', 'vite.config.ts', 'package-lock.json'] }
 const others = {
@@ -10,8 +10,8 @@ const others = {
 }
 
 /**
- * Builds dist/web, dist/package, dist/kit (gallery), dist/phone (phone app) or dist/bare (for comparison in the
- * benchmark), unless the sources are unchanged.
+ * Builds the app in `dist/`, unless the source files haven't changed. The forms are "web", "package" (for phones),
+ * "kit" (the gallery), "phone" (the phone app) and "bare" (an empty page for comparison).
  */
 export async function buildWhenChanged(form = 'web') {
   const target = `dist/${form}`
@@ -22,17 +22,17 @@ export async function buildWhenChanged(form = 'web') {
   if (isMade()) return
 
   console.log(`Building dist/${form}.`)
-  // other processes may be using the old build or building at the same time
+  // Builds in a temporary folder, because other processes may be using the old build.
   const fresh = `dist/.${form}-${process.pid}`
   const mode = form === 'web' ? 'production' : form
   const place = ['--outDir', resolve(fresh), '--bypass-lock']
-  const { ok, output } = await run(tool('vite/bin/vite.js', 'build', '--config', config, '--mode', mode, ...place))
+  const { ok, output } = await runProgram(nodeProgram('vite/bin/vite.js', 'build', '--config', config, '--mode', mode, ...place))
   if (!ok) {
     rmSync(fresh, { recursive: true, force: true })
     throw new UserError(`The app could not be built.\n${output.trim()}`)
   }
   const old = `${fresh}-old`
-  // another process may have finished the same build
+  // Another process may have created the same build in the meantime.
   if (!isMade()) {
     if (existsSync(target)) renameSync(target, old)
     renameSync(fresh, target)

@@ -1,10 +1,10 @@
 import { statSync } from 'node:fs'
 import { UserError } from './processes.mjs'
 
-/** Starts a development server for the web app that forwards all other requests to the merchant server. */
+/** Starts a development server for the web app. All other requests are forwarded to the merchant server. */
 export async function startDevServer(port, merchantUrl) {
   const { createServer } = await import('vite')
-  const proxy = { '/': { target: merchantUrl, ws: true, bypass: ({ url }) => (isOfApp(url) ? url : undefined) } }
+  const proxy = { '/': { target: merchantUrl, ws: true, bypass: ({ url }) => (isWebAppUrl(url) ? url : undefined) } }
   const server = await createServer({ server: { host: '127.0.0.1', port, strictPort: true, proxy }, logLevel: 'warn' })
   try {
     await server.listen()
@@ -14,8 +14,8 @@ export async function startDevServer(port, merchantUrl) {
   return `http://127.0.0.1:${port}`
 }
 
-/** Whether a URL belongs to the web app: Vite's own URLs start with "/@" or "/__", all others are files in web/. */
-function isOfApp(url) {
+/** Whether a URL belongs to the web app. URLs of Vite start with "/@" or "/__", all others are files in `web/`. */
+function isWebAppUrl(url) {
   const [path] = url.split('?')
   return path === '/' || /^\/(@|__|node_modules\/)/.test(path) || !!statSync(`web${path}`, { throwIfNoEntry: false })?.isFile()
 }

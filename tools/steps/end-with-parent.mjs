@@ -1,3 +1,3 @@
-// Preloaded into child processes to end them when their parent ends, even if it crashes.
+// This module is loaded into child processes. It ends them when the parent process ends, even if that crashes.
 process.on('disconnect', () => process.exit())
 process.channel?.unref()

@@ -3,22 +3,22 @@ import { runAlone } from './browsers.mjs'
 
 let line = Promise.resolve()
 
-/** CPU slowdown factor during measurements. */
+/** Factor by which the processor is slowed down during measurements. */
 let slowdown = 4
 
 /**
- * Response time of the bare page in milliseconds on the reference machine with a slowdown of 4. The limits were set
- * there.
+ * In milliseconds. The time that the bare page needed to respond to a tap on the machine for which the limits were
+ * defined.
  */
 const bareTap = 49
 
-/** Adjusts the slowdown to the speed of this machine, so that results are comparable with the reference machine. */
+/** Adapts the slowdown to the speed of this machine, so that the results can be compared with the limits. */
 export function calibrateSlowdown(bareTapHere) {
   slowdown *= bareTap / bareTapHere
   return slowdown
 }
 
-/** Runs a measurement with a slowed CPU. Only one runs at a time; pages are prepared in parallel at full speed. */
+/** Runs a measurement while the processor is slowed down. Measurements run one after the other. */
 export function measureSlowed(page, work) {
   const result = line.then(() => runAlone(page.context().browser(), async () => {
     const devtools = await page.context().newCDPSession(page)
@@ -38,8 +38,8 @@ export function measureSlowed(page, work) {
 export const median = figures => figures.toSorted((a, b) => a - b)[Math.floor(figures.length / 2)]
 
 /**
- * Runs in the page. Resolves with the time of the first frame in which an element that matches `selector` can be
- * tapped, but not before `hasBegun` returns true.
+ * Waits until an element that matches `selector` can be tapped, and returns the time of that frame. It doesn't end
+ * before `hasBegun` returns `true`. This function runs in the page.
  */
 export function waitUntilDrawn(selector, hasBegun = () => true) {
   const takesTap = element => {
@@ -56,14 +56,14 @@ export function waitUntilDrawn(selector, hasBegun = () => true) {
       const { port1, port2 } = new MessageChannel()
       port1.onmessage = end
       port2.postMessage('')
-      // During animations the browser may draw several frames before it delivers a message.
+      // During animations, messages can be delayed by several frames. Then the next frame counts.
       requestAnimationFrame(end)
     }
     requestAnimationFrame(look)
   })
 }
 
-/** Opens a URL. Returns the milliseconds until an element that matches `selector` can be tapped. */
+/** Opens a URL and returns the time in milliseconds until an element that matches `selector` can be tapped. */
 export async function measureOpening(page, url, selector) {
   await page.addInitScript(`window.drawn = (${waitUntilDrawn})(${JSON.stringify(selector)})`)
   return measureSlowed(page, async () => {
@@ -77,7 +77,7 @@ export async function measureOpening(page, url, selector) {
  * `comesByItself` the time starts at the click event, for buttons that simulate an external event.
  */
 export const measureTap = (page, locator, selector, comesByItself = false) => measureSlowed(page, async () => {
-  // "void 0", because `evaluate` would wait for a returned promise
+  // "void 0" prevents `evaluate` from waiting for the promise.
   await page.evaluate(`{
     let start
     const note = ({ timeStamp }) => (start = ${comesByItself} ? performance.now() : timeStamp)
@@ -114,7 +114,7 @@ export const measureTyping = (page, selector) => measureSlowed(page, async () =>
   return page.evaluate(() => window.followed)
 })
 
-/** Returns the duration of each frame while `work` runs, in milliseconds. */
+/** Returns the duration of each frame in milliseconds while `work` runs. */
 export async function measureFrames(page, work) {
   await page.evaluate(() => {
     window.times = []

@@ -1,4 +1,4 @@
-import { start, UserError } from './processes.mjs'
+import { startProgram, UserError } from './processes.mjs'
 
 /**
  * A running merchant server.
@@ -15,7 +15,7 @@ import { start, UserError } from './processes.mjs'
 export function startMerchant(settings, advice = '') {
   return new Promise((resolve, reject) => {
     const words = [process.execPath, '--import', 'tsx', '--import', './tools/steps/end-with-parent.mjs', 'merchant/main.ts']
-    const child = start(words, { env: { ...process.env, ...settings }, stdio: ['ignore', 'pipe', 'pipe', 'ipc'] })
+    const child = startProgram(words, { env: { ...process.env, ...settings }, stdio: ['ignore', 'pipe', 'pipe', 'ipc'] })
     let output = ''
     let errors = ''
     let ready = false

@@ -1,8 +1,9 @@
 import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
-import { run, UserError } from './processes.mjs'
+import { runProgram, UserError } from './processes.mjs'
 
 /**
- * Installs the packages of the lock file if necessary. Uses only Node.js itself, since no package may be installed yet.
+ * Installs the packages from the lock file if necessary. This module only imports Node.js itself, because no package
+ * may be installed yet.
  */
 export async function ensurePackages() {
   const { engines } = readJson('package.json')
@@ -18,15 +19,15 @@ export async function ensurePackages() {
   }
   if (arePackagesInstalled()) return
   console.log('Installing packages. This is needed once and takes about a minute.')
-  // npm passes its own path to the scripts it runs
+  // npm tells the scripts that it runs where it is installed.
   const npm = process.env.npm_execpath ? [process.execPath, process.env.npm_execpath] : ['npm']
-  const { ok, output } = await run([...npm, 'ci', '--no-audit', '--no-fund', '--fetch-retry-maxtimeout=10000'])
+  const { ok, output } = await runProgram([...npm, 'ci', '--no-audit', '--no-fund', '--fetch-retry-maxtimeout=10000'])
   if (!ok) throw new UserError(describeInstallError(output))
 }
 
 const readJson = file => JSON.parse(readFileSync(file, 'utf8'))
 
-/** Compares the lock file with the one that npm writes after an installation. */
+/** Whether the installed packages have the versions in the lock file. */
 function arePackagesInstalled() {
   const noted = 'node_modules/.package-lock.json'
   if (!existsSync(noted)) return false

@@ -9,8 +9,8 @@ import { UserError } from './processes.mjs'
 
 export const packagesFolder = 'dist/packages'
 
-/** Returns the keys for signing and checking packages. Creates them on first use. */
-export function packageKeys() {
+/** Returns the keys for signing packages and for checking the signatures. Creates them on first use. */
+export function getPackageKeys() {
   const kept = '.cache/package-key.txt'
   let privateKey = process.env.PACKAGE_KEY || (existsSync(kept) && readFileSync(kept, 'utf8').trim())
   if (!privateKey) {
@@ -25,7 +25,7 @@ export function packageKeys() {
   }
 }
 
-/** Reads all files in a folder, by relative path. */
+/** Reads all files in a folder. Returns their contents by path. */
 export function readFolder(folder) {
   const entries = readdirSync(folder, { recursive: true, withFileTypes: true }).filter(entry => entry.isFile())
   return Object.fromEntries(entries.map(entry => {
@@ -34,7 +34,7 @@ export function readFolder(folder) {
   }))
 }
 
-/** Checks that the settings name a server, since a packaged app has no default one. */
+/** Throws an error if the settings contain no server address. Packages have no default address. */
 function checkSettings(settings) {
   const window = {}
   window.window = window
@@ -77,22 +77,22 @@ export async function createMerchantPackage({ url }, options) {
   return createPackage({ settings, ...options })
 }
 
-/** Signs a package and publishes it as the latest version. Returns the path of its archive. */
-export function publish(files, folder = packagesFolder) {
+/** Signs a package and publishes it as the newest version. Returns the path of the archive. */
+export function publishPackage(files, folder = packagesFolder) {
   const { id, version } = JSON.parse(strFromU8(files['Info.txt']))
   mkdirSync(join(folder, id), { recursive: true })
   const archive = join(folder, id, `${version}.zip`)
-  writeFileSync(archive, createArchive(version, signFiles(files, packageKeys().privateKey)))
+  writeFileSync(archive, createArchive(version, signFiles(files, getPackageKeys().privateKey)))
   writeFileSync(join(folder, id, 'latest.txt'), version + '\n')
   return archive
 }
 
 let again = 0
 
-/** Publishes the same package with a new version, for testing updates. Returns the version. */
+/** Publishes the same package again with a new version, for testing updates. */
 export function publishNewVersion(files, folder) {
   const info = JSON.parse(strFromU8(files['Info.txt']))
   const version = `${info.version}-${++again}`
-  publish({ ...files, 'Info.txt': strToU8(JSON.stringify({ ...info, version })) }, folder)
+  publishPackage({ ...files, 'Info.txt': strToU8(JSON.stringify({ ...info, version })) }, folder)
   return version
 }

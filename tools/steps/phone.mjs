@@ -6,7 +6,7 @@ import { strFromU8, strToU8, zipSync } from 'fflate'
 import { tsImport } from 'tsx/esm/api'
 import { build } from 'vite'
 import { buildWhenChanged } from './build.mjs'
-import { packageKeys, publishNewVersion, readFolder } from './phone-package.mjs'
+import { getPackageKeys, publishNewVersion, readFolder } from './phone-package.mjs'
 import { UserError } from './processes.mjs'
 
 const webView = 'shell/phone-kit/browser/web-view'
@@ -19,7 +19,10 @@ const types = {
   '.zip': 'application/zip',
 }
 
-/** Builds the script that connects pages with the phone. It is part of the phone app, not of the packages. */
+/**
+ * Builds the script that connects web pages with the phone app. It belongs to the phone app and not to the web app's
+ * package.
+ */
 async function buildBridge() {
   const [{ output }] = await build({
     configFile: false,
@@ -33,7 +36,7 @@ async function buildBridge() {
   return strToU8(output[0].code)
 }
 
-/** Creates an archive of the phone app's files, including the web-app package it is shipped with. */
+/** Creates an archive with the files of the phone app. It includes the version of the web app that is installed with it. */
 async function createAppArchive(shipped) {
   const { appendStrToHtml, removeCrossorigin, createShellScripts } = await tsImport('../../shell/packages/index-page.ts', import.meta.url)
   const page = removeCrossorigin(appendStrToHtml(strFromU8(shipped['index.html']), createShellScripts(null)))
@@ -50,8 +53,8 @@ async function createAppArchive(shipped) {
 }
 
 /**
- * Starts a local web server for a folder. `made` contains additional files by path, `posts` functions that respond to
- * POST requests.
+ * Starts a local web server for the files in a folder. `made` contains additional files by path, and `posts` contains
+ * functions that respond to POST requests.
  */
 function startFileServer(port, folder, { made = {}, posts = {}, headers }) {
   function findContent({ method, url }) {
@@ -65,7 +68,7 @@ function startFileServer(port, folder, { made = {}, posts = {}, headers }) {
     const content = findContent(request)
     response.writeHead(content ? 200 : 404, {
       'Content-Type': types[extname(request.url.split('?')[0])] ?? 'application/octet-stream',
-      // file names in assets contain a hash of their content
+      // Files in `/assets/` never change, because their names contain a hash of the content.
       'Cache-Control': request.url.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache',
       ...headers,
     })
@@ -92,7 +95,7 @@ export async function startPhone({ merchant: { url, people }, shipped, packages,
   const settings = {
     upgradeServerUrl: `${url}/upgrade`,
     defaultShareUrl: `${url}/site/index.html`,
-    packageKey: packageKeys().publicKey,
+    packageKey: getPackageKeys().publicKey,
     ...config,
   }
 

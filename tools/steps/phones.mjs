@@ -16,7 +16,7 @@ const phone = {
 }
 
 /**
- * Opens builds of the app on new simulated phones, each with its own browser, so that the others can be paused during a
+ * Opens the app on simulated phones. Each one has its own browser, so that all others can be paused during a
  * measurement.
  */
 export function openPhones() {
@@ -25,11 +25,11 @@ export function openPhones() {
 
   const getServer = form => startMerchant({ PORT: '0', WEB_ROOT: `dist/${form}`, DEV: 'yes' })
 
-  /** Runs a measurement on a build: "web", "kit" or "bare". */
+  /** Opens a build ("web", "kit" or "bare") and runs a measurement in it. */
   async function measureOnce(form, work) {
     const { url } = await (sites[form] ??= getServer(form))
     const browser = free.pop() ?? (await openBrowser())
-    // Without animations: nothing can be tapped while a page or sheet slides in, and that time says nothing about the work done.
+    // Animations are switched off, because nothing can be tapped while a page moves.
     const context = await browser.newContext({ ...phone, baseURL: url, reducedMotion: 'reduce' })
     try {
       const page = await context.newPage()

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process'
 
-/** An error that the user can fix. Only its message is shown, without a stack trace. */
+/** An error that the user can fix. Only its message is shown. */
 export class UserError extends Error {}
 
 const children = new Set()
@@ -8,8 +8,8 @@ process.on('exit', () => children.forEach(child => child.kill()))
 process.on('SIGINT', () => process.exit(130))
 process.on('SIGTERM', () => process.exit(143))
 
-/** Runs a command of package.json and prints its errors. Child processes end with it. */
-export async function command(work) {
+/** Runs a command from `package.json`. If it fails, prints the error and ends the process. */
+export async function runCommand(work) {
   try {
     await work()
   } catch (error) {
@@ -25,7 +25,7 @@ export async function command(work) {
  * @param {string[]} words the program and its arguments
  * @param {import('node:child_process').SpawnOptions} [options]
  */
-export function start([program, ...words], options) {
+export function startProgram([program, ...words], options) {
   const child = spawn(program, words, options)
   children.add(child)
   child.on('close', () => children.delete(child))
@@ -39,9 +39,9 @@ export function start([program, ...words], options) {
  *   variables; whether to print the output immediately
  * @returns {Promise<{ ok: boolean, output: string }>}
  */
-export function run(words, { settings, aloud } = {}) {
+export function runProgram(words, { settings, aloud } = {}) {
   return new Promise(resolve => {
-    const child = start(words, { stdio: ['ignore', 'pipe', 'pipe'], env: { ...process.env, ...settings } })
+    const child = startProgram(words, { stdio: ['ignore', 'pipe', 'pipe'], env: { ...process.env, ...settings } })
     let output = ''
     const keep = text => {
       output += text
@@ -54,5 +54,5 @@ export function run(words, { settings, aloud } = {}) {
   })
 }
 
-/** Returns the command line for a program from node_modules. */
-export const tool = (name, ...words) => [process.execPath, `node_modules/${name}`, ...words]
+/** Returns the command line for running a program from `node_modules`. */
+export const nodeProgram = (name, ...words) => [process.execPath, `node_modules/${name}`, ...words]

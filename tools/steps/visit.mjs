@@ -18,7 +18,7 @@ import { measureScroll, median, measureTap, measureTyping } from './measure.mjs'
 
 export const visit = (address, work) => createVisit('web', address, work)
 
-/** Measures a component on its page in the gallery. */
+/** Measures a component in the gallery. */
 export const visitPiece = (piece, work) => createVisit('kit', `/_/as/13800000001?to=/gallery.html#/kit?piece=${piece}`, work)
 
 const createVisit = (form, address, work) => async ({ measureOnce }) => {
@@ -36,10 +36,10 @@ const createVisit = (form, address, work) => async ({ measureOnce }) => {
 function createPageActions(page, devtools) {
   const settle = () => page.waitForTimeout(1000)
   return {
-    /** The page, for steps that aren't measured. */
+    /** The Playwright page, for steps that aren't measured. */
     page,
 
-    /** Simulates a normal network delay, during which the app can do other work. */
+    /** Adds a delay of 80 ms to all requests, as on a real network. */
     simulateNetworkDelay: () =>
       devtools.send('Network.emulateNetworkConditions', { offline: false, latency: 80, downloadThroughput: -1, uploadThroughput: -1 }),
 
@@ -51,7 +51,7 @@ function createPageActions(page, devtools) {
       return measureTap(page, target, selector, comesByItself)
     },
 
-    /** Scrolls the element in the middle of the screen, by default down. Returns the time of each frame. */
+    /** Scrolls the element in the middle of the screen, by default down. Returns the duration of each frame. */
     async scroll(distance = { yDistance: -6000 }) {
       await settle()
       return measureScroll(page, devtools, distance)

@@ -1,6 +1,6 @@
 import type { Plugin } from 'postcss'
 
-/** Converts the unit `rpx`: 750rpx are the width of the page column, on phones and in wide windows. */
+/** Converts lengths with the unit `rpx` in style sheets. The width of the app is 750rpx. */
 export const rpx: Plugin = {
   postcssPlugin: 'rpx',
   Declaration(declaration) {

@@ -1,6 +1,6 @@
 import type { Plugin } from 'vite'
 
-/** Fails the build if files import each other in a cycle, because their order of execution would be undefined. */
+/** Fails the build if files import each other in a cycle, because they could then run in the wrong order. */
 export const forbidImportCycles = (): Plugin => ({
   name: 'forbid-import-cycles',
   apply: 'build',

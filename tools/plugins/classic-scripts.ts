@@ -2,8 +2,8 @@ import { readFileSync } from 'node:fs'
 import type { Plugin, Rolldown } from 'vite'
 
 /**
- * Converts the build to classic scripts, because pages opened from a file can't load modules. Each chunk becomes a
- * function that `classic-loader.js` calls when its dependencies have loaded.
+ * Converts the build to scripts that aren't modules, because browsers don't load modules for pages that are opened from
+ * a file. `classic-loader.js` loads these scripts.
  */
 export function convertToClassicScripts(): Plugin {
   return {
@@ -13,7 +13,7 @@ export function convertToClassicScripts(): Plugin {
         modulePreload: false,
         rolldownOptions: { output: { format: 'cjs', strict: true }, checks: { emptyImportMeta: false } },
       },
-      // chunks run after their script element has finished, so URLs are relative to the page
+      // URLs are relative to the page, because the code runs after its script element has finished.
       experimental: {
         renderBuiltUrl: (file, { hostType }) => (hostType === 'js' ? { runtime: JSON.stringify(file) } : { relative: true }),
       },
@@ -44,7 +44,7 @@ export function convertToClassicScripts(): Plugin {
 
 const toRelativePath = (file: string) => './' + file.replace('assets/', '')
 
-/** Matches the bundler's output for `import('./other')`, optionally wrapped in an interop call. */
+/** Matches `import('./other')` as the bundler writes it. */
 const dynamicImport = /Promise\.resolve\(\)\.then\(\(\)=>(?=(?:\/\*[^*]*\*\/)?\s*(?:[\w$.]+\()?require\(("[^"]+")\))/g
 
 function wrapChunk(chunk: Rolldown.OutputChunk) {

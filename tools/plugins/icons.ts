@@ -1,12 +1,12 @@
 import { existsSync, readFileSync } from 'node:fs'
 import type { Plugin } from 'vite'
 
-const iconSet = new URL('../node_modules/@tabler/icons/icons/', import.meta.url)
+const iconSet = new URL('../../node_modules/@tabler/icons/icons/', import.meta.url)
 const outline = 'fill="none" stroke="currentColor" stroke-width="2" stroke-linecap="round" stroke-linejoin="round"'
 
 /**
- * Provides `virtual:icons`: an SVG with a symbol for each glyph in the table. With it in the document, `<svg><use
- * href="#GLYPH"/></svg>` draws a glyph, even if the page was opened from a file.
+ * Provides the module `virtual:icons`: an SVG that contains all icons of the app. After it has been added to the page,
+ * `<svg><use href="#NAME"/></svg>` shows an icon.
  */
 export function icons(glyphs: Record<string, string>): Plugin {
   return {
@@ -26,7 +26,7 @@ const isFilled = (icon: string) => icon.endsWith('-filled')
 const fileOf = (icon: string) => new URL(isFilled(icon) ? `filled/${icon.slice(0, -7)}.svg` : `outline/${icon}.svg`, iconSet)
 
 function createSymbol(glyph: string, icon: string) {
-  // Without the transparent square that each icon begins with.
+  // Removes the transparent square that is part of each icon.
   const paths = readFileSync(fileOf(icon), 'utf8').match(/<path d=[^>]*>/g)!.join('')
   return `<symbol id="${glyph}" viewBox="0 0 24 24" ${isFilled(icon) ? 'fill="currentColor"' : outline}>${paths}</symbol>`
 }

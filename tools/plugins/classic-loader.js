@@ -8,7 +8,7 @@ window.startFromFiles = function (entry, needs) {
   const ready = {}
   const loading = {}
 
-  /** Loads a script or style sheet once; after a failure the next call tries again. */
+  /** Loads a script or style sheet once. After a failure, the next call tries again. */
   function add(file) {
     loading[file] ??= new Promise((resolve, reject) => {
       const isStyle = file.endsWith('.css')
@@ -36,7 +36,7 @@ window.startFromFiles = function (entry, needs) {
   const require = name => {
     const file = 'assets/' + name.slice(2)
     if (!ready[file]) {
-      // Vue recognises modules by this tag
+      // Vue recognises modules by this property.
       ready[file] = Object.defineProperty({}, Symbol.toStringTag, { value: 'Module' })
       functions[file](require, ready[file])
     }

@@ -1,6 +1,9 @@
 import type { Plugin } from 'vite'
 
-/** Adds a hint for browsers to compile all functions while loading, instead of on their first call. */
+/**
+ * Adds a comment to each script that makes the browser compile all functions while loading. Otherwise, it would compile
+ * each function when it is first called, which delays taps.
+ */
 export function compileOnLoad(): Plugin {
   return {
     name: 'compile-on-load',

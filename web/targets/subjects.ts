@@ -1,4 +1,4 @@
 import type { Subject } from '@/core/changes'
 
-/** When records of these subjects change, targets and the results next to them are reloaded. */
+/** Pages with targets reload when records of these subjects change. */
 export const targetSubjects: Subject[] = ['target', 'bill', 'customer']

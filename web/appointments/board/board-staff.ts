@@ -13,7 +13,7 @@ interface Permissions {
 /** The employees on the board, and what the user may do in their columns. */
 export interface BoardStaff {
   shown: StaffUser[]
-  /** Whether the board also shows employees who don't belong to the user or the user's group. */
+  /** Whether the board also shows employees outside the user's group. */
   seesOthers: boolean
   canOpenOthers: boolean
   isOwn: (id: Id) => boolean

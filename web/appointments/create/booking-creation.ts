@@ -6,7 +6,7 @@ import { createOnce } from '@/kit/requests/create-once'
 import { queryOfDay } from '../day-book'
 import { loadLatestBooking } from '../latest-booking'
 
-/** If these fields are the same, it is the same booking, because a customer, an employee or a bed has only one at a time. */
+/** Bookings with the same values in these fields are the same booking, because a customer, employee or bed has only one at a time. */
 const identifyingFields = ['customerId', 'startTime', 'endTime', 'userId', 'bedNo'] as const
 
 export const bookingCreation = () => createOnce<BookingCreation, Id>({

@@ -41,8 +41,7 @@ export function useAttendanceMonth({ userId, shopId, startTime }: ParamsOf<'atte
     chosen.value = isCurrent ? today.value : firstDay(month.value)
     void reload()
   }, { immediate: true })
-  // If the app was open past midnight, selects the new day (with its month), because the user can only check in on the selected
-  // day.
+  // If the app was open past midnight, selects the new day (with its month), because the user can only check in on the selected day.
   onPageShow(() => {
     const wasToday = chosen.value === today.value
     today.value = salonDay(metadata.getTs())

@@ -34,7 +34,7 @@ export interface TextView extends Box {
   isBold?: boolean
   align?: 'left' | 'center' | 'right'
   isStruckThrough?: boolean
-  /** Uses a smaller font for long texts instead of truncating them. This is for amounts. */
+  /** Uses a smaller font for long texts instead of truncating them. Amounts need this, because a truncated one would be wrong. */
   shrinks?: boolean
 }
 

@@ -4,7 +4,7 @@ interface TargetState {
   code: NonNullable<TargetItem['detailState']>
   name: string
   icon: string
-  /** Name of the colour token. */
+  /** Name of the state's colour token. */
   tone: 'ok' | 'warn' | 'bad' | 'info'
   texts: string[]
 }

@@ -8,7 +8,7 @@ interface Card {
   title: string
   description?: string
   picture?: string
-  /** Replaces a missing `picture` in the chat. */
+  /** Shown in the chat if `picture` is missing. */
   cover?: string
 }
 

@@ -92,7 +92,7 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     const { kind, origin, grip } = drag.value!
     if (!found) return undefined
     const { slot, opens, closes } = hours()
-    /** Returns the slot at which the dragged edge is. Movements of less than half a slot are ignored, because fingers tremble. */
+    /** Moves the dragged edge to the nearest slot. Movements of less than half a slot are ignored, because fingers tremble. */
     const snapEdge = (edge: number) => {
       const wanted = found.minutes - grip.minutes
       return Math.abs(wanted - edge) < slot / 2 ? edge : snapToSlot(wanted, Math.round)

@@ -79,8 +79,7 @@ export function useDayPlan(scope: DayPlanScope, close: () => unknown) {
       return amounts.some(amount => amount < 0 || amount > maxAmount) && '金额必须在0到99999999.99元之间'
     },
     async send({ changes }) {
-      // Doesn't save plans of bookings that no longer exist. With a filter, a missing booking may only be hidden, so its plan is
-      // saved.
+      // Plans of bookings that no longer exist aren't saved. If the list is filtered, a missing booking may still exist.
       const isFiltered = !!(status.value || phases.value.codes)
       const changed = [...edited.values()].filter(({ reservationId }) =>
         changes[reservationId!] && (isFiltered || lines.value.some(line => line.reservationId === reservationId)))

@@ -68,8 +68,18 @@ const remarks = ['下次到店时介绍套餐升级，顺便送一次手部护�
 
 type History = ReturnType<typeof customerHistory>
 
-/** Plans a month with a customer: an adviser sells courses, a beautician sells goods and uses the customer's courses. */
+/** Whether a customer was registered before the month or, if that hasn't begun, before the current month. */
+function wasKnown({ createTs }: Customer, from: EpochMs) {
+  const today = new Date()
+  return createTs < Math.min(from, new Date(today.getFullYear(), today.getMonth()).getTime())
+}
+
+/**
+ * Plans a month with a customer: an adviser sells courses, a beautician sells goods and uses the customer's courses. Nothing is
+ * planned for new customers.
+ */
 export function inventPlan(customer: Customer, staff: Staff, positionNo: PositionNo, [from, until]: [EpochMs, EpochMs], { courses }: History): CustomerPlan {
+  if (!wasKnown(customer, from)) return { sales: [], services: [] }
   const random = createRandom()
   random.restart(customer.id, staff.id, new Date(from).getMonth())
   const isAdviser = positionNo === 'FIRST'

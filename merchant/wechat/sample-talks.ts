@@ -50,8 +50,8 @@ export const showcaseTalk: Line[] = [
   customer('site/sound.wav', { msgType: 'VOICE', msgDuration: 8000, after: 9 * minute }),
   customer('', { msgType: 'VOICE', msgDuration: 3499 }),
   staff('好的，周六下午有空位，要帮您留吗？', { after: 2 * minute }),
-  customer('', quote({ content: '那就三点吧', displayName: '苏晚晴', displayTextContent: '好的，周六下午有空位，要帮您留吗？', referMsgType: '1' })),
-  staff('好的，周六 15:00 给您留好了', { after: minute }),
+  customer('', quote({ content: '我先看看周末有没有空', displayName: '苏晚晴', displayTextContent: '好的，周六下午有空位，要帮您留吗？', referMsgType: '1' })),
+  staff('好的，您定好时间告诉我，我来预约', { after: minute }),
   customer('site/wechat/serum.svg', { msgType: 'IMAGE', ...days(1) }),
   customer('这瓶精华护理完能接着用吗？上面写的是5%烟酰胺'),
 ]

@@ -7,14 +7,18 @@ function birthdayText({ birthYear, birthDay, birthType }: CustomerDetail) {
   return date && `${date} ${birthType === 'S' ? '阳历' : '阴历'}`
 }
 
-/** Returns label and value of the personal data that isn't shown at the top of the customer's page. */
-export function listFacts(customer: CustomerDetail): [label: string, value?: string][] {
+type Fact = [label: string, value?: string]
+
+/** Returns the personal data that isn't shown at the top of the customer's page. The inviter is left out if there is none. */
+export function listFacts(customer: CustomerDetail): Fact[] {
+  const inviter: Fact[] = customer.inviteCustomer ? [['邀客上级', customer.inviteCustomer.name]] : []
   const date = (time?: number) => (time ? formatTime(time) : undefined)
   return [
     ['生日', birthdayText(customer)],
     ['注册日期', date(customer.registerDate ?? customer.createTs)],
     ['首次消费时间', date(customer.firstConsumeTime)],
     ['获客渠道', useModel('source').value.find(({ code }) => code === customer.sourceCode)?.name],
+    ...inviter,
     ['所属部门', useModel('department').value.find(({ no }) => no === customer.departmentNo)?.name],
   ]
 }

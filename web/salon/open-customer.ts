@@ -7,8 +7,8 @@ import type { Id } from '@/core/wire'
 type Options = Omit<NonNullable<ParamsOf<'memberDetail'>['customerMessage']>, keyof CustomerPreview>
 
 /**
-  * Opens a customer's page. It shows the fields of `customer` until the record has loaded. Lists with customers don't have to be
-  * reloaded afterwards, if they use `useRows(…, { of: 'customer' })`.
+ * Opens a customer's page. It shows the fields of `customer` until the record has loaded. Lists with customers don't have to be
+ * reloaded afterwards, if they use `useRows(…, { of: 'customer' })`.
  *
  *     openCustomer(booking.customerId, { selectTab: 4 })
  */

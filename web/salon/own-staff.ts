@@ -2,11 +2,11 @@ import { isAdviser } from '@/core/metadata/roles'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
 
 /** Returns the employees in an adviser's group. For other users, only the user's own record. */
-export function ownStaff<Staff extends StaffUser>(staff: readonly Staff[], me: SignedInUser): Staff[] {
+export function getOwnStaff<Staff extends StaffUser>(staff: readonly Staff[], me: SignedInUser): Staff[] {
   const { groupNo, managerRole } = me
   if (isAdviser(managerRole) && groupNo) return staff.filter(each => each.groupNo === groupNo || each.groupSubNo === groupNo)
-  return staff.filter(each => isUser(each, me))
+  return staff.filter(each => isSignedInUser(each, me))
 }
 
 /** Whether an employee is the signed-in user. Compares the numbers if the user has no id. */
-export const isUser = ({ id, no }: StaffUser, me: SignedInUser) => (me.id ? id === me.id : no === me.no)
+export const isSignedInUser = ({ id, no }: StaffUser, me: SignedInUser) => (me.id ? id === me.id : no === me.no)

@@ -2,7 +2,7 @@ import { isAdviser, isBeautician, overseesStaff, servesCustomers } from '@/core/
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import { listBookableStaff } from '@/salon/booking/staff'
-import { ownStaff } from '@/salon/own-staff'
+import { getOwnStaff } from '@/salon/own-staff'
 
 interface Permissions {
   canSeeAllStaff: boolean
@@ -30,7 +30,7 @@ export interface BoardStaff {
 export function boardStaff(staff: readonly StaffUser[], shopId: Id, me: SignedInUser, permissions: Permissions): BoardStaff {
   const isManager = !servesCustomers(me.managerRole)
   const there = listBookableStaff(staff, shopId, me, true)
-  const own = isManager ? there : ownStaff(there, me)
+  const own = isManager ? there : getOwnStaff(there, me)
   const seesOthers = !isManager && permissions.canSeeAllStaff
   const isOwn = (id: Id) => own.some(each => each.id === id)
   const isFree = !seesOthers || permissions.canBookForAll

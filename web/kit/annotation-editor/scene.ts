@@ -16,7 +16,7 @@ import { widthOf, type Pen, type Tool } from './tools'
 /** Largest side of the uploaded picture, in pixels. */
 const maxPictureSide = 1920
 
-const zoomRange = { least: 0.1, most: 5 }
+const zoomRange = { minimum: 0.1, maximum: 5 }
 
 /** Returns the size at which the picture fits into the box. Small pictures aren't enlarged. */
 function fitPicture(picture: HTMLImageElement, box: HTMLElement) {
@@ -153,7 +153,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
 
   function zoom(step: number) {
     const now = stage.scaleX()
-    const next = Math.min(Math.max(now + step, zoomRange.least), zoomRange.most)
+    const next = Math.min(Math.max(now + step, zoomRange.minimum), zoomRange.maximum)
     if (next === now) return
     stage.scale({ x: next, y: next })
     stage.position({ x: (width / 2) * (1 - next), y: (height / 2) * (1 - next) })

@@ -14,7 +14,7 @@ export interface Place extends Point {
 
 const maxScale = 5
 
-const between = (least: number, value: number, most: number) => Math.min(Math.max(value, least), most)
+const between = (minimum: number, value: number, maximum: number) => Math.min(Math.max(value, minimum), maximum)
 
 /** Returns where one side of the picture starts: centred if it is shorter than the frame, otherwise without a gap at the edges. */
 const alignSide = (start: number, length: number, frame: number) =>

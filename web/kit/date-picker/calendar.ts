@@ -25,7 +25,7 @@ export function listDays(one: Day, other: Day): Day[] {
   return days
 }
 
-export interface CalendarMonth {
+interface CalendarMonth {
   /** Number of months since January 1970. */
   index: number
   year: number

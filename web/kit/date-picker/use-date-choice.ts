@@ -3,7 +3,7 @@ import { formatTime, readTime, type Time } from '@/core/format/dates'
 import { message } from '@/core/services'
 import { addDays, listDays, monthIndexOf, type Day } from './calendar'
 
-export type DateType = 'date' | 'datetime' | 'dateOfMonth'
+type DateType = 'date' | 'datetime' | 'dateOfMonth'
 
 export interface DateRules {
   type: DateType

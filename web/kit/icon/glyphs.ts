@@ -266,5 +266,3 @@ export const glyphs = {
   'qyr-weworkthumb-up-filled': 'thumb-up-filled',
   'qyr-weworkusers': 'users',
 } as const
-
-export type Glyph = keyof typeof glyphs

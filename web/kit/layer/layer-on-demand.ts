@@ -19,9 +19,9 @@ export const afterFirstFrame = (load: () => Promise<{ default: Component }>) => 
 let closeLoading: (() => void) | undefined
 
 /**
-  * Creates a component for a sheet or dialog that is rendered when `show` first becomes true, so that it doesn't slow down its
-  * page. Its code loads when the phone is idle. If the user opens another layer while this one is still loading, this one closes.
-  */
+ * Creates a component for a sheet or dialog that is rendered when `show` first becomes true, so that it doesn't slow down its
+ * page. Its code loads when the phone is idle. If the user opens another layer while this one is still loading, this one closes.
+ */
 export function layerOnDemand<Layer extends Component>(load: () => Promise<{ default: Layer }>): Layer {
   /** The loaded component. It is rendered directly, because an async component would render nothing at first. */
   let loaded: Layer | undefined

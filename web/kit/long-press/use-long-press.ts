@@ -24,7 +24,7 @@ export function ignoreNextClick() {
  *
  *     useLongPress(list, ({ target }) => openMenu(target.closest<HTMLElement>('[data-id]')?.dataset.id))
  *
-  * Elements that can be held need `user-select: none; -webkit-touch-callout: none`, because phones would select their text.
+ * Elements that can be held need `user-select: none; -webkit-touch-callout: none`, because phones would select their text.
  */
 export function useLongPress(box: Ref<HTMLElement | undefined>, onPress: (press: LongPress) => unknown, delay = 350) {
   let start: PointerEvent | undefined

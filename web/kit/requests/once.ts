@@ -1,5 +1,5 @@
 /**
-  * Returns a function that runs `run` only once for all its callers. After a failure, the next call runs it again.
+ * Returns a function that runs `run` only once for all its callers. After a failure, the next call runs it again.
  *
  *     const loadModels = once(readModels)
  */

@@ -3,12 +3,12 @@ import { onChange, type Subject } from '@/core/changes'
 import { failureText } from '@/core/format/failure-text'
 
 /**
-  * Loads something and keeps only the response to the latest request. When the arguments change, the old answer is removed at once,
-  * so that no record is shown under the name of another one. Otherwise the old answer stays until the new one arrives.
+ * Loads something and keeps only the response to the latest request. When the arguments change, the old answer is removed at once,
+ * so that no record is shown under the name of another one. Otherwise the old answer stays until the new one arrives.
  *
  *     const { answer, failure, loading, load } = useLatest((id: Id) => getBill(id).then(contentOf), { of: 'bill' })
  *
-  * `of` names the subject that the answer shows. After a change of this subject, it is loaded again.
+ * `of` names the subject that the answer shows. After a change of this subject, it is loaded again.
  */
 export function useLatest<Input extends unknown[], Answer>(
   request: (...input: Input) => Promise<Answer>,

@@ -5,8 +5,8 @@ import type { Paging, Reply } from '@/core/wire'
 import { useLatest } from './use-latest'
 
 /**
-  * Loads a list page by page, for a pagination bar (`paged-cards`). When the query changes, the old rows are removed at once, and the
-  * first page of the new query is loaded. `of` names the subjects that the list shows.
+ * Loads a list page by page, for a pagination bar (`paged-cards`). When the query changes, the old rows are removed at once, and the
+ * first page of the new query is loaded. `of` names the subjects that the list shows.
  */
 export function usePagesOf<Query extends object, Content>(
   query: () => Query | undefined, request: (asked: Query & Paging) => Promise<Reply<Content>>, pageSize: number, of: Subject[] = [],

@@ -18,7 +18,7 @@ export type Placement = (bubble: Pick<Box, 'width' | 'height'>, room: Box) => Pl
 const margin = 10
 const gap = 8
 
-const clamp = (value: number, least: number, most: number) => Math.max(least, Math.min(value, most))
+const clamp = (value: number, minimum: number, maximum: number) => Math.max(minimum, Math.min(value, maximum))
 
 /**
  * Places a bubble below a box or, with `above`, above it. It changes sides if it doesn't fit. The bubble is centred or at an edge of

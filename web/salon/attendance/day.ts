@@ -4,7 +4,7 @@ import { formatTime, weekdayOf } from '@/core/format/dates'
 import { marks, getDayMarks, type AttendanceDay, type CalendarContext } from './marks'
 import { salonClock, shiftClock } from './salon-time'
 
-export interface CheckEntry {
+interface CheckEntry {
   name: string
   time: string
   note: string
@@ -12,7 +12,7 @@ export interface CheckEntry {
 }
 
 /** Irregularities of a day, such as being late, and the employee's remark about them. */
-export interface Trouble {
+interface Trouble {
   icons: string[]
   /** The irregularities in words, with a colon if a remark follows or can be added. */
   words: string

@@ -4,7 +4,7 @@ import { toImageUrl } from '@/core/images'
 import type { Id } from '@/core/wire'
 import type { BillNames } from './names'
 
-export interface BillFact {
+interface BillFact {
   label: string
   key: string
   /** "img" if `val` is the address of a picture. */

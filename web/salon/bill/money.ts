@@ -15,5 +15,5 @@ export function formatAmount(fen?: Fen | null) {
 export const money = (fen?: Fen | null) => (readFigure(fen) === undefined ? '--' : `${metadata.getCurrency() || '¥'}${formatAmount(fen)}`)
 
 /** Returns the width in px of a column in which these amounts fit on one line. */
-export const getAmountWidth = (amounts: readonly (Fen | undefined)[], least: number) =>
-  Math.max(least, ...amounts.map(amount => money(amount).length * 8 + 24))
+export const getAmountWidth = (amounts: readonly (Fen | undefined)[], minimum: number) =>
+  Math.max(minimum, ...amounts.map(amount => money(amount).length * 8 + 24))

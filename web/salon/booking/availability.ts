@@ -7,7 +7,7 @@ import { isHoliday, roundUpToSlot, type BookingHours } from './hours'
 import { timeAt, toMinutes, overlap, formatMinutes, type Span } from './span'
 
 /** A short tag for a shift or a day off. */
-export interface ShiftTag {
+interface ShiftTag {
   /** Short name of the shift, such as "早". */
   name: string
   isOff: boolean

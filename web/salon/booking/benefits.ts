@@ -27,8 +27,8 @@ export interface BookingChoice {
 const goods = ['GOODS', 'BONUSGOODS', 'GOODS_BONUS']
 
 /**
-  * Returns the customer's benefits that can be booked in a shop: valid today, with remaining uses, and no goods. A benefit that is
-  * already booked stays in the list, because the booking may have taken its last use.
+ * Returns the customer's benefits that can be booked in a shop: valid today, with remaining uses, and no goods. A benefit that is
+ * already booked stays in the list, because the booking may have taken its last use.
  */
 export function listBookableBenefits(
   propertys: readonly CustomerProperty[] | null | undefined,

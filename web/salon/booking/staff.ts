@@ -1,7 +1,7 @@
 import { servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
-import { ownStaff } from '../own-staff'
+import { getOwnStaff } from '../own-staff'
 
 const isBookable = ({ isReservation, status }: StaffUser) => isReservation === 'Y' && status === 'NORMAL'
 
@@ -12,5 +12,5 @@ const isBookable = ({ isReservation, status }: StaffUser) => isReservation === '
 export function listBookableStaff(staff: readonly StaffUser[] | undefined, shopId: Id, me: SignedInUser, mayBookAll: boolean) {
   const there = (staff ?? []).filter(each => each.shopId === shopId && isBookable(each))
   const isLimited = !mayBookAll && servesCustomers(me.managerRole)
-  return isLimited ? ownStaff(there, me) : there
+  return isLimited ? getOwnStaff(there, me) : there
 }

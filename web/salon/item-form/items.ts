@@ -13,8 +13,7 @@ export type MomentPattern = 'YYYY-MM-DD' | 'YYYY-MM-DD HH:mm' | 'YYYY-MM-DD HH:m
 
 /** The kind of an item with its settings. The comments say which texts the `answer` contains. */
 export type Question =
-  /** `most` is the maximum number of characters. */
-  | { kind: 'text'; isLong?: boolean; placeholder?: string; most?: number }
+  | { kind: 'text'; isLong?: boolean; placeholder?: string; maxLength?: number }
   | { kind: 'number'; decimals?: number }
   /** Answer: the values of the chosen options. */
   | { kind: 'choices'; choices: Choice[]; several?: boolean }

@@ -1,7 +1,7 @@
 import { isAdviser } from '@/core/metadata/roles'
 import type { ManagerRole, PositionNo, StaffUser, UserLevel } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
-import { isUser, ownStaff } from '../own-staff'
+import { isSignedInUser, getOwnStaff } from '../own-staff'
 import { departmentsOf, nameOf, same, type OrgLists, type SelectedEmployee } from './org-lists'
 
 /** An employee in one position. The key contains the id, because other shops use the same staff numbers. */
@@ -55,10 +55,10 @@ export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
   const groups = new Map<PositionNo, EmployeeGroup>()
 
   // Advisers see their group, or only themselves if they have none.
-  for (const user of isAdviser(role) ? ownStaff(lists.user ?? [], { ...me, managerRole: role }) : (lists.user ?? [])) {
+  for (const user of isAdviser(role) ? getOwnStaff(lists.user ?? [], { ...me, managerRole: role }) : (lists.user ?? [])) {
     if (!wantedShops.has(String(user.shopId)) || !user.departmentNo || !wanted.has(user.departmentNo)) continue
     for (const level of user.levels ?? []) {
-      const isOtherAdviser = isAdviser(role) && isAdviser(level.positionNo) && !isUser(user, me)
+      const isOtherAdviser = isAdviser(role) && isAdviser(level.positionNo) && !isSignedInUser(user, me)
       if (isOtherAdviser) continue
       const employee = { key: employeeKey(level.positionNo, user.id), user, level }
       addToGroup(groups, employee, () => positionName(level.positionNo, shops))

@@ -8,12 +8,12 @@ import { openPopup } from '@/runtime/popups'
 export type { ScannedCode }
 
 /**
-  * Scans a code with WeCom's scanner, the phone's scanner or, in a browser, the camera. There the code can also be typed:
+ * Scans a code with WeCom's scanner, the phone's scanner or, in a browser, the camera. There the code can also be typed:
  *
  *     const code = await scanCode()
  *     if (code?.kind === 'attend') …
  *
-  * Returns `undefined` if the user has cancelled, or if the scan has failed and the error was shown.
+ * Returns `undefined` if the user has cancelled, or if the scan has failed and the error was shown.
  */
 export async function scanCode(title = '扫一扫'): Promise<ScannedCode | undefined> {
   if (wecom.isQYWX) return showFailure(scanInWecom(title))

@@ -1,6 +1,6 @@
 import { isAdviser, servesCustomers } from '@/core/metadata/roles'
 import type { SignedInUser, StaffUser } from '@/core/records/staff'
-import { ownStaff } from '@/salon/own-staff'
+import { getOwnStaff } from '@/salon/own-staff'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
 
 /** Selects the user if no employee is selected. Users who don't serve customers see the logs of all employees instead. */
@@ -11,5 +11,5 @@ export function selectUserByDefault(selection: ShopBarSelection, { id, name, man
 /** Returns the employees who are selected when the page opens: for advisers, the employees of their group. */
 export function initialSelection(start: ShopBarSelection, user: SignedInUser, staff: readonly StaffUser[] = []) {
   const colleagues = staff.filter(({ shopId }) => shopId === user.shopId)
-  return selectUserByDefault({ ...start, user: isAdviser(user.managerRole) ? ownStaff(colleagues, user) : [] }, user)
+  return selectUserByDefault({ ...start, user: isAdviser(user.managerRole) ? getOwnStaff(colleagues, user) : [] }, user)
 }

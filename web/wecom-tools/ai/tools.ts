@@ -50,7 +50,7 @@ export const toFormItems = (fields: readonly AiTemplateField[]): FormItem[] =>
   fields.map(({ name: title = '', required, type, value, length }) => ({
     ...(value?.length
       ? { kind: 'choices', choices: value.map(option => ({ value: option, label: option })), several: type !== 'radio' }
-      : { kind: 'text', most: length || undefined, isLong: !!length && length > maxLineLength }),
+      : { kind: 'text', maxLength: length || undefined, isLong: !!length && length > maxLineLength }),
     title,
     answer: [],
     demand: required === 'Y' ? `请填写${title}` : undefined,

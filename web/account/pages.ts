@@ -12,7 +12,6 @@ declare module '@/core/router/pages' {
   }
 }
 
-/** Storage keys that are kept after signing out. */
 export const accountKeptKeys = ['qyr_crm_wechat_info', 'qyr_crm_package_before']
 
 export const accountPages = {

@@ -22,14 +22,12 @@ export function useMemberDetail(opened: CustomerPreview) {
     customer: computed((): CustomerDetail => answer.value?.record ?? { name: '', ...preview.value }),
     /** Time at which the server sent the record. Decides what has expired. */
     at: computed(() => answer.value?.at ?? metadata.getTs()),
-    /** Whether the complete record has loaded. */
     isWhole: computed(() => !!answer.value),
     /** Whether the record may be out of date, because reloading it has failed. */
     isOld,
     failure,
     loading,
     reload: () => load(preview.value.id),
-    /** Shows another customer on the page. */
     async show(another: CustomerPreview) {
       preview.value = another
       await load(another.id)

@@ -12,6 +12,5 @@ export interface ListRequest {
   name?: string
   /** Shop and employees of this list. Other customer pages keep their own choice. */
   defaultOpt?: QuickChoice
-  /** Index of the sort option in `sorts`. */
   sort?: number
 }

@@ -28,7 +28,6 @@ function isFinishedNoticeKey(key: string) {
   return key.startsWith(`completion_${mobile}_${merchantId}_`)
 }
 
-/** Storage keys that are kept after signing out. */
 export const dashboardKeptKeys: KeptKey[] = [
   'QYR_crm_workSpace',
   'QYR_crm_commonUse',

@@ -4,7 +4,6 @@ import type { DashboardConfig } from '@/core/records/user-config'
 
 const allOn = (keys: string): Record<string, boolean> => Object.fromEntries(keys.split(' ').map(key => [key, true]))
 
-/** Settings of the home page for users who haven't changed them. */
 export const defaultConfig = (role?: ManagerRole): DashboardConfig => ({
   dashboardComponentOrder: ['kpi', 'module', 'userReport', 'todo', 'push', 'event', 'approval', 'audit', 'viMonthKpi'],
   dashboardKpi: allOn(

@@ -8,5 +8,4 @@ export const TodoPanel = layerOnDemand(() => import('./todos/todo-panel.vue'))
 export const EventDetail = layerOnDemand(() => import('./events/event-detail.vue'))
 export const ReviewDetail = layerOnDemand(() => import('./reviews/review-detail.vue'))
 export const ConsultationDetail = layerOnDemand(() => import('./consultations/consultation-detail.vue'))
-/** Full-screen list from which the user chooses coupons for a customer. */
 export const CouponSelector = layerOnDemand(() => import('./coupons/coupon-selector.vue'))

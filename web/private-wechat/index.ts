@@ -1,2 +1,1 @@
-/** Sample chat for the gallery. */
 export { default as LongChat } from './messages/long-chat.vue'

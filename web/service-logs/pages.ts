@@ -23,7 +23,6 @@ declare module '@/core/router/pages' {
     auditReserve: { params: AuditOpening }
     auditLog: {
       params: AuditOpening & {
-        /** Opens the layer with the annotated logs. */
         openAuditLog?: boolean
         /** Shows only the log with this id. */
         ext?: { userNo?: string; logId?: Id; shopId?: Id }

@@ -4,7 +4,6 @@ import { setBrowserBarColor } from '@/runtime/browser-bar-color'
 interface StatusBar {
   name: string
   background: string
-  /** Text colour of the page header below the status bar. */
   text?: string
 }
 

@@ -56,7 +56,6 @@ export function useSystem() {
     setTimeout(() => navigator.appplugin?.restartApp?.(), readingTime)
   }
 
-  /** Form in which support staff enter the id of any other package. */
   const { draft, save: changeAppid } = useForm({
     start: () => ({ appid: '' }),
     async send({ appid }) {

@@ -1,5 +1,4 @@
-/** In milliseconds. */
-const maxDuration = 10_000
+const maxMilliseconds = 10_000
 const requiredTaps = 5
 
 /** Returns a tap listener that calls `open` after five taps within ten seconds. */
@@ -9,7 +8,7 @@ export function useTapSeries(open: () => void) {
 
   return function gotoEngineer() {
     const now = Date.now()
-    if (now - lastTime >= maxDuration) {
+    if (now - lastTime >= maxMilliseconds) {
       lastTime = now
       clickCount = 1
     } else if (++clickCount >= requiredTaps) {

@@ -21,7 +21,6 @@ export function useForgottenPassword(winFlag: Ref<Screen>, done: (mobile: string
   const fields = ref(emptyFields())
   const smsCode = useSmsCode(() => fields.value.mobile, isReachable)
   const picker = usePicker()
-  // Clears code and passwords when the user leaves the form.
   watch(winFlag, screen => screen === 'reset' || (fields.value = { ...emptyFields(), mobile: fields.value.mobile }))
 
   let timer: ReturnType<typeof setTimeout> | undefined

@@ -2,7 +2,6 @@ import { reactive } from 'vue'
 
 export interface PickerRow {
   text: string
-  /** Small text above `text`, such as the shop of a role. */
   group?: string
 }
 

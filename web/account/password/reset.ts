@@ -23,7 +23,6 @@ export const isStrongEnough = (password: string) =>
 
 export const isDigits = (mobile: string) => isValidPhone(mobile, { code: 'login' })
 
-/** Returns an error message if the code is missing or the passwords are invalid. */
 export function findMistake({ code, password, repeated }: ResetFields) {
   if (!password || !code) return '密码不能为空'
   if (repeated !== password) return '两次输入密码不相同'

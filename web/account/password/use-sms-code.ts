@@ -2,8 +2,7 @@ import { computed, onScopeDispose, ref } from 'vue'
 import { sendAccountSmsCode } from '@/core/calls/account'
 import { message } from '@/core/services'
 
-/** Seconds until another code can be sent. */
-const pause = 60
+const pauseSeconds = 60
 
 /** The server's name for what the code is used for. */
 export const codeType = 'OAUTH2_LOGIN_PASSWORD_UPDATE'
@@ -14,9 +13,9 @@ export const codeType = 'OAUTH2_LOGIN_PASSWORD_UPDATE'
  */
 export function useSmsCode(readMobile: () => string, canReceive: (mobile: string) => boolean) {
   /** Seconds left until another code can be sent. 60 if no code was sent yet. */
-  const surplus = ref(pause)
+  const surplus = ref(pauseSeconds)
   const isShowVerify = ref(false)
-  const isOnItsWay = computed(() => surplus.value > 0 && surplus.value < pause)
+  const isOnItsWay = computed(() => surplus.value > 0 && surplus.value < pauseSeconds)
   const sendText = computed(() =>
     isOnItsWay.value ? `${surplus.value}秒后重发` : surplus.value ? '发送验证码' : '重新发送')
 
@@ -26,13 +25,12 @@ export function useSmsCode(readMobile: () => string, canReceive: (mobile: string
 
   function countDown() {
     stop()
-    surplus.value = pause - 1
+    surplus.value = pauseSeconds - 1
     codeInterval = setInterval(() => {
       if (!--surplus.value) stop()
     }, 1000)
   }
 
-  /** Sends the code. Called after the user has solved the captcha. */
   async function imgCodeSuccess(captchaVerification: string) {
     isShowVerify.value = false
     const mobile = readMobile()

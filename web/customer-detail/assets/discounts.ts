@@ -37,7 +37,6 @@ export interface DiscountSection {
 const discountText = ({ type, value }: Discount) => (value == null ? '' : `${value / 100}${type === 'DISCOUNT' ? '折' : '元'}`)
 const nameIn = (records: { no: string; name: string }[] = [], no: string) => records.find(each => each.no === no)?.name ?? ''
 
-/** Converts a discount rule to sections for display: services, packages and products. */
 export function toDiscountSections({ propertys: rule = {} }: DiscountRule, { service, goods, pack, propertyType }: Models): DiscountSection[] {
   const general = (isGeneral?: YesNo, discount?: number) => (isGeneral === 'Y' && discount ? `${discount / 100}折` : undefined)
   const byType = (discounts: TypeDiscount[] | null | undefined, type: PropertyType['type'], items?: Item[]) =>
@@ -73,6 +72,5 @@ export function toDiscountSections({ propertys: rule = {} }: DiscountRule, { ser
   return sections.filter(({ isThere }) => isThere).map(({ name, general, groups }) => ({ name, general, groups: groups || [] }))
 }
 
-/** Returns the index of the first section that contains discounts, or 0. */
 export const firstFilledSection = (sections: DiscountSection[]) =>
   Math.max(0, sections.findIndex(({ general, groups }) => general || groups.length))

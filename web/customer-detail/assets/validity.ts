@@ -28,7 +28,6 @@ function endFrom(now: EpochMs, { invalidMonths, invalidDays }: CustomerProperty)
   return invalidDays ? dayEnd(dayjs(now).add(invalidDays, 'day')) : undefined
 }
 
-/** Describes until when an asset can be used, or since when it is frozen. */
 export function describeValidity(asset: CustomerProperty, now: EpochMs): Validity {
   const { createTs, invalidTime, invalidMonths, invalidDays, freezeStartTime, freezeEndTime } = asset
   const text = `购买时间：${formatTime(asset.validUpdateTime || asset.invalidStartTime || createTs, 'YYYY-MM-DD HH:mm')}`

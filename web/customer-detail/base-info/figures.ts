@@ -9,18 +9,14 @@ export interface Figure {
   label: string
   value: string
   unit?: string
-  /** Bill that a tap opens. */
   bill?: Id
-  /** Tab that a tap opens. */
   place?: DetailPlace
-  /** Whether a tap lets the user edit the figure. */
   edits?: boolean
 }
 
 const amount = (fen?: number) => (typeof fen === 'number' && fen >= 0 ? money(fen) : '--')
 const count = (value?: number) => String(value ?? '--')
 
-/** Returns a customer's figures, such as the last visit, the payments and the number of bookings. */
 export function listFigures(customer: CustomerDetail, now: EpochMs): Figure[] {
   const { consumeTotal, serviceAmount, reservationServiceNum, reservationServiceRate, consumeTimes, serviceCycle } = customer
   const ago = (time?: EpochMs) => (time ? splitTimeAgo(time, now) : ['--'])

@@ -1,6 +1,5 @@
 import type { Consultation } from '@/core/records/consultation'
 
-/** Reasons for a visit, with name and icon. */
 export const visitTypes: Record<NonNullable<Consultation['arriveStoreType']>, { name: string; icon: string }> = {
   FIRST_VISIT: { name: '初诊', icon: 'qyr-weworkchuzhen' },
   FURTHER_VISIT: { name: '复诊', icon: 'qyr-weworkfuzhen' },

@@ -8,7 +8,6 @@ import type { PositionNo } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import { assignData } from '@/salon/staff-assignment/staff-groups'
 
-/** Loads what the user can choose for a customer, such as the departments of the customer's shop. */
 export function useChoices(customer: () => CustomerDetail) {
   const models = useModels(['user', 'position', 'department'])
 

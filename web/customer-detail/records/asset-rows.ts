@@ -17,10 +17,8 @@ const timesText = (times?: number) => (times === undefined ? '' : `x${times}`)
 const countText = ({ isUnLimitTimes, times }: Pick<PropertyRecord, 'isUnLimitTimes' | 'times'>) =>
   isUnLimitTimes === 'Y' ? 'x不限' : timesText(times)
 
-/** Returns an amount for display, in grey if it is 0. */
 export const toFigure = (amount?: Fen): Figure => ({ text: money(amount), tone: amount ? undefined : 'nothing' })
 
-/** Converts a purchase to a row. */
 export const toPurchaseRow = ({ id, items, amount, consumeTime }: PurchaseRecord): RecordRow => ({
   items: (items ?? []).map(item => ({ name: nameOf(item), marks: originMark(item.itemType), count: countText(item) })),
   side: toFigure(amount),
@@ -42,7 +40,6 @@ export function toGiftRow(record: PropertyRecord): RecordRow {
   }
 }
 
-/** Converts a used service to a row. */
 export const toConsumptionRow = ({ property, propertyType, times, amount, users, consumeTime, billId }: PropertyRecord): RecordRow => ({
   items: [{ name: namesOf(property), marks: originMark(propertyType), count: timesText(times && Math.abs(times)) }],
   side: toFigure(amount && Math.abs(amount)),

@@ -23,14 +23,12 @@ export function validityText({ invalidStartTime, invalidEndTime }: Pick<Customer
   return invalidStartTime && invalidEndTime ? [invalidStartTime, invalidEndTime].map(time => formatTime(time, pattern)).join(to) : '--'
 }
 
-/** Returns the rules of a coupon in one line. */
 export function summarizeRule({ couponRule: rule }: Partial<CustomerCoupon>, offer: Catalogue) {
   if (!rule) return ''
   const { mall = [], shop = [] } = describeCouponRules(rule, offer, giftWords)
   return [...mall, ...shop, ...describeUsageRules(rule)].join('，')
 }
 
-/** Returns the complete rules of a coupon, in sections. */
 export function ruleSections({ couponRule: rule }: Partial<CustomerCoupon>, offer: Catalogue) {
   if (!rule) return []
   const { mall, shop } = describeCouponRules(rule, offer, holderWords)

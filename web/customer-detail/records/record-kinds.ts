@@ -14,7 +14,6 @@ export interface RecordKind {
   endText?: string
 }
 
-/** Filters for the list of purchases. */
 export const purchaseFilters = [
   { text: '全部', key: 'NORMAL,GOODS,TRIAL' },
   { text: '项目', key: 'NORMAL,TRIAL' },

@@ -2,14 +2,11 @@ import type { DebtRecord } from '@/core/records/history'
 import type { CustomerCoupon } from '@/core/records/coupon'
 import type { Id } from '@/core/wire'
 
-/** What a tap on a record opens. */
 export interface Opened {
   bill?: Id
   /** Id of the asset whose change history is opened. */
   property?: Id
-  /** Debt whose repayments are shown. */
   debt?: DebtRecord
-  /** Coupon whose rules are shown. */
   coupon?: CustomerCoupon
 }
 
@@ -32,7 +29,6 @@ interface RecordItem {
 /** Everything that a record's row displays, for any kind of record. */
 export interface RecordRow {
   items: RecordItem[]
-  /** Main figure, at the end of the first line. */
   side?: Figure & { label?: string }
   /** Changed balances. `after` is the balance after the change. */
   sums?: (Figure & { label: string; after?: string })[]
@@ -41,7 +37,6 @@ export interface RecordRow {
   staff?: string
   date: string
   bill?: Id
-  /** Message for a tap on the row if there is no bill. */
   noBill?: string
   /** Whether records of this kind never have a bill, so that the row can't be tapped. */
   isPlain?: boolean

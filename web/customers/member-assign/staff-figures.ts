@@ -7,7 +7,6 @@ import type { Id } from '@/core/wire'
 export interface StaffFigure {
   staff: StaffUser
   positionNo: PositionNo
-  /** `undefined` if the server hasn't sent the number. */
   count?: number
 }
 

@@ -8,7 +8,6 @@ import type { MemberListState } from '@/salon/customer-list/use-member-list-stat
 /** A batch operation for which the user chooses from a tree, such as the tags to set. */
 export interface BatchChoice {
   title: string
-  /** Message if the user confirms without having chosen anything. */
   none: string
   isSingle?: boolean
   /** Returns the tree. Everything that the selected customers have in common is already chosen. */

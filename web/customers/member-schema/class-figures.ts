@@ -3,7 +3,6 @@ import type { CustomerSummaryGroup } from '@/core/records/customer-lists'
 import type { CustomerScheme } from '@/salon/customer-list/use-member-list-state'
 
 export interface ClassFigure extends CustomerClass {
-  /** Number of customers in the class. `undefined` if it is unknown. */
   count?: number
 }
 

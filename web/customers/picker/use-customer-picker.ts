@@ -13,7 +13,6 @@ export interface PickFrom {
   invitersFirst?: boolean
   onlyInvite?: boolean
   singleSelect?: boolean
-  /** Customers who are selected at the start. */
   chosen?: readonly Customer[]
 }
 
@@ -49,7 +48,6 @@ export function useCustomerPicker(from: PickFrom) {
     chosen,
     isChosen,
     toggle,
-    /** Selects a customer who was found in the search. */
     add: (customer: Customer) => isChosen(customer) || toggle(customer),
     names: computed(() => {
       const some = chosen.value.slice(0, 2).map(({ name }) => name).join('、')

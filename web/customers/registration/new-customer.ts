@@ -6,7 +6,6 @@ import type { AssignedStaff, SignedInUser } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import { isAlphanumeric } from '@/kit/validate'
 
-/** Values of the registration form. */
 export interface NewCustomer {
   name: string
   mobile: string
@@ -15,12 +14,10 @@ export interface NewCustomer {
   gender: 'F' | 'M'
   departmentNo: string
   sourceCode: string
-  /** Employees who will look after the customer. */
   users: AssignedStaff[]
   birthYear?: number
   birthDay?: string
   birthType?: 'S' | 'L'
-  /** The customer who recommended the salon. */
   inviter?: Customer
   remark: string
 }
@@ -28,7 +25,6 @@ export interface NewCustomer {
 /** Code of the customer source "recommended by another customer". */
 export const byInvitation = 'INVITE'
 
-/** Returns the error message for the first invalid field, or an empty text. */
 export function findMistake(typed: NewCustomer, hasDepartments: boolean) {
   const { name, mobile, sourceCode, departmentNo, no, remark } = typed
   if (!name.trim()) return '请输入姓名！'

@@ -114,7 +114,6 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
 
   return {
     draft, config, me, departments, sources, staff, saving, save, confirmLeave,
-    /** Error message if the configuration couldn't be loaded. */
     failure,
     load,
     isChinese: computed(() => config.value.merchantInterConfig?.countryCode === 'CN'),

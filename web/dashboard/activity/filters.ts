@@ -9,7 +9,6 @@ export interface MessageFilter {
 
 export const readStates = { ALL: '全部', N: '待查看', Y: '已查看' }
 
-/** Returns the names of the kinds of notifications, in the order of the filter. */
 export const moduleNames = (): Record<string, string> => ({
   ALL: '全部',
   CUSTOMER: '顾客',

@@ -9,7 +9,6 @@ export interface FunctionEntry {
   icon: string
   color: string
   permission?: Permission
-  /** Whether the badge shows a number or only a dot. */
   numType?: 'number' | 'point'
 }
 

@@ -9,7 +9,6 @@ import type { FunctionEntry } from './functions'
  * catalogue.
  */
 export interface WorkspaceEntry extends FunctionEntry {
-  /** Whether the home page shows the function. */
   use: boolean
 }
 

@@ -52,7 +52,6 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
 
   const coupon = computed(() => answer.value?.coupon)
   const count = ref(1)
-  /** A customer who was newly registered for this coupon. */
   const registered = shallowRef<Customer>()
   const buyers = computed(() => [...(registered.value ? [registered.value] : []), ...(answer.value?.buyers ?? [])])
   const buyerId = ref<Id>()
@@ -105,7 +104,6 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     if (isHolding && !isHeld) message.error('核销成功，但挂单失败')
     else if (!isHolding) message.showToast({ title: '核销成功', icon: 'success' })
     if (isHeld || !isHolding || leaveNum === request.count) onDone(isHeld)
-    // Updates the number of units that are left.
     else await reload()
     return true
   }

@@ -20,7 +20,6 @@ export function useFinishedNotice(type: EventType, scope: Omit<Parameters<typeof
   const key = `completion_${mobile}_${merchantId}_${type}`
   const store = (notice: StoredNotice) => db.setItem(key, JSON.stringify(notice))
 
-  /** Returns the stored notice, if it is from today. */
   function readStored() {
     const stored = db.getItem(key)
     const notice = typeof stored === 'string' ? parseJson(stored) : stored

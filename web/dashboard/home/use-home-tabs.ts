@@ -10,7 +10,6 @@ import { useUnread } from './use-unread'
 
 declare module '@/runtime/bus' {
   interface BusEvents {
-    /** The user has chosen another shop in the chat tab. */
     changeWechatShop: Id
   }
 }

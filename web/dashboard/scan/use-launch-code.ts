@@ -26,7 +26,6 @@ export function useLaunchCode() {
     const code = metadata.getMuser().id && takeLaunchCode()
     if (code) void showFailure(import('./act-on-code').then(module => module.actOnLaunchCode(code)))
   }
-  // Checks for a code after signing in, and when the app is opened again.
   onPageShow(runLaunchCode)
   onBeforeUnmount(onAppShow(runLaunchCode))
 }

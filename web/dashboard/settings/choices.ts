@@ -5,7 +5,6 @@ import { theme } from '@/core/services'
 import { getUsedEventTypes } from '@/salon/follow-up-kinds/event-types'
 import { kpiTypes } from '@/salon/kpi/kpi-types'
 
-/** An option that the user can switch on or off. */
 export interface Choice {
   key: string
   label: string
@@ -15,7 +14,6 @@ export interface Choice {
 const kpiChoices = kpiTypes.map(({ key, name, explanation, shortExplanation = explanation }): Choice =>
   ({ key, label: name, hint: shortExplanation }))
 
-/** Kinds of push notifications. */
 const pushChoices: Choice[] = [
   { key: 'kpi', label: '业绩目标提醒', hint: '推送目标被设定或者修改的提醒，并在月中、月末分别推送目标的完成情况' },
   { key: 'todo', label: '待办事项提醒', hint: '推送今日未完成待办事项的提醒' },
@@ -32,7 +30,6 @@ const pushChoices: Choice[] = [
   { key: 'recommender', label: '系统提醒', hint: '推送系统通知相关内容' },
 ]
 
-/** Keys of the notifications that head office doesn't get. */
 const shopPushKeys = ['customer', 'reservation', 'report']
 
 export type ChoiceType = 'kpi' | 'event' | 'push'

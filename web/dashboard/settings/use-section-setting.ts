@@ -16,7 +16,6 @@ export interface SettingProps {
   type: SettingType
   user: SignedInUser
   config?: DashboardConfig
-  /** Keys of the sections that the user's home page doesn't have. */
   hiddenModuleList?: string[]
 }
 

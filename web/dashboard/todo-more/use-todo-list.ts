@@ -13,7 +13,6 @@ export interface TodoPageParams {
   userNo?: string
   /** The server's code for a period, such as "TODAY". By default, all days from today on. */
   actionTime?: string
-  /** Shows only to-dos that are due up to this day. */
   sendTime?: EpochMs
 }
 

@@ -5,7 +5,6 @@ interface Sorting<Entry> {
   box: Ref<HTMLElement | undefined>
   columns?: number
   entries: () => readonly Entry[]
-  /** Receives the entries in their new order. */
   sort: (entries: Entry[]) => void
 }
 

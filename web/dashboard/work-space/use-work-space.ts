@@ -11,7 +11,6 @@ import { onRefresh } from '../sections/refresh'
 
 export interface WorkSpaceProps {
   user: SignedInUser
-  /** Shop of the home page, or -1 if there is none. */
   shopId: Id
   config?: DashboardConfig
 }

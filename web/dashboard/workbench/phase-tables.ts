@@ -1,7 +1,6 @@
 export interface PhaseTable {
   title: string
   text: string
-  /** Column titles of the example. */
   head: string[]
   rows: string[][]
 }

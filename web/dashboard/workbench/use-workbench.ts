@@ -30,7 +30,6 @@ export function useWorkbench() {
       saveHomeApps(chosen)
       return true
     },
-    /** Returns to the home page, which shows the new choice. */
     onSaved() {
       isEditing.value = false
       message.showToast({ title: '操作成功！', icon: 'success' })
@@ -73,7 +72,6 @@ export function useWorkbench() {
   }
   useBack(stopEditing, () => isEditing.value)
 
-  /** The phase plan that opens after the introduction. */
   const introduced = shallowRef<FunctionEntry>()
   const isOfPhases = (entry: FunctionEntry) =>
     !!groups.value.find(({ key }) => key === 'education')?.children.some(({ key }) => key === entry.key)

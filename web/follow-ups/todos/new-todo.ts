@@ -5,7 +5,6 @@ import { isNonNegativeInteger } from '@/kit/validate'
 /** How a to-do repeats, in this order: every few days, on a date each year or month, or after increasing numbers of days. */
 export type RepeatRule = 'circulateAdd' | 'repeatAdd' | 'stepAdd'
 
-/** Values of the form for a new to-do. */
 export interface NewTodo {
   type: string
   remark: string
@@ -30,7 +29,6 @@ const stepDays = (steps: readonly string[]) => steps.map(Number).filter(day => d
 export const invalidSteps = (steps: readonly string[]) =>
   steps.map((step, index) => !!step && (!isPositiveInteger(step) || Number(step) <= Math.max(0, ...stepDays(steps.slice(0, index)))))
 
-/** Returns the error message for the first invalid field, or an empty text. */
 export function findMistake({ type, day, remark, rule, interval, count, steps }: NewTodo) {
   if (!type) return '请选择要新增的事项！'
   if (!day) return '请选择批量待办的日期！'

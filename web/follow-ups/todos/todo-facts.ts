@@ -6,7 +6,6 @@ import { fact, type Fact } from '@/salon/follow-up-kinds/fact'
 import { getTodoData } from '@/salon/follow-up-kinds/todo-kind'
 import { todoKindOf } from '@/salon/follow-up-kinds/todo-kinds'
 
-/** Returns the rows of a to-do's card, each with label and value. */
 export function todoFacts(todo: CustomerAction): Fact[] {
   const { isSystem, title, facts } = todoKindOf(todo)
   const own = facts?.(todo, getTodoData(todo)) ?? []

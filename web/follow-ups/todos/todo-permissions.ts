@@ -24,7 +24,6 @@ function canBook() {
   return leadsShops(managerRole) || isReservation === 'Y' || can('bookForAllStaff')
 }
 
-/** Returns what the user can do with a to-do. */
 export function todoPermissions(todo: CustomerAction, { now, customer, readOnly }: Circumstances) {
   const { isRecord, event } = todoKindOf(todo)
   const type = todoType(todo)

@@ -21,7 +21,6 @@ export interface Batch extends ChosenCustomers {
   names: string[]
 }
 
-/** Whom a new to-do is for: one customer, or a batch of customers. */
 export interface NewTodoFor {
   shopId: Id
   customer?: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'>
@@ -30,7 +29,6 @@ export interface NewTodoFor {
   batch?: Batch
 }
 
-/** Loads the types of to-dos that employees of a shop can add. */
 async function loadTypesToAdd(shopId: Id) {
   const { department = [] } = await metadata.get(['department'])
   const scheme = await readScheme(['actionType'], { [shopId]: departmentsOf([shopId], department).map(({ no }) => no) })

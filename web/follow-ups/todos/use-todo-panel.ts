@@ -20,10 +20,8 @@ export type TodoResult = Pick<ActionEventMapping, 'type' | 'ext' | 'relatedId'>
 
 interface Options {
   todos: () => readonly CustomerAction[]
-  /** Today's other to-dos, including those of other customers. */
   queue: () => readonly CustomerAction[]
   readOnly: () => boolean
-  /** Called after the last to-do of the panel was deleted. */
   onEmpty: () => void
 }
 

@@ -19,7 +19,6 @@ interface Needs {
   entry: ChatEntry
   messages: MessageStore
   chat: ChatPartnerState
-  /** Loads messages that may have been missed. */
   loadMissed: () => Promise<unknown>
 }
 

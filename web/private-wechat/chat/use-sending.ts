@@ -13,7 +13,6 @@ interface Needs {
   entry: ChatEntry
   messages: MessageStore
   chat: ChatPartnerState
-  /** Loads messages that may have been missed. */
   loadMissed: () => Promise<unknown>
 }
 
@@ -37,7 +36,6 @@ export function useSending({ entry, messages, chat, loadMissed }: Needs) {
     message.error(failureText(reason))
   }
 
-  /** Uploads the picture of a message, and stores its address in the message. */
   async function uploadMessagePicture({ key, local = '' }: Outgoing) {
     const path = await uploadPicture(local, { module: 'customer', shopId: partner.shopId })
     messages.changeOutgoing(key, { content: `${environment.sourceUrl}${path}` })
@@ -131,7 +129,6 @@ export function useSending({ entry, messages, chat, loadMissed }: Needs) {
 
   return {
     sendText: (content: string) => content && addMessage({ msgType: 'TEXT', content }),
-    /** Sends a picture, given as a `data:` address. */
     sendPicture: (local: string) => addMessage({ msgType: 'IMAGE', content: '', local }),
     resendMessage,
     recallMessage,

@@ -27,7 +27,6 @@ export function useStaff() {
   return {
     models, user, chosen, shown,
     choose: (staff: ChosenStaff[]) => void (chosen.value = staff),
-    /** Numbers of these employees, separated by commas. */
     nos: computed(() => shown.value.flatMap(({ no }) => no ?? []).join(',')),
     /** Whether the user can't choose other employees. This applies to beauticians, and to advisers without a group. */
     isFixed: computed(() => isBeautician(user.value.managerRole) || (isAdviser(user.value.managerRole) && !user.value.groupNo)),

@@ -1,7 +1,6 @@
 import type { WechatSession } from '@/core/records/wechat'
 import { readQuote } from '../text/quote'
 
-/** Returns the last message of a chat as a short text. */
 export function previewText({ lastMsgType, lastMsgContent, lastMsgDuration = 0 }: WechatSession) {
   if (!lastMsgContent) return ''
   switch (lastMsgType) {

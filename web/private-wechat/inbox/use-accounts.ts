@@ -18,7 +18,6 @@ export function useAccounts(start?: Id) {
 
   return {
     accounts, account, chosenId, load, clear,
-    /** Whether no account of the shop is online. */
     isOffline: computed(() => !!answer.value && !hasOnline(accounts.value)),
   }
 }

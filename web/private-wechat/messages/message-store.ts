@@ -14,11 +14,9 @@ export interface Outgoing extends Omit<StoredMessage, 'id'> {
   hasFailed: boolean
 }
 
-/** A message as the chat displays it. */
 export interface Row {
   key: Id | string
   message: Omit<StoredMessage, 'id'> & { id?: Id }
-  /** Set while the message is being sent, or if sending has failed. */
   state?: 'sending' | 'failed'
 }
 
@@ -118,7 +116,6 @@ export function createMessageStore() {
     addReceived,
     has,
     nextSendTime,
-    /** Replaces all received messages. */
     replace(messages: readonly ChatMessage[]) {
       received.value = []
       addReceived(messages)

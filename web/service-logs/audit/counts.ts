@@ -11,7 +11,6 @@ export interface AuditScope {
   endTime: EpochMs
 }
 
-/** A column of an audit's table. */
 export interface Count {
   /** Field of the server's response or, for service logs, the code of the template. */
   key: string
@@ -29,7 +28,6 @@ export interface StaffRow {
 }
 
 export interface AuditTable {
-  /** Totals of all employees. */
   figures: (Count & { value: Figure })[]
   counts: Count[]
   rows: StaffRow[]

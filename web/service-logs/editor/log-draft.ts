@@ -10,7 +10,6 @@ export interface ChangedAnswer extends Pick<FormItem, 'title' | 'kind' | 'answer
 }
 
 interface TemplateDraft {
-  /** Code of the template. */
   code: string
   answers: ChangedAnswer[]
 }
@@ -43,7 +42,6 @@ export function storedDraft(subject: LogSubject) {
   }
 }
 
-/** Removes chosen options from an answer if the form no longer offers them. */
 const keepOffered = (item: FormItem, answer: string[]) =>
   'choices' in item ? answer.filter(value => item.answer.includes(value) || item.choices.some(choice => choice.value === value)) : answer
 

@@ -48,7 +48,6 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
   }))
   const hasChanges = () => draft.value.answers.length > 0 || 'isHidden' in draft.value || 'bill' in draft.value
 
-  /** Returns the answers that the user has entered with other templates than the chosen one. */
   const answersWithOtherTemplates = () => [...tried]
     .map(([code, items]) => ({ code, answers: findChanges(items) }))
     .filter(({ code, answers }) => code !== template.value?.code && answers.length)
@@ -59,7 +58,6 @@ export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[
     items.value = tried.get(next.code) ?? next.content.map(readLogItem)
   }
 
-  /** Fills the form with its initial values. */
   function resetForm() {
     tried.clear()
     template.value = undefined

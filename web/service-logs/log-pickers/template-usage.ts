@@ -12,7 +12,6 @@ export function readTemplateUsage(userId?: Id): TemplateUsage {
   return { last: db.getItem<string>(lastKey(userId)), counts: isRecord(counts) ? (counts as Record<string, number>) : {} }
 }
 
-/** Stores that the user has written a log with a template. */
 export function countTemplateUse(userId: Id, code: string) {
   const counts = readTemplateUsage(userId).counts ?? {}
   db.setItem(lastKey(userId), code)

@@ -19,7 +19,6 @@ export const summarizeTodos = ({ count = {} }: ActionSummary): Summary => ({
   ],
 })
 
-/** Returns the number of service logs for each template, and in total. */
 export const summarizeLogs = ({ count }: LogSummary): Summary => ({
   total: figureText(count?.find(({ logTplCode }) => logTplCode === 'ALL')?.count),
   details: (count ?? [])

@@ -20,7 +20,6 @@ interface Scope {
 
 interface Tab {
   name: string
-  /** Name of the page that a tap on the total opens. */
   key: 'auditTodo' | 'auditLog' | 'auditReserve'
   load: (scope: Scope) => Promise<Summary>
 }

@@ -13,7 +13,6 @@ import { buildTiles, type EventTile } from './event-tiles'
 
 export interface EventProps {
   user: SignedInUser
-  /** The shop of the home page. */
   shopId: Id
   config?: DashboardConfig
 }
@@ -51,7 +50,6 @@ export function useEvents(props: EventProps) {
   })
   const isKnown = computed(() => !!answer.value)
 
-  /** Returns the parameters of the page that lists the events of a tile. */
   const paramsOf = (tile: EventTile) => ({ ...selection.value, ...tile, status: '1' })
 
   return { failure, reload, selection, tiles, isKnown, paramsOf }

@@ -19,7 +19,6 @@ export interface KpiProps {
   user: SignedInUser
   initShopId: Id
   config?: DashboardConfig
-  /** Error message if the user couldn't be loaded. */
   userFailure?: string
 }
 
@@ -75,7 +74,6 @@ export function useKpi(props: KpiProps) {
     return models.value.department.find(({ no }) => no === scope.value.departmentNo)?.name ?? ''
   })
 
-  /** Tiles that the user wants to see. Until the user's settings have loaded, the default tiles. */
   const tiles = computed(() =>
     buildTiles(answer.value?.totals ?? {}, (props.config ?? defaultConfig()).dashboardKpi))
   const isKnown = computed(() => !!answer.value)
@@ -84,7 +82,7 @@ export function useKpi(props: KpiProps) {
     chosen.value = { shops: shop.map(Number).filter(id => id > 0), departmentNo: department[0]?.no ?? '' }
   }
 
-  /** Returns the parameters of the page with the details: from the start of the month until now. */
+  /** The details cover the time from the start of the month until now. */
   function statementParams(): ParamsOf<'dayStatement'> {
     const { shops: shopId, departmentNo } = scope.value
     const { managerRole: position, id } = props.user

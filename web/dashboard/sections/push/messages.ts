@@ -1,6 +1,5 @@
 import { isRecord, parseJson } from '@/core/json'
 
-/** Icons and names for the kinds of notifications. */
 const modules: Record<string, [icon: string, name: string]> = {
   CUSTOMER: ['guke2', '顾客'],
   CUSTOMER_LOG_REMIND: ['home_activity_d', '工作审计'],

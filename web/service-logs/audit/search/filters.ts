@@ -44,7 +44,6 @@ const isRange = ({ kind }: Filter) => kind !== 'word' && kind !== 'choices'
 const writeValue = (filter: Filter) =>
   filter.value.map(part => part || (isRange(filter) ? 'null' : '')).join('/').replace(/\/null$/, '')
 
-/** Converts the filled filters to a search for the server. */
 export function writeSearch(logTplCode: string, filters: readonly Filter[]): LogSearch {
   const filled = filters.filter(isFilled)
   return {
@@ -54,7 +53,6 @@ export function writeSearch(logTplCode: string, filters: readonly Filter[]): Log
   }
 }
 
-/** Returns the filters with the values of a stored search. */
 export function readSearch(filters: readonly Filter[], { logTplParamKeys, logTplParamValues }: LogSearch): Filter[] {
   const values = logTplParamValues.split(',')
   const wanted = new Map(logTplParamKeys.split(',').map((key, index) => [key, values[index] ?? '']))
@@ -66,7 +64,6 @@ export function readSearch(filters: readonly Filter[], { logTplParamKeys, logTpl
   })
 }
 
-/** Returns an error message for the first invalid filter. */
 export function findMistake(filters: readonly Filter[]): string | undefined {
   for (const { kind, title, value: [first = '', last = ''] } of filters) {
     // The server uses these characters to separate values.

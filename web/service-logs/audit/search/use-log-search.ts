@@ -14,7 +14,6 @@ const storageKey = 'LOG_SEARCH_PARAMS'
 
 interface SearchProps {
   scope: AuditScope
-  /** Rows of the audit's table. */
   rows?: readonly StaffRow[]
 }
 

@@ -4,7 +4,6 @@ import { tabViews } from '@/dynamics'
 /** A tab of a customer's page. Page parameters and push notifications use the same codes. */
 export interface DetailPlace {
   tab: number
-  /** View within the tab, such as the kind of records. */
   view?: number
 }
 

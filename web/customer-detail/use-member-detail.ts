@@ -20,7 +20,7 @@ export function useMemberDetail(opened: CustomerPreview) {
 
   return {
     customer: computed((): CustomerDetail => answer.value?.record ?? { name: '', ...preview.value }),
-    /** Time at which the server sent the record. Decides what has expired. */
+    /** Time at which the server sent the record. Assets whose validity ended before this time are shown as expired. */
     at: computed(() => answer.value?.at ?? metadata.getTs()),
     isWhole: computed(() => !!answer.value),
     /** Whether the record may be out of date, because reloading it has failed. */

@@ -39,7 +39,6 @@ export function useFigures<Answer>(
   return {
     answer: figures.answer,
     failure,
-    /** State for the `refresh-list` component around the figures. */
     listState: computed((): ListState => {
       if (figures.answer.value) return figures.loading.value ? 'refreshing' : 'end'
       return failure.value ? 'failed' : 'loading'

@@ -9,11 +9,10 @@ export interface ChatEntry {
   customerWechatId?: Id
   /** The contact's own id in WeChat. */
   wechatId?: string
-  /** Id of the chat. */
   sessionId?: Id
   /** Id of the service account's record on the server. */
   shopWechatId?: Id
-  /** Used if `shopWechatId` is missing. */
+  /** Id of the service account's record, used if `shopWechatId` is missing. */
   currentShopWechatId?: Id
   /** Id of the service account at the server's connection to WeChat. */
   appId?: string
@@ -35,18 +34,8 @@ export interface ChatEntry {
 }
 
 /** Parameters of a page with a contact's moments. They are loaded through a service account. */
-export interface MomentsEntry {
-  shopId?: Id
-  /** Id of the service account at the server's connection to WeChat. */
-  appId?: string
-  /** Id of the service account's record on the server. */
-  currentShopWechatId?: Id
-  /** The service account's own id in WeChat. */
-  userWechatId?: string
-  /** Nickname of the service account. */
-  wechatName?: string
-  /** The contact's own id in WeChat. */
-  wechatId?: string
+export interface MomentsEntry
+  extends Pick<ChatEntry, 'shopId' | 'appId' | 'currentShopWechatId' | 'userWechatId' | 'wechatName' | 'wechatId'> {
   title?: string
 }
 

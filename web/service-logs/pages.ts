@@ -7,7 +7,6 @@ declare module '@/core/router/pages' {
   interface Pages {
     logFill: {
       params: {
-        /** Name of the employee, for the page's title. */
         userName_?: string
         defaultOpt_?: SelectionParams
         /** First day of the period, today by default. `endTime_` is the last day. */
@@ -26,7 +25,6 @@ declare module '@/core/router/pages' {
         openAuditLog?: boolean
         /** Shows only the log with this id. */
         ext?: { userNo?: string; logId?: Id; shopId?: Id }
-        /** Shop, department and period that the page starts with. */
         search?: AuditPeriod
       }
     }

@@ -23,7 +23,7 @@ export function useCopyright(linkKey?: string) {
   const tName = theme.name || ownName
   const webViewUrl = documentUrl(linkKey, tName)
   const showWebView = ref(true)
-  /** Whether the server has the document. Its frame is only created then. */
+  /** Whether the server has the document. The frame for the document is only created if this is `true`. */
   const exists = ref(false)
   const isLoading = ref(false)
 

@@ -26,13 +26,12 @@ interface RecordItem {
   count?: string
 }
 
-/** Everything that a record's row displays, for any kind of record. */
 export interface RecordRow {
   items: RecordItem[]
   side?: Figure & { label?: string }
   /** Changed balances. `after` is the balance after the change. */
   sums?: (Figure & { label: string; after?: string })[]
-  /** Short facts beside the date. */
+  /** Short texts that the row shows beside the date. */
   notes?: string[]
   staff?: string
   date: string

@@ -1,4 +1,3 @@
-/** Display names by the server's type. */
 type Names = Record<string, string | undefined>
 
 export const debtMarks: Names = {

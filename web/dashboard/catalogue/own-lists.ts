@@ -22,7 +22,6 @@ export interface UsageRecord extends FunctionEntry {
 /** Lists by user id. The most recently changed list comes first. */
 type ListsByUser<Row> = Record<Id, Row[] | undefined>[]
 
-/** Maximum number of users whose lists are kept. */
 const maxUsers = 10
 
 /** Creates functions for a list that is stored on the phone separately for each user. */

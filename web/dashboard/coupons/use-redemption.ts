@@ -115,7 +115,6 @@ export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Opt
     if (buyerId.value || unanswered.value) return save(true)
     isRegistering.value = true
   }
-  /** Redeems the coupon for a customer who has just been registered, and creates the bill. */
   function redeemForNewCustomer(customer: Customer) {
     registered.value = customer
     buyerId.value = customer.id

@@ -64,7 +64,6 @@ export function useDashboard() {
 
   let wasShown = false
   onPageShow(() => {
-    // Reloads only after the page has been rendered.
     if (wasShown) requestAnimationFrame(() => setTimeout(reloadSections))
     wasShown = true
   })

@@ -24,7 +24,6 @@ export function useSectionOrder(user: Ref<SignedInUser>) {
   const sections = computed(() =>
     order.value.filter(({ key, showSwitch }) => showSwitch && isAllowed.value[key]).map(({ key }) => key))
 
-  /** Keys of the sections that the settings don't offer. */
   const hiddenModuleList = computed(() =>
     order.value.map(({ key }) => key).filter(key => !isAllowed.value[key] || (key === 'push' && !hasNews.value)))
 

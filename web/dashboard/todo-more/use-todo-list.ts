@@ -43,7 +43,6 @@ export function useTodoList(params: TodoPageParams) {
   return {
     ...list,
     days: computed(() => groupByDay(list.rows.value, ({ actionTime }) => formatTime(actionTime))),
-    /** Returns today's other to-dos. After finishing a to-do, the user can continue with the next of these. */
     todaysOthers: (todo: TodoRow) => list.rows.value.filter(each => each.id !== todo.id && isToday(each)),
   }
 }

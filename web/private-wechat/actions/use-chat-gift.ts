@@ -17,7 +17,10 @@ interface ChatAddress {
 /** Gives coupons to the customer of a chat. */
 export function useChatGift() {
   const isOpen = ref(false)
-  /** The last gift that had no response. If the server then reports it as repeated, the first request was successful. */
+  /**
+   * The last gift for which the server sent no response. If the server then reports the same gift as repeated, the first request
+   * was successful.
+   */
   let unanswered = ''
 
   const { save, saving } = useSave(async (customerId: Id, address: ChatAddress, gift: Gift, offered: Coupon[]) => {

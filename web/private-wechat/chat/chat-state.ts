@@ -7,7 +7,6 @@ import { createMessageStore, type MessageStore, type Outgoing } from '../message
 export interface ChatState {
   messages: MessageStore
   text: Ref<string>
-  /** Whether the server has older messages than the loaded ones. */
   hasOlder: Ref<boolean>
 }
 

@@ -121,7 +121,6 @@ export function createMessageStore() {
       addReceived(messages)
     },
 
-    /** Adds a message that is going to be sent. Returns its key. */
     addOutgoing(message: Omit<StoredMessage, 'id'>) {
       const key = `new-${++lastKey}`
       outgoing.value = [...outgoing.value, { ...message, sendTime: nextSendTime(message.sendTime), key, hasFailed: false }]

@@ -48,7 +48,6 @@ export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLEl
   const scheduleRendering = () => (frame ||= requestAnimationFrame(() => renderAbove(screensAbove)))
 
   function handleScroll() {
-    // Ignores scroll events that come after the page has closed.
     if (!box.value) return
     const isNear = Math.abs(box.value.scrollTop) < nearEnd
     if (isScrollingToEnd && !isNear) return

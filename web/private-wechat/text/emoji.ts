@@ -13,7 +13,6 @@ const known = new Set(emojiNames)
 export const emojiPicture = (name: string) => toImageUrl(`v29/score/${encodeURIComponent(name)}.png`)
 export const emojiCode = (name: string) => `[${name}]`
 
-/** A part of a text: plain text, or the name of an emoji. */
 export type Part = { text: string } | { emoji: string }
 
 /** Splits a text into plain text and emoji. A code ends at the first closing bracket, so "[[微笑]" is plain text. */

@@ -3,7 +3,6 @@ import type { ActionSummary, Figure, LogSummary, BookingSummary } from '@/core/r
 import type { LogTemplate } from '@/core/records/service-log'
 import type { EpochMs, Id } from '@/core/wire'
 
-/** Shop, department and period that an audit covers. */
 export interface AuditScope {
   shopId: Id
   departmentNo?: string

@@ -16,17 +16,17 @@ import { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { LogSubject } from '../editor/subject'
 
 /** Returns the customer of a bill. Some responses contain the customer's id as `customerId`. */
-const customerOf = ({ customer }: ServiceBill): Customer => {
+const customerOfBill = ({ customer }: ServiceBill): Customer => {
   const { customerId, ...known } = (customer ?? {}) as Customer & { customerId?: number }
   return { ...known, id: known.id ?? customerId ?? 0, name: known.name ?? '' }
 }
 
-export const toSubject = (bill: ServiceBill): LogSubject => ({ customer: customerOf(bill), bill })
+export const toSubject = (bill: ServiceBill): LogSubject => ({ customer: customerOfBill(bill), bill })
 
 /** Returns the log of a bill. Adds fields that only the bill contains. */
 function toLog(bill: ServiceBill): ServiceLog {
   const { billId, billNo, billUserId, serviceTime, property, serviceUser, log } = bill
-  const customer = customerOf(bill)
+  const customer = customerOfBill(bill)
   return { ...log!, billId, billNo, billUserId, serviceTime, property, serviceUser, customer, customerId: customer.id }
 }
 
@@ -74,7 +74,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     const { billId, serviceTime, serviceUser } = bill
     const day = formatTime(serviceTime)
     const { id: userId, no: userNo } = serviceUser!
-    return whileLoading(getLogReminders({ userId, userNo, shopId: shopId ?? 0, customerId: customerOf(bill).id, serviceTime: day, billId }))
+    return whileLoading(getLogReminders({ userId, userNo, shopId: shopId ?? 0, customerId: customerOfBill(bill).id, serviceTime: day, billId }))
   })
 
   /**

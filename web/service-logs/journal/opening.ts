@@ -2,9 +2,7 @@ import type { Id } from '@/core/wire'
 
 /** What the tab with a customer's service logs shows first. */
 export interface JournalOpening {
-  /** Shows only the log with this id. */
   logId?: Id
-  /** Opens the form for a new log. */
   openAddJournal?: boolean
   /** "CUSTOMER_LOG_REMIND" if a push notification reminded the user to write the log of a visit. */
   type?: string

@@ -10,7 +10,7 @@ export interface TemplateShortcut {
 export interface TemplateUsage {
   /** Code of the template that was used last. */
   last?: string | null
-  /** Number of logs that were saved with each template, by the template's code. */
+  /** Number of logs by the code of their template. */
   counts?: Record<string, number> | null
 }
 

@@ -7,7 +7,7 @@ import type { LogTemplate } from '@/core/records/service-log'
 import { db, message, metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { AuditScope, StaffRow } from '../counts'
-import { loadTemplates } from '../logs/templates'
+import { loadShopTemplates } from '../../log-templates'
 import { findMistake, createFilters, isFilled, readSearch, writeSearch, written, type Filter, type LogSearch } from './filters'
 
 const storageKey = 'LOG_SEARCH_PARAMS'
@@ -27,7 +27,7 @@ export function useLogSearch(props: SearchProps) {
   const staff = shallowRef<{ no: string; name: string }[]>([])
   const readLastSearch = () => parseJson<LogSearch | null>(db.getItem(storageKey)) ?? undefined
 
-  const { answer: templates, failure, load } = useLatest(loadTemplates)
+  const { answer: templates, failure, load } = useLatest(loadShopTemplates)
   const reload = () => load(props.scope)
 
   const emptyFilters = (wanted: LogTemplate) => createFilters(wanted, toDays(props.scope))

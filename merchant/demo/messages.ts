@@ -6,7 +6,7 @@ import { clock, day, hour, midnight, monthAndDay } from '../salon/time'
 import type { DemoStep } from './step'
 
 /**
- * Adds notifications of the last week about bookings, service logs, assignments and reports. Those older than two days have been
+ * Adds notifications of the last week about bookings, service logs, assignments and to-dos. Those older than two days have been
  * read.
  */
 export const addMessages: DemoStep = (salon, _, now) => {
@@ -61,14 +61,5 @@ export const addMessages: DemoStep = (salon, _, now) => {
     const at = Number(date) + 9 * hour
     const left = toDos.filter(({ finishTs = at }) => finishTs >= at).length
     if (left) notify(salon.staff.get(Number(adviser)), at, 'TODO', `您今天有${left}条待办事项`, { type: 'TODO_ACTION' })
-  }
-  const owners = salon.staff.where(({ shopId, levels }) => !!shopId && !levels.length)
-  for (const manager of salon.staff.where(({ shopId }) => !shopId)) {
-    for (const owner of owners) {
-      for (let back = 0; back < 6; back++) {
-        const sent = midnight(now, -back) + 21 * hour
-        notify(manager, sent, 'REPORT', `${owner.name}提交了日报`, { type: 'USER_REPORT', shopId: owner.shopId })
-      }
-    }
   }
 }

@@ -1,37 +1,53 @@
 import type { ReportItem, ReportTemplate } from '@/core/records/report'
 import type { DemoStep } from '../demo/step'
+import type { Bill, Staff } from '../salon/records'
 import { hour, midnight } from '../salon/time'
 import { measure } from '../targets/measure'
-import { reportAnnotationsOf, reportsOf } from './staff-reports'
+import { findSuperiors, reportAnnotationsOf, reportsOf } from './staff-reports'
 
 const successes = ['顾客反馈护理后皮肤明显透亮，已约好下次时间', '提前做好准备，三位顾客都准时开始', '主动介绍了新项目，顾客愿意体验', '认真回访了两位老顾客']
 const plans = ['上午回访上周到店的顾客，下午接待预约', '练习肩颈手法，整理产品柜', '联系本月生日的顾客，送上祝福', '跟进犹豫续卡的顾客']
 const praise = ['辛苦了，回访做得很细致', '新项目介绍得不错，请继续保持', '请把顾客的顾虑也记到服务日志里']
 
-/** Adds daily reports of the last week. Some have an annotation by the owner of the shop. */
+/** Adds daily reports of the last week: those of employees, some with an annotation by the owner, and those of owners to head office. */
 export const addDemoReports: DemoStep = (salon, random, now) => {
   const template = (salon.metadata.models.userReport as ReportTemplate[]).find(({ type }) => type === 'DAY')!
-  const writers = salon.staff.where(({ levels, status }) => levels.length > 0 && status === 'NORMAL')
+
+  function addReport({ id: userId, shopId, departmentNo, levels }: Staff, ago: number, bills: Bill[]) {
+    const [from, until] = [midnight(now, -ago), midnight(now, 1 - ago)]
+    const results = measure(bills, { from, until, shopId, userIds: levels.length ? [userId] : undefined })
+    const texts = [random.pick(successes), random.pick(plans)]
+    const content = template.content.map((item): ReportItem => ({ ...item, value: item.code ? String(results[item.code]) : texts.shift() }))
+    const createTs = from + 21 * hour + random.between(0, 59) * 60_000
+    return reportsOf(salon).add({
+      type: 'DAY', reportDateStart: from, reportDateEnd: until - 1, content, userId, departmentNo, positionNo: levels[0]?.positionNo ?? 'SHOP',
+      status: 'SUBMIT', createTs, submitTime: createTs, readBy: [],
+    })
+  }
+
+  const [employees, owners] = [true, false].map(hasLevel =>
+    salon.staff.where(({ levels, shopId, status }) => !!shopId && levels.length > 0 === hasLevel && status === 'NORMAL'))
   for (let ago = 7; ago > 0; ago--) {
     const [from, until] = [midnight(now, -ago), midnight(now, 1 - ago)]
     const bills = salon.bills.where(({ submitTime }) => submitTime >= from && submitTime < until)
-    for (const { id: userId, shopId, departmentNo, levels } of writers) {
+    for (const employee of employees!) {
       if (random.chance(0.4)) continue
-      const results = measure(bills, { from, until, shopId, userIds: [userId] })
-      const texts = [random.pick(successes), random.pick(plans)]
-      const content = template.content.map((item): ReportItem => ({ ...item, value: item.code ? String(results[item.code]) : texts.shift() }))
-      const createTs = from + 21 * hour + random.between(0, 59) * 60_000
-      const owner = salon.staff.where(each => each.shopId === shopId && !each.levels.length)[0]
-      const isAnnotated = !!owner && ago > 1 && random.chance(0.3)
-      const report = reportsOf(salon).add({
-        type: 'DAY', reportDateStart: from, reportDateEnd: until - 1, content, userId, departmentNo, positionNo: levels[0]!.positionNo,
-        status: 'SUBMIT', createTs, submitTime: createTs, readBy: isAnnotated ? [owner.id] : [],
-      })
-      if (!isAnnotated) continue
+      const report = addReport(employee, ago, bills)
+      const owner = owners!.find(({ shopId }) => shopId === employee.shopId)
+      if (!owner || ago < 2 || !random.chance(0.3)) continue
+      report.readBy.push(owner.id)
       reportAnnotationsOf(salon).add({
         reportId: report.id, content: random.pick(praise), imgs: [], createUser: { id: owner.id, name: owner.name }, avatar: owner.avatar ?? '',
-        createTs: createTs + hour, status: 'NORMAL', isReadByWriter: ago > 2,
+        createTs: report.createTs + hour, status: 'NORMAL', isReadByWriter: ago > 2,
       })
+    }
+    for (const owner of owners!) {
+      const { id, type: reportType, reportDateStart, reportDateEnd, createTs: sendTime } = addReport(owner, ago, bills)
+      const content = JSON.stringify({ content: `${owner.name}提交了日报` })
+      const ext = { type: 'USER_REPORT', id, reportType, reportDateStart, reportDateEnd }
+      for (const { id: userId } of findSuperiors(salon, owner)) {
+        salon.messages.add({ userId, module: 'REPORT', content, ext, isRead: ago > 2 ? 'Y' : 'N', status: 'NORMAL', sendTime })
+      }
     }
   }
 }

@@ -4,16 +4,10 @@ import { type Routes, type StaffCall, withPermission } from '../api'
 import { notifyStaff } from '../notify-staff'
 import { found, ok, page, Refusal } from '../replies'
 import { countedStaff } from '../routes/kpi'
-import type { Staff } from '../salon/records'
-import type { Salon } from '../salon/salon'
 import { kpiCodes, measure } from '../targets/measure'
-import { canReadReport, findAnnotations, reportsOf, toUserReport, type StoredReport } from './staff-reports'
+import { canReadReport, findAnnotations, findSuperiors, reportsOf, toUserReport, type StoredReport } from './staff-reports'
 
 const kinds = { DAY: '日报', WEEK: '周报', MONTH: '月报' }
-
-/** Returns the managers of an employee: the owner of the shop and the adviser who leads the group. */
-const managersOf = (salon: Salon, { id, shopId, groupNo }: Staff) => salon.staff.where(each =>
-  each.id !== id && each.shopId === shopId && !!shopId && (!each.levels.length || (!!each.groupUserNos && each.groupNo === groupNo)))
 
 type Change = Partial<Pick<StoredReport, 'content' | 'status' | 'reportUpdTime'>>
 
@@ -27,7 +21,7 @@ function saveReport(backend: Backend, { salon, me, announceChange }: Pick<StaffC
   announceChange('REPORT', me.shopId)
   if (!isSubmitted) return
   const { id, type, reportDateStart, reportDateEnd } = report
-  for (const manager of managersOf(salon, me)) {
+  for (const manager of findSuperiors(salon, me)) {
     notifyStaff(backend, salon, manager.id, {
       title: '汇报', text: `${me.name}提交了${kinds[type]}`, module: 'REPORT',
       ext: { type: 'USER_REPORT', id, reportType: type, reportDateStart, reportDateEnd },

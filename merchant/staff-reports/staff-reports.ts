@@ -36,6 +36,14 @@ export function canReadReport(salon: Salon, me: Staff, { userId, status }: Store
   return userId === me.id || (status === 'SUBMIT' && hasPermission(me, 'SZ101') && seesShop(me, salon.staff.get(userId)!.shopId))
 }
 
+/** Returns the owner of the author's shop and the adviser who leads the group. For an owner, returns the employees of head office. */
+export function findSuperiors(salon: Salon, { id, shopId, groupNo, levels }: Staff): Staff[] {
+  if (!shopId) return []
+  if (!levels.length) return salon.staff.where(each => !each.shopId && each.status === 'NORMAL')
+  return salon.staff.where(each =>
+    each.id !== id && each.shopId === shopId && (!each.levels.length || (!!each.groupUserNos && each.groupNo === groupNo)))
+}
+
 /** Converts a report to the form in which the web app receives it. */
 export function toUserReport(salon: Salon, report: StoredReport): UserReport {
   const { userId, readBy, submitTime, ...rest } = report

@@ -71,14 +71,14 @@ test('a text is written although responses are lost and the connection breaks', 
   await openTool(page, '生日祝福')
   await page.getByRole('textbox', { name: '顾客称呼' }).fill('顾小姐')
   await controlsAt(merchant.url).prepareAiText({ mobile: person.mobile, text: `开头${'生日快乐'.repeat(60)}结尾`, speed: 60 })
-  // The server starts the text, but the app doesn't get to know it.
+  // The server starts writing the text, but its response is lost.
   await page.route(/ai_dialogue/, route => route.fetch().then(() => route.abort()), { times: 1 })
   await generate(page)
   await expect(page.getByText('生成失败，请重新生成')).toBeVisible()
   await page.getByRole('button', { name: '重新生成' }).click()
   await expect(page.getByText('开头生日快乐')).toBeVisible()
 
-  // Blocks only this page, since other tests use the same server.
+  // Blocks the request only for this page, because other tests use the same server.
   await page.route(/ai_dialogue/, route => route.abort())
   await expect(page.getByText('网络中断，文案可能不完整')).toBeVisible({ timeout: 20_000 })
   await page.unroute(/ai_dialogue/)

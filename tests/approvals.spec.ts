@@ -18,7 +18,8 @@ test('applications of an adviser are decided from the notification, and the advi
   await expect(page.getByRole('heading', { name: `${adviser.name}的【支付流水退款】操作申请` })).toBeVisible()
   await expect(page.getByText('退款金额')).toBeVisible()
 
-  // The response is lost: the page shows what the server has, and the same tap can't decide on another application.
+  // The response is lost. The page then shows the server's data, and another tap at the same place doesn't decide on
+  // the next application.
   await page.route(/user_authority_action/, async route => {
     if (route.request().method() !== 'POST') return route.continue()
     await route.fetch()

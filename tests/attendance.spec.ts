@@ -1,7 +1,8 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { controlsAt } from '../merchant/controls/remote'
 import type { Merchant } from '../tools/steps/merchant.mjs'
 import { expect, personOf, signIn, test } from './support/app'
+import { dragFinger, lineBetween, middleOf } from './support/pointer'
 
 /** The cell of a day in the month, and of a day in the roster. */
 const today = (page: Page) => page.locator('[data-day][aria-current=date]')
@@ -64,19 +65,6 @@ test.describe('abroad', () => {
   })
 })
 
-/** Touches a point: moves the finger if `to` is given, and holds it for `ms` otherwise. */
-async function touch(page: Page, at: Locator, { to, ms = 0 }: { to?: { x: number; y: number }; ms?: number }) {
-  const client = await page.context().newCDPSession(page)
-  const { x, y, width, height } = (await at.boundingBox())!
-  const start = { x: x + width / 2, y: y + height / 2 }
-  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', point?: { x: number; y: number }) =>
-    client.send('Input.dispatchTouchEvent', { type, touchPoints: point ? [point] : [] })
-  await send('touchStart', start)
-  if (to) for (const share of [0.2, 0.5, 0.8, 1]) await send('touchMove', { x: start.x + to.x * share, y: start.y + to.y * share })
-  await page.waitForTimeout(ms)
-  await send('touchEnd')
-}
-
 test('an owner plans next month for all employees, with a holiday', async ({ page, merchant }) => {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.getByText('考勤', { exact: true }).first().click()
@@ -92,8 +80,9 @@ test('an owner plans next month for all employees, with a holiday', async ({ pag
 
   // Late days, which have neither bookings nor a holiday yet. Scrolling selects nothing.
   await scrollTo(9999, 0)
-  await touch(page, cells(27).nth(3), { to: { x: 10, y: -120 } })
-  await touch(page, cells(27).nth(3), { ms: 700 })
+  const { x, y } = await middleOf(cells(27).nth(3))
+  await dragFinger(page, lineBetween({ x, y }, { x: x + 10, y: y - 120 }))
+  await dragFinger(page, [await middleOf(cells(27).nth(3))], 700)
   const foot = page.getByRole('button', { name: /^批量设置班次/ })
   await expect(foot).toHaveText('批量设置班次')
   await expect(selected).toHaveCount(0)

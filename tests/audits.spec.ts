@@ -15,7 +15,7 @@ test('a manager finds an employee with missing logs, sends a reminder, and annot
   await home.click()
   await expect(figure('全部')).toHaveText(String(written))
 
-  // On a single day, written and missing logs add up to the visits.
+  // On a single day, the number of written and missing logs is the number of visits.
   await page.getByRole('button', { name: '日期' }).click()
   await page.getByText('昨天', { exact: true }).click()
   await page.getByText('确认', { exact: true }).click()

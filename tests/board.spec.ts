@@ -1,18 +1,10 @@
-import type { CDPSession, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { expect, personOf, signIn, test } from './support/app'
+import { dragFinger } from './support/pointer'
 
-type Point = [x: number, y: number]
-
-/** Drags along a path with touch events, after a long press of `rest` milliseconds. */
-async function drag(client: CDPSession, [from, ...way]: Point[], rest = 450) {
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', point?: Point) =>
-    client.send('Input.dispatchTouchEvent', { type, touchPoints: point ? [{ x: point[0], y: point[1] }] : [] })
-  await touch('touchStart', from)
-  await new Promise(resolve => setTimeout(resolve, rest))
-  for (const point of way) await touch('touchMove', point)
-  await touch('touchEnd')
-}
-
+/** Duration of a long press in milliseconds. */
+const longPress = 450
+/** Height of an hour on the board in pixels. */
 const hour = 128
 /**
  * Finds four free hours on the visible board. Returns the middle of the employee's column and the position of the
@@ -36,7 +28,7 @@ const findGap = (page: Page) => page.evaluate(hour => {
 async function openGap(page: Page, merchant: Parameters<typeof personOf>[0]) {
   await signIn(page, personOf(merchant, 'Shop owner'))
   await page.getByText('预约', { exact: true }).first().click()
-  let gap: Point | undefined
+  let gap: [number, number] | undefined
   for (let days = 0; !gap && days < 20; days++) {
     await page.getByRole('button', { name: '后一天' }).click()
     await expect(page.getByRole('button', { name: /周.$/ })).toBeVisible()
@@ -48,7 +40,6 @@ async function openGap(page: Page, merchant: Parameters<typeof personOf>[0]) {
 
 test('an hour is blocked, moved, extended and released by touch', async ({ page, merchant }) => {
   const [x, top] = await openGap(page, merchant)
-  const client = await page.context().newCDPSession(page)
   const busy = page.locator('.booking-block', { hasText: '占用' }).last()
   const place = async () => {
     const box = await busy.boundingBox()
@@ -56,15 +47,15 @@ test('an hour is blocked, moved, extended and released by touch', async ({ page,
   }
 
   await test.step('block an hour', async () => {
-    await drag(client, [[x, top + 10]])
+    await dragFinger(page, [{ x, y: top + 10 }], longPress)
     await page.getByText('新建占用').click()
     await expect(page.getByText('占用成功')).toBeVisible()
     expect(await place()).toEqual([0, 1])
-    await drag(client, [[x, top + hour / 4 + 8], [x, top + hour / 2], [x, top + hour + 8]], 0)
+    await dragFinger(page, [{ x, y: top + hour / 4 + 8 }, { x, y: top + hour / 2 }, { x, y: top + hour + 8 }])
     await expect.poll(place).toEqual([0, 4])
   })
   await test.step('moving without a long press scrolls', async () => {
-    await drag(client, [[x, top + 100], [x, top + 60], [x, top - 20]], 0)
+    await dragFinger(page, [{ x, y: top + 100 }, { x, y: top + 60 }, { x, y: top - 20 }])
     await expect.poll(() => page.locator('.day-view').evaluate(each => each.scrollTop)).toBeGreaterThan(30)
     // Wait until scrolling has stopped.
     await expect.poll(() => page.locator('.day-view').evaluate(async each => {
@@ -74,14 +65,14 @@ test('an hour is blocked, moved, extended and released by touch', async ({ page,
     })).toBe(0)
   })
   await test.step('move it by an hour', async () => {
-    await drag(client, [[x, top + 50], [x, top + 90], [x, top + 50 + hour]])
+    await dragFinger(page, [{ x, y: top + 50 }, { x, y: top + 90 }, { x, y: top + 50 + hour }], longPress)
     await expect(page.getByText('修改占用成功！')).toBeVisible()
     await expect.poll(place).toEqual([4, 4])
   })
   await test.step('a long press doesn’t move it, and its end can be dragged', async () => {
-    await drag(client, [[x, top + hour + 60]])
+    await dragFinger(page, [{ x, y: top + hour + 60 }], longPress)
     expect(await place()).toEqual([4, 4])
-    await drag(client, [[x, top + 2 * hour + 8], [x, top + 2 * hour + 40], [x, top + 2.5 * hour + 8]], 0)
+    await dragFinger(page, [{ x, y: top + 2 * hour + 8 }, { x, y: top + 2 * hour + 40 }, { x, y: top + 2.5 * hour + 8 }])
     await expect.poll(place).toEqual([4, 6])
   })
   await test.step('release the time', async () => {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { controlsAt } from '../merchant/controls/remote'
 import { expect, personOf, signIn, test } from './support/app'
 
-/** Each test books for the same customers at the proposed time. */
+/** Cancels the bookings of earlier tests, because all tests book for the same customers at the same time. */
 test.beforeEach(async ({ merchant }) => {
   for (const customer of ['13900000011', '13900000013']) await controlsAt(merchant.url).cancelBookings({ customer })
 })

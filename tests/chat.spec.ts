@@ -92,7 +92,7 @@ test('after a connection loss no message is lost or duplicated', async ({ page, 
 })
 
 test('a message that may have been delivered isn’t sent twice', async ({ page, merchant }) => {
-  // No live events either, which would show that the message has arrived.
+  // Socket events are blocked, because they would show that the message has arrived.
   await page.routeWebSocket(/./, () => undefined)
   await signIn(page, personOf(merchant, 'Adviser'))
   await openChat(page)
@@ -215,7 +215,7 @@ test('moments that load late appear and can be liked and commented on', async ({
     await button(page, '发送').click()
     await expect(comments.getByText(text)).toBeInViewport()
   }
-  // The server has saved it, but its response is lost.
+  // The server has saved the booking, but its response is lost.
   await page.route('**/commentSns', async route => {
     await route.fetch()
     await route.abort()

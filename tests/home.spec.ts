@@ -150,7 +150,7 @@ test('without a network the old figures stay; an expired token is renewed, and a
   await pullDown(page)
   await expect.poll(() => cash(page)).toBe(before + 50)
 
-  // If the server doesn't respond at startup, no outdated figures are shown.
+  // If the server doesn't respond when the app starts, the home page shows no old figures.
   await controls.failNext({ path: '/user_kpi/', times: 1 })
   await page.reload()
   await page.getByRole('button', { name: '重试' }).click()

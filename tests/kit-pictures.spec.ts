@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { controlsAt } from '../merchant/controls/remote'
 import { expect, openPiece, test } from './support/kit'
 import { takePhoto } from './support/photo'
+import { drawLine } from './support/pointer'
 
 const sizeOf = (picture: Locator) =>
   picture.evaluate(async (image: HTMLImageElement) => {
@@ -81,15 +82,6 @@ test('the viewer pages to the last picture and saves it with its own number', as
   await expect(viewer).toHaveAccessibleName('图片4，共4张')
 })
 
-/** Draws a line on the canvas. Points are fractions of its size. */
-async function drag(page: Page, canvas: Locator, from: [number, number], to: [number, number]) {
-  const { x, y, width, height } = (await canvas.boundingBox())!
-  await page.mouse.move(x + width * from[0], y + height * from[1])
-  await page.mouse.down()
-  await page.mouse.move(x + width * to[0], y + height * to[1], { steps: 5 })
-  await page.mouse.up()
-}
-
 /** Returns for each point whether the picture is red there. Points are fractions of its size. */
 const isRedAt = (picture: Locator, points: [number, number][]) =>
   picture.evaluate((image: HTMLImageElement, points) => {
@@ -112,11 +104,11 @@ test('drawings scale with the picture, can be undone, and are saved in it', asyn
   await expect(canvas).toBeVisible()
   await editor.getByRole('radio', { name: '大' }).click()
 
-  await drag(page, canvas, [0.4, 0.5], [0.6, 0.5])
-  await drag(page, canvas, [0.1, 0.1], [0.3, 0.1])
+  await drawLine(page, canvas, [0.4, 0.5], [0.6, 0.5])
+  await drawLine(page, canvas, [0.1, 0.1], [0.3, 0.1])
   await tool('撤销').click()
   await tool('方形').click()
-  await drag(page, canvas, [0.2, 0.2], [0.8, 0.3])
+  await drawLine(page, canvas, [0.2, 0.2], [0.8, 0.3])
   await tool('删除所选').click()
   for (let step = 0; step < 5; step++) await tool('放大').click()
   await tool('保存').click()
@@ -134,7 +126,7 @@ test('leaving with an unsaved drawing asks for confirmation', async ({ page }) =
   await openPiece(page, 'annotation-editor')
   await page.getByRole('button', { name: '横图' }).click()
   const editor = page.getByRole('dialog', { name: '图片标注' })
-  await drag(page, editor.locator('.konvajs-content'), [0.4, 0.5], [0.6, 0.5])
+  await drawLine(page, editor.locator('.konvajs-content'), [0.4, 0.5], [0.6, 0.5])
   await page.keyboard.press('Escape')
   await page.getByRole('button', { name: '取消' }).click()
   await expect(editor).toBeVisible()
@@ -147,7 +139,7 @@ test('leaving with an unsaved signature asks for confirmation', async ({ page })
   await openPiece(page, 'signature')
   await page.getByRole('button', { name: '签字', exact: true }).click()
   const pad = page.getByRole('dialog', { name: '请签字' })
-  await drag(page, pad.locator('canvas'), [0.4, 0.3], [0.6, 0.6])
+  await drawLine(page, pad.locator('canvas'), [0.4, 0.3], [0.6, 0.6])
   await page.goBack()
   await page.getByRole('button', { name: '取消' }).click()
   await pad.getByRole('button', { name: '确认' }).click()

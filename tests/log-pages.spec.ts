@@ -18,7 +18,7 @@ test('a beautician reads her notifications and clears them', async ({ page, merc
   await expect(booking.getByLabel('待查看')).toBeHidden()
 
   await page.getByRole('button', { name: '删除动态' }).click()
-  // Another test uses the reminder of a service log.
+  // Keeps the notification about a service log, because another test uses it.
   const others = messages.filter({ has: page.getByLabel('待查看'), hasNotText: '服务日志' })
   for (const place of [0, 1]) await others.nth(place).getByRole('button').click()
   await page.getByRole('button', { name: '删除', exact: true }).click()

@@ -77,7 +77,7 @@ test('a quick change of shop and month never shows the figures of another one', 
   await years.waitFor()
   const first = await years.innerText()
 
-  // The second shop answers after the third one.
+  // The response about the second shop arrives after the one about the third shop.
   const answers: Promise<unknown>[] = []
   await page.route(/report\/month\/shop/, route => {
     const delay = answers.length % 2 ? 0 : 2000
@@ -94,7 +94,7 @@ test('a quick change of shop and month never shows the figures of another one', 
   const third = await years.innerText()
   expect(third).not.toBe(first)
 
-  // So does the previous month.
+  // The response about the previous month is also late.
   const title = page.getByRole('heading', { name: /^\d{4}年/ })
   const thisMonth = await title.innerText()
   for (const days of [-31, 0]) {

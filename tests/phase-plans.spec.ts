@@ -66,7 +66,7 @@ test('a plan is submitted despite lost responses, refused, corrected and approve
   await expect(sheet).toBeHidden()
   await expect(page.getByRole('button', { name: /^编辑，/ })).toHaveCount(1)
 
-  // The second page: totals still include the first one.
+  // On the second page, the totals still include the customers of the first page.
   await page.getByRole('navigation', { name: '分页' }).getByRole('button', { name: '2', exact: true }).click()
   await expect(page.getByRole('button', { name: /^编辑，/ })).toHaveCount(0)
   sheet = await planNext(page, 1)
@@ -111,7 +111,7 @@ test('a plan is submitted despite lost responses, refused, corrected and approve
 test('a quick change of month saves nothing in another month', async ({ page, merchant }) => {
   const [first, second] = [monthFromNow(2), monthFromNow(3)]
   await openPlan(page, personOf(merchant, 'Beautician'))
-  // The answers about the first month arrive last.
+  // The responses about the first month arrive last.
   await page.route(new RegExp(`second/user_month_kpi_detail\\?.*month=${first.month}\\b`), async route => {
     await new Promise(resolve => setTimeout(resolve, 1500))
     await route.fallback()

@@ -1,19 +1,11 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { expect, personOf, signIn, test } from './support/app'
-
-/** Draws a line on a canvas. */
-async function draw(page: Page, canvas: Locator) {
-  const { x, y, width, height } = (await canvas.boundingBox())!
-  await page.mouse.move(x + width * 0.3, y + height * 0.3)
-  await page.mouse.down()
-  await page.mouse.move(x + width * 0.6, y + height * 0.6, { steps: 5 })
-  await page.mouse.up()
-}
+import { drawLine } from './support/pointer'
 
 async function sign(page: Page) {
   await page.getByRole('button', { name: /(点击|重新)签字/ }).first().click()
   const pad = page.getByRole('dialog', { name: '请签字' })
-  await draw(page, pad.locator('canvas'))
+  await drawLine(page, pad.locator('canvas'), [0.3, 0.3], [0.6, 0.6])
   await pad.getByRole('button', { name: '确认' }).click()
   await expect(pad).toBeHidden()
 }
@@ -21,7 +13,7 @@ async function sign(page: Page) {
 async function mark(page: Page, picture: string) {
   await page.getByRole('button', { name: picture }).click()
   const editor = page.getByRole('dialog', { name: '图片标注' })
-  await draw(page, editor.locator('.konvajs-content'))
+  await drawLine(page, editor.locator('.konvajs-content'), [0.3, 0.3], [0.6, 0.6])
   await editor.getByRole('button', { name: '保存' }).click()
   await expect(editor).toBeHidden()
 }

@@ -132,7 +132,8 @@ test('every page keeps its address if the user goes back while the history is be
       push.apply(this, entry)
     }
   })
-  // Two quick taps: the second page opens before the app learns that the user has gone back, so that one closes.
+  // After two quick taps, the second page opens before the app knows that the user has gone back, so the second page
+  // closes.
   await page.getByRole('button', { name: '更多' }).first().evaluate((more: HTMLElement) => {
     more.click()
     document.querySelector<HTMLElement>('[aria-label=我的]')!.click()
@@ -184,7 +185,7 @@ test('going back twice at once closes an open sheet and its page, and no more', 
   await expect(button(page, '动态设置')).toBeVisible()
 })
 
-/** Presses the browser's button, and gives the app time to move the browser up again. */
+/** Presses the browser's back button, and waits until the app has updated the history. */
 const pressBack = (page: Page) =>
   page.evaluate(
     () =>
@@ -207,7 +208,7 @@ test('every way back asks before unsaved input is lost', async ({ page, merchant
   await page.goto('/#/pagesD/dashboard/mine/index')
   await button(page, '标签').click()
   const label = page.getByLabel('标签1')
-  // Not the label that another test may have saved: without a change, there is no question.
+  // Another test may have saved other labels. This one is new, so that there is an unsaved change.
   await label.fill('爱笑')
   for (const goBack of [...Object.values(waysBack), waysBack.browser!]) {
     await goBack(page)
@@ -222,7 +223,7 @@ test('every way back asks before unsaved input is lost', async ({ page, merchant
   await page.evaluate(() => location.reload())
   await isAsked
   await expect(label).toHaveValue('爱笑')
-  // Browsers report a tap on a phone number as leaving the page.
+  // A tap on a phone number triggers `beforeunload` in browsers.
   let isAskedAgain = false
   page.on('dialog', question => ((isAskedAgain = true), question.dismiss()))
   await page.evaluate(() => Object.assign(document.body.appendChild(document.createElement('a')), { href: 'tel:13900000001' }).click())

@@ -71,7 +71,7 @@ test('a scanned address opens the app, which asks once', async ({ page, context,
   await open()
   await page.getByRole('button', { name: '登录', exact: true }).click()
   await expect(page.getByText('扫码登录成功')).toBeVisible()
-  // Home asks for adverts last, when it has long looked at the scanned code.
+  // The home page requests the adverts last. By then, it has handled the scanned code.
   const adverts = page.waitForResponse('**/platform_admin/advert?**')
   await open()
   await adverts

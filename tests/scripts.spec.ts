@@ -24,7 +24,7 @@ test('an adviser sends a script and cancels its second message, then changes a t
   await expect(messages).toHaveCount(3)
   await expect(messages.last()).toContainText('新客立减50元')
 
-  // A text sent once leaves the script unchanged; a cancelled one isn't lost.
+  // A text that was changed for one message doesn't change the script. A cancelled text isn't lost.
   const text = app.getByRole('textbox', { name: '话术内容' })
   await script.getByRole('button', { name: '修改后发送' }).click()
   await text.fill('欢迎您，')
@@ -88,7 +88,7 @@ test('an employee works through ten reminders, although one can’t be marked at
     const isSingle = (await first.getByRole('button', { name: '发送' }).count()) && (await first.locator('.part').count()) === 1
     await first.getByRole('button', { name: '发送', exact: true }).click()
     if (!isSingle) await app.getByRole('button', { name: '确认发送' }).click()
-    // The message is in the chat: it must not be sent again only to mark the reminder.
+    // The message was already sent, so only marking the reminder is repeated.
     if (left === 10) await first.getByRole('button', { name: '标记为已发送' }).click()
     await expect(reminders).toHaveCount(left - 1)
   }

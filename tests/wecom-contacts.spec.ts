@@ -1,17 +1,8 @@
-import type { Page } from '@playwright/test'
-import type { Merchant } from '../tools/steps/merchant.mjs'
 import { expect, personOf, signIn, test } from './support/app'
-
-/** Opens the simulated WeCom client as an employee, with a page of the app beside a chat. */
-async function openClient(page: Page, merchant: Merchant, title: string, tool?: string) {
-  await page.setViewportSize({ width: 1100, height: 812 })
-  await page.goto(`${merchant.wecomClientUrl}?as=${personOf(merchant, title).mobile}`)
-  if (tool) await page.getByLabel('Page').selectOption(tool)
-  return page.frameLocator('iframe')
-}
+import { openBesideChat } from './support/wecom'
 
 test('an adviser links an unknown contact to a customer and edits the notes without losing the second mobile number', async ({ page, merchant }) => {
-  const app = await openClient(page, merchant, 'Adviser')
+  const { app } = await openBesideChat(page, merchant, personOf(merchant, 'Adviser'))
   await expect(app.getByText('已绑定 顾清扬')).toBeVisible()
   await app.getByRole('button', { name: '编辑' }).first().click()
   const editor = app.getByRole('dialog', { name: '修改备注和描述' })
@@ -35,7 +26,7 @@ test('an adviser links an unknown contact to a customer and edits the notes with
 })
 
 test('a client that doesn’t answer, a group and a page outside WeCom are explained', async ({ page, merchant }) => {
-  const app = await openClient(page, merchant, 'Beautician')
+  const { app } = await openBesideChat(page, merchant, personOf(merchant, 'Beautician'))
   await expect(app.getByRole('heading', { name: '备注与描述' })).toBeVisible()
   await page.getByLabel('The client').selectOption('never answers')
   await page.getByRole('button', { name: /linked to/ }).nth(1).click()
@@ -52,7 +43,7 @@ test('a client that doesn’t answer, a group and a page outside WeCom are expla
 })
 
 test('a shop owner opens the unlinked contacts from home', async ({ page, merchant }) => {
-  const app = await openClient(page, merchant, 'Shop owner', '首页')
+  const { app } = await openBesideChat(page, merchant, personOf(merchant, 'Shop owner'), '首页')
   const unlinked = app.getByRole('button', { name: /未绑定/ })
   await expect(unlinked).toContainText(/\d/)
   const count = (await unlinked.innerText()).replace(/\D/g, '')
@@ -65,7 +56,7 @@ test('a shop owner opens the unlinked contacts from home', async ({ page, mercha
 
 test('an adviser copies the number of a customer to add', async ({ page, context, merchant }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
-  const app = await openClient(page, merchant, 'Adviser', '添加客户')
+  const { app } = await openBesideChat(page, merchant, personOf(merchant, 'Adviser'), '添加客户')
   const waiting = app.getByRole('button', { name: /^待通过/ }).or(app.getByRole('tab', { name: /^待通过/ }))
   await expect(waiting).toContainText(/\d/)
   const before = Number((await waiting.innerText()).replace(/\D/g, ''))

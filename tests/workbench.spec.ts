@@ -1,21 +1,6 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { expect, fillSignIn, personOf, signIn, test } from './support/app'
-
-/** Drags with touch events, which could also scroll the page. */
-async function drag(page: Page, from: Locator, to: Locator) {
-  const middle = async (place: Locator) => {
-    const { x, y, width, height } = (await place.boundingBox())!
-    return { x: x + width / 2, y: y + height / 2 }
-  }
-  const [start, end] = [await middle(from), await middle(to)]
-  const client = await page.context().newCDPSession(page)
-  await client.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [start] })
-  for (const way of [0.1, 0.4, 0.7, 1]) {
-    const point = { x: start.x + (end.x - start.x) * way, y: start.y + (end.y - start.y) * way }
-    await client.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [point] })
-  }
-  await client.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-}
+import { dragFinger, lineBetween, middleOf } from './support/pointer'
 
 async function signInAgain(page: Page, person: Parameters<typeof fillSignIn>[1]) {
   await page.goto('/#/pagesD/dashboard/mine/index')
@@ -38,7 +23,7 @@ test('an adviser configures the home page and finds it unchanged after the next 
   for (const name of ['查找顾客', '添加顾客']) await page.getByRole('button', { name }).click()
   await expect(chosen.last()).toHaveText('添加顾客')
   const before = await chosen.allInnerTexts()
-  await drag(page, chosen.last(), chosen.first())
+  await dragFinger(page, lineBetween(await middleOf(chosen.last()), await middleOf(chosen.first())))
   await expect(chosen).toHaveText(['添加顾客', ...before.slice(0, -1)])
   await chosen.first().press('ArrowRight')
   const expectedTiles = [before[0]!, '添加顾客', ...before.slice(1, -1)]
@@ -81,7 +66,7 @@ test('the home page keeps the configured sections and figures', async ({ page, m
 
   await page.getByRole('button', { name: '首页内容排序' }).click()
   const rows = page.locator('.drag-sort li')
-  await drag(page, rows.nth(3), rows.nth(0))
+  await dragFinger(page, lineBetween(await middleOf(rows.nth(3)), await middleOf(rows.nth(0))))
   await page.getByRole('switch', { name: '动态' }).click()
   await page.getByRole('button', { name: '确认' }).click()
   await expect(titles).toContainText(['常用', '审计', '业绩', '事件'])

@@ -1,23 +1,24 @@
 import { inspect } from 'node:util'
 import { expect, type FrameLocator, type Page } from '@playwright/test'
 import type { Merchant, Person } from '../../tools/steps/merchant.mjs'
-import { test as ground } from './servers'
+import { dragFinger } from './pointer'
+import { test as baseTest } from './servers'
 
 export { expect }
 
 /** Test with the merchant server's pages. Fails on uncaught errors and on requests to other machines. */
-export const test = ground.extend<{ soundPages: void }>({
+export const test = baseTest.extend<{ checksErrors: void }>({
   baseURL: ({ merchant }, use) => use(merchant.url),
-  soundPages: [
+  checksErrors: [
     async ({ context }, use) => {
-      const faults: string[] = []
-      context.on('weberror', error => faults.push(inspect(error.error())))
+      const errors: string[] = []
+      context.on('weberror', error => errors.push(inspect(error.error())))
       context.on('request', request => {
         const { protocol, hostname } = new URL(request.url())
-        if (/^(http|ws)/.test(protocol) && hostname !== '127.0.0.1') faults.push(`asked for ${request.url()}`)
+        if (/^(http|ws)/.test(protocol) && hostname !== '127.0.0.1') errors.push(`request to ${request.url()}`)
       })
       await use()
-      expect(faults, 'uncaught errors and foreign requests').toEqual([])
+      expect(errors, 'uncaught errors and requests to other machines').toEqual([])
     },
     { auto: true },
   ],
@@ -52,15 +53,4 @@ export async function openCustomer(page: Page, mobile: string) {
 }
 
 /** Pulls a list or the home page down to reload it. */
-export async function pullDown(page: Page) {
-  const client = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    client.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 180, y }] : [] })
-  await touch('touchStart', 300)
-  for (const y of [320, 400, 480, 560]) await touch('touchMove', y)
-  await touch('touchEnd')
-}
-
-/** Saves a screenshot in test-results/screens. */
-export const screenshot = (page: Page, name: string) =>
-  page.screenshot({ path: `test-results/screens/${name}.png`, animations: 'disabled' })
+export const pullDown = (page: Page) => dragFinger(page, [300, 320, 400, 480, 560].map(y => ({ x: 180, y })))

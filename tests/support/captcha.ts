@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { controlsAt } from '../../merchant/controls/remote'
 import type { Merchant } from '../../tools/steps/merchant.mjs'
 
-/** Drags the captcha's piece. `aside` is the distance from the correct position, as a fraction of the width. */
+/** Solves the slider captcha. With `aside`, it misses the correct position by this fraction of the width. */
 export async function slideCaptcha(page: Page, merchant: Merchant, token: string, aside = 0) {
   const place = (await controlsAt(merchant.url).solveCaptcha({ token }))! + aside
   const slider = page.getByRole('slider')

@@ -1,17 +1,17 @@
 import { rmSync } from 'node:fs'
 import { expect, type Page } from '@playwright/test'
 import { createMerchantPackage, publishPackage } from '../../tools/steps/phone-package.mjs'
-import { test as ground } from './servers'
+import { test as baseTest } from './servers'
 
 export { expect }
 
 interface Fixtures {
-  /** Publishes a newer web app until the test ends. A broken one throws at startup. */
+  /** Publishes a new version of the web app for the phone. With `isBroken`, it throws an error when it starts. */
   offer: (version: string, isBroken?: boolean) => Promise<void>
 }
 
-/** Test with a simulated phone; the window fits the phone and its panel. */
-export const test = ground.extend<Fixtures>({
+/** Test with a simulated phone. */
+export const test = baseTest.extend<Fixtures>({
   async offer({ packages, merchant }, use) {
     await use(async (version, isBroken) => {
       const files = await createMerchantPackage(merchant, { version })

@@ -2,13 +2,13 @@ import type { Page } from '@playwright/test'
 import { decodeQR } from 'qr/decode.js'
 import { expect } from './app'
 
-/** Reads the poster that is shown: its width in pixels, the text of its code, and the colour of a point, given as shares of its size. */
+/** Reads the visible poster: its width, the text of its QR code, and a function that returns the colour of a point. */
 export async function readPoster(page: Page) {
   const image = page.getByAltText('海报').filter({ visible: true })
   await image.waitFor()
   const { fullWidth, width, height, base64 } = await image.evaluate(async (picture: HTMLImageElement) => {
     await picture.decode()
-    // Half the size, since finding the code in a large picture is slow.
+    // Reduces the picture, because finding the code in a large one is slow.
     const [width, height] = [picture.naturalWidth, picture.naturalHeight].map(size => Math.round(size / 2))
     const canvas = Object.assign(document.createElement('canvas'), { width, height })
     const context = canvas.getContext('2d')!

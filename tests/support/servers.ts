@@ -1,21 +1,18 @@
 import { delimiter } from 'node:path'
-import { test as plain } from '@playwright/test'
+import { test as playwrightTest } from '@playwright/test'
 import { startMerchant, type Merchant } from '../../tools/steps/merchant.mjs'
 import { createMerchantPackage } from '../../tools/steps/phone-package.mjs'
 import { startPhone } from '../../tools/steps/phone.mjs'
 
 interface Servers {
-  /** Folder for updates. Empty at first, so that the phone keeps the package it is shipped with. */
+  /** Folder with new versions of the web app for the phone. It is empty at first. */
   packages: string
   merchant: Merchant
   phoneUrl: string
 }
 
-/**
- * Base of all end-to-end tests. Each worker has a merchant server with the app and the gallery, and a simulated phone
- * if a test needs one.
- */
-export const test = plain.extend<object, Servers>({
+/** Base for all end-to-end tests: a merchant server with the app and the gallery, and a simulated phone if a test needs it. */
+export const test = playwrightTest.extend<object, Servers>({
   packages: [({}, use, { workerIndex }) => use(`test-results/packages-${workerIndex}`), { scope: 'worker' }],
   merchant: [
     async ({ packages }, use) => {

@@ -45,11 +45,11 @@ await runCommand(async () => {
   }
 
   const figures = []
-  async function work() {
+  async function runWaitingMeasurements() {
     for (let next; (next = waiting.shift()); ) {
       try {
         const found = await next.measure(phones)
-        if (!values.json) print(found.map(describe).join(''))
+        if (!values.json) print(found.map(formatFigure).join(''))
         figures.push(...found)
       } catch (error) {
         console.error(`tools/bench/${next.theme}.mjs could not measure.`, error)
@@ -57,7 +57,7 @@ await runCommand(async () => {
       }
     }
   }
-  await Promise.all(Array.from({ length: 4 }, work))
+  await Promise.all(Array.from({ length: 4 }, runWaitingMeasurements))
   if (values.json) print(toJson(figures))
   await phones.close()
 })
@@ -71,7 +71,7 @@ function toJson(figures) {
   return JSON.stringify(list, null, 2) + '\n'
 }
 
-function describe({ name, value, bare, limit, unit = 'ms' }) {
+function formatFigure({ name, value, bare, limit, unit = 'ms' }) {
   const measured = `${round(value)} ${unit}`.padStart(10)
   const beside = (bare === undefined ? '' : `bare page ${round(bare)}`).padEnd(17)
   return `${name.padEnd(48)}${measured}   ${beside}at most ${round(limit)}${round(value) > round(limit) ? '  MISSED' : ''}\n`

@@ -7,11 +7,11 @@ import { join } from 'node:path'
  * folder, so that the same source files always have the same version.
  */
 export function buildVersion(folder: string) {
-  const beijing = new Date(Number(lastCommit(folder) || newestFile(folder)) * 1000 + 8 * 3600_000)
+  const beijing = new Date(Number(getLastCommitTime(folder) || getNewestFileTime(folder)) * 1000 + 8 * 3600_000)
   return 'qyr-CRM_' + beijing.toISOString().replace(/\D/g, '').slice(0, 14)
 }
 
-function lastCommit(folder: string) {
+function getLastCommitTime(folder: string) {
   try {
     const words = ['log', '-1', '--format=%ct', '--', '.']
     return execFileSync('git', words, { cwd: folder, encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim()
@@ -20,5 +20,5 @@ function lastCommit(folder: string) {
   }
 }
 
-const newestFile = (folder: string) =>
+const getNewestFileTime = (folder: string) =>
   Math.max(...readdirSync(folder, { recursive: true }).map(name => statSync(join(folder, String(name))).mtimeMs)) / 1000

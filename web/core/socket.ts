@@ -84,6 +84,7 @@ export function createSocket({ environment }: { environment: Environment }) {
     if (socket?.readyState !== WebSocket.CONNECTING) initWebSocket()
   }
 
+  /** Sends a ping, and repeats it at regular intervals. This keeps the connection open. */
   function sendPing(interval = pingEvery, data = 'ping') {
     clearTimeout(pingTimer)
     sendWSPush(data)

@@ -10,7 +10,7 @@ const shown = new Set<Handler<ShowOptions>>()
 const hidden = new Set<Handler<void>>()
 const resized = new Set<Handler<{ width: number; height: number }>>()
 
-function listen<Input>(handlers: Set<Handler<Input>>, handler: Handler<Input>) {
+function addListener<Input>(handlers: Set<Handler<Input>>, handler: Handler<Input>) {
   handlers.add(handler)
   return () => handlers.delete(handler)
 }
@@ -19,9 +19,9 @@ function listen<Input>(handlers: Set<Handler<Input>>, handler: Handler<Input>) {
  * Calls a function at the start of the app and whenever it returns to the foreground. Returns a function that removes
  * the listener.
  */
-export const onAppShow = (handler: Handler<ShowOptions>) => listen(shown, handler)
-export const onAppHide = (handler: Handler<void>) => listen(hidden, handler)
-export const onAppResize = (handler: Handler<{ width: number; height: number }>) => listen(resized, handler)
+export const onAppShow = (handler: Handler<ShowOptions>) => addListener(shown, handler)
+export const onAppHide = (handler: Handler<void>) => addListener(hidden, handler)
+export const onAppResize = (handler: Handler<{ width: number; height: number }>) => addListener(resized, handler)
 
 /** Returns the query parameters of the page's address. */
 export function readShowOptions(): ShowOptions {

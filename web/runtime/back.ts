@@ -20,7 +20,7 @@ export function useBack(close: () => unknown, isOpen?: () => boolean) {
   if (!page) return
   let layer: Layer | undefined
 
-  function update(isWanted: boolean) {
+  function updateLayer(isWanted: boolean) {
     if (layer) removeLayer(layer)
     layer = undefined
     if (!isWanted) return
@@ -28,8 +28,8 @@ export function useBack(close: () => unknown, isOpen?: () => boolean) {
     else layers.unshift((layer = { page, close, order: 0 }))
     afterNextFrame(updateHistory)
   }
-  watch(isOpen ?? (() => true), update, { immediate: true, flush: 'sync' })
-  onBeforeUnmount(() => update(false))
+  watch(isOpen ?? (() => true), updateLayer, { immediate: true, flush: 'sync' })
+  onBeforeUnmount(() => updateLayer(false))
 }
 
 /** Reports whether a form has unsaved input. If it has, the browser asks for confirmation before it closes the app. */

@@ -30,7 +30,7 @@ function revealField() {
 export function keepAboveKeyboard(app: HTMLElement) {
   const viewport = window.visualViewport!
 
-  function fit() {
+  function fitApp() {
     const { clientWidth, clientHeight } = document.documentElement
     // While the page is zoomed, the visible area is also smaller.
     const isZoomed = viewport.width < clientWidth - 1
@@ -39,8 +39,8 @@ export function keepAboveKeyboard(app: HTMLElement) {
     app.style.inset = top || bottom ? `${top}px 0 ${bottom}px` : ''
   }
 
-  viewport.addEventListener('resize', fit)
-  viewport.addEventListener('scroll', fit)
+  viewport.addEventListener('resize', fitApp)
+  viewport.addEventListener('scroll', fitApp)
   new ResizeObserver(revealField).observe(app)
   document.addEventListener('focusin', revealField)
 }

@@ -26,6 +26,7 @@ type Load = () => Promise<{ default: Component }>
 /** The components of loaded pages. Without this cache, opening a page would take a moment longer. */
 const loaded = new Map<Load, Component>()
 
+/** Loads a page's component and keeps it for the next time. */
 export async function loadAndCache(load: Load) {
   const page = markRaw((await load()).default)
   loaded.set(load, page)

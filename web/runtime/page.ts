@@ -24,7 +24,7 @@ export function usePageOpen() {
   return () => id === undefined || stack.some(page => page.id === id)
 }
 
-function listen(which: 'onShow' | 'onHide' | 'onPullDown', handler: () => unknown) {
+function addPageHandler(which: 'onShow' | 'onHide' | 'onPullDown', handler: () => unknown) {
   const life = usePageLife()
   onMounted(() => {
     life?.[which].add(handler)
@@ -34,11 +34,11 @@ function listen(which: 'onShow' | 'onHide' | 'onPullDown', handler: () => unknow
 }
 
 /** Calls a function whenever the page becomes visible. */
-export const onPageShow = (handler: () => unknown) => listen('onShow', handler)
+export const onPageShow = (handler: () => unknown) => addPageHandler('onShow', handler)
 /** Calls a function whenever the page is no longer visible. */
-export const onPageHide = (handler: () => unknown) => listen('onHide', handler)
+export const onPageHide = (handler: () => unknown) => addPageHandler('onHide', handler)
 /**
  * Lets the user refresh the page by pulling it down. The loading indicator is visible until the returned promise
  * settles.
  */
-export const onPullDown = (handler: () => unknown) => listen('onPullDown', handler)
+export const onPullDown = (handler: () => unknown) => addPageHandler('onPullDown', handler)

@@ -4,7 +4,7 @@ import { currentEntry, leaveApp, storableParams, updateHistory, urlOf, watchBrow
 import { afterNextFrame, nextFrame, whenIdle } from './idle'
 import { closeTopLayer } from './layers'
 import { loadAndCache, loadPage } from './load-page'
-import { openPaths, pagesBelow, slide, slideOut, stack, topPage, unloadedPages, type Page, type Params } from './stack'
+import { openPaths, pagesBelow, playMotion, showClosing, stack, topPage, unloadedPages, type Page, type Params } from './stack'
 import { blockTaps } from './tap-shield'
 
 /** A page of the app, and how to load it. */
@@ -129,8 +129,8 @@ async function open(request: PageRequest, place: 'above' | 'instead' | 'alone' |
     motion: '',
   })
   if (place === 'above' && from) {
-    slide(from, 'under')
-    slide(page, 'in')
+    playMotion(from, 'under')
+    playMotion(page, 'in')
     stack.push(page)
   } else {
     if (place !== 'instead') unloadedPages.length = place === 'alone' ? 0 : Number(place) || 0
@@ -180,10 +180,10 @@ function closeAbove(position: number, answer?: unknown) {
   const from = topPage()
   const closed = stack.splice(position + 1)
   blockTaps()
-  slideOut(closed.at(-1)!)
+  showClosing(closed.at(-1)!)
   const page = stack[position]!
   closed.forEach((each, index) => each.closed?.(index ? undefined : answer))
-  slide(page, 'back')
+  playMotion(page, 'back')
   rules.after(page, from)
   void nextFrame().then(updateHistory)
 }

@@ -37,14 +37,16 @@ export const pagesBelow = () => Math.max(0, unloadedPages.length + stack.length 
 
 export const hasReducedMotion = () => matchMedia('(prefers-reduced-motion: reduce)').matches
 
-export function slideOut(page: Page) {
+/** Shows a closed page until its animation has ended. */
+export function showClosing(page: Page) {
   if (hasReducedMotion()) return
   page.motion = 'out'
   closing.push(page)
   setTimeout(() => closing.splice(closing.indexOf(page), 1), slideTime)
 }
 
-export function slide(page: Page | undefined, motion: Page['motion']) {
+/** Moves a page with an animation. */
+export function playMotion(page: Page | undefined, motion: Page['motion']) {
   if (!page || hasReducedMotion()) return
   page.motion = motion
   setTimeout(() => {

@@ -19,21 +19,21 @@ export function useLayer(isOpen: () => boolean, element: Ref<HTMLElement | undef
   const isAboveOthers = ref(false)
   let layer: Layer | undefined
 
-  function remove() {
+  function removeThisLayer() {
     if (!layer) return
     removeLayer(layer)
     layer = undefined
     blockTaps()
   }
   watch(isOpen, now => {
-    if (!now) return remove()
+    if (!now) return removeThisLayer()
     isAboveOthers.value = layers.some(({ element }) => element)
     layer = addLayer({ page, close })
     zIndex.value = layer.order
     blockTaps()
     afterNextFrame(updateHistory)
   }, { immediate: true, flush: 'sync' })
-  onBeforeUnmount(remove)
+  onBeforeUnmount(removeThisLayer)
   useLayerFocus(() => layer, () => isVisible.value, element)
 
   return {

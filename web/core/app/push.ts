@@ -37,7 +37,7 @@ export function readPush(input: unknown): Push | undefined {
   }
 }
 
-function openPushTarget(extra?: PushPayload) {
+function openPushPage(extra?: PushPayload) {
   setTimeout(() => {
     const opening = extra && pushOpening(extra, metadata.getMuser())
     if (!opening) return
@@ -57,7 +57,7 @@ export async function handlePushNotification(input: unknown) {
   if (push && !push.opensAtOnce) await waitForTypingEnd()
   if (!push || router.getCurrentRoute().name === 'login') return
   const { title, text, extra, opensAtOnce } = push
-  if (opensAtOnce) return openPushTarget(extra)
+  if (opensAtOnce) return openPushPage(extra)
   if (extra?.module === 'WECHAT') return
-  if (await confirm({ title, content: text, confirmText: '去查看', cancelText: '稍后再看' })) openPushTarget(extra)
+  if (await confirm({ title, content: text, confirmText: '去查看', cancelText: '稍后再看' })) openPushPage(extra)
 }

@@ -52,6 +52,7 @@ function dispatchPageEvent(name: string, data?: unknown) {
   document.dispatchEvent(data === undefined ? event : Object.assign(event, { data }))
 }
 
+/** Handles a message from the phone app. */
 function getHostMsg(message: ShellMessage) {
   if (message.event === 'init') {
     Object.assign(device, message.data, { inited: true })

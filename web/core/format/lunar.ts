@@ -77,7 +77,7 @@ const terms: [name: string, offset: number, drift: number][] = [
   ['立冬', 784, 2424], ['小雪', 2273, 2424], ['大雪', 752, 2428], ['冬至', 2228, 2427],
 ]
 
-function solarTerm(year: number, month: number, day: number) {
+function getSolarTerm(year: number, month: number, day: number) {
   const passed = year - 1948
   // The first four solar terms of a year are before its leap day.
   const leapDays = Math.floor((month < 3 ? passed - 1 : passed) / 4)
@@ -99,13 +99,13 @@ const solarFestivals: Record<string, string> = {
 /** Festivals that are on the second or third Sunday of a month. */
 const sundayFestivals: Record<number, [week: number, name: string]> = { 5: [2, '母亲节'], 6: [3, '父亲节'] }
 
-function solarFestival(year: number, month: number, day: number) {
+function getSolarFestival(year: number, month: number, day: number) {
   const [week, name] = sundayFestivals[month] ?? []
   const isSunday = new Date(year, month - 1, day).getDay() === 0
   return solarFestivals[`${month}-${day}`] ?? (isSunday && Math.ceil(day / 7) === week ? name! : '')
 }
 
-function lunarFestival(year: number, month: number, day: number) {
+function getLunarFestival(year: number, month: number, day: number) {
   const lunar = toLunar(year, month, day)
   if (!lunar || lunar.isLeap) return ''
   const isLastOfYear = dayNumber(year, month, day) + 1 === calendar[lunar.year + 1 - firstYear]?.start
@@ -122,8 +122,8 @@ export function getLunarCalendar(year: number | string, month: number | string, 
   return {
     solarMonth: date[1],
     solarDate: date[2],
-    lunarFestival: isKnown ? lunarFestival(...date) : '',
-    jieqi: isKnown ? solarTerm(...date) : '',
-    solarFestival: solarFestival(...date),
+    lunarFestival: isKnown ? getLunarFestival(...date) : '',
+    jieqi: isKnown ? getSolarTerm(...date) : '',
+    solarFestival: getSolarFestival(...date),
   }
 }

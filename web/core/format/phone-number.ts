@@ -18,7 +18,8 @@ const locales: Record<string, string> = {
   zh: 'zh-CN',
 }
 
-function localeOf(number: string, code: string | undefined, given: InterConfig = {}) {
+/** Returns the locale whose number format applies. */
+function chooseLocale(number: string, code: string | undefined, given: InterConfig = {}) {
   if (code && code !== 'isLimitMobile') return locales[code] ?? code
   const { countryCode, isLimitMobile } = { ...given, ...metadata.getInterConfig() }
   if (code && isLimitMobile === 'N') return 'unformatted'
@@ -31,7 +32,7 @@ const fixedLine = /^(\+\d{2}-)?0\d{2,3}-\d{7,8}$/
 export function isValidPhone(number: string | number, { type, code, merchantInterConfig }: PhoneOptions = {}) {
   const text = String(number)
   if (type === 'fixed') return fixedLine.test(text)
-  return (phonePatterns[localeOf(text, code, merchantInterConfig)] ?? phonePatterns['zh-CN']).test(text)
+  return (phonePatterns[chooseLocale(text, code, merchantInterConfig)] ?? phonePatterns['zh-CN']).test(text)
 }
 
 /**

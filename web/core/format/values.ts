@@ -43,6 +43,7 @@ export const isEmptyObject = (value: unknown) =>
 /** Whether a value is "Y" or "y". */
 export const isYes = (value: unknown) => typeof value === 'string' && value.toUpperCase() === 'Y'
 
+/** Returns a deep copy without the fields that are named `omitted`. */
 function copyWithout(value: unknown, omitted?: string): unknown {
   if (Array.isArray(value)) return value.map(item => copyWithout(item, omitted))
   // Dates, files and similar objects aren't copied.

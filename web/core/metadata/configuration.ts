@@ -74,7 +74,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
   const failures = ref(0)
   let retry: ReturnType<typeof setTimeout> | undefined
 
-  async function loadForReaders(model: MetadataModel) {
+  async function loadForPages(model: MetadataModel) {
     if (loading.has(model)) return
     loading.add(model)
     await load([model]).catch(() => undefined)
@@ -104,7 +104,8 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     return !answered.has(model) || answered.get(model) !== held.nowMetaTs[model]
   }
 
-  const createView = (model: MetadataModel): View => ({
+  /** Creates the computed values through which pages read a model. */
+  const createModelView = (model: MetadataModel): View => ({
     records: computed(() => held.metadata[model] ?? (model in singleModels ? undefined : noRecords)),
     missing: computed(() => (needsLoad(model) ? failures.value + 1 : 0)),
   })
@@ -113,8 +114,8 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     get,
     /** Returns the records of a model that are available, and loads them if necessary. Pages call `useModel` instead. */
     read<Model extends MetadataModel>(model: Model) {
-      const { records, missing } = (views[model] ??= createView(model))
-      if (missing.value) void loadForReaders(model)
+      const { records, missing } = (views[model] ??= createModelView(model))
+      if (missing.value) void loadForPages(model)
       return records.value as ModelRecords<Model>
     },
     /** Makes every model load again when it is next needed. Called after a change of the language. */

@@ -187,7 +187,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     })
   }
 
-  async function watchSpeed() {
+  async function loadVitals() {
     const { watchVitals } = await import('./vitals')
     watchVitals(({ name, id, delta }) => {
       const report = () => send({ level: 'else', name: 'WebVitals', type: 'HEALTHMONITORING', message: name, ext: { id, delta } })
@@ -213,7 +213,7 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
       watchSteps(pusBreadcrumb)
       watchRequests(onRequestEnd)
       if (options.spa) watchPages()
-      if (options.webVitals) setTimeout(() => void watchSpeed().catch(() => undefined), vitalsDelay)
+      if (options.webVitals) setTimeout(() => void loadVitals().catch(() => undefined), vitalsDelay)
       whenIdle(() => send({ level: 'else', name: 'pv', type: 'HEALTHMONITORING' }))
     },
     setConfig: (given: Partial<MonitorOptions>) => void Object.assign(options, given),

@@ -22,9 +22,10 @@ const couponLengths = [10, 13]
 const miniProgramPage = 'pagesD/dashboard/index/index?scene='
 
 /** Reads a command that consists of a kind and its values, such as "attend@11@1741485900000". */
-export const readCommand = (text: string) => toCode(text, text.split('@'))
+export const readCommand = (text: string) => createCode(text, text.split('@'))
 
-function toCode(text: string, [kind, first, second = '']: string[]): ScannedCode {
+/** Converts a kind and its values to a `ScannedCode`. */
+function createCode(text: string, [kind, first, second = '']: string[]): ScannedCode {
   if (!first) return { kind: 'unknown', text }
   if (kind === 'attend') return { kind, shopId: first, checkTime: second }
   if (kind === 'login' || kind === 'telephoneLogin') return { kind, uuid: first }
@@ -40,7 +41,7 @@ function toCode(text: string, [kind, first, second = '']: string[]): ScannedCode
 export function readCode(text: string): ScannedCode {
   if (text.startsWith('MOP') || couponLengths.includes(text.length)) return { kind: 'write-off', code: text }
   const parts = isScanAddress(text) ? (text.split('?')[1] ?? '').split('&').map(field => field.split('=')[1] ?? '') : text.split('@')
-  return parts.length < 3 ? { kind: 'unknown', text } : toCode(text, parts)
+  return parts.length < 3 ? { kind: 'unknown', text } : createCode(text, parts)
 }
 
 /** Loads the content of a mini-program code from the server. `scene` consists of a kind and a code, such as "attend_k12". */
@@ -49,7 +50,7 @@ export async function readScene(scene: string): Promise<ScannedCode> {
   if (!code) return { kind: 'unknown', text: scene }
   const { code: result, content } = await getMiniProgramCode({ code, merchantId: theme.QRcodeMerchantId ?? -1 })
   const [, ...values] = (result === 'SUCCESS' && content?.scanResult?.split('@')) || []
-  return values.length ? toCode(scene, [kind, ...values]) : { kind: 'unknown', text: scene }
+  return values.length ? createCode(scene, [kind, ...values]) : { kind: 'unknown', text: scene }
 }
 
 /**

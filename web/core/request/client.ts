@@ -158,6 +158,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     return () => void setTimeout(() => locked.delete(key), Number(options.mutexTime) || 0)
   }
 
+  /** Adds the user's token and role to a request and sends it. */
   async function send(request: PreparedRequest, wasRenewed = false): Promise<Reply> {
     const { options } = request
     const isAnonymous = options.not_token || options.noToken

@@ -67,7 +67,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
   }
 
   /** Returns the edition's colours as CSS variables. */
-  function declarations() {
+  function createColorVariables() {
     const parts = colorNames.flatMap(name =>
       ['R', 'G', 'B'].map((part, at) => [`--${name}${part}`, String(fields[`${name}RGB`][at])] as const))
     return [...colorNames.map(name => [`--${name}`, fields[name]] as const), ...parts]
@@ -81,7 +81,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
     fields.tipColor = fields.promptColor
     if (entry.requestVersion) fields.version = entry.requestVersion
     initColorRGB()
-    const styles = [...declarations(), ['--main-ink', inkShade(fields.mainColor)], ['--main-solid', solidShade(fields.mainColor)]] as const
+    const styles = [...createColorVariables(), ['--main-ink', inkShade(fields.mainColor)], ['--main-solid', solidShade(fields.mainColor)]] as const
     for (const [name, value] of styles) document.documentElement.style.setProperty(name, value)
     db.setItem(storageKey, JSON.stringify(entry))
   }
@@ -108,7 +108,7 @@ export function createTheme({ db }: { db: StorageWrapper }) {
     hex2Rgba,
     /** Returns the colours as CSS: in one text, or as a list of declarations. */
     addStyle: ((asList?: boolean) => {
-      const list = declarations().map(([name, value]) => `${name}: ${value}`)
+      const list = createColorVariables().map(([name, value]) => `${name}: ${value}`)
       return asList ? list : `${list.join(';')};`
     }) as { (asList: true): string[]; (asList?: false): string },
     reset: () => init(),

@@ -6,7 +6,6 @@ import { usePageLife } from '@/runtime/page'
 /** Counts the changes of each subject since the start of the app. */
 const changes = shallowReactive({
   action: 0,
-  /** A text that the AI has written. */
   aiText: 0,
   approval: 0,
   /** A customer's membership cards, packages and coupons. */
@@ -26,15 +25,12 @@ const changes = shallowReactive({
   newContact: 0,
   /** The monthly plan of a beautician, adviser or shop. */
   plan: 0,
-  /** A customer's answers to the merchant's forms. */
   profile: 0,
-  /** An employee's earnings from promotion. */
   profit: 0,
   reminder: 0,
   report: 0,
   review: 0,
   script: 0,
-  /** Shifts, schedules and holidays. */
   shift: 0,
   staff: 0,
   target: 0,

@@ -10,7 +10,6 @@ export interface Thumbnail {
   height?: number
 }
 
-/** Whether a path is already a complete address, such as "https://…" or "blob:…". */
 const isCompleteAddress = (path: string) => /^([a-z][\w+.-]*:|\/\/)/i.test(path)
 
 const joinUrl = (host: string, path: string) => `${host.replace(/\/+$/, '')}/${path.replace(/^\/+/, '')}`

@@ -3,7 +3,6 @@ import type { ToastOptions } from '@/runtime/dialogs'
 
 const minDuration = 1500
 
-/** Returns how long a toast is shown, in milliseconds. Long texts are shown longer. */
 const readingTime = (text = '') => Math.max(minDuration, text.length * 180)
 
 /** Shows toasts and the loading indicator. Only one of them is visible at a time. */

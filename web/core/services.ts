@@ -12,23 +12,19 @@ import type { WecomContext } from './wecom/context'
 
 /** The app's services. `main.ts` creates them when the app starts; all other files import them from here. */
 export interface Services {
-  /** Stores data on the device. */
   db: StorageWrapper
   /** Addresses of the server environment, and the phone's push token. */
   environment: Environment
-  /** Shows toasts and the loading indicator. */
   message: MessageService
   monitor: Monitor
   /** The app's name, colours and logos. Partner companies use the app under their own brand. */
   theme: ThemeService
   router: AppRouter
   request: RequestClient
-  /** Signs users in and out, and stores their tokens. */
   session: Session
   /** The merchant's configuration, the signed-in user and their permissions. */
   metadata: MetadataStore
   socket: SocketClient
-  /** Calls functions of the WeCom app, if the web app runs inside it. */
   wecom: WecomContext
 }
 

@@ -17,7 +17,6 @@ export interface SocketMessage {
     createUser?: { id: Id }
     id?: Id
     customerWechatId?: Id
-    /** The chat message, if the event is about one. */
     wechatHistory?: ChatMessage
     [field: string]: unknown
   }

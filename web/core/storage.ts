@@ -1,7 +1,6 @@
 import { parseJson } from './json'
 import { isApp } from './phone/is-app'
 
-/** An entry in the browser's storage. */
 interface StoredRecord {
   val: unknown
   /** Time at which the entry expires, in epoch milliseconds. 0 if it never does. */

@@ -8,7 +8,6 @@ import { createRequestClient } from './request/client'
 import { createSession, type Session } from './session/session'
 import { createStorage } from './storage'
 
-/** A request that the simulated server has received. */
 export interface SentCall {
   method: string
   path: string
@@ -19,7 +18,6 @@ export interface SentCall {
 
 interface Answer {
   status?: number
-  /** The body of the response, as a record or as text. */
   body?: unknown
   headers?: Record<string, string>
 }

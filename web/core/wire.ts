@@ -1,5 +1,3 @@
-/** Types of the values in server requests and responses. */
-
 declare const unit: unique symbol
 /** An amount in fen, a hundredth of a yuan. */
 export type Fen = number & { readonly [unit]?: 'fen' }
@@ -25,7 +23,6 @@ export interface Paging {
   pageSize: number
 }
 
-/** The body of every response. */
 export interface Reply<Content = unknown> {
   /** "SUCCESS", or the code of an error, which `message` explains. */
   code: string

@@ -37,7 +37,6 @@ export const urlOf = ({ path, query }: Pick<Visit, 'path' | 'query'>) => `${path
  * forward again, so that enough steps are left.
  */
 let step = 0
-/** Number of the last entry in the history. */
 let topStep = 0
 let isGoingForward = false
 let openVisits: () => Visit[]

@@ -2,7 +2,6 @@ import { nextTick, onBeforeUnmount, watch, type Ref } from 'vue'
 import { afterNextFrame } from './idle'
 import { layers, type Layer } from './layers'
 
-/** Returns the element of the topmost visible layer. */
 export const topLayerElement = () => layers.filter(({ element }) => element).at(-1)?.element
 
 const focusable = 'a[href],button,input,select,textarea,[tabindex]'

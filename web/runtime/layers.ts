@@ -10,7 +10,6 @@ export interface Layer {
   page?: Page
   /** Called when the user goes back. If it returns "next", the next layer or the page closes as well. */
   close: () => unknown
-  /** The layer's `z-index`. */
   order: number
   /** The layer's element, if it is visible. The focus stays inside it. */
   element?: HTMLElement

@@ -7,7 +7,6 @@ import { loadAndCache, loadPage } from './load-page'
 import { openPaths, pagesBelow, playMotion, showClosing, stack, topPage, unloadedPages, type Page, type Params } from './stack'
 import { blockTaps } from './tap-shield'
 
-/** A page of the app, and how to load it. */
 export interface PageDefinition {
   path: string
   /** Additional path of the page. */
@@ -15,7 +14,6 @@ export interface PageDefinition {
   load: () => Promise<{ default: Component }>
   /** Converts the page's parameters, which are text if they come from an address. */
   read?: (given: Params) => Params
-  /** Names of the required parameters. */
   needs?: string[]
 }
 

@@ -1,7 +1,6 @@
 import { markRaw, shallowReactive, type Component } from 'vue'
 import { topPage, type Page } from './stack'
 
-/** A sheet or dialog that was opened with `openPopup`. */
 export interface Popup {
   id: number
   page: Page
@@ -47,5 +46,4 @@ export async function openPopup<Answer = void>(load: () => Promise<{ default: Co
   })
 }
 
-/** Closes all popups of a page, when the page closes. */
 export const closePopups = (page: Page) => popups.filter(popup => popup.page === page).forEach(popup => popup.close())

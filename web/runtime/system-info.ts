@@ -17,7 +17,6 @@ export interface SystemInfo {
   safeAreaInsets: Insets
 }
 
-/** Returns information about the device and the window. Sizes are in pixels. */
 export function getSystemInfo(): SystemInfo {
   const ua = navigator.userAgent
   const touchMac = /Macintosh/.test(ua) && navigator.maxTouchPoints > 1

@@ -3,7 +3,6 @@ import { ref } from 'vue'
 /** In milliseconds. The duration of page animations, and about the time between the taps of a double tap. */
 const duration = 280
 
-/** Whether taps are blocked. */
 export const isShielded = ref(false)
 
 let timer: ReturnType<typeof setTimeout> | undefined

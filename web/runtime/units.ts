@@ -16,7 +16,6 @@ let lastWidth = 0
 
 export const rpxToPx = (length: number) => length * (isFixedSize() ? 0.5 : (lastWidth || window.innerWidth) / 750)
 
-/** In pixels. */
 const columnWidth = 375
 
 /** Adapts the fixed width to the screen after the user has turned the phone. */

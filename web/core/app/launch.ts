@@ -16,10 +16,8 @@ declare global {
   }
 }
 
-/** WeChat's scene numbers for a scanned code. */
 const scanScenes = [1011, 1012, 1013]
 
-/** Handles the phone's back key. */
 function triggerDeviceBack(event?: { preventDefault?: () => void }) {
   event?.preventDefault?.()
   void goBack()

@@ -38,10 +38,8 @@ function send<Name extends EventName>(
   window.webView?.postMessage({ data: { event, uid, params } })
 }
 
-/** Returns a function that sends a request without parameters. */
 const callWithoutParams = (event: EventName) => (success?: Success, failure?: Failure) => send(event, undefined, success, failure)
 
-/** Returns a function that sends its first argument as the parameters of a request. */
 const callWithParams = <Name extends EventName>(event: Name) =>
   (params?: ParamsOf<Name>, success?: Success, failure?: Failure) => send(event, params, success, failure)
 

@@ -31,7 +31,6 @@ export interface Insets {
   left: number
 }
 
-/** The phone's properties. Some phones have additional fields. */
 export interface DeviceInfo {
   uuid: string
   platform: 'android' | 'ios'
@@ -43,7 +42,6 @@ export interface DeviceInfo {
   [field: string]: unknown
 }
 
-/** The phone, and the installed version of the web app. */
 export interface AppInfo extends DeviceInfo {
   appid: string
   version: string
@@ -64,7 +62,6 @@ export interface PushNotification {
 
 /** Data of a push notification. The phone app uses the first three fields, the web app the others. */
 export interface PushPayload {
-  /** Address of a sound to play. */
   soundUrl?: string
   volume?: number
   /** Whether the phone app has already shown the notification. */
@@ -114,7 +111,6 @@ export interface PicturesRequest {
 
 export interface PickedImages {
   paths: string[]
-  /** The pictures in the order of `paths`, without the prefix "data:…". */
   base64: string[]
 }
 
@@ -154,7 +150,6 @@ export interface RecordResult {
   tempFilePath: string
   duration: number
   fileSize: number
-  /** The recording as a data URL. */
   audioContent: string
 }
 

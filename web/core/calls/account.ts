@@ -16,7 +16,6 @@ export interface PasswordReset {
 }
 
 export interface SmsCodeQuery {
-  /** The mobile number that receives the code. */
   codeKey: string
   codeType: string
   /** Proof that the user has solved the slider captcha: the result of `checkCaptcha`. */
@@ -81,10 +80,8 @@ export interface DeviceSignIn {
   userId: Id
   mobile: string
   refreshToken: string
-  /** Push token of this phone. */
   sn?: string
   mpOpenid?: string
   unionid?: string
 }
-/** Signs the user in on another device. */
 export const signInDevice = write<DeviceSignIn, null>('POST /login', { not_managerRole: true })

@@ -38,7 +38,6 @@ export const getPropertyHistory = read<HistoryQuery & { queryType: 'BONUS' | 'SE
   'GET /customer/{merchantId}/property_history',
   { returns: list(propertyRecord), sends: query => ({ mode: 'NORMAL', status: 'NORMAL', ...query }) },
 )
-/** Loads the changes of one of a customer's assets. */
 export const getPropertyHistoryDetail = read<HistoryQuery & { propertyId: Id }, PropertyChange[]>(
   'GET /customer/{merchantId}/property_history/:propertyId', { returns: list(propertyChange) },
 )

@@ -10,7 +10,6 @@ import { withWholeDays, type DateRange } from './convert'
 export interface BookingQuery extends DateRange, Partial<Paging> {
   shopId?: Id | string | false
   userId?: Id
-  /** Staff numbers of employees. */
   userNos?: CommaSeparated
   /** Set if a manager checks the bookings of employees. */
   serviceType?: 'workAudit'
@@ -25,7 +24,6 @@ export const getBookings = read<BookingQuery, Booking[]>('GET /reservation/{merc
 })
 /** Loads one booking. The result is a list with a single element. */
 export const getBooking = read<{ id: Id }, Booking[]>('GET /reservation/{merchantId}/reservation/:id', { returns: list(reservation) })
-/** Creates a booking and returns its id. */
 export const createBooking = write<BookingCreation, Id>('POST /reservation/{merchantId}/reservation', { changes: 'booking' })
 export const updateBooking = write<BookingChange, unknown>('PUT /reservation/{merchantId}/reservation/:id', { changes: 'booking' })
 export const getBookingPanel = read<{ shopId: Id }, BookingPanel[]>('GET /reservation/{merchantId}/reservation_panel', {

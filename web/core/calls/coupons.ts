@@ -10,7 +10,6 @@ export const getCustomerCoupons = read<
   CustomerCoupons
 >('GET /customer/{merchantId}/customer_coupon', { returns: customerCoupons })
 
-/** Loads all coupons that the merchant offers. */
 export const getCoupons = read<object | void, Coupon[]>('GET /mall/{merchantId}/coupon', {
   returns: list(coupon),
   sends: query => ({ ...query, limitPageSize: 0 }),

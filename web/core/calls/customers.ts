@@ -81,7 +81,6 @@ export const saveSharedProfile = write<SharedAnswers, null>('POST /customer/:mer
   userMerchantId: 'shared',
 })
 
-/** Loads the reward schemes for customers who invite others. */
 export const getInvitationSchemes = read<{ isDefault?: 'Y' }, NamedRecord[]>('GET /customer/{merchantId}/invitation_scheme', {
   returns: list(namedRecord),
 })

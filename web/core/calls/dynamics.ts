@@ -11,7 +11,6 @@ import { withLists } from './convert'
 export interface DynamicsQuery extends CustomerSearch {
   startTime?: EpochMs
   endTime?: EpochMs
-  /** Types of the records to return. */
   typeList?: string[]
 }
 
@@ -27,11 +26,9 @@ export async function getDailyActions(query: { shopIds?: unknown; [filter: strin
   return hasNoShop ? { code: 'SUCCESS', content: [] } : askDailyActions(query)
 }
 
-/** Loads the number of visits in each month. */
 export const getMonthlyVisits = read<DynamicsQuery, MonthlyVisits[]>('POST /customer/{merchantId}/monthly_action', {
   returns: list(monthlyVisits), sends,
 })
-/** Loads the days on which customers came to the shop. */
 export const getVisitDays = read<DynamicsQuery, VisitDays[]>('POST /customer/{merchantId}/monthly_action_detail', {
   returns: list(visitDays), sends,
 })

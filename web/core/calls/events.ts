@@ -11,7 +11,6 @@ export interface ListedEvent extends CustomerEvent {
 
 export interface EventListQuery extends Paging, EventScope {
   type: CustomerEvent['eventType']
-  /** "Y" for finished events. */
   status: YesNo
   orderCloums: 'f.create_ts' | 'e.last_service_time' | 'e.birth_day' | 'e.rights_invalid_time'
   orderSorts: 'asc' | 'desc'
@@ -49,7 +48,6 @@ export interface ReviewQuery extends Paging {
   optType: 'APP'
 }
 
-/** Loads a shop's reviews, the newest first. */
 export const getReviews = read<ReviewQuery, ReviewList>('GET /customer/{merchantId}/customer_assessment', {
   returns: reviewList,
 })

@@ -21,7 +21,6 @@ interface KpiScope {
   positionNo?: string
   userId?: Id
 }
-/** Loads the KPI figures of the current month and day. */
 export const getUserKpiTotal = read<KpiScope, KpiTotals>('GET /cashier/{merchantId}/user_kpi/total', {
   returns: dictionary(number<number>),
 })
@@ -29,7 +28,6 @@ export const getUserKpiTotal = read<KpiScope, KpiTotals>('GET /cashier/{merchant
 export interface EventScope {
   shopId?: Id | string
   departments?: CommaSeparated
-  /** Ids of advisers. */
   adviserNos?: CommaSeparated
   beauticianNos?: CommaSeparated
 }
@@ -42,7 +40,6 @@ export const getEventCount = read<EventScope, Record<string, number>>('GET /cust
   returns: dictionary(number<number>),
 })
 
-/** Returns the number of bookings with one of the statuses in `statusList`. */
 export const getBookingCount = read<
   { shopId?: Id; startTime?: EpochMs; endTime?: EpochMs; statusList?: CommaSeparated; userNos?: CommaSeparated; userId?: Id },
   number | null

@@ -12,7 +12,6 @@ interface InvitationQuery extends Paging {
   userNo?: string
 }
 
-/** Loads a shop's customers who invite friends. */
 export const getInviters = read<InvitationQuery, InviterPage>('GET /customer/{merchantId}/customer_invite', {
   returns: inviterPage,
   sends: query => ({ ...query, orderCloums: 'i.PURCHASE_TIMES,c.LAST_SERVICE_TIME', orderSorts: 'desc', isInvite: 'Y' }),
@@ -42,7 +41,6 @@ export const markFriendsRead = write<{ shopsIds: Id } | { customerId: Id }, null
 export const getStaffGifts = read<{ userId: Id; shopId?: Id; positionNo?: PositionNo }, GiftHolding[]>(
   'GET /user/{merchantId}/user_present/:userId', { returns: list(giftHolding) },
 )
-/** Loads the gifts that a customer can pass on to friends. */
 export const getCustomerGifts = read<{ merchantId: Id; customerId: Id; status: 'NORMAL' }, GiftHolding[]>(
   'GET /customer/{merchantId}/mp_customer_present', { returns: list(giftHolding) },
 )

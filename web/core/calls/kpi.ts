@@ -9,7 +9,6 @@ import { list, orNull, shape } from '../request/shape'
 import { metadata } from '../services'
 import type { CommaSeparated, EpochMs, Id, Paging } from '../wire'
 
-/** Loads the targets that employees have for a customer. */
 export const getCustomerTargets = read<
   { shopId: Id; departmentNo?: string; year: number; month: number; customerIds: Id },
   CustomerTarget[]
@@ -26,7 +25,6 @@ export interface TargetScope {
   month: number
 }
 
-/** Loads the monthly KPI figures of a department's employees. */
 export const getEmployeeMonths = read<TargetScope & Paging, EmployeeMonth[]>(
   'GET /report/{merchantId}/shop_kpi', { returns: list(employeeMonth) })
 

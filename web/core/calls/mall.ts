@@ -3,7 +3,6 @@ import { read, write } from '../request/calls'
 import { orNull, shape, text } from '../request/shape'
 import type { Id } from '../wire'
 
-/** Creates a short link to a web page. */
 export const createShortUrl = write<{ url: string }, string>('POST /mall/{merchantId}/short_url')
 /** Creates a link that opens the merchant's mini program. */
 export const createMpUrlScheme = write<{ h5Url: string; path?: string; query?: string }, string>(

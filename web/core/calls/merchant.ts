@@ -13,7 +13,6 @@ export interface SystemVersionNote {
   versionNo?: string
   releaseTime?: EpochMs
   releaseContent?: UntrustedHtml
-  /** Address of a web page with more information. */
   releaseUrl?: string
 }
 const versionNote = shape<SystemVersionNote>({ id: number }, {

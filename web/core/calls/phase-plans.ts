@@ -7,7 +7,6 @@ import { read, write } from '../request/calls'
 import { list, orNull } from '../request/shape'
 import type { CommaSeparated, EpochMs, Id, Paging } from '../wire'
 
-/** Identifies a monthly plan by its employee and month. */
 export interface PlanKey {
   shopId?: Id
   departmentNo?: string
@@ -53,7 +52,6 @@ export type SavedPlanLine = Pick<PlanLine, 'customerId' | 'viTags' | 'ext' | 'se
   kpi?: LineTargets
 }
 
-/** Saves an employee's plan for a month, or submits it to the adviser. */
 export const saveMonthPlan = write<
   PlanKey & { type: 'SECOND'; kpi: PlanTargets; details: SavedPlanLine[]; status: 'NORMAL' | 'SUBMIT'; adviserId: Id },
   null
@@ -63,7 +61,6 @@ export const saveMonthPlan = write<
 export const changePlanStatus = write<MonthPlan & { status: PlanStatus }, null>(
   'PATCH /user/{merchantId}/second/user_month_kpi/:id', { changes: 'plan' })
 
-/** Saves the plan for a single customer. */
 export const savePlanLine = write<PlanKey & { type: 'SECOND' } & SavedPlanLine, null>(
   'POST /user/{merchantId}/second/user_month_kpi_detail', { changes: 'plan' })
 

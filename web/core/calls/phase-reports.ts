@@ -97,7 +97,6 @@ export const saveShopTarget = write<
   null
 >('PATCH /user/{merchantId}/shop/user_month_kpi', { changes: 'plan' })
 
-/** Loads the number of a shop's customers in several groups, such as regular customers. */
 export const getShopCountReport = read<{ shopId?: Id; startTime: EpochMs; endTime: EpochMs }, ShopCountReport | null>(
   'GET /user/{merchantId}/report/month/shop', { returns: orNull(shopCountReport) })
 /** Loads the customers in one of these groups. `kpiCode` is the name of the group's target field, such as "viClkKpi". */

@@ -8,7 +8,6 @@ export const getAdverts = read<{ type: 'CRM' | 'APP'; account?: string; shopId?:
 /** Counts that an advert was shown or tapped, for the advert's statistics. */
 export const countAdvert = write<{ id: Id; type: 'TIMES_ADD' | 'CLICK_TIMES_ADD' }>('PUT /merchant/platform_admin/advert/:id?type=:type')
 
-/** The newest version of the app. */
 export interface ReleasedVersion {
   id?: Id
   versionNo?: string

@@ -41,7 +41,6 @@ export const createPageCode = read<
   { pagePath: string; key: string; scene: string; envVersion: 'release'; content: object }, string
 >('POST /mall/{merchantId}/mp_qr_code', { returns: picturePath })
 
-/** Sends a verification code for a withdrawal to the user's mobile number. */
 export const sendWithdrawalCode = write<{ codeKey: string; captchaVerification: string }, null>('GET /merchant/{merchantId}/sms_code')
 /** Withdraws an amount from the user's earnings. The payment has started if the reply's code is "WITHDRAW_SUCCESS". */
 export const withdrawEarnings = write<{ openId: string; smsCode: string; amount: Fen }, null>(

@@ -6,7 +6,6 @@ import type { CommaSeparated, Id, Paging, YesNo } from '../wire'
 export interface MessageQuery extends Paging {
   userNo: string
   shopId?: Id
-  /** Types of notifications. */
   module?: CommaSeparated
   isRead?: YesNo
   isDeleted?: 'N'

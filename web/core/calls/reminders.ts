@@ -16,6 +16,5 @@ export interface ReminderDetailQuery {
   sendTimeStart: EpochMs
   sendTimeEnd: EpochMs
 }
-/** Loads a reminder with all contacts or groups that it is for. */
 export const getReminderDetail = read<ReminderDetailQuery, ReminderDetail | null>(
   'GET /wecom/{merchantId}/sop_history_detail', { returns: orNull(reminderDetail) })

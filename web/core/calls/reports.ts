@@ -29,7 +29,6 @@ export const createReport = write<Pick<UserReport, Written | 'positionNo'> & { d
 export const updateReport = write<Pick<UserReport, 'id'> & Partial<Pick<UserReport, Written | 'isRead'>>, null>(
   'PATCH /user/{merchantId}/user_report', { changes: 'report' })
 
-/** Loads the user's own KPI figures of a period. */
 export const getReportFigures = read<
   { userId?: Id; shopId?: Id; currentPosition?: ManagerRole; startTime: EpochMs; endTime: EpochMs },
   ReportFigure[]

@@ -8,7 +8,6 @@ import { list, shape, text } from '../request/shape'
 import type { CommaSeparated, EpochMs, Id, Paging, YesNo } from '../wire'
 import { withWholeDays, type DateRange } from './convert'
 
-/** Selects service logs by customer, or by employee. */
 export interface ServiceLogQuery extends DateRange, Partial<Paging> {
   customerId?: Id
   shopId?: Id
@@ -19,7 +18,6 @@ export interface ServiceLogQuery extends DateRange, Partial<Paging> {
   /** The questions to search in. `logTplParamValues` contains the answers to find. */
   logTplParamKeys?: string
   logTplParamValues?: string
-  /** The day of a visit. */
   consumeTime?: string
   serviceType?: 'logAudit'
 }
@@ -46,7 +44,6 @@ export const createServiceLog = write<
   },
   null
 >('POST /customer/{merchantId}/log', { changes: 'log' })
-/** Changes or deletes a service log. */
 export const updateServiceLog = write<{ id: Id } & (LogContent | { status: 'DELETED' }), null>('PUT /customer/{merchantId}/log/:id', { changes: 'log' })
 export const setServiceLogVisibility = write<{ id: Id; isVisible: YesNo }, null>(
   'PATCH /customer/{merchantId}/log/:id?isVisible=:isVisible', { changes: 'log' },
@@ -111,7 +108,6 @@ export interface ServiceBillQuery extends Paging {
 
 /** Loads the bills that a service log can be linked to. */
 export const queryServiceLogBills = read<ServiceBillQuery, ServiceBills>('POST /customer/{merchantId}/service_log', { returns: serviceBills })
-/** Loads a customer's visits. */
 export const getCustomerServiceTimes = read<Paging & { customerId: Id; shopId?: Id; userId?: Id }, CustomerVisit[]>(
   'GET /cashier/{merchantId}/customer_service_time', { returns: list(customerVisit) },
 )

@@ -10,7 +10,6 @@ import { fetchStaffUser } from './signed-in'
 export const getStaffUser = (user: { merchantId?: Id; id?: Id }) => fetchStaffUser(request, user)
 export const updateStaffUser = write<SignedInUser & { id: Id }, null>('PATCH /user/{merchantId}/user/:id', { changes: 'staff' })
 
-/** Loads the user's settings for the home page. */
 export const getUserConfig = read<void, DashboardConfig[]>('GET /user/{merchantId}/user_config', {
   returns: list(dashboardConfig),
   not_managerRole: true,

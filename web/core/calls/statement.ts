@@ -10,7 +10,6 @@ export interface StatementQuery {
   departmentNo: string
   /** Employees with their positions: "FIRST_12,SECOND_15". */
   positionUserList: CommaSeparated
-  /** Whether the figures are those of employees or of whole shops. */
   type: 'USER' | 'SHOP'
   /** "Y" leaves out bills without an amount. */
   isZeroVisible: YesNo

@@ -5,6 +5,5 @@ import type { EpochMs, Id } from '../wire'
 
 export const getTransferStockBill = read<Id, TransferBill>('GET /stock/{merchantId}/transfer_stock_bill/:id', { returns: transferBill })
 
-/** Loads the products in a shop's stock that expire at a certain time. */
 export const getStockDetail = read<{ optType: 'invalidTime'; shopId?: Id; invalidTime?: EpochMs }, StockEntry[]>(
   'GET /stock/{merchantId}/stock_detail', { returns: list(stockEntry) })

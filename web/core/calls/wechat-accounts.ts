@@ -31,7 +31,6 @@ export const setProxyMapping = write<{ proxyCity: string }, { proxy_number: stri
   'POST /wechat/{merchantId}/proxy_mapping',
 )
 
-/** Returns the service account that a contact belongs to. */
 export const getCustomerWechat = read<Id, { shopWechatId: Id }>('GET /wechat/{merchantId}/customer_wechat/:id', {
   returns: shape({ shopWechatId: number }, {}),
 })

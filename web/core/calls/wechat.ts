@@ -60,7 +60,6 @@ export const auditContactRequest = write<
   { id: Id; status: 'AGREE' | 'REFUSH'; content?: string; shopWechatId: Id | '' }
 >('POST /wechat/{merchantId}/contact_audit', { changes: 'contact' })
 
-/** Loads posts in WeChat Moments ("朋友圈"). */
 export const getWechatMoments = read<
   Paging & { appId: string; userWxId: string; maxId: string; isSyncWx: 'Y' }, MomentTimeline
 >('GET /wechat/{merchantId}/wechat_sns', { returns: momentTimeline })

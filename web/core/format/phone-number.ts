@@ -18,7 +18,6 @@ const locales: Record<string, string> = {
   zh: 'zh-CN',
 }
 
-/** Returns the locale whose number format applies. */
 function chooseLocale(number: string, code: string | undefined, given: InterConfig = {}) {
   if (code && code !== 'isLimitMobile') return locales[code] ?? code
   const { countryCode, isLimitMobile } = { ...given, ...metadata.getInterConfig() }

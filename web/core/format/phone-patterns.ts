@@ -1,4 +1,3 @@
-/** Formats of mobile numbers by locale. */
 export const phonePatterns: Record<string, RegExp> = {
   unformatted: /^\d+$/,
   'zh-CN': /^(\+?0?86-?)?1[3-9]\d{9}$/,

@@ -40,7 +40,6 @@ export function uuid() {
 export const isEmptyObject = (value: unknown) =>
   typeof value !== 'object' || !value || (!Object.keys(value).length && JSON.stringify(value) === '{}')
 
-/** Whether a value is "Y" or "y". */
 export const isYes = (value: unknown) => typeof value === 'string' && value.toUpperCase() === 'Y'
 
 /** Returns a deep copy without the fields that are named `omitted`. */

@@ -104,7 +104,6 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     return !answered.has(model) || answered.get(model) !== held.nowMetaTs[model]
   }
 
-  /** Creates the computed values through which pages read a model. */
   const createModelView = (model: MetadataModel): View => ({
     records: computed(() => held.metadata[model] ?? (model in singleModels ? undefined : noRecords)),
     missing: computed(() => (needsLoad(model) ? failures.value + 1 : 0)),

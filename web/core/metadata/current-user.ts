@@ -86,7 +86,6 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     setShopAssigned: (shopAssigned: Id[]) => change({ shopAssigned }),
     /** Returns the permissions by their codes. To check a permission, call `can('…')`. */
     getPermissions: () => permissions.value,
-    /** Sets the permissions that the merchant has granted. */
     setConfig: (authorityConfig: PermissionMap, maskedFor?: ManagerRole) => change({ authorityConfig, maskedFor }),
     getPositionByShopId,
   }

@@ -69,7 +69,6 @@ interface DescribedModels {
   customerGradeConfig: (ConfigRecord & { status?: string })[]
   /** "Y" if employees can choose any customer as the inviter of a new customer. */
   customerInvitationConfig: { isEnableQueryAll?: YesNo }
-  /** The KPIs that the merchant uses. */
   kpiType: { code: KpiCode; name: string }[]
   userReport: ReportTemplate[]
   userRankingConfig: RankingConfig
@@ -114,5 +113,4 @@ export type ModelData<Model extends MetadataModel> = Model extends keyof Describ
   ? DescribedModels[Model]
   : ConfigRecord[]
 
-/** Loaded models by name. */
 export type Models<Model extends MetadataModel = MetadataModel> = { [Name in Model]?: ModelData<Name> }

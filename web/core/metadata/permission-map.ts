@@ -27,7 +27,6 @@ const withheld: Record<ManagerRole, string[]> = {
   SECOND: [...adviser, 'SYY', 'MYY000'],
 }
 
-/** Removes the permissions that a role can't have. */
 export function maskPermissions(granted: PermissionMap, role?: ManagerRole): PermissionMap {
   const map = { ...granted }
   if (role) {

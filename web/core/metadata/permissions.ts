@@ -23,7 +23,6 @@ export const permissionCodes = {
   seeVerificationCodes: 'GK124',
   seeCustomerProfiles: 'MGK043',
   editCustomerProfiles: 'GK123',
-  /** Allows the user to see how much a customer has paid and used. */
   seeCustomerTotals: 'MGK044',
   /** Only has an effect for shop owners, when they book, create a bill or select an inviter. */
   findCustomersOfOtherShops: 'GK115',
@@ -42,7 +41,6 @@ export const permissionCodes = {
   restoreCards: 'GK110',
   seePackages: 'GK129',
   seePackagePrices: 'MGK049',
-  /** The menu shows the history of a package and other actions. */
   openPackageMenu: 'GK111',
   editPackageRemarks: 'GK1114',
   seeExpiredAssets: 'MGK045',

@@ -2,7 +2,6 @@ import type { Position, PositionNo } from '../records/staff'
 import { metadata } from '../services'
 import type { Id } from '../wire'
 
-/** Compares two ids. One of them can be text, because it comes from an address. */
 const isSameId = (one?: Id | string, other?: Id | string) => String(one ?? '') === String(other ?? '')
 
 /**

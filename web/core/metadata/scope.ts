@@ -7,11 +7,9 @@ type Scoped<Model extends MetadataModel> = { [Name in Model]?: ModelData<Name> |
 export type ScopedMetadata<Model extends MetadataModel = MetadataModel> = Scoped<Model> & {
   /** The records that shops without their own scheme can use. */
   defaultScheme?: Models<Model>
-  /** All records of the models. */
   originScheme?: Models<Model>
 }
 
-/** The shops and departments whose configuration is needed. */
 export interface Scope<Extra extends MetadataModel = MetadataModel> {
   /** An empty list includes the schemes of all shops. */
   shops?: readonly Id[] | null

@@ -8,7 +8,6 @@ const windowsVersions: [RegExp, string][] = [
   [/windows nt 10\.0/, 'Windows 10'],
 ]
 
-/** Returns name and version of the operating system. */
 export function getOsVersion(agent = navigator.userAgent) {
   const after = (word: string) => agent.slice(agent.indexOf(word) + word.length + 1).split(';')[0]
   if (/mac/i.test(agent)) {

@@ -5,7 +5,6 @@ export type Breadcrumb =
   | { event: 'router change'; oldUrl: string; newURL: string }
   | { event: 'ajax'; status: number; url: string; timeStamp: number }
 
-/** Describes an element by its tag name, id and classes. */
 const describeElement = (element: Element) =>
   `${element.tagName.toLowerCase()}${element.id && `#${element.id}`}.[${[...element.classList].join(' ')}]`
 
@@ -17,7 +16,6 @@ function xpathOf(element: Element): string {
   return element.parentElement ? xpathOf(element.parentElement) + level : level
 }
 
-/** Reports taps and page changes. */
 export function watchSteps(onStep: (step: Breadcrumb) => void) {
   document.addEventListener(
     'click',

@@ -8,7 +8,6 @@ import { failedStatus, watchRequests, type RequestRecord } from './requests'
 import { uuid } from './uuid'
 
 export interface MonitorOptions {
-  /** Key that identifies the app to the monitoring service. */
   apikey: string
   /** Address of the monitoring service. Without it, nothing is monitored. */
   dsn: string
@@ -17,7 +16,6 @@ export interface MonitorOptions {
   sdkVersion: string
   version: string
   reportApiSpeed: boolean
-  /** Whether to report page changes. */
   spa: boolean
   /** Fraction of the response times that is reported, from 0 to 1. */
   randomCollection: number

@@ -39,7 +39,6 @@ export interface AlbumPicker {
   ): void
 }
 
-/** Saves a picture to the phone's album. */
 export type ImageSaver = (picture: object, success: Success<unknown>, failure: Failure) => void
 
 /** Objects that the phone app adds to the page. They are missing in a browser. */
@@ -47,7 +46,6 @@ declare global {
   interface Window {
     hostbridge?: {
       plugins?: { barcodeScanner?: BarcodeScanner }
-      /** Opens a web page in a browser above the app. */
       InAppBrowser?: { open(address: string): void }
     }
     imagePicker?: AlbumPicker

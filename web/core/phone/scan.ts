@@ -13,7 +13,6 @@ export type ScannedCode =
   /** A coupon from another platform, which the shop redeems. */
   | { kind: 'write-off'; code: string }
   | { kind: 'customer' | 'product'; id: string }
-  /** The code doesn't belong to the app. */
   | { kind: 'unknown'; text: string }
 
 const couponLengths = [10, 13]

@@ -4,7 +4,6 @@ import type { ConfigRecord } from './config'
 import type { Customer } from './customer'
 import { namedRecord, type NamedRecord } from './named'
 
-/** A to-do about a customer. */
 export interface CustomerAction {
   id: Id
   /** Code of a to-do type in the merchant's configuration (`actionType`). */
@@ -18,7 +17,6 @@ export interface CustomerAction {
   remark?: string[] | null
   feedback?: string
   finishTs?: EpochMs
-  /** Name of the employee who finished the to-do. */
   finishUser?: string
   createTs?: EpochMs
   createUser?: NamedRecord
@@ -64,7 +62,6 @@ export interface ActionEventMapping {
   customerActionId: Id
   customerId: Id
   shopId: Id
-  /** Id of the booking. */
   relatedId?: Id
   /** "NORMAL" if the booking still exists; for a text message, the delivery status. */
   relatedStatus?: string
@@ -106,7 +103,6 @@ export interface ActionBatchRequest {
   [filter: string]: unknown
 }
 
-/** A type of to-do in the merchant's configuration. */
 export interface ActionType extends ConfigRecord {
   icon?: string
   /** One or two characters that are shown if the type has no icon. */

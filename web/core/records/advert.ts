@@ -8,7 +8,6 @@ export interface Advert {
   /** Pictures of the advert. Only the first one is shown. */
   images?: ImagePath[]
   content?: UntrustedHtml
-  /** Number of seconds after which the advert closes. Without it, the user has to close the advert. */
   closeSeconds?: number
   /** The address that a tap on the advert opens, or "QR_CODE" to show `employee.qrcode`. */
   click?: string

@@ -16,7 +16,6 @@ export interface AiTemplateField {
 /** A kind of text that the AI can write, such as a birthday greeting. */
 export interface AiTemplate {
   id: Id
-  /** Code of the template, such as "BIRTH". */
   type: string
   typeName?: string
   /** "PLATFORM" for posts on social media. All other templates are for messages to customers. */
@@ -26,7 +25,6 @@ export interface AiTemplate {
 }
 export const aiTemplate = shape<AiTemplate>({ id: number, type: text, template: text }, { typeName: text, module: text })
 
-/** The state of a text that the AI is writing. */
 export interface AiTextProgress {
   /** "PROGRESS" until the text is complete. */
   status?: string

@@ -23,12 +23,10 @@ export interface Approval {
   isAuto?: YesNo
   createTs?: EpochMs
   lastUpdateTs?: EpochMs
-  /** The applicant's reason. */
   remark?: Texts
   /** Id of the employee who decided. `authRemark` is the reason for the decision. */
   authUserId?: Id
   authRemark?: Texts
-  /** Explains why the operation failed or the application expired. */
   errorMsg?: Texts
   content?: ApprovalContent
   params?: ApprovalParams
@@ -41,7 +39,6 @@ export const approval = shape<Approval>({ id: number, code: text, status: text }
 /** An item of an exchange: "OUT" if the customer returns it, "IN" if the customer receives it. */
 export interface ExchangedItem {
   name?: string
-  /** The services and products in a package. */
   item?: { name: string }[]
   isMixed?: YesNo
   swapType?: 'OUT' | 'IN'

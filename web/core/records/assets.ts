@@ -21,7 +21,6 @@ export interface CustomerCard {
   shopId: Id
   createTs: EpochMs
   invalidTime?: EpochMs
-  /** Code of the membership grade that the customer has with the card. */
   gradeNo?: string
   /** "DVN" if the card belongs to a partner's system. Such cards can't be changed in the app. */
   cardFrom?: string
@@ -80,7 +79,6 @@ export interface CustomerProperty {
   isFreeze?: YesNo
   freezeStartTime?: EpochMs
   freezeEndTime?: EpochMs
-  /** Code of the membership grade that the customer got the asset for. */
   gradeNo?: string
   remark?: string[] | null
 }
@@ -98,7 +96,6 @@ export const customerProperty = shape<CustomerProperty>(
   },
 )
 
-/** Total value of a customer's assets, and total of the customer's debts. */
 export interface CustomerBalance {
   propertyBalance: Fen
   cardBalance: Fen

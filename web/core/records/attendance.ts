@@ -8,7 +8,6 @@ export type ShiftTime = string | EpochMs
 export interface ShiftCopy {
   id?: Id
   name?: string
-  /** One or two characters of the shift's name. */
   shortName?: string
   checkInTime?: ShiftTime
   checkOutTime?: ShiftTime
@@ -25,7 +24,6 @@ export interface ShiftSchedule {
 }
 const shiftSchedule = shape<ShiftSchedule>({ id: number, type: text, shiftDate: time }, { shiftId: number, shift: shiftCopy })
 
-/** An employee's check-in and check-out on a day. */
 export interface AttendanceRecord {
   id?: Id
   /** The day on which the shift began. A check-out after midnight belongs to the previous day. */
@@ -38,7 +36,6 @@ export interface AttendanceRecord {
   checkStatus?: 'NORMAL' | 'LATE' | 'EARLY' | 'LATE_EARLY' | 'REMARK' | 'NOWORK'
   remark?: string
   shiftId?: Id
-  /** The shift that the check-in and check-out were compared with. */
   shift?: ShiftCopy | null
 }
 const attendanceRecord = shape<AttendanceRecord>({}, {
@@ -46,7 +43,6 @@ const attendanceRecord = shape<AttendanceRecord>({}, {
   shift: shiftCopy,
 })
 
-/** An employee's shifts and attendance in a period. */
 export interface StaffAttendance {
   id?: Id
   userId?: Id
@@ -73,7 +69,6 @@ export interface ShopHoliday {
 }
 export const shopHoliday = shape<ShopHoliday>({ checkDate: time }, { id: number, shopId: number })
 
-/** Assigns a shift or a day off to several employees. */
 export interface ShiftAssignment {
   userScheduleList: {
     shopId: Id
@@ -96,17 +91,14 @@ export interface CheckWindows {
   checkOutTimeLen?: number
 }
 
-/** A shift of a shop, such as the early shift from 09:00 to 17:00. */
 export interface ShiftConfig extends CheckWindows {
   id: Id
   name: string
   shopId: Id
   shortName?: string
-  /** "DELETED" if the shift is no longer used. */
   status?: string
   checkInTime?: ShiftTime
   checkOutTime?: ShiftTime
-  /** `checkInTime` as text: "09:00". */
   checkInTimeValue: string
   checkOutTimeValue: string
 }
@@ -115,7 +107,6 @@ export const shiftConfig = shape<ShiftConfig>({ id: number, name: text, shopId: 
   checkInTimeStart: text, checkInTimeLen: number, checkOutTimeStart: text, checkOutTimeLen: number,
 })
 
-/** The data of a new or changed shift. A new one has no id. */
 export interface SavedShift extends CheckWindows {
   id?: Id
   name: string

@@ -50,7 +50,6 @@ const logCount = shape<LogCount>({ logTplCode: text, logTplName: text }, { count
 export interface LogSummary {
   count?: LogCount[] | null
   data?: { userId: Id; userNo: string; userName?: string; detailList?: LogCount[] | null }[] | null
-  /** "Y" if the signed-in user hasn't read some of the annotations. */
   hasUnRead?: YesNo
   unReadCount?: number
 }

@@ -2,7 +2,6 @@ import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Hundredths, Id, ImagePath, YesNo } from '../wire'
 import type { PositionNo } from './staff'
 
-/** A bill of a sale, of used services, or of both. */
 export interface Bill {
   /** Number of the bill. It begins with "Z" if the bill takes over a debt from another shop. */
   no: string
@@ -27,7 +26,6 @@ export interface Bill {
   groupList?: string[]
   groupName?: string
   remark?: string[]
-  /** The customer's signature, as a picture. */
   sign?: ImagePath
   customer?: BillCustomer
   customerCard?: BillCard
@@ -79,7 +77,6 @@ export interface BillPayment {
   status?: 'CANCEL'
   /** "Y" if the payment repays an earlier debt. */
   isRepayment?: YesNo
-  /** "Y" if the payment was entered later, for the day in `consumeTime`. */
   isFill?: YesNo
   consumeTime?: EpochMs
 }
@@ -87,7 +84,6 @@ const billPayment = shape<BillPayment>(
   { payType: text, payTypeName: text, amount: number }, { status: text, isRepayment: text, isFill: text, consumeTime: time },
 )
 
-/** A line of a bill: an item that was sold or used. */
 export interface BillLine {
   item: BillLineItem[]
   num: number
@@ -98,7 +94,6 @@ export interface BillLine {
   swapType?: 'OUT' | 'IN'
   /** Payments for a sold item, and changes of the debt for it. */
   billExtList?: BillExtension[]
-  /** The employees who carried out a used service. */
   billUserList?: BillStaffShare[]
   ext?: { upgradeCardType?: { cardTypeName: string }; refundCard?: { type: string } }
 }
@@ -106,7 +101,6 @@ export interface BillLine {
 export interface BillLineItem {
   id: Id
   name: string
-  /** The amount that the customer gets as a gift when buying the card. */
   bonusAmount?: Fen
 }
 

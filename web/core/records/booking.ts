@@ -21,7 +21,6 @@ export interface Booking {
   shopId: Id
   /** Missing if the time is blocked. */
   customerId?: Id | null
-  /** The customer's data at the time of booking. */
   customer?: Customer
   startTime: EpochMs
   endTime: EpochMs
@@ -84,7 +83,6 @@ export type BookingChange =
   }
   | { id: Id; type: 'CANCEL_OCCUPY' }
 
-/** The colours of the bookings on a shop's board, by status. */
 export interface BookingPanel {
   statusColor?: Partial<Record<'normalColor' | 'consultColor' | 'billColor' | 'settledColor' | 'expiredColor', string>>
   panelInfo?: unknown

@@ -8,7 +8,6 @@ export interface ConfigRecord {
   name: string
 }
 
-/** Formats of the merchant's country. */
 export interface InterConfig {
   countryCode?: string
   mobileCode?: string
@@ -27,7 +26,6 @@ export interface CustomerRemark {
 export interface CodedRecord {
   code: string
   name: string
-  /** Code of the type that the record belongs to. */
   typeCode?: string
   /** "MANUAL" if employees assign the classes of this type. */
   type?: string

@@ -3,7 +3,6 @@ import type { EpochMs, Fen, Id, ImagePath, YesNo } from '../wire'
 import { customer, type Customer } from './customer'
 import { named, type Named } from './named'
 
-/** A service or product that was discussed in a consultation. */
 export interface ConsultedItem {
   status: string
   item?: Named[] | null
@@ -60,7 +59,6 @@ export interface ConsultationDetail {
   consultNo?: string
   createTs?: EpochMs
   createUser?: Named
-  /** Id of the shop, or 0. */
   shopId?: Id
   reservationId?: Id
   consult?: { userId: Id; userName: string }

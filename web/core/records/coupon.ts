@@ -34,7 +34,6 @@ export interface CouponRule {
   isOwnUse?: YesNo
 }
 
-/** A coupon that the merchant offers. */
 export interface Coupon extends NamedRecord, CouponRule {
   /** "RELATIVE" if the coupon is valid for some days after the customer receives it, "FIXED" if between two dates. */
   validType: 'RELATIVE' | 'FIXED'

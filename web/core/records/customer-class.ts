@@ -32,7 +32,6 @@ export interface GradeRule {
 /** A class of customers, such as "会员" or "敏感肌", and the badge that marks them. */
 export interface CustomerClass extends GradeRule {
   code: string
-  /** Code of the class's type (`classifyType` in the merchant's configuration). */
   typeCode: string
   name: string
   shortName: string

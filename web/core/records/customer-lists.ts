@@ -63,7 +63,6 @@ export const customerSummaryGroup = shape<CustomerSummaryGroup>(
   { classifyTypeCode: text, detail: list(shape({ classifyCode: text, count: number }, {})) }, {},
 )
 
-/** The number of customers who are assigned to each employee. */
 export interface DistributionSummary {
   /** Number of customers without an adviser. `noSubOrThdUserCount` is the number of those without a beautician. */
   noUserCount: number

@@ -10,7 +10,6 @@ import { assignedStaff, type AssignedStaff } from './staff'
 /** Prospect, trial customer, member, or member at risk of leaving. */
 export type Stage = 'POTENTIAL' | 'TRIAL' | 'MEMBER' | 'DANGER'
 
-/** A customer. */
 export interface Customer extends NamedRecord {
   /** Number of the customer's file. */
   no?: string
@@ -47,7 +46,6 @@ export interface Customer extends NamedRecord {
   isInvalid?: YesNo
   /** Whether the customer has a gift to pass on. */
   freeTag?: boolean
-  /** Whether the customer was recently assigned to the signed-in user. */
   newDistribution?: boolean
   lastServiceTime?: EpochMs
   lastServiceBillId?: Id
@@ -58,7 +56,6 @@ export interface Customer extends NamedRecord {
   createTs?: EpochMs
   openid?: string
   mpOpenid?: string
-  /** WeChat id of the customer. */
   userWxId?: string
   wechatId?: string
   remark?: Texts | null

@@ -33,7 +33,6 @@ export const monthlyVisits = shape<MonthlyVisits>({
 export interface VisitDay {
   customerId: Id
   actionDay: EpochMs
-  /** Whether the customer bought something on the day. */
   isConsume: boolean
 }
 export interface VisitDays {
@@ -73,14 +72,12 @@ export interface ListedAction {
   remark?: string
   finishUser?: string
   createTs?: EpochMs
-  /** Position of the to-do in its series; the first one is 1. */
   serialTimes?: number
   customer?: { birthType?: 'S' | 'L' }
   ext?: CustomerAction['ext']
 }
 export interface ActionListPage {
   data: ListedAction[]
-  /** Number of entries of each type on all pages of the list. */
   typeNumList: { type: string; num: number }[]
 }
 export const actionListPage = shape<ActionListPage>({

@@ -28,7 +28,6 @@ export interface CustomerEvent {
   propertyTimes?: number
   /** Whether one of the customer's assets can be used without limit. */
   isUnLimitTimes?: boolean
-  /** The customer's data at the time when the event was created. */
   customerSnapshot?: Customer & { img?: string }
   /** Additional data for some types: the assets that expire, the end of the membership grade, or the review. */
   ext?: Record<string, unknown>

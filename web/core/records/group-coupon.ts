@@ -7,7 +7,6 @@ export interface GroupCoupon {
   doymetCode: string
   mopCode?: string
   goodsName: string
-  /** Price per unit. */
   price: Fen
   shopDiscountAmount?: Fen
   /** Number of units that can still be redeemed. */
@@ -21,7 +20,6 @@ export const groupCoupon = shape<GroupCoupon>({ doymetCode: text, goodsName: tex
   mopCode: text, shopDiscountAmount: number, avgNum: number, filetMobile: text,
 })
 
-/** The shops that can redeem coupons of the platform. */
 export interface CouponShops {
   shopList: { shopId: Id }[]
 }

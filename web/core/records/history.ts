@@ -6,7 +6,6 @@ import { named, type Named } from './named'
 type Origin = 'TRIAL' | 'BONUS' | 'GOODS_BONUS' | (string & {})
 
 export interface PurchaseRecord {
-  /** Id of the bill. */
   id?: Id
   items?: PurchasedItem[] | null
   amount?: Fen
@@ -60,7 +59,6 @@ export const propertyRecord = shape<PropertyRecord>({ propertyId: number }, {
   consumeFee: number,
 })
 
-/** A change of an asset, such as a used service. */
 export interface PropertyChange {
   type: string
   /** "ROLLBACK" if the change was undone. */
@@ -78,7 +76,6 @@ export const propertyChange = shape<PropertyChange>({ type: text }, {
   billId: number,
 })
 
-/** A change of the balance of a membership card. */
 export interface CardRecord {
   billId?: Id
   cardTypeName?: string

@@ -32,7 +32,6 @@ export const gift = shape<Gift, Named>({}, {
 /** The number of gifts of one kind that an employee or a customer has and can give away. */
 export interface GiftHolding {
   id: Id
-  /** Id of the gift. */
   presentId: Id
   stockNum: number
   createTs: EpochMs
@@ -40,7 +39,6 @@ export interface GiftHolding {
 }
 export const giftHolding = shape<GiftHolding>({ id: number, presentId: number, stockNum: number, createTs: time, present: gift }, {})
 
-/** The number of friends that a customer has invited, and what they did. */
 export interface InviterRecord {
   customer: Customer
   customerId?: Id
@@ -48,7 +46,6 @@ export interface InviterRecord {
   gender?: 'F' | 'M'
   /** "N" if no employee has looked at some of the friends. */
   isRead?: YesNo
-  /** Number of gifts that the customer can still give away. */
   presentNum?: number
   shareTimes?: number
   receiveTimes?: number
@@ -107,7 +104,6 @@ const invitedFriend = shape<InvitedFriend>({ customer, customerStatus: text }, {
   parentCustomer: customer, gender: text, isRead: text, isInit: text, present: gift, receiveDate: time, serviceDate: time, convertDate: time,
 })
 
-/** The number of invited friends by status, which every page of friends contains. */
 export interface FriendCounts {
   inviteCount?: number
   unServiceCount?: number

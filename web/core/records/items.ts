@@ -2,7 +2,6 @@ import { shape, text } from '../request/shape'
 import type { EpochMs, Fen, ImagePath, YesNo } from '../wire'
 import { namedRecord, type NamedRecord } from './named'
 
-/** A service or product. */
 export interface Item extends NamedRecord {
   no: string
   shortName?: string
@@ -43,7 +42,6 @@ export interface CardType extends Item {
   goodsDiscount: number
 }
 
-/** A product in the merchant's online mall. */
 export interface MallItem extends NamedRecord {
   /** Pictures of the product. The first one is the cover. */
   images?: ImagePath[] | null

@@ -7,7 +7,6 @@ export type KpiCode =
   | 'CASH' | 'CONSUME' | 'CARD' | 'CUSTOMER_COUNT' | 'CUSTOMER_TIMES' | 'CUSTOMER_DEVELOP' | 'CUSTOMER_HOLD'
   | 'PROPERTY_COUNT'
 
-/** The merchant's settings for rankings of employees. */
 export interface RankingConfig {
   userRankingConfigs?: KpiRanking[] | null
   /**
@@ -71,7 +70,6 @@ export interface CustomerTarget extends TargetResult {
 }
 export const customerTarget = shape<CustomerTarget, TargetResult>({ userId: number, positionNo: text }, {}, targetResult)
 
-/** A customer for whom an employee has a target. */
 export interface TargetedCustomer extends TargetResult {
   customerId: Id
   customer?: Customer | null
@@ -120,7 +118,6 @@ export interface DayFigure extends KpiFigure {
 const dayFigure = shape<DayFigure, KpiFigure>(
   { kpiCumulative: figure, kpiDayDifference: figure, kpiMonthDifference: figure }, {}, kpiFigure)
 
-/** An employee's KPI figures of a month. */
 export interface EmployeeMonth {
   userId: Id
   userName: string
@@ -147,7 +144,6 @@ export const targetFields = {
   PROPERTY_COUNT: 'propertyCount',
 } as const satisfies Record<KpiCode, string>
 
-/** An employee's KPI figures of a day, with the targets of the whole month. */
 export interface EmployeeDay extends Record<(typeof targetFields)[KpiCode], Figure> {
   userId: Id
   positionNo: PositionNo
@@ -184,7 +180,6 @@ export const setTarget = shape<SetTarget>({ year: number, month: number, userId:
   id: number, shopId: number, userName: text, userNo: text, departmentNo: text, kpiType: text, kpi: figure,
 })
 
-/** An employee in a ranking. */
 export interface RankedEmployee {
   userId: Id
   shopId?: Id

@@ -15,7 +15,6 @@ export interface PlanFigure<Value extends number = number> {
 }
 export const planFigure = shape<PlanFigure>({}, { target: number, actual: number })
 
-/** The monthly targets of an employee. */
 export interface PlanTargets {
   cashKpi: Fen
   serviceKpi: Fen
@@ -24,7 +23,6 @@ export interface PlanTargets {
   newCustomerKpi: number
 }
 export type PlanKpi = keyof PlanTargets
-/** The monthly targets for one customer. */
 export type LineTargets = Pick<PlanTargets, 'cashKpi' | 'serviceKpi' | 'customerTimesKpi'>
 type Figures<Targets> = { [Name in keyof Targets]?: PlanFigure<Targets[Name] & number> }
 
@@ -36,7 +34,6 @@ export interface PlanItem {
   name: string
   shortName?: string
   isAdd?: 'Y'
-  /** List price per unit. */
   price?: Fen
   priceStr?: Yuan
   /** Planned price per unit. */
@@ -54,7 +51,6 @@ export const planItem = shape<PlanItem>({ name: text }, {
   numPrice: number, showInputAmount: asSent, isComplete: text,
 })
 
-/** The plan for one customer in a month. */
 export interface PlanLine extends Figures<LineTargets> {
   id?: Id
   customerId: Id
@@ -84,7 +80,6 @@ export const planLine: Reader<PlanLine> = value => {
 /** The status of a monthly plan. "CANCEL" and "REFUSE" can be followed by the plan's id. */
 export type PlanStatus = 'NORMAL' | 'SUBMIT' | 'FINALIZE' | 'DELETED' | `REFUSE${string}` | `CANCEL${string}`
 
-/** An employee's plan for a month. */
 export interface MonthPlan extends Figures<PlanTargets> {
   id: Id
   year: number

@@ -32,7 +32,6 @@ export interface DayItem {
   mixedItemNo?: string
   isMixed?: YesNo
   extType?: string
-  /** "Y" if the plan was carried out. */
   isComplete?: YesNo
 }
 const dayItem = shape<DayItem>({ item: list(dayService) }, {
@@ -77,7 +76,6 @@ const dayLine = shape<DayLine>({ userId: number }, {
   items: list(dayItem), surpriseItems: list(dayItem), serviceItems: list(dayItem), serviceSurpriseItems: list(dayItem),
 })
 
-/** An adviser's targets and results for a day or a month. */
 export interface AdviserFigures {
   /** "FINALIZE" if the targets can't be changed any more. */
   status?: PlanStatus
@@ -127,7 +125,6 @@ export interface DayReport {
 }
 export const dayReport = shape<DayReport>({ data: list(dayLine), otherData: list(adviserSummary) }, {})
 
-/** The targets for a customer in a month, and the results. */
 export interface CustomerMonthTarget {
   /** Id of the customer's entry in the beautician's monthly plan. */
   id?: Id
@@ -146,7 +143,6 @@ const customerMonthTarget = shape<CustomerMonthTarget>({}, {
   property: list(shape<PlanItem & { times?: number }, PlanItem>({}, { times: number }, planItem)), serviceTimes: number, birthDay: text,
 })
 
-/** Totals of the customers on one page of the report. */
 export interface MonthTargetTotals {
   cashTargetSum?: Fen
   serviceTargetSum?: Fen
@@ -156,7 +152,6 @@ export interface MonthTargetTotals {
   customerTimesActualSum?: number
 }
 
-/** A shop's monthly targets and results, and a page of its customers. */
 export interface ShopTargetReport {
   /** The number of regular customers. */
   clkKpi?: PlanFigure
@@ -208,7 +203,6 @@ export const shopCountReport = shape<ShopCountReport>({}, {
 /** A customer in one of the groups of `ShopMonthCounts`. */
 export interface CountedCustomer extends
   Pick<Customer, 'id' | 'name' | 'no' | 'avatar' | 'gender' | 'mobile' | 'shopId' | 'lastServiceTime' | 'classifyCode' | 'classifySubCode' | 'classifyThdCode'> {
-  /** Staff numbers of the customer's employees. */
   users?: string[]
   viTags?: { name: string }[] | null
 }

@@ -22,7 +22,6 @@ export interface BlankSegment {
 }
 export const blankSegment = shape<BlankSegment>({ key: text }, { value: text })
 
-/** A question in a form, with the customer's answer. */
 export interface ProfileItem {
   /** Missing until the customer has answered the question. */
   id?: Id

@@ -4,7 +4,6 @@ import { customer, type Customer } from './customer'
 import type { MallItem } from './items'
 import { namedRecord, type NamedRecord } from './named'
 
-/** An employee's earnings from promoting the salon. */
 export interface EarningsSummary {
   /** Amount that the employee can withdraw now. */
   balance?: Fen
@@ -27,10 +26,8 @@ export interface EarningRecord {
   /** The amount. It is positive even if it was withdrawn. */
   balance: Fen
   consumeTime: EpochMs
-  /** The customer whose purchase earned the amount. */
   sourceCustomer?: Customer
   orderItem?: {
-    /** Name of the gift, if the customer bought a gift. */
     name?: string
     mallItemName?: string
     marketingType?: string
@@ -46,7 +43,6 @@ export const earningRecord = shape<EarningRecord>({ type: text, status: text, ba
 
 /** A product of the online mall for which employees earn a commission. */
 export interface PromotedItem extends MallItem {
-  /** Commission per unit. */
   userProfit?: Fen
 }
 export const promotedItem = shape<PromotedItem, NamedRecord>({}, {

@@ -16,7 +16,6 @@ export interface PushDetails {
   /** A time, or a date as a list of year, month and day. */
   consumeTime?: EpochMs | string | number[]
   reservationId?: Id
-  /** Id of the approval. */
   userAuthorityRecordId?: Id
   /** Month of the target or plan. */
   year?: number
@@ -24,11 +23,9 @@ export interface PushDetails {
   departmentNo?: string
   managerRole?: ManagerRole
   kpiType?: string
-  /** Kind and period of the staff report. */
   reportType?: string
   reportDateStart?: EpochMs
   reportDateEnd?: EpochMs
-  /** Only set for notifications about invitations. */
   customerShopId?: Id
   /** Only set for notifications about stock, such as "STOCK_EXPIRED". */
   code?: string
@@ -53,7 +50,6 @@ export interface PushPayload {
 export interface CrmMessage extends PushPayload {
   id: Id
   userId?: Id
-  /** "DELETED" if the user has deleted the notification. */
   status?: string
   isRead?: YesNo
   sendTime?: EpochMs

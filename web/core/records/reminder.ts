@@ -43,12 +43,10 @@ export interface Reminder {
 const reminderContent = shape<Reminder['content']>({}, { text: asSent, attachments: list(asSent<ReminderAttachment>) })
 export const reminder = shape<Reminder>({ id: number, content: reminderContent }, { type: text, sendTime: time })
 
-/** A contact or group that an employee is reminded to write to. */
 export interface ReminderTarget {
   receiveTargetId: string
   receiveTargetName: string
   avatar?: ImagePath
-  /** The time when the employee added the contact. */
   addTime?: EpochMs
 }
 export interface ReminderDetail extends Pick<Reminder, 'sendTime'> {

@@ -5,10 +5,8 @@ import type { LogItem } from './service-log'
 import { namedRecord, type NamedRecord } from './named'
 import type { PositionNo } from './staff'
 
-/** The period that a staff report covers. */
 export type ReportKind = 'DAY' | 'WEEK' | 'MONTH'
 
-/** A question in a staff report, with the employee's answer. */
 export interface ReportItem extends Omit<LogItem, 'type' | 'value'> {
   type: LogItem['type'] | 'kpi'
   /**
@@ -80,7 +78,6 @@ export const userReport = shape<UserReport>({
   unReadAnnottations: number, annotationStatus: text, isVisible: text, annotations: list(reportAnnotation),
 })
 
-/** A KPI figure for a staff report. */
 export interface ReportFigure {
   kpiType: KpiCode
   kpiCount: Hundredths

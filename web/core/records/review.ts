@@ -33,7 +33,6 @@ export interface Review {
   eventId?: Id
 }
 
-/** A review with the visit that it is about, and the employees' notes about it. */
 export interface VisitReview extends Partial<Omit<Review, 'customerId'>> {
   consumeTime?: EpochMs
   customer?: Customer
@@ -73,7 +72,6 @@ const servedBill = shape<ServedBill>({ id: number }, { users: list(serviceStaff)
 
 export interface ListedReview extends Pick<Review, 'id' | 'assessmentTime'> {
   customer?: Customer
-  /** The customer's data at the time of the review. */
   customerSnapshot?: Customer
   propertyHistorys?: { billDetail?: ServedBill }[] | null
   /** Only the first element is used: it says whether customers give grades ("comment") or scores. */

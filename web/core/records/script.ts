@@ -24,7 +24,6 @@ export interface ScriptContent {
   /** Address of the linked web page, or path of the mini program's page. */
   link?: string
   imgUrl?: string
-  /** File name of the picture. */
   name?: string
   /** Id of the picture in WeCom, where uploaded pictures are deleted after some days. */
   mediaid?: string

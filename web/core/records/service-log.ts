@@ -17,7 +17,6 @@ export interface LogPicture {
   imgSrc?: ImagePath
 }
 
-/** A question in a service log, with the employee's answer. */
 export interface LogItem {
   type: LogItemType
   title: string
@@ -28,7 +27,6 @@ export interface LogItem {
   lineNum?: string
   /** For a question about a date: "day", "time" or both. */
   format?: string
-  /** Colour of the signature. */
   color?: string
   inputText?: BlankSegment[]
   /** The answer. Several answers are a list as JSON text. Empty if the question hasn't been answered. */
@@ -63,7 +61,6 @@ const servedItem = shape<ServedItem>({ name: text, times: number }, { code: text
 type Employee = NamedRecord & { no: string }
 const employee = shape<Employee, NamedRecord>({ no: text }, {}, namedRecord)
 
-/** A colleague's comment on a service log. */
 export interface LogAnnotation {
   id: Id
   logId: Id
@@ -81,7 +78,6 @@ const logAnnotation = shape<LogAnnotation>(
 type LogAuthor = NamedRecord & { shopId?: Id; no?: string; avatar?: string; positionNos?: PositionNo[] }
 const logAuthor = shape<LogAuthor, NamedRecord>({}, { shopId: number, no: text, avatar: text, positionNos: list(text<PositionNo>) }, namedRecord)
 
-/** The fields of the customer that lists of logs contain. */
 type CustomerFields = 'name' | 'gender' | 'avatar' | 'stage' | 'classifyCode' | 'classifySubCode' | 'classifyThdCode'
 
 /** What an employee wrote about a customer's visit, with the questions that the template had then. */
@@ -109,7 +105,6 @@ export interface ServiceLog extends Partial<Pick<Customer, CustomerFields>> {
   annotations?: LogAnnotation[] | null
   property?: ServedItem[] | null
   customer?: Partial<Customer>
-  /** "Y" if the log was written in another shop than the customer's own. */
   isCrossShop?: YesNo
   /** Time of the visit's bill. `serviceUser` is the employee who served the customer. */
   serviceTime?: EpochMs
@@ -130,7 +125,6 @@ export const serviceLog = shape<ServiceLog>(
   },
 )
 
-/** The service logs about an employee's visits, and the number of visits without a log. */
 export interface WaitLogs {
   logs?: ServiceLog[] | null
   logFillStatus?: { waitCount: number; finishCount: number; finishRate: number }
@@ -139,7 +133,6 @@ export const waitLogs = shape<WaitLogs>({}, {
   logs: list(serviceLog), logFillStatus: shape({ waitCount: number, finishCount: number, finishRate: number }, {}),
 })
 
-/** The number of an employee's visits with and without a service log. */
 export interface StaffLogStatus {
   id: Id
   name: string
@@ -160,7 +153,6 @@ export interface AnnotatedLogs {
 }
 export const annotatedLogs = shape<AnnotatedLogs>({}, { logTotal: number, newLogNum: number, annotationNum: number, logs: list(serviceLog) })
 
-/** A bill, with the service log about the visit if there is one. */
 export interface ServiceBill {
   billId: Id
   billNo: string
@@ -171,7 +163,6 @@ export interface ServiceBill {
   serviceUser?: Employee
   logId?: Id
   log?: ServiceLog
-  /** "Y" if the employee has been reminded to write the log. */
   isRemindLog?: YesNo
 }
 const serviceBill = shape<ServiceBill>({ billId: number, billNo: text, billUserId: number }, {
@@ -188,12 +179,10 @@ export const serviceBills = shape<ServiceBills>({ list: list(serviceBill) }, { u
 export interface CustomerVisit {
   serviceTime: EpochMs
   property?: ServedItem[] | null
-  /** "Y" if the visit has no service log yet. */
   isUnLog?: YesNo
 }
 export const customerVisit = shape<CustomerVisit>({ serviceTime: time }, { property: list(servedItem), isUnLog: text })
 
-/** The visits of an employee's customers, and the number of those with a service log. */
 export interface StaffVisits {
   unLogCount?: number
   logCount?: number

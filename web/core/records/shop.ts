@@ -5,7 +5,6 @@ export interface Shop {
   id: Id
   name: string
   no?: string
-  /** "NORMAL" if the shop is open. */
   status?: string
 }
 
@@ -14,7 +13,6 @@ export interface Department {
   no: string
   name: string
   shopId?: Id
-  /** "NORMAL" if the department is in use. */
   status?: string
 }
 

@@ -20,11 +20,9 @@ export interface LoginContent {
 /** Maps permission codes to whether they are granted. `<code>_day` is a number of days that limits the permission. */
 export type PermissionMap = Record<string, boolean | number>
 
-/** An employee as whom an account can sign in. */
 export interface AccountUser {
   userId: Id
   userName: string
-  /** Missing for employees of head office. */
   shopId?: Id
   shopName?: string
   userLevels?: UserLevel[]

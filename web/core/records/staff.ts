@@ -18,7 +18,6 @@ export interface Position {
   /** Id of the shop in which the name is used. Without an id, all shops use it; without `departmentNo`, all departments. */
   shopId?: Id
   departmentNo?: string
-  /** "NORMAL" if the position is in use. */
   status?: string
 }
 
@@ -42,7 +41,6 @@ export interface StaffUser extends NamedRecord {
   no: string
   mobile?: string
   gender?: 'F' | 'M'
-  /** Missing for employees of head office. */
   shopId?: Id
   departmentNo?: string
   /** The employee's positions, possibly in several departments. Empty for shop owners and head office. */
@@ -57,11 +55,9 @@ export interface StaffUser extends NamedRecord {
   groupNo?: string
   groupSubNo?: string
   groupUserNos?: string[]
-  /** "Y" if customers can book this employee. */
   isReservation?: YesNo
   /** "ROOT" for the merchant's main user. */
   initRoleCode?: string
-  /** "Y" if the employee has KPI targets. */
   isKpiEnable?: YesNo
   avatar?: ImagePath
   /** Up to four keywords with which the employee is introduced to customers. */
@@ -97,6 +93,5 @@ export interface HelpUserEntry {
   userId: Id
   /** Id of the shop in which the employee helped. */
   shopId: Id
-  /** Id of the employee's own shop. */
   userShopId: Id
 }

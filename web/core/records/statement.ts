@@ -6,7 +6,6 @@ export type StatementLine = {
   itemName?: string
   /** Name to show instead of `itemName`. */
   itemShortName?: string
-  /** "TRIAL" for a trial, "BONUS" for a gift. */
   itemType?: string
   isUnLimitTimes?: YesNo
   num?: Hundredths

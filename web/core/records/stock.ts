@@ -1,7 +1,6 @@
 import { list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Id } from '../wire'
 
-/** A product in a `TransferBill`. */
 export interface TransferLine {
   property: { no: string; name: string; typeNo?: string }
   num: number

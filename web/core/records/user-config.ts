@@ -7,11 +7,9 @@ type Switches = Record<string, boolean>
 export interface DashboardConfig {
   userId?: Id
   dashboardComponentOrder?: string[]
-  /** The KPIs to show. */
   dashboardKpi?: Switches
   dashboardModule?: Switches
   dashboardReport?: Switches
-  /** The types of events to show. */
   dashboardEvent?: Switches
   push?: Switches
   dashboardTodo?: string

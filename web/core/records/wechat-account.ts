@@ -10,10 +10,8 @@ export interface ShopWechat {
   wechatId?: string
   nickName?: string
   smallHeadImgUrl?: string
-  /** "ONLINE", "OFFLINE", or another state. */
   loginStatus?: string
   unReadCount?: number
-  /** Region that was chosen for the last sign-in. */
   loginRegionId?: string
   /** Id of the customer as a contact of this account. Only set in responses about a single customer. */
   customerWechatId?: Id

@@ -5,7 +5,6 @@ import { customer, type Customer } from './customer'
 /** A person who has added one of the shop's service accounts in WeChat. */
 export interface WechatContact {
   id: Id
-  /** The contact's WeChat id. */
   wechatId: string
   /** Id of the shop's service account. */
   shopWechatId: Id
@@ -23,13 +22,11 @@ export const wechatContact = shape<WechatContact>(
   { nickName: text, remark: text, smallHeadImgUrl: text, customerId: number, customer },
 )
 
-/** A chat in the list of chats, with its last message. */
 export interface WechatSession {
   id: Id
   shopId: Id
   shopWechatId: Id
   wechatId: string
-  /** Id of the contact. */
   customerWechatId: Id
   nickName?: string
   remark?: string
@@ -38,7 +35,6 @@ export interface WechatSession {
   customer?: Customer | null
   lastMsgContent?: string
   lastMsgType?: MessageKind
-  /** "N" if the last message wasn't delivered. */
   lastMsgSend?: YesNo
   /** Length of the last message in milliseconds, if it is a voice message. */
   lastMsgDuration?: number
@@ -88,7 +84,6 @@ export const chatMessage = shape<ChatMessage>({ id: number, msgType: text, sendT
   customer, smallHeadImgUrl: text, shopWechatId: number,
 })
 
-/** The data for sending a message. */
 export interface ChatPost {
   optType: 'SEND'
   shopId: Id
@@ -118,7 +113,6 @@ export interface QuotedReply {
   referMsgType?: string | number
 }
 
-/** Selects a chat, by its own id or by the contact's id. */
 export interface ChatQuery {
   shopId: Id
   sessionId?: Id | null
@@ -142,7 +136,6 @@ export interface FriendRequest {
   id: Id
   nickName?: string
   smallHeadImgUrl?: string
-  /** The text that the person wrote with the request. */
   content?: string
   status?: 'AGREE' | 'REFUSH' | (string & {})
 }

@@ -29,7 +29,6 @@ export const wecomContact = shape<WeComContact>({ id: number }, {
   weComRemark: text,
 })
 
-/** A WeCom contact, with the customer that it is linked to. */
 export interface WeComRelation {
   weCustomer: WeComContact
   customer?: Customer | null
@@ -61,7 +60,6 @@ export interface CustomerToAdd {
   mobile?: string
   customerId?: Id
   customer?: Customer | null
-  /** Names of the employees who look after the customer. */
   users?: string
 }
 export const customerToAdd = shape<CustomerToAdd>({ id: number, status: text }, { mobile: text, customerId: number, customer, users: text })
@@ -92,7 +90,6 @@ export interface WeComContactQuery extends Partial<Paging> {
   orderSorts?: 'ASC' | 'DESC'
 }
 
-/** Links a WeCom contact to a customer, or changes the notes about the contact. */
 export type WeComContactChange =
   | { qyrCustomerId: Id; optType: 'bind' }
   | {

@@ -40,7 +40,6 @@ interface WriteOptions<Sent> extends CallOptions<Sent> {
 
 const fieldOf = (from: unknown, name: string) => (isRecord(from) ? from[name] : from)
 
-/** Returns the function that sends the request for a call. */
 function defineRequest<Sent>(address: string, { sends, asBody, ...flags }: CallOptions<Sent>) {
   const [method, path] = address.split(' ')
   const place = asBody || /^P/.test(method) ? 'data' : 'params'

@@ -9,7 +9,6 @@ import {
   cancelled, duplicate, errorCodeMessages, noAnswer, sessionOver, timedOut, type RequestFailure,
 } from './failure'
 
-/** Options for the authentication of a request, and for preventing duplicates. */
 export interface RequestFlags {
   /** Sends the request without the user's token and role. */
   not_token?: boolean
@@ -41,7 +40,6 @@ export interface RequestOptions extends RequestFlags {
   headers?: Record<string, string>
   /** Timeout in milliseconds. */
   timeout?: number
-  /** Signal that cancels the request. */
   signal?: AbortSignal
 }
 

@@ -24,7 +24,6 @@ export interface RequestFailure {
   message: string
   /** "netError" after a timeout. "mutex request" or "cancel request" if the request wasn't sent or was cancelled. */
   code?: string
-  /** Body of the response. */
   data?: unknown
   /** Options of the request, without passwords and tokens. */
   config?: unknown

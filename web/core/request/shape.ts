@@ -32,7 +32,6 @@ export function number<Value extends number>(value: unknown) {
 export const time = (value: unknown) =>
   (typeof value === 'string' ? readTime(value)?.valueOf() : number(value)) as EpochMs
 
-/** Returns a value unchanged. */
 export const asSent = <Value>(value: unknown) => value as Value
 
 const isPresent = (value: unknown) => value !== undefined && value !== null

@@ -26,7 +26,6 @@ declare module '@/runtime/bus' {
   }
 }
 
-/** Pages that users can open without signing in. */
 const publicPages = new Set<PageName>(['login', 'copyright', 'wxerror', 'system', 'profile'])
 
 /** In milliseconds. After this time, the direction of the last page change no longer matters. */

@@ -21,7 +21,6 @@ type Entry<Name extends PageName> = { load: Load } & Reads<Name> & Needs<Name>
  */
 export type PageEntries = { [Name in PageName]?: Entry<Name> | ({ load: Load } extends Entry<Name> ? Load : never) }
 
-/** Adds the paths to the entries. */
 export function definePages(entries: PageEntries): PageDefinition[] {
   return (Object.keys(entries) as PageName[]).map(name => {
     const entry = entries[name]

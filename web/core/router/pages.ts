@@ -33,7 +33,6 @@ export type NeededBy<Name extends PageName> = {
 /** Names of the pages that can be opened without parameters. */
 export type FreePage = { [Name in PageName]: [NeededBy<Name>] extends [never] ? Name : never }[PageName]
 
-/** A page to open, with its parameters. */
 export type Opening =
   | { name: FreePage; params?: undefined }
   | { [Name in PageName]: { name: Name; params: ParamsOf<Name> } }[PageName]

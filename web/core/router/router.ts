@@ -10,13 +10,11 @@ import { openPaths, pagesBelow, topPage, type Params } from '@/runtime/stack'
 import type { AnswerOf, Given, Opening, PageName } from './pages'
 import { nameOfPath, pathOf } from './routes'
 
-/** Name and parameters of the page that is visible. */
 export interface CurrentRoute {
   name?: PageName
   params: Params
 }
 
-/** Opens and closes pages. */
 export function createRouter() {
   const requestOf = ({ name, params }: { name: PageName; params?: object }) => ({ url: pathOf(name), params: { ...params } })
 

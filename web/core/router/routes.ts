@@ -70,7 +70,6 @@ const paths = {
 
 export type PageName = keyof typeof paths
 
-/** Additional path of the start page. */
 export const startPath = '/'
 
 const names = new Map<string, PageName>((Object.keys(paths) as PageName[]).map(name => [paths[name], name]))

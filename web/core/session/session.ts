@@ -44,7 +44,6 @@ export interface LoginBody {
   [field: string]: unknown
 }
 
-/** Signs users in and out, and stores their tokens. */
 export function createSession(needs: Needs) {
   const { db, environment, message, metadata, request, router, wecom } = needs
   const tokens = createTokens(db)

@@ -15,7 +15,6 @@ export interface ThemeEdition {
   logo: string
   loginLogo?: string
   loadingLogo?: string
-  /** Logo on the start page. */
   previewLogo: string
   previewLogoBg?: string
   previewLogoImgStyle: Record<string, string>
@@ -176,7 +175,6 @@ const table: Omit<ThemeEdition, 'logo' | 'previewLogo'>[] = [
   },
 ]
 
-/** All editions by `version`. */
 export const themeEditions: Record<string, ThemeEdition> = Object.fromEntries(
   table.map(edition => {
     const picture = logo(edition.version)

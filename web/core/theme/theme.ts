@@ -4,7 +4,6 @@ import type { StorageWrapper } from '../storage'
 import { themeEditions, type ThemeEdition } from './editions'
 import { inkShade, solidShade } from './shades'
 
-/** The `version` of an edition, or a record that contains it. */
 export type EditionChoice = string | { themeVersion?: string }
 
 type Rgb = [number, number, number] | []

@@ -26,7 +26,6 @@ export function getAuthUrl(db: StorageWrapper, agentId: string, corpId: string, 
   return url
 }
 
-/** Opens WeCom's authorisation page. */
 export function redirectToWecomAuth(db: StorageWrapper, { agentid, corpid }: WecomJsapiSign) {
   location.href = getAuthUrl(db, agentid, corpid, carried)
 }

@@ -8,7 +8,6 @@ export type ChatMessage =
 type Call<Arguments extends object, Answer extends object = object> = (args: Arguments) => Answer
 type None = Record<string, never>
 
-/** Functions of the WeCom app that the web app calls. */
 export interface WecomCalls {
   /**
    * Returns from where the page was opened: "single_chat_tools", "group_chat_tools", "contact_profile", "normal" or
@@ -23,7 +22,6 @@ export interface WecomCalls {
   openEnterpriseChat: Call<{ userIds?: string; externalUserIds?: string; groupName?: string; chatId?: string }>
   /** Opens a profile. `type` is 1 for a colleague and 2 for a contact. */
   openUserProfile: Call<{ type: 1 | 2; userid: string }>
-  /** Opens the page for adding a contact. */
   navigateToAddCustomer: Call<None>
   /** Scans a code. `result` is its text, and `path` is set for mini-program codes. */
   scanQRCode: Call<{ desc?: string; needResult: 0 | 1 }, { result?: string; path?: string }>

@@ -2,7 +2,6 @@ import type { LastLoginInfo, UserPickerEntry } from '../records/sign-in'
 import type { PositionNo, UserLevel } from '../records/staff'
 import type { Id, YesNo } from '../wire'
 
-/** A role in which a WeCom user can sign in. */
 export interface WecomRole {
   user: { id: Id; name?: string; mobile?: string; departmentNo?: string; levels?: UserLevel[] }
   positionNo?: PositionNo

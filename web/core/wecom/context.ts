@@ -16,12 +16,10 @@ export interface WecomNeeds {
   session: Session
 }
 
-/** The result of a sign-in through WeCom. */
 export interface WecomLoginResult {
   code: string
   content?: unknown
   message: string
-  /** Whether the user is signed in. */
   login?: boolean
   /** Whether WeCom or the merchant server refused the sign-in, so that trying again won't help. */
   isRefused?: boolean

@@ -19,7 +19,6 @@ interface Signature {
   jsApiList: string[]
 }
 
-/** Functions that WeCom's script provides in `window.wx`. */
 export interface WecomInterface {
   config(page: Signature & { beta: true; debug: boolean; appId: string }): void
   ready(callback: () => void): void

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
+import { periodOf } from '@/core/format/dates'
 import type { CustomerAction } from '@/core/records/action'
 import { calendarRankingState, calendarState, cellState, rankingState, sortActions } from './states'
 
-const now = +new Date('2026-12-24T10:00')
+const today = periodOf('day', '2026-12-24 10:00')
 const days = { past: '2026-12-23T18:00', today: '2026-12-24T09:00', future: '2026-12-25T00:00' }
 
 function action(type: string, day: keyof typeof days, actionStatus: string, status?: string) {
@@ -20,12 +21,12 @@ test.each<[string, CustomerAction, string[]]>([
   ['a coming booking', action('RESERVATION', 'future', 'FINISHED', 'NORMAL'), ['normal', 'normal', 'finished', 'normal']],
   ['a booking whose customer came', action('RESERVATION', 'past', 'UNFINISHED', 'SETTLED'), ['finished', 'finished', 'overdue', 'finished']],
 ])('%s', (_, given, states) =>
-  expect([rankingState, cellState, calendarRankingState, calendarState].map(stateOf => stateOf(given, now))).toEqual(states))
+  expect([rankingState, cellState, calendarRankingState, calendarState].map(stateOf => stateOf(given, today))).toEqual(states))
 
 test('what has to be done comes first, then the oldest', () => {
   const given = [
     { ...action('CALL', 'today', 'FINISHED'), id: 1 }, { ...action('SERVICE', 'today', 'FINISHED'), id: 4 },
     { ...action('CONSUME', 'today', 'FINISHED'), id: 3 }, { ...action('SMS', 'today', 'UNFINISHED'), id: 5 },
   ]
-  expect(sortActions(given, rankingState, now).map(({ id }) => id)).toEqual([5, 3, 4, 1])
+  expect(sortActions(given, rankingState, today).map(({ id }) => id)).toEqual([5, 3, 4, 1])
 })

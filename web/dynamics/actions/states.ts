@@ -1,6 +1,5 @@
-import { daysAgo } from '@/core/format/dates'
+import type { Period } from '@/core/format/dates'
 import type { CustomerAction } from '@/core/records/action'
-import type { EpochMs } from '@/core/wire'
 import type { BookingOfDay } from '@/salon/follow-up-kinds/booking'
 import { getTodoData } from '@/salon/follow-up-kinds/todo-kind'
 import { todoKindOf } from '@/salon/follow-up-kinds/todo-kinds'
@@ -14,7 +13,10 @@ export const actionStates = {
 } as const
 export type ActionState = keyof typeof actionStates
 
-type StateOf = (action: CustomerAction, now: EpochMs) => ActionState | undefined
+type StateOf = (action: CustomerAction, today: Period) => ActionState | undefined
+
+const isFuture = ({ actionTime }: CustomerAction, today: Period) => actionTime > today.end
+const isPast = ({ actionTime }: CustomerAction, today: Period) => actionTime < today.start
 
 /** The state of visits, purchases, reviews and bookings, which doesn't depend on the day. */
 const recordState: StateOf = action => {
@@ -25,40 +27,37 @@ const recordState: StateOf = action => {
 }
 
 /** Decides which action of a day a cell of the table shows. A to-do that was finished before its day counts as normal. */
-export const rankingState: StateOf = (action, now) => {
-  const record = recordState(action, now)
+export const rankingState: StateOf = (action, today) => {
+  const record = recordState(action, today)
   if (record) return record
-  const days = daysAgo(action.actionTime, now)
-  if (days < 0) return 'normal'
+  if (isFuture(action, today)) return 'normal'
   if (action.actionStatus === 'FINISHED') return 'finished'
-  return days ? 'overdue' : 'due'
+  return isPast(action, today) ? 'overdue' : 'due'
 }
 
 /** The colour of a cell of the table. */
-export const cellState: StateOf = (action, now) => {
-  const record = recordState(action, now)
+export const cellState: StateOf = (action, today) => {
+  const record = recordState(action, today)
   if (record) return record
-  const days = daysAgo(action.actionTime, now)
   if (action.actionStatus === 'FINISHED') return 'finished'
-  if (days > 0) return action.actionStatus === 'UNFINISHED' ? 'overdue' : 'finished'
-  return days ? 'normal' : 'due'
+  if (isPast(action, today)) return action.actionStatus === 'UNFINISHED' ? 'overdue' : 'finished'
+  return isFuture(action, today) ? 'normal' : 'due'
 }
 
 /** Decides which action of a day the calendar shows. Bookings count by whether they are finished, not by their own state. */
-export const calendarRankingState: StateOf = (action, now) => {
+export const calendarRankingState: StateOf = (action, today) => {
   if (todoKindOf(action).isRecord) return 'normal'
   if (action.actionStatus === 'FINISHED') return 'finished'
   if (action.actionStatus !== 'UNFINISHED') return undefined
-  const days = daysAgo(action.actionTime, now)
-  return days < 0 ? 'normal' : days ? 'overdue' : 'due'
+  return isFuture(action, today) ? 'normal' : isPast(action, today) ? 'overdue' : 'due'
 }
 
-export const calendarState: StateOf = (action, now) => recordState(action, now) ?? calendarRankingState(action, now)
+export const calendarState: StateOf = (action, today) => recordState(action, today) ?? calendarRankingState(action, today)
 
 /** Sorts the actions of a day: first what is due today, then what is overdue, last what is finished. */
-export function sortActions(actions: readonly CustomerAction[], stateOf: StateOf, now: EpochMs) {
+export function sortActions(actions: readonly CustomerAction[], stateOf: StateOf, today: Period) {
   const rankOf = (action: CustomerAction) => {
-    const state = stateOf(action, now)
+    const state = stateOf(action, today)
     return state ? actionStates[state].rank : Infinity
   }
   return [...actions].sort((a, b) => (rankOf(a) - rankOf(b) || 0) || a.id - b.id)

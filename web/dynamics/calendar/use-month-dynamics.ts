@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { getDailyActions } from '@/core/calls/dynamics'
-import { dayEnd, formatTime } from '@/core/format/dates'
+import { dayEnd, formatTime, periodOf } from '@/core/format/dates'
 import { monthOf, monthPeriod, monthText, type Month } from '@/core/format/month'
 import type { CustomerAction } from '@/core/records/action'
 import type { CustomerDetail } from '@/core/records/customer'
@@ -19,13 +19,14 @@ async function loadMonth(customerIds: Id, shopIds: Id | undefined, month: Month)
   const { start: startTime, end: endTime } = monthPeriod(month)
   const reply = await getDailyActions({ customerIds, shopIds, startTime, endTime })
   const now = reply.timestamp ?? metadata.getTs()
+  const today = periodOf('day', now)
   const days = new Map<string, CustomerAction[]>()
   for (const action of contentOf(reply)[0]?.actions ?? []) {
     const day = dayOf(action.actionTime)
     days.set(day, [...(days.get(day) ?? []), action])
   }
-  for (const [day, actions] of days) days.set(day, sortActions(actions, calendarRankingState, now))
-  return { now, days }
+  for (const [day, actions] of days) days.set(day, sortActions(actions, calendarRankingState, today))
+  return { now, today, days }
 }
 
 /** A month of a customer's to-dos, visits, purchases and bookings, and the chosen day. */
@@ -67,7 +68,7 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
     actions: computed(() => answer.value && actionsOf(day.value)),
     /** The symbol of each day's most urgent action, and the number of actions. */
     marks: computed(() => new Map([...(answer.value?.days ?? [])].map(([wanted, [first, ...others]]) =>
-      [wanted, { ...markOf(first!, calendarState(first!, answer.value!.now)), count: others.length + 1 }]))),
+      [wanted, { ...markOf(first!, calendarState(first!, answer.value!.today)), count: others.length + 1 }]))),
     changes: useDayChanges(() => answer.value, ({ days }) => days),
     failure, loading, reload,
     isOpen, panel, add,

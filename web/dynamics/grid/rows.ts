@@ -1,5 +1,5 @@
 import { getDailyActions, getMonthlyVisits, getVisitDays, type DynamicsQuery } from '@/core/calls/dynamics'
-import { formatTime } from '@/core/format/dates'
+import { formatTime, periodOf, type Period } from '@/core/format/dates'
 import type { CustomerAction } from '@/core/records/action'
 import type { Customer } from '@/core/records/customer'
 import type { DailyActions, MonthlyVisits, VisitDays } from '@/core/records/dynamics'
@@ -16,8 +16,8 @@ export type Cell = DayCell | VisitCell
 
 export interface DayCell {
   actions: CustomerAction[]
-  /** The server's time. */
-  now: EpochMs
+  /** Today by the server's clock. */
+  today: Period
 }
 
 export interface VisitCell extends Mark {
@@ -36,18 +36,19 @@ export interface GridRow {
 
 function dayCells({ actions }: DailyActions, now: EpochMs) {
   const days: Record<string, DayCell> = {}
-  for (const action of actions) (days[dayKey(action.actionTime)] ??= { actions: [], now }).actions.push(action)
+  const today = periodOf('day', now)
+  for (const action of actions) (days[dayKey(action.actionTime)] ??= { actions: [], today }).actions.push(action)
   return days
 }
 
 /** The actions of a day, most urgent first. Only called for what is visible, since a page has thousands of cells. */
-export const sortDay = ({ actions, now }: DayCell) => (actions.length > 1 ? sortActions(actions, rankingState, now) : actions)
+export const sortDay = ({ actions, today }: DayCell) => (actions.length > 1 ? sortActions(actions, rankingState, today) : actions)
 
 /** What a cell shows: the symbol of the most urgent action, and how many there are. */
 export function describeCell(cell: Cell): Mark & { count?: number; hasPurchase?: boolean } {
   if (!('actions' in cell)) return cell
   const first = sortDay(cell)[0]!
-  return { ...markOf(first, cellState(first, cell.now)), count: cell.actions.length }
+  return { ...markOf(first, cellState(first, cell.today)), count: cell.actions.length }
 }
 
 function visitDayCells({ actions }: VisitDays) {

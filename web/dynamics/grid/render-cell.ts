@@ -1,0 +1,18 @@
+import { h } from 'vue'
+import { renderIcon } from '@/kit/icon/render-icon'
+import type { DayChange } from '../actions/day-changes'
+import { describeCell, type Cell } from './rows'
+
+/**
+ * Renders the symbol of a day's most urgent action, or a visit. A function instead of a component, because a screen shows a hundred
+ * cells.
+ */
+export function renderCell(cell: Cell, change?: DayChange) {
+  const { icon, text, color, count = 0, hasPurchase } = describeCell(cell)
+  const popsIf = (wanted: DayChange) => (change === wanted ? 'pops' : undefined)
+  const parts = [icon ? renderIcon(icon, popsIf('first')) : h('span', { class: popsIf('first') }, text)]
+  if (hasPurchase) parts.push(renderIcon('qyr-weworkswitch_on', 'purchase'))
+  if (count > 1) parts.push(h('i', { class: ['count', popsIf('more')] }, count))
+  if (change === 'finished') parts.push(renderIcon('qyr-wework-xiaojianpan-queren', 'done pops'))
+  return h('span', { class: 'grid-cell num', style: color && `color:${color}` }, parts)
+}

@@ -1,12 +1,12 @@
 import { h, type VNodeArrayChildren } from 'vue'
 import type { Day } from '@/kit/date-picker/calendar'
-import AIcon from '@/kit/icon/a-icon.vue'
+import { renderIcon } from '@/kit/icon/render-icon'
 import { marks, getDayMarks, type CalendarContext } from '@/salon/attendance/marks'
 import { planColors } from '../plan-colors'
 import { attendanceOn, type RosterRow } from './use-roster'
 
-const iconOf = (mark: keyof typeof marks, size: number, color: string) =>
-  h(AIcon, { type: marks[mark].icon, size, color, 'aria-label': marks[mark].word })
+const renderMark = (mark: keyof typeof marks, color: string) =>
+  renderIcon(marks[mark].icon, { class: mark, style: `color:${color}`, 'aria-label': marks[mark].word })
 
 /**
  * Renders an employee's day in the roster: the shift, and what was wrong. A function instead of a component, because a screen shows a
@@ -17,8 +17,8 @@ export function renderDay(row: RosterRow, day: Day, today: CalendarContext, isSe
   const cell = { class: isSelected ? 'roster-cell selected' : 'roster-cell', 'data-day': day, 'data-employee': row.userId }
   if (plan !== 'dayOff' && !faults.length && !isSelected) return h('span', cell, label)
 
-  const parts: VNodeArrayChildren = [plan === 'dayOff' ? iconOf('dayOff', 32, planColors.dayOff) : label]
-  if (plan && faults.length) parts.push(h('small', faults.map(fault => iconOf(fault, 26, 'var(--bad)'))))
-  if (isSelected) parts.push(h(AIcon, { class: 'tick', type: 'qyr-wework-xiaojianpan-queren', size: 24, 'aria-label': '已选' }))
+  const parts: VNodeArrayChildren = [plan === 'dayOff' ? renderMark('dayOff', planColors.dayOff) : label]
+  if (plan && faults.length) parts.push(h('small', faults.map(fault => renderMark(fault, 'var(--bad)'))))
+  if (isSelected) parts.push(renderIcon('qyr-wework-xiaojianpan-queren', { class: 'tick', 'aria-label': '已选' }))
   return h('span', cell, parts)
 }

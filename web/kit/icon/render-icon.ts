@@ -1,8 +1,11 @@
-import { h } from 'vue'
+import { h, type SVGAttributes } from 'vue'
+
+/** Adds the prefix that short names of icons lack: "down" is "qyr-weworkdown". */
+export const fullIconName = (type: string) => (/case_icon|qyr-wework/.test(type) ? type : `qyr-wework${type}`)
 
 /**
- * Renders an icon without a component, for tables that show hundreds of them. `type` is its full name. Its size comes from the style
- * sheet, and screen readers read `word`.
+ * Renders an icon without a component, for tables that show hundreds of icons. The page's style sheet sets the size. Screen readers skip
+ * icons without an `aria-label`.
  */
-export const renderIcon = (type: string, className?: string, word?: string) =>
-  h('svg', { class: className, ...(word ? { role: 'img', 'aria-label': word } : { 'aria-hidden': true }) }, h('use', { href: `#${type}` }))
+export const renderIcon = (type: string, attributes: SVGAttributes = {}) =>
+  h('svg', { ...(attributes['aria-label'] ? { role: 'img' } : { 'aria-hidden': true }), ...attributes }, h('use', { href: `#${fullIconName(type)}` }))

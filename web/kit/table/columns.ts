@@ -135,7 +135,14 @@ export function layOutColumns(columns: TableColumn[], { hasChildHead = false, un
     return span > 0 ? positionOf(column, index, starts[index]!, starts[Math.min(index + span, columns.length)]!) : []
   })
 
-  return { edges, heads, cells: leaves.map((column, place) => positionOf(column, place, place, place + 1)) }
+  const firstMoving = leaves.findIndex(column => !isFixed(column))
+  return {
+    edges,
+    heads,
+    cells: leaves.map((column, place) => positionOf(column, place, place, place + 1)),
+    /** The width of the fixed columns, in pixels. When the table scrolls sideways, they hide the columns below them. */
+    fixedWidth: edges[Math.max(0, firstMoving)]!,
+  }
 }
 
 /** Returns the positions that are fixed or in the visible range. A left margin replaces the columns that are left out. */

@@ -19,6 +19,9 @@ const portion = 100
 /** Number of columns that are rendered or removed at a time. */
 const groupSize = 4
 
+/** Tables with at most so many cells render all their columns, so that scrolling sideways renders nothing. */
+const smallTable = 640
+
 /** Determines which rows and columns of a table are rendered. If the row height is known, these are the visible ones and a few more. */
 export function useTableView(options: TableOptions, body: Ref<HTMLElement | undefined>) {
   const { visible, follow } = useVisiblePart(body, true)
@@ -36,9 +39,16 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
   /** How many screens of cells are rendered. The first frame renders only the visible cells, later frames also some around them. */
   const screens = ref(1)
   const step = computed(() => (screens.value > 1 ? groupSize : 1))
-  watch(() => !!options.data.length, isThere => isThere && afterNextFrame(() => (screens.value = 2)), { immediate: true })
+  watch(() => !!options.data.length, isThere => {
+    if (isThere) afterNextFrame(() => (screens.value = 2))
+    else screens.value = 1
+  }, { immediate: true })
 
-  const columns = computed(() => getRangeToRender(layout.value.edges, visible.value.left, visible.value.right, (screens.value - 1) / 2))
+  const columns = computed(() => {
+    const { edges, fixedWidth, cells } = layout.value
+    if (screens.value > 1 && options.data.length * cells.length <= smallTable) return { first: 0, end: cells.length }
+    return getRangeToRender(edges, visible.value.left + fixedWidth, visible.value.right, (screens.value - 1) / 2)
+  })
   /** The rendered columns. Neighbouring rows change them at different scroll positions, so that no frame has to render all rows. */
   const spans = Array.from({ length: groupSize }, (_, offset) => {
     const first = computed(() => Math.floor((columns.value.first + offset) / step.value) * step.value - offset)

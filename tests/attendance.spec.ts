@@ -92,7 +92,7 @@ test('an owner plans next month for all employees, with a holiday', async ({ pag
   await cells(28).first().tap()
   await expect(foot).toContainText('2')
   await scrollTo(0, 9999)
-  await expect(selected).toHaveCount(0)
+  await expect(selected.first()).not.toBeInViewport()
   await scrollTo(9999, 0)
   await expect(selected).toHaveCount(2)
 

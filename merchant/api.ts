@@ -51,7 +51,7 @@ type ContentOf<Given> = Given extends (sent: never, path?: never) => Promise<Rep
 
 type Answer<Given, Content> = (call: Given) => Reply<Content> | Promise<Reply<Content>>
 
-export type Api = ReturnType<typeof createApi>
+type Api = ReturnType<typeof createApi>
 export type Routes = (api: Api, backend: Backend) => void
 
 /**

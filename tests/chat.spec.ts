@@ -31,7 +31,7 @@ async function hold(page: Page, text: string) {
 
 test('a beautician replies while messages arrive; a failed one is sent again, another is recalled', async ({ page, merchant }) => {
   const { mobile } = personOf(merchant, 'Beautician')
-  const { write, failMessages } = controlsAt(merchant.url)
+  const { receiveTexts: write, failMessages } = controlsAt(merchant.url)
   const hear = (...texts: string[]) => write({ mobile, from: '清扬婉兮', texts, isTwice: true, isReversed: true })
   await signIn(page, { mobile })
   await openChat(page)
@@ -63,7 +63,7 @@ test('a beautician replies while messages arrive; a failed one is sent again, an
 
 test('after a connection loss no message is lost or duplicated', async ({ page, merchant }) => {
   const { mobile } = personOf(merchant, 'Adviser')
-  const { write, goAway } = controlsAt(merchant.url)
+  const { receiveTexts: write, goAway } = controlsAt(merchant.url)
   await signIn(page, { mobile })
   await openChat(page)
 
@@ -154,7 +154,7 @@ test('a template is edited before sending and sent once, even on a double tap', 
 
 test('new messages don’t change the scroll position while the user reads older ones', async ({ page, merchant }) => {
   const { mobile } = personOf(merchant, 'Beautician')
-  const { write } = controlsAt(merchant.url)
+  const { receiveTexts: write } = controlsAt(merchant.url)
   await signIn(page, { mobile })
   await openChat(page)
 

@@ -46,7 +46,7 @@ test('a customer who writes moves to the top and is listed once', async ({ page,
   await signIn(page, { mobile })
   await openInbox(page)
   const from = (await rows(page).filter({ has: page.getByRole('button', { name: '绑定顾客档案' }) }).last().locator('.name').innerText()).trim()
-  await controlsAt(merchant.url).write({ mobile, from, texts: ['<i>今天</i>有空吗'], isTwice: true })
+  await controlsAt(merchant.url).receiveTexts({ mobile, from, texts: ['<i>今天</i>有空吗'], isTwice: true })
   await expect(rows(page).first()).toContainText('<i>今天</i>有空吗')
   await expect(rows(page).first()).toContainText(from)
   await expect(rows(page).filter({ hasText: from })).toHaveCount(1)
@@ -61,7 +61,7 @@ test('a message that arrives while the chats are loading is included', async ({ 
   await page.getByRole('button', { name: '私域消息' }).click()
   await asked
   await page.waitForTimeout(500)
-  await controls.write({ mobile, from: '清扬婉兮', texts: ['刚刚写的'] })
+  await controls.receiveTexts({ mobile, from: '清扬婉兮', texts: ['刚刚写的'] })
   await expect(rows(page).first()).toContainText('刚刚写的')
 })
 

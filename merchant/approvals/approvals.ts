@@ -4,6 +4,7 @@ import type { Backend } from '../backend'
 import { notifyStaff } from '../notify-staff'
 import type { Staff } from '../salon/records'
 import { perSalon, type Salon } from '../salon/salon'
+import { findShopOwner, isShopOwner } from '../salon/staff'
 import { firstId, Table } from '../salon/table'
 import { seesShop } from '../sign-in/roles'
 
@@ -29,9 +30,8 @@ export const approvalNames: Record<ApprovalCode, string> = {
 /** Only shop owners decide on refunds of payments. On all other operations, head office decides as well. */
 export const ownersCode: ApprovalCode = 'LS103'
 
-const isOwner = ({ shopId, levels }: Staff) => !!shopId && !levels.length
 export const listApprovers = ({ staff }: Salon, code: string) =>
-  staff.where(each => each.status === 'NORMAL' && (isOwner(each) || (code !== ownersCode && !each.shopId)))
+  staff.where(each => each.status === 'NORMAL' && (isShopOwner(each) || (code !== ownersCode && !each.shopId)))
 
 export const canDecide = (salon: Salon, me: Staff, { code, shopId }: Approval) =>
   seesShop(me, shopId) && listApprovers(salon, code).includes(me)
@@ -44,7 +44,7 @@ export function applyFor(backend: Backend, salon: Salon, applicant: Staff, appli
     ...application, userId: applicant.id, shopId: applicant.shopId, status: 'AUDIT_PENDING', isAuto: 'N', createTs: Date.now(),
   })
   const name = approvalNames[record.code as ApprovalCode]
-  const [owner] = salon.staff.where(each => isOwner(each) && each.shopId === applicant.shopId)
+  const owner = findShopOwner(salon.staff, applicant.shopId!)
   if (owner) notifyAboutApproval(backend, salon, owner.id, record, `${applicant.name}的【${name}】申请待审批`)
   backend.sockets.announceChange({ merchantId: salon.id, shopId: record.shopId, userId: applicant.id, type: 'APPROVAL' })
   return record

@@ -1,4 +1,6 @@
 import type { DemoStep } from '../demo/step'
+import { addNotification } from '../notify-staff'
+import { findShopOwner } from '../salon/staff'
 import { hour } from '../salon/time'
 import { writeApplication } from './applications'
 import { approvalCodes, approvalNames, approvalsOf, listApprovers, ownersCode } from './approvals'
@@ -13,7 +15,7 @@ export const addDemoApprovals: DemoStep = (salon, random, now) => {
 
   for (const { id: shopId } of salon.shops) {
     const staff = salon.staff.where(each => each.shopId === shopId)
-    const owner = staff.find(({ levels }) => !levels.length)
+    const owner = findShopOwner(salon.staff, shopId)
     const advisers = staff.filter(({ groupUserNos }) => groupUserNos)
     if (!owner || !advisers.length) continue
     const codes = approvalCodes.filter(code => code !== 'QT101')
@@ -29,9 +31,10 @@ export const addDemoApprovals: DemoStep = (salon, random, now) => {
         ...(isDecided && { status: index % 2 ? 'AUDIT_FINISHED' : 'AUDIT_REFUSE', authUserId: owner.id, lastUpdateTs: createTs + hour }),
       })
       if (isDecided) continue
-      const content = JSON.stringify({ content: `${applicant.name}的【${approvalNames[code]}】申请待审批` })
-      const ext = { type: 'APPROVAL', userAuthorityRecordId: record.id, shopId }
-      salon.messages.add({ userId: owner.id, shopId, module: 'APPROVAL', content, ext, isRead: 'N', status: 'NORMAL', sendTime: createTs })
+      addNotification(salon, {
+        userId: owner.id, module: 'APPROVAL', text: `${applicant.name}的【${approvalNames[code]}】申请待审批`,
+        ext: { type: 'APPROVAL', userAuthorityRecordId: record.id, shopId }, sendTime: createTs,
+      })
     }
   }
 }

@@ -3,8 +3,8 @@ import type { EpochMs, Id } from '@/core/wire'
 import { Refusal } from '../replies'
 import type { Staff, WorkDay } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { clock, midnight, minute } from '../salon/time'
-import { createSchedule, dayId, findWorkDay, openWorkDay, shiftsOf, timeOn, type Shift } from './shifts'
+import { clock, midnight, minute, timeOfDay } from '../salon/time'
+import { createSchedule, dayId, findWorkDay, openWorkDay, shiftsOf, type Shift } from './shifts'
 
 /** Another scan within this time is ignored, because it is a double tap or a request whose response was lost. */
 const repetition = 5 * minute
@@ -21,7 +21,7 @@ interface Window {
 }
 
 function createWindow(date: EpochMs, start = wholeDay.start, length = wholeDay.length): Window {
-  const from = timeOn(date, start)
+  const from = timeOfDay(date, start)
   return { from, until: from + length * minute }
 }
 
@@ -31,12 +31,12 @@ const isInWindow = ({ from, until }: Window, time: EpochMs) => time >= from && t
 function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
   if (!plan?.shift) return undefined
   const shift: Partial<Shift> = shiftsOf(salon).get(plan.shiftId!) ?? {}
-  const start = timeOn(date, String(plan.shift.checkInTime))
-  const end = timeOn(date, String(plan.shift.checkOutTime))
+  const start = timeOfDay(date, String(plan.shift.checkInTime))
+  const end = timeOfDay(date, String(plan.shift.checkOutTime))
   return {
     start,
     // A night shift ends on the next day.
-    end: end > start ? end : timeOn(midnight(date, 1), String(plan.shift.checkOutTime)),
+    end: end > start ? end : timeOfDay(midnight(date, 1), String(plan.shift.checkOutTime)),
     arrivals: createWindow(date, shift.checkInTimeStart, shift.checkInTimeLen),
     departures: createWindow(date, shift.checkOutTimeStart, shift.checkOutTimeLen),
   }

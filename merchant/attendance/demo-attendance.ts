@@ -3,8 +3,8 @@ import type { EpochMs, Id } from '@/core/wire'
 import { createRandom, type Random } from '../demo/random'
 import type { DemoStep } from '../demo/step'
 import type { WorkDay } from '../salon/records'
-import { day, hour, midnight, minute } from '../salon/time'
-import { createSchedule, dayId, shiftsOf, timeOn } from './shifts'
+import { day, hour, midnight, minute, timeOfDay } from '../salon/time'
+import { createSchedule, dayId, shiftsOf } from './shifts'
 
 const plannedDays = 14
 
@@ -31,8 +31,8 @@ function createRecord({ userId, date, plan }: WorkDay, random: Random, now: Epoc
   const isLate = random.chance(0.04)
   const isEarly = random.chance(0.03)
   const isForgotten = random.chance(0.02)
-  const start = timeOn(date, String(plan!.shift!.checkInTime))
-  const end = timeOn(date, String(plan!.shift!.checkOutTime))
+  const start = timeOfDay(date, String(plan!.shift!.checkInTime))
+  const end = timeOfDay(date, String(plan!.shift!.checkOutTime))
   const checkInTime = start + (isLate ? random.between(5, 40) : -random.between(2, 20)) * minute
   const checkOutTime = end + (isEarly ? -random.between(10, 60) : random.between(0, 40)) * minute
   if (checkInTime > now) return []

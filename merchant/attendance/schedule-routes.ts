@@ -14,7 +14,7 @@ import { createSchedule, findWorkDay, openWorkDay, shiftsOf } from './shifts'
 type Caller = Pick<StaffCall, 'me' | 'role'>
 
 /** Whether the user may plan the shifts of a shop. Shop 0 is head office. */
-export const canPlanShop = (call: Caller, shopId: Id) => managesShop(call) && (shopId ? seesShop(call.me, shopId) : !call.me.shopId)
+const canPlanShop = (call: Caller, shopId: Id) => managesShop(call) && (shopId ? seesShop(call.me, shopId) : !call.me.shopId)
 
 export function refuseUnlessPlanner(call: Caller, shopIds: Id[]) {
   if (shopIds.length && shopIds.every(shopId => canPlanShop(call, shopId))) return

@@ -3,7 +3,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import type { WorkDay } from '../salon/records'
 import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
-import { day, midnight, minute } from '../salon/time'
+import { day, midnight, timeOfDay } from '../salon/time'
 
 /** Shift of a shop, or of head office (shop 0). The times have the form "10:30". */
 export interface Shift extends CheckWindows {
@@ -18,19 +18,10 @@ export interface Shift extends CheckWindows {
 
 export const shiftsOf = perSalon(({ id }) => new Table<Shift>(firstId(id)))
 
-/** Returns the minutes from midnight to "10:30". */
-export const minutesOf = (time: string) => {
-  const [hours, minutes] = time.split(':').map(Number)
-  return hours * 60 + minutes
-}
-
-/** The moment of a time of day. */
-export const timeOn = (date: EpochMs, time: string): EpochMs => date + minutesOf(time) * minute
-
 export const toShiftConfig = (shift: Shift): ShiftConfig => ({
   ...shift,
-  checkInTime: timeOn(midnight(Date.now()), shift.checkInTime),
-  checkOutTime: timeOn(midnight(Date.now()), shift.checkOutTime),
+  checkInTime: timeOfDay(Date.now(), shift.checkInTime),
+  checkOutTime: timeOfDay(Date.now(), shift.checkOutTime),
   checkInTimeValue: shift.checkInTime,
   checkOutTimeValue: shift.checkOutTime,
 })

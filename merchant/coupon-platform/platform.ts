@@ -28,7 +28,7 @@ export const offers = {
 export type Offer = keyof typeof offers
 
 /** Coupons that customers have bought, by code. */
-export const couponsOf = perSalon(() => new Map<string, SoldCoupon>())
+const couponsOf = perSalon(() => new Map<string, SoldCoupon>())
 
 /** Returns the ids of the shops with an account on the platform. If there are several shops, the last one has none. */
 export const couponShopIds = ({ shops }: Salon) => shops.slice(0, Math.max(1, shops.length - 1)).map(({ id }) => id)

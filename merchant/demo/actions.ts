@@ -1,5 +1,6 @@
 import { goods } from '../salon/config/catalogue'
 import type { Bill, Customer } from '../salon/records'
+import { findShopOwner } from '../salon/staff'
 import { day, midnight } from '../salon/time'
 import { createConsultation } from './consultations'
 import type { DemoStep } from './step'
@@ -53,7 +54,7 @@ export const addActions: DemoStep = (salon, random, now) => {
 
   /** Adds a to-do that the shop's owner has created for many customers at once. */
   function addPartyInvitation(customer: Customer) {
-    const [{ id, name }] = salon.staff.where(({ shopId, levels }) => shopId === customer.shopId && !levels.length)
+    const { id, name } = findShopOwner(salon.staff, customer.shopId!)!
     const batchCreateSerial = `party-${customer.shopId}`
     addToDo(customer, 'GREETING', midnight(now), { remark: ['邀请参加周末的会员沙龙'], createUser: { id, name }, batchCreateSerial })
   }

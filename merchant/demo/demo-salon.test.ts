@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest'
 import type { BillPayment } from '@/core/records/bill'
 import { findSampleBills } from '../controls/sample-bills'
-import { calculateTargets } from '../targets/customer-targets'
+import { calculateCustomerTargets } from '../targets/customer-targets'
 import { assetHistory } from '../histories/assets'
 import { cardHistory } from '../histories/cards'
 import { debtsOf, repaymentsOf } from '../histories/debts'
@@ -97,7 +97,7 @@ test('all histories add up to the customer’s balances and debts', () => {
     const owed = debts.reduce((sum, { remainingDebt = 0 }) => sum + remainingDebt, 0)
     expect([id, owed]).toEqual([id, bought.reduce((sum, { debt }) => sum + debt, 0)])
     for (const { id: billId, amount } of purchasesOf(ownData, id, [...kindsOfItem])) expect(amount).toBe(salon.bills.get(billId!)!.amount)
-    for (const { userId, perf, consumePerf } of calculateTargets(ownData, customer, month)) {
+    for (const { userId, perf, consumePerf } of calculateCustomerTargets(ownData, customer, month)) {
       const { cash, consume } = addUp(ownData.bills.values(), { from: month[0], until: month[1], userIds: [userId] })
       expect([id, perf, consumePerf]).toEqual([id, cash, consume])
     }

@@ -1,5 +1,6 @@
 import type { EpochMs, Id } from '@/core/wire'
 import { findLogWriter } from '../logbook/visits'
+import { addNotification } from '../notify-staff'
 import type { Staff } from '../salon/records'
 import { findByNo } from '../salon/staff'
 import { clock, day, hour, midnight, monthAndDay } from '../salon/time'
@@ -14,11 +15,9 @@ export const addMessages: DemoStep = (salon, _, now) => {
   const nameOf = (id?: Id) => salon.customers.get(id!)?.name ?? ''
   const byNo = findByNo(salon.staff)
 
-  function notify(to: Staff | undefined, sendTime: EpochMs, module: string, content: string, ext: Record<string, unknown>) {
+  function notify(to: Staff | undefined, sendTime: EpochMs, module: string, text: string, ext: Record<string, unknown>) {
     if (!to || sendTime < since || sendTime > now) return
-    const isRead = sendTime < now - 2 * day ? 'Y' : 'N'
-    const { shopId } = to
-    salon.messages.add({ userId: to.id, module, content: JSON.stringify({ content }), ext, isRead, status: 'NORMAL', sendTime, shopId })
+    addNotification(salon, { userId: to.id, module, text, ext, sendTime, isRead: sendTime < now - 2 * day ? 'Y' : 'N' })
   }
 
   for (const { id, userId, customerId, startTime, createTs, status, shopId } of salon.reservations.values()) {

@@ -1,6 +1,7 @@
 import type { EpochMs } from '@/core/wire'
 import { services } from '../salon/config/catalogue'
 import type { Customer, Booking, Staff } from '../salon/records'
+import { findShopOwner } from '../salon/staff'
 import { day, hour, midnight, minute } from '../salon/time'
 import { openBookingBill } from './booking-bill'
 import type { DemoStep } from './step'
@@ -16,7 +17,7 @@ export const arrangeToday: DemoStep = (salon, _, now) => {
 
   function arrangeShop(shopId: number) {
     const staff = salon.staff.where(each => each.shopId === shopId && each.isReservation === 'Y')
-    const owner = salon.staff.where(each => each.shopId === shopId && !each.levels.length)[0]
+    const owner = findShopOwner(salon.staff, shopId)!
     const booked = reservations.where(each => each.shopId === shopId && isToday(each)).sort((a, b) => a.startTime - b.startTime)
     const ofStaff = (id: number) => booked.filter(({ userId }) => userId === id)
     const isFree = (userId: number, start: EpochMs, end: EpochMs) =>

@@ -2,6 +2,7 @@ import type { PushDetails } from '@/core/records/push'
 import type { EarningRecord } from '@/core/records/promotion'
 import type { EpochMs, Id } from '@/core/wire'
 import type { DemoStep } from '../demo/step'
+import { addNotification } from '../notify-staff'
 import type { Customer, Staff } from '../salon/records'
 import { findByNo } from '../salon/staff'
 import { day, hour, midnight, minute } from '../salon/time'
@@ -106,10 +107,8 @@ export const addDemoEarnings: DemoStep = (salon, random, now) => {
     add({ type: 'MALL_ITEM', status: 'NORMAL', balance: userProfit!, consumeTime: now - hour, sourceCustomer: customers[0], orderItem, isPending: true })
   }
 
-  function notify({ id: userId, shopId }: Staff, module: string, text: string, ext: PushDetails) {
-    const content = JSON.stringify({ content: text })
-    salon.messages.add({ userId, shopId, module, content, ext, isRead: 'N', status: 'NORMAL', sendTime: now - 3 * hour })
-  }
+  const notify = ({ id: userId }: Staff, module: string, text: string, ext: PushDetails) =>
+    addNotification(salon, { userId, module, text, ext, sendTime: now - 3 * hour })
 
   for (const employee of salon.staff.values()) {
     const [role] = rolesOf(employee)

@@ -21,7 +21,7 @@ export const historyOf = (salon: Salon, userId: Id) =>
   earningsOf(salon).where(each => each.userId === userId && !each.isPending).sort((a, b) => b.consumeTime - a.consumeTime || b.id - a.id)
 
 /** Returns how a record changes the balance. Cancelled orders and failed payouts don't change it. */
-export function balanceChangeOf({ type, status, mode, balance }: Earning): Fen {
+function balanceChangeOf({ type, status, mode, balance }: Earning): Fen {
   if (status === 'HISTORY') return 0
   const isOutgoing = (type === 'WITHDRAW') !== (mode === 'ROLLBACK')
   return isOutgoing ? -balance : balance

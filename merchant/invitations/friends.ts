@@ -1,5 +1,6 @@
 import type { FriendStatus, Gift, InviterRecord } from '@/core/records/invitation'
 import type { EpochMs, Id, YesNo } from '@/core/wire'
+import { percent } from '../salon/figures'
 import type { Customer } from '../salon/records'
 import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
@@ -43,8 +44,6 @@ export const sharesOf = perSalon(() => new Map<Id, number>())
 export const statusOf = ({ serviceDate, convertDate }: Invitation): FriendStatus =>
   convertDate ? 'CONVERT' : serviceDate ? 'SERVICE' : 'UN_SERVICE'
 
-const percentage = (part: number, whole: number) => (whole ? Math.round((part / whole) * 100) : 0)
-
 /** Returns how many friends a customer has invited, and how many of them came and became members. */
 export function summariseInviter(salon: Salon, customer: Customer, invitations: Invitation[]): InviterRecord {
   const received = invitations.filter(({ gift }) => gift)
@@ -63,7 +62,7 @@ export function summariseInviter(salon: Salon, customer: Customer, invitations: 
     purchaseTimes: came.length,
     convertTimes: converted.length,
     giftReceiveTimes: received.length,
-    serviceRate: percentage(came.length, received.length),
-    convertRate: percentage(converted.length, came.length),
+    serviceRate: percent(came.length, received.length),
+    convertRate: percent(converted.length, came.length),
   }
 }

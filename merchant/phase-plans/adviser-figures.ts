@@ -3,30 +3,30 @@ import type { EpochMs, Id } from '@/core/wire'
 import { addUp, moneyIn } from '../salon/figures'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { findBills, isCredited, type DayScope } from './day-lines'
-import { dayOf, dayText, monthOf, monthText } from './periods'
-import { findTarget } from './targets'
+import { findCreditedBills, isCredited, type DayScope } from './day-lines'
+import { formatDay, formatMonth, getDay, getMonth } from './periods'
+import { findPhaseTarget } from './targets'
 
 type Group = Pick<DayScope, 'shopId' | 'userIds'>
 
-/** Counts the customers who have paid for something that these employees have sold. */
+/** Returns how many customers have paid for something that these employees sold. */
 const countBuyers = (bills: Bill[], { from, until, userIds }: Omit<DayScope, 'beauticianIds'>) =>
   new Set(bills.filter(({ purchaseList }) => purchaseList.some(({ billExtList }) => billExtList.some(each =>
     each.lastUpdateTs >= from && each.lastUpdateTs < until && isCredited(each.billUserList, userIds) && moneyIn(each.billPaymentList) > 0)))
     .map(({ customerId }) => customerId)).size
 
-/** The results of a group in a period. */
+/** Returns the results of these employees together in a period. */
 export function measureGroup(salon: Salon, scope: Omit<DayScope, 'beauticianIds'>) {
-  const bills = findBills(salon, scope)
+  const bills = findCreditedBills(salon, scope)
   return { ...addUp(bills, scope), buyers: countBuyers(bills, scope) }
 }
 
-/** An adviser's targets, and the results of the group, for a day and its month. */
-export function summarizeAdviser(salon: Salon, group: Group, adviserId: Id, time: EpochMs): AdviserSummary {
-  const [today, month] = [dayOf(time), monthOf(time)].map(period => measureGroup(salon, { ...group, ...period }))
+/** Returns an adviser's targets and the results of the adviser's group, for a day and for its month. */
+export function summariseAdviser(salon: Salon, group: Group, adviserId: Id, time: EpochMs): AdviserSummary {
+  const [today, month] = [getDay(time), getMonth(time)].map(period => measureGroup(salon, { ...group, ...period }))
 
-  function compare(period: string, { buyers, cash }: typeof today): AdviserFigures {
-    const targetOf = (name: string) => findTarget(salon, { owner: 'adviser', id: adviserId, period, name })
+  function compareWithTargets(period: string, { buyers, cash }: typeof today): AdviserFigures {
+    const targetOf = (name: string) => findPhaseTarget(salon, { owner: 'adviser', id: adviserId, period, name })
     return {
       status: 'NORMAL',
       consumeTimesKpiTarget: targetOf('CONSUME_TIMES_KPI'), consumeTimesKpi: buyers,
@@ -39,7 +39,7 @@ export function summarizeAdviser(salon: Salon, group: Group, adviserId: Id, time
   return {
     todaySum: { viUserCustomerCashKpi: today.cash, viUserCustomerServiceKpi: today.consume, ...countsOf(today) },
     monthSum: { viUserCashKpi: month.cash, viUserServiceKpi: month.consume, ...countsOf(month) },
-    dayKpiTarget: compare(dayText(time), today),
-    monthKpiTarget: compare(monthText(time), month),
+    dayKpiTarget: compareWithTargets(formatDay(time), today),
+    monthKpiTarget: compareWithTargets(formatMonth(time), month),
   }
 }

@@ -12,12 +12,15 @@ interface CustomerVisits {
   isNewMember: boolean
 }
 
-/** Days without a visit after which a customer is about to be lost, and after which the customer counts as lost. */
+/** A customer is about to be lost after the first number of days without a visit, and counts as lost after the second. */
 const [absentFrom, lostFrom] = [60, 120]
 
-/** Which customers belong to a kind, by the name of its target. `until` is the end of the period, or now. */
+/**
+ * Tests whether a customer belongs to a kind. The kinds have the names of their targets. `until` is the end of the period, or
+ * now.
+ */
 const kinds = {
-  /** Came at least three times in the last 90 days. */
+  /** The customer came at least three times in the last 90 days. */
   viClk: ({ visits }, until) => visits.filter(time => time > until - 90 * day).length >= 3,
   viNewCustomer: ({ isNewMember }) => isNewMember,
   viYlsk: ({ visits }, until) => visits.length > 0 && daysSince(visits, until) > absentFrom && daysSince(visits, until) <= lostFrom,
@@ -29,7 +32,7 @@ export const customerKinds = Object.keys(kinds) as CustomerKind[]
 
 const daysSince = (visits: EpochMs[], until: EpochMs) => (until - Math.max(...visits)) / day
 
-/** The shop's customers of each kind in a period; none if it hasn't begun. */
+/** Returns a shop's customers of each kind in a period. The lists of a future period are empty. */
 export function classifyCustomers(salon: Salon, shopId: Id, { from, until }: Period): Record<CustomerKind, Customer[]> {
   const end = Math.min(until, Date.now())
   const byCustomer = salon.bills.groupBy(({ customerId }) => customerId)
@@ -47,6 +50,6 @@ export function classifyCustomers(salon: Salon, shopId: Id, { from, until }: Per
     [kind, known.filter(each => kinds[kind](each, end)).map(({ customer }) => customer)])) as Record<CustomerKind, Customer[]>
 }
 
-/** The fields of a month's counts: the target under the name of the kind, and the result. */
-export const toCounts = (customers: Record<CustomerKind, Customer[]>, targetOf: (kind: CustomerKind) => number): Omit<ShopMonthCounts, 'month'> =>
+/** Returns the counts of a month in the format of the API: each kind with its target, and with the suffix "Kpi" its result. */
+export const toMonthCounts = (customers: Record<CustomerKind, Customer[]>, targetOf: (kind: CustomerKind) => number): Omit<ShopMonthCounts, 'month'> =>
   Object.fromEntries(customerKinds.flatMap(kind => [[kind, targetOf(kind)], [`${kind}Kpi`, customers[kind].length]]))

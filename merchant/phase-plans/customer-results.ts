@@ -6,16 +6,18 @@ import type { Bill, StaffShare } from '../salon/records'
 
 interface Wanted {
   customerId: Id
-  /** Inclusive start and exclusive end. */
   from: EpochMs
   until: EpochMs
   shopId?: Id
-  /** Only what this employee sold or did. */
+  /** Limits the results to what this employee sold or did. */
   userId?: Id
 }
 
-/** Lists what a customer bought and used in a period, the latest first. Repayments count on the day of the repayment. */
-export function findDone(bills: Bill[], { customerId, from, until, shopId, userId }: Wanted): CustomerResult[] {
+/**
+ * Lists what a customer bought and used in a period, the latest bill first. A repayment of a debt counts on the day of the
+ * repayment.
+ */
+export function listCustomerResults(bills: Bill[], { customerId, from, until, shopId, userId }: Wanted): CustomerResult[] {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
   const isCredited = (shares: StaffShare[]) => !userId || shares.some(share => share.userId === userId)
   const settled = bills.filter(bill => bill.customerId === customerId && bill.status === 'NORMAL' && !!bill.settledTime
@@ -34,7 +36,7 @@ export function findDone(bills: Bill[], { customerId, from, until, shopId, userI
 }
 
 /** Marks the planned items that were sold or used as often as planned. */
-export function markDone(items: PlanItem[], results: CustomerResult[]): PlanItem[] {
+export function markFinishedItems(items: PlanItem[], results: CustomerResult[]): PlanItem[] {
   return items.map(item => {
     const count = results.filter(done => done.item.some(({ name }) => name === item.name)).reduce((sum, { num }) => sum + (num || 1), 0)
     return { ...item, isComplete: count >= (item.num ?? 1) ? 'Y' : 'N' }

@@ -9,12 +9,12 @@ import { clock, monthAndDay } from '../salon/time'
 import { findDayPlan, type DayPlan } from './day-plans'
 import type { Period } from './periods'
 
-/** A day of an adviser's group. */
+/** A day of an adviser and the adviser's group of beauticians. */
 export interface DayScope extends Period {
   shopId: Id
-  /** The adviser and the beauticians whose work counts. */
+  /** The adviser and the beauticians, whose work counts. */
   userIds: Id[]
-  /** The beauticians whose bookings are listed. */
+  /** The beauticians, whose bookings are listed. */
   beauticianIds: Id[]
 }
 
@@ -24,8 +24,8 @@ const statusNames: Record<Booking['status'], string> = {
 
 export const isCredited = (shares: StaffShare[], userIds: Id[]) => shares.some(({ userId }) => userIds.includes(userId))
 
-/** The bills with services or payments in the period that are credited to these employees. */
-export function findBills({ bills }: Salon, { shopId, from, until, userIds }: Omit<DayScope, 'beauticianIds'>): Bill[] {
+/** Returns the bills with services or payments in the period that are credited to these employees. */
+export function findCreditedBills({ bills }: Salon, { shopId, from, until, userIds }: Omit<DayScope, 'beauticianIds'>): Bill[] {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
   return bills.where(({ status, settledTime, submitTime, consumeList, purchaseList, ...bill }) =>
     bill.shopId === shopId && status === 'NORMAL' && !!settledTime
@@ -33,8 +33,8 @@ export function findBills({ bills }: Salon, { shopId, from, until, userIds }: Om
       || purchaseList.some(({ billExtList }) => billExtList.some(each => isInPeriod(each.lastUpdateTs) && isCredited(each.billUserList, userIds)))))
 }
 
-/** What was sold and used on the day according to the bills. Amounts are totals. */
-function findDone(bills: Bill[], { from, until }: DayScope): { sales: DayItem[]; uses: DayItem[] } {
+/** Returns what was sold and what was used in the period, according to these bills. Each amount is the total for the item. */
+function listSalesAndUses(bills: Bill[], { from, until }: DayScope): { sales: DayItem[]; uses: DayItem[] } {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
   return {
     sales: bills.flatMap(({ type, purchaseList }) => purchaseList.flatMap(({ item, num, billExtList }): DayItem[] => {
@@ -51,8 +51,8 @@ function findDone(bills: Bill[], { from, until }: DayScope): { sales: DayItem[];
 const isSameItem = (planned: DayItem, done: DayItem) => done.item.some(({ no, name }) =>
   planned.item.some(each => (no && each.no ? each.no === no : each.name === name)))
 
-/** Marks the planned items that were done, and returns what was done without a plan. */
-function comparePlan(planned: DayItem[], done: DayItem[]) {
+/** Marks the planned items that were sold or used as often as planned, and returns the others as surprises. */
+function compareWithPlan(planned: DayItem[], done: DayItem[]) {
   return {
     planned: planned.map((item): DayItem => {
       const count = done.filter(each => isSameItem(item, each)).reduce((sum, { num }) => sum + (num || 1), 0)
@@ -65,8 +65,8 @@ function comparePlan(planned: DayItem[], done: DayItem[]) {
 const hasSurprise = ({ surpriseItems, serviceSurpriseItems }: DayLine) => !!(surpriseItems?.length || serviceSurpriseItems?.length)
 
 /**
- * Lists the bookings of a day, and the visits and purchases without one. Each bill belongs to exactly one line, so that the lines
- * add up to the totals.
+ * Lists the bookings of a day, and the visits and purchases without a booking. Each bill belongs to exactly one line, so that the
+ * sum of all lines is the total of the day.
  */
 export function listDayLines(salon: Salon, scope: DayScope): DayLine[] {
   const { shopId, from, until, userIds, beauticianIds } = scope
@@ -75,7 +75,7 @@ export function listDayLines(salon: Salon, scope: DayScope): DayLine[] {
       && isOccupy === 'N' && status !== 'CANCEL' && !!each.customerId && beauticianIds.includes(userId!))
     .sort((one, other) => one.startTime - other.startTime)
 
-  const bills = findBills(salon, scope)
+  const bills = findCreditedBills(salon, scope)
   const byNo = findByNo(salon.staff)
   const billsOfBookings = new Map(bookings.map(({ id }) => [id, [] as Bill[]]))
   const others = new Map<string, { userId: Id; customerId: Id; bills: Bill[] }>()
@@ -97,9 +97,9 @@ export function listDayLines(salon: Salon, scope: DayScope): DayLine[] {
     others.get(key)!.bills.push(bill)
   }
 
-  function describe(customerId: Id, userId: Id, own: Bill[], plan?: DayPlan): DayLine {
-    const { sales, uses } = findDone(own, scope)
-    const [sold, used] = [comparePlan(plan?.items ?? [], sales), comparePlan(plan?.serviceItems ?? [], uses)]
+  function createLine(customerId: Id, userId: Id, own: Bill[], plan?: DayPlan): DayLine {
+    const { sales, uses } = listSalesAndUses(own, scope)
+    const [sold, used] = [compareWithPlan(plan?.items ?? [], sales), compareWithPlan(plan?.serviceItems ?? [], uses)]
     const { cash, consume } = addUp(own, { from, until, shopId, userIds })
     const [next] = salon.reservations
       .where(each => each.customerId === customerId && each.startTime >= until && each.status === 'NORMAL')
@@ -115,7 +115,7 @@ export function listDayLines(salon: Salon, scope: DayScope): DayLine[] {
       viTags: plan?.viTags ?? customer?.viTags ?? [],
       helper: plan?.helper,
       remark: plan?.remark,
-      // In yuan, unlike the amounts of the items.
+      // These four amounts are in yuan, unlike the amounts of the items.
       purchaseKpi: plan && plan.purchaseKpi / 100,
       kpi: plan && plan.kpi / 100,
       cashKpi: cash / 100,
@@ -131,7 +131,7 @@ export function listDayLines(salon: Salon, scope: DayScope): DayLine[] {
     ...bookings.map(booking => {
       const { id: reservationId, customerId, userId, startTime, status, roomName, bedName } = booking
       return {
-        ...describe(customerId!, userId!, billsOfBookings.get(reservationId)!, findDayPlan(salon, booking)),
+        ...createLine(customerId!, userId!, billsOfBookings.get(reservationId)!, findDayPlan(salon, booking)),
         reservationId,
         reservationTime: clock(startTime),
         reservationStatus: statusNames[status],
@@ -139,6 +139,6 @@ export function listDayLines(salon: Salon, scope: DayScope): DayLine[] {
         bedNo: [roomName, bedName].filter(Boolean).join('/'),
       }
     }),
-    ...[...others.values()].map(({ customerId, userId, bills: own }) => describe(customerId, userId, own)),
+    ...[...others.values()].map(({ customerId, userId, bills: own }) => createLine(customerId, userId, own)),
   ].map(line => ({ ...line, itemTypes: [...(line.reservationId ? ['reservation'] : []), ...(hasSurprise(line) ? ['surprise'] : [])] }))
 }

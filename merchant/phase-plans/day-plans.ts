@@ -4,7 +4,7 @@ import { services } from '../salon/config/catalogue'
 import type { Booking } from '../salon/records'
 import { perSalon, type Salon } from '../salon/salon'
 
-/** What is planned for a booking: sales, services to use, and the targets. */
+/** The sales and services that are planned for a booking, with targets for both. */
 export interface DayPlan {
   items: DayItem[]
   serviceItems: DayItem[]
@@ -12,17 +12,17 @@ export interface DayPlan {
   kpi: Fen
   remark: string
   helper: string
-  /** The customer's phases when the plan was saved or refreshed. */
+  /** The customer's phases (such as "VI-XSQ") at the time when the plan was saved. */
   viTags: string[]
 }
 
-/** Saved plans by the booking's id. */
+/** Saved plans by the id of the booking. */
 const savedPlans = perSalon(() => new Map<Id, DayPlan>())
 
-export const totalOf = (items: readonly DayItem[]): Fen => items.reduce((sum, { amount = 0, num = 1 }) => sum + amount * num, 0)
+export const addUpAmounts = (items: readonly DayItem[]): Fen => items.reduce((sum, { amount = 0, num = 1 }) => sum + amount * num, 0)
 
-/** Plans the booked services: those of the customer's courses will be used, the others will be sold and used. */
-function planBooking(salon: Salon, { property, customerId }: Booking): DayPlan {
+/** Makes the plan of a booking from its services. Services that the customer has no course for are also planned as sales. */
+function createDayPlan(salon: Salon, { property, customerId }: Booking): DayPlan {
   const planned = property.map(({ id: propertyId, no, name, shortName, customerPropertyId }): DayItem => {
     const course = salon.propertys.get(customerPropertyId!)
     return {
@@ -34,13 +34,13 @@ function planBooking(salon: Salon, { property, customerId }: Booking): DayPlan {
   })
   const items = planned.filter(({ item }) => item[0].isAdd)
   return {
-    items, serviceItems: planned, purchaseKpi: totalOf(items), kpi: totalOf(planned), remark: '', helper: '',
+    items, serviceItems: planned, purchaseKpi: addUpAmounts(items), kpi: addUpAmounts(planned), remark: '', helper: '',
     viTags: salon.customers.get(customerId!)?.viTags ?? [],
   }
 }
 
-/** Returns the saved plan of a booking or, without one, the booked services. */
-export const findDayPlan = (salon: Salon, booking: Booking): DayPlan => savedPlans(salon).get(booking.id) ?? planBooking(salon, booking)
+/** Returns the saved plan of a booking or, if there is none, a plan of the booked services. */
+export const findDayPlan = (salon: Salon, booking: Booking): DayPlan => savedPlans(salon).get(booking.id) ?? createDayPlan(salon, booking)
 
 export const saveDayPlan = (salon: Salon, booking: Booking, changed: Partial<DayPlan>) =>
   savedPlans(salon).set(booking.id, { ...findDayPlan(salon, booking), ...changed })

@@ -2,49 +2,54 @@ import type { DayItem } from '@/core/records/phase-report'
 import type { DemoStep } from '../demo/step'
 import { goods, services } from '../salon/config/catalogue'
 import { midnight } from '../salon/time'
-import { calculateTargets, customerHistories } from '../targets/customer-targets'
+import { calculateCustomerTargets, createHistoryFinder } from '../targets/customer-targets'
 import { measureGroup } from './adviser-figures'
-import { findDayPlan, saveDayPlan, totalOf } from './day-plans'
-import { dayText, monthOf, monthText } from './periods'
-import { storeTarget } from './targets'
+import { addUpAmounts, findDayPlan, saveDayPlan } from './day-plans'
+import { formatDay, formatMonth, getMonth } from './periods'
+import { storePhaseTarget } from './targets'
 
 const reasons = ['换季泛红，先做舒缓再谈疗程', '上次体验反馈好，介绍疗程卡', '疗程快用完，提醒续卡', '生日月，送手部护理一次']
 
 const thousandYuan = 100_000
 
-/** Sets the advisers' targets of the last days and months a little above the month before. */
+/**
+ * Sets the advisers' targets for this month and the last one, and for today and yesterday. The month's targets are up to 25%
+ * above the results of the month before.
+ */
 export const addAdviserTargets: DemoStep = (salon, random, now) => {
   for (const adviser of salon.staff.where(each => !!each.groupUserNos)) {
     const { id, shopId, groupNo } = adviser
     const userIds = salon.staff.where(each => each.shopId === shopId && each.groupNo === groupNo).map(each => each.id)
     for (const ago of [1, 0]) {
-      const { cash, buyers } = measureGroup(salon, { shopId: shopId!, userIds, ...monthOf(now, -ago - 1) })
+      const { cash, buyers } = measureGroup(salon, { shopId: shopId!, userIds, ...getMonth(now, -ago - 1) })
       const rate = random.between(100, 125) / 100
       const set = (period: string, share: number) => {
-        storeTarget(salon, { owner: 'adviser', id, period, name: 'CONSUME_TIMES_KPI' }, Math.max(1, Math.round(buyers * rate * share)))
-        storeTarget(salon, { owner: 'adviser', id, period, name: 'CASH_KPI' }, Math.max(1, Math.round((cash * rate * share) / thousandYuan)) * thousandYuan)
+        storePhaseTarget(salon, { owner: 'adviser', id, period, name: 'CONSUME_TIMES_KPI' }, Math.max(1, Math.round(buyers * rate * share)))
+        storePhaseTarget(salon, { owner: 'adviser', id, period, name: 'CASH_KPI' }, Math.max(1, Math.round((cash * rate * share) / thousandYuan)) * thousandYuan)
       }
-      set(monthText(monthOf(now, -ago).from), 1)
-      set(dayText(midnight(now, -ago)), 1 / 20)
+      set(formatMonth(getMonth(now, -ago).from), 1)
+      set(formatDay(midnight(now, -ago)), 1 / 20)
     }
   }
 }
 
-/** Plans sales for the bookings of these days, as far as the month's targets for the customer contain any. */
+/**
+ * Plans sales for most bookings from a week ago until three days from now, if the customer's targets of the month contain any.
+ */
 export const addDayPlans: DemoStep = (salon, random, now) => {
   const [from, until] = [midnight(now, -7), midnight(now, 4)]
-  const historyOf = customerHistories(salon)
+  const historyOf = createHistoryFinder(salon)
   const bookings = salon.reservations.where(({ startTime, isOccupy, customerId, userId }) =>
     startTime >= from && startTime < until && isOccupy === 'N' && !!customerId && !!userId)
   for (const booking of bookings) {
     random.restart(booking.id)
     const customer = salon.customers.get(booking.customerId!)!
-    const month = monthOf(booking.startTime)
+    const month = getMonth(booking.startTime)
     const isDue = (doneAt?: number) => !doneAt || midnight(doneAt) === midnight(booking.startTime)
-    // Some of what was sold had been planned.
+    // Plans some of the sales that were made afterwards, so that finished plans have results.
     const sold = (salon.bills.get(booking.billId!)?.purchaseList ?? []).filter(({ amount }) => amount && random.chance(0.6))
       .map(({ item: [{ name }], num, amount }): DayItem => ({ item: [{ name }], num, amount: Math.round(amount / num) }))
-    const due = calculateTargets(salon, customer, [month.from, month.until], historyOf(customer.id))
+    const due = calculateCustomerTargets(salon, customer, [month.from, month.until], historyOf(customer.id))
       .flatMap(({ ext }) => ext ?? [])
       .filter(({ detailState, createTs }) => detailState !== 'SURPRISE' && isDue(createTs))
       .flatMap(({ itemName, num = 1, amount = 0 }): DayItem[] => {
@@ -56,7 +61,7 @@ export const addDayPlans: DemoStep = (salon, random, now) => {
     const plan = findDayPlan(salon, booking)
     const planned = [...plan.items, ...items]
     saveDayPlan(salon, booking, {
-      items: planned, purchaseKpi: totalOf(planned), remark: random.pick(reasons),
+      items: planned, purchaseKpi: addUpAmounts(planned), remark: random.pick(reasons),
       helper: salon.staff.where(({ shopId, no }) => shopId === customer.shopId && no === customer.distributionUserNo)[0]?.name ?? '',
     })
   }

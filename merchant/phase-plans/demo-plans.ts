@@ -1,13 +1,16 @@
 import type { PlanItem, PlanStatus, PlanTargets } from '@/core/records/phase-plan'
 import type { DemoStep } from '../demo/step'
+import { addNotification } from '../notify-staff'
 import type { Customer, Staff } from '../salon/records'
 import { day, hour, midnight } from '../salon/time'
-import { customerHistories, inventPlan, type CustomerPlan, type PlannedItem } from '../targets/customer-targets'
-import { billsOfMonth, type ReadScope } from '../targets/employees'
-import { findAdviser, measurePlan, plansOf } from './month-plans'
+import { createHistoryFinder, inventCustomerPlan, type CustomerPlan, type PlannedItem } from '../targets/customer-targets'
+import { findBillsOfMonth, type MonthScope } from '../targets/employees'
+import { findAdviser, measurePlanFigures, plansOf } from './month-plans'
 import { storeLine, type StoredLine } from './plan-lines'
 
-/** What has become of this month's plans of a shop's beauticians. Without a state there is no plan yet. */
+/**
+ * The statuses of this month's plans, for the beauticians of a shop in turn. `undefined` stands for a beautician without a plan.
+ */
 const currentStates: (PlanStatus | undefined)[] = ['FINALIZE', 'FINALIZE', 'FINALIZE', 'SUBMIT', 'CANCEL', 'FINALIZE', 'REFUSE', undefined]
 
 const reasons = ['疗程快用完，效果稳定，适合续卡', '换季皮肤干燥，家里也需要护理', '上次体验反馈很好', '久坐肩颈紧张，坚持护理才有效果']
@@ -22,13 +25,16 @@ const toItem = ({ itemName: name, num, amount, ...ids }: PlannedItem): PlanItem 
 
 const roundUp = (value: number, step: number) => Math.max(1, Math.ceil(value / step)) * step
 
-/** Adds the plans of the last two months and the current one, and the notifications about those that wait for approval. */
+/**
+ * Adds the beauticians' plans for the last two months and this one, and notifies advisers of the plans that wait for their
+ * approval.
+ */
 export const addDemoPlans: DemoStep = (salon, random, now) => {
-  const historyOf = customerHistories(salon)
+  const historyOf = createHistoryFinder(salon)
   const today = new Date(now)
   const customersOf = salon.customers.groupBy(({ shopId, distributionSubUserNo }) => `${shopId}-${distributionSubUserNo}`)
 
-  function addLine(customer: Customer, staff: Staff, { sales, services }: CustomerPlan, { year, month }: ReadScope, adviser: Staff): StoredLine {
+  function addLine(customer: Customer, staff: Staff, { sales, services }: CustomerPlan, { year, month }: MonthScope, adviser: Staff): StoredLine {
     const sumOf = (items: PlannedItem[]) => items.reduce((sum, { amount }) => sum + amount, 0)
     return storeLine(salon, {
       userId: staff.id, year, month, customerId: customer.id, viTags: customer.viTags ?? [],
@@ -45,9 +51,9 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
     const beauticians = salon.staff.where(({ shopId, groupSubNo }) => shopId === shop.id && !!groupSubNo)
     for (const ago of [2, 1, 0]) {
       const [before, start, end] = [-1, 0, 1].map(months => new Date(today.getFullYear(), today.getMonth() - ago + months))
-      const scope: ReadScope = { shopId: shop.id, year: start.getFullYear(), month: start.getMonth() + 1, from: start.getTime(), until: end.getTime() }
+      const scope: MonthScope = { shopId: shop.id, year: start.getFullYear(), month: start.getMonth() + 1, from: start.getTime(), until: end.getTime() }
       const lastMonth = { ...scope, from: before.getTime(), until: start.getTime() }
-      const bills = billsOfMonth(salon, lastMonth)
+      const bills = findBillsOfMonth(salon, lastMonth)
 
       for (const [place, staff] of beauticians.entries()) {
         const adviser = findAdviser(salon, staff)
@@ -55,10 +61,10 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
         if (!adviser || !status) continue
         random.restart(staff.id, ago)
         const planned = (customersOf.get(`${shop.id}-${staff.no}`) ?? []).filter(({ isInvalid }) => isInvalid === 'N').flatMap(customer => {
-          const plan = inventPlan(customer, staff, 'SECOND', [scope.from, scope.until], historyOf(customer.id))
+          const plan = inventCustomerPlan(customer, staff, 'SECOND', [scope.from, scope.until], historyOf(customer.id))
           return plan.sales.length || plan.services.length ? [{ customer, line: addLine(customer, staff, plan, scope, adviser) }] : []
         })
-        const results = measurePlan(bills, { ...lastMonth, userIds: [staff.id] })
+        const results = measurePlanFigures(bills, { ...lastMonth, userIds: [staff.id] })
         const kpi: PlanTargets = {
           cashKpi: roundUp(results.cashKpi, 100_000), serviceKpi: roundUp(results.serviceKpi, 100_000),
           customerCountKpi: roundUp(results.customerCountKpi, 5), customerTimesKpi: roundUp(results.customerTimesKpi, 5), newCustomerKpi: random.between(1, 4),
@@ -72,10 +78,9 @@ export const addDemoPlans: DemoStep = (salon, random, now) => {
           createTs, lastUpdateTs: isOpen ? createTs : createTs + 2 * hour,
         })
         if (!isOpen) continue
-        salon.messages.add({
-          userId: adviser.id, shopId: shop.id, module: 'VI_MONTH_KPI',
-          content: JSON.stringify({ content: `${staff.name}提交了${scope.month}月的顾客六期管理表，请审批` }),
-          ext: { id, userId: staff.id, type: 'SECOND', year: scope.year, month: scope.month }, isRead: 'N', status: 'NORMAL', sendTime: createTs,
+        addNotification(salon, {
+          userId: adviser.id, module: 'VI_MONTH_KPI', text: `${staff.name}提交了${scope.month}月的顾客六期管理表，请审批`,
+          ext: { id, userId: staff.id, type: 'SECOND', year: scope.year, month: scope.month }, sendTime: createTs,
         })
       }
     }

@@ -1,26 +1,26 @@
 import type { DemoStep } from '../demo/step'
 import { addUp } from '../salon/figures'
 import { classifyCustomers, customerKinds } from './customer-counts'
-import { monthOf, monthText } from './periods'
-import { shopTargetKey } from './shop-routes'
-import { storeTarget } from './targets'
+import { formatMonth, getMonth } from './periods'
+import { createShopTargetKey } from './shop-routes'
+import { storePhaseTarget } from './targets'
 
 const thousandYuan = 100_000
 
-/** Sets each shop's targets of the last month and the current one a little above the month before. */
+/** Sets each shop's targets for this month and the last one, close to the results of the month before. */
 export const addShopTargets: DemoStep = (salon, random, now) => {
   for (const { id: shopId } of salon.shops) {
     for (const ago of [1, 0]) {
-      const [before, month] = [monthOf(now, -ago - 1), monthText(monthOf(now, -ago).from)]
+      const [before, month] = [getMonth(now, -ago - 1), formatMonth(getMonth(now, -ago).from)]
       const { cash, consume } = addUp(salon.bills.values(), { shopId, ...before })
       for (const [name, result] of [['cash', cash], ['service', consume]] as const) {
-        storeTarget(salon, shopTargetKey(shopId, month, name), Math.max(1, Math.round((result * random.between(95, 120)) / 100 / thousandYuan)) * thousandYuan)
+        storePhaseTarget(salon, createShopTargetKey(shopId, month, name), Math.max(1, Math.round((result * random.between(95, 120)) / 100 / thousandYuan)) * thousandYuan)
       }
       const customers = classifyCustomers(salon, shopId, before)
       for (const kind of customerKinds) {
-        // Fewer customers are to be lost.
+        // For customers who don't come any more, the target is below the last result.
         const rate = kind === 'viYlsk' || kind === 'ViCsk' ? random.between(80, 95) : random.between(100, 120)
-        storeTarget(salon, shopTargetKey(shopId, month, kind), Math.max(1, Math.round((customers[kind].length * rate) / 100)))
+        storePhaseTarget(salon, createShopTargetKey(shopId, month, kind), Math.max(1, Math.round((customers[kind].length * rate) / 100)))
       }
     }
   }

@@ -8,14 +8,13 @@ import { firstId, Table } from '../salon/table'
 import { findTarget, storeTarget } from '../targets/set-targets'
 import type { PlanKey, StoredLine } from './plan-lines'
 
-/** A customer of a plan. Without a line nothing is planned for the customer. */
+/** A customer in a plan, with `line` if something is planned for them. */
 export interface PlannedCustomer {
   customerId: Id
   viTags: string[]
   line?: StoredLine
 }
 
-/** A beautician's plan for a month. */
 export interface StoredPlan extends PlanKey {
   id: Id
   shopId: Id
@@ -34,13 +33,13 @@ export const plansOf = perSalon(({ id }) => new Table<StoredPlan>(firstId(id)))
 const isOfMonth = ({ userId, year, month }: PlanKey) => (plan: StoredPlan) =>
   plan.userId === userId && plan.year === year && plan.month === month
 
-/** The month's plan. One that was refused or withdrawn doesn't count any more. */
+/** Returns the beautician's plan for the month, unless it was refused or withdrawn. */
 export const findCurrentPlan = (salon: Salon, key: PlanKey) =>
   plansOf(salon).where(isOfMonth(key)).filter(({ status }) => status === 'NORMAL' || status === 'SUBMIT' || status === 'FINALIZE').at(-1)
 
 export const findRefusedPlan = (salon: Salon, key: PlanKey) => plansOf(salon).where(isOfMonth(key)).filter(({ status }) => status === 'REFUSE').at(-1)
 
-/** The adviser who leads a beautician's group. */
+/** Returns the adviser who leads a beautician's group. */
 export const findAdviser = ({ staff }: Salon, { shopId, groupSubNo }: Staff) =>
   groupSubNo ? staff.where(each => each.status === 'NORMAL' && each.shopId === shopId && !!each.groupUserNos && each.groupNo === groupSubNo)[0] : undefined
 
@@ -48,11 +47,14 @@ const kpiCodes: Record<PlanKpi, KpiCode> = {
   cashKpi: 'CASH', serviceKpi: 'CONSUME', customerCountKpi: 'CUSTOMER_COUNT', customerTimesKpi: 'CUSTOMER_TIMES', newCustomerKpi: 'CUSTOMER_HOLD',
 }
 const planKpis = Object.keys(kpiCodes) as PlanKpi[]
-/** Employees' targets are in yuan, plans in fen. */
+/** The amounts of plans are in fen, but those of employees' targets are in yuan. */
 const unitOf = (name: PlanKpi) => (name === 'cashKpi' || name === 'serviceKpi' ? 100 : 1)
 
-/** The targets of a plan. Those of an approved plan are the beautician's targets of the month, which managers may change later. */
-export function targetsOf(salon: Salon, { userId, year, month, status, kpi }: StoredPlan): PlanTargets {
+/**
+ * Returns the targets of a plan. Approved plans take the beautician's targets of the month, because managers can change them
+ * later.
+ */
+export function findPlanTargets(salon: Salon, { userId, year, month, status, kpi }: StoredPlan): PlanTargets {
   if (status !== 'FINALIZE') return kpi
   const current = planKpis.map(name => {
     const target = findTarget(salon, { userId, year, month, positionNo: 'SECOND', kpiType: kpiCodes[name] })
@@ -61,7 +63,7 @@ export function targetsOf(salon: Salon, { userId, year, month, status, kpi }: St
   return Object.fromEntries(current) as PlanTargets
 }
 
-/** Makes the targets of an approved plan the beautician's targets of the month. Those are whole numbers, and 0 is none. */
+/** Copies the targets of an approved plan to the beautician's targets of the month. A target of 0 isn't copied. */
 export function applyTargets(salon: Salon, { userId, year, month, kpi }: StoredPlan) {
   for (const name of planKpis) {
     const target = Math.round(kpi[name] / unitOf(name))
@@ -69,13 +71,16 @@ export function applyTargets(salon: Salon, { userId, year, month, kpi }: StoredP
   }
 }
 
-/** What beauticians have reached, from the bills. */
-export function measurePlan(bills: Iterable<Bill>, scope: Scope): PlanTargets {
+/** Returns what these employees have reached in a period, in the units of a plan. */
+export function measurePlanFigures(bills: Iterable<Bill>, scope: Scope): PlanTargets {
   const { cash, consume, customerCount, customerTimes, customerHold } = addUp(bills, scope)
   return { cashKpi: cash, serviceKpi: consume, customerCountKpi: customerCount, customerTimesKpi: customerTimes, newCustomerKpi: customerHold }
 }
 
-/** Puts targets and results side by side. */
-export const compare = <Name extends PlanKpi>(names: readonly Name[], targets: Partial<PlanTargets> | undefined, results: PlanTargets) =>
+/** The targets of a plan for a single customer. */
+export const lineKpis = ['cashKpi', 'serviceKpi', 'customerTimesKpi'] as const satisfies PlanKpi[]
+
+/** Returns the target and the result for each of these KPIs. */
+export const compareFigures = <Name extends PlanKpi>(names: readonly Name[], targets: Partial<PlanTargets> | undefined, results: PlanTargets) =>
   Object.fromEntries(names.map(name => [name, { target: targets?.[name], actual: results[name] }])) as Record<Name, PlanFigure>
-export const comparePlan = (targets: PlanTargets | undefined, results: PlanTargets) => compare(planKpis, targets, results)
+export const comparePlanFigures = (targets: PlanTargets | undefined, results: PlanTargets) => compareFigures(planKpis, targets, results)

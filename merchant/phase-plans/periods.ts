@@ -1,22 +1,22 @@
 import type { EpochMs } from '@/core/wire'
 import { midnight, twoDigits } from '../salon/time'
 
-/** Inclusive start and exclusive end. */
+/** A period from `from` up to, but not including, `until`. */
 export interface Period {
   from: EpochMs
   until: EpochMs
 }
 
-export const dayOf = (time: EpochMs): Period => ({ from: midnight(time), until: midnight(time, 1) })
+export const getDay = (time: EpochMs): Period => ({ from: midnight(time), until: midnight(time, 1) })
 
-/** The month of a time, or the one that is `months` later. */
-export function monthOf(time: EpochMs, months = 0): Period {
+/** Returns the month that contains `time`, or the month that is `months` later. */
+export function getMonth(time: EpochMs, months = 0): Period {
   const date = new Date(time)
   const startOf = (place: number) => new Date(date.getFullYear(), date.getMonth() + place).getTime()
   return { from: startOf(months), until: startOf(months + 1) }
 }
 
-/** "2026-12" */
-export const monthText = (time: EpochMs) => `${new Date(time).getFullYear()}-${twoDigits(new Date(time).getMonth() + 1)}`
-/** "2026-12-24" */
-export const dayText = (time: EpochMs) => `${monthText(time)}-${twoDigits(new Date(time).getDate())}`
+/** Returns the month of a time, such as "2026-12". */
+export const formatMonth = (time: EpochMs) => `${new Date(time).getFullYear()}-${twoDigits(new Date(time).getMonth() + 1)}`
+/** Returns the day of a time, such as "2026-12-24". */
+export const formatDay = (time: EpochMs) => `${formatMonth(time)}-${twoDigits(new Date(time).getDate())}`

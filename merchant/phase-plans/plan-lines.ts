@@ -3,7 +3,7 @@ import type { Id } from '@/core/wire'
 import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 
-/** A beautician and a month. */
+/** Identifies a beautician's plan for a month. */
 export interface PlanKey {
   userId: Id
   year: number
@@ -11,7 +11,7 @@ export interface PlanKey {
   month: number
 }
 
-/** What a beautician plans for a customer in a month. */
+/** What a beautician plans to sell to a customer and to do for the customer in a month. */
 export interface StoredLine extends PlanKey {
   id: Id
   customerId: Id
@@ -24,16 +24,16 @@ export interface StoredLine extends PlanKey {
   remark: string
 }
 
-/** There is one line for each beautician, month and customer. */
+/** The saved lines. There is at most one for each beautician, month and customer. */
 const storedLines = perSalon(({ id }) => ({ table: new Table<StoredLine>(firstId(id)), byKey: new Map<string, Map<Id, StoredLine>>() }))
 const keyOf = ({ userId, year, month }: PlanKey) => [userId, year, month].join()
 
-/** The lines of a beautician's month, by customer. */
+/** Returns the saved lines of a beautician's month by the customer's id. */
 export const findLines = (salon: Salon, key: PlanKey): ReadonlyMap<Id, StoredLine> => storedLines(salon).byKey.get(keyOf(key)) ?? new Map<Id, StoredLine>()
 
 export const getLine = (salon: Salon, id: Id) => storedLines(salon).table.get(id)
 
-/** Adds a line or replaces the one for the same customer. Plans that were refused or withdrawn keep the old one. */
+/** Saves a line, replacing the earlier one for the same customer. Refused and withdrawn plans still refer to the earlier line. */
 export function storeLine(salon: Salon, line: Omit<StoredLine, 'id'>): StoredLine {
   const { table, byKey } = storedLines(salon)
   const known = byKey.get(keyOf(line)) ?? new Map<Id, StoredLine>()

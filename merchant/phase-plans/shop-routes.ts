@@ -10,22 +10,22 @@ import { addUp } from '../salon/figures'
 import type { Salon } from '../salon/salon'
 import { listOf } from '../scope'
 import { seesShop } from '../sign-in/roles'
-import { classifyCustomers, customerKinds, toCounts, type CustomerKind } from './customer-counts'
-import { monthText, type Period } from './periods'
+import { classifyCustomers, customerKinds, toMonthCounts, type CustomerKind } from './customer-counts'
+import { formatMonth, type Period } from './periods'
 import { getLine } from './plan-lines'
 import { addUpTargets, listCustomerTargets, orders } from './shop-targets'
-import { findTarget, storeTarget } from './targets'
+import { findPhaseTarget, isWholeNumber, storePhaseTarget } from './targets'
 
-/** The names under which a shop's targets are saved. */
+/** Maps the operations of the request to the names of the saved targets. */
 const savedNames = {
   savaCash: 'cash', savaService: 'service', savaClk: 'viClk', savaNewCustomer: 'viNewCustomer', savaYlck: 'viYlsk', savaCsk: 'ViCsk', savaXsq: 'viXsq',
 } as const
 export type ShopTarget = (typeof savedNames)[keyof typeof savedNames]
 
-export const shopTargetKey = (id: Id, period: string, name: ShopTarget) => ({ owner: 'shop' as const, id, period, name })
+export const createShopTargetKey = (id: Id, period: string, name: ShopTarget) => ({ owner: 'shop' as const, id, period, name })
 
-/** Reads shop and month. Only managers of the shop may see its plans. */
-function readScope(call: Pick<StaffCall, 'me' | 'role' | 'query'>): Period & { shopId: Id } {
+/** Reads the shop and the month of a request. Refuses employees who don't manage the shop. */
+function parseScope(call: Pick<StaffCall, 'me' | 'role' | 'query'>): Period & { shopId: Id } {
   const { me, query } = call
   const [shopId, from, until] = [Number(query.shopId), Number(query.startTime), Number(query.endTime) + 1]
   if (!(from > 0 && until > from)) throw new Refusal('INVALID_PARAMS', '请选择月份')
@@ -33,22 +33,19 @@ function readScope(call: Pick<StaffCall, 'me' | 'role' | 'query'>): Period & { s
   return { shopId, from, until }
 }
 
-/** Refuses changes by other employees than managers of the shop, and of past months. */
+/** Refuses to change targets of past months, and employees who don't manage the shop. */
 function refuseUnlessManager(call: Pick<StaffCall, 'me' | 'role'>, shopId: Id | undefined, year: number, month: number) {
   if (!managesShop(call) || !seesShop(call.me, shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有权限设置该门店的目标')
   if (!(new Date(year, month).getTime() > Date.now())) throw new Refusal('INVALID_PARAMS', '不能修改已过去的月份')
 }
 
-const isWhole = (value: number) => Number.isInteger(value) && value >= 0
+const findShopTarget = (salon: Salon, { shopId, from }: { shopId: Id; from: number }, name: ShopTarget) =>
+  findPhaseTarget(salon, createShopTargetKey(shopId, formatMonth(from), name))
 
-const targetOf = (salon: Salon, { shopId, from }: { shopId: Id; from: number }, name: ShopTarget) =>
-  findTarget(salon, shopTargetKey(shopId, monthText(from), name))
-
-/** A shop's targets of a month: money, and numbers of customers. */
 export const shopPhaseRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getShopTargetReport>('GET /user/{merchantId}/report/month_target', call => {
     const { salon, query } = call
-    const scope = readScope(call)
+    const scope = parseScope(call)
     const phases = listOf(query.tag)
     const [order] = parseChoices(query.sort, Object.keys(orders))
     const rows = listCustomerTargets(salon, scope.shopId, scope)
@@ -57,9 +54,9 @@ export const shopPhaseRoutes: Routes = ({ forStaff }) => {
     const { content: item, count } = page(rows, query)
     const { cash, consume } = addUp(salon.bills.values(), scope)
     return ok({
-      clkKpi: { target: targetOf(salon, scope, 'viClk'), actual: classifyCustomers(salon, scope.shopId, scope).viClk.length },
-      serviceKpi: { target: targetOf(salon, scope, 'service'), actual: consume },
-      cashKpi: { target: targetOf(salon, scope, 'cash'), actual: cash },
+      clkKpi: { target: findShopTarget(salon, scope, 'viClk'), actual: classifyCustomers(salon, scope.shopId, scope).viClk.length },
+      serviceKpi: { target: findShopTarget(salon, scope, 'service'), actual: consume },
+      cashKpi: { target: findShopTarget(salon, scope, 'cash'), actual: cash },
       item,
       itemCount: addUpTargets(item),
     }, { count })
@@ -72,8 +69,8 @@ export const shopPhaseRoutes: Routes = ({ forStaff }) => {
     refuseUnlessManager(call, shopId, line.year, line.month)
     const { cashKpi, serviceKpi, customerTimesKpi } = Object.fromEntries(
       Object.entries(body.kpi ?? {}).map(([name, value]) => [name, Number(value)])) as unknown as LineTargets
-    if (![cashKpi, serviceKpi, customerTimesKpi].every(isWhole)) throw new Refusal('INVALID_PARAMS', '请输入正确的目标')
-    // The approved plan contains the same record.
+    if (![cashKpi, serviceKpi, customerTimesKpi].every(isWholeNumber)) throw new Refusal('INVALID_PARAMS', '请输入正确的目标')
+    // Also changes the approved plan, because it refers to the same object.
     line.kpi = { cashKpi, serviceKpi, customerTimesKpi }
     announceChange('PLAN', shopId)
     return ok(null, { message: '修改成功' })
@@ -84,26 +81,26 @@ export const shopPhaseRoutes: Routes = ({ forStaff }) => {
     const [shopId, year, month, value] = [body.shopId, body.year, body.month, body.kpiValue].map(Number)
     const [optType] = parseChoices(body.optType, Object.keys(savedNames) as (keyof typeof savedNames)[])
     refuseUnlessManager(call, shopId, year, month)
-    if (!optType || !isWhole(value)) throw new Refusal('INVALID_PARAMS', '请输入正确的目标')
-    storeTarget(salon, shopTargetKey(shopId, monthText(new Date(year, month - 1).getTime()), savedNames[optType]), value)
+    if (!optType || !isWholeNumber(value)) throw new Refusal('INVALID_PARAMS', '请输入正确的目标')
+    storePhaseTarget(salon, createShopTargetKey(shopId, formatMonth(new Date(year, month - 1).getTime()), savedNames[optType]), value)
     announceChange('PLAN', shopId)
     return ok(null, { message: '修改成功' })
   })
 
   forStaff<typeof getShopCountReport>('GET /user/{merchantId}/report/month/shop', call => {
     const { salon } = call
-    const scope = readScope(call)
+    const scope = parseScope(call)
     const thisYear = new Date().getFullYear()
     const customers = salon.customers.where(each => each.shopId === scope.shopId && each.isInvalid === 'N')
     return ok({
-      data: [{ month: monthText(scope.from), ...toCounts(classifyCustomers(salon, scope.shopId, scope), kind => targetOf(salon, scope, kind)) }],
+      data: [{ month: formatMonth(scope.from), ...toMonthCounts(classifyCustomers(salon, scope.shopId, scope), kind => findShopTarget(salon, scope, kind)) }],
       otherData: [thisYear, thisYear - 1].map(year => ({ year, sumKpi: customers.filter(({ createTs }) => new Date(createTs).getFullYear() <= year).length })),
     })
   })
 
   forStaff<typeof getCountedCustomers>('GET /customer/{merchantId}/vi/customer', call => {
     const { salon, query } = call
-    const scope = readScope(call)
+    const scope = parseScope(call)
     const [kind] = parseChoices(query.kpiCode, customerKinds) as (CustomerKind | undefined)[]
     if (!kind) throw new Refusal('INVALID_PARAMS', '请选择顾客类型')
     const customers = classifyCustomers(salon, scope.shopId, scope)[kind].sort((one, other) => (other.lastServiceTime ?? 0) - (one.lastServiceTime ?? 0))

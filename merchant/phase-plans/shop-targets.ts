@@ -2,25 +2,18 @@ import type { CustomerMonthTarget, MonthTargetTotals } from '@/core/records/phas
 import type { Id } from '@/core/wire'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { billsOfMonth, type ReadScope } from '../targets/employees'
-import { compare, findCurrentPlan, measurePlan } from './month-plans'
-import { monthOf, type Period } from './periods'
+import { groupBy } from '../salon/table'
+import { findBillsOfMonth, type MonthScope } from '../targets/employees'
+import { compareFigures, findCurrentPlan, lineKpis, measurePlanFigures } from './month-plans'
+import { getMonth, type Period } from './periods'
 
-const lineKpis = ['cashKpi', 'serviceKpi', 'customerTimesKpi'] as const
-
-function groupByCustomer(bills: Bill[]) {
-  const groups = new Map<Id, Bill[]>()
-  for (const bill of bills) groups.set(bill.customerId, [...(groups.get(bill.customerId) ?? []), bill])
-  return groups
-}
-
-/** The customers in a shop's approved plans of a month, with their targets and results. */
+/** Lists the customers of a shop's approved plans for a month, with their targets and results. */
 export function listCustomerTargets(salon: Salon, shopId: Id, period: Period): CustomerMonthTarget[] {
   const start = new Date(period.from)
   const key = { year: start.getFullYear(), month: start.getMonth() + 1 }
-  const scope: ReadScope = { shopId, ...key, ...period }
-  const before = monthOf(period.from, -1)
-  const [bills, billsBefore] = [scope, { ...scope, ...before }].map(each => groupByCustomer(billsOfMonth(salon, each)))
+  const scope: MonthScope = { shopId, ...key, ...period }
+  const before = getMonth(period.from, -1)
+  const [bills, billsBefore] = [scope, { ...scope, ...before }].map(each => groupBy(findBillsOfMonth(salon, each), ({ customerId }) => customerId))
   const isVisit = ({ submitTime, consumeList }: Bill) => submitTime >= before.from && submitTime < before.until && consumeList.length > 0
 
   return salon.staff.where(staff => staff.shopId === shopId && !!staff.groupSubNo).flatMap(({ id: userId }) => {
@@ -31,7 +24,7 @@ export function listCustomerTargets(salon: Salon, shopId: Id, period: Period): C
         id: line.id,
         customer,
         userId,
-        ...compare(lineKpis, line.kpi, measurePlan(bills.get(customerId) ?? [], { ...scope, userIds: [userId] })),
+        ...compareFigures(lineKpis, line.kpi, measurePlanFigures(bills.get(customerId) ?? [], { ...scope, userIds: [userId] })),
         property: [...line.ext, ...line.serviceExt],
         serviceTimes: (billsBefore.get(customerId) ?? []).filter(isVisit).length,
         birthDay: customer.birthDay,
@@ -42,7 +35,7 @@ export function listCustomerTargets(salon: Salon, shopId: Id, period: Period): C
 
 const resultOf = (name: (typeof lineKpis)[number]) => (row: CustomerMonthTarget) => row[name]?.actual ?? 0
 
-/** The orders in which the list can be requested. */
+/** The ways to sort the customers, by the value that the request contains, such as "CASH_KPI_DESC". */
 export const orders: Record<string, (one: CustomerMonthTarget, other: CustomerMonthTarget) => number> = Object.fromEntries(
   Object.entries({ CASH_KPI: resultOf('cashKpi'), SERVICE_KPI: resultOf('serviceKpi'), SERVICE_TIME_KPI: resultOf('customerTimesKpi') })
     .flatMap(([name, valueOf]) => [

@@ -1,8 +1,8 @@
 import type { Fen, Id } from '@/core/wire'
 import { perSalon, type Salon } from '../salon/salon'
 
-/** Names a target of an adviser or a shop. `period` is a day ("2026-12-24") or a month ("2026-12"). */
-export interface TargetKey {
+/** Identifies a target of an adviser or a shop. `period` is a day such as "2026-12-24" or a month such as "2026-12". */
+export interface PhaseTargetKey {
   owner: 'adviser' | 'shop'
   id: Id
   period: string
@@ -10,8 +10,11 @@ export interface TargetKey {
 }
 
 const targets = perSalon(() => new Map<string, number | Fen>())
-const keyOf = ({ owner, id, period, name }: TargetKey) => [owner, id, period, name].join()
+const keyOf = ({ owner, id, period, name }: PhaseTargetKey) => [owner, id, period, name].join()
 
-export const findTarget = (salon: Salon, key: TargetKey) => targets(salon).get(keyOf(key)) ?? 0
+export const findPhaseTarget = (salon: Salon, key: PhaseTargetKey) => targets(salon).get(keyOf(key)) ?? 0
 
-export const storeTarget = (salon: Salon, key: TargetKey, value: number | Fen) => void targets(salon).set(keyOf(key), value)
+export const storePhaseTarget = (salon: Salon, key: PhaseTargetKey, value: number | Fen) => void targets(salon).set(keyOf(key), value)
+
+/** Tests whether a value can be a target, a number of items or an amount in fen. */
+export const isWholeNumber = (value: unknown): value is number => Number.isInteger(value) && (value as number) >= 0

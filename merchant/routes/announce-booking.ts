@@ -1,4 +1,5 @@
 import type { StaffCall } from '../api'
+import { addNotification } from '../notify-staff'
 import type { Booking } from '../salon/records'
 import { clock, monthAndDay } from '../salon/time'
 
@@ -21,9 +22,8 @@ export function announceBooking(
   recipients.delete(me.id)
   for (const userId of recipients) {
     if (!userId || !customer) continue
-    const content = texts[change](customer.name, `${monthAndDay(startTime)} ${clock(startTime)}`)
-    salon.messages.add({
-      userId, shopId, module: 'RESERVATION', content: JSON.stringify({ content }), isRead: 'N', status: 'NORMAL', sendTime: Date.now(),
+    addNotification(salon, {
+      userId, module: 'RESERVATION', text: texts[change](customer.name, `${monthAndDay(startTime)} ${clock(startTime)}`),
       ext: { type: `RESERVATION_${change}`, reservationId, shopId },
     })
   }

@@ -3,16 +3,10 @@ import type { Bill as BillReply, BillKpiRow } from '@/core/records/bill'
 import type { Id } from '@/core/wire'
 import type { Routes } from '../api'
 import { ok, Refusal } from '../replies'
+import { findCreditedStaff } from '../salon/bill-lines'
 import { addUp, inHundredths } from '../salon/figures'
-import type { Bill, StaffShare } from '../salon/records'
+import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
-
-/** Returns the employees who are credited by a bill, by user id. */
-function creditedStaff({ purchaseList, consumeList }: Bill) {
-  const credits = [...purchaseList.flatMap(line => line.billExtList), ...consumeList]
-  const shares = credits.flatMap(credit => credit.billUserList).map(share => [share.userId, share] as const)
-  return new Map<Id, StaffShare>(shares)
-}
 
 const billKpi = (bill: Bill, userIds: Id[]): BillKpiRow =>
   inHundredths(addUp([bill], { from: 0, until: Infinity, userIds }))
@@ -20,7 +14,7 @@ const billKpi = (bill: Bill, userIds: Id[]): BillKpiRow =>
 function toReply(salon: Salon, bill: Bill): BillReply {
   const card = salon.cards.get(bill.cardId!)
   const staff = bill.settledTime
-    ? [...creditedStaff(bill).values()].map(share => ({ ...share, departmentNo: salon.staff.get(share.userId)!.departmentNo }))
+    ? [...findCreditedStaff(bill).values()].map(share => ({ ...share, departmentNo: salon.staff.get(share.userId)!.departmentNo }))
     : []
   const departmentNos = [...new Set(staff.map(each => each.departmentNo))]
   const staffOfDepartment = (no?: string) => staff.filter(each => each.departmentNo === no).map(each => each.userId)
@@ -43,7 +37,7 @@ export const billRoutes: Routes = ({ forStaff }) => {
     const bill = salon.bills.get(billId!)
     if (!bill) throw new Refusal('BILL_NO_EXISTS', '该单据不存在')
     // Employees may read the bills of their own work, even if the customer has been assigned to others since.
-    if (!creditedStaff(bill).has(me.id)) customer(bill.customerId)
+    if (!findCreditedStaff(bill).has(me.id)) customer(bill.customerId)
     return ok(toReply(salon, bill))
   })
 }

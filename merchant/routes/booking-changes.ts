@@ -9,7 +9,7 @@ import { updateOpenBill } from '../salon/open-bills'
 import type { Booking } from '../salon/records'
 import { clock, monthAndDay } from '../salon/time'
 import { findsCustomer, hasPermission, seesShop } from '../sign-in/roles'
-import { sendNotice } from '../wechat/delivery'
+import { sendChatNotice } from '../wechat/delivery'
 import { announceBooking } from './announce-booking'
 import { isOfTeam, managesShop, canChangeBooking } from './booking-permissions'
 
@@ -128,7 +128,7 @@ export const bookingChangeRoutes: Routes = ({ forStaff }, { sockets }) => {
     const { booking, isNew } = addBooking(call, call.body)
     if (isNew) {
       announceBooking(call, 'CREATE', booking)
-      sendNotice(call.salon, sockets, call.me, call.body, 'RESERVATION', `已为您预约 ${monthAndDay(booking.startTime)} ${clock(booking.startTime)} 到店`)
+      sendChatNotice(call.salon, sockets, call.me, call.body, 'RESERVATION', `已为您预约 ${monthAndDay(booking.startTime)} ${clock(booking.startTime)} 到店`)
     }
     return ok(booking.id)
   })

@@ -7,7 +7,7 @@ import { createCustomerCoupon } from '../salon/coupons'
 import type { Coupon } from '../salon/records'
 import { minute } from '../salon/time'
 import { refuseUnless } from '../sign-in/roles'
-import { sendNotice } from '../wechat/delivery'
+import { sendChatNotice } from '../wechat/delivery'
 
 /** States of a customer's coupon. "SEND_ED" means that the customer has passed the coupon on to a friend. */
 const statuses = ['UN_USE', 'USED', 'DELETED', 'EXPIRED', 'SEND_ED'] as const
@@ -54,7 +54,7 @@ export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
     if ((lastGifts.get(gift) ?? 0) > now - minute) throw new Refusal('COUPON_REPEATED', '刚刚已赠送过这些优惠券，请勿重复赠送')
     lastGifts.set(gift, now)
     for (const coupon of gifts) salon.customerCoupons.add(createCustomerCoupon(coupon, id, now, (low, high) => randomInt(low, high + 1)))
-    sendNotice(salon, sockets, me, body, 'COUPON', `送您${gifts.length}张优惠券：${listNames(gifts)}，点击链接领取`)
+    sendChatNotice(salon, sockets, me, body, 'COUPON', `送您${gifts.length}张优惠券：${listNames(gifts)}，点击链接领取`)
     announceChange('ASSET', shopId)
     return ok(null, { message: '赠送成功' })
   })

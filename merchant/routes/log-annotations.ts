@@ -1,6 +1,6 @@
 import type { createLogAnnotation, getAnnotationLogs, markLogRead, updateLogAnnotation } from '@/core/calls/service-logs'
-import type { LogAnnotation } from '@/core/records/service-log'
 import type { Routes, StaffCall } from '../api'
+import { isSentAgain, parseAnnotation } from '../employee-texts'
 import { findUnreadAnnotations } from '../logbook/annotations'
 import { readDay } from '../logbook/days'
 import { findLog, toEntries } from '../logbook/entries'
@@ -9,16 +9,7 @@ import { findLogs } from '../logbook/visits'
 import { notifyStaff } from '../notify-staff'
 import { found, ok, page, Refusal } from '../replies'
 import { midnight } from '../salon/time'
-import { isSentAgain } from '../sent-again'
 import { refuseUnless } from '../sign-in/roles'
-
-type Text = Pick<LogAnnotation, 'content' | 'imgs'>
-
-function checkText({ content = '', imgs = [] }: Text) {
-  if (!content && !imgs.length) throw new Refusal('INVALID_PARAMS', '内容不可为空!')
-  if (content.length > 200 || imgs.length > 9) throw new Refusal('INVALID_PARAMS', '批注最多200个字符、9张图片')
-  return { content, imgs }
-}
 
 function findOwnLog(call: StaffCall<unknown>, id: unknown) {
   const log = found(findLog(call.salon, id))
@@ -52,7 +43,7 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof createLogAnnotation>('POST /customer/{merchantId}/log_annotation', call => {
     const { salon, me, body } = call
     const log = findOwnLog(call, body.logId)
-    const text = checkText(body)
+    const text = parseAnnotation(body)
     const last = salon.annotations.where(({ logId, status }) => logId === log.id && status === 'NORMAL').at(-1)
     if (isSentAgain(text, me, last)) return ok(null, { message: '保存成功' })
     call.announceChange('LOG', log.customerShopId)
@@ -81,7 +72,7 @@ export const logAnnotationRoutes: Routes = ({ forStaff }, backend) => {
       return ok(null, { message: '删除成功' })
     }
     const { content = annotation.content, imgs = annotation.imgs } = body
-    Object.assign(annotation, checkText({ content, imgs }))
+    Object.assign(annotation, parseAnnotation({ content, imgs }))
     announceChange('LOG', annotation.shopId)
     return ok(null, { message: '保存成功' })
   })

@@ -1,7 +1,6 @@
 import type { getCustomerLogSummary } from '@/core/calls/figures'
 import type { getUserLogsStatus, getUserServiceTimes } from '@/core/calls/service-logs'
 import type { LogCount, VisitToLog } from '@/core/records/audit'
-import type { Id } from '@/core/wire'
 import type { Routes } from '../api'
 import { findUnreadAnnotations } from '../logbook/annotations'
 import { answerFilter } from '../logbook/answers'
@@ -11,6 +10,7 @@ import { ok, page } from '../replies'
 import { percent } from '../salon/figures'
 import type { LogTemplate, ServiceLog, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
+import { groupBy } from '../salon/table'
 import { refuseUnless } from '../sign-in/roles'
 import { byColumn } from '../sorting'
 
@@ -27,12 +27,6 @@ function toVisit({ remindedOf }: Salon, { bill, staff, log }: Visit): VisitToLog
 
 /** Tests whether a log was written about a customer of another shop than the employee's. */
 const isCrossShopLog = (salon: Salon) => ({ staff, bill, log }: Visit) => !!log && staff.userShopId !== salon.customers.get(bill.customerId)?.shopId
-
-function groupByStaff<Row>(rows: Row[], staffOf: (row: Row) => Id) {
-  const groups = new Map<Id, Row[]>()
-  for (const row of rows) groups.set(staffOf(row), [...groups.get(staffOf(row)) ?? [], row])
-  return groups
-}
 
 /**
  * Whether an employee has a row in a table. Advisers and beauticians always have one, other employees only if they have visits or
@@ -57,7 +51,7 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
       ...templates.map(({ code, title }) =>
         ({ logTplCode: code, logTplName: title, count: written.filter(log => log.logTplCode === code).length })),
     ]
-    const [logsBy, visitsBy] = [groupByStaff(logs, log => log.userId), groupByStaff(visits, visit => visit.staff.userId)]
+    const [logsBy, visitsBy] = [groupBy(logs, log => log.userId), groupBy(visits, visit => visit.staff.userId)]
     const data = findStaff(call, query).flatMap(staff => {
       const [written, served] = [logsBy.get(staff.id) ?? [], visitsBy.get(staff.id) ?? []]
       if (!isListed(staff, written.length + served.length > 0)) return []
@@ -76,7 +70,7 @@ export const logFigureRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getUserLogsStatus>('POST /customer/{merchantId}/user_logs_status', call => {
     refuseUnless(call.me, 'MAPP071')
     const { salon, body } = call
-    const visitsBy = groupByStaff(findVisits(salon, readScope(call, body)), visit => visit.staff.userId)
+    const visitsBy = groupBy(findVisits(salon, readScope(call, body)), visit => visit.staff.userId)
     const rows = findStaff(call, body)
       .filter(staff => isListed(staff, visitsBy.has(staff.id)))
       .map(({ id, name, levels }) => {

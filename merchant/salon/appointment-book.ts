@@ -3,7 +3,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import { Refusal } from '../replies'
 import type { Booking } from './records'
 import type { Salon } from './salon'
-import { clock, hour, midnight, minute } from './time'
+import { clock, midnight, minute, timeOfDay } from './time'
 
 /** Time of a booking, with the employee, the bed and the customer. */
 export type Slot = Pick<Booking, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'bedId' | 'customerId' | 'isOccupy'>
@@ -29,12 +29,6 @@ function findOpeningHours({ metadata }: Salon, shopId: Id): OpeningHours {
   return reservationConfig.find(each => each.id === id)!
 }
 
-/** Returns the time on a day that a text such as "10:30" describes. */
-const timeOn = (date: EpochMs, text: unknown) => {
-  const [hours, minutes] = String(text).split(':').map(Number)
-  return midnight(date) + hours * hour + minutes * minute
-}
-
 const refuse = (message: string) => {
   throw new Refusal('RESERVATION_REFUSED', message)
 }
@@ -47,7 +41,7 @@ function refuseClosed(salon: Salon, { shopId, startTime, endTime }: Slot) {
   const date = midnight(startTime)
   if (salon.holidays.where(each => each.shopId === shopId && each.checkDate === date).length) refuse('当前时间不可预约')
   const hours = findOpeningHours(salon, shopId)
-  if (startTime < timeOn(date, hours.startTime) || endTime > timeOn(date, hours.endTime)) {
+  if (startTime < timeOfDay(date, hours.startTime) || endTime > timeOfDay(date, hours.endTime)) {
     refuse(`门店可预约时间为${hours.startTime}~${hours.endTime}`)
   }
 }
@@ -62,7 +56,7 @@ function refuseOffDuty(salon: Salon, { shopId, startTime, endTime, userId, isOcc
   if (plan?.type === 'VOCATION') refuse('该员工休假中！')
   if (!plan?.shift || isOccupy === 'A' || findOpeningHours(salon, shopId).enableReservationOutShift === 'Y') return
   const { checkInTime, checkOutTime } = plan.shift
-  if (startTime < timeOn(date, checkInTime) || endTime > timeOn(date, checkOutTime)) refuse('考勤外时间不可预约！')
+  if (startTime < timeOfDay(date, String(checkInTime)) || endTime > timeOfDay(date, String(checkOutTime))) refuse('考勤外时间不可预约！')
 }
 
 /**

@@ -1,8 +1,8 @@
 import type { BillPayment } from '@/core/records/bill'
 import type { PositionNo } from '@/core/records/staff'
-import type { EpochMs, Fen } from '@/core/wire'
+import type { EpochMs, Fen, Id } from '@/core/wire'
 import { total } from './payments'
-import type { ConsumeLine, CustomerProperty, Item, PurchaseLine, Service, Staff, StaffShare } from './records'
+import type { Bill, ConsumeLine, CustomerProperty, Item, PurchaseLine, Service, Staff, StaffShare } from './records'
 
 /** Employee who sold something, and the time of the sale. */
 export interface Sale {
@@ -61,4 +61,11 @@ export function useCourse(course: CustomerProperty, item: Item, by: StaffShare, 
     worth,
     billUserList: [by],
   }
+}
+
+/** Returns the entries of the employees who are credited with sales or services of a bill, by user id. */
+export function findCreditedStaff({ purchaseList, consumeList }: Bill) {
+  const credits = [...purchaseList.flatMap(line => line.billExtList), ...consumeList]
+  const shares = credits.flatMap(credit => credit.billUserList).map(share => [share.userId, share] as const)
+  return new Map<Id, StaffShare>(shares)
 }

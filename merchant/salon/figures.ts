@@ -62,6 +62,12 @@ export const articleIds = new Set(goods.map(({ id }) => id))
 const minutesById = new Map(services.map(({ id, minutes }) => [id, minutes]))
 export const minutesOf = (items: { id: Id }[]) => items.reduce((sum, { id }) => sum + (minutesById.get(id) ?? 0), 0)
 
+/** Tests whether the figures of a period contain any part of a bill: the bill itself, or a repayment of a debt. */
+export function isBillOfPeriod({ submitTime, purchaseList }: Bill, { from, until }: Pick<Scope, 'from' | 'until'>) {
+  const isInPeriod = (time: EpochMs) => time >= from && time < until
+  return isInPeriod(submitTime) || purchaseList.some(({ billExtList }) => billExtList.some(each => isInPeriod(each.lastUpdateTs)))
+}
+
 /** Calculates the figures of a period from the bills. Repayments of debts count on the day of the repayment. */
 export function addUp(bills: Iterable<Bill>, { from, until, shopId, userIds }: Scope): Figures {
   const figures: Figures = {

@@ -26,7 +26,7 @@ export type { CardType, Goods, Item, Service } from '@/core/records/items'
 export type { Booking } from '@/core/records/booking'
 export type { Room } from '@/core/records/shop'
 export type { LogItem, LogTemplate } from '@/core/records/service-log'
-export type { PositionNo, Shop }
+export type { Shop }
 
 /** Makes some fields of a record required. */
 type With<Fields extends keyof Wire, Wire> = Omit<Wire, Fields> & Required<Pick<Wire, Fields>>

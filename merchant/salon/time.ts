@@ -13,6 +13,12 @@ export function midnight(time: EpochMs, days = 0): EpochMs {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days).getTime()
 }
 
+/** Returns the time on a day that a text such as "10:30" describes. */
+export function timeOfDay(date: EpochMs, text: string): EpochMs {
+  const [hours, minutes] = text.split(':').map(Number)
+  return midnight(date) + hours * hour + minutes * minute
+}
+
 export const daysBetween = (from: EpochMs, until: EpochMs) => Math.round((midnight(until) - midnight(from)) / day)
 
 export const twoDigits = (value: number) => String(value).padStart(2, '0')

@@ -1,23 +1,17 @@
 import type { createReportAnnotation, updateReportAnnotation } from '@/core/calls/reports'
 import { type Routes, withPermission } from '../api'
+import { isSentAgain, parseAnnotation } from '../employee-texts'
 import { notifyStaff } from '../notify-staff'
 import { found, ok, Refusal } from '../replies'
-import { isSentAgain } from '../sent-again'
 import { refuseUnless } from '../sign-in/roles'
 import { canReadReport, findAnnotations, reportAnnotationsOf, reportsOf } from './staff-reports'
-
-function checkText({ content = '', imgs = [] }: { content?: string; imgs?: string[] }) {
-  if (!content && !imgs.length) throw new Refusal('INVALID_PARAMS', '内容不可为空！')
-  if (content.length > 200 || imgs.length > 9) throw new Refusal('INVALID_PARAMS', '批注最多200个字符、9张图片')
-  return { content, imgs }
-}
 
 export const reportAnnotationRoutes: Routes = withPermission('MAPP605', ({ forStaff }, backend) => {
   forStaff<typeof createReportAnnotation>('POST /user/{merchantId}/annotation', ({ salon, me, body, announceChange }) => {
     refuseUnless(me, 'SZ101')
     const report = found(reportsOf(salon).get(Number(body.reportId)))
     if (report.status !== 'SUBMIT' || !canReadReport(salon, me, report)) throw new Refusal('AUTHORITY_FAIL', '只能批注已提交的汇报')
-    const text = checkText(body)
+    const text = parseAnnotation(body)
     const own = findAnnotations(salon, report).find(({ createUser }) => createUser.id === me.id)
     if (isSentAgain(text, me, own)) return ok(null, { message: '操作成功' })
     if (own) throw new Refusal('INVALID_STATE', '您已批注过该汇报')
@@ -39,7 +33,7 @@ export const reportAnnotationRoutes: Routes = withPermission('MAPP605', ({ forSt
     const annotation = found(reportAnnotationsOf(salon).get(Number(body.id)))
     if (annotation.createUser.id !== me.id) throw new Refusal('AUTHORITY_FAIL', '只能修改自己的批注')
     if (body.status === 'DELETED') annotation.status = 'DELETED'
-    else Object.assign(annotation, checkText(body))
+    else Object.assign(annotation, parseAnnotation(body))
     announceChange('REPORT', salon.staff.get(reportsOf(salon).get(annotation.reportId)!.userId)!.shopId)
     return ok(null, { message: '操作成功' })
   })

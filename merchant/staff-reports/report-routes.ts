@@ -1,10 +1,10 @@
 import type { createReport, getReport, getReportFigures, getReports, updateReport } from '@/core/calls/reports'
-import type { Backend } from '../backend'
 import { type Routes, type StaffCall, withPermission } from '../api'
+import type { Backend } from '../backend'
 import { notifyStaff } from '../notify-staff'
 import { found, ok, page, Refusal } from '../replies'
 import { countedStaff } from '../routes/kpi'
-import { kpiCodes, measure } from '../targets/measure'
+import { kpiCodes, measureKpis } from '../targets/measure'
 import { canReadReport, findAnnotations, findSuperiors, reportsOf, toUserReport, type StoredReport } from './staff-reports'
 
 const kinds = { DAY: '日报', WEEK: '周报', MONTH: '月报' }
@@ -83,7 +83,7 @@ export const reportRoutes: Routes = withPermission('MAPP605', ({ forStaff }, bac
   forStaff<typeof getReportFigures>('GET /report/{merchantId}/user_kpi_detail', ({ salon, me, role, query }) => {
     const [from, until] = [Number(query.startTime), Number(query.endTime) + 1]
     if (!(from > 0 && until > from)) throw new Refusal('INVALID_PARAMS', '请选择日期')
-    const results = measure(salon.bills.toJSON(), { from, until, shopId: me.shopId, userIds: countedStaff(salon, me, role) })
+    const results = measureKpis(salon.bills.toJSON(), { from, until, shopId: me.shopId, userIds: countedStaff(salon, me, role) })
     return ok(kpiCodes.map(kpiType => ({ kpiType, kpiCount: Math.round(results[kpiType] * 100) })))
   })
 })

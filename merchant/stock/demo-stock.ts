@@ -1,6 +1,8 @@
 import type { PushDetails } from '@/core/records/push'
 import type { DemoStep } from '../demo/step'
+import { addNotification } from '../notify-staff'
 import { goods } from '../salon/config/catalogue'
+import { findShopOwner } from '../salon/staff'
 import { dayStamp, hour, midnight, monthAndDay } from '../salon/time'
 import { stockOf, transferBillsOf } from './stock'
 
@@ -8,13 +10,10 @@ import { stockOf, transferBillsOf } from './stock'
 export const addDemoStock: DemoStep = (salon, random, now) => {
   const sendTime = midnight(now, -1) + 10 * hour
   for (const { id: shopId, name } of salon.shops) {
-    const [owner] = salon.staff.where(each => each.shopId === shopId && !each.levels.length)
+    const owner = findShopOwner(salon.staff, shopId)
     if (!owner) continue
 
-    function notify(text: string, ext: PushDetails) {
-      const content = JSON.stringify({ content: text })
-      salon.messages.add({ userId: owner!.id, shopId, module: 'STOCK', content, ext, isRead: 'N', status: 'NORMAL', sendTime })
-    }
+    const notify = (text: string, ext: PushDetails) => addNotification(salon, { userId: owner.id, module: 'STOCK', text, ext, sendTime })
 
     const { id } = transferBillsOf(salon).add({
       no: `YH${dayStamp(sendTime)}${shopId}`,

@@ -5,20 +5,20 @@ import { ok, page } from '../replies'
 import type { Salon } from '../salon/salon'
 import { scopeFilter } from '../scope'
 import { refuseUnless, seesCustomer } from '../sign-in/roles'
-import { calculateTargets, customerHistories } from './customer-targets'
-import { billsOfMonth, findEmployees, readScope, type ReadScope, type TargetedEmployee } from './employees'
-import { measure } from './measure'
+import { calculateCustomerTargets, createHistoryFinder } from './customer-targets'
+import { findBillsOfMonth, findTargetedEmployees, parseScope, type MonthScope, type TargetedEmployee } from './employees'
+import { measureKpis } from './measure'
 import { findTarget } from './set-targets'
 
 type ContentOf<Given extends (...sent: never[]) => Promise<{ content: unknown }>> = Awaited<ReturnType<Given>>['content']
 type Query = Record<string, string | undefined>
 
-const reached = ({ perf = 0, consumePerf = 0 }: TargetedCustomer) => perf + consumePerf
+const addUpResults = ({ perf = 0, consumePerf = 0 }: TargetedCustomer) => perf + consumePerf
 const hasItems = ({ ext, consumeExt }: TargetedCustomer) => !!(ext?.length || consumeExt?.length)
 
-/** The customers that employees have targets for, the best results first. */
-function findTargets(salon: Salon, employees: TargetedEmployee[], { shopId, from, until }: ReadScope) {
-  const historyOf = customerHistories(salon)
+/** Returns the customers for whom these employees have targets, the best results first. */
+function listTargetedCustomers(salon: Salon, employees: TargetedEmployee[], { shopId, from, until }: MonthScope) {
+  const historyOf = createHistoryFinder(salon)
   const found = new Map(employees.map(employee => [`${employee.staff.id}-${employee.positionNo}`, [] as TargetedCustomer[]]))
   const nos = new Set(employees.map(({ staff }) => staff.no))
   const customers = salon.customers.where(each =>
@@ -26,56 +26,56 @@ function findTargets(salon: Salon, employees: TargetedEmployee[], { shopId, from
   for (const customer of customers) {
     const { id, name, gender, avatar, stage, classifyCode, classifySubCode, classifyThdCode } = customer
     const shown = { id, name, gender, avatar, stage, classifyCode, classifySubCode, classifyThdCode }
-    for (const { userId, positionNo, ...target } of calculateTargets(salon, customer, [from, until], historyOf(id))) {
+    for (const { userId, positionNo, ...target } of calculateCustomerTargets(salon, customer, [from, until], historyOf(id))) {
       found.get(`${userId}-${positionNo}`)?.push({ customerId: id, customer: shown, ...target })
     }
   }
   return employees.map(employee => ({
     employee,
-    rows: found.get(`${employee.staff.id}-${employee.positionNo}`)!.filter(hasItems).sort((one, other) => reached(other) - reached(one)),
+    rows: found.get(`${employee.staff.id}-${employee.positionNo}`)!.filter(hasItems).sort((one, other) => addUpResults(other) - addUpResults(one)),
   }))
 }
 
-const targetOf = (salon: Salon, { staff, positionNo }: TargetedEmployee, { year, month }: ReadScope, kpiType: 'CASH' | 'CONSUME') =>
+const findMonthTarget = (salon: Salon, { staff, positionNo }: TargetedEmployee, { year, month }: MonthScope, kpiType: 'CASH' | 'CONSUME') =>
   findTarget(salon, { year, month, userId: staff.id, positionNo, kpiType })?.kpi ?? 0
 
-/** A page of all employees' customers. An employee whose customers are on two pages is in both. */
-function answerAll({ salon, me, role, query }: StaffCall) {
-  const scope = readScope(me, query)
-  const employees = findEmployees(salon, me, role, scope)
-  const rows = findTargets(salon, employees, scope).flatMap(({ employee, rows: own }) => own.map(row => ({ employee, row })))
+/** Answers with a page of all employees' customers. An employee whose customers are on two pages is contained in both. */
+function replyWithAllTargets({ salon, me, role, query }: StaffCall) {
+  const scope = parseScope(me, query)
+  const employees = findTargetedEmployees(salon, me, role, scope)
+  const rows = listTargetedCustomers(salon, employees, scope).flatMap(({ employee, rows: own }) => own.map(row => ({ employee, row })))
   const { content, count } = page(rows, query)
   const data: EmployeeTargets[] = []
   for (const { employee, row } of content) {
     const { staff: { id: userId }, positionNo } = employee
     const last = data.at(-1)
     if (last?.userId === userId && last.positionNo === positionNo) last.data.push(row)
-    else data.push({ userId, positionNo, kpi: targetOf(salon, employee, scope, 'CASH'), data: [row] })
+    else data.push({ userId, positionNo, kpi: findMonthTarget(salon, employee, scope, 'CASH'), data: [row] })
   }
   return ok<ContentOf<typeof getAllCustomerTargets>>({ data }, { count })
 }
 
-/** A page of one employee's customers, and the employee's own targets. */
-function answerOne({ salon, me, role, query }: StaffCall) {
+/** Answers with a page of one employee's customers, and with the employee's own targets and results. */
+function replyWithEmployeeTargets({ salon, me, role, query }: StaffCall) {
   const { userId, positionNo, detailState: state = 'ALL' } = query as Query
-  const scope = readScope(me, query)
-  const employee = findEmployees(salon, me, role, scope)
+  const scope = parseScope(me, query)
+  const employee = findTargetedEmployees(salon, me, role, scope)
     .find(({ staff, positionNo: no }) => staff.id === Number(userId) && (!positionNo || no === positionNo))
   if (!employee) return ok(null)
 
   const isWanted = ({ detailState }: TargetItem) => state === 'ALL' || detailState === state
-  const { rows } = findTargets(salon, [employee], scope)[0]!
+  const { rows } = listTargetedCustomers(salon, [employee], scope)[0]!
   const wanted = rows
     .map(row => ({ ...row, ext: row.ext?.filter(isWanted), consumeExt: row.consumeExt?.filter(isWanted) }))
     .filter(hasItems)
   const { content: data, count } = page(wanted, query)
-  const { CASH, CONSUME } = measure(billsOfMonth(salon, scope), { ...scope, userIds: [employee.staff.id] })
+  const { CASH, CONSUME } = measureKpis(findBillsOfMonth(salon, scope), { ...scope, userIds: [employee.staff.id] })
   return ok<ContentOf<typeof getEmployeeTargets>>({
     userId: employee.staff.id,
     positionNo: employee.positionNo,
-    kpi: targetOf(salon, employee, scope, 'CASH'),
+    kpi: findMonthTarget(salon, employee, scope, 'CASH'),
     perf: Math.round(CASH * 100),
-    consumeKpi: targetOf(salon, employee, scope, 'CONSUME'),
+    consumeKpi: findMonthTarget(salon, employee, scope, 'CONSUME'),
     consumePerf: Math.round(CONSUME * 100),
     detailKpiTotal: rows.reduce((sum, { kpi = 0 }) => sum + kpi, 0),
     detailConsumeKpiTotal: rows.reduce((sum, { consumeKpi = 0 }) => sum + consumeKpi, 0),
@@ -83,25 +83,23 @@ function answerOne({ salon, me, role, query }: StaffCall) {
   }, { count })
 }
 
-/** The targets for single customers, as their pages show them. */
-function answerCustomers({ salon, me, role, query }: StaffCall) {
+/** Answers with the targets for single customers, as their pages show them. */
+function replyWithCustomerTargets({ salon, me, role, query }: StaffCall) {
   const { customerIds, shopId, departmentNo, year, month } = query as Query
   const isRequested = scopeFilter({ shopId, departmentNo })
-  // For customers of other shops, the list is empty.
   const customers = parseIds(customerIds).flatMap(id => salon.customers.get(id) ?? [])
     .filter(each => seesCustomer(me, role, each) && isRequested({ ...each, isInvalid: 'N' }))
   if (!customers.length) return ok<ContentOf<typeof getCustomerTargets>>([])
-  const { from, until } = readScope(me, { shopId: String(customers[0]!.shopId), year, month })
-  return ok<ContentOf<typeof getCustomerTargets>>(customers.flatMap(each => calculateTargets(salon, each, [from, until])))
+  const { from, until } = parseScope(me, { shopId: String(customers[0]!.shopId), year, month })
+  return ok<ContentOf<typeof getCustomerTargets>>(customers.flatMap(each => calculateCustomerTargets(salon, each, [from, until])))
 }
 
-const scenes = { APP_QUERY_ALL: answerAll, APP_QUERY_ONE: answerOne, APP_QUERY_CUSTOMER: answerCustomers }
+const scenes = { APP_QUERY_ALL: replyWithAllTargets, APP_QUERY_ONE: replyWithEmployeeTargets, APP_QUERY_CUSTOMER: replyWithCustomerTargets }
 
-/** Targets for customers: of all employees, of one, or for single customers. */
 export const customerTargetRoutes: Routes = ({ forStaff }) => {
   forStaff('GET /user/{merchantId}/user_kpi_detail', call => {
     const [scene = 'APP_QUERY_CUSTOMER'] = parseChoices(call.query.scene, Object.keys(scenes) as (keyof typeof scenes)[])
-    // Customers' pages show their targets to everyone who can open them.
+    // Everyone who can open a customer's page may see the targets on it.
     if (scene !== 'APP_QUERY_CUSTOMER') refuseUnless(call.me, 'MAPP020')
     return scenes[scene](call)
   })

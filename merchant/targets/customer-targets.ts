@@ -13,14 +13,14 @@ import type { Salon } from '../salon/salon'
 
 type Done = Required<Pick<TargetItem, 'itemName' | 'num' | 'amount' | 'createTs'>>
 
-/** A planned sale or service, with the total amount. */
+/** A planned sale or service. `amount` is the total for all pieces. */
 export type PlannedItem = Required<Pick<TargetItem, 'itemName' | 'num' | 'amount'>> & Pick<PlanItem, 'id' | 'no' | 'propertyId'>
 
-/** What an employee plans for a customer in a month. */
+/** What an employee plans to sell to a customer and to do for the customer in a month. */
 export interface CustomerPlan {
   sales: PlannedItem[]
   services: PlannedItem[]
-  /** The targets, if they differ from the sums of the items. */
+  /** The targets, if they differ from the sums of the planned items. */
   saleTarget?: Fen
   serviceTarget?: Fen
   remark?: string
@@ -29,21 +29,24 @@ export interface CustomerPlan {
 const toPlannedItem = ({ id, no, name, price }: Goods | Service, num = 1, amount = price * num): PlannedItem => ({ id, no, itemName: name, num, amount })
 const joinNames = (items: { name: string }[]) => items.map(({ name }) => name).join('+')
 
-/** Payments credited to an employee, on the day of the payment. */
-const findSales = ({ purchaseList }: Bill, { id }: Staff): Done[] => purchaseList.flatMap(({ item, num, billExtList }) => billExtList
+/** Returns the payments of a bill that are credited to an employee, with the time of each payment. */
+const listCreditedSales = ({ purchaseList }: Bill, { id }: Staff): Done[] => purchaseList.flatMap(({ item, num, billExtList }) => billExtList
   .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))
   .map(({ billPaymentList, lastUpdateTs, isRepayment }) =>
     ({ itemName: joinNames(item), num: isRepayment === 'Y' ? 0 : num, amount: moneyIn(billPaymentList), createTs: lastUpdateTs })))
 
-/** Services done by an employee. */
-const findServices = ({ consumeList, submitTime }: Bill, { id }: Staff): Done[] => consumeList
+/** Returns the services of a bill that an employee did. */
+const listCreditedServices = ({ consumeList, submitTime }: Bill, { id }: Staff): Done[] => consumeList
   .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))
   .map(({ item, num, worth }) => ({ itemName: joinNames(item), num, amount: worth, createTs: submitTime }))
 
 const sumOf = (items: PlannedItem[]): Fen => items.reduce((sum, { amount }) => sum + amount, 0)
 
-/** Compares results with the plan. The items are marked as planned, unplanned or still to do. */
-function comparePlan(done: Done[], planned: PlannedItem[], target: Fen, isOver: boolean): [target: number, reached: Fen, items: TargetItem[]] {
+/**
+ * Returns the target, the result and the items. `detailState` of the items says whether they were planned and whether they are
+ * done.
+ */
+function compareWithPlan(done: Done[], planned: PlannedItem[], target: Fen, isOver: boolean): [target: number, reached: Fen, items: TargetItem[]] {
   const isPlanned = ({ itemName }: Done) => planned.some(each => each.itemName === itemName)
   const items: TargetItem[] = done.map(each => ({ ...each, detailState: isPlanned(each) ? 'FINISH' : 'SURPRISE' }))
   for (const { itemName, num, amount } of planned) {
@@ -54,31 +57,31 @@ function comparePlan(done: Done[], planned: PlannedItem[], target: Fen, isOver: 
   return [target / 100, done.reduce((sum, { amount }) => sum + amount, 0), items]
 }
 
-const customerHistory = (salon: Salon, id: Id) => (
+const findHistory = (salon: Salon, id: Id) => (
   { bills: billsOf(salon, id), courses: salon.propertys.where(({ customerId }) => customerId === id) })
 
-/** Returns the function that finds a customer's history, which is faster than `customerHistory` for many customers. */
-export function customerHistories({ bills, propertys }: Salon): (id: Id) => ReturnType<typeof customerHistory> {
+/** Returns a function that finds the same as `findHistory`, but faster if it is called for many customers. */
+export function createHistoryFinder({ bills, propertys }: Salon): (id: Id) => ReturnType<typeof findHistory> {
   const [billsById, coursesById] = [bills.groupBy(each => each.customerId), propertys.groupBy(each => each.customerId)]
   return id => ({ bills: billsById.get(id) ?? [], courses: coursesById.get(id) ?? [] })
 }
 
-/** Remarks on some of the targets, as employees enter them. */
+/** Remarks on targets, as employees would enter them. */
 const remarks = ['下次到店时介绍套餐升级，顺便送一次手部护理体验', '本月生日，已约好月底到店', '最近出差多，改约周末', '等上个疗程做完再谈续卡']
 
-type History = ReturnType<typeof customerHistory>
+type History = ReturnType<typeof findHistory>
 
-/** Whether a customer was registered before the month or, if that hasn't begun, before the current month. */
+/** Tests whether a customer was registered before the month or, if the month is in the future, before the current month. */
 function wasKnown({ createTs }: Customer, from: EpochMs) {
   const today = new Date()
   return createTs < Math.min(from, new Date(today.getFullYear(), today.getMonth()).getTime())
 }
 
 /**
- * Plans a month with a customer: an adviser sells courses, a beautician sells goods and uses the customer's courses. Nothing is
- * planned for new customers.
+ * Makes up a plan for customers without a saved one. Advisers sell courses; beauticians sell goods and use the customer's
+ * courses. Nothing is planned for new customers.
  */
-export function inventPlan(customer: Customer, staff: Staff, positionNo: PositionNo, [from, until]: [EpochMs, EpochMs], { courses }: History): CustomerPlan {
+export function inventCustomerPlan(customer: Customer, staff: Staff, positionNo: PositionNo, [from, until]: [EpochMs, EpochMs], { courses }: History): CustomerPlan {
   if (!wasKnown(customer, from)) return { sales: [], services: [] }
   const random = createRandom()
   random.restart(customer.id, staff.id, new Date(from).getMonth())
@@ -103,7 +106,7 @@ export function inventPlan(customer: Customer, staff: Staff, positionNo: Positio
 const toPlannedItems = (items: PlanItem[]) => items.map(({ name, num = 1, numPrice = 0 }): PlannedItem =>
   ({ itemName: name, num, amount: Math.round(numPrice * 100) }))
 
-/** The beautician's saved plan for a customer, if there is one. */
+/** Returns the plan that a beautician has saved for a customer. */
 function findSavedPlan(salon: Salon, customer: Customer, { id: userId }: Staff, from: EpochMs): CustomerPlan | undefined {
   const date = new Date(from)
   const line = findLines(salon, { userId, year: date.getFullYear(), month: date.getMonth() + 1 }).get(customer.id)
@@ -113,9 +116,9 @@ function findSavedPlan(salon: Salon, customer: Customer, { id: userId }: Staff, 
   }
 }
 
-/** A month's targets with a customer, and the results. */
-export function calculateTargets(
-  salon: Salon, customer: Customer, period: [EpochMs, EpochMs], history = customerHistory(salon, customer.id),
+/** Returns the targets that each employee of a customer has for a month, and the results. */
+export function calculateCustomerTargets(
+  salon: Salon, customer: Customer, period: [EpochMs, EpochMs], history = findHistory(salon, customer.id),
 ): CustomerTarget[] {
   const [from, until] = period
   const isOver = until <= Date.now()
@@ -126,11 +129,11 @@ export function calculateTargets(
     const [staff] = salon.staff.where(each => each.shopId === customer.shopId && each.no === no)
     if (!staff) return []
     const saved = positionNo === 'SECOND' ? findSavedPlan(salon, customer, staff, from) : undefined
-    const plan = saved ?? inventPlan(customer, staff, positionNo, period, history)
-    const [kpi, perf, ext] = comparePlan(
-      bills.flatMap(bill => findSales(bill, staff)).filter(inMonth), plan.sales, plan.saleTarget ?? sumOf(plan.sales), isOver)
-    const [consumeKpi, consumePerf, consumeExt] = comparePlan(
-      bills.flatMap(bill => findServices(bill, staff)).filter(inMonth), plan.services, plan.serviceTarget ?? sumOf(plan.services), isOver)
+    const plan = saved ?? inventCustomerPlan(customer, staff, positionNo, period, history)
+    const [kpi, perf, ext] = compareWithPlan(
+      bills.flatMap(bill => listCreditedSales(bill, staff)).filter(inMonth), plan.sales, plan.saleTarget ?? sumOf(plan.sales), isOver)
+    const [consumeKpi, consumePerf, consumeExt] = compareWithPlan(
+      bills.flatMap(bill => listCreditedServices(bill, staff)).filter(inMonth), plan.services, plan.serviceTarget ?? sumOf(plan.services), isOver)
     return [{ userId: staff.id, positionNo, kpi, perf, ext, remark: plan.remark, consumeKpi, consumePerf, consumeExt }]
   })
 }

@@ -6,58 +6,58 @@ import { ok, page } from '../replies'
 import { countedStaff } from '../routes/kpi'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { billsOfMonth, findEmployees, readScope, type ReadScope, type TargetedEmployee } from './employees'
-import { kpiCodes, measure } from './measure'
+import { findBillsOfMonth, findTargetedEmployees, parseScope, type MonthScope, type TargetedEmployee } from './employees'
+import { kpiCodes, measureKpis } from './measure'
 import { findTarget } from './set-targets'
 
-/** Amounts travel as decimal texts; a missing one is empty. */
-const write = (value: number | undefined) => (value === undefined ? '' : String(Math.round(value * 100) / 100))
+/** Formats a number as the API expects it: with at most two decimals, and empty if there is none. */
+const formatNumber = (value: number | undefined) => (value === undefined ? '' : String(Math.round(value * 100) / 100))
 
-function targetOf(salon: Salon, { staff, positionNo }: TargetedEmployee, { year, month }: ReadScope, kpiType: KpiCode) {
+function findMonthTarget(salon: Salon, { staff, positionNo }: TargetedEmployee, { year, month }: MonthScope, kpiType: KpiCode) {
   return findTarget(salon, { year, month, userId: staff.id, positionNo, kpiType })?.kpi
 }
 
-/** The share of a monthly target that falls to a day. The last day takes what is left. */
-function dayTarget(target: number, time: number, days: number) {
+/** Returns the part of a monthly target for one day. The last day also takes the remainder of the division. */
+function calculateDayTarget(target: number, time: number, days: number) {
   const share = Math.floor(target / days)
   return time === days ? target - share * (days - 1) : share
 }
 
-/** An employee's days of a month. Days to come have no figures. */
-function daysOf(salon: Salon, employee: TargetedEmployee, scope: ReadScope, bills: Bill[], codes: KpiCode[], now: EpochMs): EmployeeDay[] {
+/** Returns an employee's figures for each day of a month. Future days have none. */
+function listEmployeeDays(salon: Salon, employee: TargetedEmployee, scope: MonthScope, bills: Bill[], codes: KpiCode[], now: EpochMs): EmployeeDay[] {
   const { from, shopId, year, month } = scope
   const userIds = [employee.staff.id]
   const days = new Date(year, month, 0).getDate()
-  const targets = Object.fromEntries(kpiCodes.map(code => [code, targetOf(salon, employee, scope, code)]))
+  const targets = Object.fromEntries(kpiCodes.map(code => [code, findMonthTarget(salon, employee, scope, code)]))
 
-  function figuresOf(time: number): DayFigure[] {
+  function calculateDayFigures(time: number): DayFigure[] {
     const [start, until] = [time, time + 1].map(day => new Date(year, month - 1, day).getTime())
     if (start > now) return []
-    const done = measure(bills, { from: start, until, shopId, userIds })
-    const sum = measure(bills, { from, until, shopId, userIds })
+    const done = measureKpis(bills, { from: start, until, shopId, userIds })
+    const sum = measureKpis(bills, { from, until, shopId, userIds })
     return codes.map(kpiType => {
       const target = targets[kpiType]
-      const share = target === undefined ? undefined : dayTarget(target, time, days)
+      const share = target === undefined ? undefined : calculateDayTarget(target, time, days)
       return {
         kpiType,
-        kpiTarget: write(share),
-        kpiValue: write(done[kpiType]),
-        kpiCumulative: write(sum[kpiType]),
-        kpiDayDifference: write(share === undefined ? undefined : share - done[kpiType]),
-        kpiMonthDifference: write(target === undefined ? undefined : target - sum[kpiType]),
+        kpiTarget: formatNumber(share),
+        kpiValue: formatNumber(done[kpiType]),
+        kpiCumulative: formatNumber(sum[kpiType]),
+        kpiDayDifference: formatNumber(share === undefined ? undefined : share - done[kpiType]),
+        kpiMonthDifference: formatNumber(target === undefined ? undefined : target - sum[kpiType]),
       }
     })
   }
 
   const monthTargets = {
-    cash: write(targets.CASH),
-    consume: write(targets.CONSUME),
-    card: write(targets.CARD),
-    customerCount: write(targets.CUSTOMER_COUNT),
-    customerTimes: write(targets.CUSTOMER_TIMES),
-    customerDevelop: write(targets.CUSTOMER_DEVELOP),
-    customerHold: write(targets.CUSTOMER_HOLD),
-    propertyCount: write(targets.PROPERTY_COUNT),
+    cash: formatNumber(targets.CASH),
+    consume: formatNumber(targets.CONSUME),
+    card: formatNumber(targets.CARD),
+    customerCount: formatNumber(targets.CUSTOMER_COUNT),
+    customerTimes: formatNumber(targets.CUSTOMER_TIMES),
+    customerDevelop: formatNumber(targets.CUSTOMER_DEVELOP),
+    customerHold: formatNumber(targets.CUSTOMER_HOLD),
+    propertyCount: formatNumber(targets.PROPERTY_COUNT),
   }
   return Array.from({ length: days }, (_, index) => ({
     userId: employee.staff.id,
@@ -65,36 +65,35 @@ function daysOf(salon: Salon, employee: TargetedEmployee, scope: ReadScope, bill
     time: index + 1,
     days,
     ...monthTargets,
-    userKpiVoList: figuresOf(index + 1),
+    userKpiVoList: calculateDayFigures(index + 1),
   }))
 }
 
-/** Targets beside the results, which are calculated from the bills. */
 export const figureRoutes: Routes = withPermission('MAPP020', ({ forStaff }) => {
   forStaff<typeof getEmployeeMonths>('GET /report/{merchantId}/shop_kpi', ({ salon, me, role, query }) => {
-    const scope = readScope(me, query)
-    const employees = findEmployees(salon, me, role, scope)
-    const bills = billsOfMonth(salon, scope)
+    const scope = parseScope(me, query)
+    const employees = findTargetedEmployees(salon, me, role, scope)
+    const bills = findBillsOfMonth(salon, scope)
     const { from, until, shopId } = scope
 
-    const totals = measure(bills, { from, until, shopId, userIds: countedStaff(salon, me, role) })
+    const totals = measureKpis(bills, { from, until, shopId, userIds: countedStaff(salon, me, role) })
     const shopKpiTotalVOList = kpiCodes.map((kpiType): KpiFigure => {
-      const targets = employees.flatMap(employee => targetOf(salon, employee, scope, kpiType) ?? [])
+      const targets = employees.flatMap(employee => findMonthTarget(salon, employee, scope, kpiType) ?? [])
       const sum = targets.length ? targets.reduce((one, other) => one + other) : undefined
-      return { kpiType, kpiTarget: write(sum), kpiValue: write(totals[kpiType]) }
+      return { kpiType, kpiTarget: formatNumber(sum), kpiValue: formatNumber(totals[kpiType]) }
     })
 
     const { content, count } = page(employees, query)
     const rows = content.map((employee, index) => {
       const { id: userId, name: userName, avatar } = employee.staff
-      const results = measure(bills, { from, until, shopId, userIds: [userId] })
+      const results = measureKpis(bills, { from, until, shopId, userIds: [userId] })
       return {
         userId,
         userName,
         avatar,
         position: employee.positionNo,
         shopKpiVOList: kpiCodes.map(kpiType => (
-          { kpiType, kpiTarget: write(targetOf(salon, employee, scope, kpiType)), kpiValue: write(results[kpiType]) })),
+          { kpiType, kpiTarget: formatNumber(findMonthTarget(salon, employee, scope, kpiType)), kpiValue: formatNumber(results[kpiType]) })),
         ...(!index && { shopKpiTotalVOList }),
       }
     })
@@ -103,12 +102,12 @@ export const figureRoutes: Routes = withPermission('MAPP020', ({ forStaff }) => 
 
   forStaff<typeof getEmployeeDays>('GET /report/{merchantId}/user_kpi', ({ salon, me, role, query }) => {
     const { userId, positionNo, kpiType } = query as Record<string, string | undefined>
-    const scope = readScope(me, query)
-    const bills = billsOfMonth(salon, scope)
+    const scope = parseScope(me, query)
+    const bills = findBillsOfMonth(salon, scope)
     const codes = kpiCodes.filter(code => !kpiType || code === kpiType)
     const now = Date.now()
-    const employees = findEmployees(salon, me, role, scope)
+    const employees = findTargetedEmployees(salon, me, role, scope)
       .filter(({ staff, positionNo: no }) => (!userId || staff.id === Number(userId)) && (!positionNo || no === positionNo))
-    return ok(employees.flatMap(employee => daysOf(salon, employee, scope, bills, codes, now)), { timestamp: now })
+    return ok(employees.flatMap(employee => listEmployeeDays(salon, employee, scope, bills, codes, now)), { timestamp: now })
   })
 })

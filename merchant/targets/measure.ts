@@ -5,8 +5,8 @@ import type { Bill } from '../salon/records'
 export const kpiCodes: KpiCode[] =
   ['CASH', 'CONSUME', 'CARD', 'CUSTOMER_COUNT', 'CUSTOMER_TIMES', 'CUSTOMER_DEVELOP', 'CUSTOMER_HOLD', 'PROPERTY_COUNT']
 
-/** The results that targets are compared with: amounts in yuan, and counts. */
-export function measure(bills: Bill[], scope: Scope): Record<KpiCode, number> {
+/** Returns the results to compare with targets. Amounts are in yuan. */
+export function measureKpis(bills: Bill[], scope: Scope): Record<KpiCode, number> {
   const figures = addUp(bills, scope)
   return {
     CASH: figures.cash / 100,

@@ -5,17 +5,16 @@ import { type Routes, withPermission } from '../api'
 import { notifyStaff } from '../notify-staff'
 import { ok, Refusal } from '../replies'
 import { refuseUnless, seesShop } from '../sign-in/roles'
-import { findEmployees, readScope } from './employees'
+import { findTargetedEmployees, parseScope } from './employees'
 import { kpiCodes } from './measure'
 import { findTarget, storeTarget } from './set-targets'
 
-/** Reading and setting the monthly targets of employees. */
 export const setTargetRoutes: Routes = withPermission('MAPP020', ({ forStaff }, backend) => {
   forStaff<typeof getSetTargets>('GET /user/{merchantId}/user_kpi_config', ({ salon, me, role, query }) => {
     refuseUnless(me, 'MB101')
-    const scope = readScope(me, query)
+    const scope = parseScope(me, query)
     const { shopId, year, month } = scope
-    return ok(findEmployees(salon, me, role, scope).flatMap(({ staff, positionNo }): SetTarget[] => {
+    return ok(findTargetedEmployees(salon, me, role, scope).flatMap(({ staff, positionNo }): SetTarget[] => {
       const { id: userId, name: userName, no: userNo, levels } = staff
       const departmentNo = levels.find(level => level.positionNo === positionNo)?.departmentNo
       const entry = { shopId, year, month, userId, userName, userNo, positionNo, departmentNo }
@@ -43,7 +42,7 @@ export const setTargetRoutes: Routes = withPermission('MAPP020', ({ forStaff }, 
 
     const changed = targets.filter(({ target }) => storeTarget(salon, target))
     if (changed.length) announceChange('TARGET', new Set(changed.map(({ shopId }) => shopId)))
-    // Each employee is notified once for each month.
+    // Sends each employee one notification per month, even if several targets were changed.
     const notices = new Map<string, { userId: Id; year: number; month: number }>()
     for (const { target: { userId, year, month } } of changed) notices.set([userId, year, month].join(), { userId, year, month })
     for (const { userId, year, month } of notices.values()) {

@@ -6,11 +6,11 @@ import { firstId, Table } from '../salon/table'
 interface StoredTarget extends Pick<SetTarget, 'year' | 'month' | 'userId' | 'positionNo'> {
   id: Id
   kpiType: KpiCode
-  /** In yuan, or a count. */
+  /** An amount in yuan or a count, depending on the KPI. */
   kpi: number
 }
 
-/** The monthly targets of employees. There is one for each KPI, position and month. */
+/** The monthly targets, at most one for each employee, position, KPI and month. */
 const storedTargets = perSalon(({ id }) => {
   const table = new Table<StoredTarget>(firstId(id))
   return { table, byKey: new Map<string, StoredTarget>() }
@@ -21,7 +21,7 @@ const keyOf = ({ year, month, userId, positionNo, kpiType }: TargetKey) => [year
 
 export const findTarget = (salon: Salon, key: TargetKey) => storedTargets(salon).byKey.get(keyOf(key))
 
-/** Adds or changes a target, and returns whether that made a difference. */
+/** Saves a target and returns whether it has changed. */
 export function storeTarget(salon: Salon, { kpi, ...key }: Omit<StoredTarget, 'id'>): boolean {
   const { table, byKey } = storedTargets(salon)
   const known = byKey.get(keyOf(key))

@@ -4,5 +4,4 @@ import { addDemoTargets } from './demo-targets'
 import { figureRoutes } from './figure-routes'
 import { setTargetRoutes } from './set-target-routes'
 
-/** Employees' monthly targets, the results beside them, and the targets for customers. */
 export const targets: Area = { routes: [figureRoutes, setTargetRoutes, customerTargetRoutes], addDemoData: addDemoTargets }

@@ -4,10 +4,10 @@ import { rolesOf, seesCustomer, seesShop } from '../sign-in/roles'
 import type { Friend } from './friends'
 
 /**
- * Whether an employee may see a contact, its chat and its moments. Advisers and beauticians see those of their own customers
- * and contacts that aren't linked to a customer yet; owners and head office see all of their shops.
+ * Tests whether an employee may see a contact with its chat and moments. Advisers and beauticians may see their own customers,
+ * and contacts who aren't linked to a customer. Managers may see all contacts of their shops.
  */
-export function mayReadChat({ customers }: Salon, staff: Staff, { shopId, customerId }: Friend) {
+export function canReadChat({ customers }: Salon, staff: Staff, { shopId, customerId }: Friend) {
   if (!seesShop(staff, shopId)) return false
   const customer = customers.get(customerId!)
   return !customer || rolesOf(staff).some(role => role === 'MERCHANT' || role === 'SHOP' || seesCustomer(staff, role, customer))

@@ -6,23 +6,23 @@ import { found, ok, Refusal } from '../replies'
 import { seesShop } from '../sign-in/roles'
 import { wechatOf } from './wechat'
 
-/** The regions an account can sign in from, with the number of each proxy server. */
+/** The regions from which an account can sign in, with the number of the proxy server for each. */
 const regions: Record<string, string> = {
   '上海-上海': '310000', '北京-北京': '110000', '浙江-杭州': '330100', '浙江-宁波': '330200', '江苏-南京': '320100',
   '江苏-苏州': '320500', '广东-广州': '440100', '广东-深圳': '440300', '四川-成都': '510100',
 }
 
-/** After this many polls the QR code counts as scanned. */
+/** The simulated WeChat treats a QR code as scanned after the app has asked this often. */
 const pollsUntilSignedIn = 2
 
 const toQrCode = (code: string) => `data:image/svg+xml,${encodeURIComponent(renderSVG(code, { border: 2 }))}`
 
-/** The merchants whose employees can chat with customers: all of them. */
+/** Tells the app which merchants can chat with customers. In the demo these are all. */
 export const chatConfigRoutes: Routes = ({ forStaff }, { salons }) => {
   forStaff<typeof getWechatSystemConfig>('GET /wechat/system_config', () => ok({ wechat: { includes: [...salons.keys()] } }))
 }
 
-/** The shops' WeChat accounts. This server also plays WeChat: an account is signed in a moment after its QR code was shown. */
+/** Manages the shops' WeChat accounts. WeChat is simulated: accounts are signed in shortly after the QR code was shown. */
 export const accountRoutes: Routes = withPermission('MAPP100', ({ forStaff }) => {
   const signIns = new Map<string, { shopId: Id; wechatId: string; regionId: string; polls: number }>()
 

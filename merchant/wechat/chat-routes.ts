@@ -6,17 +6,17 @@ import { type Routes, type StaffCall, withPermission } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import { minute } from '../salon/time'
 import { listOf } from '../scope'
-import { mayReadChat } from './access'
+import { canReadChat } from './access'
 import type { Chat } from './chats'
-import { announceMessage, answerSoon } from './delivery'
+import { announceMessage, scheduleAnswer } from './delivery'
 import type { Friend } from './friends'
 import { scriptGroups, scripts } from './scripts'
 import { wechatOf } from './wechat'
 
 type Call = Pick<StaffCall, 'salon' | 'me'>
 
-/** How long a message can be revoked: WeChat's two minutes, and some seconds for the request. */
-const revocable = 2 * minute + 5000
+/** How long a message can be revoked. WeChat allows two minutes; the rest is for the transfer of the request. */
+const revocationTime = 2 * minute + 5000
 
 interface FriendQuery {
   shopId?: unknown
@@ -26,12 +26,15 @@ interface FriendQuery {
   bindStatus?: unknown
 }
 
-/** Tests whether a list includes a contact. Contacts that aren't linked to a customer are in every employee's list. */
-export function friendFilter({ salon, me }: Call, { shopId, shopWechatId, userNos, departmentNo, bindStatus }: FriendQuery) {
+/**
+ * Returns a function that tests whether a list contains a contact. Contacts who aren't linked to a customer are in the lists of
+ * all employees.
+ */
+export function createFriendFilter({ salon, me }: Call, { shopId, shopWechatId, userNos, departmentNo, bindStatus }: FriendQuery) {
   const nos = listOf(userNos)
   return (friend: Friend) => {
     const customer = salon.customers.get(friend.customerId!)
-    return friend.shopId === Number(shopId) && mayReadChat(salon, me, friend)
+    return friend.shopId === Number(shopId) && canReadChat(salon, me, friend)
       && (!Number(shopWechatId) || friend.shopWechatId === Number(shopWechatId))
       && (!bindStatus || !!customer === (bindStatus === 'Y'))
       && (!departmentNo || !customer || customer.departmentNo === departmentNo)
@@ -39,11 +42,11 @@ export function friendFilter({ salon, me }: Call, { shopId, shopWechatId, userNo
   }
 }
 
-export function refuseUnreadable({ salon, me }: Call, friend: Friend) {
-  if (!mayReadChat(salon, me, friend)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该聊天')
+export function refuseUnreadableChat({ salon, me }: Call, friend: Friend) {
+  if (!canReadChat(salon, me, friend)) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该聊天')
 }
 
-export function refuseOffline({ salon }: Pick<Call, 'salon'>, shopWechatId: unknown) {
+export function refuseOfflineAccount({ salon }: Pick<Call, 'salon'>, shopWechatId: unknown) {
   const account = salon.serviceAccounts.get(Number(shopWechatId))
   if (account && account.loginStatus !== 'ONLINE') throw new Refusal('SHOP_WECHAT_IS_OFFLINE', '客服号已离线，请重新登录后再试')
 }
@@ -58,40 +61,38 @@ function toSession({ salon }: Call, { id, friend, messages, unRead }: Chat): Wec
   }
 }
 
-/** Chats between the shops' accounts and customers. */
 export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { sockets }) => {
-  /** Finds a chat by its own id or by its contact. */
+  /** Finds a chat by its own id or by the id of its contact. */
   function findChat(call: Call, { sessionId, customerWechatId }: { sessionId?: unknown; customerWechatId?: unknown }) {
     const { chats, friends, openChat } = wechatOf(call.salon)
     const friend = friends.get(Number(customerWechatId))
     const chat = found(chats.get(Number(sessionId)) ?? (friend && openChat(friend)))
-    refuseUnreadable(call, chat.friend)
+    refuseUnreadableChat(call, chat.friend)
     return chat
   }
 
-  /** Finds a message that an employee has sent. */
-  function findSent(call: Call, id: unknown) {
+  function findSentMessage(call: Call, id: unknown) {
     const { chat, message } = found(wechatOf(call.salon).findMessage(id))
-    refuseUnreadable(call, chat.friend)
+    refuseUnreadableChat(call, chat.friend)
     if (!message.userId) throw new Refusal('AUTHORITY_FAIL', '您没有操作权限')
     return { chat, message }
   }
 
-  /** Hands a message over to WeChat and returns whether it has reached the customer. */
-  function deliver({ salon }: Call, chat: Chat, message: ChatMessage, isFirstTry: boolean) {
+  /** Sends a message to the customer through the simulated WeChat and returns whether it has arrived. */
+  function deliverMessage({ salon }: Call, chat: Chat, message: ChatMessage, isFirstTry: boolean) {
     const { failing } = wechatOf(salon)
     const { receives } = chat.friend
     const isLost = receives === 'never' || (isFirstTry && (receives === 'late' || failing.next > 0))
     if (isLost && !receives) failing.next -= 1
     message.isSend = isLost ? 'N' : 'Y'
     announceMessage(salon, sockets, chat, message, { optType: 'SEND' })
-    if (!isLost) answerSoon(salon, sockets, chat, message)
+    if (!isLost) scheduleAnswer(salon, sockets, chat, message)
     return !isLost
   }
 
   forStaff<typeof getWechatSessions>('GET /wechat/{merchantId}/wechat_session', call => {
-    const isListed = friendFilter(call, call.query)
-    refuseOffline(call, call.query.shopWechatId)
+    const isListed = createFriendFilter(call, call.query)
+    refuseOfflineAccount(call, call.query.shopWechatId)
     const sessions = wechatOf(call.salon).chats.where(({ friend, messages }) => messages.length > 0 && isListed(friend))
       .sort((one, other) => other.messages.at(-1)!.sendTime - one.messages.at(-1)!.sendTime)
     const { content, count } = page(sessions, call.query)
@@ -99,9 +100,9 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
   })
 
   forStaff<typeof getWechatUnreadCount>('GET /wechat/{merchantId}/un_read_count', call => {
-    // The app always sends the user's own number. For managers it doesn't limit the chats.
+    // Leaves out `userNos` for managers, because the app always sends the user's own number but managers see all chats.
     const isManager = call.role === 'MERCHANT' || call.role === 'SHOP'
-    const isCounted = friendFilter(call, { ...call.query, ...(isManager && { userNos: '' }) })
+    const isCounted = createFriendFilter(call, { ...call.query, ...(isManager && { userNos: '' }) })
     return ok(wechatOf(call.salon).chats.where(({ friend }) => isCounted(friend)).reduce((sum, { unRead }) => sum + unRead, 0))
   })
 
@@ -126,34 +127,34 @@ export const chatRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { soc
     const { msgType, content } = body
     const { findRecipient, openChat, addMessage } = wechatOf(salon)
     const friend = found(findRecipient(body))
-    refuseUnreadable(call, friend)
+    refuseUnreadableChat(call, friend)
     if (!content || !['TEXT', 'IMAGE'].includes(msgType!)) throw new Refusal('INVALID_PARAMS', '消息内容为空')
-    refuseOffline(call, friend.shopWechatId)
+    refuseOfflineAccount(call, friend.shopWechatId)
     const chat = openChat(friend)
     const sendTime = Number(body.sendTime) || Date.now()
     const repeated = chat.messages.find(each => each.userId === me.id && each.sendTime === sendTime && each.content === content)
     if (repeated) return ok({ id: repeated.id, isSend: repeated.isSend })
     const user = { id: me.id, name: me.name }
     const message = addMessage(chat, { msgType: msgType!, content, sendTime, userId: me.id, user })
-    deliver(call, chat, message, true)
+    deliverMessage(call, chat, message, true)
     return ok({ id: message.id, isSend: message.isSend })
   })
 
   forStaff<typeof resendWechatChatMessage>('POST /wechat/{merchantId}/chat/:id', call => {
-    const { chat, message } = findSent(call, call.id)
-    refuseOffline(call, chat.friend.shopWechatId)
+    const { chat, message } = findSentMessage(call, call.id)
+    refuseOfflineAccount(call, chat.friend.shopWechatId)
     if (message.isSend === 'Y') return ok()
-    // The customer receives it now, so it becomes the last message.
+    // Moves the message to the end of the chat, because the customer receives it only now.
     chat.messages.splice(chat.messages.indexOf(message), 1)
     chat.messages.push(message)
     message.sendTime = Date.now()
-    return ok(null, deliver(call, chat, message, false) ? {} : { message: '对方已不是您的好友' })
+    return ok(null, deliverMessage(call, chat, message, false) ? {} : { message: '对方已不是您的好友' })
   })
 
   forStaff<typeof revokeWechatChatMessage>('POST /wechat/{merchantId}/revokMsg', call => {
-    const { chat, message } = findSent(call, call.body.id)
-    refuseOffline(call, chat.friend.shopWechatId)
-    if (message.isSend !== 'Y' || Date.now() - message.sendTime > revocable) throw new Refusal('REVOK_FAIL', '消息发送超过2分钟，无法撤回')
+    const { chat, message } = findSentMessage(call, call.body.id)
+    refuseOfflineAccount(call, chat.friend.shopWechatId)
+    if (message.isSend !== 'Y' || Date.now() - message.sendTime > revocationTime) throw new Refusal('REVOK_FAIL', '消息发送超过2分钟，无法撤回')
     message.isRevok = 'Y'
     announceMessage(call.salon, sockets, chat, message, { optType: 'REVOK' })
     return ok()

@@ -5,22 +5,19 @@ import type { Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 import { day, hour, minute } from '../salon/time'
 import { showcaseMobile, type Friend } from './friends'
-import { showcaseTalk, talks, type Line } from './sample-talks'
+import { sampleTalks, showcaseTalk, type Line } from './sample-talks'
 
 export interface Chat {
   id: Id
   friend: Friend
-  /** In the order in which they were written. */
+  /** Sorted by time, the latest last. */
   messages: ChatMessage[]
   unRead: number
 }
 
-/** Every n-th contact has written lately. */
-const talkative = 4
-
-/** Makes the chats of a salon's service accounts. */
+/** Creates the chats of a merchant's WeChat accounts, with the conversations of the demo data. */
 export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) {
-  // The ids differ from those of the contacts, so that mixing them up shows.
+  // The ids of chats and contacts are different, so that tests fail if the app mixes them up.
   const chats = new Table<Chat>(firstId(salon.id) + 50_000)
   const byFriend = new Map<Id, Chat>()
   let lastId = firstId(salon.id)
@@ -33,7 +30,7 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
     return chat
   }
 
-  /** Adds a message in order of `sendTime`, since the sender's clock may be behind. */
+  /** Adds a message to a chat in order of `sendTime`, because the sender's clock may be slow. */
   function addMessage(chat: Chat, fields: Omit<ChatMessage, 'id'>): ChatMessage {
     const message = { id: ++lastId, shopWechatId: chat.friend.shopWechatId, ...fields }
     const { length } = chat.messages.filter(({ sendTime }) => sendTime <= message.sendTime)
@@ -42,18 +39,18 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
     return message
   }
 
-  /** The employee who writes to a contact: the customer's beautician, otherwise the adviser. */
-  function findWriter({ customerId, shopId }: Friend) {
+  /** Returns the employee who writes to a contact: the customer's beautician or, if there is none, the adviser. */
+  function findResponsibleEmployee({ customerId, shopId }: Friend) {
     const nos = salon.customers.get(customerId!)?.users.map(({ no }) => no) ?? []
     const ofShop = salon.staff.where(each => each.shopId === shopId)
     const { id, name } = ofShop.find(({ no }) => no === nos.at(-1)) ?? ofShop[0]
     return { userId: id, user: { id, name } }
   }
 
-  /** Adds a conversation that ended `ago` milliseconds ago. */
-  function addTalk(friend: Friend, lines: Line[], ago: number) {
+  /** Adds a conversation that ended `ago` milliseconds before now. */
+  function addConversation(friend: Friend, lines: Line[], ago: number) {
     const chat = openChat(friend)
-    const writer = findWriter(friend)
+    const writer = findResponsibleEmployee(friend)
     let sendTime = now - ago - lines.reduce((sum, { after = minute / 2 }) => sum + after, 0)
     for (const { by, after = minute / 2, msgType = 'TEXT', ...line } of lines) {
       sendTime += after
@@ -66,10 +63,11 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
   const random = createRandom(salon.id + 6)
   for (const friend of friends.values()) {
     const isShowcase = salon.customers.get(friend.customerId!)?.mobile === showcaseMobile
-    if (isShowcase) addTalk(friend, showcaseTalk, 12 * minute)
-    else if (friend.id % talkative === 0 || !friend.customerId) {
+    // One in four of the other customers has written, and every stranger.
+    if (isShowcase) addConversation(friend, showcaseTalk, 12 * minute)
+    else if (friend.id % 4 === 0 || !friend.customerId) {
       for (const ago of [random.between(20, 60) * day, random.between(1, 12) * day + random.between(0, 9) * hour]) {
-        addTalk(friend, random.pick(talks), ago)
+        addConversation(friend, random.pick(sampleTalks), ago)
       }
     }
   }

@@ -3,13 +3,13 @@ import type { Sockets } from '../sockets'
 import { receiveMessages } from './delivery'
 import { wechatOf } from './wechat'
 
-/** Controls for the WeChat of an employee's shop. */
+/** Test controls for chats with customers. */
 export const createWechatControls = ({ accounts, sockets }: { accounts: Accounts; sockets: Sockets }) => ({
   /**
-   * A customer, named by nickname, writes these texts. `ago` is how many milliseconds the customer's clock is behind; the events
-   * can come twice or in reverse order.
+   * Adds texts from the contact with this nickname. `ago` says by how many milliseconds the contact's clock is slow. The events
+   * can be sent twice or in reverse order, as on a bad connection.
    */
-  write({ mobile, from, texts, ago = 0, ...way }: {
+  receiveTexts({ mobile, from, texts, ago = 0, ...way }: {
     mobile: string; from: string; texts: string[]; ago?: number; isTwice?: boolean; isReversed?: boolean
   }) {
     const [{ salon, staff: { shopId } }] = accounts.find(mobile).posts
@@ -18,12 +18,12 @@ export const createWechatControls = ({ accounts, sockets }: { accounts: Accounts
     return receiveMessages(salon, sockets, openChat(friend), texts, { sendTime: Date.now() - ago, ...way }).map(({ id }) => id)
   },
 
-  /** The next messages don't reach their customers. */
+  /** Makes the next messages to customers fail. */
   failMessages({ mobile, times = 1 }: { mobile: string; times?: number }) {
     wechatOf(accounts.find(mobile).posts[0].salon).failing.next = times
   },
 
-  /** Signs the first service account of the employee's shop in or out. */
+  /** Signs the first WeChat account of an employee's shop in or out. */
   signAccount({ mobile, loginStatus }: { mobile: string; loginStatus: 'ONLINE' | 'OFFLINE' }) {
     const [{ salon, staff }] = accounts.find(mobile).posts
     const [account] = salon.serviceAccounts.where(({ shopId }) => !staff.shopId || shopId === staff.shopId)

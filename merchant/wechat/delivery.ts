@@ -3,30 +3,33 @@ import type { EpochMs } from '@/core/wire'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import type { Sockets } from '../sockets'
-import { mayReadChat } from './access'
+import { canReadChat } from './access'
 import type { Chat } from './chats'
-import { answerTo } from './sample-talks'
+import { createAnswers } from './sample-talks'
 import { wechatOf } from './wechat'
 
-/** Milliseconds until a customer answers. */
-const answersAfter = 2500
+/** Milliseconds until the simulated customer answers a message. */
+const answerDelay = 2500
 
 interface MessageEvent {
-  /** Sent by an employee, received from the customer, or revoked. */
+  /** Whether the message was sent by an employee, received from the customer, or revoked. */
   optType: 'SEND' | 'RECEIVE' | 'REVOK'
-  /** Set if the salon has written the message itself, after a coupon or a booking. */
+  /** Set if the server has written the message, because an employee gave the customer a coupon or made a booking. */
   sendType?: 'COUPON' | 'RESERVATION'
 }
 
-/** Sends a live event about a message to the employees who may read the chat. */
+/** Sends an event about a message to all employees who may read the chat. */
 export function announceMessage(salon: Salon, sockets: Sockets, { friend }: Chat, message: ChatMessage, event: MessageEvent) {
   const { id, userId } = message
   const { shopId, id: customerWechatId } = friend
   const ext = { ...event, id, customerWechatId, wechatHistory: message, ...(userId && { createUser: { id: userId } }) }
-  sockets.pushToReaders(salon.id, staff => mayReadChat(salon, staff, friend), { status: 'SUCCESS', title: '新的微信消息', shopId, ext })
+  sockets.pushToReaders(salon.id, staff => canReadChat(salon, staff, friend), { status: 'SUCCESS', title: '新的微信消息', shopId, ext })
 }
 
-/** Adds messages from a customer. Connections are unreliable: an event can come twice, or before the one that precedes it. */
+/**
+ * Adds messages from a customer and announces them. On a bad connection, events can arrive twice or in the wrong order, which
+ * tests can simulate.
+ */
 export function receiveMessages(
   salon: Salon,
   sockets: Sockets,
@@ -42,17 +45,19 @@ export function receiveMessages(
   return messages
 }
 
-/** Lets the customer answer a message after a moment, unless it was revoked. */
-export function answerSoon(salon: Salon, sockets: Sockets, chat: Chat, message: ChatMessage) {
+/** Makes the customer answer a message after some seconds, unless the message has been revoked. */
+export function scheduleAnswer(salon: Salon, sockets: Sockets, chat: Chat, message: ChatMessage) {
   setTimeout(() => {
     if (message.isRevok === 'Y') return
     const count = chat.messages.length
-    receiveMessages(salon, sockets, chat, answerTo(message, count), { isTwice: count % 4 === 0, isReversed: true })
-  }, answersAfter).unref()
+    receiveMessages(salon, sockets, chat, createAnswers(message, count), { isTwice: count % 4 === 0, isReversed: true })
+  }, answerDelay).unref()
 }
 
-/** Sends a customer the message about a coupon or booking that an employee has made from the chat, in the employee's name. */
-export function sendNotice(
+/**
+ * Sends a customer a message about a coupon or booking that an employee has created from the chat. The employee is the sender.
+ */
+export function sendChatNotice(
   salon: Salon,
   sockets: Sockets,
   me: Staff,
@@ -63,7 +68,7 @@ export function sendNotice(
 ) {
   const { findRecipient, openChat, addMessage } = wechatOf(salon)
   const friend = findRecipient(to)
-  if (!friend || !mayReadChat(salon, me, friend) || salon.serviceAccounts.get(friend.shopWechatId)?.loginStatus !== 'ONLINE') return
+  if (!friend || !canReadChat(salon, me, friend) || salon.serviceAccounts.get(friend.shopWechatId)?.loginStatus !== 'ONLINE') return
   const chat = openChat(friend)
   const user = { id: me.id, name: me.name }
   const content = [text, schemeUrl].filter(Boolean).join('\n')

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 
-/** Unicode characters for WeChat's emoji, so that no pictures are needed. */
+/** The emoji of WeChat by name, each with a similar Unicode character, which saves the pictures. */
 const faces: Record<string, string> = Object.fromEntries(`
   微笑🙂 撇嘴😒 色😍 发呆😳 得意😎 流泪😢 害羞☺️ 闭嘴🤐 睡😴 大哭😭 尴尬😅 发怒😡 调皮😜 呲牙😁 惊讶😮 难过🙁 囧😖 抓狂😫 吐🤮 偷笑🤭
   愉快😊 白眼🙄 傲慢😤 困😪 惊恐😱 憨笑😄 悠闲😌 咒骂🤬 疑问🤔 嘘🤫 晕😵 衰😞 骷髅💀 敲打🔨 再见👋 擦汗😓 抠鼻👃 鼓掌👏 坏笑😏
@@ -10,7 +10,7 @@ const faces: Record<string, string> = Object.fromEntries(`
   菜刀🔪 炸弹💣 便便💩 月亮🌙 太阳☀️ 庆祝🎉 礼物🎁 红包🧧 發🀅 福🏮 烟花🎆 爆竹🧨 猪头🐷 跳跳🐸 发抖🥶 转圈💃
 `.trim().split(/\s+/).map(each => [/^[\p{Script=Han}\w]+/u.exec(each)![0], each.replace(/^[\p{Script=Han}\w]+/u, '')]))
 
-/** Serves the pictures of WeChat's emoji as part of the image host. */
+/** Serves pictures of WeChat's emoji under the addresses of the image host. */
 export function addEmojiPictures(app: FastifyInstance) {
   app.get<{ Params: { name: string } }>('/v29/score/:name', ({ params }, reply) => {
     const name = params.name.replace(/\.png$/, '')

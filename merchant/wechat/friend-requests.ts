@@ -16,7 +16,7 @@ const greetings: [name: string, content: string, status?: string][] = [
   ['夏天的风', '在店里扫码加的'],
 ]
 
-/** Makes contact requests to the accounts that are online, newest first. */
+/** Creates contact requests from strangers to each account that is online. */
 export function createFriendRequests({ id, serviceAccounts }: Salon) {
   const requests = new Table<Request>(firstId(id))
   for (const account of serviceAccounts.where(({ loginStatus }) => loginStatus === 'ONLINE')) {

@@ -6,7 +6,7 @@ import type { WechatContact } from '@/core/records/wechat'
 import { type Routes, type StaffCall, withPermission } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import { seesShop } from '../sign-in/roles'
-import { friendFilter, refuseOffline, refuseUnreadable } from './chat-routes'
+import { createFriendFilter, refuseOfflineAccount, refuseUnreadableChat } from './chat-routes'
 import { receiveMessages } from './delivery'
 import { linkCustomer, unlinkCustomer, type Friend } from './friends'
 import { wechatOf } from './wechat'
@@ -14,12 +14,11 @@ import { wechatOf } from './wechat'
 const toContact = ({ salon }: Pick<StaffCall, 'salon'>, { receives: _, ...friend }: Friend): WechatContact =>
   ({ ...friend, customer: salon.customers.get(friend.customerId!) })
 
-/** The accounts' contacts, contact requests, and the customers that contacts are linked to. */
 export const friendRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { sockets }) => {
   forStaff<typeof getWechatGlobalConfig>('GET /wechat/{merchantId}/global_config', () => ok({ wechatViewType: 'DISBUTION' }))
 
   forStaff<typeof getWechatContacts>('GET /wechat/{merchantId}/customer_wechat', call => {
-    const isListed = friendFilter(call, call.query)
+    const isListed = createFriendFilter(call, call.query)
     const keyword = String(call.query.keyWord ?? '')
     const isFound = ({ nickName = '', remark = '', customerId }: Friend) =>
       [nickName, remark, call.salon.customers.get(customerId!)?.name ?? ''].some(name => name.includes(keyword))
@@ -32,7 +31,7 @@ export const friendRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     const [friend] = wechatOf(call.salon).friends.where(each =>
       each.customerId === Number(customerId) && each.shopWechatId === Number(shopWechatId))
     if (!friend) return ok(null)
-    refuseUnreadable(call, friend)
+    refuseUnreadableChat(call, friend)
     return ok(toContact(call, friend))
   })
 
@@ -40,23 +39,23 @@ export const friendRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     const { salon, body, announceChange } = call
     const { friends } = wechatOf(salon)
     const friend = found(friends.where(each => each.wechatId === body.wechatId && each.shopWechatId === Number(body.shopWechatId))[0])
-    refuseUnreadable(call, friend)
+    refuseUnreadableChat(call, friend)
     if (body.bindStatus === 'UNBIND') unlinkCustomer(friends, friend, salon.customers.get(friend.customerId!))
     else linkCustomer(friends, friend, call.customer(body.customerId))
     announceChange('CONTACT', friend.shopId)
     return ok()
   })
 
-  const requestsTo = ({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, shopWechatId: unknown) => {
+  const findRequestsTo = ({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, shopWechatId: unknown) => {
     const account = salon.serviceAccounts.get(Number(shopWechatId))
     return wechatOf(salon).requests.where(each => !!account && seesShop(me, account.shopId) && each.shopWechatId === account.id)
   }
 
   forStaff<typeof getNewFriendRequests>('GET /wechat/{merchantId}/add_contacts_list', call =>
-    page(requestsTo(call, call.query.shopWechatId).map(({ wechatId: _, ...request }) => request), call.query))
+    page(findRequestsTo(call, call.query.shopWechatId).map(({ wechatId: _, ...request }) => request), call.query))
 
   forStaff<typeof getNewFriendCount>('GET /wechat/{merchantId}/contact_count', call => {
-    const waiting = requestsTo(call, call.query.shopWechatId).filter(({ status }) => status === 'WAIT')
+    const waiting = findRequestsTo(call, call.query.shopWechatId).filter(({ status }) => status === 'WAIT')
     const [last] = waiting
     return ok({ count: waiting.length, ...(last && { lastAddContact: { id: last.id, nickName: last.nickName } }) })
   })
@@ -67,7 +66,7 @@ export const friendRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     const request = found(requests.get(Number(body.id)))
     const account = found(salon.serviceAccounts.get(request.shopWechatId))
     if (!seesShop(me, account.shopId)) throw new Refusal('AUTHORITY_FAIL', '您没有该门店的权限')
-    refuseOffline(call, account.id)
+    refuseOfflineAccount(call, account.id)
     if (request.status !== 'WAIT') throw new Refusal('INVALID_PARAMS', '该申请已处理')
     request.status = body.status
     announceChange('CONTACT', account.shopId)

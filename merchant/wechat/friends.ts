@@ -6,14 +6,13 @@ import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 
-/** A WeChat contact of a service account. */
 export interface Friend extends Omit<WechatContact, 'customer'> {
   customerId: Id | null
-  /** Messages never arrive (the contact has removed the account), or only at the second attempt. */
+  /** Set if messages to the contact fail: always, because the contact has removed the account, or only at the first attempt. */
   receives?: 'never' | 'late'
 }
 
-/** The customer whose chat and moments show everything. */
+/** The mobile number of the customer whose chat and moments contain every kind of content. */
 export const showcaseMobile = '13900000011'
 
 const nicknames = ['晴天', '小鹿乱撞', 'Momo', '一颗柠檬', '秋水', 'Cici~', '慢慢来', '南风知我意', '橙子🍊', '阿茶']
@@ -25,8 +24,8 @@ function pickNickname({ id, name }: Customer) {
 }
 
 /**
- * Makes the contacts of all accounts: the customers whose WeChat id is known, as a contact of the shop's first account or of
- * both, and some people who aren't linked to a customer yet.
+ * Creates the contacts of all accounts: customers who use WeChat, and strangers who aren't linked to a customer. Some customers
+ * are contacts of both accounts of their shop.
  */
 export function createFriends({ id: merchantId, customers, serviceAccounts }: Salon) {
   const friends = new Table<Friend>(firstId(merchantId))
@@ -66,7 +65,7 @@ export function createFriends({ id: merchantId, customers, serviceAccounts }: Sa
   return friends
 }
 
-/** Links a contact to a customer. Within an account, each customer has one contact and each contact one customer. */
+/** Links a contact to a customer, and removes the customer's earlier link within the same account. */
 export function linkCustomer(friends: Table<Friend>, friend: Friend, customer: Customer) {
   for (const each of friends.where(({ shopWechatId, customerId }) => shopWechatId === friend.shopWechatId && customerId === customer.id)) {
     each.customerId = null

@@ -2,22 +2,21 @@ import type { commentWechatMoment, getWechatMomentDetail, getWechatMoments, like
 import type { Reply } from '@/core/wire'
 import { type Routes, type StaffCall, withPermission } from '../api'
 import { found, ok, Refusal } from '../replies'
-import { mayReadChat } from './access'
-import { refuseUnreadable } from './chat-routes'
+import { canReadChat } from './access'
+import { refuseUnreadableChat } from './chat-routes'
 import { wechatOf } from './wechat'
 
-/** Milliseconds until WeChat has delivered the moments. */
-const syncTime = 1500
+/** Milliseconds until the app is told that WeChat has new moments. */
+const syncDelay = 1500
 
-/** The reply of likes and comments, which has no field `content`. */
+/** Returns the reply to likes and comments, which has no field `content`. */
 const okWithoutContent = () => {
   const { content: _, ...reply } = ok()
   return reply as Reply
 }
 
-/** The customers' moments, as a service account sees them. */
 export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { sockets }) => {
-  function findAccount({ salon }: Pick<StaffCall, 'salon'>, appId: unknown) {
+  function findAccountWithMoments({ salon }: Pick<StaffCall, 'salon'>, appId: unknown) {
     const account = found(salon.serviceAccounts.where(each => each.appId === appId)[0])
     if (account.loginStatus !== 'ONLINE') throw new Refusal('SHOP_WECHAT_IS_OFFLINE', '客服号已离线，请重新登录后再试')
     if (wechatOf(salon).newDevices.has(account.id)) throw new Refusal('WECHAT_SNS_DAY_NOT_SEARCH', '新设备登录3天内，暂不可用朋友圈功能')
@@ -29,21 +28,21 @@ export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
     const moment = moments.get(Number(id))
     if (!moment) throw new Refusal('WECHAT_SNS_NOT_EXIST', '该朋友圈不存在')
     const authors = friends.where(({ wechatId }) => wechatId === moment.userWxId)
-    if (!authors.some(friend => mayReadChat(call.salon, call.me, friend))) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该朋友圈')
+    if (!authors.some(friend => canReadChat(call.salon, call.me, friend))) throw new Refusal('AUTHORITY_FAIL', '您没有权限查看该朋友圈')
     return moment
   }
 
   forStaff<typeof getWechatMoments>('GET /wechat/{merchantId}/wechat_sns', call => {
     const { salon, me, query } = call
-    const { id } = findAccount(call, query.appId)
+    const { id } = findAccountWithMoments(call, query.appId)
     const { friends, moments } = wechatOf(salon)
     const friend = found(friends.where(({ wechatId, shopWechatId }) => wechatId === query.userWxId && shopWechatId === id)[0])
-    refuseUnreadable(call, friend)
+    refuseUnreadableChat(call, friend)
     const all = moments.where(({ userWxId }) => userWxId === friend.wechatId)
     const start = query.maxId ? all.findIndex(moment => moment.id === Number(query.maxId)) + 1 : 0
     const list = all.slice(start, start + 10)
     const { remark, nickName, smallHeadImgUrl } = friend
-    setTimeout(() => sockets.pushEvent({ merchantId: salon.id, userId: me.id }, { status: 'SUCCESS', title: '朋友圈已更新' }), syncTime).unref()
+    setTimeout(() => sockets.pushEvent({ merchantId: salon.id, userId: me.id }, { status: 'SUCCESS', title: '朋友圈已更新' }), syncDelay).unref()
     return ok({
       wechatUserVo: { remark, nickName, smallHeadImgUrl },
       wechatSnsList: list,
@@ -52,13 +51,13 @@ export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
   })
 
   forStaff<typeof getWechatMomentDetail>('GET /wechat/{merchantId}/wechat_sns/:id', call => {
-    findAccount(call, call.query.appId)
+    findAccountWithMoments(call, call.query.appId)
     return ok(findMoment(call, call.id))
   })
 
   forStaff<typeof likeWechatMoment>('POST /wechat/{merchantId}/wechat_sns/likeSns', call => {
     const { me, body } = call
-    const { shopId, wechatId = '', nickName } = findAccount(call, body.appId)
+    const { shopId, wechatId = '', nickName } = findAccountWithMoments(call, body.appId)
     const moment = findMoment(call, body.wechatSnsId)
     const likes = moment.likeUserList ?? []
     const hasLiked = likes.some(({ userWxId }) => userWxId === wechatId)
@@ -75,7 +74,7 @@ export const momentRoutes: Routes = withPermission('MAPP100', ({ forStaff }, { s
 
   forStaff<typeof commentWechatMoment>('POST /wechat/{merchantId}/wechat_sns/commentSns', call => {
     const { me, body } = call
-    const { shopId, wechatId = '', nickName } = findAccount(call, body.appId)
+    const { shopId, wechatId = '', nickName } = findAccountWithMoments(call, body.appId)
     const moment = findMoment(call, body.wechatSnsId)
     const comments = moment.commentUserList ?? []
     if (body.optType === 'DELETE_COMMENT') {

@@ -1,7 +1,7 @@
 import type { ChatMessage, QuotedReply } from '@/core/records/wechat'
 import { minute } from '../salon/time'
 
-/** A message of a sample conversation; `after` is the time since the previous one. */
+/** A message of a sample conversation. `after` is the time in milliseconds since the previous message. */
 export interface Line extends Partial<Pick<ChatMessage, 'msgType' | 'msgDuration' | 'isSend' | 'isRevok'>> {
   by: 'customer' | 'staff'
   content: string
@@ -13,7 +13,7 @@ const staff = (content: string, more: Partial<Line> = {}): Line => ({ by: 'staff
 const quote = (reply: QuotedReply) => ({ msgType: 'QUOTE_MSG', content: JSON.stringify(reply) })
 const days = (count: number) => ({ after: count * 24 * 60 * minute })
 
-export const talks: Line[][] = [
+export const sampleTalks: Line[][] = [
   [staff('您好，明天下午三点的护理给您留好了'), customer('好的，谢谢[玫瑰]')],
   [customer('请问周六还有空位吗？'), staff('周六上午十点和下午四点都可以'), customer('那就四点吧')],
   [staff('今天做完补水，今晚先别用功效型护肤品哦'), customer('收到[OK]'), customer('脸真的亮了很多'), staff('那太好了，两周后再来巩固一次')],
@@ -23,7 +23,7 @@ export const talks: Line[][] = [
   [customer('site/sound.wav', { msgType: 'VOICE', msgDuration: 2300 }), staff('好的，我帮您查一下剩余次数')],
 ]
 
-/** A conversation of three pages with a message of every kind. */
+/** A conversation that fills three pages and contains every kind of message. */
 export const showcaseTalk: Line[] = [
   customer('我通过了你的朋友验证请求，现在我们可以开始聊天了'),
   staff('清扬姐您好，我是您的美容师，有任何护理上的问题都可以在这里问我[微笑]'),
@@ -56,7 +56,7 @@ export const showcaseTalk: Line[] = [
   customer('这瓶精华护理完能接着用吗？上面写的是5%烟酰胺'),
 ]
 
-/** Customers' answers by what a message is about; the first match counts. */
+/** Customers' answers by the topic of the message. The first topic that matches counts. */
 const answers: [about: RegExp, texts: string[]][] = [
   [/优惠券|礼|送您/, ['哇，谢谢！[爱心]', '太好了，下次用上']],
   [/预约|几点|[一二三四五六七八九十\d]点|\d:\d\d/, ['好的，我准时到', '好呀，就这样定吧[OK]']],
@@ -66,8 +66,8 @@ const answers: [about: RegExp, texts: string[]][] = [
 ]
 const otherAnswers = ['好的', '嗯嗯，知道了', '谢谢你[玫瑰]', '[呲牙]', '原来是这样']
 
-/** A customer's answer to a message. `count` is the length of the chat, so that answers vary. */
-export function answerTo({ msgType, content = '' }: Partial<ChatMessage>, count: number): string[] {
+/** Returns a customer's answers to a message. `count` is the number of messages in the chat and varies the answer. */
+export function createAnswers({ msgType, content = '' }: Partial<ChatMessage>, count: number): string[] {
   if (msgType === 'IMAGE') return ['好看！[强]']
   const texts = answers.find(([about]) => about.test(content))?.[1] ?? otherAnswers
   const first = texts[count % texts.length]

@@ -9,18 +9,18 @@ function createWechat(salon: Salon, now: EpochMs) {
   const friends = createFriends(salon)
   return {
     friends,
-    /** Finds the recipient of a message: a contact of this account or, without an account, any contact with this WeChat id. */
+    /** Finds the contact of an account by WeChat id. Without an account, returns a contact of any account. */
     findRecipient: ({ toWxId, shopWechatId }: { toWxId?: unknown; shopWechatId?: unknown }) =>
       friends.where(each => each.wechatId === toWxId && (!shopWechatId || each.shopWechatId === Number(shopWechatId))).at(0),
     ...createChats(salon, friends, now),
     requests: createFriendRequests(salon),
     moments: createMoments(salon, friends, now),
-    /** Accounts that were signed in on a new phone. WeChat hides moments from them for some days. */
+    /** The ids of accounts that were signed in on a new phone. WeChat doesn't show them moments for some days. */
     newDevices: new Set<Id>(),
-    /** The number of next messages that fail to reach the customer, for tests. */
+    /** How many of the next messages don't reach the customer, for tests. */
     failing: { next: 0 },
   }
 }
 
-/** The WeChat data of a salon's service accounts. */
+/** Returns the simulated WeChat of a merchant, with the accounts' contacts, chats and moments. */
 export const wechatOf = perSalon(salon => createWechat(salon, Date.now()))

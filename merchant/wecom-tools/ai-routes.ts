@@ -5,14 +5,14 @@ import type { Id } from '@/core/wire'
 import type { Routes, StaffCall } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import { aiTemplates, composeText } from './ai-templates'
-import { aiTextsOf, progressOf } from './ai-texts'
+import { aiTextsOf, calculateProgress } from './ai-texts'
 
-/** Characters that the AI writes per second. */
+/** How many characters the AI writes per second. */
 const usualSpeed = 40
 
-/** Texts that the AI writes for employees. Each employee sees only their own. */
+/** Texts that the AI writes for employees, who can only see their own. */
 export const aiRoutes: Routes = ({ forStaff }) => {
-  function ownText({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, id: unknown) {
+  function findOwnText({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, id: unknown) {
     const text = found(aiTextsOf(salon).texts.get(Number(id)))
     if (text.userId !== me.id) throw new Refusal('AUTHORITY_FAIL', '您没有查看权限')
     return text
@@ -25,7 +25,8 @@ export const aiRoutes: Routes = ({ forStaff }) => {
     const store = aiTextsOf(salon)
     const answers = String(body.templateContent ?? '')
     const own = store.texts.where(each => each.userId === me.id && each.type === template.type)
-    // The same answers again are a request for another version, unless the app never got to know the last one.
+    // Employees ask for another version by sending the same answers again. If the app hasn't loaded the last text yet, its
+    // response was lost, and the same text is returned.
     const last = own.at(-1)
     if (last && !last.isRead && last.answers === answers) return ok({ id: last.id })
     const { text, ...writing } = store.next ?? {}
@@ -45,9 +46,9 @@ export const aiRoutes: Routes = ({ forStaff }) => {
   })
 
   forStaff<typeof getAiTextProgress>('GET /user/{merchantId}/ai_dialogue/:id', call => {
-    const text = ownText(call, call.id)
+    const text = findOwnText(call, call.id)
     text.isRead = true
-    const { content, isWriting, hasFailed } = progressOf(text)
+    const { content, isWriting, hasFailed } = calculateProgress(text)
     const status = isWriting ? 'PROGRESS' : hasFailed ? 'FAIL' : 'SUCCESS'
     return ok({ status, content: content ? [{ message: content }] : [] })
   })
@@ -57,7 +58,7 @@ export const aiRoutes: Routes = ({ forStaff }) => {
     const { content, count } = page(own, query)
     return ok(content.map(text => {
       const { id, typeName, createTs } = text
-      return { id, typeName, createTs, content: progressOf(text).content }
+      return { id, typeName, createTs, content: calculateProgress(text).content }
     }), { count })
   })
 
@@ -66,20 +67,20 @@ export const aiRoutes: Routes = ({ forStaff }) => {
     const { texts } = aiTextsOf(salon)
     const { id, type } = body as { id?: Id; type?: string }
     if (!id && !type) throw new Refusal('INVALID_PARAMS', '请选择要删除的文案')
-    // A text that is already gone was deleted by the same request, whose response was lost.
-    if (id && texts.has(id)) ownText(call, id)
+    // A text that doesn't exist any more is no error, because the app repeats the request if its response was lost.
+    if (id && texts.has(id)) findOwnText(call, id)
     for (const text of texts.where(each => each.userId === me.id && (id ? each.id === id : each.type === type))) texts.delete(text.id)
     return ok(null, { message: '删除成功' })
   })
 
   forStaff<typeof getAiText>('GET /user/{merchantId}/dialogue_detail/:id', call => {
-    const text = ownText(call, call.id)
-    return ok({ content: progressOf(text).content, score: text.score ?? null })
+    const text = findOwnText(call, call.id)
+    return ok({ content: calculateProgress(text).content, score: text.score ?? null })
   })
 
   forStaff<typeof rateAiText>('POST /user/{merchantId}/dialogue_evaluate', call => {
     const { dialogueId, score, content } = call.body
-    const text = ownText(call, dialogueId)
+    const text = findOwnText(call, dialogueId)
     const isValid = typeof score === 'number' && score >= 50 && score <= 500 && score % 50 === 0
     if (!isValid) throw new Refusal('INVALID_PARAMS', '请选择评分')
     Object.assign(text, { score, feedback: content })

@@ -2,11 +2,11 @@ import type { EpochMs, Id } from '@/core/wire'
 import { perSalon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 
-/** How the AI writes a text. */
+/** How the AI writes a text, which tests can change. */
 export interface Writing {
   /** Characters per second. */
   speed: number
-  /** Stops in the middle of the text. */
+  /** Whether the AI fails after half of the text. */
   breaksOff?: boolean
 }
 
@@ -15,26 +15,26 @@ export interface StoredAiText extends Writing {
   userId: Id
   type: string
   typeName?: string
-  /** What it is written from. */
+  /** The employee's answers to the questions of the template. */
   answers: string
-  /** Whether the app has asked for its progress. */
+  /** Whether the app has loaded the text. */
   isRead?: boolean
-  /** The whole text, also while the AI is still writing it. */
+  /** The whole text, even while the AI is still writing. */
   text: string
   createTs: EpochMs
-  /** 100 for each star. */
+  /** The rating: 100 for each star. */
   score?: number
   feedback?: string
 }
 
 export const aiTextsOf = perSalon(({ id }) => ({
   texts: new Table<StoredAiText>(firstId(id)),
-  /** Set by a control: how the next text is written. */
+  /** How the AI writes the next text, set by a test. */
   next: undefined as Partial<Writing & { text: string }> | undefined,
 }))
 
-/** The part of a text that the AI has written so far, and whether it continues. */
-export function progressOf({ text, createTs, speed, breaksOff }: StoredAiText) {
+/** Returns the part of a text that the AI has written so far, and whether the AI is still writing. */
+export function calculateProgress({ text, createTs, speed, breaksOff }: StoredAiText) {
   const length = breaksOff ? Math.ceil(text.length / 2) : text.length
   const written = Math.min(length, Math.floor(((Date.now() - createTs) / 1000) * speed))
   return { content: text.slice(0, written), isWriting: written < length, hasFailed: breaksOff && written === length }

@@ -11,14 +11,13 @@ import type { Salon } from '../salon/salon'
 import { seesShop } from '../sign-in/roles'
 import { countContacts, findContacts } from './contacts'
 
-/** The employees' contacts in WeCom. */
 export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
-  const weComUserIdOf = (salon: Salon, userId: Id) => wecom.userId(accounts.find(salon.staff.get(userId)!.mobile))
+  const findWeComUserId = (salon: Salon, userId: Id) => wecom.userId(accounts.find(salon.staff.get(userId)!.mobile))
 
-  /** A contact as WeCom sends it, with the whole address of the picture. */
-  function toWire(contact: Contact, salon: Salon, request: FastifyRequest): WeComContact {
+  /** Returns a contact in the format of the API, with the full URL of the picture. */
+  function toWeComContact(contact: Contact, salon: Salon, request: FastifyRequest): WeComContact {
     const { hasDeletedEmployee: _, createTs: _time, mobile: _mobile, ...fields } = contact
-    return { ...fields, avatar: contact.avatar && `http://${request.headers.host}/${contact.avatar}`, weComUserId: weComUserIdOf(salon, contact.qyrUserId) }
+    return { ...fields, avatar: contact.avatar && `http://${request.headers.host}/${contact.avatar}`, weComUserId: findWeComUserId(salon, contact.qyrUserId) }
   }
 
   forStaff<typeof getWeComCustomers>('GET /wecom/{merchantId}/we_com_user_customer', call => {
@@ -26,7 +25,7 @@ export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
     const { content, count } = page(findContacts(call, wecom), query)
     return ok(content.map(each => {
       const customer = salon.customers.get(each.qyrCustomerId!)
-      return { ...toWire(each, salon, request), customer, users: customer?.users.map(({ no }) => ({ no })) }
+      return { ...toWeComContact(each, salon, request), customer, users: customer?.users.map(({ no }) => ({ no })) }
     }), { count })
   })
 
@@ -35,7 +34,7 @@ export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
   forStaff<typeof getWeComCustomerDetail>('GET /wecom/{merchantId}/we_com_user_customer/detail', ({ salon, query, customer, request }) => {
     const linked = customer(query.qyrCustomerId)
     const contacts = salon.contacts.where(({ qyrCustomerId }) => qyrCustomerId === linked.id)
-    return ok(contacts.map(each => ({ weCustomer: toWire(each, salon, request), customer: linked })))
+    return ok(contacts.map(each => ({ weCustomer: toWeComContact(each, salon, request), customer: linked })))
   })
 
   forStaff<typeof updateWeComCustomer>('PATCH /wecom/{merchantId}/we_com_user_customer/:id', ({ salon, me, role, id, body, customer, announceChange }) => {
@@ -51,7 +50,7 @@ export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
     const { id: qyrCustomerId, isInvalid } = customer(body.qyrCustomerId)
     if (isInvalid === 'Y') throw new Refusal('INVALID_PARAMS', '无效客不能绑定')
     if (contact.qyrCustomerId && contact.qyrCustomerId !== qyrCustomerId) throw new Refusal('INVALID_PARAMS', '该联系人已绑定其他顾客')
-    // Other employees' contacts with the same person are linked, too.
+    // Links the person everywhere, because colleagues may have added the same person as a contact.
     for (const each of salon.contacts.values()) if (each.weComCustomerId === contact.weComCustomerId) each.qyrCustomerId = qyrCustomerId
     announceChange('CONTACT', me.shopId)
     return ok(null, { message: '绑定成功' })
@@ -61,7 +60,7 @@ export const contactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
     parseChoices(query.optType, ['getBindCustomer'])
     const contacts = salon.contacts.where(each => each.weComCustomerId === query.weComCustomerId)
     const linked = new Set(salon.contacts.toJSON().map(({ qyrCustomerId }) => qyrCustomerId))
-    // Customers who aren't linked yet may be the contact if they have the same mobile number.
+    // A customer who isn't linked yet is suggested if the contact has the same mobile number.
     const isCandidate = ({ id, mobile }: { id: Id; mobile?: string }) =>
       contacts.some(each => each.qyrCustomerId === id || (!each.qyrCustomerId && !linked.has(id) && !!mobile && each.mobile === mobile))
     return ok(customers().filter(isCandidate).map(({ id }) => id))

@@ -11,8 +11,11 @@ import { weComTag } from './tags'
 
 type Fields = Record<string, string | undefined>
 
-/** The employees whose contacts are requested: one, all of a shop, or the user. Only managers may see those of others. */
-function requestedStaff({ salon, me, role, query }: StaffCall<WeComContactQuery>, wecom: Wecom): Id[] {
+/**
+ * Returns the employees whose contacts are requested: one, all of a shop, or the user. Refuses the contacts of colleagues, unless
+ * the user manages them.
+ */
+function findRequestedStaff({ salon, me, role, query }: StaffCall<WeComContactQuery>, wecom: Wecom): Id[] {
   const isManager = role === 'MERCHANT' || role === 'SHOP'
   const shopId = Number(query.shopId)
   if (shopId > 0 && !query.weComUserId && isManager) {
@@ -47,10 +50,10 @@ const columns: Record<string, (contact: Contact, customer?: Customer) => number 
   CREATE_TS: ({ createTs }) => createTs,
 }
 
-/** Finds and sorts the requested contacts. Those without a value in the column come last. */
+/** Returns the requested contacts in the requested order. Contacts without a value in the column come last. */
 export function findContacts(call: StaffCall<WeComContactQuery>, wecom: Wecom): Contact[] {
   const { salon } = call
-  const staff = new Set(requestedStaff(call, wecom))
+  const staff = new Set(findRequestedStaff(call, wecom))
   const query = call.query as Fields
   const wanted = Object.entries(query).filter((entry): entry is [string, string] => Object.hasOwn(filters, entry[0]) && !!entry[1])
   const customerOf = ({ qyrCustomerId }: Contact) => salon.customers.get(qyrCustomerId!)

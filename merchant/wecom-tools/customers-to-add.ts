@@ -11,7 +11,7 @@ import { firstId, Table } from '../salon/table'
 interface StoredCustomerToAdd {
   id: Id
   taskId: Id
-  /** The employee who is to add the customer. */
+  /** The employee who should add the customer as a contact. */
   userId: Id
   customerId: Id
   status: CustomerToAdd['status']
@@ -19,7 +19,7 @@ interface StoredCustomerToAdd {
 
 const customersToAddOf = perSalon(({ id }) => new Table<StoredCustomerToAdd>(firstId(id)))
 
-/** A task in which each employee is to add the customers they serve. */
+/** Asks each employee to add up to 34 of their customers as contacts in WeCom. */
 export const addDemoTask: DemoStep = salon => {
   const byNo = findByNo(salon.staff)
   const known = new Set(salon.contacts.toJSON().map(({ qyrCustomerId }) => qyrCustomerId))
@@ -43,14 +43,13 @@ const states: Record<string, CustomerToAdd['status']> = {
   QUERY_ADDED: 'NORMAL',
 }
 
-const findOwn = ({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, taskId: unknown) =>
+const findOwnCustomersToAdd = ({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, taskId: unknown) =>
   customersToAddOf(salon).where(each => each.taskId === Number(taskId) && each.userId === me.id)
 
-/** The customers whom an employee is to add as contacts, and the reports of copied mobile numbers. */
 export const customerToAddRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomersToAdd | typeof getCustomersToAddCounts>('GET /wecom/{merchantId}/batch_add_customer_task_detail', call => {
     const { salon, query } = call
-    const own = findOwn(call, query.taskId)
+    const own = findOwnCustomersToAdd(call, query.taskId)
     const type = query.type as string
     if (type === 'COUNT_TOTAL') {
       const count = (status: CustomerToAdd['status']) => own.filter(each => each.status === status).length

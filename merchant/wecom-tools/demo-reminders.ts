@@ -18,7 +18,7 @@ const product = (index: number): ReminderAttachment => {
   return { msgtype: 'miniprogram', miniprogram: { id, title: name, pic_media_id: images![0], page: `/pagesA/mall/detail/index.html?id=${id}` } }
 }
 
-/** The rules of the merchant: a text and attachments. */
+/** The merchant's rules for reminders, each with its text and attachments. */
 const rules: [text: string, ...ReminderAttachment[]][] = [
   ['天冷了，护理后记得多喝温水、做好防晒。下次到店我给您备一杯热姜茶。'],
   ['您上次的补水护理做完一周了，皮肤感觉怎么样？拍张照片给我看看吧。', picture('护理对比示例.jpg', 'site/wechat/serum.svg')],
@@ -33,12 +33,12 @@ const rules: [text: string, ...ReminderAttachment[]][] = [
 ]
 const groupText = '各位会员，本周五晚上八点在群里分享冬季护肤，有问题可以提前发给我。'
 
-/** Ten reminders for each employee's latest contact with a customer, two for other ones, and one for the group. */
+/** Adds ten reminders for each employee's newest contact who is a customer, two for eleven others, and one for the group chat. */
 export const addDemoReminders: DemoStep = (salon, _random, now) => {
   const reminders = remindersOf(salon)
   const contactsOf = salon.contacts.groupBy(({ qyrUserId }) => qyrUserId)
 
-  function remind(userId: number, targetId: string, ruleId: number, type: string, [text, ...attachments]: typeof rules[number]) {
+  function addReminder(userId: number, targetId: string, ruleId: number, type: string, [text, ...attachments]: typeof rules[number]) {
     const content: Reminder['content'] = { text: { content: text }, attachments }
     reminders.add({ userId, targetId, ruleId, type, sendTime: midnight(now, -(ruleId % 3)) + 10 * hour, content })
   }
@@ -46,8 +46,8 @@ export const addDemoReminders: DemoStep = (salon, _random, now) => {
   for (const [userId, contacts] of contactsOf) {
     const linked = contacts.filter(({ qyrCustomerId }) => qyrCustomerId).reverse()
     linked.slice(0, 12).forEach(({ weComCustomerId }, place) => {
-      rules.slice(0, place ? 2 : undefined).forEach((rule, index) => remind(userId, weComCustomerId, index + 1, 'MEMBER', rule))
+      rules.slice(0, place ? 2 : undefined).forEach((rule, index) => addReminder(userId, weComCustomerId, index + 1, 'MEMBER', rule))
     })
-    remind(userId, demoGroup.id, rules.length + 1, 'GROUP', [groupText])
+    addReminder(userId, demoGroup.id, rules.length + 1, 'GROUP', [groupText])
   }
 }

@@ -15,8 +15,8 @@ const serumPicture = picture('舒缓修护精华.jpg', 'site/wechat/serum.svg')
 const thanksPicture = picture('感谢卡.jpg', 'site/wechat/thanks.svg')
 const booking = page('在线预约', '/pagesA/reservation/index.html', '选好门店和时间，到店不用等')
 
-/** The scripts of each group. `coupon` is the part with an activity. */
-const library = (coupon: (index: number) => ScriptPart): Record<string, Record<string, ScriptPart[]>> => ({
+/** Returns the scripts by group and title. `coupon` returns the part of a message with one of the coupon activities. */
+const createLibrary = (coupon: (index: number) => ScriptPart): Record<string, Record<string, ScriptPart[]>> => ({
   新客欢迎: {
     加好友后第一句: [text('您好，我是兰心美业的美容师，很高兴认识您。以后护肤上的问题随时问我，预约也可以直接在这里告诉我。')],
     新客到店礼: [
@@ -57,7 +57,6 @@ const library = (coupon: (index: number) => ScriptPart): Record<string, Record<s
   },
 })
 
-/** Fills the script library. */
 export const addDemoScripts: DemoStep = (salon, _random, now) => {
   const { groups, scripts, materials, couponActivities } = scriptsOf(salon)
 
@@ -68,7 +67,7 @@ export const addDemoScripts: DemoStep = (salon, _random, now) => {
   }))
   const coupon = (index: number): ScriptPart => ({ msgType: 'COUPON_ACTIVITY', content: [activities[index].id] })
 
-  Object.entries(library(coupon)).forEach(([name, texts], index) => {
+  Object.entries(createLibrary(coupon)).forEach(([name, texts], index) => {
     const no = `S${index + 1}`
     groups.push({ kind: 'script', no, name })
     for (const [title, ext] of Object.entries(texts)) scripts.add({ title, groupNo: no, isNotifyUser: 'N', ext })
@@ -90,7 +89,7 @@ export const addDemoScripts: DemoStep = (salon, _random, now) => {
   ])
 }
 
-/** Adds scripts until there are `count`, to try a large library. */
+/** Adds copies of scripts until the library contains `count`, to test the app with a large library. */
 export function fillLibrary(salon: Parameters<DemoStep>[0], count: number) {
   const { scripts } = scriptsOf(salon)
   const samples = [...scripts.values()]
@@ -99,4 +98,3 @@ export function fillLibrary(salon: Parameters<DemoStep>[0], count: number) {
     scripts.add({ ...sample, title: `${title}（${index + 1}）` })
   }
 }
-

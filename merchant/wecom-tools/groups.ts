@@ -1,2 +1,2 @@
-/** A group chat of employees and customers in WeCom. Every employee is a member. */
+/** The group chat in WeCom that all employees and some customers are in. */
 export const demoGroup = { id: 'wr_welcome', name: '徐汇店会员福利群' }

@@ -5,16 +5,16 @@ import { found, ok, Refusal } from '../replies'
 import { demoGroup } from './groups'
 import { remindersOf } from './reminders'
 
-/** Messages that the merchant reminds employees to send. */
+/** Reminders to employees to send certain messages to their contacts. */
 export const reminderRoutes: Routes = ({ forStaff }, { wecom }) => {
-  /** Refuses queries about the reminders of a colleague. */
-  function checkUser({ salon, me, query }: Pick<StaffCall<{ userId: string }>, 'salon' | 'me' | 'query'>) {
+  /** Refuses requests for the reminders of colleagues. */
+  function refuseOtherUsers({ salon, me, query }: Pick<StaffCall<{ userId: string }>, 'salon' | 'me' | 'query'>) {
     if (!wecom.staffIdsOf(query.userId, salon).includes(me.id)) throw new Refusal('AUTHORITY_FAIL', '您没有查看权限')
   }
 
   forStaff<typeof getReminders>('GET /wecom/{merchantId}/sop_history', call => {
     const { salon, me, query } = call
-    checkUser(call)
+    refuseOtherUsers(call)
     const open = remindersOf(salon).where(each => each.userId === me.id && each.targetId === query.customerId && !each.isSent)
       .sort((one, other) => one.sendTime - other.sendTime)
     return ok(open.map(({ id, type, sendTime, content }) => ({ id, type, sendTime, content })))
@@ -31,7 +31,7 @@ export const reminderRoutes: Routes = ({ forStaff }, { wecom }) => {
 
   forStaff<typeof getReminderDetail>('GET /wecom/{merchantId}/sop_history_detail', call => {
     const { salon, me, query } = call
-    checkUser(call)
+    refuseOtherUsers(call)
     const [from, until] = [Number(query.sendTimeStart), Number(query.sendTimeEnd) || Infinity]
     const reminders = remindersOf(salon).where(({ userId, ruleId, type, sendTime }) =>
       userId === me.id && ruleId === Number(query.sopRuleId) && type === query.type && sendTime >= from && sendTime <= until)

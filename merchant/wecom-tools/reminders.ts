@@ -4,11 +4,12 @@ import { perSalon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 
 export interface StoredReminder extends Reminder {
-  /** The rule by which the merchant has planned it. */
+  /** The merchant's rule that the reminder comes from. */
   ruleId: Id
   sendTime: EpochMs
-  /** The employee, and the contact's or group's id in WeCom. */
+  /** The employee who should send the message. */
   userId: Id
+  /** The id in WeCom of the contact or group that receives the message. */
   targetId: string
   isSent?: boolean
 }

@@ -4,7 +4,6 @@ import { firstId, Table } from '../salon/table'
 
 type Grouped<Row> = Row & { groupNo: string }
 
-/** Messages that the merchant has prepared for the employees' chats. */
 export const scriptsOf = perSalon(({ id }) => ({
   groups: [] as (ScriptGroup & { kind: 'script' | ScriptPartKind })[],
   scripts: new Table<Grouped<Script>>(firstId(id)),

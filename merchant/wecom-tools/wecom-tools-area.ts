@@ -9,7 +9,6 @@ import { reminderRoutes } from './reminder-routes'
 import { scriptRoutes } from './script-routes'
 import { weComTag, weComTagGroup } from './tags'
 
-/** What employees use beside their chats in WeCom: contacts, scripts, reminders. */
 export const wecomTools: Area = {
   routes: [contactRoutes, externalContactRoutes, customerToAddRoutes, aiRoutes, scriptRoutes, reminderRoutes],
   addDemoData(salon, ...given) {

@@ -19,7 +19,7 @@ const refusal = '没有必要的权限'
  * Wraps a phone operation so that on Android a banner explains the permissions it needs. The same options object is
  * only explained once.
  */
-export function addPermissionInterceptor<Options extends Intercepted, Result>(
+function addPermissionInterceptor<Options extends Intercepted, Result>(
   operation: (options: Options) => Promise<Result>, { text, permissions, first }: Step<Options>,
 ) {
   /** Runs the operation. Shows a message if the permission was refused permanently, because the system doesn't ask again. */

@@ -6,10 +6,7 @@ import { dragFinger } from './support/pointer'
 const longPress = 450
 /** Height of an hour on the board in pixels. */
 const hour = 128
-/**
- * Finds four free hours on the visible board. Returns the middle of the employee's column and the position of the
- * start.
- */
+/** Finds four free hours on the visible board. Returns the middle of the employee's column and the position of the start. */
 const findGap = (page: Page) => page.evaluate(hour => {
   const blocks = [...document.querySelectorAll('.booking-block, .off')].map(each => each.getBoundingClientRect())
   const field = document.querySelector('.field')!.getBoundingClientRect()

@@ -32,10 +32,7 @@ async function selectAvailableEmployee(page: Page) {
   return name
 }
 
-/**
- * Opens a booking on the board. Taps below the name, which opens the customer, and retries while the board is
- * reloading.
- */
+/** Opens a booking on the board. Taps below the name, which opens the customer, and retries while the board is reloading. */
 const open = (page: Page, customer: string) => expect(async () => {
   const name = page.getByText(customer, { exact: true })
   await name.scrollIntoViewIfNeeded({ timeout: 1000 })

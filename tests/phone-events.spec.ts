@@ -4,9 +4,7 @@ import { expect, getPhone, test } from './support/phone'
 
 /** Tests all bridge requests from the bridge's test page; the panel simulates the user. */
 
-/**
- * A request (a button of the test page, or an event with parameters), the user's taps on the phone, and the response.
- */
+/** A request (a button of the test page, or an event with parameters), the user's taps on the phone, and the response. */
 type Case = [asked: string | [event: string, params?: unknown], taps: string[], answer: RegExp | string]
 
 const success = '"success"'

@@ -5,10 +5,7 @@ import { runProgram, UserError } from './processes.mjs'
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
 const macBrowser = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome'
 
-/**
- * Returns the path of the browser for tests and measurements: the environment variable CHROMIUM, or an installed
- * browser.
- */
+/** Returns the path of the browser for tests and measurements: the environment variable CHROMIUM, or an installed browser. */
 export function findBrowser() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const folders = (process.env.PATH ?? '').split(delimiter)

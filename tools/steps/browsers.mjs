@@ -1,10 +1,7 @@
 import { chromium } from '@playwright/test'
 import { findBrowser } from './browser.mjs'
 
-/**
- * The open browsers. For each one, the total time for which it was paused, in milliseconds, and since when it is paused
- * now.
- */
+/** The open browsers. For each one, the total time for which it was paused, in milliseconds, and since when it is paused now. */
 const open = new Map()
 
 export async function openBrowser() {

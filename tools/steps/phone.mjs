@@ -19,10 +19,7 @@ const types = {
   '.zip': 'application/zip',
 }
 
-/**
- * Builds the script that connects web pages with the phone app. It belongs to the phone app and not to the web app's
- * package.
- */
+/** Builds the script that connects web pages with the phone app. It belongs to the phone app and not to the web app's package. */
 async function buildBridge() {
   const [{ output }] = await build({
     configFile: false,

@@ -15,10 +15,7 @@ const phone = {
   locale: 'zh-CN',
 }
 
-/**
- * Opens the app on simulated phones. Each one has its own browser, so that all others can be paused during a
- * measurement.
- */
+/** Opens the app on simulated phones. Each one has its own browser, so that all others can be paused during a measurement. */
 export function openPhones() {
   const free = []
   const sites = {}

@@ -1,10 +1,8 @@
 import type { SocketMessage } from './socket'
 import type { PushNotification } from './bridge/records'
 
-/** Events of the app's event bus that `core` sends. */
 declare module '@/runtime/bus' {
   interface BusEvents {
-    /** The user has signed out, or the session has ended. */
     'exit-login': undefined
     'socket-open': undefined
     'socket-event': SocketMessage

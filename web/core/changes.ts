@@ -23,7 +23,6 @@ const changes = shallowReactive({
   message: 0,
   moment: 0,
   newContact: 0,
-  /** The monthly plan of a beautician, adviser or shop. */
   plan: 0,
   profile: 0,
   profit: 0,
@@ -71,10 +70,7 @@ const subjectsOfEvents = {
 } satisfies Record<string, Subject>
 export type ChangeEvent = keyof typeof subjectsOfEvents
 
-/**
- * In milliseconds. A write and the socket event about it arrive almost at the same time, and should cause only one
- * reload.
- */
+/** In milliseconds. A write and the socket event about it should cause only one reload. */
 const reloadDelay = 50
 const changedSubjects = new Set<Subject>()
 
@@ -89,10 +85,7 @@ function countChanges() {
   changedSubjects.clear()
 }
 
-/**
- * Calls `reload` when one of the subjects has changed. If the page is covered by another one, it waits until the page
- * is visible again.
- */
+/** Calls `reload` when one of the subjects has changed. While the page is covered by another one, it waits. */
 export function onChange(of: Subject | Subject[], reload: () => unknown) {
   const life = usePageLife()
   const count = () => [of].flat().reduce((sum, subject) => sum + changes[subject], 0)
@@ -100,10 +93,7 @@ export function onChange(of: Subject | Subject[], reload: () => unknown) {
   watch(() => (life?.shown === false ? seen : (seen = count())), () => void reload())
 }
 
-/**
- * Reports changes by other employees, which the server announces through the socket. After the socket was disconnected
- * or the app was in the background, all subjects count as changed.
- */
+/** Starts reporting changes by other employees, which the server announces through the socket. */
 export function followOthersChanges() {
   const reportAll = () => reportChange(...subjects)
   let wasOpen = false

@@ -1,9 +1,6 @@
 import { showModal, type ModalOptions } from '@/runtime/dialogs'
 
-/**
- * Asks a yes-or-no question and resolves with `true` for yes: `if (await confirm('确认删除？')) …`. The returned promise has
- * a `close` function, which answers no.
- */
+/** Asks a question and resolves with `true` for yes: `if (await confirm('确认删除？')) …`. `close` answers no. */
 export function confirm(question: string | ModalOptions) {
   const modal = showModal(typeof question === 'string' ? { content: question } : question)
   return Object.assign(modal.then(answer => answer.confirm), { close: modal.close })

@@ -11,10 +11,7 @@ export function setCookie(name: string, value: string, lifetime: string, path = 
   document.cookie = `${name}=${value};expires=${expires};path=${path}`
 }
 
-/**
- * Returns the value of a cookie, or all cookies by name. Older versions of the app appended ",expries=…" to values,
- * which is removed.
- */
+/** Returns a cookie, or all cookies by name. Removes ",expries=…", which older versions of the app appended. */
 export function getCookie(): Record<string, string>
 export function getCookie(name: string): string | undefined
 export function getCookie(name?: string): Record<string, string> | string | undefined {

@@ -76,10 +76,7 @@ export function createEnvironment({ db, monitor }: Needs) {
       return imageBase('secondImageHost')
     },
 
-    /**
-     * Returns the phone's push token, or the device's id if there is no token. The server uses it to recognise the
-     * device.
-     */
+    /** Returns the phone's push token, or the device's id if there is none. */
     async getPushToken() {
       try {
         pushToken ||= isApp() ? await askPhoneForToken() : 'wecom'

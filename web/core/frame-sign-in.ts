@@ -27,10 +27,7 @@ function readPermissions(text: string) {
   }
 }
 
-/**
- * Waits up to five seconds for the page around the app to sign a user in. Ignores messages from pages other than the
- * configured one.
- */
+/** Waits up to five seconds for the page around the app to sign a user in. */
 export function awaitFrameSignIn({ startFramedSession }: Pick<Session, 'startFramedSession'>): Promise<void> {
   const parent = setting('frameParentOrigin')
   if (!parent || !isFramed()) return Promise.resolve()

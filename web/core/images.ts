@@ -1,7 +1,6 @@
 import { environment } from './services'
 import { toSecureOrigin, setting } from './settings'
 
-/** Parameters with which the image server returns a smaller picture. */
 export interface Thumbnail {
   iopcmd?: 'thumbnail'
   /** 8 scales the picture so that it fits into `width` and `height`. */
@@ -14,10 +13,7 @@ const isCompleteAddress = (path: string) => /^([a-z][\w+.-]*:|\/\/)/i.test(path)
 
 const joinUrl = (host: string, path: string) => `${host.replace(/\/+$/, '')}/${path.replace(/^\/+/, '')}`
 
-/**
- * Returns the address of a picture on the image server. Complete addresses are returned unchanged, and a missing path
- * gives an empty text.
- */
+/** Returns the address of a picture on the image server. Complete addresses are returned unchanged. */
 export function toImageUrl(path?: string | null, thumbnail?: Thumbnail) {
   if (!path || isCompleteAddress(path)) return path ?? ''
   const address = joinUrl(environment.sourceUrl, path)
@@ -30,7 +26,6 @@ export function toImageUrl(path?: string | null, thumbnail?: Thumbnail) {
 export const toAssetUrl = (path?: string | null) =>
   !path || isCompleteAddress(path) ? (path ?? '') : joinUrl(toSecureOrigin(setting('assetHost')), path)
 
-/** Downloads a picture, to save it or to draw on it. */
 export async function fetchPicture(address: string) {
   // `reload` bypasses the browser's cache: the cached copy comes from an image element, and scripts can't read it.
   const response = await fetch(address, { credentials: 'omit', cache: 'reload' })

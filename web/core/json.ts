@@ -1,6 +1,5 @@
 import type { Texts } from './wire'
 
-/** Parses JSON text. Returns `undefined` if it is invalid. */
 export function parseJson<Value = unknown>(text: unknown): Value | undefined {
   if (typeof text !== 'string') return undefined
   try {

@@ -15,14 +15,12 @@ export function createMessage() {
       dialogs.showLoading({ title: '正在加载中...', mask: true, ...options })
     },
 
-    /** Hides the loading indicator, but not a toast. */
     hideLoading(options: Pick<ToastOptions, 'complete'> = {}) {
       if (!message.isShowLoading) return
       message.isShowLoading = false
       dialogs.hideLoading(options)
     },
 
-    /** Shows a toast, in place of the loading indicator if there is one. */
     showToast(options: ToastOptions) {
       message.hideLoading()
       dialogs.showToast({ title: '', mask: false, icon: 'none', duration: readingTime(options.title), ...options })

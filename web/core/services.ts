@@ -22,7 +22,6 @@ export interface Services {
   router: AppRouter
   request: RequestClient
   session: Session
-  /** The merchant's configuration, the signed-in user and their permissions. */
   metadata: MetadataStore
   socket: SocketClient
   wecom: WecomContext

@@ -1,6 +1,5 @@
 /** Addresses and keys that differ between installations. They are set in `settings.js` next to the app's page. */
 export interface Settings {
-  /** Origin of the merchant server. */
   serverHost: string
   imageHost: string
   secondImageHost: string

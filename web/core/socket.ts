@@ -5,7 +5,6 @@ import type { ChatMessage } from './records/wechat'
 import { toSecureOrigin, setting } from './settings'
 import type { Id } from './wire'
 
-/** A message that the server sends when something has changed. */
 export interface SocketMessage {
   status?: string
   title?: string
@@ -13,7 +12,6 @@ export interface SocketMessage {
   ext?: {
     optType?: string
     sendType?: string
-    /** The user who caused the event. */
     createUser?: { id: Id }
     id?: Id
     customerWechatId?: Id
@@ -28,15 +26,11 @@ const reconnectAfter = 1000
 
 const log = (text: string, ...more: unknown[]) => console.log('WebSocket', text, ...more)
 
-/**
- * Creates the socket connection, through which the server reports events. After an error or when the server closes it,
- * the connection is restored until `close` is called.
- */
+/** The connection through which the server reports events. It is restored after errors, until `close` is called. */
 export function createSocket({ environment }: { environment: Environment }) {
   const host = toSecureOrigin(setting('socketHosts')[environment.getEnvFunc()] ?? '', 'ws')
 
   let socket: WebSocket | undefined
-  /** Address of the last connection, which is used to reconnect. */
   let nurl = ''
   let pingTimer: ReturnType<typeof setTimeout> | undefined
 

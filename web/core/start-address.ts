@@ -1,7 +1,4 @@
-/**
- * Returns a query parameter of the address with which the app was opened. The value isn't decoded. If the name occurs
- * several times, the last value counts.
- */
+/** Returns a query parameter of the address with which the app was opened. The value isn't decoded. */
 export function getQueryVariable(name: string): string | null | undefined {
   if (!location.hash.includes('?')) return null
   return readQuery(location.hash.split('?').at(-1)!)[name]
@@ -18,10 +15,7 @@ export function readQuery(query: string): Record<string, string | undefined> {
 /** Returns the page's address up to "#". */
 export const getRootURL = () => location.href.split('#')[0]!
 
-/**
- * Moves query parameters from before "#/" to the end of the address, where the app reads them. External sign-in pages
- * can only add them before "#/".
- */
+/** Moves query parameters from before "#/" to the end of the address, because external sign-in pages add them there. */
 export function normalizeStartUrl() {
   const [head = '', ...rest] = location.href.split('#/')
   if (!head.includes('?')) return

@@ -27,10 +27,7 @@ function createMemoryStorage(): Texts {
   }
 }
 
-/**
- * Returns the browser's storage. If the browser denies access to it, the data is kept in memory until the page is
- * closed.
- */
+/** Returns the browser's storage. If the browser denies access to it, the data is only kept in memory. */
 function openLocalStorage(): Texts {
   try {
     return window.localStorage ?? createMemoryStorage()
@@ -56,10 +53,7 @@ export function createStorage() {
     /** Access to entries without an expiry time, which other programs also use. */
     texts,
 
-    /**
-     * Stores a value. `lifetime` is in seconds; 0 means that the value never expires. If the storage is full, the value
-     * isn't stored.
-     */
+    /** Stores a value. `lifetime` is in seconds, and 0 means forever. If the storage is full, the value isn't stored. */
     setItem(key: string, value: unknown, lifetime = defaultLifetime) {
       const record: StoredRecord = { val: value, timer: lifetime && Date.now() + lifetime * 1000 }
       try {
@@ -68,10 +62,7 @@ export function createStorage() {
       }
     },
 
-    /**
-     * Returns a stored value: `null` if it is missing or has expired, an empty text if it is damaged. In the phone app,
-     * values don't expire.
-     */
+    /** Returns a value, or `null` if it is missing or has expired. In the phone app, values don't expire. */
     getItem<Value = unknown>(key: string): Value | null {
       const text = texts.getItem(key)
       if (!text) return null
@@ -91,7 +82,6 @@ export function createStorage() {
 
     /** Registers keys that aren't deleted when the user signs out. */
     keepOnSignOut: (...keys: KeptKey[]) => void kept.push(...keys),
-    /** Deletes the data of the signed-in user. */
     clearUser: () => removeKeys(key => isRecord(key) && !isKept(key)),
     /** Deletes all data, including that of other apps on the same origin. */
     clearStorage: () => removeKeys(() => true),

@@ -15,10 +15,7 @@ function addListener<Input>(handlers: Set<Handler<Input>>, handler: Handler<Inpu
   return () => handlers.delete(handler)
 }
 
-/**
- * Calls a function at the start of the app and whenever it returns to the foreground. Returns a function that removes
- * the listener.
- */
+/** Calls a function when the app starts and whenever it returns to the foreground. Returns a function that removes it. */
 export const onAppShow = (handler: Handler<ShowOptions>) => addListener(shown, handler)
 export const onAppHide = (handler: Handler<void>) => addListener(hidden, handler)
 export const onAppResize = (handler: Handler<{ width: number; height: number }>) => addListener(resized, handler)
@@ -29,10 +26,7 @@ export function readShowOptions(): ShowOptions {
   return { query, scene: Number(query.scene) || undefined }
 }
 
-/**
- * Starts reporting when the app is shown, hidden or resized. `opened` contains the parameters of the start address,
- * because the address may have changed since.
- */
+/** Starts reporting these events. `opened` contains the parameters of the start address, which may have changed since. */
 export function watchApp(opened: ShowOptions) {
   const show = (options = readShowOptions()) => shown.forEach(handler => handler(options))
   document.addEventListener('visibilitychange', () => {

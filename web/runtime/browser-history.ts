@@ -72,10 +72,7 @@ export function updateHistory() {
     }
 }
 
-/**
- * Leaves the app. If the app was opened in a new tab, there is no earlier entry, and the browser closes the tab when
- * the user presses back again.
- */
+/** Leaves the app. If there is no earlier entry in the history, the browser does so when the user presses back again. */
 export function leaveApp() {
   const isFirst = history.length === topStep + 1
   history.go(isFirst && step ? -step : -step - 1)

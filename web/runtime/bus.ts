@@ -7,7 +7,6 @@ const listeners = new Map<string, Set<Listener<never>>>()
 
 /** The app's event bus. If a listener throws an error, the other listeners are still called. */
 export const bus = {
-  /** Adds a listener. Returns a function that removes it. */
   on<Name extends keyof BusEvents>(name: Name, listener: Listener<BusEvents[Name]>) {
     const set = listeners.get(name) ?? new Set()
     listeners.set(name, set.add(listener))

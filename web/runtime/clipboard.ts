@@ -1,4 +1,3 @@
-/** Copies a text to the clipboard. Returns whether it was successful. */
 export async function copyText(text: string) {
   try {
     await navigator.clipboard.writeText(text)

@@ -107,5 +107,4 @@ export function showModal(options: ModalOptions) {
   return Object.assign(result, { close })
 }
 
-/** Closes all open questions with the answer "no". */
 export const closeModals = () => openModals().forEach(modal => modal.answer(false))

@@ -23,10 +23,7 @@ function revealField() {
   if (scroller) scroller.scrollTop += y - centerOf(scroller).y
 }
 
-/**
- * Keeps the app above the on-screen keyboard and the focused field visible. This is needed in browsers that don't
- * reduce the page's height when the keyboard opens.
- */
+/** Keeps the app above the on-screen keyboard. Some browsers don't reduce the page's height when the keyboard opens. */
 export function keepAboveKeyboard(app: HTMLElement) {
   const viewport = window.visualViewport!
 
@@ -45,10 +42,7 @@ export function keepAboveKeyboard(app: HTMLElement) {
   document.addEventListener('focusin', revealField)
 }
 
-/**
- * Waits until no text field has the focus. It checks regularly, because there is no event when a focused field is
- * removed.
- */
+/** Waits until no text field has the focus. No event reports that a focused field was removed, so it checks regularly. */
 export async function waitForTypingEnd() {
   while (isTextField(document.activeElement)) await new Promise(resolve => setTimeout(resolve, 500))
 }

@@ -1,10 +1,7 @@
 import { markRaw, shallowReactive } from 'vue'
 import type { Page } from './stack'
 
-/**
- * Something that is open above a page and closes before it when the user goes back, such as a sheet, a dialog or an
- * edit mode.
- */
+/** Something above a page that closes before it when the user goes back, such as a sheet, a dialog or an edit mode. */
 export interface Layer {
   /** The page that the layer belongs to. Missing for questions of the app. */
   page?: Page

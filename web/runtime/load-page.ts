@@ -33,10 +33,7 @@ export async function loadAndCache(load: Load) {
   return page
 }
 
-/**
- * Loads the component of a page. Shows a loading indicator, and an error message if it fails. Returns `undefined` if
- * `cancelled` resolves first.
- */
+/** Loads the component of a page, with a loading indicator and an error message. `cancelled` stops the waiting. */
 export async function loadPage(load: Load, isFirstPage: boolean, cancelled: Promise<undefined>) {
   if (loaded.has(load)) return loaded.get(load)
   const indicator = { title: '正在加载中...' }
@@ -44,8 +41,7 @@ export async function loadPage(load: Load, isFirstPage: boolean, cancelled: Prom
   const timer = setTimeout(() => dialogs.toast || showLoading(indicator), indicatorDelay)
   let isServerUp = false
   const component = loadAndCache(load).catch(async error => {
-    // If the server responds, the network was only interrupted for a moment, or a new version of the app has replaced
-    // the files.
+    // If the server responds, the network was interrupted for a moment, or a new version has replaced the files.
     isServerUp = await isServerReachable()
     if (isServerUp) return loadAndCache(load)
     throw error

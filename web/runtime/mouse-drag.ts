@@ -15,10 +15,7 @@ const cancelEvent = (event: Event) => {
   event.stopPropagation()
 }
 
-/**
- * Lets users scroll horizontal areas by dragging them with the mouse. On a computer, they couldn't be scrolled
- * otherwise.
- */
+/** Lets users scroll horizontal areas by dragging them with the mouse. */
 export function enableMouseDragging() {
   addEventListener('pointerdown', ({ pointerType, button, clientX, target }) => {
     if (pointerType !== 'mouse' || button || (target as Element).closest('input,textarea')) return

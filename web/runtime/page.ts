@@ -15,10 +15,7 @@ export const pageLifeKey: InjectionKey<PageLife> = Symbol('page')
 /** Returns the page that a component belongs to. Outside of pages, such as in the app's own dialogs, returns `undefined`. */
 export const usePageLife = () => (hasInjectionContext() ? inject(pageLifeKey, undefined) : undefined)
 
-/**
- * Returns a function that checks whether the component's page is still open. Use it when a response may arrive after
- * the page has closed.
- */
+/** Returns a function that checks whether the page is still open. Use it when a response may arrive late. */
 export function usePageOpen() {
   const id = usePageLife()?.page.id
   return () => id === undefined || stack.some(page => page.id === id)
@@ -33,12 +30,7 @@ function addPageHandler(which: 'onShow' | 'onHide' | 'onPullDown', handler: () =
   onBeforeUnmount(() => life?.[which].delete(handler))
 }
 
-/** Calls a function whenever the page becomes visible. */
 export const onPageShow = (handler: () => unknown) => addPageHandler('onShow', handler)
-/** Calls a function whenever the page is no longer visible. */
 export const onPageHide = (handler: () => unknown) => addPageHandler('onHide', handler)
-/**
- * Lets the user refresh the page by pulling it down. The loading indicator is visible until the returned promise
- * settles.
- */
+/** Lets the user refresh the page by pulling it down. An indicator is visible until the returned promise settles. */
 export const onPullDown = (handler: () => unknown) => addPageHandler('onPullDown', handler)

@@ -43,7 +43,6 @@ let nextId = Date.now()
 const pathOf = (url: string) => '/' + url.replace(/^\/+/, '').split('?')[0]
 const queryOf = (url: string): Record<string, string> => Object.fromEntries(new URLSearchParams(url.split('?')[1] ?? ''))
 
-/** Returns the function that loads a page's component. */
 export const pageLoader = (path: string) => definitions.value.get(pathOf(path))?.load
 
 let lastChange: Promise<unknown> = Promise.resolve()
@@ -75,10 +74,7 @@ function readParams({ url, params }: PageRequest) {
   return definition && !definition.needs?.some(name => read[name] === undefined) ? read : undefined
 }
 
-/**
- * Loads the component of a page. Returns `undefined` if loading fails or the user cancels it. It can't be cancelled if
- * no other page is open.
- */
+/** Loads the component of a page. Returns `undefined` if it fails or the user cancels it. */
 async function loadComponent({ load }: PageDefinition, canStay: boolean, { signal }: AbortController) {
   const cancelled = new Promise<undefined>(resolve => canStay && signal.addEventListener('abort', () => resolve(undefined)))
   return loadPage(load, !topPage(), cancelled).catch(() => undefined)
@@ -167,7 +163,6 @@ export function replacePage(request: PageRequest) {
   return runInOrder(() => open(request, 'instead', current))
 }
 
-/** Closes all pages and opens another one. */
 export function relaunch(request: PageRequest) {
   cancelOpening()
   return runInOrder(() => open(request, 'alone'))
@@ -194,10 +189,7 @@ export async function closePages(count: number, answer?: unknown) {
   else await runInOrder(() => openUnloadedPage(unloadedPages.length + position))
 }
 
-/**
- * The page whose `close` function is running, for example because it asks a question. Going back again has no effect
- * until then.
- */
+/** The page whose `close` function is running, for example because it asks a question. */
 let askingPage: Page | undefined
 
 /**
@@ -232,10 +224,7 @@ async function goBackInBrowser() {
   if (!isLeaving) updateHistory()
 }
 
-/**
- * Opens a page again after the user has pressed the browser's forward button. This only works if the pages below it are
- * still the same.
- */
+/** Opens a page again after the user has pressed the browser's forward button, if the pages below are still the same. */
 function goForward({ below, params, ...visit }: Entry) {
   const isSamePlace = String(below.map(({ path }) => path)) === String(openPaths())
   const request = { url: urlOf(visit), params }
@@ -245,10 +234,7 @@ function goForward({ below, params, ...visit }: Entry) {
 
 const tapPause = 1000
 
-/**
- * Loads the code of all pages while the phone is idle. It pauses after each tap, because loading style sheets slows the
- * page down.
- */
+/** Loads the code of all pages while the phone is idle. It pauses after each tap, because this slows the page down. */
 export async function preloadPages() {
   let lastTap = -tapPause
   const noteTap = ({ timeStamp }: Event) => (lastTap = timeStamp)
@@ -275,8 +261,7 @@ export function startPages(pages: PageDefinition[], pageRules: PageRules) {
     forward: goForward,
     openUrl: url => void openPage({ url }),
   })
-  // Updates the history after each tap. If the tap opens something that loads slowly, going back must not leave the
-  // app.
+  // If the tap opens something that loads slowly, going back must not leave the app.
   addEventListener('click', () => afterNextFrame(updateHistory), true)
   return runInOrder(() => openUnloadedPage())
 }

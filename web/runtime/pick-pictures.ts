@@ -1,9 +1,6 @@
 let input: HTMLInputElement | undefined
 
-/**
- * Lets the user choose pictures from the album or camera. Returns an empty list if the user cancels. In older browsers,
- * the promise doesn't settle then, so don't show a loading indicator.
- */
+/** Lets the user choose pictures. Older browsers don't report if the user cancels, so the promise may never settle. */
 export function pickPictures({ count = 1 } = {}): Promise<File[]> {
   input?.remove()
   const chooser = (input = document.createElement('input'))

@@ -3,10 +3,7 @@ import { onMounted, ref, type Ref } from 'vue'
 const threshold = 56
 const maxDistance = 96
 
-/**
- * Refreshes a scrollable area when the user pulls it down. `distance` is the number of pixels by which the content is
- * moved.
- */
+/** Refreshes a scrollable area when the user pulls it down. `distance` is how far it was pulled, in pixels. */
 export function usePullDown(
   box: Ref<HTMLElement | undefined>,
   options: { enabled: () => boolean; refresh: () => unknown },

@@ -23,10 +23,7 @@ const slideTime = 280
 export const stack: Page[] = shallowReactive([])
 /** Closed pages whose animation hasn't ended. */
 export const closing: Page[] = shallowReactive([])
-/**
- * Open pages that haven't been loaded since the last reload. They are below those in `stack`, and load when the user
- * goes back to them.
- */
+/** Open pages below those in `stack` that haven't been loaded since the last reload. */
 export const unloadedPages: Visit[] = []
 
 export const topPage = () => stack.at(-1)

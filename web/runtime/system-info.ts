@@ -44,10 +44,7 @@ export function getSystemInfo(): SystemInfo {
 
 let probe: HTMLElement | undefined
 
-/**
- * Returns the distance between the edges of the screen and the area that isn't covered, for example by a camera. Only
- * CSS knows these values, so they are read from an invisible element.
- */
+/** Returns how much of the screen's edges is covered, for example by a camera. Only CSS knows these values. */
 function readInsets(): Insets {
   if (!probe?.isConnected) {
     probe = document.createElement('div')

@@ -7,10 +7,7 @@ export const isShielded = ref(false)
 
 let timer: ReturnType<typeof setTimeout> | undefined
 
-/**
- * Blocks taps for a moment while a page or layer opens or closes. Otherwise the second tap of a double tap would hit
- * something in the new page.
- */
+/** Blocks taps while a page or layer opens or closes, because the second tap of a double tap would hit the new one. */
 export function blockTaps() {
   isShielded.value = true
   clearTimeout(timer)

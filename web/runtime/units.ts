@@ -8,10 +8,7 @@ export const cssLength = (length: string | undefined) =>
 /** Whether the app has a fixed width of 375px, because the window is wider than a phone. */
 const isFixedSize = () => document.documentElement.classList.contains('fixedSize')
 
-/**
- * Width of the window when `fitWindow` was last called. Reading it from the window would make the browser calculate the
- * page's layout.
- */
+/** Width of the window. Reading it from the window would make the browser calculate the page's layout. */
 let lastWidth = 0
 
 export const rpxToPx = (length: number) => length * (isFixedSize() ? 0.5 : (lastWidth || window.innerWidth) / 750)
@@ -26,10 +23,7 @@ function fitColumn(isUpright: boolean) {
   viewport.content = viewport.content.replace(/\bwidth=.*?scale=[\d.]+/, `width=${size[0]}, initial-scale=${size[1]}`)
 }
 
-/**
- * Gives the app a fixed width if the window is wider than a phone. Does nothing if only the height has changed, which
- * happens when the on-screen keyboard opens.
- */
+/** Gives the app a fixed width if the window is wider than a phone. Ignores changes that only affect the height. */
 export function fitWindow(width = window.innerWidth, height = window.innerHeight) {
   const widthChanged = width !== lastWidth
   lastWidth = width

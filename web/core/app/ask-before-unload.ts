@@ -18,10 +18,7 @@ function askToStay(event: BeforeUnloadEvent) {
   event.returnValue = true
 }
 
-/**
- * Makes the browser ask for confirmation before a reload or a closed tab would discard unsaved input. It doesn't ask if
- * another user has signed in in another tab.
- */
+/** Makes the browser ask for confirmation before it discards unsaved input, unless another user has signed in. */
 export function askBeforeUnload() {
   window.addEventListener('click', noteCallTime, true)
   window.addEventListener('beforeunload', askToStay)

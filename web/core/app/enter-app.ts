@@ -4,10 +4,7 @@ import { chooseEdition } from '../theme/choose-edition'
 import type { Id } from '../wire'
 import { connectSocket } from './connect-socket'
 
-/**
- * Opens the home page after a sign-in and closes all other pages. If the user's data can't be loaded, the home page
- * shows the error and tries again.
- */
+/** Opens the home page after a sign-in. If the user's data can't be loaded, the home page shows the error. */
 export async function enterApp(mobile: string, accountId: Id, chosen: LastLoginInfo) {
   db.setItem('QYR_BUSINESS_mobile', mobile)
   session.lastChoice.remember({ ...chosen, mobile })

@@ -18,10 +18,7 @@ export interface LaunchScene {
 const readScannedAddress = (address: unknown) =>
   typeof address === 'string' && isScanAddress(address) ? readQuery(address.split('?')[1] ?? '') : undefined
 
-/**
- * Stores the `scene` parameter of the start address, such as "profile_k7", for the page that opens. Scenes without "_"
- * are numbers that only say how WeChat was opened.
- */
+/** Stores the `scene` parameter of the start address, such as "profile_k7", for the page that opens. */
 export function storeOpeningScene() {
   db.removeItem('optScene')
   const scene = getQueryVariable('scene')

@@ -35,10 +35,7 @@ async function handleAppShow({ query, scene }: ShowOptions) {
   if (metadata.getMuser().id) await connectSocket()
 }
 
-/**
- * Registers the event listeners of the whole app. If the sign-in through WeCom has failed, it opens the error page
- * instead.
- */
+/** Registers the event listeners of the whole app, or opens the error page if the sign-in through WeCom has failed. */
 export function launchApp() {
   const failed = db.getItem<{ error?: boolean; errorReason?: string }>('setupError')
   if (failed?.error) {

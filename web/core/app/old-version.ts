@@ -6,10 +6,7 @@ import { positionOf } from '../session/role'
 import { chooseEdition } from '../theme/choose-edition'
 import { connectSocket } from './connect-socket'
 
-/**
- * Continues the session that the user had in the previous version of the phone app. Returns `false` if the user has to
- * sign in again, and opens the sign-in page.
- */
+/** Continues the session of the previous version of the phone app. Returns `false` if the user has to sign in again. */
 export async function migrateOldVersion() {
   const oldVersion = readOldVersionMarker(db)
   if (!oldVersion) return true
@@ -18,12 +15,9 @@ export async function migrateOldVersion() {
   const refreshToken = db.texts.getItem('qyr_business_refresh_token')
   const mobile = db.texts.getItem('qyr_business_mobile')
 
-  // Removes all data of the previous version, including the marker that it was installed.
   db.clearStorage()
   session.clearUser(merchantId)
   db.setItem('qyr_bmp_env', { env }, 0)
-  // These values already have this app's storage format. The first request uses the refresh token to get an access
-  // token.
   if (mobile) db.texts.setItem('qyr_business_mobile', mobile)
   if (refreshToken) db.texts.setItem('qyr_business_refresh_token', refreshToken)
 

@@ -48,10 +48,7 @@ function openPushPage(extra?: PushPayload) {
   }, openingDelay)
 }
 
-/**
- * Opens the page that a push notification is about. If the user hasn't tapped the notification, it waits until they
- * stop typing and asks first.
- */
+/** Opens the page of a push notification. Asks first if the user hasn't tapped the notification. */
 export async function handlePushNotification(input: unknown) {
   const push = readPush(input)
   if (push && !push.opensAtOnce) await waitForTypingEnd()

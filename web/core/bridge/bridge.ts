@@ -162,6 +162,5 @@ Object.assign(navigator, {
 })
 
 document.addEventListener('appmounted', () => send('mounted'))
-// The web view exists only after `DOMContentLoaded`. Scripts that load later check `device.inited` instead of waiting
-// for the event.
+// Scripts that load later check `device.inited` instead of waiting for the response.
 document.addEventListener('DOMContentLoaded', () => send('init'))

@@ -20,7 +20,6 @@ export interface BridgeReply {
   event: 'event-call'
   uid?: string
   data?: unknown
-  /** Whether more replies to the same request will follow. */
   keepalive?: boolean
 }
 
@@ -64,12 +63,10 @@ export interface PushNotification {
 export interface PushPayload {
   soundUrl?: string
   volume?: number
-  /** Whether the phone app has already shown the notification. */
   forwardFromBackend?: boolean
   [field: string]: unknown
 }
 
-/** Functions in the web page that the phone app calls. */
 export interface PageFunctions {
   getHostMsg(message: ShellMessage): void
   triggerPushNotificationEvent(notification: PushNotification): void
@@ -91,10 +88,7 @@ export interface ImagePickRequest {
   filetype?: string
 }
 
-/**
- * A picture that the user has chosen on the phone. `base64` contains the picture itself, because web pages can't read
- * the phone's files.
- */
+/** A picture that the user has chosen. `base64` contains it, because web pages can't read the phone's files. */
 export interface PickedImage {
   path: string
   /** The picture without the prefix "data:…". */
@@ -165,10 +159,7 @@ interface Wrapped<Data> {
 
 type Done = Wrapped<'success'>
 
-/**
- * All requests that a web page can send to the phone app, with their parameters and replies. `void` stands for the
- * reply "success".
- */
+/** All requests that a web page can send to the phone app, with their parameters and replies. */
 export interface BridgeEvents {
   init: Event
   /**

@@ -24,7 +24,6 @@ export interface SmsCodeQuery {
   mobileCode: string
 }
 
-/** Finds the merchants at which a mobile number can sign in. */
 export const getAccountByMobile = read<string, AccountMerchant[]>('GET /account/:mobile', {
   returns: list(accountMerchant),
   not_token: true,
@@ -55,10 +54,7 @@ export const getCaptcha = read<void, Captcha>('POST /auth/captcha/get', {
   not_token: true,
 })
 
-/**
- * Checks the solution of a captcha. `place` is the distance of the piece from the left edge, as a fraction of the
- * width. The result proves to other endpoints that the captcha was solved.
- */
+/** Checks the solution of a captcha. `place` is the distance of the piece from the left edge, as a fraction of the width. */
 export const checkCaptcha = write<{ token: string; place: number }, { captchaVerification: string }>(
   'POST /auth/captcha/check',
   { not_token: true },

@@ -20,7 +20,6 @@ export interface NewAiText {
 export const startAiText = write<NewAiText, { id?: Id } | null>('POST /user/{merchantId}/ai_dialogue', { changes: 'aiText' })
 export const getAiTextProgress = read<Id, AiTextProgress>('GET /user/{merchantId}/ai_dialogue/:id', { returns: aiTextProgress })
 
-/** Loads the texts that the AI has written for a user with a template. */
 export const getAiTexts = read<{ userId?: Id; type: string } & Paging, AiText[]>(
   'GET /user/{merchantId}/ai_dialogue', { returns: list(aiText) })
 /** Deletes one text, or all texts that were written with a template. */

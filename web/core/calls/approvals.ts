@@ -6,15 +6,10 @@ import { list } from '../request/shape'
 import type { CommaSeparated, Id, Paging, YesNo } from '../wire'
 
 export interface ApprovalQuery extends Partial<Paging> {
-  /**
-   * "app" for applications that the user decides on, "submit" for those that the user has made, "nextOne" for the next
-   * undecided one.
-   */
+  /** "app" for applications that the user decides on ("nextOne" for the next one), "submit" for the user's own. */
   optType: 'app' | 'submit' | 'nextOne'
   status?: 'AUDIT_PENDING' | 'AUDIT_FINISHED'
-  /** Codes of operations. All operations if it is empty. */
   codes?: CommaSeparated
-  /** "Y" to get all applications on one page. */
   isQueryAll?: YesNo
 }
 export const getApprovals = read<ApprovalQuery, ApprovalList>('GET /user/{merchantId}/user_authority_action', { returns: approvalList })

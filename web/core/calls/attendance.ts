@@ -10,7 +10,6 @@ export interface AttendanceQuery extends Paging {
   startTime: EpochMs
   endTime: EpochMs
   shopId: Id
-  /** Id of an employee, or several ids as "3,5". */
   userIds?: Id | string
   isAllUsers?: 'Y'
   isShopAllUsers?: 'Y'
@@ -23,10 +22,7 @@ export const getAttendanceRecords = read<AttendanceQuery, StaffAttendance[]>('GE
   returns: list(staffAttendance),
 })
 
-/**
- * Checks the user in or out. The reply's code is "NO_BIND_SN" if the account isn't linked to this phone, and
- * "ATTENDANCE_NO_SHIFT_SCHEDULE" if the user has no shift today.
- */
+/** Checks the user in or out. The code "NO_BIND_SN" means that the account isn't linked to this phone. */
 export const createAttendanceRecord = write<CheckIn>('POST /attendance/{merchantId}/attendance_record', { changes: 'attendance' })
 
 /** Saves the remark of an attendance record. The server ignores changes of the other fields. */
@@ -39,10 +35,7 @@ export const addAttendanceRecord = write<{ remark: string; checkDate: EpochMs }>
   changes: 'attendance',
 })
 
-/**
- * Links an employee's account to the phone or WeChat account that the employee checks in with. An empty text removes
- * the link.
- */
+/** Links an employee's account to the phone that the employee checks in with. An empty text removes the link. */
 export const bindAttendanceDevice = write<{ appCheckSn: string; crmSn?: string }>('PATCH /auth/{merchantId}/account/:userId', {
   changes: 'attendance',
 })
@@ -52,10 +45,7 @@ export const getShiftConfigs = read<{ shopId: Id }, ShiftConfig[]>('GET /attenda
 export const saveShiftConfig = write<SavedShift[]>('POST /attendance/{merchantId}/shift_config', { changes: 'shift' })
 export const deleteShiftConfig = write<Id>('DELETE /attendance/{merchantId}/shift_config/:id', { changes: 'shift' })
 
-/**
- * Assigns shifts or days off. Returns a message to show, or `null`. The reply's code is "SHIFT_NOT_EXITS" if the shift
- * has been deleted.
- */
+/** Assigns shifts or days off. Returns a message to show, or `null`. */
 export const saveShiftSchedule = write<ShiftAssignment, string | null>('POST /attendance/{merchantId}/shift_schedule', { changes: 'shift' })
 export const deleteShiftSchedule = write<{ ids: Id[] }>('DELETE /attendance/{merchantId}/shift_schedule', {
   changes: 'shift',

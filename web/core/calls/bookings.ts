@@ -11,7 +11,6 @@ export interface BookingQuery extends DateRange, Partial<Paging> {
   shopId?: Id | string | false
   userId?: Id
   userNos?: CommaSeparated
-  /** Set if a manager checks the bookings of employees. */
   serviceType?: 'workAudit'
   channel?: string
   status?: string

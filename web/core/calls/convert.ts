@@ -7,10 +7,7 @@ const textLists = [
   'accessChannels', 'classifyCodes', 'propertyNos',
 ]
 
-/**
- * Converts the fields of a customer filter that the server expects as lists. They can be given as "3,5" or as a single
- * value.
- */
+/** Converts fields that the server expects as lists. They can be given as "3,5" or as a single value. */
 export const withLists = (filter: object | void) =>
   Object.fromEntries(
     Object.entries(filter ?? {}).map(([name, value]) => {

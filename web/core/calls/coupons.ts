@@ -19,10 +19,7 @@ export const getCouponPacks = read<object | void, CouponPack[]>('GET /mall/{merc
   sends: query => ({ ...query, limitPageSize: 0 }),
 })
 
-/**
- * Gives coupons to a customer. If the user does that in a WeChat chat, the last four fields send the customer a link to
- * the coupons.
- */
+/** Gives coupons to a customer. The last four fields also send the customer a link in a WeChat chat. */
 export const sendCustomerCoupons = write<
   { customerId: Id; optType: 'SEND'; coupons: { coupon: Coupon; num: number; couponPackId?: Id }[] }
   & { toWxId?: string; schemeUrl?: string; shopWechatId?: Id | ''; shopId?: Id },

@@ -26,7 +26,6 @@ export interface CustomerQuery {
 }
 
 export const getCustomerDetail = read<CustomerQuery, CustomerDetail>('GET /customer/{merchantId}/customer/:id', { returns: customerDetail })
-/** Returns the last verification code that was sent to a customer's mobile number. */
 export const getCustomerSmsCode = read<{ id: Id }, string | null>('GET /customer/{merchantId}/customer/:id', {
   returns: orNull(text<string>),
   sends: ({ id }) => ({ id, optType: 'smsCode' }),
@@ -61,14 +60,12 @@ export const checkCustomerMobile = read<MobileQuery, unknown>('GET /customer/{me
 export const checkInvalidCustomer = read<MobileQuery, Customer | null>('GET /customer/{merchantId}/invalid_check', {
   returns: orNull(customer),
 })
-/** Assigns a membership grade to customers. */
 export const createCustomerTask = write<
   { optType: 'UPDATE_GRADE_BATCH' | 'UPDATE_GRADE_SINGLE'; customerIds: (Id | string)[]; gradeNo: string; shopId?: Id },
   null
 >('POST /customer/{merchantId}/customer_task', { changes: 'customer' })
 export const deleteCustomerRemark = write<Id>('DELETE /customer/{merchantId}/customer_remark/:id')
 
-/** Loads a customer's answers to some forms. `profileSetIdList` contains the ids of the forms. */
 export const getCustomerProfile = read<{ customerId: Id; profileSetIdList: CommaSeparated }, ProfileSet[]>(
   'GET /customer/{merchantId}/profile/:customerId', { returns: list(profileSet) },
 )

@@ -7,7 +7,6 @@ import { list } from '../request/shape'
 import type { CommaSeparated, EpochMs, Id, Paging, Reply } from '../wire'
 import { withLists } from './convert'
 
-/** A search for customers, and the period whose records are returned with them. */
 export interface DynamicsQuery extends CustomerSearch {
   startTime?: EpochMs
   endTime?: EpochMs
@@ -17,10 +16,7 @@ export interface DynamicsQuery extends CustomerSearch {
 const sends = withLists
 const askDailyActions = read<object, DailyActions[]>('POST /customer/{merchantId}/daily_action', { returns: list(dailyActions), sends })
 
-/**
- * Loads the to-dos, visits, purchases and bookings of customers. Without a shop it returns an empty list and sends no
- * request.
- */
+/** Loads the to-dos, visits, purchases and bookings of customers. Without a shop it returns an empty list. */
 export async function getDailyActions(query: { shopIds?: unknown; [filter: string]: unknown }): Promise<Reply<DailyActions[]>> {
   const hasNoShop = 'shopIds' in query && !query.shopIds
   return hasNoShop ? { code: 'SUCCESS', content: [] } : askDailyActions(query)
@@ -42,5 +38,4 @@ export interface ActionListQuery extends Paging {
   endTs?: EpochMs
   optType: 'list'
 }
-/** Loads a customer's to-dos, visits, purchases and bookings, the earliest first. */
 export const getActionList = read<ActionListQuery, ActionListPage>('GET /customer/{merchantId}/action/list', { returns: actionListPage })

@@ -32,10 +32,7 @@ export interface EventScope {
   beauticianNos?: CommaSeparated
 }
 
-/**
- * Returns the number of open events, by names such as `birthActionCount`. `birthActionNewCount` is the number of new
- * ones.
- */
+/** Returns the numbers of open events, such as `birthActionCount`, and of new ones, such as `birthActionNewCount`. */
 export const getEventCount = read<EventScope, Record<string, number>>('GET /customer/{merchantId}/event_num', {
   returns: dictionary(number<number>),
 })

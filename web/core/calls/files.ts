@@ -6,7 +6,6 @@ import type { Id } from '../wire'
 /** In milliseconds. Longer than for other requests, because uploading a photo over a weak connection takes time. */
 const timeout = 60_000
 
-/** Uploads a picture and returns its path (`filepath`). */
 export const uploadBase64Image = write<{ base64Img: string; module?: string; shopId?: Id }, { filepath: string }>(
   'POST /file/{merchantId}/base64Upload/',
   { timeout },

@@ -29,15 +29,11 @@ export const getInvitedFriends = read<FriendQuery, FriendPage>('GET /customer/{m
   returns: friendPage,
   sends: query => ({ ...query, orderCloums: 'i.PURCHASE_TIMES', orderSorts: 'desc', isInvite: 'N' }),
 })
-/**
- * Marks the invited friends of a shop or of an inviter as seen. It names no subject in `changes`, so that the list with
- * the friends doesn't reload.
- */
+/** Marks invited friends as seen. It names no subject in `changes`, so that their list doesn't reload. */
 export const markFriendsRead = write<{ shopsIds: Id } | { customerId: Id }, null>('PATCH /customer/{merchantId}/customer_invite', {
   sends: friends => ({ ...friends, isRead: 'Y' satisfies YesNo }),
 })
 
-/** Loads the gifts that an employee can give to customers. Employees of head office have no `shopId`. */
 export const getStaffGifts = read<{ userId: Id; shopId?: Id; positionNo?: PositionNo }, GiftHolding[]>(
   'GET /user/{merchantId}/user_present/:userId', { returns: list(giftHolding) },
 )

@@ -17,7 +17,6 @@ export const getCustomerTargets = read<
   sends: query => ({ ...query, scene: 'APP_QUERY_CUSTOMER' }),
 })
 
-/** A department of a shop, and a month. */
 export interface TargetScope {
   shopId: Id
   departmentNo?: string
@@ -45,7 +44,6 @@ export async function saveSetTargets(targets: SetTarget[]) {
   return saveKpiConfig(targets, { role })
 }
 
-/** Loads the customer targets of a department's employees. */
 export const getAllCustomerTargets = read<TargetScope & Paging, { data: EmployeeTargets[] } | null>(
   'GET /user/{merchantId}/user_kpi_detail', {
     returns: orNull(shape<{ data: EmployeeTargets[] }>({ data: list(employeeTargets) }, {})),
@@ -73,9 +71,6 @@ export interface RankingQuery {
 export const getRanking = read<RankingQuery & Paging, RankedEmployee[]>(
   'GET /report/{merchantId}/user_ranking', { returns: list(rankedEmployee) })
 
-/**
- * Loads the user's own place in a ranking. `currentPosition` is needed if advisers and beauticians are in the same
- * ranking.
- */
+/** Loads the user's own place in a ranking. `currentPosition` is needed if all positions are ranked together. */
 export const getOwnRank = read<RankingQuery & { userId?: Id; currentPosition?: ManagerRole }, OwnRank | null>(
   'GET /report/{merchantId}/user_ranking_detail', { returns: orNull(ownRank) })

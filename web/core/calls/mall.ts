@@ -9,10 +9,7 @@ export const createMpUrlScheme = write<{ h5Url: string; path?: string; query?: s
   'POST /mall/{merchantId}/mp_url_scheme',
 )
 
-/**
- * Loads the form that a customer has opened by scanning a code, or `null` if the code has expired. No token is sent,
- * because customers have no account.
- */
+/** Loads the form that a customer has opened by scanning a code, or `null` if the code has expired. */
 export const getSharedForm = read<{ code: string; merchantId: Id }, SharedProfile | null>('GET /mall/:merchantId/mp_qr_code/:code', {
   returns: orNull(sharedProfile),
   sends: () => ({}),

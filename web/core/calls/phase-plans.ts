@@ -15,10 +15,7 @@ export interface PlanKey {
   month: number
 }
 
-/**
- * Loads the plans and results of beauticians in a month: of a whole shop, a department, an adviser's group, or a single
- * one.
- */
+/** Loads the monthly plans of a shop's beauticians, or only those of a department, an adviser's group or one beautician. */
 export const getMonthPlans = read<
   { shopId: Id; departmentNo?: string; year: number; month: number; userId?: Id; adviserId?: Id } & Paging,
   BeauticianMonth[]
@@ -28,19 +25,13 @@ export const getMonthPlans = read<
 export const getMonthPlan = read<PlanKey & { type?: ManagerRole; id?: Id; status?: 'REFUSE' }, MonthPlan | null>(
   'GET /user/{merchantId}/second/user_month_kpi_detail', { returns: orNull(monthPlan), sends: query => ({ ...query, clientType: 'APP' }) })
 
-/**
- * Loads an employee's plan for a month with one page of its customers. `viTag` filters them by phase, `queryParam` by
- * name or mobile number.
- */
+/** Loads an employee's plan for a month with one page of its customers, who can be filtered. */
 export const getMonthPlanPage = read<
   PlanKey & { type?: ManagerRole; viTag?: CommaSeparated; queryParam?: string } & Paging,
   MonthPlan | null
 >('GET /user/{merchantId}/second/user_month_kpi_detail', { returns: orNull(monthPlan) })
 
-/**
- * Loads the customer plans that an employee has already saved for a month. They are saved one by one before the monthly
- * plan.
- */
+/** Loads the customer plans that an employee has already saved for a month. */
 export const getPlannedCustomers = read<Omit<PlanKey, 'departmentNo'>, PlanLine[]>('GET /user/{merchantId}/second/user_month_kpi_detail', {
   returns: list(planLine),
   sends: ({ year, month, ...query }) => ({ ...query, year: String(year), month: String(month), optType: 'getTargetCustomerId' }),
@@ -57,14 +48,12 @@ export const saveMonthPlan = write<
   null
 >('POST /user/{merchantId}/second/user_month_kpi', { changes: 'plan' })
 
-/** Approves, refuses or withdraws a monthly plan. */
 export const changePlanStatus = write<MonthPlan & { status: PlanStatus }, null>(
   'PATCH /user/{merchantId}/second/user_month_kpi/:id', { changes: 'plan' })
 
 export const savePlanLine = write<PlanKey & { type: 'SECOND' } & SavedPlanLine, null>(
   'POST /user/{merchantId}/second/user_month_kpi_detail', { changes: 'plan' })
 
-/** Loads what a customer has bought and used in a period. `userId` limits the result to an employee's sales and services. */
 export const getCustomerResults = read<
   { customerId: Id; shopId?: Id; userId?: Id; startTime: EpochMs; endTime: EpochMs },
   CustomerResult[]

@@ -13,7 +13,6 @@ export const getPhaseConfig = read<void, PhaseConfig | null>('GET /user/{merchan
   returns: orNull(phaseConfig), sends: () => ({ type: 'FIRST_DAY' }),
 })
 
-/** Loads the bookings and visits of an adviser's customers on a day. */
 export const getDayReport = read<
   {
     optType: PhaseDimension
@@ -47,10 +46,7 @@ export interface SavedDayLine {
   kpi: Fen
 }
 
-/**
- * Updates the plans for a day: "updateViTags" copies the customers' current phases into them, the other types save
- * changed plans.
- */
+/** Saves plans for a day's bookings. "updateViTags" only copies the customers' current phases into them. */
 export const updateDayLines = write<
   { day: EpochMs; shopId?: Id } & (
     | { optType: 'updateViTags'; updateList: { userId: Id; reservationId: Id; customerId: Id }[] }
@@ -85,7 +81,6 @@ export const getShopTargetReport = read<
 /** Saves the targets for a customer. `id` is the id of the customer's entry in the monthly plan. */
 export const saveCustomerTargets = write<{ id: Id; kpi: LineTargets }, null>('PATCH /user/{merchantId}/user_month_kpi_detail', { changes: 'plan' })
 
-/** Saves one of a shop's monthly targets: an amount in fen or a number of customers. */
 export const saveShopTarget = write<
   {
     optType: 'savaCash' | 'savaService' | 'savaClk' | 'savaNewCustomer' | 'savaYlck' | 'savaCsk' | 'savaXsq'

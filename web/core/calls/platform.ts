@@ -5,7 +5,6 @@ import type { EpochMs, Id } from '../wire'
 
 export const getAdverts = read<{ type: 'CRM' | 'APP'; account?: string; shopId?: Id }, Adverts | null>(
   'GET /merchant/platform_admin/advert', { returns: orNull(adverts) })
-/** Counts that an advert was shown or tapped, for the advert's statistics. */
 export const countAdvert = write<{ id: Id; type: 'TIMES_ADD' | 'CLICK_TIMES_ADD' }>('PUT /merchant/platform_admin/advert/:id?type=:type')
 
 export interface ReleasedVersion {

@@ -6,7 +6,6 @@ import { list, shape, text, type Reader } from '../request/shape'
 import type { Fen, Id, Paging, YesNo } from '../wire'
 
 export const getEarnings = read<{ userId: Id }, EarningsSummary>('GET /user/{merchantId}/user_profit', { returns: earningsSummary })
-/** Loads everything that an employee has earned and withdrawn, the latest first. */
 export const getEarningHistory = read<{ userId: Id }, EarningRecord[]>('GET /user/{merchantId}/user_profit_history', {
   returns: list(earningRecord),
 })
@@ -42,7 +41,6 @@ export const createPageCode = read<
 >('POST /mall/{merchantId}/mp_qr_code', { returns: picturePath })
 
 export const sendWithdrawalCode = write<{ codeKey: string; captchaVerification: string }, null>('GET /merchant/{merchantId}/sms_code')
-/** Withdraws an amount from the user's earnings. The payment has started if the reply's code is "WITHDRAW_SUCCESS". */
 export const withdrawEarnings = write<{ openId: string; smsCode: string; amount: Fen }, null>(
   'POST /merchant/{merchantId}/user_profit_withdraw/', { changes: 'profit' },
 )

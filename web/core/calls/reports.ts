@@ -16,7 +16,6 @@ export interface ReportQuery {
   /** Id of the shop. Only needed by users of head office. */
   shopId?: Id
 }
-/** Loads the reports whose period overlaps the given one, the latest first. */
 export const getReports = read<ReportQuery & Partial<Paging>, UserReport[]>(
   'POST /user/{merchantId}/user_report_query', { returns: list(userReport) })
 export const getReport = read<Id, UserReport>('GET /user/{merchantId}/user_report_detail/:id', { returns: userReport })
@@ -25,7 +24,6 @@ type Written = 'type' | 'reportDateStart' | 'reportDateEnd' | 'status' | 'conten
 /** Creates a report. Each employee can have only one report of a kind for a period. */
 export const createReport = write<Pick<UserReport, Written | 'positionNo'> & { departmentNo: string | null }, null>(
   'POST /user/{merchantId}/user_report', { changes: 'report' })
-/** Changes a report, marks it as read, or deletes it (`status` "DELETED"). */
 export const updateReport = write<Pick<UserReport, 'id'> & Partial<Pick<UserReport, Written | 'isRead'>>, null>(
   'PATCH /user/{merchantId}/user_report', { changes: 'report' })
 

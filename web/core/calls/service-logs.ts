@@ -64,7 +64,6 @@ export interface StaffPeriod extends Paging {
 
 /** Loads the service logs that employees wrote in a period, and the number of visits without a log. */
 export const getWaitLogs = read<StaffPeriod, WaitLogs>('POST /customer/{merchantId}/wait_logs', { returns: waitLogs })
-/** Loads the number of visits with and without a service log for each employee. */
 export const getUserLogsStatus = read<
   StaffPeriod & { orderCloums: 'finishRate' | 'taskCount' | null; orderSorts: 'DESC' },
   StaffLogStatus[]
@@ -78,7 +77,6 @@ export interface AnnotationQuery extends Partial<Paging> {
   startTime?: EpochMs
   endTime?: EpochMs
   consumeTime?: string
-  /** "Y" includes the annotations of the logs. */
   isAnnotation?: 'Y'
   /** "Y" includes the annotations on results of phase plans. */
   isViQuery?: 'Y'
@@ -111,10 +109,7 @@ export const queryServiceLogBills = read<ServiceBillQuery, ServiceBills>('POST /
 export const getCustomerServiceTimes = read<Paging & { customerId: Id; shopId?: Id; userId?: Id }, CustomerVisit[]>(
   'GET /cashier/{merchantId}/customer_service_time', { returns: list(customerVisit) },
 )
-/**
- * Loads an employee's visits. `type` "N" selects those without a service log, `isCrossShop` those of other shops'
- * customers.
- */
+/** Loads an employee's visits. `type` "N" selects those without a service log. */
 export const getUserServiceTimes = read<
   { startTs: EpochMs; endTs: EpochMs; shopIdList?: Id | string; departmentNo?: string; userId?: Id; type?: 'N'; isCrossShop?: 'Y' },
   StaffVisits

@@ -4,10 +4,7 @@ import { fillPath } from '../request/path'
 import { readContent } from '../request/shape'
 import type { Id } from '../wire'
 
-/**
- * Loads the staff record of a user. Returns `false` if the server has none. The request client is a parameter, because the
- * metadata store calls this before the services can be imported. Other code calls `getStaffUser`.
- */
+/** Loads a user's staff record for the metadata store, which is created before `request`. Others call `getStaffUser`. */
 export async function fetchStaffUser(request: RequestClient, user: { merchantId?: Id; id?: Id }) {
   if (!user.id) throw { content: 'getUser接口, 没有员工id' }
   const url = fillPath('/user/:merchantId/user/:id', name => user[name as keyof typeof user])

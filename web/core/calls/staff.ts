@@ -6,7 +6,6 @@ import { request } from '../services'
 import type { Id } from '../wire'
 import { fetchStaffUser } from './signed-in'
 
-/** Loads the staff record of a user. Returns `false` if the server has none. */
 export const getStaffUser = (user: { merchantId?: Id; id?: Id }) => fetchStaffUser(request, user)
 export const updateStaffUser = write<SignedInUser & { id: Id }, null>('PATCH /user/{merchantId}/user/:id', { changes: 'staff' })
 

@@ -13,10 +13,7 @@ export interface StatementQuery {
   type: 'USER' | 'SHOP'
   /** "Y" leaves out bills without an amount. */
   isZeroVisible: YesNo
-  /**
-   * "Y" leaves out sales of other shops' employees in these shops. `isToOtherShopVisible` does the same for sales of
-   * these shops' employees elsewhere.
-   */
+  /** "Y" leaves out sales of other shops' employees in these shops. The next field is for the opposite case. */
   isToLocalShopVisible: YesNo
   isToOtherShopVisible: YesNo
 }

@@ -5,7 +5,6 @@ import { list, shape, text } from '../request/shape'
 
 export interface TodoQuery {
   actionStatus?: string
-  /** Whether to include finished to-dos. */
   notNeedStatus?: boolean
   [filter: string]: unknown
 }

@@ -7,10 +7,6 @@ import { read, write } from '../request/calls'
 import { list, orNull, shape, text } from '../request/shape'
 import type { CommaSeparated, Id, Paging, YesNo } from '../wire'
 
-/**
- * Selects chats or contacts: by service account, by the staff numbers of the customers' employees, and by whether a
- * customer is linked.
- */
 interface Filter extends Paging {
   shopId: Id
   shopWechatId?: Id | ''
@@ -21,7 +17,6 @@ interface Filter extends Paging {
 export const getWechatSessions = read<Filter & { departmentNo?: string | null }, WechatSession[]>('GET /wechat/{merchantId}/wechat_session', {
   returns: list(wechatSession),
 })
-/** Loads the messages of a chat, the newest first. */
 export const getWechatChatList = read<ChatQuery & Paging & { orderSort: 'desc'; keyWord?: string }, ChatMessage[]>(
   'GET /wechat/{merchantId}/chat_list', { returns: list(chatMessage) },
 )

@@ -10,11 +10,9 @@ import type { Id, Paging } from '../wire'
 export const getWeComCustomers = read<WeComContactQuery, WeComContact[]>('GET /wecom/{merchantId}/we_com_user_customer', {
   returns: list(wecomContact),
 })
-/** Loads all WeCom contacts that are linked to a customer. */
 export const getWeComCustomerDetail = read<{ qyrCustomerId: Id }, WeComRelation[]>(
   'GET /wecom/{merchantId}/we_com_user_customer/detail', { returns: list(wecomRelation) },
 )
-/** Changes a WeCom contact: `updateWeComCustomer(change, id)`. */
 export const updateWeComCustomer = write<WeComContactChange, null>('PATCH /wecom/{merchantId}/we_com_user_customer/:id', { changes: 'contact' })
 /** Returns the ids of the customers that a WeCom contact is linked to or could be linked to. */
 export const getWeUserCustomers = read<{ optType: 'getBindCustomer'; weComCustomerId: string }, Id[]>(

@@ -1,10 +1,7 @@
 import { readTime, type Time } from './dates'
 import { toLunar } from './lunar'
 
-/**
- * Returns year, month and day of a birthday. Texts aren't parsed as dates, because a lunar birthday can be on 30
- * February.
- */
+/** Returns year, month and day. Texts aren't parsed as dates, because a lunar birthday can be on 30 February. */
 function readBirthday(birthday: Time) {
   const written = typeof birthday === 'string' && /^(\d{4})\D(\d{1,2})\D(\d{1,2})/.exec(birthday)
   if (written) return written.slice(1).map(Number)
@@ -12,10 +9,7 @@ function readBirthday(birthday: Time) {
   return date && [date.year(), date.month() + 1, date.date()]
 }
 
-/**
- * Returns the age in years, or 0 if the birthday is missing. `mode` "Y" uses the solar calendar, other values the lunar
- * one.
- */
+/** Returns the age in years, or 0 if it is unknown. `mode` "Y" uses the solar calendar, other values the lunar one. */
 export function ageFromBirthday(birthday?: Time | null, mode = 'Y') {
   const [birthYear, birthMonth, birthDay] = (birthday && readBirthday(birthday)) || []
   const now = new Date()

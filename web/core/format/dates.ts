@@ -17,7 +17,6 @@ export interface Period {
 /** Converts a time to a `Dayjs` object. Returns `undefined` if the time is missing, invalid or 0. */
 export function readTime(value: MaybeTime): Dayjs | undefined {
   if (!value) return undefined
-  // Some responses and page addresses contain epoch milliseconds as text.
   const time = dayjs(typeof value === 'string' && /^\d{12,}$/.test(value) ? Number(value) : value)
   return time.isValid() ? time : undefined
 }
@@ -40,10 +39,7 @@ export function periodOf(unit: Unit, time: MaybeTime, shift = 0): Period {
 export const dayStart = (time: MaybeTime) => periodOf('day', time).start
 export const dayEnd = (time: MaybeTime) => periodOf('day', time).end
 
-/**
- * Returns the number of days between a time and now: 1 for yesterday, -1 for tomorrow. Rounded, because days are longer
- * or shorter when the clocks change.
- */
+/** Returns the number of days since a time: 1 for yesterday. Rounded, because a day can have 23 or 25 hours. */
 export const daysAgo = (time: MaybeTime, now: Time) => Math.round((dayStart(now) - dayStart(time)) / 86_400_000)
 
 /** Returns "今天", "明天" or "后天", or `undefined` for other days. */

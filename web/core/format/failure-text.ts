@@ -1,10 +1,7 @@
 import { isRecord } from '../json'
 import { theme } from '../services'
 
-/**
- * Returns the message to show for an error. That is the server's message, except for replies that report success and
- * for exceptions, whose messages are meant for developers.
- */
+/** Returns the server's message for an error. Exceptions get a general text, because their messages are for developers. */
 export function failureText(reason: unknown, fallback?: string): string {
   const { message, code, success } = isRecord(reason) && !(reason instanceof Error) ? reason : {}
   const isRefusal = code !== 'SUCCESS' || success === false

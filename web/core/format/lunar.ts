@@ -7,7 +7,6 @@ export interface LunarDay {
   year: number
   month: number
   day: number
-  /** Whether the month is a leap month, which has the same number as the previous month. */
   isLeap: boolean
 }
 
@@ -112,10 +111,7 @@ function getLunarFestival(year: number, month: number, day: number) {
   return isLastOfYear ? '除夕' : (lunarFestivals[`${lunar.month}-${lunar.day}`] ?? '')
 }
 
-/**
- * Returns the festivals and solar term of a date. They are empty texts if there are none, and for years before 1950 and
- * after 2060.
- */
+/** Returns the festivals and solar term of a date. They are empty texts if there are none. */
 export function getLunarCalendar(year: number | string, month: number | string, day: number | string): CalendarDay {
   const date = [Number(year), Number(month), Number(day)] as const
   const isKnown = date[0] > firstYear && date[0] <= lastYear

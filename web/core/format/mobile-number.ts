@@ -8,9 +8,6 @@ export function maskMobile(mobile?: string | null) {
   return can('seeMobileNumbers') || text.length < 4 ? text : `${text.slice(0, 3)}****${text.slice(7)}`
 }
 
-/**
- * Returns a customer's mobile number for display, or an empty text if the merchant hides mobile numbers from its
- * employees.
- */
+/** Returns a customer's mobile number for display. Empty if the merchant hides mobile numbers from its employees. */
 export const visibleMobile = (mobile?: string | null) =>
   useModel('merchantConfig').value[0]?.isMobileUnvisable === 'N' ? maskMobile(mobile) : ''

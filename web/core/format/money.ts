@@ -34,10 +34,7 @@ function roundToCents(value: number) {
   return more > 0 ? Math.round(Math.round(value * 10 ** (more + 2)) / 10 ** more) / 100 : value
 }
 
-/**
- * Rounds a result unless `raw` is set. Returns 0 if it isn't a finite number. Adding 0 converts -0, which would be
- * displayed with its sign.
- */
+/** Rounds a result unless `raw` is set. Invalid results become 0, and so does -0, which would be shown with its sign. */
 const toResult = (result: number, raw: boolean) => (Number.isFinite(result) ? (raw ? result : roundToCents(result)) + 0 : 0)
 
 function isNumeric(value: unknown) {
@@ -45,7 +42,6 @@ function isNumeric(value: unknown) {
   return typeof number === 'number' && Number.isFinite(number)
 }
 
-/** Returns the values before the first one that isn't a number. */
 function leadingNumbers(values: unknown[]) {
   const end = values.findIndex(value => !isNumeric(value))
   return (end < 0 ? values : values.slice(0, end)).map(Number)
@@ -73,10 +69,7 @@ export function moneyDivide(value: Amount, divisor: Amount, raw = false) {
   return toResult(left / right, raw)
 }
 
-/**
- * Converts fen to yuan, or yuan to fen if `unit` is a boolean. If `unit` is a number, multiplies by it. Values that
- * aren't numbers are returned unchanged.
- */
+/** Converts fen to yuan, or yuan to fen if `unit` is a boolean. Otherwise `unit` is the factor. */
 export const convertMoneyUnit = <Value>(value: Value, unit?: boolean | number): Value | number =>
   isNumeric(value) || String(value) === ''
     ? moneyMultiply(value as Amount, typeof unit === 'number' ? unit : unit === undefined ? 0.01 : 100)

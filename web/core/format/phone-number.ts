@@ -34,10 +34,7 @@ export function isValidPhone(number: string | number, { type, code, merchantInte
   return (phonePatterns[chooseLocale(text, code, merchantInterConfig)] ?? phonePatterns['zh-CN']).test(text)
 }
 
-/**
- * Returns the link that calls a phone number. Removes "*" and "#", because codes with them can change the phone's
- * settings.
- */
+/** Returns the link that calls a number. Removes "*" and "#", because such codes can change the phone's settings. */
 export function phoneLink(number: string | undefined) {
   const digits = number?.replace(/[^\d+]/g, '')
   return digits ? `tel:${digits}` : undefined

@@ -1,10 +1,7 @@
 import type { EpochMs } from '../wire'
 import { daysAgo, formatTime } from './dates'
 
-/**
- * Returns the time since a moment as a value and its unit: ["4", "天前"], ["", "刚刚"]. After 24 hours, it counts calendar
- * days.
- */
+/** Returns the time since a moment as a value and its unit: ["4", "天前"], ["", "刚刚"]. */
 export function splitTimeAgo(time: EpochMs | undefined, now: EpochMs): [value: string, unit: string] {
   if (!time) return ['', '--']
   const minutes = Math.floor((now - time) / 60_000)

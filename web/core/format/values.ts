@@ -1,7 +1,4 @@
-/**
- * Formats a number with separators: "12,345.5". `Intl.NumberFormat` isn't used, because its first use takes 50 ms on a
- * phone.
- */
+/** Formats a number: "12,345.5". Doesn't use `Intl.NumberFormat`, because its first use takes 50 ms on a phone. */
 export function groupDigits(value: number) {
   const [whole = '', ...decimals] = String(value).split('.')
   return [whole.replace(/\B(?=(\d{3})+$)/g, ','), ...decimals].join('.')
@@ -45,7 +42,6 @@ export const isYes = (value: unknown) => typeof value === 'string' && value.toUp
 /** Returns a deep copy without the fields that are named `omitted`. */
 function copyWithout(value: unknown, omitted?: string): unknown {
   if (Array.isArray(value)) return value.map(item => copyWithout(item, omitted))
-  // Dates, files and similar objects aren't copied.
   if (Object.prototype.toString.call(value) !== '[object Object]') return value
   const fields = Object.entries(value as object).filter(([name]) => name !== omitted)
   return Object.fromEntries(fields.map(([name, field]) => [name, copyWithout(field, omitted)]))

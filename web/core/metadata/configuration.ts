@@ -8,13 +8,9 @@ import { rawModels, type MetadataState, type Stamps } from './state'
 /** In milliseconds. After a failed request, a model is requested again after this time if a page still shows it. */
 const retryAfter = 5000
 
-/** An empty list. It is frozen, because all pages share it. */
 const noRecords = Object.freeze([])
 
-/**
- * The records of a model. Until they have loaded, this is an empty list, or `undefined` for a model that is a single
- * record.
- */
+/** The records of a model. Until they have loaded: an empty list, or `undefined` for a model that is a single record. */
 export type ModelRecords<Model extends MetadataModel> =
   ModelData<Model> extends readonly unknown[] ? ModelData<Model> : ModelData<Model> | undefined
 
@@ -69,7 +65,6 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
     return whole.scheme ? applySchemes(Object.values(whole.scheme), whole, scope) : whole
   }
 
-  /** Models that `read` is loading, or will load again after a failure. */
   const loading = new Set<MetadataModel>()
   const failures = ref(0)
   let retry: ReturnType<typeof setTimeout> | undefined
@@ -90,10 +85,7 @@ export function createConfiguration({ held, change }: MetadataState, request: Re
 
   interface View {
     records: ComputedRef<unknown>
-    /**
-     * Greater than 0 if the model has to be loaded. Increases after a failure, so that components which show the model
-     * request it again.
-     */
+    /** Greater than 0 if the model has to be loaded. Increases after a failure, so that pages request it again. */
     missing: ComputedRef<number>
   }
   const views: Partial<Record<MetadataModel, View>> = {}

@@ -47,7 +47,6 @@ export function createCurrentUser({ request, monitor, state: { held, change }, c
     if (!merchantId) throw new Error('未选择商户，请重新登录')
     try {
       const reply = await fetchStaffUser(request, { merchantId, id: user.id })
-      // Another user may have signed in while the record was loading.
       if (held.user !== user) return await getUser()
       if (reply && reply.content) {
         const managerRole = determineRole(reply.content, user.managerRole)

@@ -5,10 +5,7 @@ interface Batch {
   done: Promise<void>
 }
 
-/**
- * Creates a function that loads models with one request at a time. Models that are needed during a request are loaded
- * together in the next one.
- */
+/** Creates a function that loads models. Models that are needed during a request are loaded together in the next one. */
 export function createModelQueue(fetch: (models: MetadataModel[]) => Promise<void>) {
   let current: Batch | undefined
   let next: Batch | undefined

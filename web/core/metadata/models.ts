@@ -20,7 +20,6 @@ export interface MetadataScheme {
   departmentBinding?: Bindings
 }
 
-/** Department numbers by shop id. */
 export type Bindings = Record<string, readonly unknown[]>
 
 /** The record type of each model. Models that aren't listed are lists of `ConfigRecord`. */
@@ -60,10 +59,7 @@ interface DescribedModels {
   userManageConfig: { enableReadLog?: YesNo; enableEditLog?: YesNo }[]
   /** If `writeOffType` is "SUBTRACT_COUPON", the shop's discount is deducted from the price of group-buy coupons. */
   merchantConfig: { id?: Id; educationalCooperation?: YesNo; isMobileUnvisable?: YesNo; writeOffType?: string }[]
-  /**
-   * Whether customers rate a visit with a score or with one of three grades. `txtMap` contains the merchant's names for
-   * the grades.
-   */
+  /** Whether customers rate a visit with a score or a grade. `txtMap` contains the merchant's names for the grades. */
   serviceAssessments: { evaluationMode?: 'COMMENT' | 'SCORE'; ext?: { txtMap?: string[] }[] | null }
   customerGlobalConfig: { id?: Id; customerGrade?: { isEnable?: YesNo } }[]
   customerGradeConfig: (ConfigRecord & { status?: string })[]
@@ -72,11 +68,9 @@ interface DescribedModels {
   kpiType: { code: KpiCode; name: string }[]
   userReport: ReportTemplate[]
   userRankingConfig: RankingConfig
-  /** `mpInfo.appId` is the id of the merchant's mini program. */
   wechatConfig: { mpInfo?: { appId?: string } | null }
   /** The employees who can approve a kind of operation. */
   authorityApproval: { code: string; users?: { id: Id }[] | null }[]
-  /** Roles of employees in approvals, such as "SPR". */
   role: { code: string; userList?: { id: Id }[] | null }[]
   weComTagGroup: { weGroupId: string; weGroupName: string }[]
   weComTag: { weTagId: string; weTagName: string; weGroupId: string }[]
@@ -88,7 +82,6 @@ type SingleModel = {
   [Model in keyof DescribedModels]: DescribedModels[Model] extends readonly unknown[] ? never : Model
 }[keyof DescribedModels]
 
-/** The models that are a single record instead of a list. */
 export const singleModels: Record<SingleModel, true> = {
   merchantInterConfig: true,
   serviceAssessments: true,

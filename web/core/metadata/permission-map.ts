@@ -37,10 +37,7 @@ export function maskPermissions(granted: PermissionMap, role?: ManagerRole): Per
   return map
 }
 
-/**
- * Whether a permission is granted. Its section and its group also have to be granted. `<code>_day` is a limit in days,
- * and 0 switches the permission off.
- */
+/** Whether a permission is granted, together with its section and group. 0 days (`<code>_day`) switch it off. */
 export function hasPermission(map: PermissionMap, code: string) {
   const section = `S${code.slice(1, 3)}`
   const isSetting = section === 'SSZ' && code.includes('MSZ')

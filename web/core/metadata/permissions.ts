@@ -14,7 +14,6 @@ export const permissionCodes = {
   setCustomerGrades: 'YX103',
   /** Also allows the user to make invalid customers valid again. */
   setCustomersInvalid: 'GK104',
-  /** Allows the user to change a customer's basic data and visit cycle. */
   editCustomers: 'GK105',
   assignCustomersToStaff: 'GK106',
   setCustomersDepartment: 'GK126',
@@ -87,14 +86,8 @@ export const permissionCodes = {
 
 export type Permission = keyof typeof permissionCodes
 
-/**
- * Whether the user has a permission. This requires that the section it belongs to is switched on. The result is
- * reactive.
- */
+/** Whether the user has a permission and its section is switched on. The result is reactive. */
 export const can = (permission: Permission) => hasPermission(metadata.getPermissions(), permissionCodes[permission])
 
-/**
- * Whether a permission is granted, even if its section is switched off. The workbench uses this to decide which pages
- * it offers. The result is reactive.
- */
+/** Whether a permission is granted, even if its section is switched off. The result is reactive. */
 export const isGranted = (permission: Permission) => !!metadata.getPermissions()[permissionCodes[permission]]

@@ -34,7 +34,6 @@ function appliesTo({ shopBinding, departmentBinding }: MetadataScheme, { shops, 
 
 type Item = { id?: unknown; no?: unknown; code?: unknown }
 
-/** Returns copies of the records that a scheme allows. Each copy contains the scheme. */
 function allowedItems(items: Item[], allowed: unknown[], scheme: MetadataScheme) {
   const values = new Set(allowed)
   const isAllowed = ({ id, no, code }: Item) => (no || code ? values.has(no) || values.has(code) : values.has(id))

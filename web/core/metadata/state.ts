@@ -47,10 +47,7 @@ export const rawModels = (models: object = {}): Models =>
 /** In milliseconds. The state is stored when it hasn't changed for this time. */
 const saveDelay = 3000
 
-/**
- * The state of the metadata store. Storing it takes too long to do after every change, so it is stored after a pause
- * and when the page is hidden.
- */
+/** The state of the metadata store. It is stored after a pause, because storing it takes too long to do after every change. */
 export function createState(db: StorageWrapper, environment: Environment) {
   // Isn't updated when the environment changes, because this state belongs to the old environment.
   const index = environment.getEnvFunc()
@@ -65,10 +62,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
   let hasChanged = false
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  /**
-   * The role that the user has chosen in another tab. This tab keeps its own role, but the next start of the app uses
-   * the newer one.
-   */
+  /** The role that the user has chosen in another tab. The next start of the app uses it, but not this tab. */
   let roleElsewhere: { here?: ManagerRole; there?: ManagerRole } | undefined
 
   function saveNow() {
@@ -81,7 +75,6 @@ export function createState(db: StorageWrapper, environment: Environment) {
     db.setItem(key, { ...snapshot, user: { ...held.user, managerRole } })
   }
 
-  /** Changes the state, and stores it after a pause. */
   function change(changes: Partial<typeof held>) {
     Object.assign(held, changes)
     hasChanged = true
@@ -92,10 +85,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
   let otherTabHasSaved = false
   window.addEventListener('storage', event => (otherTabHasSaved ||= event.key === key))
 
-  /**
-   * Whether the user has signed out in another tab, or another user has signed in there. All tabs share the stored
-   * tokens.
-   */
+  /** Whether the user has signed out in another tab, or another user has signed in there. */
   function isSignedOutElsewhere() {
     if (!otherTabHasSaved || !held.user.id) return false
     const user = db.getItem<Partial<MetadataSnapshot>>(key)?.user
@@ -124,10 +114,7 @@ export function createState(db: StorageWrapper, environment: Environment) {
       hasChanged = true
     },
 
-    /**
-     * Removes the user from the state and from the storage. If the merchant stays the same, its configuration remains
-     * in memory.
-     */
+    /** Removes the user from the state and from the storage. */
     clearUser(merchantId: Id) {
       const { metadata, lastMetaTs, nowMetaTs } = held
       const models = merchantId === held.merchantId && { metadata, lastMetaTs, nowMetaTs }

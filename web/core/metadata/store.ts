@@ -20,10 +20,7 @@ interface Needs {
 const environments = [0, 1, 2, 3, 4]
 const isEmpty = (record: object) => !Object.keys(record).length
 
-/**
- * The merchant's configuration and the signed-in user. Both are stored on the device, so that the next start doesn't
- * have to load them.
- */
+/** The merchant's configuration and the signed-in user. Both are stored on the device. */
 export function createMetadata({ db, environment, request, monitor }: Needs) {
   const state = createState(db, environment)
   const { held, change, announce, saveNow } = state

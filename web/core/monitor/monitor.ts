@@ -19,10 +19,7 @@ export interface MonitorOptions {
   spa: boolean
   /** Fraction of the response times that is reported, from 0 to 1. */
   randomCollection: number
-  /**
-   * Whether to add the address without numbers to a response time, so that the service can group requests that only
-   * differ in their ids.
-   */
+  /** Whether to add the address without ids to a response time, so that the service can group requests. */
   polymerization: boolean
   maxBreadcrumbLength: number
   webVitals: boolean
@@ -81,7 +78,6 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
     try {
       db.texts.setItem(visitorKey, id)
     } catch {
-      // The storage is full. The device gets a new id at the next start.
     }
     return id
   }
@@ -155,7 +151,6 @@ export function createMonitor({ db }: { db: StorageWrapper }) {
 
   function onRequestEnd(request: RequestRecord, status: number) {
     if (status >= failedStatus) send({ level: 'error', name: 'error', type: 'NETERROR', ext: request })
-    // Waits until the page has processed the response.
     else if (options.reportApiSpeed) whenIdle(() => reportSpeed(request))
     pusBreadcrumb({ event: 'ajax', status, url: request.url, timeStamp: request.timeStamp })
   }

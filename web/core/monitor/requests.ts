@@ -1,4 +1,3 @@
-/** A request and its response, for error reports. */
 export interface RequestRecord {
   timeStamp: number
   timeConsuming: number
@@ -31,7 +30,6 @@ const newRecord = (method: string, url: string): RequestRecord => ({
 const toText = (body: unknown) =>
   typeof body === 'string' || body == null ? body : Object.prototype.toString.call(body)
 
-/** Monitors all requests that are sent with `fetch` or `XMLHttpRequest`. */
 export function watchRequests(onEnd: OnEnd) {
   watchFetch(onEnd)
   watchXhr(onEnd)

@@ -7,10 +7,7 @@ interface Metric {
   delta: number
 }
 
-/**
- * Measures three performance metrics: layout shifts, the time until the largest element is visible, and the delay of
- * the first tap.
- */
+/** Measures layout shifts, the time until the largest element is visible, and the delay of the first tap. */
 export function watchVitals(onMetric: (metric: Metric) => void) {
   onCLS(onMetric)
   onLCP(onMetric)

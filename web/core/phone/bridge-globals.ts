@@ -8,7 +8,6 @@ export interface PhonePlugin {
   appMetadata(success: Success<{ token?: string } | string>, failure: Failure): void
   setBadgeNumber(badge: { number: number }): void
   changeAppInfo(info: { appid?: string }, success: Success<unknown>, failure: Failure): void
-  /** Returns the phone's data and the installed version of the web app, as a record or as JSON text. */
   getAppInfo(success: Success<Partial<AppInfo> | string>, failure?: Failure): void
   restartApp?(): void
   openMiniProgram?(program: { id: string; path: string }): void

@@ -4,10 +4,7 @@ const doublePressTime = 1500
 
 let pressedAt = 0
 
-/**
- * Closes the phone app when it is called twice within 1.5 seconds. After the first call, a message tells the user to
- * press back again.
- */
+/** Closes the phone app when it is called twice within 1.5 seconds. */
 export function exitOnSecondPress() {
   if (Date.now() - pressedAt < doublePressTime) return navigator.app?.exitApp()
   pressedAt = Date.now()

@@ -44,5 +44,4 @@ export function openMiniProgram(id: string, path: string) {
   return !!plugin?.openMiniProgram
 }
 
-/** Prevents the phone's screen from turning off while the app is open. */
 export const initScreen = () => navigator.appplugin?.setKeepScreenOn?.(true)

@@ -8,7 +8,6 @@ import { isScanAddress } from './scan-address'
 export type ScannedCode =
   /** The code at a shop's entrance, for checking in. */
   | { kind: 'attend'; shopId: string; checkTime: string }
-  /** Another device on which the user wants to sign in. */
   | { kind: 'login' | 'telephoneLogin'; uuid: string }
   /** A coupon from another platform, which the shop redeems. */
   | { kind: 'write-off'; code: string }
@@ -17,7 +16,6 @@ export type ScannedCode =
 
 const couponLengths = [10, 13]
 
-/** Path in mini-program codes that belong to the app. */
 const miniProgramPage = 'pagesD/dashboard/index/index?scene='
 
 /** Reads a command that consists of a kind and its values, such as "attend@11@1741485900000". */
@@ -33,10 +31,7 @@ function createCode(text: string, [kind, first, second = '']: string[]): Scanned
   return { kind: 'unknown', text }
 }
 
-/**
- * Reads the text of a scanned code: a command such as "attend@11@1741485900000", a web address with the same values, or
- * the number of a coupon.
- */
+/** Reads a scanned text: a command such as "attend@11@1741485900000", an address with the same values, or a coupon's number. */
 export function readCode(text: string): ScannedCode {
   if (text.startsWith('MOP') || couponLengths.includes(text.length)) return { kind: 'write-off', code: text }
   const parts = isScanAddress(text) ? (text.split('?')[1] ?? '').split('&').map(field => field.split('=')[1] ?? '') : text.split('@')
@@ -52,10 +47,7 @@ export async function readScene(scene: string): Promise<ScannedCode> {
   return values.length ? createCode(scene, [kind, ...values]) : { kind: 'unknown', text: scene }
 }
 
-/**
- * Scans a code with WeCom's scanner. Returns `undefined` if the user cancelled or an error occurred, and shows the
- * error.
- */
+/** Scans a code with WeCom's scanner. Returns `undefined` if the user cancels or an error occurs, which it shows. */
 export async function scanInWecom(title: string): Promise<ScannedCode | undefined> {
   const answer = await wecom.ask('scanQRCode', { desc: `${theme.name}CRM${title}`, needResult: 1 }).catch(showWecomFailure)
   if (!answer) return undefined
@@ -69,10 +61,7 @@ function showWecomFailure(reason: unknown) {
   if (!isWecomFailure(reason, 'cancelled by user')) message.error(failureText(reason, '启动扫码失败'))
 }
 
-/**
- * Scans a code with the phone's camera. Returns `undefined` if the user cancelled or an error occurred, and shows the
- * error.
- */
+/** Scans a code with the phone's camera. Returns `undefined` if the user cancels or an error occurs, which it shows. */
 export async function scanWithPhone(): Promise<ScannedCode | undefined> {
   const scanner = window.hostbridge?.plugins?.barcodeScanner
   if (!scanner) return void message.error('扫码异常')

@@ -2,10 +2,7 @@ import { isApp } from './is-app'
 
 const maxWait = 3500
 
-/**
- * Waits until the phone app is ready to receive requests, but no longer than 3.5 seconds after the start. In a browser,
- * it doesn't wait.
- */
+/** Waits until the phone app is ready to receive requests, but no longer than 3.5 seconds after the start. */
 export function waitForPhone(): Promise<void> {
   if (!isApp() || window.device?.inited) return Promise.resolve()
   return new Promise(resolve => {

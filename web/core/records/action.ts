@@ -10,7 +10,6 @@ export interface CustomerAction {
   type: string
   /** Name of the to-do type. Only set if the type has been deleted from the merchant's configuration. */
   typeName?: string
-  /** The day on which the to-do is due. */
   actionTime: EpochMs
   actionStatus: 'UNFINISHED' | 'FINISHED'
   /** The remark of the employee who created the to-do. Only the first text is used. */
@@ -21,22 +20,17 @@ export interface CustomerAction {
   createTs?: EpochMs
   createUser?: NamedRecord
   customerId: Id
-  /** The customer's file number. */
   no?: string
   name?: string
   mobile?: string
   shopId: Id
-  /** Additional data, which depends on the type of the to-do. */
   ext?: ActionFacts | string
   eventId?: Id | null
   assessmentId?: Id
   lastServiceBillId?: Id
   /** Id of a batch: to-dos that were created for several customers at once. */
   batchCreateSerial?: string
-  /**
-   * Id of a series of to-dos. `serialType` says how the series repeats: every few days, every month or year, or at
-   * growing intervals.
-   */
+  /** Id of a series of to-dos. `serialType` says how it repeats: every few days, every month or year, or at growing intervals. */
   batchSerial?: string
   serialType?: 'CYCLES' | 'RECREATE' | 'STEPVISIT'
   /** Position of the to-do in its series; the first one is 1. */

@@ -1,7 +1,6 @@
 import { list, number, shape, text } from '../request/shape'
 import type { Id, ImagePath, UntrustedHtml } from '../wire'
 
-/** An advert that covers the home page when the app starts. */
 export interface Advert {
   id: Id
   name?: string

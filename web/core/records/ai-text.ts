@@ -1,7 +1,6 @@
 import { list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, YesNo } from '../wire'
 
-/** A question that the user answers before the AI writes a text. */
 export interface AiTemplateField {
   name?: string
   required?: YesNo
@@ -9,7 +8,6 @@ export interface AiTemplateField {
   type?: string
   /** The options to choose from. Without options, the user types the answer. */
   value?: string[] | null
-  /** Maximum number of characters in the answer. */
   length?: number
 }
 

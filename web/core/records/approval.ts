@@ -44,7 +44,6 @@ export interface ExchangedItem {
   swapType?: 'OUT' | 'IN'
   num?: number
   isUnLimitTimes?: YesNo
-  /** "Y" if the customer has used a part of the item. */
   consumeType?: YesNo
   singleAmount?: Fen
   amount?: Fen
@@ -52,7 +51,6 @@ export interface ExchangedItem {
   billItemExtBody?: { debtClearData?: { balance?: Fen; bonus?: Fen } }
 }
 
-/** The details of an application. Each kind of operation sets different fields. */
 export interface ApprovalContent {
   text?: string
   customer?: Partial<NamedRecord>
@@ -80,10 +78,7 @@ export interface ApprovalContent {
   remainingDebt?: Fen
   times?: number
   afterTimes?: number
-  /**
-   * Number of a payment at the payment provider. Like the two fields below, only set if the application is about a
-   * payment.
-   */
+  /** Number at the payment provider. Like the next two fields, only set if the application is about a payment. */
   outTradeNo?: string
   channel?: string
   billThdPayment?: { isRefund?: YesNo; billNo?: string; billId?: Id; amount?: Fen }[]

@@ -48,7 +48,6 @@ export interface CustomerProperty {
   /** Number of uses left. `timesTotal` is the number that was bought. */
   times: number
   timesTotal: number
-  /** "Y" if the shop stores products for the customer. */
   isDeposit: YesNo
   depositTimes?: number
   /** Number of units bought. `canNum` is smaller as soon as the customer has used something. */

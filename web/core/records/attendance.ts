@@ -14,7 +14,6 @@ export interface ShiftCopy {
 }
 const shiftCopy = shape<ShiftCopy>({}, { id: number, name: text, shortName: text, checkInTime: asSent, checkOutTime: asSent })
 
-/** The shift of an employee on a day. The type "VOCATION" is a day off. */
 export interface ShiftSchedule {
   id: Id
   type: 'NORMAL' | 'VOCATION'

@@ -27,7 +27,6 @@ export interface VisitToLog {
   billId?: Id
   consumeTime?: EpochMs
   isLog?: YesNo
-  /** "Y" if the employee has been reminded to write the log. */
   isTip?: YesNo
 }
 export const visitToLog = shape<VisitToLog>(

@@ -6,7 +6,6 @@ export interface Bill {
   /** Number of the bill. It begins with "Z" if the bill takes over a debt from another shop. */
   no: string
   type: 'CONSUME' | 'CARD_PURCHASE' | 'CARD_RECHARGE' | 'REFUND_CARD'
-  /** "HISTORY" and "CANCEL" are deleted bills. */
   status: 'NORMAL' | 'HISTORY' | 'CANCEL'
   /** "Y" if the bill was entered later, for the day in `consumeTime`. */
   isFill?: YesNo
@@ -75,7 +74,6 @@ export interface BillPayment {
   payTypeName: string
   amount: Fen
   status?: 'CANCEL'
-  /** "Y" if the payment repays an earlier debt. */
   isRepayment?: YesNo
   isFill?: YesNo
   consumeTime?: EpochMs
@@ -92,7 +90,6 @@ export interface BillLine {
   isUnLimitTimes?: YesNo
   /** In an exchange, "OUT" is an item that the customer returned, "IN" one that the customer received. */
   swapType?: 'OUT' | 'IN'
-  /** Payments for a sold item, and changes of the debt for it. */
   billExtList?: BillExtension[]
   billUserList?: BillStaffShare[]
   ext?: { upgradeCardType?: { cardTypeName: string }; refundCard?: { type: string } }
@@ -107,7 +104,6 @@ export interface BillLineItem {
 export interface BillExtension {
   /** "N" for the payment on the day of the sale, "Y" for a later repayment of the debt. */
   isRepayment: YesNo
-  /** Says whether the debt was transferred to another shop or waived. */
   debtState?: 'TRANSFER_OUT' | 'CLEAR'
   billPaymentList: BillPayment[]
   billUserList: BillStaffShare[]

@@ -4,10 +4,7 @@ import type { CustomerProperty } from './assets'
 import { customer, type Customer } from './customer'
 import { item, type Item } from './items'
 
-/**
- * A service in a booking: paid from one of the customer's assets (`customerPropertyId`), or chosen from the shop's
- * services (`isAdd` "Y").
- */
+/** A booked service: paid from one of the customer's assets, or chosen from the shop's services (`isAdd` "Y"). */
 export interface BookingItem extends Item {
   customerPropertyId?: Id
   type?: CustomerProperty['type']
@@ -66,10 +63,7 @@ export const reservation = shape<Booking>(
   },
 )
 
-/**
- * The data of a new booking or blocked time. If the user books from a WeChat chat, the last three fields send the
- * customer a link to the booking.
- */
+/** The data of a new booking or blocked time. The last fields also send the customer a link in a WeChat chat. */
 export type BookingCreation =
   & Pick<Booking, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'userNo' | 'userName' | 'isOccupy'>
   & Partial<Omit<Booking, 'id'>>
@@ -89,7 +83,6 @@ export interface BookingPanel {
 }
 export const bookingPanel = shape<BookingPanel>({}, { statusColor: asSent, panelInfo: asSent })
 
-/** The state of a bed, which the cashier's program reports. */
 export interface RoomState {
   bedNo: string
   status: 'TAKE_UP' | 'BILL' | 'SETTLED' | (string & {})

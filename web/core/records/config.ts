@@ -1,6 +1,5 @@
 import type { Id } from '../wire'
 
-/** The fields that most records of the merchant's configuration have. */
 export interface ConfigRecord {
   id: Id
   no?: string

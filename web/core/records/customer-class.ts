@@ -1,6 +1,5 @@
 import type { Fen } from '../wire'
 
-/** A condition for assigning a grade to a customer automatically. */
 export interface AutoRule {
   type: string
   months?: number

@@ -24,7 +24,6 @@ export interface CustomerSearch extends CustomerScope, Partial<Paging> {
   tags?: string[]
   invalidCustomer?: YesNo
   isInvitor?: YesNo
-  /** "Y" for customers who were recently assigned to the signed-in user. */
   isNewDistribution?: YesNo
   /** "Y" for customers without any employee. The next two fields are for customers without an adviser or a beautician. */
   internationalCustomer?: YesNo
@@ -32,16 +31,13 @@ export interface CustomerSearch extends CustomerScope, Partial<Paging> {
   unabsorbedUser?: YesNo
   orderCloums?: 'LAST_SERVICE_TIME' | 'CONSUME_TOTAL' | 'LAST_DISTRIBUTION_TIME' | 'IS_INVITOR' | 'name'
   orderSorts?: 'asc' | 'desc'
-  /** Id of the shop whose customers are at the top of the list. */
   orderShopId?: Id
   /** What the user selects a customer for. With this field, the list includes customers of other shops. */
   module?: 'CASHIER' | 'RESERVATION' | 'INVITATION' | 'GIFT' | null
-  /** Minimum number of days since the last visit. */
   absentDays?: number
   [filter: string]: unknown
 }
 
-/** A customer search that the merchant has saved. `detail` is the filter, usually as JSON text. */
 export interface SavedSearch {
   id: Id
   name: string

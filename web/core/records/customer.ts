@@ -39,7 +39,6 @@ export interface Customer extends NamedRecord {
   tags?: { code: string; name: string }[] | null
   /** Codes of the phases that the customer is in (`PhaseCode`). */
   viTags?: string[]
-  /** "Y" if the customer invites others. */
   isInvitor?: YesNo
   /** "Y" if the customer isn't assigned to any employee. */
   isPolling?: YesNo
@@ -51,7 +50,6 @@ export interface Customer extends NamedRecord {
   lastServiceBillId?: Id
   /** Usual number of days between two visits. */
   serviceCycle?: number
-  /** Total of the customer's payments. */
   consumeTotal?: Fen
   createTs?: EpochMs
   openid?: string
@@ -82,7 +80,6 @@ export interface CustomerDetail extends Customer {
   lastUpdateTs?: EpochMs
   /** The customer's accounts at the merchant's partner companies. */
   customerMappingList?: unknown[] | null
-  /** The WeCom contact that is linked to the customer. */
   userCustomer?: { weComCustomerId: string } | null
   cards?: CustomerCard[]
   propertys?: CustomerProperty[]
@@ -96,7 +93,6 @@ export interface CustomerDetail extends Customer {
   lastConsumeTime?: EpochMs
   lastConsumeBillId?: Id
   consumeTimes?: number
-  /** Total value of the services that the customer has used. */
   serviceAmount?: Fen
   reservationServiceNum?: number
   /** Percentage of the bookings that the customer came to. */

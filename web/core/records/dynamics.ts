@@ -18,7 +18,6 @@ export interface MonthVisits {
   /** Any time in the month. */
   actionMonth: EpochMs
   actionTimes?: number
-  /** Whether the customer bought something in the month. */
   isConsume: boolean
 }
 export interface MonthlyVisits {

@@ -3,16 +3,10 @@ import type { EpochMs, Fen, Id, ImagePath } from '../wire'
 import { customer, type Customer } from './customer'
 import { namedRecord, type NamedRecord } from './named'
 
-/**
- * The reasons for an event: long absence, birthday, few uses left, assets or membership grade about to expire, bad
- * review.
- */
+/** Long absence, birthday, few uses left, assets or membership grade about to expire, bad review. */
 export type EventType = 'SERVICE' | 'BIRTH' | 'RIGHTS' | 'RIGHTS_REMIND' | 'GRADE_REMIND' | 'ASSESSMENT'
 
-/**
- * An event: something about a customer that an employee should react to, such as a birthday. Events are created by the
- * server.
- */
+/** Something about a customer that an employee should react to, such as a birthday. The server creates events. */
 export interface CustomerEvent {
   id: Id
   eventType: EventType

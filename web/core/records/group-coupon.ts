@@ -9,7 +9,6 @@ export interface GroupCoupon {
   goodsName: string
   price: Fen
   shopDiscountAmount?: Fen
-  /** Number of units that can still be redeemed. */
   leaveNum: number
   /** If greater than 1, all units have to be redeemed at once. */
   avgNum?: number

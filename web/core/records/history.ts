@@ -35,7 +35,6 @@ export interface PropertyRecord {
   billId?: Id
   type?: string
   consumeTime?: EpochMs
-  /** Id of the asset (`CustomerProperty`). */
   propertyId: Id
   property?: Named[] | null
   propertyType?: Origin
@@ -45,10 +44,7 @@ export interface PropertyRecord {
   leaveTimes?: number
   amount?: Fen
   users?: { name: string }[] | null
-  /**
-   * The items that the customer returned in an exchange. `inProperty` are the items received, and `consumeFee` is the
-   * surcharge.
-   */
+  /** The items that the customer returned in an exchange. `inProperty` are those received, `consumeFee` is the surcharge. */
   outProperty?: Swapped[] | null
   inProperty?: Swapped[] | null
   consumeFee?: Fen
@@ -110,7 +106,6 @@ export interface RepaymentRecord {
   type?: 'CLEAR_DEBT' | 'TRANSFER' | (string & {})
   amount?: Fen
   remainingDebt?: Fen
-  /** "DELETED" if the repayment was undone. */
   status?: string
   createTs?: EpochMs
 }
@@ -118,10 +113,7 @@ export const repaymentRecord = shape<RepaymentRecord>({}, {
   type: text, amount: number, remainingDebt: number, status: text, createTs: time,
 })
 
-/**
- * Bonus points that a customer earned or spent. `relationCustomer` is the other customer if the points were earned by
- * an invitation.
- */
+/** Bonus points that a customer earned or spent. `relationCustomer` is the friend whose invitation earned them. */
 export interface PointRecord {
   type: string
   mode?: 'ROLLBACK' | (string & {})

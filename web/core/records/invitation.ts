@@ -61,10 +61,7 @@ export const inviterRecord = shape<InviterRecord>({ customer }, {
   purchaseTimes: number, convertTimes: number, giftReceiveTimes: number, serviceRate: number, convertRate: number,
 })
 
-/**
- * The number of a shop's inviters and of invited friends: in total, through gifts (`present…`), and entered by
- * employees (`import…`).
- */
+/** Numbers of a shop's inviters and invited friends: all, through gifts (`present…`), and entered by employees (`import…`). */
 export interface InviterTotals {
   inviteNum?: number
   presentInviteNum?: number

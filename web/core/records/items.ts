@@ -47,7 +47,6 @@ export interface MallItem extends NamedRecord {
   images?: ImagePath[] | null
   price?: Fen
   originalPrice?: Fen
-  /** "N" if the product isn't sold any more. */
   isOnSale?: YesNo
   saleEndTime?: EpochMs
   /** "GROUP_BUYING" if the product is only sold when several customers buy it together. */

@@ -9,10 +9,7 @@ export type KpiCode =
 
 export interface RankingConfig {
   userRankingConfigs?: KpiRanking[] | null
-  /**
-   * "Y" allows rankings of several shops. `enableUserCheck` allows them for advisers and beauticians,
-   * `enableManageCheck` for shop owners.
-   */
+  /** "Y" allows rankings of several shops: for advisers and beauticians (`enableUserCheck`), for shop owners (`enableManageCheck`). */
   enableAllRanking?: YesNo
   enableUserCheck?: YesNo
   enableManageCheck?: YesNo
@@ -23,7 +20,6 @@ export interface KpiRanking {
   enableRanking?: YesNo
   /** "Y" if advisers and beauticians are in the same ranking. */
   enableBlend?: YesNo
-  /** "Y" if the ranking doesn't show the employees' figures. */
   enableHideValues?: YesNo
 }
 
@@ -45,10 +41,7 @@ const targetItem = shape<TargetItem>({ itemName: text }, {
   itemType: text, num: number, isUnLimitTimes: text, amount: number, createTs: time, detailState: text,
 })
 
-/**
- * A target for one customer in a month, and the result. The fields `consume…` are about used services, the others about
- * payments.
- */
+/** A monthly target for one customer, and the result: payments, and used services (`consume…`). */
 export interface TargetResult {
   kpi?: Yuan
   perf?: Fen
@@ -110,7 +103,6 @@ const kpiFigure = shape<KpiFigure>({ kpiType: text, kpiTarget: figure, kpiValue:
 
 /** Target and result of a KPI on a day. A positive difference means that the target wasn't reached. */
 export interface DayFigure extends KpiFigure {
-  /** The result from the first day of the month to this day. */
   kpiCumulative: Figure
   kpiDayDifference: Figure
   kpiMonthDifference: Figure
@@ -150,7 +142,6 @@ export interface EmployeeDay extends Record<(typeof targetFields)[KpiCode], Figu
   /** Day of the month. `days` is the number of days in the month. */
   time: number
   days?: number
-  /** Empty if the day is in the future. */
   userKpiVoList: DayFigure[]
 }
 export const employeeDay = shape<EmployeeDay>({
@@ -159,10 +150,7 @@ export const employeeDay = shape<EmployeeDay>({
   customerHold: figure, propertyCount: figure,
 }, { days: number })
 
-/**
- * An employee's target for a KPI in a month. Without `kpiType`, the record only says that the employee belongs to the
- * department.
- */
+/** An employee's target for a KPI. Without `kpiType`, the record only says that the employee belongs to the department. */
 export interface SetTarget {
   id?: Id | null
   shopId?: Id

@@ -36,14 +36,12 @@ export interface PlanItem {
   isAdd?: 'Y'
   price?: Fen
   priceStr?: Yuan
-  /** Planned price per unit. */
   inputPrice?: Yuan
   num?: number
   /** Planned price of all units: `inputPrice` × `num`. */
   numPrice?: Yuan
   /** Always `false`. Other programs use this field while the plan is being edited. */
   showInputAmount?: boolean
-  /** "Y" if the plan was carried out. */
   isComplete?: YesNo
 }
 export const planItem = shape<PlanItem>({ name: text }, {
@@ -61,7 +59,6 @@ export interface PlanLine extends Figures<LineTargets> {
   ext?: PlanItem[] | null
   serviceExt?: PlanItem[] | null
   purpose?: string
-  /** Name of the colleague who helps. */
   helper?: string
   remark?: string
 }
@@ -101,10 +98,7 @@ export const monthPlan = shape<MonthPlan>({ id: number, year: number, month: num
   cashKpi: planFigure, serviceKpi: planFigure, customerCountKpi: planFigure, customerTimesKpi: planFigure, newCustomerKpi: planFigure,
 })
 
-/**
- * The state of a beautician's monthly plan. `id` is missing if there is no plan, and the targets are missing until the
- * plan has been approved.
- */
+/** The state of a beautician's monthly plan. The targets are missing until the plan has been approved. */
 export interface BeauticianMonth extends Figures<PlanTargets> {
   id?: Id
   userId: Id

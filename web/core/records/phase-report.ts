@@ -88,7 +88,6 @@ const adviserFigures = shape<AdviserFigures>({}, {
   status: text, consumeTimesKpiTarget: number, consumeTimesKpi: number, cashKpiTarget: number, cashKpi: number,
 })
 
-/** Results of all beauticians who work for an adviser. */
 export interface DaySums {
   viUserCustomerCashKpi?: Fen
   viUserCustomerServiceKpi?: Fen
@@ -134,7 +133,6 @@ export interface CustomerMonthTarget {
   serviceKpi?: PlanFigure<Fen>
   customerTimesKpi?: PlanFigure
   property?: (PlanItem & { times?: number })[] | null
-  /** Number of visits in the previous month. */
   serviceTimes?: number
   birthDay?: string
 }
@@ -172,10 +170,7 @@ export const shopTargetReport = shape<ShopTargetReport>({}, {
 export interface ShopMonthCounts {
   /** The month as "YYYY-MM". */
   month: string
-  /**
-   * The groups are, in this order: regular customers, new members, customers who may leave, customers who have left,
-   * customers in the sales phase.
-   */
+  /** Regular customers, new members, customers who may leave, customers who have left, customers in the sales phase. */
   viClk?: number
   viClkKpi?: number
   viNewCustomer?: number
@@ -189,7 +184,6 @@ export interface ShopMonthCounts {
 }
 export interface ShopCountReport {
   data?: ShopMonthCounts[] | null
-  /** Number of the shop's customers per year. */
   otherData?: { year: number; sumKpi: number }[] | null
 }
 export const shopCountReport = shape<ShopCountReport>({}, {

@@ -23,7 +23,6 @@ export interface BlankSegment {
 export const blankSegment = shape<BlankSegment>({ key: text }, { value: text })
 
 export interface ProfileItem {
-  /** Missing until the customer has answered the question. */
   id?: Id
   profileItemId: Id
   title: string
@@ -33,10 +32,7 @@ export interface ProfileItem {
   placeholder?: string
   options?: ProfileOption[] | null
   inputText?: BlankSegment[] | null
-  /**
-   * The answer: texts, pictures, or values of the chosen options. For a text with blanks, `id` is the position of the
-   * blank and `name` the answer.
-   */
+  /** The answer: texts, pictures or values of options. For a text with blanks, `id` is the position of the blank. */
   content?: (string | number | { id: number; name: string } | ProfileOption)[] | null
   css?: Record<string, string> | null
 }
@@ -49,7 +45,6 @@ const profileItem = shape<ProfileItem>({ profileItemId: number, title: text, typ
 export interface ProfileSet {
   id: Id
   name: string
-  /** The time of the last change of an answer. */
   lastUpdateTs?: EpochMs
   itemList?: ProfileItem[] | null
 }

@@ -5,7 +5,6 @@ import type { MallItem } from './items'
 import { namedRecord, type NamedRecord } from './named'
 
 export interface EarningsSummary {
-  /** Amount that the employee can withdraw now. */
   balance?: Fen
   balanceTotal?: Fen
   /** Earnings from group purchases that still need more buyers. */
@@ -55,10 +54,7 @@ export interface LiveRoom {
   title: string
   shareImage?: string
   anchor?: { avatar?: string; name?: string }
-  /**
-   * "REPEAT" if the stream takes place every day or week. Otherwise it takes place from `timeFixDayStart` to
-   * `timeFixDayEnd`.
-   */
+  /** "REPEAT" if the stream takes place every day or week. Otherwise it has a start and an end date. */
   timeType?: string
   timeRepeatDay?: string
   /** Start time as "HH:mm". */

@@ -17,7 +17,6 @@ export interface PushDetails {
   consumeTime?: EpochMs | string | number[]
   reservationId?: Id
   userAuthorityRecordId?: Id
-  /** Month of the target or plan. */
   year?: number
   month?: number
   departmentNo?: string
@@ -27,10 +26,8 @@ export interface PushDetails {
   reportDateStart?: EpochMs
   reportDateEnd?: EpochMs
   customerShopId?: Id
-  /** Only set for notifications about stock, such as "STOCK_EXPIRED". */
   code?: string
   invalidTime?: EpochMs
-  /** Ids of the WeChat chat, the customer's contact, and the salon's account. */
   sessionId?: Id
   customerWechatId?: Id
   shopWechatId?: Id

@@ -1,10 +1,7 @@
 import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Id, ImagePath, YesNo } from '../wire'
 
-/**
- * An attachment of a reminder: a picture, link or mini-program card. In older reminders, its data is in the field
- * `image`, `link` or `miniprogram`.
- */
+/** A picture, link or mini-program card. Older reminders have its data in the field `image`, `link` or `miniprogram`. */
 export interface ReminderAttachment {
   /** "myself" if an administrator typed the attachment's data instead of choosing a product. */
   type?: string
@@ -32,7 +29,6 @@ interface LinkFields {
   page?: string
 }
 
-/** Reminds an employee to send messages to a contact or a group at a certain time. */
 export interface Reminder {
   id: Id
   /** "MEMBER" if the messages are for a single contact. All other values are groups. */

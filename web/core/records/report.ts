@@ -9,18 +9,12 @@ export type ReportKind = 'DAY' | 'WEEK' | 'MONTH'
 
 export interface ReportItem extends Omit<LogItem, 'type' | 'value'> {
   type: LogItem['type'] | 'kpi'
-  /**
-   * Set if the answer is a KPI figure, which the app fills in. `codeType` is the period of the figure if it isn't the
-   * report's.
-   */
+  /** Set if the answer is a KPI figure, which the app fills in. `codeType` is its period if that isn't the report's. */
   code?: KpiCode
   codeType?: ReportKind
   /** The answer. Lists are JSON text, figures can be the number 0, and `null` means that no option was chosen. */
   value?: string | number | null
-  /**
-   * The options of a question with checkboxes. `photoArr` contains the pictures of a question with pictures. Both
-   * repeat the answer in `value`.
-   */
+  /** The answer to a question with checkboxes, as in `value`. `photoArr` is the answer to a question with pictures. */
   values?: { name: string; selected: boolean }[]
   photoArr?: string[]
 }
@@ -61,9 +55,7 @@ export interface UserReport {
   submitTime?: EpochMs
   reportTs?: EpochMs
   reportUpdTime?: EpochMs
-  /** "Y" if a colleague has opened the report. */
   isRead?: YesNo
-  /** Number of annotations that the author of the report hasn't read. */
   unReadAnnottations?: number
   /** "Y" if the report has annotations. It can't be changed any more then. */
   annotationStatus?: YesNo

@@ -4,16 +4,12 @@ import { customer, type Customer } from './customer'
 import { eventFollowUp, type CustomerEvent, type EventFollowUp } from './event'
 import type { PositionNo } from './staff'
 
-/**
- * A customer's answer to a question in a review: a score, a grade ("GOOD", "MEDIUM" or "BAD"), pictures or a text.
- * Scores are in hundredths.
- */
+/** An answer in a review: a score in hundredths, a grade ("GOOD", "MEDIUM" or "BAD"), pictures or a text. */
 export interface ReviewAnswer {
   code: string
   title: string
   type: string
   value?: number | string | string[] | null
-  /** "Y" if the answer is the overall rating. */
   isTotal?: YesNo
   /** The merchant's names for the three grades. `iconTheme` is the set of icons for them. */
   txtMap?: string[]
@@ -87,10 +83,7 @@ const listedReview = shape<ListedReview>({ id: number, assessmentTime: time }, {
 /** Figures about the reviews of a shop in a period. Rates are percentages. */
 export interface ReviewTotals {
   comment?: { commentRate?: number; commentTimes?: number; serviceTimes?: number }
-  /**
-   * If customers give grades, `praiseRate` is the percentage of good ones. If they give scores, it is the average
-   * score, and `fiveScoreRate` is the percentage of five stars.
-   */
+  /** `praiseRate` is the percentage of good grades. If customers give scores, it is the average score. */
   praise?: { praiseRate?: number; praiseTimes?: number; mediumAndPoorTimes?: number; fiveScoreRate?: number }
 }
 

@@ -12,10 +12,7 @@ export type ScriptPartKind = 'text' | 'image' | 'news' | 'MALL_ITEM' | 'COUPON_A
 
 /** The content of a message that the merchant has prepared for chats. */
 export interface ScriptContent {
-  /**
-   * Only set for links ("news"). "miniprogram" opens a page of the merchant's mini program, "MALL" a page of its online
-   * mall.
-   */
+  /** For links ("news"): a page of the merchant's mini program, of its online mall, or of another website. */
   subMsgType?: 'miniprogram' | 'MALL' | 'OTHER'
   /** The text of the message. For products and coupon activities, a list that contains the id. */
   content?: string | (Id | string)[] | null
@@ -64,7 +61,6 @@ export interface CouponActivity {
   name: string
   startTime?: EpochMs
   endTime?: EpochMs
-  /** "DISABLED" if the campaign is paused. */
   status?: string
 }
 export const couponActivity = shape<CouponActivity>({ id: number, name: text }, { startTime: time, endTime: time, status: text })

@@ -25,7 +25,6 @@ export interface LogItem {
   tooltip?: string
   /** "many" for a text field with several lines. */
   lineNum?: string
-  /** For a question about a date: "day", "time" or both. */
   format?: string
   color?: string
   inputText?: BlankSegment[]
@@ -45,10 +44,7 @@ export interface LogTemplate {
   content: LogItem[]
 }
 
-/**
- * A service or product that a customer used or bought during a visit. "TRIAL" or "BONUS" in one of the last three
- * fields marks trials and gifts.
- */
+/** A service or product of a visit. "TRIAL" or "BONUS" in one of the last three fields marks trials and gifts. */
 export interface ServedItem {
   name: string
   times: number
@@ -92,7 +88,6 @@ export interface ServiceLog extends Partial<Pick<Customer, CustomerFields>> {
   status: 'NORMAL' | 'DELETED'
   customerId: Id
   customerShopId: Id
-  /** Id of the author. */
   userId?: Id
   /** Time of the visit. Empty text if the log isn't about a visit. */
   consumeTime?: EpochMs | string

@@ -2,7 +2,6 @@ import { list, number, shape, text } from '../request/shape'
 import type { EpochMs, Id } from '../wire'
 import { userLevel, type PositionNo, type UserLevel } from './staff'
 
-/** The server's response to a sign-in or a token renewal. */
 export interface LoginContent {
   jwt: { access_token: string; refresh_token: string; expires_in: number }
   authority: PermissionMap

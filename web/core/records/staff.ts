@@ -4,13 +4,9 @@ import type { NamedRecord } from './named'
 
 /** "FIRST" is an adviser, "SECOND" a beautician. */
 export type PositionNo = 'FIRST' | 'SECOND'
-/**
- * The role of the signed-in user: head office, shop owner, adviser or beautician. The server limits the data it returns
- * by this role.
- */
+/** Head office, shop owner, adviser or beautician. The server limits the data it returns by the user's role. */
 export type ManagerRole = 'MERCHANT' | 'SHOP' | PositionNo
 
-/** The merchant's own name for a position. */
 export interface Position {
   id: Id
   no: PositionNo
@@ -48,10 +44,7 @@ export interface StaffUser extends NamedRecord {
   /** "NORMAL" if the employee works for the merchant, "DISABLED" after they have left. */
   status?: string
   disabledDate?: EpochMs
-  /**
-   * The group that an adviser leads or a beautician works in. `groupSubNo` is a second group, `groupUserNos` contains
-   * the members' staff numbers.
-   */
+  /** The group that the employee belongs to. `groupSubNo` is a second one, `groupUserNos` the members of an adviser's group. */
   groupNo?: string
   groupSubNo?: string
   groupUserNos?: string[]

@@ -43,10 +43,7 @@ const statementEntry = shape<StatementEntry, StatementLine>({}, {
 /** The figure of each shop, by shop id. Only set if the statement covers several shops. */
 export type ShopValues = Partial<Record<Id, number>>
 
-/**
- * A figure with the bills behind it. If the statement covers several shops, the first element of `detail` is
- * `ShopValues`.
- */
+/** A figure with the bills behind it. For several shops, the first element of `detail` contains their `ShopValues`. */
 export interface EntryFigure {
   total?: Hundredths
   detail?: (StatementEntry & ShopValues)[]

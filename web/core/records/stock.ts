@@ -11,12 +11,10 @@ const transferLine = shape<TransferLine>({
   property: shape<TransferLine['property']>({ no: text, name: text }, { typeNo: text }), num: number, unitPrice: number, amount: number,
 }, {})
 
-/** A request by a shop for products from the stock of head office. */
 export interface TransferBill {
   id: Id
   no: string
   shopId: Id
-  /** Name of the employee who submitted the request. */
   shopUserName?: string
   submitTs: EpochMs
   shopRemark?: string

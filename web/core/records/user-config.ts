@@ -13,7 +13,6 @@ export interface DashboardConfig {
   dashboardEvent?: Switches
   push?: Switches
   dashboardTodo?: string
-  /** The phase plans that the user works with. */
   dashboardVi?: Switches
   [key: string]: unknown
 }

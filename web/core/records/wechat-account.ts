@@ -46,7 +46,6 @@ export interface WechatLogin {
   checkLoginUrl?: string
 }
 
-/** The fields of an error response from the gateway to WeChat. */
 export interface GatewayFailure {
   ret?: number
   Code?: number

@@ -6,7 +6,6 @@ import { customer, type Customer } from './customer'
 export interface WechatContact {
   id: Id
   wechatId: string
-  /** Id of the shop's service account. */
   shopWechatId: Id
   shopId: Id
   nickName?: string
@@ -70,7 +69,6 @@ export interface ChatMessage {
   /** Id of the employee who sent the message. Missing if the customer sent it. */
   userId?: Id | null
   user?: MessageSender | null
-  /** "Y" if the message was delivered to the customer. */
   isSend?: YesNo
   isRevok?: YesNo
   /** Length of a voice message in milliseconds. */
@@ -104,7 +102,6 @@ export interface ChatPost {
 /** The content of a message that quotes another one (`msgType` "QUOTE_MSG"). */
 export interface QuotedReply {
   content?: string
-  /** Name of the person who wrote the quoted message. */
   displayName?: string
   /** The quoted message, as plain text or JSON text. */
   displayContent?: string
@@ -120,7 +117,6 @@ export interface ChatQuery {
   shopWechatId?: Id | ''
 }
 
-/** The person with whom the user chats. */
 export interface ChatPartner {
   customerId?: Id | null
   customer?: Customer | null
@@ -170,10 +166,7 @@ export interface WechatMoment {
   snsCreateTime: EpochMs
   snsContent?: {
     contentDesc?: string
-    /**
-     * Pictures or a video. If the title isn't "" or "微信小视频", the post contains something else, such as a link, which
-     * only the phone can show.
-     */
+    /** Pictures or a video. A title other than "" and "微信小视频" means that only the phone can show the content. */
     contentObject?: { title?: string; mediaList?: { media?: MomentMedia[] | null } | null } | null
   }
   likeUserList?: MomentLike[] | null
@@ -217,7 +210,6 @@ export const wechatMoment = shape<WechatMoment>({ id: number, userWxId: text, sn
 
 export interface MomentTimeline {
   wechatUserVo?: { remark?: string; nickName?: string; smallHeadImgUrl?: string }
-  /** The posts, newest first. */
   wechatSnsList?: WechatMoment[] | null
   /** Value to send for the next page. Empty after the last page. */
   maxId?: string

@@ -44,7 +44,6 @@ export interface ContactCounts {
 }
 export const contactCounts = shape<ContactCounts>({}, { total: number, bindNum: number, unBindNum: number, deletedNum: number })
 
-/** A section of the page that shows a customer beside a WeCom chat. */
 export type PortraitSection = 'isWeRemark' | 'isWeTag' | 'isQyrTag' | 'isQyrProfile' | 'isQyrAction' | 'isQyrEvent'
 
 /** The merchant's settings for the page beside a chat: the order of the sections, and "Y" for each section that is shown. */

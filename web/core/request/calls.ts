@@ -9,10 +9,7 @@ import { readContent, type Reader } from './shape'
 /** The argument of calls that don't define a type for it. */
 export type Fields = object | void
 
-/**
- * A typed request to the server. Names such as `:id` in its path are replaced with values from the second argument, or
- * from the first one if there is no second.
- */
+/** A typed request to the server. Names in its path, such as `:id`, are replaced with values from the arguments. */
 export type Call<Sent, Content> = (sent: Sent, path?: number | string | object) => Promise<Reply<Content>>
 
 export interface CallOptions<Sent> extends RequestFlags, Pick<RequestOptions, 'timeout'> {
@@ -23,18 +20,12 @@ export interface CallOptions<Sent> extends RequestFlags, Pick<RequestOptions, 't
 }
 
 interface ReadOptions<Sent, Content> extends CallOptions<Sent> {
-  /**
-   * Reads the content of the reply, and adds default values to it. A reply without content is an error, unless `orNull`
-   * is used.
-   */
+  /** Reads the content of the reply and adds default values. A reply without content is an error, unless `orNull` is used. */
   returns: Reader<Content>
 }
 
 interface WriteOptions<Sent> extends CallOptions<Sent> {
-  /**
-   * The subject that the request changes. All data of this subject reloads afterwards, even if the request failed,
-   * because the server may have saved the change.
-   */
+  /** The subject that the request changes. All data of this subject reloads afterwards, even after an error. */
   changes?: Subject
 }
 
@@ -63,10 +54,7 @@ export function read<Sent, Content>(address: string, { returns, ...options }: Re
   }
 }
 
-/**
- * Defines a request that changes data: `write<ActionChange, null>('PATCH /customer/{merchantId}/action/:id', { changes:
- * 'action' })`.
- */
+/** Defines a request that changes data: `write<ActionChange, null>('PATCH …/action/:id', { changes: 'action' })`. */
 export function write<Sent = Fields, Content = unknown>(
   address: string, { changes, ...options }: WriteOptions<Sent> = {},
 ): Call<Sent, Content> {

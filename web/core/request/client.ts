@@ -144,10 +144,7 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     return name === 'qyrycb' ? 'qyr' : name
   }
 
-  /**
-   * Prevents the same request from being sent again. Returns a function that allows it again, or `undefined` if it is
-   * already running.
-   */
+  /** Prevents the same request from being sent again. Returns `undefined` if it is already running. */
   function lock({ options, method, url }: PreparedRequest) {
     if (!options.mutex) return () => {}
     const key = `${url}@${method}`
@@ -231,7 +228,6 @@ export function createRequestClient({ environment, theme, metadata, session }: D
     request: PreparedRequest, rejectedToken: string, failure: RequestFailure, wasRenewed: boolean,
   ): Promise<Reply> {
     const { options } = request
-    // Another request may have renewed the token in the meantime.
     const storedToken = session().token()
     if (storedToken && storedToken !== rejectedToken) return send(request, wasRenewed)
 

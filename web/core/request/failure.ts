@@ -18,14 +18,12 @@ export const errorCodeMessages: Record<string, string> = {
 
 /** The error with which a failed request rejects. */
 export interface RequestFailure {
-  /** HTTP status of the response, or the text "500" if there was no response. */
   status?: number | string
   /** Text that can be shown to the user. */
   message: string
   /** "netError" after a timeout. "mutex request" or "cancel request" if the request wasn't sent or was cancelled. */
   code?: string
   data?: unknown
-  /** Options of the request, without passwords and tokens. */
   config?: unknown
   header?: Record<string, string>
   errMsg?: string

@@ -12,10 +12,7 @@ import type { EpochMs } from '../wire'
  *     )
  */
 
-/**
- * Converts a value from a response to the expected type. With `isRequired`, it also creates a record if the value is
- * missing.
- */
+/** Converts a value from a response to the expected type. With `isRequired`, it also creates missing records. */
 export type Reader<Value> = (value: unknown, isRequired?: boolean) => Value
 
 /** Reads a text. The result is empty if it is missing. */
@@ -54,7 +51,6 @@ export const orNull = /* @__NO_SIDE_EFFECTS__ */ <Value>(read: Reader<Value>): R
 type Readers<Fields> = { [Name in keyof Fields]-?: Reader<Fields[Name]> }
 type MayBeMissing<Fields, Name extends keyof Fields> = undefined extends Fields[Name] ? Name : null extends Fields[Name] ? Name : never
 type OptionalNames<Fields> = { [Name in keyof Fields]-?: MayBeMissing<Fields, Name> }[keyof Fields]
-/** Names of the fields that a record type has inherited without changes. */
 type InheritedNames<Fields, Base> = {
   [Name in keyof Base]-?: Name extends keyof Fields ? (Base[Name] extends Fields[Name] ? Name : never) : never
 }[keyof Base]
@@ -67,7 +63,6 @@ export interface Shape<Fields> extends Reader<Fields> {
   optional: AnyReaders
 }
 
-/** Differences between the current response and its description. Only collected in development. */
 const mismatches = new Set<string>()
 
 /**
@@ -101,10 +96,7 @@ export const shape = /* @__NO_SIDE_EFFECTS__ */ <Fields extends object, Base = u
 
 const reported = new Set<string>()
 
-/**
- * Reads the content of a reply. In development, the console shows how the reply differs from its description, once for
- * each request.
- */
+/** Reads the content of a reply. In development, the console shows how it differs from its description. */
 export function readContent<Content>(address: string, read: Reader<Content>, content: unknown): Content {
   mismatches.clear()
   const result = read(content)

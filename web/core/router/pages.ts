@@ -30,7 +30,6 @@ export type NeededBy<Name extends PageName> = {
   [Param in keyof ParamsOf<Name>]-?: Record<never, never> extends Pick<ParamsOf<Name>, Param> ? never : Param & string
 }[keyof ParamsOf<Name>]
 
-/** Names of the pages that can be opened without parameters. */
 export type FreePage = { [Name in PageName]: [NeededBy<Name>] extends [never] ? Name : never }[PageName]
 
 export type Opening =

@@ -4,17 +4,11 @@ import type { StorageWrapper } from '../storage'
 
 const key = 'last_login_info'
 
-/**
- * Stores the account, merchant and role of the last sign-in, which the sign-in page offers again. They aren't deleted
- * when the user signs out.
- */
+/** Stores the account, merchant and role of the last sign-in, which the sign-in page offers again. */
 export function createLastChoice(db: StorageWrapper) {
   db.keepOnSignOut(key)
   return {
-    /**
-     * Returns the last choice, or an empty record if there is none. Older versions of the app stored it as a record
-     * instead of JSON text.
-     */
+    /** Returns the last choice, or an empty record. Older versions of the app stored a record instead of JSON text. */
     read(): LastLoginInfo {
       const stored = db.getItem(key)
       const info = typeof stored === 'string' ? parseJson(stored) : stored

@@ -21,7 +21,6 @@ interface Needs {
   endSession: (text: string) => void
 }
 
-/** Error codes after which the app can get a new token. */
 const renewableErrors = ['INVALID_TOKEN', 'UNAUTHORIZED', 'ACCOUNT_AUTHORITY_UPDATE']
 
 /** Returns the version of the phone app that shows the page. In a browser, it is "HOSTBRIDGE". */
@@ -62,10 +61,7 @@ export function createRenewal(needs: Needs) {
   let isWecomSignedOut = false
   bus.on('qywx_login_status_change', isOut => (isWecomSignedOut = isOut))
 
-  /**
-   * Gets a new token with the refresh token. Returns `false` if the server refuses it, and rejects if there is no
-   * response.
-   */
+  /** Gets a new token. Returns `false` if the server refuses it, and rejects if there is no response. */
   async function refreshLogin(expired: string) {
     const hasNewer = () => !!tokens.access() && tokens.access() !== expired
     // A newer token can belong to another user, who has signed in in another tab. The request client checks that.
@@ -76,7 +72,6 @@ export function createRenewal(needs: Needs) {
     const data = {
       mobile,
       refreshToken,
-      // Without a push token, the session can still be renewed.
       sn: await environment.getPushToken().catch(() => ''),
       clientId: 'app',
       deviceType: getSystemInfo().platform,
@@ -90,7 +85,6 @@ export function createRenewal(needs: Needs) {
         if (failure.status === 401) return undefined
         throw failure
       })
-    // The user may have signed out or changed in the meantime.
     if (tokens.refresh() !== refreshToken) return hasNewer()
     if (!isSuccessfulLogin(reply) || Number(reply.content.userId) !== Number(userId)) return false
     startSession(reply.content, { mobile })
@@ -119,10 +113,7 @@ export function createRenewal(needs: Needs) {
     return renewed
   }
 
-  /**
-   * Gets a new token in place of an expired one. Returns `false` if the session has ended, and rejects if there is no
-   * response.
-   */
+  /** Gets a new token once for all requests that need one. Returns `false` if the session has ended. */
   function renew(expired: string) {
     renewing ??= startRenewal(expired).finally(() => (renewing = undefined))
     return renewing

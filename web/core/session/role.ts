@@ -8,10 +8,7 @@ interface Employment {
   levels?: UserLevel[] | null
 }
 
-/**
- * Returns the role of an employee. Employees with several positions have the chosen one, or "adviser" if they haven't
- * chosen.
- */
+/** Returns the role of an employee. Employees with several positions have the chosen one, otherwise adviser. */
 export function determineRole({ shopId, levels }: Employment, chosen?: ManagerRole): ManagerRole {
   if (!shopId) return 'MERCHANT'
   const positions = (levels ?? []).map(level => level.positionNo)
@@ -40,10 +37,7 @@ export function toSignedInUser(content: LoginContent, chosen?: ManagerRole): Sig
 export const isSuccessfulLogin = (reply: Reply<LoginContent | null> | undefined): reply is Reply<LoginContent> =>
   reply?.code === 'SUCCESS' && !!reply.content?.jwt?.access_token
 
-/**
- * Returns the roles with which an account can sign in at a merchant. Employees have one role for each of their
- * positions.
- */
+/** Returns the roles with which an account can sign in at a merchant: one for each position of an employee. */
 export function rolesAtMerchant({ merchantId, merchantName, users }: AccountMerchant): UserPickerEntry[] {
   return (users ?? []).flatMap(user => {
     const whole = { ...user, merchantId, merchantName }

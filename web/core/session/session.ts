@@ -51,10 +51,7 @@ export function createSession(needs: Needs) {
   const renewal = createRenewal({ ...needs, tokens, startSession, endSession })
   let isEnding = false
 
-  /**
-   * Deletes all data of the signed-in user, in memory and in the storage. Keys that were registered with
-   * `keepOnSignOut` stay.
-   */
+  /** Deletes all data of the signed-in user, except for keys that were registered with `keepOnSignOut`. */
   function clearUser(merchantId: Id = 0) {
     bus.emit('exit-login')
     resetUserState()
@@ -92,10 +89,7 @@ export function createSession(needs: Needs) {
     metadata.getUser().catch(() => undefined)
   }
 
-  /**
-   * Signs the user out and opens the sign-in page, or the error page inside WeCom. No message is shown if the text is
-   * empty.
-   */
+  /** Signs the user out and opens the sign-in page, or the error page inside WeCom. An empty text shows no message. */
   function endSession(text = '授权失败，请重新登录') {
     const { isQYWX } = wecom()
     const exit = isQYWX ? 'wxerror' : 'login'

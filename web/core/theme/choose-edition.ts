@@ -2,10 +2,7 @@ import { isBeautician } from '../metadata/roles'
 import type { SignedInUser } from '../records/staff'
 import { db, theme } from '../services'
 
-/**
- * Applies the colours for the signed-in user: by role, or those for maternity care. Editions of partner companies keep
- * their own colours.
- */
+/** Applies the colours for the signed-in user's role. Editions of partner companies keep their own colours. */
 export function chooseEdition({ versionTheme, managerRole }: SignedInUser) {
   if (versionTheme === 'MATERNITY') {
     db.removeItem('qyr_crm_themeColor')

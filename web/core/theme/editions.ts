@@ -20,11 +20,9 @@ export interface ThemeEdition {
   previewLogoImgStyle: Record<string, string>
   /** Id of the merchant that the edition's mini-program codes belong to. -1 if there is none. */
   QRcodeMerchantId?: number
-  /** Whether the edition includes phase plans. */
   showEducation?: boolean
 }
 
-/** Addresses of the logos. The browser only downloads the one that is shown. */
 const logos = import.meta.glob<string>('./logos/*.svg', { eager: true, query: '?no-inline', import: 'default' })
 const logo = (name: string) => logos[`./logos/${name}.svg`]!
 

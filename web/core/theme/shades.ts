@@ -13,7 +13,6 @@ function luminance(color: Rgb) {
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue
 }
 
-/** Returns the contrast between two colours, from 1 to 21. */
 function contrast(one: Rgb, other: Rgb) {
   const [dark, light] = [luminance(one), luminance(other)].sort((a, b) => a - b) as [number, number]
   return (light + 0.05) / (dark + 0.05)

@@ -2,10 +2,7 @@ import { parseJson } from '../json'
 import { getQueryVariable } from '../start-address'
 import type { StorageWrapper } from '../storage'
 
-/**
- * Chooses the edition with which the app starts: from the start address, otherwise from the last sign-in, otherwise the
- * last one used.
- */
+/** Chooses the edition at the start: from the address, otherwise from the last sign-in, otherwise the last one used. */
 export function chooseStartEdition(db: StorageWrapper) {
   const last = parseJson<{ version?: string } | null>(db.getItem('qyr_crm_themeColor'))?.version
   const named = getQueryVariable('tvs')

@@ -19,7 +19,6 @@ interface Fields extends ThemeEdition, Record<ColorName, string>, Record<`${Colo
 
 const storageKey = 'qyr_crm_themeColor'
 
-/** Default values, which apply if an edition doesn't set them. */
 const initial = {
   name: 'Quorvia',
   version: 'qyr',

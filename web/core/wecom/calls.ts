@@ -9,10 +9,7 @@ type Call<Arguments extends object, Answer extends object = object> = (args: Arg
 type None = Record<string, never>
 
 export interface WecomCalls {
-  /**
-   * Returns from where the page was opened: "single_chat_tools", "group_chat_tools", "contact_profile", "normal" or
-   * another value.
-   */
+  /** Returns from where the page was opened, such as "single_chat_tools", "group_chat_tools" or "contact_profile". */
   getContext: Call<None, { entry?: string }>
   getCurExternalContact: Call<None, { userId?: string }>
   getCurExternalChat: Call<None, { chatId?: string }>

@@ -32,10 +32,7 @@ export function toPickerEntry({ user, positionNo, shopId, shopName, merchantId }
   }
 }
 
-/**
- * Chooses the role in which a user signs in: the last chosen one, otherwise the one that is linked to the WeCom user,
- * otherwise the first one.
- */
+/** Chooses the role for signing in: the last chosen one, otherwise the one that is linked to the WeCom user. */
 export function chooseWecomRole(roles: WecomRole[], last: LastLoginInfo): UserPickerEntry {
   const entries = roles.map(toPickerEntry)
   const bound = entries.filter((_, position) => roles[position]!.isBindWeUser === 'Y').at(-1)

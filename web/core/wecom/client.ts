@@ -28,7 +28,6 @@ export async function getJsapiSignContent(request: RequestClient) {
   return reply.code === 'SUCCESS' && reply.content ? reply.content : undefined
 }
 
-/** Rejects if a promise hasn't settled within some seconds. */
 function withTimeout<Value>(seconds: number, promise: Promise<Value>) {
   let timer: ReturnType<typeof setTimeout>
   const end = new Promise<never>((_, reject) => (timer = setTimeout(() => reject(unanswered), seconds * 1000)))
@@ -57,7 +56,6 @@ async function registerPage(request: RequestClient) {
 
   const answer = await waitForOutcome(outcome => client.checkJsApi({ jsApiList: Object.keys(timeLimits), ...outcome }))
   if (!isOk(answer)) throw notRegistered
-  // Some versions of WeCom return JSON text instead of a record.
   const allowed = typeof answer.checkResult === 'string' ? parseJson(answer.checkResult) : answer.checkResult
   return { client, allowed: isRecord(allowed) ? allowed : {} }
 }

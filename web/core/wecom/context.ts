@@ -41,7 +41,6 @@ export function createWecom(needs: WecomNeeds) {
   needs.db.keepOnSignOut('setupError')
   const isQYWX = /wxwork/i.test(navigator.userAgent)
 
-  // These modules are only loaded inside WeCom.
   let loadingSignIn: Promise<ReturnType<typeof createSignIn>> | undefined
   const signIn = () => (loadingSignIn ??= import('./sign-in').then(module => module.createSignIn(needs)))
   let loadingClient: Promise<WecomClient> | undefined
@@ -61,10 +60,7 @@ export function createWecom(needs: WecomNeeds) {
       return (await client()).ask(name, args ?? {})
     },
 
-    /**
-     * Signs in the WeCom user at the start of the app. If the user has to be identified first, the browser leaves the
-     * app and the promise never settles.
-     */
+    /** Signs in the WeCom user. Never settles if the browser has to open WeCom's authorisation page first. */
     async startWecomSession() {
       if (!isQYWX) return
       const [start, wecomClient, wecomSignIn] = await Promise.all([import('./start'), client(), signIn()])

@@ -12,7 +12,6 @@ export const notAllowed: WecomFailure = { code: 'not allowed', message: '企业�
 export const unanswered: WecomFailure = { code: 'no answer', message: '企业微信没有响应，请重试' }
 export const notRegistered: WecomFailure = { code: 'failed', message: '企业微信验证失败，请重试' }
 
-/** Whether an error is a `WecomFailure` with one of these codes. */
 export const isWecomFailure = (reason: unknown, ...codes: WecomFailure['code'][]) =>
   isRecord(reason) && codes.includes(reason.code as WecomFailure['code'])
 

@@ -32,7 +32,6 @@ export function createSignIn({ db, metadata, request, session }: WecomNeeds) {
   const sendRequest = <Content>(options: RequestOptions) =>
     request<Content>({ ...options, ...signInRequestFlags }).catch(() => undefined)
 
-  /** Stores the roles that the user can change to. */
   function storeRoles() {
     const list = { val: entries, timer: Date.now(), weComUserId: current }
     db.setItem('qyr_business_userPickerList', JSON.stringify(list))

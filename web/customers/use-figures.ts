@@ -16,7 +16,7 @@ export function useFigures<Answer>(
   const begin = useLatest(state.start)
   const figures = useLatest(request, options)
 
-  async function load() {
+  async function loadFigures() {
     await begin.refresh()
     if (begin.failure.value) return
     state.applySharedChoice()
@@ -25,14 +25,14 @@ export function useFigures<Answer>(
     if (figures.failure.value && figures.answer.value) message.error(figures.failure.value)
   }
   // Loads when the page is shown again, because the user may have chosen another shop on another customer page.
-  onPageShow(load)
+  onPageShow(loadFigures)
   // Loads the code of the customer list in advance, because a tap on any figure opens the list.
   const preload = () => void import('./member-list/member-list.vue').catch(() => undefined)
   onMounted(() => whenIdle(preload))
 
-  function choose(choice: QuickChoice) {
+  function changeScope(choice: QuickChoice) {
     state.choose(choice)
-    return load()
+    return loadFigures()
   }
 
   const failure = computed(() => begin.failure.value || figures.failure.value)
@@ -43,7 +43,7 @@ export function useFigures<Answer>(
       if (figures.answer.value) return figures.loading.value ? 'refreshing' : 'end'
       return failure.value ? 'failed' : 'loading'
     }),
-    load,
-    choose,
+    load: loadFigures,
+    changeScope,
   }
 }

@@ -98,7 +98,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
     return `账户已锁定，${formatDuration((content as { unlockLeftSecond: number }).unlockLeftSecond)}后解锁`
   }
 
-  function reset() {
+  function resetForm() {
     forgetChoices()
     userNameNo.value = ''
     password.value = ''
@@ -133,7 +133,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
     changeUsername,
     onUserNameBlur,
     onSubmit,
-    reset,
+    resetForm,
     fillForm,
     toCopyright,
   }

@@ -45,11 +45,11 @@ function groupByPackage(assets: CustomerProperty[]): Purchase[] {
     if (!packages.has(key)) packages.set(key, { key, packageName: packageName || '--', assets: [] })
     packages.get(key)!.assets.push(asset)
   }
-  const single = (isDeposit: boolean) =>
+  const listSingleAssets = (isDeposit: boolean) =>
     assets
       .filter(asset => !asset.packageId && (asset.isDeposit === 'Y') === isDeposit)
       .map(asset => ({ key: String(asset.id), assets: [asset] }))
-  return [...single(false), ...packages.values(), ...single(true)]
+  return [...listSingleAssets(false), ...packages.values(), ...listSingleAssets(true)]
 }
 
 /** Returns a customer's assets in groups: unused, used up, and expired. Leaves out empty groups. */

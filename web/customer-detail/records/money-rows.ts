@@ -23,14 +23,14 @@ export function toCardRow(record: CardRecord): RecordRow {
   const isCancelled = record.mode === 'ROLLBACK'
   const isNew = record.type === 'CARD_PURCHASE'
   const mark = isCancelled ? '已撤单' : cardMarks[record.type]
-  const part = (label: string, change?: Fen, after?: Fen) => ({
+  const toBalanceChange = (label: string, change?: Fen, after?: Fen) => ({
     label,
     ...(isNew && !isCancelled ? toFigure(change) : toSignedFigure(change)),
     after: isNew ? undefined : `余额 ${money(after)}`,
   })
   return {
     items: [{ name: record.cardTypeName || '--', marks: mark ? [mark] : [] }],
-    sums: [part('卡金', record.balance, record.balanceAfter), part('赠金', record.bonus, record.bonusAfter)],
+    sums: [toBalanceChange('卡金', record.balance, record.balanceAfter), toBalanceChange('赠金', record.bonus, record.bonusAfter)],
     date: formatTime(record.consumeTime),
     bill: record.billId,
     noBill: noBillTexts[record.type],

@@ -22,12 +22,12 @@ const otherStages = ['POTENTIAL', 'TRIAL']
  * customers.
  */
 export function classFigures(summary: readonly CustomerSummaryGroup[], { classifyType, classify }: CustomerScheme): ClassGroup[] {
-  const placeOf = (code?: string) => {
+  const indexOfType = (code?: string) => {
     const place = summary.findIndex(({ classifyTypeCode }) => classifyTypeCode === code)
     return place < 0 ? summary.length : place
   }
-  return [...classifyType].sort((one, other) => placeOf(one.code) - placeOf(other.code)).map(({ code = '', name }) => {
-    const detail = summary[placeOf(code)]?.detail ?? []
+  return [...classifyType].sort((one, other) => indexOfType(one.code) - indexOfType(other.code)).map(({ code = '', name }) => {
+    const detail = summary[indexOfType(code)]?.detail ?? []
     const figures = classify
       .filter(({ typeCode }) => typeCode === code)
       .map(each => {

@@ -45,7 +45,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
   const sources = shallowRef<{ code?: string; name: string }[]>([])
   const staff = computed(() => (shopId > 0 ? assignData(config.value, shopId, me.value, draft.value.departmentNo || undefined) : []))
 
-  async function start() {
+  async function prepareForm() {
     ;[config.value, me.value] = await Promise.all([metadata.get(models), metadata.getUser()])
     sources.value = config.value.source ?? []
     const isUntouched = !isChanged()
@@ -56,7 +56,7 @@ export function useRegistration({ shopId, name = '', mobile: startMobile = '', a
     if (isOffered && !draft.value.users.length) draft.value.users = [{ positionNo: managerRole as 'FIRST' | 'SECOND', no }]
     if (isUntouched) markSaved()
   }
-  const { failure, load } = useLatest(start)
+  const { failure, load } = useLatest(prepareForm)
   void load()
 
   // Loads the customer sources again when the department changes, because departments can have their own sources.

@@ -34,7 +34,7 @@ test.each<[string, string[], object | undefined]>([
   const hand = vi.fn()
   const searcher = useSearcher(() => scheme, hand)
   taps.forEach(searcher.toggle)
-  searcher.search()
+  searcher.searchSelected()
   expect([hand.mock.calls[0]?.[0], toast.mock.calls.length]).toEqual([search, search ? 0 : 1])
 })
 
@@ -43,7 +43,7 @@ test('tags keep their order, are offered again, and a damaged saved search says 
   const first = useSearcher(() => scheme, hand)
   first.mode.value = 'tags'
   for (const tag of ['B', 'C', 'A']) first.toggle(tag)
-  first.search()
+  first.searchSelected()
   expect(hand).toHaveBeenCalledWith({ tags: ['A', 'C', 'B'] }, 'A、C、B')
 
   const next = useSearcher(() => scheme, hand)

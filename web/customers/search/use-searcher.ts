@@ -58,12 +58,12 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
     db.setItem(memoryKey, memory)
   }
 
-  function reset() {
+  function clearSelection() {
     picked.value[mode.value] = []
     storeSelection([])
   }
 
-  function search() {
+  function searchSelected() {
     if (!chosen.value.length) return message.showToast({ title: '请先选择查询条件！' })
     const name = chosenItems.value.map(each => each.name).join('、')
     if (mode.value === 'tags') {
@@ -83,5 +83,5 @@ export function useSearcher(scheme: () => CustomerScheme | undefined, onSearch: 
     else message.error('该搜索条件已失效，请重新选择条件')
   }
 
-  return { saved, mode, groups, chosen, toggle, reset, search, searchSaved }
+  return { saved, mode, groups, chosen, toggle, clearSelection, searchSelected, searchSaved }
 }

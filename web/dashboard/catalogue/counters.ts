@@ -9,7 +9,7 @@ import type { Id, Reply } from '@/core/wire'
 /** Loads the number for a tile's badge. Returns `undefined` if there can't be one for this user. */
 type Counter = (user: SignedInUser, shopId: Id) => Promise<Reply<number | null | undefined>> | undefined
 
-const today = () => {
+const todayPeriod = () => {
   const { start: startTime, end: endTime } = periodOf('day', metadata.getTs())
   return { startTime, endTime }
 }
@@ -19,7 +19,7 @@ const countBookings: Counter = ({ id, no = '', managerRole, groupUserNos = [] },
   if (shopId <= 0) return
   return getBookingCount({
     shopId,
-    ...today(),
+    ...todayPeriod(),
     statusList: 'NORMAL,EXPIRED',
     ...(isAdviser(managerRole) && { userNos: [...new Set([...groupUserNos, no])].join() }),
     ...(isBeautician(managerRole) && { userId: id }),
@@ -39,7 +39,7 @@ const countApprovals: Counter = async () => {
 
 /** Counts the user's visits of today that have no service log yet. */
 const countUnfilledLogs: Counter = async ({ id, shopId = null }) => {
-  const reply = await countServiceLogBills({ shopId, userIds: [id!], pageNum: 1, pageSize: 20, ...today(), isFill: 'N' })
+  const reply = await countServiceLogBills({ shopId, userIds: [id!], pageNum: 1, pageSize: 20, ...todayPeriod(), isFill: 'N' })
   return { ...reply, content: reply.count }
 }
 

@@ -25,7 +25,7 @@ export function useAdverts() {
     void showNext()
   }
 
-  async function load() {
+  async function loadAdverts() {
     const { content } = await getAdverts({ type: wecom.isQYWX ? 'CRM' : 'APP', account: mobile, ...(shopId && { shopId }) })
     if (!content) return
     waiting = { ...content, advertList: content.advertList.filter(advert => isDue(advert, mobile, Date.now())) }
@@ -38,5 +38,5 @@ export function useAdverts() {
   })
   onPageHide(() => (isHomeShown = false))
   // Loads the adverts after the sections of the home page, because browsers send only a few requests at a time.
-  whenIdle(() => void load().catch(() => undefined))
+  whenIdle(() => void loadAdverts().catch(() => undefined))
 }

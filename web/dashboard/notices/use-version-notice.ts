@@ -18,7 +18,7 @@ const readText = (key: string) => String(db.getItem(key) ?? '')
 export function useVersionNotice() {
   const version = shallowRef<ReleasedVersion>()
 
-  async function load() {
+  async function loadVersion() {
     const hasOpenedAny = !!readText(sinceKey)
     const { content } = await checkSystemVersion(hasOpenedAny ? {} : { isTips: 'Y' })
     const isOpened = hasOpenedAny && readText(openedKey).split('_')[0] === String(content?.id)
@@ -28,7 +28,7 @@ export function useVersionNotice() {
     blockTaps()
   }
   // Loads the version after the sections of the home page, because browsers send only a few requests at a time.
-  if (theme.version === 'qyr') whenIdle(() => void load().catch(() => undefined))
+  if (theme.version === 'qyr') whenIdle(() => void loadVersion().catch(() => undefined))
 
   const hide = () => (version.value = undefined)
 

@@ -27,7 +27,7 @@ export async function signInOtherDevice(kind: 'login' | 'telephoneLogin', uuid: 
   const content = `${device}将登录您的账号（${name}）。如果不是您本人在操作，请取消`
   if (!(await confirm({ title: `确认登录${device}吗？`, content, confirmText: '登录' }))) return
 
-  async function send() {
+  async function sendSignIn() {
     const isDesktopInWecom = wecom.isQYWX && !isPhone
     return signInDevice({
       ...clients[kind][wecom.isQYWX ? 'wecom' : 'app'],
@@ -40,6 +40,6 @@ export async function signInOtherDevice(kind: 'login' | 'telephoneLogin', uuid: 
       ...(isDesktopInWecom ? readWechatIdentity() : { sn: await environment.getPushToken() }),
     } satisfies DeviceSignIn)
   }
-  const reply = await showFailure(whileLoading(send()).then(answer => (contentOf(answer), answer)))
+  const reply = await showFailure(whileLoading(sendSignIn()).then(answer => (contentOf(answer), answer)))
   if (reply) message.showToast({ title: `扫码登录${reply.message ?? ''}`, icon: isPhone ? 'none' : 'success' })
 }

@@ -78,7 +78,7 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
     sort([...rest.slice(0, to), entries()[from]!, ...rest.slice(to)])
   }
 
-  function finishDrag() {
+  function dropEntry() {
     const { from, to } = drag.value ?? { from: 0, to: 0 }
     endDrag()
     if (from !== to) moveEntry(from, to)
@@ -115,7 +115,7 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
      */
     frame: {
       onPointermove: handlePointerMove,
-      onPointerup: finishDrag,
+      onPointerup: dropEntry,
       onPointercancel: endDrag,
       onTouchstart: (event: TouchEvent) => event.stopPropagation(),
       onClickCapture: (event: MouseEvent) => wasDragged && event.stopPropagation(),

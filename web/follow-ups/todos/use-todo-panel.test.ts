@@ -17,7 +17,7 @@ test('a finished to-do is shown as finished at once, and the next unfinished one
   const finished = { ...todo(3), actionStatus: 'FINISHED' as const }
   const todos = shallowRef([first])
   const panel = useTodoPanel({ todos: () => todos.value, queue: () => [finished, second], readOnly: () => false, onEmpty: vi.fn() })
-  await panel.finish('已约好')
+  await panel.finishTodo('已约好')
   await nextTick()
   expect(panel.current.value).toMatchObject({ id: 1, actionStatus: 'FINISHED', feedback: '已约好' })
   openModals().at(-1)!.answer(true)
@@ -36,6 +36,6 @@ test.each([
   })
   const onEmpty = vi.fn()
   const panel = useTodoPanel({ todos: () => [{ ...todo(1), batchSerial }], queue: () => [], readOnly: () => true, onEmpty })
-  await panel.remove(scope)
+  await panel.removeTodos(scope)
   expect(onEmpty.mock.calls.length > 0).toBe(isClosed)
 })

@@ -66,7 +66,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     return isSaved
   }
 
-  async function finish(feedback: string) {
+  async function finishTodo(feedback: string) {
     const { id, remark } = current.value!
     const change = { remark: remark?.slice(0, 1) ?? [], feedback, actionStatus: 'FINISHED' as const }
     if (!(await update(change, id))) return false
@@ -90,7 +90,7 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     return Object.keys(query).length ? reply : ignoreNotFound(reply)
   }, reply => message.showToast({ title: reply.message || '删除成功', icon: 'success' }))
 
-  async function remove(scope: 'one' | 'series' | 'batch') {
+  async function removeTodos(scope: 'one' | 'series' | 'batch') {
     const { id, batchSerial, batchCreateSerial, shopId } = current.value!
     const query = { one: {}, series: { batchSerial }, batch: { batchCreateSerial, shopId } }[scope]
     if (!(await sendDeletion(query, id))) return
@@ -118,6 +118,6 @@ export function useTodoPanel({ todos, queue, readOnly, onEmpty }: Options) {
     failure: detail.failure,
     isPast: computed(() => !!current.value && isPastDay(current.value, metadata.getTs())),
     choose: (id: Id) => (chosenId.value = id),
-    saveRemark, finish, remove, addResult,
+    saveRemark, finishTodo, removeTodos, addResult,
   }
 }

@@ -62,7 +62,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   /** Loads messages that have arrived since the last time. Rejects if that fails. */
   const loadNew = () => (running ??= loadNewest().finally(() => (running = undefined)))
 
-  async function runWithState(work: () => Promise<unknown>) {
+  async function trackLoading(work: () => Promise<unknown>) {
     if (state.value === 'loading') return
     state.value = 'loading'
     try {
@@ -75,7 +75,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   }
 
   /** Loads older messages. Calculates the page from the number of known messages, because new messages have shifted the pages. */
-  const loadOlder = () => runWithState(async () => {
+  const loadOlder = () => trackLoading(async () => {
     const held = messages.received.value.length
     for (let pageNum = Math.floor(held / pageSize) + 1; hasOlder.value && messages.received.value.length === held; pageNum++) {
       const { page, isLast } = await loadPage(pageNum)
@@ -95,7 +95,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
       await running?.catch(() => undefined)
       await loadNew()
     },
-    load: () => (state.value === 'loading' ? loadNew().catch(() => undefined) : runWithState(loadNew)),
+    load: () => (state.value === 'loading' ? loadNew().catch(() => undefined) : trackLoading(loadNew)),
     loadOlder,
   }
 }

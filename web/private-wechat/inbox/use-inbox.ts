@@ -57,7 +57,7 @@ export function useInbox(openedShopId: () => Id | undefined) {
   }
   function chooseScope(now: ShopBarSelection) {
     const before = scope.shopId.value
-    scope.choose(now)
+    scope.changeSelection(now)
     if (scope.shopId.value !== before) clearAccounts()
     return selectAccount()
   }

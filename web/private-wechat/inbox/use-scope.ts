@@ -34,7 +34,7 @@ export function useScope(openedShopId: () => Id | undefined) {
   /** Loads the configuration and the user once. Each request waits for it first, so that retrying a request also retries this. */
   const start = once(loadModelsAndUser)
 
-  function choose(now: ShopBarSelection) {
+  function changeSelection(now: ShopBarSelection) {
     selection.value = now
     bus.emit('changeWechatShop', shopId.value)
   }
@@ -51,5 +51,5 @@ export function useScope(openedShopId: () => Id | undefined) {
   /** Whether the user can't choose other employees. This applies to advisers without a group. */
   const isFixed = computed(() => isAdviser(user.value.managerRole) && !user.value.groupNo)
 
-  return { models, user, selection, shopId, query, isFixed, start, choose, initialSelection }
+  return { models, user, selection, shopId, query, isFixed, start, changeSelection, initialSelection }
 }

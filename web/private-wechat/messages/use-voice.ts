@@ -9,7 +9,7 @@ export function useVoice() {
   let player: HTMLAudioElement | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  function stop() {
+  function stopPlaying() {
     clearTimeout(timer)
     player?.pause()
     player = undefined
@@ -17,21 +17,21 @@ export function useVoice() {
   }
 
   function togglePlaying({ key, message: { content, msgDuration = 0 } }: Row) {
-    if (playing.value !== undefined) return stop()
+    if (playing.value !== undefined) return stopPlaying()
     const address = toWechatFile(content)
     if (!address) return message.error('语音已过期，播放失败')
     const voice = (player = new Audio(address))
     playing.value = key
     const isCurrent = () => player === voice
     // Waits for the end of the sound, because playing takes longer than `msgDuration` if the connection is slow.
-    const end = () => (voice.ended ? stop() : voice.addEventListener('ended', () => isCurrent() && stop()))
+    const end = () => (voice.ended ? stopPlaying() : voice.addEventListener('ended', () => isCurrent() && stopPlaying()))
     voice.play().then(() => isCurrent() && (timer = setTimeout(end, msgDuration)), () => {
       if (!isCurrent()) return
-      stop()
+      stopPlaying()
       message.error('语音已过期，播放失败')
     })
   }
 
-  onBeforeUnmount(stop)
+  onBeforeUnmount(stopPlaying)
   return { playing, togglePlaying }
 }

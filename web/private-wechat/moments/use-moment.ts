@@ -71,7 +71,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     if (code && !goneCodes.includes(code)) message.error(known[code] ?? '当前网络异常')
   }
 
-  async function like() {
+  async function toggleLike() {
     const { userWxId } = moment.value!
     const optType = hasLiked.value ? 'UN_LIKE' : 'LIKE'
     const code = await sendRequest(() => likeWechatMoment({ appId, wechatSnsId: id, optType, userWxId }))
@@ -89,7 +89,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     (moment.value?.commentUserList ?? []).filter(each => isMine(each) && each.content === content).length
 
   /** Sends a comment. Resolves with `true` if it was accepted. */
-  async function comment(content: string, replied?: MomentComment) {
+  async function postComment(content: string, replied?: MomentComment) {
     if (unanswered?.content === content) {
       if (!(await whileLoading(refresh(), '加载中,请稍等…'))) return message.error(failure.value), false
       const { times } = unanswered
@@ -110,7 +110,7 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
     return true
   }
 
-  async function remove(comment: MomentComment) {
+  async function removeComment(comment: MomentComment) {
     if (!comment.commentId) await whileLoading(load(), '加载中,请稍等…')
     const comments = moment.value?.commentUserList ?? []
     const known = comment.commentId ? comment : findWrittenComment(comment, comments)
@@ -127,5 +127,5 @@ export function useMoment({ id = 0, appId = '', userWechatId = '', wechatName = 
   }
 
   void load()
-  return { moment, failure, loading, obstacle, hasLiked, isMine, load, reloadMoment, like, comment, remove }
+  return { moment, failure, loading, obstacle, hasLiked, isMine, load, reloadMoment, toggleLike, postComment, removeComment }
 }

@@ -45,7 +45,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
   const first = readTime(startTime_) ?? Date.now()
   range.choose(first, readTime(endTime_) ?? first)
 
-  const bills = (isFill: YesNo) => useRows(async page => {
+  const useBills = (isFill: YesNo) => useRows(async page => {
     const period = [range.startTime.value, range.endTime.value].join()
     const reply = await queryServiceLogBills({
       shopId,
@@ -61,8 +61,8 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     return { ...reply, content: list }
   }, { pageSize: 10, waits: true, of: ['log', 'customer'] })
 
-  const waiting = bills('N')
-  const written = bills('Y')
+  const waiting = useBills('N')
+  const written = useBills('Y')
   const showsWritten = ref(false)
   const shown = () => (showsWritten.value ? written : waiting)
   const reload = () => shown().reload()

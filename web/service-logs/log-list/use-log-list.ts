@@ -39,13 +39,13 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
     return { ...reply, content: logs }
   }, { pageSize: 10, of: ['log', 'customer'] })
 
-  function choose(chosen: ShopBarSelection) {
+  function changeSelection(chosen: ShopBarSelection) {
     selection.value = selectUserByDefault(chosen, user.value)
     void list.reload()
   }
 
   return {
-    ...list, models, user, selection, choose, range,
+    ...list, models, user, selection, changeSelection, range,
     /** `undefined` while the loaded figures belong to another selection. */
     figures: computed(() => {
       const known = status.value

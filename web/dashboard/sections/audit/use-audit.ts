@@ -42,14 +42,14 @@ export function useAudit() {
     return tabs.find(tab => tab.key === key)!.load(scope)
   }, { of: ['action', 'booking', 'log'] })
 
-  const reload = () => {
+  const reloadFigures = () => {
     const { shop: [shop], department: [department] } = selection.value ?? { shop: [], department: [] }
     return selection.value && refresh(active.value, shop?.id ?? '', department?.no ?? '')
   }
-  watch([selection, active], reload)
-  onRefresh('updateAudit', reload)
+  watch([selection, active], reloadFigures)
+  onRefresh('updateAudit', reloadFigures)
 
   const pageParams = () => auditParams(selection.value?.shop[0]?.id)
 
-  return { failure, reload, tabs: offered, active, selection, summary: answer, pageParams }
+  return { failure, reloadFigures, tabs: offered, active, selection, summary: answer, pageParams }
 }

@@ -33,14 +33,14 @@ export function useEvents(props: EventProps) {
   const selection = shallowRef<ShopBarSelection>()
   const { answer, failure, refresh } = useLatest(async (query: object) => buildTiles(contentOf(await getEventCount(query)) ?? {}), { of: ['event', 'customer'] })
 
-  function reload() {
+  function reloadEventCounts() {
     if (!selection.value) return
     const { shop, department } = selection.value
     const staff = groupStaffByPosition(selection.value, props.user)
     return refresh({ shopId: shop.map(({ id }) => id).join(), departments: department[0]?.no, ...staff })
   }
-  watch(selection, reload)
-  onRefresh('update', reload)
+  watch(selection, reloadEventCounts)
+  onRefresh('update', reloadEventCounts)
 
   /** Tiles of the kinds of events that the user wants to see. The tiles are shown without numbers until these have loaded. */
   const tiles = computed(() => {
@@ -52,5 +52,5 @@ export function useEvents(props: EventProps) {
 
   const paramsOf = (tile: EventTile) => ({ ...selection.value, ...tile, status: '1' })
 
-  return { failure, reload, selection, tiles, isKnown, paramsOf }
+  return { failure, reloadEventCounts, selection, tiles, isKnown, paramsOf }
 }

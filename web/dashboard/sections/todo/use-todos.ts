@@ -34,11 +34,11 @@ export function useTodos(props: TodoProps) {
     return { rows: contentOf(reply) ?? [], count: reply.count ?? 0 }
   }, { of: 'action' })
 
-  const reload = () => {
+  const reloadTodos = () => {
     const { managerRole, no = '' } = props.user
     return props.shopId > 0 ? refresh(String(props.shopId), managerRole, no) : undefined
   }
-  watch([() => props.shopId, () => props.user.no, () => props.user.managerRole], reload, { immediate: true })
+  watch([() => props.shopId, () => props.user.no, () => props.user.managerRole], reloadTodos, { immediate: true })
 
   const todos = computed(() => answer.value?.rows.slice(0, maxTodos))
 
@@ -51,5 +51,5 @@ export function useTodos(props: TodoProps) {
   const isPending = computed(() => loading.value && !answer.value)
   const userNo = computed(() => (!isShopOwner(props.user.managerRole) && props.user.no) || '-1')
 
-  return { todos, total: computed(() => answer.value?.count ?? 0), failure, reload, isPending, isVisible, userNo }
+  return { todos, total: computed(() => answer.value?.count ?? 0), failure, reloadTodos, isPending, isVisible, userNo }
 }

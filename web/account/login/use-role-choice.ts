@@ -41,7 +41,7 @@ export function useRoleChoice(mobile: Ref<string>, last: LastLoginInfo) {
   /** Asks for merchant and role, if there are several. Resolves with `true` if the user can sign in with a new role. */
   async function chooseRole(merchants: AccountMerchant[]) {
     const { merchantId: last, userId } = selectUser.value
-    // Uses the last merchant without asking, unless the server has just rejected the role there.
+    // Uses the last merchant without asking, unless the server has just rejected the user's role at this merchant.
     const named = userId ? undefined : merchants.find(each => each.merchantId === last)
     const merchant = named ?? (merchants.length > 1 ? await pickMerchant(merchants) : merchants[0])
     if (!merchant) return false

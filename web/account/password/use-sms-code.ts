@@ -4,7 +4,7 @@ import { message } from '@/core/services'
 
 const pauseSeconds = 60
 
-/** The server's name for what the code is used for. */
+/** Tells the server that the code is for changing the password. */
 export const codeType = 'OAUTH2_LOGIN_PASSWORD_UPDATE'
 
 /**

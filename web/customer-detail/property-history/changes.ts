@@ -23,7 +23,7 @@ const names: Record<string, string> = {
   DEPOSIT: '寄存',
 }
 
-/** Types of changes that have another name for stored products than for courses. */
+/** Names for changes of stored products that differ from the names for courses, by the type of the change. */
 const depositTypes: Record<string, string> = {
   SERVICE: 'USE',
   PURCHASE: 'DEPOSIT',

@@ -11,7 +11,7 @@ export const debtMarks: Names = {
   CARD_RECHARGE: '充值',
 }
 
-/** Names of the other ways to reduce a debt. All types without a name are repayments. */
+/** Names of the ways to reduce a debt without paying. All other types are repayments. */
 export const repaymentNames: Names = { CLEAR_DEBT: '抹欠款', TRANSFER: '欠款转移' }
 
 export const cardMarks: Names = {

@@ -55,7 +55,10 @@ export function staffFigures(
   { staff, me, ...place }: Place & { staff: readonly StaffUser[]; me: SignedInUser },
 ): StaffFigure[] {
   const counts = new Map(detail.map(({ userNo, positionSeq, count }) => [`${userNo} ${positionSeq}`, count]))
-  /** Adds the number of customers: 0 if the server's list doesn't contain the employee. */
+  /**
+   * Returns the employee with the number of assigned customers. The number is 0 if the server's list doesn't contain the
+   * employee.
+   */
   const addCount = (post: Post): StaffFigure => {
     const key = `${post.staff.no} ${isAdviser(post.positionNo) ? 0 : 1}`
     return { ...post, count: counts.has(key) ? counts.get(key) : 0 }

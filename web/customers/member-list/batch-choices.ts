@@ -23,7 +23,10 @@ export const batchChoices = (
     title: '设置标签',
     none: '请选择一个标签！',
     tree: () => chooseTags(tags.value, sharedTags.value, 'code'),
-    /** Keeps tags that the customers have in common but the shop doesn't offer, because the tree doesn't contain them. */
+    /**
+     * Saves the chosen tags. Keeps the tags that all customers have but the shop doesn't offer, because the tree doesn't contain
+     * them.
+     */
     send(codes, customerIds) {
       const offered = tags.value.flatMap(({ children = [] }) => children.map(({ key }) => key))
       const wanted = [...codes, ...sharedTags.value.filter(code => !offered.includes(code))]

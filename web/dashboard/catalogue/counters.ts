@@ -6,7 +6,7 @@ import type { SignedInUser } from '@/core/records/staff'
 import { metadata } from '@/core/services'
 import type { Id, Reply } from '@/core/wire'
 
-/** Loads the number for a tile's badge. Returns `undefined` if there can't be one for this user. */
+/** Loads the number for a tile's badge. Returns `undefined` if the badge has no number for this user. */
 type Counter = (user: SignedInUser, shopId: Id) => Promise<Reply<number | null | undefined>> | undefined
 
 const todayPeriod = () => {

@@ -13,7 +13,8 @@ export function useBadges(props: { readonly user: SignedInUser; readonly shopId:
       return reply ? (contentOf(reply) ?? 0) : 0
     }, { of })
     /**
-     * Whether the number is needed now. Waits for the user's staff record (with `status`), because the requests need its data.
+     * Whether to load the number now. `false` until the user's staff record (with `status`) has loaded, because the requests need
+     * data from the record.
      */
     const isWanted = () => !!props.user.status && isShown(key)
     const load = () => (isWanted() ? refresh(props.user, props.shopId) : undefined)

@@ -7,7 +7,10 @@ import { contentOf } from '@/core/request/content-of'
 import { db, metadata } from '@/core/services'
 import { useLatest } from '@/kit/requests/use-latest'
 
-/** The notice as it is stored on the phone. `flag` is `false` if the user has closed it, `timer` is the start of the day. */
+/**
+ * The notice as it is stored on the phone. `flag` is `false` if the user has closed it, `timer` is the start of the day on which
+ * it was shown.
+ */
 interface StoredNotice {
   flag: boolean
   timer: number

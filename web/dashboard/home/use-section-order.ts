@@ -6,7 +6,7 @@ import { getSectionOrder } from '../section-order'
 
 /** Returns the home page's sections in the user's order, without those that the user's role and permissions exclude. */
 export function useSectionOrder(user: Ref<SignedInUser>) {
-  /** Whether the section with notifications has any to show. The section itself reports this. */
+  /** Whether there are notifications to show. The section with the notifications reports this. */
   const hasNews = ref(true)
 
   const isAllowed = computed<Record<string, boolean>>(() => {

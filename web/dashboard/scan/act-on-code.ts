@@ -11,7 +11,7 @@ import { openCustomer } from '@/salon/open-customer'
 import { scanCode, type ScannedCode } from '@/salon/scanner/scan-code'
 import { signInOtherDevice } from './sign-in-device'
 
-/** Carries out what a scanned code is for, such as checking in. `shopId` is the shop of the current page. */
+/** Does what a scanned code is for, such as checking the user in. `shopId` is the shop of the current page. */
 export async function actOnCode(code: ScannedCode, shopId?: Id) {
   if (code.kind === 'attend') await checkIn(code)
   else if (code.kind === 'login' || code.kind === 'telephoneLogin') await signInOtherDevice(code.kind, code.uuid)
@@ -39,7 +39,7 @@ async function showProduct(productNo: string) {
 const doubleTap = 1000
 let startedAt = 0
 
-/** Opens the scanner, and carries out what the scanned code is for. */
+/** Opens the scanner, and does what the scanned code is for. */
 export async function scanAndAct(shopId?: Id) {
   if (Date.now() - startedAt < doubleTap) return
   startedAt = Date.now()
@@ -48,6 +48,6 @@ export async function scanAndAct(shopId?: Id) {
   if (code) await actOnCode(code, shopId)
 }
 
-/** Carries out what the code is for that opened the app. The code is a text, or a scene that the server knows. */
+/** Acts on the scanned code that opened the app. The code is a text, or a scene that the server knows. */
 export const actOnLaunchCode = async ({ text, scene }: { text?: string; scene?: string }) =>
   actOnCode(text ? readCommand(text) : await readScene(scene ?? ''))

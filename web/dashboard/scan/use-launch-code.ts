@@ -14,13 +14,13 @@ function takeLaunchCode() {
     return { text: launch.sceneMsg }
   }
   const scene = db.getItem<{ scene?: string }>('optScene')?.scene
-  // Codes for customers' forms are used by another page.
+  // Ignores codes for customers' forms, because the page with the form reads them.
   if (!scene || scene.startsWith('profile_')) return undefined
   db.removeItem('optScene')
   return { scene: decodeURIComponent(scene) }
 }
 
-/** Carries out what the scanned code is for that opened the app or brought it back to the foreground. */
+/** Acts on the scanned code that opened the app or brought it back to the foreground. */
 export function useLaunchCode() {
   function runLaunchCode() {
     const code = metadata.getMuser().id && takeLaunchCode()

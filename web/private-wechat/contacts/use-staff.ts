@@ -21,7 +21,6 @@ export function useStaff() {
   }
 
   const isOwn = computed(() => servesCustomers(user.value.managerRole))
-  /** Employees whose contacts are listed. Advisers and beauticians see their own contacts if they haven't chosen anybody. */
   const shown = computed(() => (chosen.value.length || !isOwn.value ? chosen.value : [user.value]))
 
   return {

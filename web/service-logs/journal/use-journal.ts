@@ -36,7 +36,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     })
   }, { waits: true, of: 'log' })
 
-  /** Ends the limitation to the logs that the page was opened for. */
+  /** Shows all logs, instead of only those that the page was opened for. */
   function showOtherLogs() {
     onlyLog.value = undefined
     onlyVisit.value = false

@@ -25,7 +25,7 @@ const canChange: Permission = ({ createUser }, { user, openShops }) => {
   return !shopId || isHeadOffice(user.managerRole) || shopId === user.shopId || openShops.has(shopId)
 }
 
-/** For each action, whether it is offered to the user. Annotations can only be changed by their author. */
+/** Decides for each action whether it is offered to the user. Annotations can only be changed by their author. */
 export const logPermissions: Record<LogAction, Permission> = {
   // Also offered to users without the permission to edit, who then see a message.
   edit: canChange,

@@ -82,7 +82,7 @@ export function useKpi(props: KpiProps) {
     chosen.value = { shops: shop.map(Number).filter(id => id > 0), departmentNo: department[0]?.no ?? '' }
   }
 
-  /** The details cover the time from the start of the month until now. */
+  /** Returns the parameters of the page with detailed figures. The period is from the start of the month until now. */
   function statementParams(): ParamsOf<'dayStatement'> {
     const { shops: shopId, departmentNo } = scope.value
     const { managerRole: position, id } = props.user

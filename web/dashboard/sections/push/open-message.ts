@@ -17,7 +17,7 @@ export function markRead({ id }: CrmMessage) {
  * bill couldn't be loaded.
  */
 async function isBillValid(id: Id) {
-  // Loads this module on demand, because the home page would otherwise load the description of a whole bill.
+  // Loads this module only when it is needed, because it is large and would slow down the start of the home page.
   const bills = import('@/core/calls/bills')
   const bill = await showFailure(bills.then(({ getBillDetail }) => getBillDetail({ id, type: 'BILL' })).then(contentOf))
   const isValid = bill && bill.status !== 'HISTORY' && bill.status !== 'CANCEL'

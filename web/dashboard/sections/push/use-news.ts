@@ -10,7 +10,7 @@ import { onRefresh } from '../refresh'
 
 export interface NewsProps {
   user: SignedInUser
-  /** Shop of the notifications, or 0 for all shops. */
+  /** Shop whose notifications are shown, or 0 for all shops. */
   shopId: Id
 }
 

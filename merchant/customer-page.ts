@@ -12,7 +12,7 @@ const sum = <Row>(rows: Row[], valueOf: (row: Row) => number) => rows.reduce((to
 /** Calculates a customer's figures from bills and bookings. */
 export function calculateFigures(customer: Customer, salon: Salon): Partial<CustomerDetail> {
   const { id, createTs } = customer
-  const bills = salon.bills.where(bill => bill.customerId === id && bill.status === 'NORMAL')
+  const bills = salon.bills.where(bill => bill.customerId === id && bill.status === 'NORMAL' && !!bill.settledTime)
   const bought = bills.filter(({ purchaseList }) => purchaseList.length)
   const booked = salon.reservations.where(each => each.customerId === id && each.status !== 'CANCEL')
   const kept = booked.filter(({ status }) => status === 'BILL' || status === 'SETTLED')

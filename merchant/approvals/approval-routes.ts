@@ -54,9 +54,7 @@ export const approvalRoutes: Routes = ({ forStaff }, backend) => {
       notifyAboutApproval(backend, salon, record.userId, record, `您的【${approvalNames[record.code as ApprovalCode]}】申请${result}`)
     }
     const shops = records.map(({ shopId }) => shopId)
-    announceChange('APPROVAL', shops)
-    announceChange('BILL', shops)
-    announceChange('ASSET', shops)
+    for (const type of ['APPROVAL', 'BILL', 'ASSET', 'CUSTOMER', 'LOG'] as const) announceChange(type, shops)
     const [failed] = records.filter(({ errorMsg }) => errorMsg)
     return ok(null, { message: failed ? `操作失败，${failed.errorMsg}` : optType === 'audit' ? '已同意' : '已拒绝' })
   })

@@ -14,11 +14,15 @@ test('only approvers decide, once, and the approved operation takes place', asyn
   const [{ id, params }] = await listFor(owner, 'LS101')
   expect(await listFor(adviser)).toEqual([])
   for (const person of [adviser, beautician]) expect(await decide(person, 'audit', id)).toMatchObject({ code: 'AUTHORITY_FAIL' })
-  const bill = backend.salons.get(lanxin)!.bills.get(params!.id!)!
+  const salon = backend.salons.get(lanxin)!
+  const bill = salon.bills.get(params!.id!)!
   expect(bill.status).toBe('NORMAL')
+  const course = salon.propertys.get(bill.consumeList[0]!.customerPropertyId)!
+  const { times, balanceAmount } = course
 
   expect(await decide(owner, 'audit', String(id))).toMatchObject({ code: 'SUCCESS' })
   expect(bill.status).toBe('CANCEL')
+  expect(course).toMatchObject({ times: times + 1, balanceAmount: balanceAmount + bill.consumeList[0]!.worth })
   // The response was lost, and the app sends it again; a colleague decides otherwise meanwhile.
   expect(await decide(owner, 'audit', id)).toMatchObject({ code: 'SUCCESS' })
   expect(await decide(headOffice, 'refuse', id)).toMatchObject({ code: 'APPROVAL_DECIDED' })

@@ -1,20 +1,36 @@
 import type { Backend } from '../backend'
 import { found } from '../replies'
+import { updateCustomerTotal } from '../salon/customer-totals'
+import { returnUse } from '../salon/open-bills'
+import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import type { Approval } from './approvals'
+
+/** Cancels a bill without purchases, and returns its uses to the customer's courses. */
+function cancelBill(salon: Salon, bill: Bill) {
+  for (const payment of bill.billPaymentList) payment.status = 'CANCEL'
+  Object.assign(bill, { status: 'CANCEL', cancelTime: Date.now() })
+  for (const use of bill.consumeList) returnUse(salon, use)
+
+  const customer = found(salon.customers.get(bill.customerId))
+  updateCustomerTotal(salon, customer)
+  if (customer.lastServiceBillId !== bill.id) return
+  const [visit] = salon.bills
+    .where(({ customerId, status, consumeList }) => customerId === customer.id && status === 'NORMAL' && consumeList.length > 0)
+    .sort((one, other) => other.submitTime - one.submitTime)
+  Object.assign(customer, { lastServiceTime: visit?.submitTime, lastServiceBillId: visit?.id })
+}
 
 /**
  * Carries out an approved operation. Returns a message if this isn't possible any more. Exchanges and refunds are left to the
  * cashier's software, the payment provider and the mall.
  */
 export function carryOutApproval({ accounts, codes }: Backend, salon: Salon, { code, userId, params, uuid }: Approval): string | undefined {
-  const at = Date.now()
   if (code === 'QT101') codes.signIn(uuid!, accounts.find(salon.staff.get(userId)!.mobile))
   if (code === 'LS101') {
     const bill = found(salon.bills.get(params!.id!))
     if (bill.status === 'CANCEL') return '该水单已撤销'
-    for (const payment of bill.billPaymentList) payment.status = 'CANCEL'
-    Object.assign(bill, { status: 'CANCEL', cancelTime: at })
+    cancelBill(salon, bill)
   }
   if (code === 'SY117') {
     const course = found(salon.propertys.get(params!.id!))
@@ -23,7 +39,7 @@ export function carryOutApproval({ accounts, codes }: Backend, salon: Salon, { c
     const line = found(bill.purchaseList.find(each => each.billExtList[0]?.billPaymentList.some(({ payType }) => payType === 'DEBT')))
     const payment = { payType: 'DEBT_CLEAR', payTypeName: '抹欠款', amount: course.debt }
     bill.billPaymentList.push(payment)
-    line.billExtList.push({ ...line.billExtList[0], debtState: 'CLEAR', billPaymentList: [payment], lastUpdateTs: at })
+    line.billExtList.push({ ...line.billExtList[0], debtState: 'CLEAR', billPaymentList: [payment], lastUpdateTs: Date.now() })
     course.debt = 0
   }
 }

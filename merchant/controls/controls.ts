@@ -148,7 +148,9 @@ export function createControls(backend: Backend) {
     sell({ mobile, amount }: { mobile: string; amount: Fen }) {
       const [employment] = accounts.find(mobile).posts
       sellArticle(employment, amount)
-      sockets.announceChange({ merchantId: employment.salon.id, shopId: employment.staff.shopId, type: 'BILL' })
+      for (const type of ['BILL', 'CUSTOMER'] as const) {
+        sockets.announceChange({ merchantId: employment.salon.id, shopId: employment.staff.shopId, type })
+      }
     },
 
     /**

@@ -1,11 +1,13 @@
 import type { Fen } from '@/core/wire'
+import { createBillWriter } from '../demo/bills'
 import { openBookingBill } from '../demo/booking-bill'
 import { createRandom } from '../demo/random'
 import { addReview } from '../demo/reviews'
 import { findLogWriter } from '../logbook/visits'
 import { Refusal } from '../replies'
 import { createPurchaseLine, createStaffShare } from '../salon/bill-lines'
-import { goods } from '../salon/config/catalogue'
+import { goods, services } from '../salon/config/catalogue'
+import { updateCustomerTotal } from '../salon/customer-totals'
 import type { Booking, Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { hour, midnight } from '../salon/time'
@@ -18,21 +20,16 @@ export function bookTonight({ salon, staff }: Employment) {
   return salon.reservations.add({ ...last, startTime, endTime: startTime + hour, status: 'NORMAL', billId: undefined })
 }
 
+/** Adds the sale of an article to one of the employee's customers. */
 export function sellArticle({ salon, staff }: Employment, amount: Fen) {
-  const { id: _, ...last } = salon.bills.where(each => each.shopId === staff.shopId).sort((one, other) => one.submitTime - other.submitTime).at(-1)!
+  const [customer] = salon.customers.where(({ shopId, users }) => shopId === staff.shopId && users.some(({ no }) => no === staff.no))
   const at = Date.now()
+  const writer = createBillWriter(salon, createRandom(at))
+  const bill = writer.open({ customer, courses: [], adviser: staff, beautician: staff, favourite: services[0] }, 'CONSUME', at)
   const payments = [{ payType: 'WECHAT', payTypeName: '微信', amount }]
-  salon.bills.add({
-    ...last,
-    status: 'NORMAL',
-    amount,
-    departmentList: [staff.departmentNo!],
-    submitTime: at,
-    settledTime: at,
-    billPaymentList: payments,
-    purchaseList: [createPurchaseLine([{ id: goods[0].id, name: goods[0].name }], payments, { seller: createStaffShare(staff, 'SECOND'), at })],
-    consumeList: [],
-  })
+  writer.addSale(bill, createPurchaseLine([{ id: goods[0].id, name: goods[0].name }], payments, { seller: createStaffShare(staff, 'SECOND'), at }))
+  Object.assign(bill, { settledTime: at, departmentList: [staff.departmentNo!] })
+  updateCustomerTotal(salon, customer)
 }
 
 /** Simulates the customer's visit: opens the bill of the customer's next booking if necessary, and settles it. */
@@ -44,6 +41,7 @@ export function settleBooking(salon: Salon, customer: Customer) {
   bill.settledTime = Date.now()
   Object.assign(booking, { status: 'SETTLED', billId: bill.id })
   Object.assign(customer, { lastServiceTime: bill.submitTime, lastServiceBillId: bill.id })
+  updateCustomerTotal(salon, customer)
 
   const isAbsence = (event: { customerId: number; eventType: string; eventStatus: string }) =>
     event.customerId === customer.id && event.eventType === 'SERVICE' && event.eventStatus === 'UNFINISHED'

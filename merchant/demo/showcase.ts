@@ -1,6 +1,7 @@
 import type { Fen } from '@/core/wire'
 import { goods, packs, services } from '../salon/config/catalogue'
 import { createCustomerCoupon } from '../salon/coupons'
+import { updateCustomerTotal } from '../salon/customer-totals'
 import { setInvalid } from '../salon/invalid-customers'
 import type { Customer, CustomerProperty, Item } from '../salon/records'
 import type { Salon } from '../salon/salon'
@@ -10,7 +11,6 @@ import { longAbsence } from './events'
 import { byCard, createScript, inMoney, owed, type ScriptedCustomer, type ScriptedSale } from './scripted-customer'
 import type { DemoStep } from './step'
 import { createToDos } from './to-dos'
-import { paidIn } from './year'
 
 const yuan = 100
 
@@ -134,7 +134,7 @@ export const addShowcase: DemoStep = (salon, random, now) => {
   const about = { classifySubCode: 'SKIN_SENSITIVE', gradeNo: 'C102', tags, avatar: 'site/customers/4.png' }
 
   function updateTotals(customer: Customer) {
-    customer.consumeTotal = paidIn(salon.bills.where(({ customerId }) => customerId === customer.id))
+    updateCustomerTotal(salon, customer)
     customer.classifyCode = 'VALUE_A'
   }
 

@@ -1,7 +1,7 @@
 import { cardTypes, services } from '../salon/config/catalogue'
 import { danger } from '../salon/config/models'
-import { addUp } from '../salon/figures'
-import type { Bill, Staff } from '../salon/records'
+import { paidIn } from '../salon/customer-totals'
+import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { findByNo } from '../salon/staff'
 import { day, hour, midnight, minute } from '../salon/time'
@@ -92,12 +92,6 @@ export const simulateYear: DemoStep = (salon, random, now) => {
   for (let place = 0; place < due.length; place++) simulateDay(place)
   updateClasses(salon)
 }
-
-/**
- * Returns the money received by these bills. Payments by card aren't included, because the money was received when the card was
- * bought.
- */
-export const paidIn = (bills: Bill[]) => addUp(bills, { from: 0, until: Infinity }).cash
 
 /** Sets the stages, classes, totals and grades that customers have after the simulated year. */
 function updateClasses(salon: Salon) {

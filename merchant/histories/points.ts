@@ -19,6 +19,7 @@ const forFriend = 10_000
 const reverseChange = ({ point }: Change) => ({ point: -point })
 
 function pointsFromBill(bill: Bill): Change[] {
+  if (!bill.settledTime) return []
   const isCard = bill.type !== 'CONSUME'
   const forMoney = bill.purchaseList.flatMap(({ item, billExtList }) => billExtList.map(({ billPaymentList, lastUpdateTs: at }) => {
     const type = isCard ? `${bill.type === 'REFUND_CARD' ? 'CARD_RECHARGE' : bill.type}_CONFIG` : articleIds.has(item[0].id) ? 'CASH_GOODS' : 'CASH_ITEM'

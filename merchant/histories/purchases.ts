@@ -15,11 +15,11 @@ const itemKind = ({ item, itemType }: PurchaseLine): KindOfItem =>
 const purchaseType = ({ itemType }: PurchaseLine) => (itemType === 'GOODS_BONUS' ? 'BONUS' : itemType)
 
 /**
- * Whether a bill is listed as a purchase. Cards and exchanges have their own lists, and debts taken over from other shops aren't
+ * Whether a bill is listed as a purchase. It has to be paid. Cards and exchanges have their own lists, and debts taken over from other shops aren't
  * purchases.
  */
-const isPurchase = ({ type, status, isSwap, no }: Bill) =>
-  type === 'CONSUME' && status === 'NORMAL' && isSwap !== 'Y' && !no.startsWith('Z')
+const isPurchase = ({ type, status, settledTime, isSwap, no }: Bill) =>
+  type === 'CONSUME' && status === 'NORMAL' && !!settledTime && isSwap !== 'Y' && !no.startsWith('Z')
 
 /** Returns a customer's purchases of these kinds of items, with one record for each bill, latest first. */
 export function purchasesOf(salon: Salon, customerId: Id, kinds: KindOfItem[]): PurchaseRecord[] {

@@ -18,7 +18,7 @@ export interface RankingScope {
   positionNos: string[]
 }
 
-/** Ranks the employees who have results, best first. */
+/** Ranks the employees who have results in their shop, best first. */
 export function rankEmployees(salon: Salon, { from, until, kpiType, ...scope }: RankingScope): RankedEmployee[] {
   const billsOf = new Map<Id, Bill[]>()
   for (const bill of salon.bills.values()) {
@@ -35,7 +35,7 @@ export function rankEmployees(salon: Salon, { from, until, kpiType, ...scope }: 
       const ranked = levels.filter(level =>
         isSelected(scope.departmentNos, level.departmentNo) && isSelected(scope.positionNos, level.positionNo))
       if (!ranked.length || !billsOf.has(userId)) return []
-      const value = measureKpis(billsOf.get(userId)!, { from, until, userIds: [userId] })[kpiType]
+      const value = measureKpis(billsOf.get(userId)!, { from, until, shopId, userIds: [userId] })[kpiType]
       return ranked.map(({ no: levelNo, positionNo, departmentNo }) => ({ userId, shopId, levelNo, positionNo, departmentNo, value }))
     })
     .filter(({ value }) => value > 0)

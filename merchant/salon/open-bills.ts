@@ -1,10 +1,19 @@
 import type { BookingItem } from '@/core/records/booking'
 import { createStaffShare, useCourse } from './bill-lines'
-import type { Booking } from './records'
+import type { Booking, ConsumeLine } from './records'
 import type { Salon } from './salon'
 
 const isSameItem = (one: BookingItem) => (other: BookingItem) =>
   one.id === other.id && one.customerPropertyId === other.customerPropertyId
+
+/** Returns a use to the customer's course or deposited goods. */
+export function returnUse({ propertys }: Salon, { customerPropertyId, num, worth }: ConsumeLine) {
+  const course = propertys.get(customerPropertyId)
+  if (!course) return
+  course.balanceAmount += worth
+  if (course.isDeposit === 'Y') course.depositTimes = (course.depositTimes ?? 0) + num
+  else if (course.isUnLimitTimes === 'N') course.times += num
+}
 
 /**
  * Updates the open bill of a booking after the booked services were changed. Removed uses are returned to their courses, and new
@@ -17,11 +26,7 @@ export function updateOpenBill(salon: Salon, { billId, userId, property: now }: 
   for (const removed of before.filter(each => !now.some(isSameItem(each)))) {
     const index = bill.consumeList.findIndex(({ item, customerPropertyId }) =>
       customerPropertyId === removed.customerPropertyId && item.some(({ id }) => id === removed.id))
-    const course = salon.propertys.get(removed.customerPropertyId!)
-    if (index < 0 || !course) continue
-    const [{ num, worth }] = bill.consumeList.splice(index, 1)
-    course.balanceAmount += worth
-    if (course.isUnLimitTimes === 'N') course.times += num
+    if (index >= 0) returnUse(salon, bill.consumeList.splice(index, 1)[0])
   }
   for (const added of now.filter(each => !before.some(isSameItem(each)))) {
     const course = salon.propertys.get(added.customerPropertyId!)

@@ -12,7 +12,7 @@ export function useMemberDetail(opened: CustomerPreview) {
     const weComUserId = metadata.getWxworkInfo('weComUserId')
     const reply = await getCustomerDetail({ id, statusList: 'NORMAL,DELETE_CUSTOMER', ...(weComUserId ? { weComUserId } : {}) })
     return { record: contentOf(reply), at: reply.timestamp }
-  }, { of: ['action', 'asset', 'bill', 'contact', 'customer', 'log', 'profile'] })
+  }, { of: ['action', 'asset', 'bill', 'booking', 'contact', 'customer', 'log', 'profile'] })
   const preview = shallowRef(opened)
   const isOld = ref(false)
   watch(loading, now => now || (isOld.value = !!answer.value && !!failure.value))

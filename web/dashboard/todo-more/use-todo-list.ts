@@ -37,7 +37,7 @@ export function toTodoQuery({ shopId, userNo, actionTime, sendTime }: TodoPagePa
 export function useTodoList(params: TodoPageParams) {
   const { shopId, no } = metadata.getMuser()
   const query = toTodoQuery(params.shopId || params.userNo ? params : { ...params, shopId, userNo: no })
-  const list = useRows<TodoRow>(page => getTodoList({ ...query, ...page }), { of: 'action' })
+  const list = useRows<TodoRow>(page => getTodoList({ ...query, ...page }), { of: ['action', 'customer'] })
   const isToday = ({ actionTime }: TodoRow) => !daysAgo(actionTime, metadata.getTs())
 
   return {

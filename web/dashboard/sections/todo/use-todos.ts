@@ -32,7 +32,7 @@ export function useTodos(props: TodoProps) {
       ...staffFilter(role, userNo),
     })
     return { rows: contentOf(reply) ?? [], count: reply.count ?? 0 }
-  }, { of: 'action' })
+  }, { of: ['action', 'customer'] })
 
   const reloadTodos = () => {
     const { managerRole, no = '' } = props.user

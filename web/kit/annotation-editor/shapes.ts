@@ -29,7 +29,7 @@ export const outlines: Record<string, (from: Point, to: Point) => ShapeConfig> =
 export const setArrowheadSize = (arrow: Arrow, zoom: number) =>
   arrow.pointerLength(arrowheadSize / zoom).pointerWidth(arrowheadSize / zoom)
 
-/** Creates the shape that the pen draws. It starts at a point and still has no size. */
+/** Creates a shape at the point where the pen starts. Its width and height are still 0. */
 export function makeShape(pen: Pen, from: Point, zoom: number): Shape {
   const { tool, color } = pen
   const line = {

@@ -73,7 +73,7 @@ export function useDateChoice(rules: DateRules) {
     time.value = currentTime() ?? confirmed.time
     const initial = initialChoice()
     chosen.value = initial.filter(text => !isDisabled(text))
-    // The last choice is disabled by now if it was yesterday, for example.
+    // Chooses today if the last choice is no longer allowed, for example because it was yesterday.
     if (!chosen.value.length) chosen.value = [today.value.slice(0, initial[0]!.length)]
     return monthIndexOf(chosen.value[0]!)
   }

@@ -6,7 +6,10 @@ export interface Week extends Period {
   label: string
 }
 
-/** Returns the weeks of a month, Monday to Sunday. A week that begins after the 24th and ends in the next month belongs to that. */
+/**
+ * Returns the weeks of a month, Monday to Sunday. A week that begins after the 24th and ends in the next month belongs to the
+ * next month.
+ */
 export function listWeeks(month: Time): Week[] {
   const { start: first, end: last } = periodOf('month', month)
   const weeks: Period[] = []

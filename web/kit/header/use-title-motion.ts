@@ -3,7 +3,7 @@ import type { Direction } from '@/core/router/guards'
 import { bus } from '@/runtime/bus'
 import { usePageLife } from '@/runtime/page'
 
-/** A page change that is longer ago doesn't animate the title. In milliseconds. */
+/** The title is only animated if its page was opened less than this number of milliseconds ago. */
 const maxAge = 600
 const duration = 300
 

@@ -54,7 +54,7 @@ export const downloadImageFile = ({ data, prefix = defaults.prefix }: Pick<SaveO
     document.body.append(link)
     link.click()
     link.remove()
-    // Releases the address later, because the browser still has to read it.
+    // Releases the file's address after a minute, because the browser has to read the file first.
     setTimeout(() => URL.revokeObjectURL(address), 60_000)
     return {}
   })

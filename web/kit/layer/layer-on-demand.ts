@@ -31,7 +31,8 @@ export function layerOnDemand<Layer extends Component>(load: () => Promise<{ def
     return module
   }
   const prefetch = () => loadWhenIdle(async () => loaded ?? fetch())
-  // Whether a component is being created that declares this layer. Then the code is loaded even if the layer is behind `v-if`.
+  // Whether a component creates this layer while its own code runs. Then the layer's code is loaded even if the layer is behind
+  // `v-if`.
   const isOfPage = !!getCurrentInstance()
   if (isOfPage) prefetch()
   const Async = asyncComponent(fetch)

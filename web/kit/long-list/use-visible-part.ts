@@ -26,7 +26,7 @@ function findScroller(element: HTMLElement, axis: 'overflowX' | 'overflowY') {
  * Call `follow` after a change of styles that makes another ancestor scroll.
  */
 export function useVisiblePart(element: Ref<HTMLElement | undefined>, isWide = false) {
-  // Half a screen until the element is mounted, because reading the window's height would cause a layout.
+  // Assumes half a screen until the element is mounted, because reading the window's height would force a layout.
   const visible = shallowRef<VisiblePart>({ top: 0, bottom: rpxToPx(halfScreen), left: 0, right: 0, below: 0 })
   let scrollers: { vertical: HTMLElement; horizontal: HTMLElement } | undefined
   let sizes: ResizeObserver | undefined

@@ -13,7 +13,7 @@ export function ignoreNextClick() {
   const ignore = (event: Event) => event.stopPropagation()
   const stop = () => window.removeEventListener('click', ignore, { capture: true })
   window.addEventListener('click', ignore, { capture: true, once: true })
-  // Stops with the next touch, because the click always comes before that.
+  // Stops ignoring clicks at the next touch, because the click of this touch always comes before that.
   window.addEventListener('pointerdown', stop, { capture: true, once: true })
   setTimeout(stop, 500)
 }

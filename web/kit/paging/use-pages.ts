@@ -56,7 +56,7 @@ export function usePages(pageSize = 20) {
   function handleFailure(reason: unknown) {
     const text = failureText(reason, '加载失败')
     if (state.value === 'refreshing') {
-      // Without a reason, `load` has already shown the error.
+      // If there is no reason, `load` has already shown the error.
       if (reason && !isCancelled(reason)) message.error(text)
       pageOptions.pageNum = previous.pageNum
       state.value = previous.state
@@ -78,7 +78,7 @@ export function usePages(pageSize = 20) {
     state.value = !rowCount ? 'empty' : hasMore(rowCount) ? 'more' : 'end'
   }
 
-  /** Updates the state when all rows have been loaded again and are `count` now. */
+  /** Updates the state after all rows have been loaded again. `count` is their new number. */
   function updateCount(count: number, hasMore: (rowCount: number) => boolean) {
     rowCount = count
     if (busyStates.includes(state.value)) return

@@ -4,7 +4,7 @@ import { pinyin } from 'pinyin-pro'
 
 const first = 0x4e00
 const last = 0x9fa5
-/** Characters that are read differently in family names, which is how they are mostly used here. */
+/** Pronunciations in family names, because most texts in the app are names. */
 const familyNames = { 曾: 'zeng', 仇: 'qiu', 缪: 'miao', 覃: 'qin' }
 
 const readings = Array.from({ length: last - first + 1 }, (_, place) => {

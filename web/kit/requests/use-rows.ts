@@ -40,7 +40,7 @@ export function useRows<Row>(
     rows.value = pageNum === 1 ? received : [...rows.value, ...received]
     pageOptions.total = reply.count ?? pageOptions.total
     arrive(received.length, hasMore(received, pageSize, reply.count))
-    // If rows were added or removed in the meantime, the pages have shifted, and a row would be missing or appear twice.
+    // Loads all rows again if some were added or removed in the meantime, because a row would be missing or appear twice.
     if (isOutdated || (pageNum > 1 && total && pageOptions.total !== total)) void renew()
   }
 

@@ -7,7 +7,7 @@ const tags = [
   'tfoot', 'th', 'thead', 'tr', 'u', 'ul',
 ]
 const attributes = ['alt', 'colspan', 'height', 'href', 'rowspan', 'src', 'start', 'style', 'title', 'width']
-/** Allowed styles. Others could cover parts of the page or load files. */
+/** Allowed CSS properties. Others could cover parts of the page or load files. */
 const styles = new Set([
   'background-color', 'color', 'font-size', 'font-style', 'font-weight', 'height', 'line-height', 'list-style-type',
   'margin', 'max-width', 'padding', 'text-align', 'text-decoration', 'text-indent', 'vertical-align', 'width',

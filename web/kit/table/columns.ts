@@ -20,7 +20,7 @@ export interface TableColumn {
   name?: string
   /** Width in pixels on a screen that is 375 px wide. */
   width?: number | string
-  /** Minimum width in the same unit. The column grows if the columns don't fill the table. */
+  /** Minimum width, in pixels on such a screen. The column grows if the columns don't fill the table. */
   minWidth?: number | string
   align?: 'left' | 'center' | 'right'
   fixed?: boolean | string
@@ -87,10 +87,13 @@ function getBodyColumns(columns: TableColumn[], hasChildHead: boolean): TableCol
   )
 }
 
-/** Calculates the positions of columns and header cells. `unit` is a column unit in pixels, `room` the width to fill in pixels. */
-export function layOutColumns(columns: TableColumn[], { hasChildHead = false, unit = 1, room = 0 } = {}) {
+/**
+ * Calculates the positions of columns and header cells in pixels. `scale` converts column widths to pixels, `room` is the width
+ * of the table.
+ */
+export function layOutColumns(columns: TableColumn[], { hasChildHead = false, scale = 1, room = 0 } = {}) {
   const leaves = getBodyColumns(columns, hasChildHead)
-  const widths = leaves.map(column => widthOf(column) * unit)
+  const widths = leaves.map(column => widthOf(column) * scale)
   const free = room - widths.reduce((sum, width) => sum + width, 0)
   const growing = leaves.filter(column => column.minWidth).length
   if (free > 0) leaves.forEach((column, place) => column.minWidth && (widths[place]! += free / growing))
@@ -113,7 +116,7 @@ export function layOutColumns(columns: TableColumn[], { hasChildHead = false, un
       first: !first,
       fixed,
       edge: end === lastFixed + 1,
-      narrow: width < 60 * unit,
+      narrow: width < 60 * scale,
     }
     return {
       column: { ...column, data: column },
@@ -145,7 +148,7 @@ export function layOutColumns(columns: TableColumn[], { hasChildHead = false, un
   }
 }
 
-/** Returns the positions that are fixed or in the visible range. A left margin replaces the columns that are left out. */
+/** Returns the columns or header cells to render: fixed ones and those in the visible range. Left margins replace the others. */
 export function getVisiblePositions(places: CellPosition[], { first, end }: IndexRange, edges: ArrayLike<number>) {
   let reached = 0
   return places

@@ -19,21 +19,27 @@ const portion = 100
 /** Number of columns that are rendered or removed at a time. */
 const groupSize = 4
 
-/** Tables with at most so many cells render all their columns, so that scrolling sideways renders nothing. */
+/** Tables with up to this number of cells render all their columns, so that nothing has to be rendered while they scroll sideways. */
 const smallTable = 640
 
-/** Determines which rows and columns of a table are rendered. If the row height is known, these are the visible ones and a few more. */
+/**
+ * Determines which rows and columns of a table are rendered. If the row height is known, these are the visible ones and a few
+ * more.
+ */
 export function useTableView(options: TableOptions, body: Ref<HTMLElement | undefined>) {
   const { visible, follow } = useVisiblePart(body, true)
 
-  /** Length of a column unit in pixels. Depends on `visible`, because it changes when the phone is rotated. */
-  const unit = computed(() => visible.value && rpxToPx(2))
-  const rowHeight = computed(() => Number(options.cellHeight) * unit.value || undefined)
+  /**
+   * Converts pixels of a screen that is 375 px wide to pixels of this screen. Reads `visible`, which changes when the phone is
+   * rotated.
+   */
+  const scale = computed(() => visible.value && rpxToPx(2))
+  const rowHeight = computed(() => Number(options.cellHeight) * scale.value || undefined)
 
-  // Rounded, so that fractions of a pixel don't cause a new layout on each scroll event.
+  // The visible width. It is rounded, because otherwise fractions of a pixel would cause a new layout on each scroll event.
   const room = computed(() => Math.round(visible.value.right - visible.value.left))
   const layout = computed(() =>
-    layOutColumns(options.columnList, { hasChildHead: options.hasChildHead, unit: unit.value, room: room.value }),
+    layOutColumns(options.columnList, { hasChildHead: options.hasChildHead, scale: scale.value, room: room.value }),
   )
 
   /** How many screens of cells are rendered. The first frame renders only the visible cells, later frames also some around them. */

@@ -39,7 +39,6 @@ export function useTicks<Row extends object>(rows: () => Row[], onChange: (chang
     isTicked: (place: number) => ticked.value.has(rowKeys.value[place]),
     all: computed(() => places.value.length > 0 && places.value.length === rows().length),
     some: computed(() => places.value.length > 0 && places.value.length < rows().length),
-    /** Selects exactly these rows, without an event. */
     tickRows,
     tapRow(place: number, checked: boolean) {
       const now = new Set(ticked.value)

@@ -55,7 +55,7 @@ export const placeCornerAt = (tap: Box, right: number, down: number): Placement 
 export function getTapPosition(event: MouseEvent | TouchEvent): Box {
   const point = 'touches' in event ? (event.touches[0] ?? event.changedTouches[0]) : event
   const { clientX = 0, clientY = 0 } = point ?? {}
-  // A little lower, because the fingertip covers this point.
+  // Returns a point 4 px below the tap, because the fingertip covers the tap itself.
   if (clientX || clientY) return { left: clientX, top: clientY + 4, width: 0, height: 0 }
   return (event.target as Element).getBoundingClientRect()
 }

@@ -5,7 +5,7 @@ export const benefitIcons: Partial<Record<BookableBenefit['type'], string>> = {
   BONUS: 'qyr-weworkzengsong2',
 }
 
-/** Returns the name of the first chosen service of a benefit, by default of its first one. "...等" follows if it has several. */
+/** Returns the name of the chosen service of a benefit, or of its first service. "...等" follows if several can be chosen. */
 export function getBenefitLabel({ id, items, isMixed }: BookableBenefit, { benefits }: BookingChoice) {
   const chosen = benefits.find(each => each.id === id)?.items ?? []
   const first = items.find(each => chosen.includes(each.id)) ?? items[0]

@@ -85,7 +85,7 @@ export function listBenefits({ propertys, packages, card, coupons, mallOrders, r
       kind: 'coupons',
       names: [couponName],
       coupon: { ...own, ...couponRule } as CouponRule,
-      // The amount of a coupon can be random. Then each coupon has an amount of its own.
+      // For a coupon with a random amount, the customer's own amount is used.
       balance: own.amount ?? couponRule?.amount,
       obtained: createTs,
       expires: invalidEndTime ?? invalidTime,

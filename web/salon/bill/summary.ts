@@ -21,7 +21,7 @@ function createVisibilityCheck({ id, managerRole, shopId, groupUserNos = [] }: S
 
 /** Returns a bill's figures by department, each followed by the employees whose figures the user may see. */
 export function getSalesSummary(bill: Bill, names: BillNames, user: SignedInUser): SummaryRow[] {
-  // Departments with numbers come first, because JavaScript sorts the integer keys of an object first.
+  // The rows of each department. JavaScript sorts integer keys, so departments are in the order of their numbers.
   const groups: Record<string, SummaryRow[]> = {}
   const nameOf = ({ departmentNo, departmentName }: BillKpiRow) =>
     names.departments[departmentNo ?? ''] || departmentName || '--'

@@ -45,7 +45,9 @@ export interface Availability<Staff extends NamedRecord> {
   shift?: ShiftTag
 }
 
-/** Returns for each employee whether they are free for a booking, and their shift. `changed` is the booking that is being changed. */
+/**
+ * Returns for each employee whether they are free for a booking, and their shift. `changed` is the booking that is being changed.
+ */
 export function checkAvailability<Staff extends NamedRecord>(
   staff: readonly Staff[],
   span: Span,

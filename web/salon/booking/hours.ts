@@ -30,7 +30,7 @@ export const getOpeningSpan = ({ opens, closes }: BookingHours, day: Time): Span
 
 export const roundUpToSlot = (minutes: number, { slot }: BookingHours) => Math.ceil(minutes / slot) * slot
 
-/** Returns the next slot from now on, or `undefined` if the shop closes before its end. */
+/** Returns the next slot from now on, or `undefined` if the shop closes before the slot ends. */
 export function findNextSlot(hours: BookingHours, now: EpochMs): Span | undefined {
   const start = Math.max(hours.opens, hours.opens + roundUpToSlot(toMinutes(now) + 1 - hours.opens, hours))
   const end = start + hours.slot

@@ -31,7 +31,7 @@ const typeCache = new WeakMap<object, { of: object; known: Map<string, CodedReco
 function getClassTypes(shopId: Id, departmentNo: string): CodedRecord[] {
   const { scheme, classifyType } = useModels(['scheme', 'classifyType']).value
   if (!scheme.length || !classifyType.length) return classifyType
-  // The class types may load after the scheme. Then the cached ones are outdated.
+  // Clears the cache if the class types have loaded after the scheme.
   if (typeCache.get(scheme)?.of !== classifyType) typeCache.set(scheme, { of: classifyType, known: new Map() })
   const { known } = typeCache.get(scheme)!
   const key = `${shopId} ${departmentNo}`

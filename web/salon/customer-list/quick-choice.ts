@@ -11,11 +11,14 @@ export type QuickChoice = ShopBarSelection
 
 const choiceKey = 'FAST_SEARCH_PARAMS'
 
-/** Returns the last choice, or the user's own shop. `wanted` is the shop that a page was opened for, and has priority. */
+/**
+ * Returns the last choice of shop and employees, or the user's own shop. `wanted` is the shop that a page was opened for; it
+ * takes precedence.
+ */
 export function readQuickChoice(shop: Shop[] | undefined, { shopId }: SignedInUser, wanted?: Id): QuickChoice | undefined {
   const assigned = [...metadata.getShopAssigned()].sort((one, other) => one - other)
   const choice = startSelection({ shops: shopsFor(shop, assigned), assigned, user: { shopId }, wanted, cache: choiceKey })
-  // The other customer pages then show this shop, too.
+  // Stores the shop that this page was opened for, so that the other customer pages show it, too.
   if (wanted && choice) saveQuickChoice(choice)
   return choice
 }

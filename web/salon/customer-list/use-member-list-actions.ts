@@ -94,7 +94,7 @@ export function useMemberListActions(state: MemberListState, rows: Ref<Customer[
     stopSelection,
     ...choice,
     selectedCustomers,
-    /** What all selected customers have in common, as the initial choice of the pickers. */
+    /** Tags, classes and employees that all selected customers have. They are the initial choice of the pickers. */
     sharedTags: computed(() => findCommonItems(selectedCustomers.value, tagsOf)),
     sharedClasses: computed(() => findCommonItems(selectedCustomers.value, classesOf)),
     sharedStaff: computed(() => findCommonItems(selectedCustomers.value, staffOf)),

@@ -5,7 +5,9 @@ import { commonSorts, createEventSort, isUnfinished, type EventKind } from './ev
 import { fact } from './fact'
 import type { TodoKind } from './todo-kind'
 
-/** Returns the birthday nearest to a day, maybe in the next or last year. Without a leap year, 29 February becomes the 28th. */
+/**
+ * Returns the birthday nearest to a day, maybe in the next or last year. A birthday on 29 February is on the 28th in other years.
+ */
 export function findNearestBirthday(birthDay: EpochMs, now: EpochMs) {
   const born = dayjs(birthDay)
   const birthdays = [-1, 0, 1].map(years => {

@@ -18,7 +18,7 @@ export const longAbsenceEvent: EventKind = {
   summarize: ({ lastServiceTime }, now) => (lastServiceTime ? `上次到店${timeAgo(lastServiceTime, now)}` : ''),
   describe(event, now) {
     const { lastServiceTime, eventFlow, customerSnapshot } = event
-    // The days are counted until now or, if the system has finished the event, until then.
+    // Counts the days until now or, if the system has finished the event, until that moment.
     const end = eventFlow?.find(({ createUser }) => createUser?.name === 'SYSTEM')?.createTs ?? now
     const days = lastServiceTime ? daysAgo(lastServiceTime, end) : 0
     const since = isUnfinished(event) ? '已经间距' : '距今已经'

@@ -15,13 +15,16 @@ export interface TodoLink {
 
 /** Describes how to-dos of a kind are shown. `Data` is the type of their `ext`. */
 export interface TodoKind<Data = Record<string, unknown>> {
-  /** Title of the card, for what only informs employees, such as a visit. This card shows no other facts than those of `facts`. */
+  /**
+   * Title of the card, for a record that only informs employees, such as a visit. The card then shows no facts except those of
+   * `facts`.
+   */
   title?: string
   /** Whether this records something in the past: a visit, a purchase or a review. Records have no state. */
   isRecord?: boolean
   /** Whether the system creates these to-dos. Then the card doesn't name the employee who added them. */
   isSystem?: boolean
-  /** Whether remarks and deletions never apply to other to-dos that were added at the same time. */
+  /** Whether the to-do is always changed and deleted alone, even if others were added together with it. */
   isSingle?: boolean
   /** Whether the customer's event can be opened from the card: always, or only if the customer is a member. */
   event?: 'always' | 'ofMembers'

@@ -24,7 +24,7 @@ export type Question =
   | { kind: 'signature'; ink: string }
   /** Pictures to draw on. Answer: for each path in `originals`, the path of the copy with the user's drawings. */
   | { kind: 'marks'; originals: string[] }
-  /** Answer: a text for each part, which is empty for parts with a fixed text. */
+  /** Answer: a text for each part. It is empty for a part with a fixed text. */
   | { kind: 'blanks'; parts: { fixed?: string }[] }
   /** Not a question, but information about the customer. */
   | { kind: 'facts'; facts: [label: string, value: string][] }
@@ -66,7 +66,7 @@ export const numberFault = (title: string, typed: string, isDone = false) =>
 
 export function findFault(items: readonly FormItem[]): { place: number; text: string } | undefined {
   for (const [place, item] of items.entries()) {
-    // Required pictures can stay unchanged, because there may be nothing to mark.
+    // Pictures to draw on never count as unanswered, because there may be nothing to mark.
     if (item.demand && !isAnswered(item) && item.kind !== 'marks') return { place, text: item.demand }
     const fault = item.kind === 'number' && item.answer[0] && numberFault(item.title, item.answer[0], true)
     if (fault) return { place, text: fault }
@@ -107,7 +107,7 @@ export function readMoment(text: unknown, pattern: MomentPattern): string[] {
 export const keepOffered = (choices: readonly Choice[], answer: readonly string[]) =>
   choices.map(({ value }) => value).filter(value => answer.includes(value))
 
-/** A part of a stored text with blanks: a fixed text or a blank. */
+/** A part of a stored text with blanks: either fixed text, or a blank that the user fills in. */
 interface Part {
   key: 'text' | 'input'
   value?: string

@@ -10,7 +10,7 @@ export type DescribeAttribute = (attribute: ProfileOption) => [label: string, va
 
 const describeAsStored: DescribeAttribute = ({ name = '', value }) => [name, value || '--']
 
-/** Styles that the merchant can set for a heading. With others, it could cover the page. */
+/** Styles that the merchant can set for a heading. Others are ignored, because they could move the heading over the page. */
 const looks = ['color', 'fontSize', 'fontWeight', 'textAlign']
 const camel = (name: string) => name.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase())
 const readLook = (css: ProfileItem['css']) =>

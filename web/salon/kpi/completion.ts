@@ -3,7 +3,7 @@ import type { Fen, Yuan } from '@/core/wire'
 
 type Figure = number | string | null | undefined
 
-/** Returns `result` / `target` × `factor`, calculated with decimals, or 0 if one of them is missing. */
+/** Returns `result` / `target` × `factor` without floating-point errors, or 0 if one of them is missing. */
 const divideExactly = (result: Figure, target: Figure, factor: number) => moneyDivide(moneyMultiply(result, factor, true), target, true)
 
 /** Returns how much of a target is reached in percent, rounded down to a whole number: 99 for 299 of 300. */
@@ -15,7 +15,9 @@ export const nearestPercent = (result: Figure, target: Figure) => Math.round(div
 /** Returns how much of a target is reached in percent, rounded to two decimals: 16.67 for 1 of 6. */
 export const roundedPercent = (result: Figure, target: Figure) => Math.round(divideExactly(result, target, 10_000)) / 100
 
-/** Returns how much of a target in yuan is reached in percent, rounded down to two decimals, so that 100 means that it is reached. */
+/**
+ * Returns how much of a target in yuan is reached in percent, rounded down to two decimals, so that 100 means that it is reached.
+ */
 export const cutPercent = (result: Fen | undefined, target: Yuan | undefined) => Math.floor(divideExactly(result, target, 100)) / 100
 
 /** Returns the tone of a progress bar. It is grey ("off") if nothing is reached. */

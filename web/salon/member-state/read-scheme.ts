@@ -5,7 +5,10 @@ import type { Id } from '@/core/wire'
 /** Models of the configuration, reduced to what some shops or departments use. `null` if they use nothing of a model. */
 export type Scheme = Record<string, unknown>
 
-/** Shop ids, or lists of department numbers. The key of such a list is a shop id, or several ids such as "3,5". */
+/**
+ * The shops or departments whose configuration is wanted: a list of shop ids, or lists of department numbers. The key of such a
+ * list is a shop id, or several ids such as "3,5".
+ */
 export type ShopSpec = readonly Id[] | Record<string, string[]>
 
 interface Item {

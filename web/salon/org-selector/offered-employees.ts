@@ -54,7 +54,7 @@ export function buildEmployeeGroups(query: EmployeeQuery): EmployeeGroup[] {
   const wanted = new Set(query.departments.length ? query.departments : everyDepartment())
   const groups = new Map<PositionNo, EmployeeGroup>()
 
-  // Advisers see their group, or only themselves if they have none.
+  // Advisers see the employees of their group, or only themselves if they have no group.
   for (const user of isAdviser(role) ? getOwnStaff(lists.user ?? [], { ...me, managerRole: role }) : (lists.user ?? [])) {
     if (!wantedShops.has(String(user.shopId)) || !user.departmentNo || !wanted.has(user.departmentNo)) continue
     for (const level of user.levels ?? []) {

@@ -52,7 +52,7 @@ export async function loadAttributeNames(customer: CustomerDetail): Promise<Attr
   }
 }
 
-/** Returns a function that finds the label and value of an attribute of the customer, because forms can show attributes. */
+/** Returns a function that finds the label and value of an attribute, such as the customer's birthday, for forms that show it. */
 export function attributeDescriber(customer: CustomerDetail, { shop, source, grade, classes, staff }: AttributeNames): DescribeAttribute {
   const values: Record<string, string | undefined> = {
     name: customer.name,

@@ -35,7 +35,9 @@ export function useLoginRegion() {
     city.value ||= cities.value[0] ?? ''
   }
 
-  /** Requests the proxy for the chosen region. Resolves with `false` if there is none, or if another region was chosen meanwhile. */
+  /**
+   * Requests the proxy for the chosen region. Resolves with `false` if there is none, or if another region was chosen meanwhile.
+   */
   async function requestProxy() {
     const wanted = chosenRegion
     if (!wanted) return true

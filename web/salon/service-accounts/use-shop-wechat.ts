@@ -14,7 +14,7 @@ export enum ChatEntryType {
   QYR_MEMBER_CHAT = 'QYR_MEMBER_CHAT',
 }
 
-/** Whether the user can chat with customers, as determined by the last page that checked it. */
+/** Whether the user can chat with customers. Updated by each page that loads the service accounts. */
 const permitted = perUser(() => ref(false))
 
 /** Calls `callback` when it changes whether the user can chat with customers, and at once if the user can. */
@@ -127,7 +127,7 @@ export function useShopWechat({ shopId }: { shopId: () => Id | undefined }) {
       wechatConfigAuth.value = merchants.includes(merchantId!)
       if (wechatPermitted.value) await loadWechatList()
     } catch {
-      // Without this information, pages offer no chats.
+      // Chats stay unavailable, and no error is shown.
     } finally {
       loading.loadWechat = false
     }

@@ -37,7 +37,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
   const range = useDateRange(() => showPeriod({ start: range.startTime.value, end: range.endTime.value }), {
     maxDays: 31, presets: ['上月', '本月', '下月'],
   })
-  range.choose(period.value.start, period.value.end)
+  range.setRange(period.value.start, period.value.end)
 
   const search = computed((): CustomerSearch => {
     const { userInfo, search } = request.value
@@ -103,7 +103,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
       contents.value = now
       db.setItem(viewKey, gridViews.find(each => each.contents === now)!.stored)
       const { start, end } = startPeriod(now, metadata.getTs())
-      range.choose(start, end)
+      range.setRange(start, end)
       return showPeriod({ start, end })
     },
     turnTo(page: number) {

@@ -23,7 +23,7 @@ export function useActionList(customer: () => CustomerDetail) {
   const states = ref<ListState[]>(['finished'])
   const range = useDateRange(() => void list.reload(), { maxDays: 180 })
   const { start, end } = periodOf('month', metadata.getTs())
-  range.choose(start, end)
+  range.setRange(start, end)
 
   const query = computed(() => ({
     customerId: customer().id,

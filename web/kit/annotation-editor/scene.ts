@@ -57,7 +57,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   let current: Shape | undefined
   let hasDrawn = false
 
-  function select(shape?: Shape) {
+  function selectShape(shape?: Shape) {
     frame.nodes(shape ? [shape] : [])
     const corners = ['top-left', 'top-right', 'bottom-left', 'bottom-right']
     const sides = ['middle-left', 'middle-right', 'top-center', 'bottom-center']
@@ -78,7 +78,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   }
 
   function removeShape(shape?: Shape) {
-    select()
+    selectShape()
     shape?.destroy()
     shapeCount.value = drawing.children.length
   }
@@ -102,7 +102,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     if (!from || !event.isPrimary) return
     const to = positionOnPicture(event)
     const outline = outlines[pen.tool]
-    if (!current) select((current = addShape(makeShape(pen, from, stage.scaleX()))))
+    if (!current) selectShape((current = addShape(makeShape(pen, from, stage.scaleX()))))
     if (outline) return current.setAttrs(outline(from, to))
     const line = current as Line
     line.points([...line.points(), to.x, to.y])
@@ -143,7 +143,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     if (pen.tool === 'text') return startText()
     // The browser also sends a click after a shape has been drawn. It doesn't choose a shape.
     if (hasDrawn || pen.tool) return
-    if (target.getLayer() !== handles) select(target.getLayer() === drawing ? (target as Shape) : undefined)
+    if (target.getLayer() !== handles) selectShape(target.getLayer() === drawing ? (target as Shape) : undefined)
   })
   const listeners = { pointerdown: startShape, pointermove: extendShape, pointerup: finishShape, pointercancel: finishShape }
   for (const [name, listener] of Object.entries(listeners)) {
@@ -151,7 +151,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
   }
   setTool(pen.tool)
 
-  function zoom(step: number) {
+  function zoomBy(step: number) {
     const now = stage.scaleX()
     const next = Math.min(Math.max(now + step, zoomRange.minimum), zoomRange.maximum)
     if (next === now) return
@@ -164,13 +164,13 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     shapeCount,
     hasChosenShape,
     finishText,
-    zoom,
+    zoomBy,
     isBusy: () => !!current,
 
     /** Switches to a tool, or to none if it is already chosen. */
     choose(tool: Tool) {
       finishText()
-      select()
+      selectShape()
       setTool(pen.tool === tool ? '' : tool)
     },
 
@@ -196,7 +196,7 @@ export function createScene(canvas: HTMLDivElement, picture: HTMLImageElement, b
     /** Returns the picture with its drawings, as a JPEG. */
     toPicture() {
       finishText()
-      select()
+      selectShape()
       // The result has as many pixels as the original picture, up to the size that the server accepts.
       const pixelRatio = Math.min(picture.naturalWidth / width, maxPictureSide / Math.max(width, height))
       return toJpeg(stage.toCanvas({ pixelRatio }), width * pixelRatio, height * pixelRatio)

@@ -38,7 +38,7 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
   }
   applyDefaults()
 
-  function toggle(entry: ListEntry) {
+  function toggleEntry(entry: ListEntry) {
     const id = String(entry.id)
     const now = new Set(options.checkMore ? chosen.value : [])
     if (!has(entry)) now.add(id)
@@ -72,5 +72,5 @@ export function useListChoice(options: Readonly<Options>, entries: () => readonl
   }
 
   const clear = () => (chosen.value = new Set())
-  return { count, has, looksChosen, isDisabled, applyDefaults, toggle, clear, getCheckState, checkAll, getResult }
+  return { count, has, looksChosen, isDisabled, applyDefaults, toggleEntry, clear, getCheckState, checkAll, getResult }
 }

@@ -34,27 +34,27 @@ it.each<[string, Partial<DateRules>, string[], string[]]>([
   ['the marked month is confirmed', { type: 'dateOfMonth' }, [], ['2026/03']],
   ['past months are disabled', { type: 'dateOfMonth', noPast: true }, ['2026/02'], ['2026/03']],
 ])('%s', (_, rules, taps, days) => {
-  const { chooseDate, confirm } = createChoice(rules)
+  const { chooseDate, confirmChoice } = createChoice(rules)
   taps.forEach(chooseDate)
-  expect(confirm()).toEqual(days)
+  expect(confirmChoice()).toEqual(days)
 })
 
 it('rejects a day that has passed while the picker was open', () => {
-  const { chooseDate, confirm } = createChoice({ noPast: true, current: undefined })
+  const { chooseDate, confirmChoice } = createChoice({ noPast: true, current: undefined })
   vi.setSystemTime(new Date('2026-03-11T00:01:00'))
-  expect(confirm()).toBeUndefined()
+  expect(confirmChoice()).toBeUndefined()
   expect(error).toHaveBeenCalledWith('所选日期已过，请重新选择')
   chooseDate('2026/03/11')
-  expect(confirm()).toEqual(['2026/03/11'])
+  expect(confirmChoice()).toEqual(['2026/03/11'])
 })
 
 it('replaces past days by today when it opens again', () => {
-  const { restoreChoice, confirm } = createChoice({ noPast: true, current: undefined })
-  expect(confirm()).toEqual(['2026/03/10'])
+  const { restoreChoice, confirmChoice } = createChoice({ noPast: true, current: undefined })
+  expect(confirmChoice()).toEqual(['2026/03/10'])
   vi.setSystemTime(new Date('2026-03-11T08:00:00'))
   restoreChoice()
-  expect(confirm()).toEqual(['2026/03/11'])
-  expect(createChoice({ ...range, noPast: true, current: { start: '2026/03/09', end: '2026/03/12' } }).confirm()).toEqual(['2026/03/11', '2026/03/12'])
+  expect(confirmChoice()).toEqual(['2026/03/11'])
+  expect(createChoice({ ...range, noPast: true, current: { start: '2026/03/09', end: '2026/03/12' } }).confirmChoice()).toEqual(['2026/03/11', '2026/03/12'])
 })
 
 it.each([
@@ -62,20 +62,20 @@ it.each([
   [31, '2026/04/06', '最多选择1个月查询'],
   [7, '2026/03/13', '最多选择7天查询'],
 ])('a range of at most %i days to %s', (maxDays, last, refusal) => {
-  const { chooseDate, confirm } = createChoice({ ...range, maxDays })
+  const { chooseDate, confirmChoice } = createChoice({ ...range, maxDays })
   chooseDate(last)
-  expect(!confirm()).toBe(!!refusal)
+  expect(!confirmChoice()).toBe(!!refusal)
   expect(error.mock.calls).toEqual(refusal ? [[refusal]] : [])
 })
 
 it('requires a time', () => {
-  const { confirm, time } = createChoice({ type: 'datetime' })
-  expect(confirm()).toBeUndefined()
+  const { confirmChoice, time } = createChoice({ type: 'datetime' })
+  expect(confirmChoice()).toBeUndefined()
   expect(error).toHaveBeenCalledWith('请先选择时间')
   time.value = [8, 5]
-  expect(confirm()).toBe('2026/03/05 08:05')
-  expect(createChoice({ type: 'datetime', mustHave: false }).confirm()).toBe('')
-  expect(createChoice({ type: 'datetime', current: '2026-03-04 10:30' }).confirm()).toBe('2026/03/04 10:30')
+  expect(confirmChoice()).toBe('2026/03/05 08:05')
+  expect(createChoice({ type: 'datetime', mustHave: false }).confirmChoice()).toBe('')
+  expect(createChoice({ type: 'datetime', current: '2026-03-04 10:30' }).confirmChoice()).toBe('2026/03/04 10:30')
 })
 
 it.each<[DatePreset, string, string]>([

@@ -106,7 +106,7 @@ export function useDateChoice(rules: DateRules) {
     return true
   }
 
-  function validate() {
+  function findMistake() {
     const { type, mustHave, maxDays } = rules
     if (removePastDays()) return '所选日期已过，请重新选择'
     const [first, last] = [chosen.value[0], chosen.value.at(-1)]
@@ -116,8 +116,8 @@ export function useDateChoice(rules: DateRules) {
   }
 
   /** Returns the choice in the format of the event `ok-click`. If it is invalid, shows an error and returns `undefined`. */
-  function confirm(): string | string[] | undefined {
-    const error = validate()
+  function confirmChoice(): string | string[] | undefined {
+    const error = findMistake()
     if (error) return void message.error(error)
     rememberChoice()
     if (rules.type !== 'datetime') return [...chosen.value]
@@ -126,5 +126,5 @@ export function useDateChoice(rules: DateRules) {
     return day && moment ? `${day} ${moment}` : ''
   }
 
-  return { chosen, time, today, restoreChoice, chooseDate, isDisabled, proposeRange, confirm }
+  return { chosen, time, today, restoreChoice, chooseDate, isDisabled, proposeRange, confirmChoice }
 }

@@ -27,13 +27,13 @@ export function useDateRange(onChange?: () => void, {
   const endTime = ref<EpochMs>(0)
   const isChosen = () => startTime.value > 0
 
-  function choose(first: Time, last = first) {
+  function setRange(first: Time, last = first) {
     startTime.value = dayStart(first)
     endTime.value = dayEnd(last)
   }
 
   return {
-    isOpen, startTime, endTime, choose,
+    isOpen, startTime, endTime, setRange,
     label: computed(() => (isChosen() ? formatDateRangeLabel(startTime.value, endTime.value) : '')),
     picker: computed(() => ({
       range: true,
@@ -42,8 +42,8 @@ export function useDateRange(onChange?: () => void, {
       presets,
       current: isChosen() ? { start: startTime.value, end: endTime.value } : undefined,
       onOkClick([first, ...others]: readonly string[]) {
-        if (first) choose(first, others.at(-1))
-        else if (defaultRange) choose(...defaultRange)
+        if (first) setRange(first, others.at(-1))
+        else if (defaultRange) setRange(...defaultRange)
         else return
         onChange?.()
       },

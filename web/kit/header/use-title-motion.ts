@@ -13,7 +13,7 @@ export function useTitleMotion() {
   const page = usePageLife()?.page
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  function animate(direction: Direction) {
+  function animateTitle(direction: Direction) {
     clearTimeout(timer)
     motion.value = direction
     timer = setTimeout(() => (motion.value = 'same'), duration)
@@ -22,9 +22,9 @@ export function useTitleMotion() {
   const { ROUTE_DIR = 'same', ROUTE_DIR_TS = 0 } = window
   // Resets the direction, because only the page's own header is animated, not another one in a popup.
   Object.assign(window, { ROUTE_DIR: 'same', ROUTE_DIR_TS: 0 })
-  if (Date.now() - ROUTE_DIR_TS < maxAge) animate(ROUTE_DIR)
+  if (Date.now() - ROUTE_DIR_TS < maxAge) animateTitle(ROUTE_DIR)
 
-  const off = bus.on('route-animate', ({ dir, to }) => to.id === page?.id && animate(dir))
+  const off = bus.on('route-animate', ({ dir, to }) => to.id === page?.id && animateTitle(dir))
   onBeforeUnmount(() => {
     off()
     clearTimeout(timer)

@@ -25,23 +25,23 @@ let closeLoading: (() => void) | undefined
 export function layerOnDemand<Layer extends Component>(load: () => Promise<{ default: Layer }>): Layer {
   /** The loaded component. It is rendered directly, because an async component would render nothing at first. */
   let loaded: Layer | undefined
-  const fetch = async () => {
+  const loadLayer = async () => {
     const module = await load()
     loaded = module.default
     return module
   }
-  const prefetch = () => loadWhenIdle(async () => loaded ?? fetch())
+  const loadLayerWhenIdle = () => loadWhenIdle(async () => loaded ?? loadLayer())
   // Whether a component creates this layer while its own code runs. Then the layer's code is loaded even if the layer is behind
   // `v-if`.
   const isOfPage = !!getCurrentInstance()
-  if (isOfPage) prefetch()
-  const Async = asyncComponent(fetch)
+  if (isOfPage) loadLayerWhenIdle()
+  const Async = asyncComponent(loadLayer)
   const OnDemand = defineComponent({
     inheritAttrs: false,
     props: { show: Boolean },
     setup(props, { attrs, slots }) {
       let layer: Component | undefined
-      if (!isOfPage) prefetch()
+      if (!isOfPage) loadLayerWhenIdle()
       const close = () => {
         if (props.show && !loaded) (attrs['onUpdate:show'] as ((show: false) => void) | undefined)?.(false)
       }

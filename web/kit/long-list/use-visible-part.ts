@@ -23,7 +23,7 @@ function findScroller(element: HTMLElement, axis: 'overflowX' | 'overflowY') {
 
 /**
  * Tracks which part of an element is visible while its ancestors scroll. The horizontal part is only tracked if `isWide`.
- * Call `follow` after a change of styles that makes another ancestor scroll.
+ * Call `trackScrollers` after a change of styles that makes another ancestor scroll.
  */
 export function useVisiblePart(element: Ref<HTMLElement | undefined>, isWide = false) {
   // Assumes half a screen until the element is mounted, because reading the window's height would force a layout.
@@ -31,7 +31,7 @@ export function useVisiblePart(element: Ref<HTMLElement | undefined>, isWide = f
   let scrollers: { vertical: HTMLElement; horizontal: HTMLElement } | undefined
   let sizes: ResizeObserver | undefined
 
-  function measure() {
+  function updateVisiblePart() {
     if (!element.value || !scrollers) return
     const vertical = scrollers.vertical.getBoundingClientRect()
     // While another page covers this one, the last visible part is kept.
@@ -47,25 +47,25 @@ export function useVisiblePart(element: Ref<HTMLElement | undefined>, isWide = f
     }
   }
 
-  function stop() {
+  function stopTracking() {
     sizes?.disconnect()
-    scrollers?.vertical.removeEventListener('scroll', measure)
-    scrollers?.horizontal.removeEventListener('scroll', measure)
+    scrollers?.vertical.removeEventListener('scroll', updateVisiblePart)
+    scrollers?.horizontal.removeEventListener('scroll', updateVisiblePart)
   }
 
-  function follow() {
-    stop()
+  function trackScrollers() {
+    stopTracking()
     if (!element.value) return
     const vertical = findScroller(element.value, 'overflowY')
     scrollers = { vertical, horizontal: isWide ? findScroller(element.value, 'overflowX') : vertical }
-    sizes = new ResizeObserver(measure)
+    sizes = new ResizeObserver(updateVisiblePart)
     for (const scroller of new Set(Object.values(scrollers))) {
-      scroller.addEventListener('scroll', measure, { passive: true })
+      scroller.addEventListener('scroll', updateVisiblePart, { passive: true })
       sizes.observe(scroller)
     }
   }
 
-  onMounted(follow)
-  onBeforeUnmount(stop)
-  return { visible, follow, scroller: () => scrollers?.vertical }
+  onMounted(trackScrollers)
+  onBeforeUnmount(stopTracking)
+  return { visible, trackScrollers, scroller: () => scrollers?.vertical }
 }

@@ -31,13 +31,13 @@ export function useLongPress(box: Ref<HTMLElement | undefined>, onPress: (press:
   let timer = 0
   let hasPressed = false
 
-  function reset() {
+  function cancelPress() {
     clearTimeout(timer)
     start = undefined
   }
 
   function startPress(event: PointerEvent) {
-    reset()
+    cancelPress()
     if (!event.isPrimary || event.button) return
     start = event
     hasPressed = false
@@ -50,7 +50,7 @@ export function useLongPress(box: Ref<HTMLElement | undefined>, onPress: (press:
 
   function finishPress() {
     if (start && hasPressed) ignoreNextClick()
-    reset()
+    cancelPress()
   }
 
   /** Prevents the menu that phones open for an element that is held. */
@@ -61,12 +61,12 @@ export function useLongPress(box: Ref<HTMLElement | undefined>, onPress: (press:
     box.value?.addEventListener('contextmenu', preventMenu)
     window.addEventListener('pointermove', cancelIfMoved)
     window.addEventListener('pointerup', finishPress)
-    window.addEventListener('pointercancel', reset)
+    window.addEventListener('pointercancel', cancelPress)
   })
   onBeforeUnmount(() => {
-    reset()
+    cancelPress()
     window.removeEventListener('pointermove', cancelIfMoved)
     window.removeEventListener('pointerup', finishPress)
-    window.removeEventListener('pointercancel', reset)
+    window.removeEventListener('pointercancel', cancelPress)
   })
 }

@@ -9,19 +9,19 @@ const pause = 300
 export function useSettled(typed: Ref<string>, settled: Ref<string>) {
   const isWriting = ref(false)
   let timer: ReturnType<typeof setTimeout> | undefined
-  const settle = () => {
+  const copyTypedText = () => {
     clearTimeout(timer)
     settled.value = typed.value.trim()
   }
 
   watch([typed, isWriting], () => {
     clearTimeout(timer)
-    if (!typed.value.trim()) settle()
-    else if (!isWriting.value) timer = setTimeout(settle, pause)
+    if (!typed.value.trim()) copyTypedText()
+    else if (!isWriting.value) timer = setTimeout(copyTypedText, pause)
   })
   typed.value ||= settled.value
   watch(settled, text => text !== typed.value.trim() && (typed.value = text))
   onScopeDispose(() => clearTimeout(timer))
 
-  return { isWriting, settle }
+  return { isWriting, settle: copyTypedText }
 }

@@ -50,10 +50,10 @@ export function usePages(pageSize = 20) {
       if (thrown instanceof Error) console.error(thrown)
       reason = thrown
     }
-    if (isLatest() && state.value === busy) handleFailure(reason)
+    if (isLatest() && state.value === busy) endWithFailure(reason)
   }
 
-  function handleFailure(reason: unknown) {
+  function endWithFailure(reason: unknown) {
     const text = failureText(reason, '加载失败')
     if (state.value === 'refreshing') {
       // If there is no reason, `load` has already shown the error.

@@ -44,7 +44,7 @@ export function useWheel({ count, row, onChoose }: Options) {
     frame = requestAnimationFrame(turn)
   }
 
-  function choose(row: number, duration = stepDuration) {
+  function chooseRow(row: number, duration = stepDuration) {
     turnTo(row, duration)
     onChoose(target)
   }
@@ -79,12 +79,12 @@ export function useWheel({ count, row, onChoose }: Options) {
     const isTap = Math.abs(event.clientY - y) < 6 && !wasTurning
     if (isTap) {
       const box = (event.currentTarget as HTMLElement).getBoundingClientRect()
-      return choose(position.value + (event.clientY - box.top - box.height / 2) / rowHeight)
+      return chooseRow(position.value + (event.clientY - box.top - box.height / 2) / rowHeight)
     }
     const first = trail.find(({ time }) => event.timeStamp - time < 100)
     const speed = first ? (first.y - event.clientY) / rowHeight / Math.max(1, event.timeStamp - first.time) : 0
     const landing = position.value + speed * flickDuration
-    choose(landing, Math.abs(landing - position.value) > 1 ? flickDuration : stepDuration)
+    chooseRow(landing, Math.abs(landing - position.value) > 1 ? flickDuration : stepDuration)
   }
 
   let scrolledRows = 0
@@ -95,15 +95,15 @@ export function useWheel({ count, row, onChoose }: Options) {
     const rows = Math.trunc(scrolledRows)
     if (!rows) return
     scrolledRows -= rows
-    choose(target + rows)
+    chooseRow(target + rows)
   }
 
-  function handleKey(event: KeyboardEvent) {
+  function turnByKey(event: KeyboardEvent) {
     const rows = keySteps[event.key]
     if (!rows || !count()) return
     event.preventDefault()
-    choose(clamp(target + rows))
+    chooseRow(clamp(target + rows))
   }
 
-  return { position, startDrag, continueDrag, endDrag, handleMouseWheel, handleKey }
+  return { position, startDrag, continueDrag, endDrag, handleMouseWheel, turnByKey }
 }

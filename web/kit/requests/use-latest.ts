@@ -22,7 +22,7 @@ export function useLatest<Input extends unknown[], Answer>(
   let latest = 0
   let running: Promise<Answer | undefined> | undefined
 
-  function clear() {
+  function clearAnswer() {
     latest++
     input = undefined
     answer.value = undefined
@@ -32,16 +32,16 @@ export function useLatest<Input extends unknown[], Answer>(
 
   /** Resolves with the answer, or with `undefined` if the request failed or a later one replaced it. */
   function load(...input: Input) {
-    return (running = run(input))
+    return (running = sendRequest(input))
   }
 
   /** Loads again unless the same request is running. */
   const refresh = (...input: Input) =>
     loading.value && JSON.stringify(input) === inputText ? running! : load(...input)
 
-  async function run(newInput: Input): Promise<Answer | undefined> {
+  async function sendRequest(newInput: Input): Promise<Answer | undefined> {
     const text = JSON.stringify(newInput)
-    if (text !== inputText) clear()
+    if (text !== inputText) clearAnswer()
     inputText = text
     input = newInput
     const number = ++latest
@@ -62,6 +62,6 @@ export function useLatest<Input extends unknown[], Answer>(
   }
 
   if (of) onChange(of, () => input && load(...input))
-  if (getCurrentScope()) onScopeDispose(clear)
-  return { answer, failure, loading, load, refresh, clear }
+  if (getCurrentScope()) onScopeDispose(clearAnswer)
+  return { answer, failure, loading, load, refresh, clear: clearAnswer }
 }

@@ -32,7 +32,7 @@ export function useRows<Row>(
   /** Whether something changed while a page was loading. */
   let isOutdated = false
 
-  async function load(isLatest: () => boolean) {
+  async function requestRows(isLatest: () => boolean) {
     const { pageNum, total } = pageOptions
     const reply = await request({ pageNum, pageSize })
     if (!isLatest()) return
@@ -45,7 +45,7 @@ export function useRows<Row>(
   }
 
   async function loadFirst(way: 'first' | 'again') {
-    await loadPage(way, load)
+    await loadPage(way, requestRows)
     if (state.value === 'failed') rows.value = []
   }
   /** Loads the first page of another search or filter. If that fails, the old rows are removed. */
@@ -75,7 +75,7 @@ export function useRows<Row>(
   if (of) onChange(of, () => (busyStates.includes(state.value) ? (isOutdated = true) : renew()))
 
   async function loadMore() {
-    if (state.value === 'more' || state.value === 'failed-more') await loadPage('next', load)
+    if (state.value === 'more' || state.value === 'failed-more') await loadPage('next', requestRows)
   }
 
   /** The number of all rows; `undefined` until the current list has been loaded. */

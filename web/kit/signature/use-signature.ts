@@ -46,7 +46,7 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
 
   const endStroke = () => void (newest = [])
 
-  function clear() {
+  function clearCanvas() {
     context.clearRect(0, 0, canvas.value!.clientWidth, canvas.value!.clientHeight)
     isSign.value = false
   }
@@ -64,5 +64,5 @@ export function useSignature(canvas: Ref<HTMLCanvasElement | undefined>, strokeS
   }
 
   const strokes = { pointerdown: startStroke, pointermove: continueStroke, pointerup: endStroke, pointercancel: endStroke }
-  return { isSign, setCanvasSize, clear, toUprightPicture, strokes }
+  return { isSign, setCanvasSize, clear: clearCanvas, toUprightPicture, strokes }
 }

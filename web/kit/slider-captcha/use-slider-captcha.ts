@@ -19,13 +19,13 @@ export function useSliderCaptcha(onPassed: (captchaVerification: string) => void
   const verdict = ref<'' | 'asking' | 'right' | 'wrong'>('')
   const reason = ref('')
 
-  async function restart() {
+  async function showNewCaptcha() {
     await load()
     step.value = 0
     verdict.value = reason.value = ''
   }
 
-  async function submit() {
+  async function checkPiecePosition() {
     if (!captcha.value || verdict.value || !step.value) return
     verdict.value = 'asking'
     const { token } = captcha.value
@@ -33,8 +33,8 @@ export function useSliderCaptcha(onPassed: (captchaVerification: string) => void
     const proof: string | undefined = reply.code === 'SUCCESS' && reply.content?.captchaVerification
     verdict.value = proof ? 'right' : 'wrong'
     reason.value = proof ? '' : failureText(reply, '验证失败，请重试')
-    setTimeout(() => (proof ? onPassed(proof) : restart()), readingTime[verdict.value])
+    setTimeout(() => (proof ? onPassed(proof) : showNewCaptcha()), readingTime[verdict.value])
   }
 
-  return { captcha, failure, step, verdict, reason, restart, submit }
+  return { captcha, failure, step, verdict, reason, restart: showNewCaptcha, checkPiecePosition }
 }

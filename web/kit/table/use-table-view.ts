@@ -27,7 +27,7 @@ const smallTable = 640
  * more.
  */
 export function useTableView(options: TableOptions, body: Ref<HTMLElement | undefined>) {
-  const { visible, follow } = useVisiblePart(body, true)
+  const { visible, trackScrollers } = useVisiblePart(body, true)
 
   /**
    * Converts pixels of a screen that is 375 px wide to pixels of this screen. Reads `visible`, which changes when the phone is
@@ -97,6 +97,6 @@ export function useTableView(options: TableOptions, body: Ref<HTMLElement | unde
     positionsOf: (row: number) => (rowHeight.value ? cells[row % groupSize]!.value : layout.value.cells),
     rows,
     componentKey: (row: number) => (hasState.value ? row : row % renderedCount.value),
-    follow,
+    trackScrollers,
   }
 }

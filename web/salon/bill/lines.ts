@@ -68,12 +68,12 @@ export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
     shares?.map(({ userName, userNo, positionNo, appoint, ...share }) =>
       ({ userName, userNo, positionNo, appoint, shopName: names.otherShopOf(share, bill) }))
 
-  const bought = (bill.purchaseList ?? []).map(({ billUserList: _, ext, ...line }): LineRow => ({
+  const purchaseRows = (bill.purchaseList ?? []).map(({ billUserList: _, ext, ...line }): LineRow => ({
     ...line,
     billUser: staffOf(line.billExtList?.filter(({ billUserList }) => billUserList?.length).at(-1)?.billUserList),
     refundType: ext?.refundCard?.type,
   }))
-  const used = (bill.consumeList ?? []).map(({ item, num, itemType, billUserList }): LineRow =>
+  const consumptionRows = (bill.consumeList ?? []).map(({ item, num, itemType, billUserList }): LineRow =>
     ({ item, num, itemType, billUser: staffOf(billUserList) }))
 
   const isRefund = type === 'REFUND_CARD'
@@ -83,12 +83,12 @@ export function getBillTables(bill: Bill, names: BillNames): LineBlock[] {
       heads: [
         itemColumn(kinds[type]),
         isRefund ? column('refundType', '类型', { align: 'center', width: 58 }) : numberColumn,
-        column('amount', '金额', { align: 'right', width: getAmountWidth(bought.map(({ amount }) => amount), 80), type: 'amount' }),
+        column('amount', '金额', { align: 'right', width: getAmountWidth(purchaseRows.map(({ amount }) => amount), 80), type: 'amount' }),
         column('billUser', '员工', { width: 104 }),
       ],
-      data: bought,
+      data: purchaseRows,
     },
-    { ...use, heads: [itemColumn(use), numberColumn, column('billUser', '员工', { width: 168 })], data: used },
+    { ...use, heads: [itemColumn(use), numberColumn, column('billUser', '员工', { width: 168 })], data: consumptionRows },
   ]
   return blocks.filter(({ data }) => data.length)
 }

@@ -58,7 +58,7 @@ export function useChosenCustomers(total: () => number) {
     const set = isAll.value ? excluded : selected
     for (const id of ids) if (on === isAll.value) set.delete(id)
     else set.add(id)
-    if (isAll.value && excluded.size >= total()) clear()
+    if (isAll.value && excluded.size >= total()) deselectAll()
   }
 
   /** Selects all customers of the search, or restores the previous selection. */
@@ -67,10 +67,10 @@ export function useChosenCustomers(total: () => number) {
     excluded.clear()
   }
 
-  function clear() {
+  function deselectAll() {
     selectAll(false)
     selected.clear()
   }
 
-  return { chosen, isSelected, selectCustomers, selectAll, clear }
+  return { chosen, isSelected, selectCustomers, selectAll, clear: deselectAll }
 }

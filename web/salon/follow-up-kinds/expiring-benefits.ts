@@ -5,7 +5,7 @@ import { commonSorts, createEventSort, isUnfinished, type EventKind } from './ev
 import { fact } from './fact'
 import type { TodoKind } from './todo-kind'
 
-const explain = (name: string, benefits: Benefits) => {
+const explainExpiry = (name: string, benefits: Benefits) => {
   const { text, expiryDate } = summarizeBenefits(benefits)
   return `顾客${name}的权益：${text}到期时间为${expiryDate}，根据设置的顾客权益到期提醒的配置，顾客权益已经达到权益即将到期的条件，为避免给顾客造成损失，请及时提醒顾客到店消费。在联系顾客进行沟通后，可点击下方【跟进】按钮，记录与顾客的沟通情况。`
 }
@@ -34,7 +34,7 @@ export const expiringBenefitsEvent: EventKind = {
     const state = expires && isUnfinished(event) ? expiryText(expires, now).replaceAll(' ', '').replace('将', '权益将') : ''
     return {
       facts: [fact('到期时间', `${expiryDate} ${state}`.trim())],
-      explanation: event.ext ? explain(event.customerSnapshot?.name ?? '', benefits) : '',
+      explanation: event.ext ? explainExpiry(event.customerSnapshot?.name ?? '', benefits) : '',
     }
   },
 }
@@ -43,5 +43,5 @@ export const expiringBenefitsTodo: TodoKind<Benefits> = {
   isSystem: true,
   event: 'ofMembers',
   summarize: (_, benefits) => `到期权益：${nameBenefits(benefits) || '--'}`,
-  explain: (_, benefits, name) => (Object.keys(benefits).length ? explain(name, benefits) : ''),
+  explain: (_, benefits, name) => (Object.keys(benefits).length ? explainExpiry(name, benefits) : ''),
 }

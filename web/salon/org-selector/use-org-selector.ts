@@ -42,13 +42,13 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
   const positions = shallowRef<Position[]>([])
   const role = computed(() => options.hasAuth || (user.value ? (user.value.managerRole ?? '') : 'MERCHANT'))
 
-  async function init() {
+  async function loadUserAndPositions() {
     const known = await metadata.getUser()
     positions.value = (await metadata.get(['position'])).position ?? []
     user.value = known
   }
   // If the request fails, the previous role and positions stay.
-  const refresh = () => void init().catch(() => undefined)
+  const refresh = () => void loadUserAndPositions().catch(() => undefined)
 
   // The lists can have thousands of entries, and some pages pass them in a new object with every render. Their raw values are
   // compared, so that unchanged lists aren't processed again.
@@ -175,7 +175,7 @@ export function useOrgSelector(options: Readonly<OrgOptions>) {
 
   refresh()
   return {
-    init, refresh, shops, shopLabel, shows, departments, departmentNos, groups, employeeKeys,
+    init: loadUserAndPositions, refresh, shops, shopLabel, shows, departments, departmentNos, groups, employeeKeys,
     applyDefaults, chooseShops, tapDepartment, tapEmployee, toggleGroup, getSelection,
   }
 }

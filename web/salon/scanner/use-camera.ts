@@ -27,21 +27,21 @@ export function useCamera(video: Ref<HTMLVideoElement | undefined>, onCode: (tex
   let timer: ReturnType<typeof setTimeout> | undefined
   let isStopped = false
 
-  async function start() {
+  async function startCamera() {
     try {
       const [picture, reader] = await Promise.all([
         navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } }),
         createReader(),
       ])
       stream = picture
-      if (isStopped || !video.value) return stop()
+      if (isStopped || !video.value) return stopCamera()
       video.value.srcObject = stream
       await video.value.play()
       state.value = 'running'
       void readRepeatedly(reader)
     } catch {
       state.value = 'missing'
-      stop()
+      stopCamera()
     }
   }
 
@@ -49,16 +49,16 @@ export function useCamera(video: Ref<HTMLVideoElement | undefined>, onCode: (tex
     const [code] = await reader.detect(video.value!).catch(() => [])
     if (isStopped) return
     if (!code?.rawValue) return void (timer = setTimeout(readRepeatedly, timeBetweenReads, reader))
-    stop()
+    stopCamera()
     onCode(code.rawValue)
   }
 
-  function stop() {
+  function stopCamera() {
     isStopped = true
     clearTimeout(timer)
     stream?.getTracks().forEach(track => track.stop())
   }
-  onBeforeUnmount(stop)
+  onBeforeUnmount(stopCamera)
 
-  return { state, start, stop }
+  return { state, startCamera, stopCamera }
 }

@@ -51,33 +51,33 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
 
   let isAsking = false
 
-  function stop() {
+  function stopPolling() {
     latest++
     clearInterval(timer)
     if (isAsking) message.hideLoading()
     isAsking = false
   }
-  onBeforeUnmount(stop)
+  onBeforeUnmount(stopPolling)
 
   /** Ends the sign-in without calling `onClosed`. */
   function abandon() {
-    stop()
+    stopPolling()
     isOpen.value = loginFailed.value = false
   }
 
-  function close() {
+  function closeDialog() {
     abandon()
     onClosed()
   }
 
   function showQrFailure() {
-    stop()
+    stopPolling()
     showsQr.value = qrFailed.value = isOpen.value = true
   }
 
   /** Requests a code, and polls until the phone has scanned it. */
   async function requestCode(): Promise<void> {
-    stop()
+    stopPolling()
     const attempt = latest
     isAsking = true
     message.showLoading()
@@ -88,7 +88,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     const accountFields = isNew.value ? { ...(renewed > 0 && { isReQr: 'Y' as const }) } : { shopWxId: account.wechatId ?? '' }
     const reply = await showFailure(createWechatLoginQr({ ...asked, ...accountFields }))
     if (attempt !== latest) return
-    if (!reply) return isOpen.value ? showQrFailure() : close()
+    if (!reply) return isOpen.value ? showQrFailure() : closeDialog()
 
     const { code, content } = reply
     if (content && isGatewayDown(content)) return renewCode()
@@ -101,7 +101,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     qrFailed.value = false
     const { uuid, appId, captchCode } = content
     const question = { ...asked, uuid, appId, ...(isNew.value && { captchCode }) }
-    timer = setInterval(() => void poll(question, attempt), isNew.value ? inboxPollInterval : pollInterval)
+    timer = setInterval(() => void checkSignIn(question, attempt), isNew.value ? inboxPollInterval : pollInterval)
     isAsking = false
     message.hideLoading()
     isOpen.value = true
@@ -112,7 +112,7 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
     else await requestCode()
   }
 
-  async function poll(question: Parameters<typeof checkWechatLogin>[0], attempt: number) {
+  async function checkSignIn(question: Parameters<typeof checkWechatLogin>[0], attempt: number) {
     const reply = await checkWechatLogin(question).catch(() => undefined)
     if (attempt !== latest || !reply) return
     const { content } = reply
@@ -126,24 +126,24 @@ export function useQrSignIn({ shopId, onSignedIn, onClosed, isForInbox = () => f
       reportChange('wechatAccount')
       onSignedIn()
     } else if (content?.checkLoginUrl) {
-      close()
+      closeDialog()
       message.error('登录失败,请前往PC端验证登录')
     }
   }
 
-  function restart() {
+  function requestNewCode() {
     renewed = 0
     return requestCode()
   }
 
-  const restartWithProxy = async (hasProxy: Promise<boolean>) => void ((await showFailure(hasProxy)) && (await restart()))
+  const restartWithProxy = async (hasProxy: Promise<boolean>) => void ((await showFailure(hasProxy)) && (await requestNewCode()))
 
   return {
-    isOpen, qrData, showsQr, qrFailed, loginFailed, isNew, region, close, abandon,
+    isOpen, qrData, showsQr, qrFailed, loginFailed, isNew, region, close: closeDialog, abandon,
     /** Signs in an existing account, or a new one if the record is empty. */
     start(which: Partial<ShopWechat>) {
       account = which
-      return restart()
+      return requestNewCode()
     },
     retry: () => restartWithProxy(region.requestProxy()),
     chooseProvince: (name: string) => restartWithProxy(region.chooseProvince(name)),

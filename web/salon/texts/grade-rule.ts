@@ -27,14 +27,14 @@ function describeAmounts(oneBill: number, total: number) {
 
 async function describePurchases(rule: DefaultRule) {
   const { service, pack, cardType } = await metadata.get(['service', 'pack', 'cardType'])
-  const bought = (what: string, offered?: ConfigRecord[] | null, numbers?: string[] | null) => {
+  const describePurchase = (what: string, offered?: ConfigRecord[] | null, numbers?: string[] | null) => {
     const names = (offered ?? []).filter(({ no }) => no && numbers?.includes(no)).map(({ name }) => name)
     return names.length ? `购买指定${what}（${names.join('、')}）` : ''
   }
   const ways = [
-    bought('项目', service, rule.itemNos),
-    bought('套餐', pack, rule.packageNos),
-    bought('会员卡', cardType, rule.cardTypeNos),
+    describePurchase('项目', service, rule.itemNos),
+    describePurchase('套餐', pack, rule.packageNos),
+    describePurchase('会员卡', cardType, rule.cardTypeNos),
     describeAmounts(fenToYuan(rule.oneBillAmount), fenToYuan(rule.cashAmount)),
   ]
   return `${ways.filter(Boolean).join('，')}即可成为会员`

@@ -29,7 +29,7 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
   const now = metadata.getTs()
   const period = [given.startTime ?? periodOf('month', now).start, (given.startTime && given.endTime) ?? now] as const
   const range = useDateRange(() => startAudit(scope.value?.shopId, scope.value?.departmentNo), { maxDays: 30, defaultRange: period })
-  range.choose(...period)
+  range.setRange(...period)
 
   function startAudit(shopId?: Id, departmentNo?: string) {
     if (!shopId) return

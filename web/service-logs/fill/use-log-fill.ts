@@ -43,7 +43,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     void reload()
   }, { presetsApply: true, maxDays: 30 })
   const first = readTime(startTime_) ?? Date.now()
-  range.choose(first, readTime(endTime_) ?? first)
+  range.setRange(first, readTime(endTime_) ?? first)
 
   const useBills = (isFill: YesNo) => useRows(async page => {
     const period = [range.startTime.value, range.endTime.value].join()

@@ -46,7 +46,7 @@ export function useJournal(customer: () => Customer, opened: JournalOpening, ope
     void loadLogs()
   }, { presetsApply: true, maxDays: 731 })
   const today = dayjs()
-  range.choose(today.subtract(2, 'year'), today)
+  range.setRange(today.subtract(2, 'year'), today)
   const usualStart = range.startTime.value
 
   /** After a reminder, opens the form, or tells the user that the log has already been written. */

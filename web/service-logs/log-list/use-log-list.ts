@@ -26,7 +26,7 @@ export function useLogList({ shopId }: ParamsOf<'serviceLog'>) {
   }
 
   const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays: 30 })
-  range.choose(Date.now())
+  range.setRange(Date.now())
 
   const query = computed(() => toStaffQuery(selection.value ?? {}, range))
   const status = shallowRef<{ of: typeof query.value; waitCount: number; finishCount: number; finishRate: number }>()

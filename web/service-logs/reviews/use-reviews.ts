@@ -36,7 +36,7 @@ export function useReviews() {
 
   const range = useDateRange(list.reload, { maxDays: 365 })
   const now = metadata.getTs()
-  range.choose(periodOf('month', now).start, now)
+  range.setRange(periodOf('month', now).start, now)
 
   async function chooseShops({ shop }: ShopBarSelection) {
     if (!shop.length) return

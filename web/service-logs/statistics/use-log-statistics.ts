@@ -17,7 +17,7 @@ type SortKey = (typeof sorts)[number]['key']
 export function useLogStatistics({ defaultOpt_: choice = {}, startTime_, endTime_ }: Partial<ParamsOf<'logStatistics'>>) {
   const range = useDateRange(() => list.reload(), { presetsApply: true, maxDays: 30 })
   const today = Date.now()
-  range.choose(startTime_ || today, endTime_ || today)
+  range.setRange(startTime_ || today, endTime_ || today)
 
   const sort = ref<SortKey>()
   const list = useRows(page =>

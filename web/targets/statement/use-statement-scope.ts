@@ -25,7 +25,7 @@ export function useStatementScope(start: StatementStart, rules: { maxDays: numbe
   void loadUser()
 
   const range = useDateRange(undefined, rules)
-  range.choose(start.startTime, start.endTime)
+  range.setRange(start.startTime, start.endTime)
 
   const models = useModels(['shop', 'department', 'position'])
   const shops = computed(() => shopsFor(models.value.shop, metadata.getShopAssigned()))

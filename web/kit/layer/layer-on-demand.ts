@@ -31,8 +31,7 @@ export function layerOnDemand<Layer extends Component>(load: () => Promise<{ def
     return module
   }
   const loadLayerWhenIdle = () => loadWhenIdle(async () => loaded ?? loadLayer())
-  // Whether a component creates this layer while its own code runs. Then the layer's code is loaded even if the layer is behind
-  // `v-if`.
+  // Whether the layer is declared in a page's `setup`. Its code then loads with the page, even if the layer is behind `v-if`.
   const isOfPage = !!getCurrentInstance()
   if (isOfPage) loadLayerWhenIdle()
   const Async = asyncComponent(loadLayer)

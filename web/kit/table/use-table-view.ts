@@ -19,7 +19,7 @@ const portion = 100
 /** Number of columns that are rendered or removed at a time. */
 const groupSize = 4
 
-/** Tables with up to this number of cells render all their columns, so that nothing has to be rendered while they scroll sideways. */
+/** Tables with up to this number of cells render all their columns, so that sideways scrolling is fast. */
 const smallTable = 640
 
 /**

@@ -44,10 +44,7 @@ const readFields = readPreview<OpenedCustomer>({
   consumeTime: given => (Array.isArray(given) ? given.map(Number) : readText(given)),
 })
 
-/**
- * Reads the customer from a page parameter. Push notifications have the customer's id in `customerId`, because their `id` can
- * belong to another record.
- */
+/** Push notifications have the customer's id in `customerId`, because their `id` can belong to another record. */
 const readCustomer: Reader<OpenedCustomer> = given => {
   const record = parseJson(given) ?? given
   return readFields(isRecord(record) && record.customerId ? { ...record, id: record.customerId } : record)

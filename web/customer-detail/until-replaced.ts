@@ -3,10 +3,7 @@ import { watch } from 'vue'
 /** Milliseconds after which waiting ends, because reloading may have failed. */
 const longestWait = 3000
 
-/**
- * Resolves when a record has been reloaded after a change. If an editor opened before that, it would start with the old values,
- * and saving it would undo the change.
- */
+/** Resolves when a record has been reloaded after a change, so that the next editor starts with the new values. */
 export const untilReplaced = (record: () => unknown) =>
   new Promise<void>(resolve => {
     const finish = () => {

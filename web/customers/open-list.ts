@@ -3,13 +3,10 @@ import { router } from '@/core/services'
 import { convertSearch, type QuickChoice } from '@/salon/customer-list/quick-choice'
 import type { ListRequest } from './list-request'
 
-/**
- * The first request of each list. It is sent before the list's page exists. The key is the `defaultOpt` with which the page is
- * opened.
- */
+/** First request of each list, sent before its page exists. The key is the `defaultOpt` of the page. */
 const firstPages = new WeakMap<QuickChoice, ReturnType<typeof searchCustomers>>()
 
-/** Opens the customer list with the customers that a figure has counted. Sends the list's first request at once, to save time. */
+/** Opens the customer list, and sends the list's first request at once to save time. */
 export function openList(choice: QuickChoice, request: ListRequest) {
   const defaultOpt = { ...choice }
   const first = searchCustomers({ ...convertSearch(choice), ...request.search, pageNum: 1, pageSize: 20, sceneForm: 'memberList' })

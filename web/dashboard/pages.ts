@@ -19,10 +19,7 @@ declare module '@/core/router/pages' {
   }
 }
 
-/**
- * Returns whether a storage key belongs to the notice about automatically finished events. There is one key for each kind of
- * events, user and merchant.
- */
+/** The notice has one storage key for each kind of events, user and merchant. */
 function isFinishedNoticeKey(key: string) {
   const { mobile, merchantId } = session.lastChoice.read()
   return key.startsWith(`completion_${mobile}_${merchantId}_`)

@@ -1,8 +1,5 @@
 import type { YesNo } from '@/core/wire'
 
-/**
- * Returns whether a log is hidden, or whether a template hides its logs. `isVisible` is "Y" for hidden ones, contrary to its
- * name.
- */
+/** `isVisible` is "Y" for logs and templates that are hidden, contrary to its name. */
 export const isHidden = (log?: { isVisible?: YesNo }) => log?.isVisible === 'Y'
 export const writeHidden = (hidden: boolean): { isVisible: YesNo } => ({ isVisible: hidden ? 'Y' : 'N' })

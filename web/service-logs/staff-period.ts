@@ -2,10 +2,7 @@ import type { StaffPeriod } from '@/core/calls/service-logs'
 import type { useDateRange } from '@/kit/date-picker/use-date-range'
 import type { SelectionParams } from '@/salon/shop-bar/selection-params'
 
-/**
- * Converts the chosen shop, employees and period to a query. Without chosen employees, the query covers all employees of the
- * shop.
- */
+/** Converts the choices to a query. Without chosen employees, the query covers all employees of the shop. */
 export function toStaffQuery({ shop, user = [] }: SelectionParams, { startTime, endTime }: ReturnType<typeof useDateRange>): Omit<StaffPeriod, 'pageNum' | 'pageSize'> {
   const userIds = user.flatMap(({ id, userId }) => id ?? userId ?? [])
   return {

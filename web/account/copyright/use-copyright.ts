@@ -8,10 +8,7 @@ const overlayDelay = 400
 /** Milliseconds until the built-in text is shown instead of the server's document. */
 const maxWait = 8000
 
-/**
- * Returns the address of the user agreement or the privacy policy. In editions with another name, the address contains the name,
- * because the document displays it.
- */
+/** Returns the address of the user agreement or the privacy policy. The document displays the name in its address. */
 export function documentUrl(linkKey: string | undefined, tName: string) {
   const page = linkKey === 'useragreement' ? 'useragreement_app' : 'privacypolicy_app'
   const name = tName === ownName ? '' : `?tvname=${encodeURIComponent(tName)}`
@@ -42,10 +39,7 @@ export function useCopyright(linkKey?: string) {
     showWebView.value = false
   }
 
-  /**
-   * Throws if the document doesn't exist. The frame doesn't notice that, because error pages also fire its `load` event. If the
-   * server doesn't allow the request (CORS), any response counts as success.
-   */
+  /** Throws if the document doesn't exist. The frame can't tell, because its `load` event also fires for error pages. */
   async function checkDocument() {
     const answer = await fetch(webViewUrl).catch(() => fetch(webViewUrl, { mode: 'no-cors' }))
     if (!answer.ok && answer.type !== 'opaque') throw new Error(`${answer.status}`)

@@ -8,9 +8,7 @@ import { useSmsCode } from '../password/use-sms-code'
 import { isReachable } from './use-mobile-probe'
 import { usePicker } from './use-picker'
 
-/**
- * What the sign-in page shows: the sign-in form, the form for a forgotten password, or the message that the password was changed.
- */
+/** Part of the sign-in page that is shown. "done" is the message that the password was changed. */
 export type Screen = 'sign-in' | 'reset' | 'done'
 
 /** Milliseconds until the sign-in form replaces the message that the password was changed. */

@@ -19,10 +19,7 @@ export const isMobile = (text: string) => /^\d{7,11}$/.test(text)
 export const isReachable = (mobile: string) =>
   isValidPhone(mobile, { code: '001' }) || isValidPhone(mobile, { code: '0086' })
 
-/**
- * Looks up the account while the user enters the mobile number, so that typing errors show early. Calls `setPassword` if the
- * account has no password and the user wants to set one.
- */
+/** Looks up the account during typing. Calls `setPassword` if it has no password and the user wants to set one. */
 export function useMobileProbe(userNameNo: Ref<string>, setPassword: () => void) {
   const { load, failure, clear } = useLatest((mobile: string) => getAccountByMobile(mobile))
   /** The number that was looked up last, with the result. The number of the last sign-in counts as verified from the start. */

@@ -11,7 +11,7 @@ import { getSystemInfo } from '@/runtime/system-info'
 import { isMobile, useMobileProbe } from './use-mobile-probe'
 import { noRole, useRoleChoice } from './use-role-choice'
 
-/** Milliseconds between checking the agreement box for the user and sending the form, so that the user sees the checked box. */
+/** Milliseconds for which the user sees that the agreement box was checked, before the form is sent. */
 const agreementDelay = 1000
 
 /** Ends the current session, and returns the merchant and role of the last sign-in. */
@@ -23,7 +23,7 @@ function endLastSession(): LastLoginInfo {
   return merchantId && merchantId !== Number(last.merchantId) ? { mobile: last.mobile, merchantId } : last
 }
 
-/** Signs the user in with mobile number and password. This ends the current session. The form starts with the last number. */
+/** Signs the user in with mobile number and password, and ends the current session. */
 export function useSignIn(openReset: (mobile: string) => void) {
   const lastLoginInfo = endLastSession()
   const userNameNo = ref(lastLoginInfo.mobile ?? '')
@@ -112,10 +112,7 @@ export function useSignIn(openReset: (mobile: string) => void) {
 
   const toCopyright = (linkKey = 'copyright') => router.push({ name: 'copyright', params: { linkKey } })
 
-  /**
-   * The edition's sign-in picture, or else its logo. The standard edition always uses its logo, because `loginLogo` may still be
-   * the picture of the previous edition.
-   */
+  /** The standard edition shows its logo, because `loginLogo` may still be the picture of the previous edition. */
   const logoImg = computed(() => {
     const isOwn = theme.version === 'qyr' && theme.requestVersion !== 'qyr'
     return (!isOwn && theme.loginLogo) || theme.logo

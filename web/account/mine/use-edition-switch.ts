@@ -11,7 +11,7 @@ const requiredTaps = 10
 /** Milliseconds after which the taps are counted from the start again. */
 const pause = 5000
 
-/** Lets support staff switch between the international package and the previous one, by tapping a hidden button ten times. */
+/** Switches between the international package and the previous one after ten taps on a hidden button. */
 export function useEditionSwitch(changed: () => void) {
   const internalClickCount = ref(0)
   let appid = ''

@@ -61,10 +61,7 @@ export function useMine() {
   return { user, updateStoredUser, chooseAvatarH5, beforeLogout, logout }
 }
 
-/**
- * Returns a function that calls `open` after a delay, so that the tapped row is visibly pressed. Leaving the page cancels the
- * call.
- */
+/** Returns a function that calls `open` after a delay, so that the tapped row is visibly pressed. */
 export function useDelay() {
   let timer: ReturnType<typeof setTimeout> | undefined
   onPageHide(() => clearTimeout(timer))

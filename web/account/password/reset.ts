@@ -30,10 +30,7 @@ export function findMistake({ code, password, repeated }: ResetFields) {
 
 const perhapsDone = '密码可能已重置成功，请先用新密码登录'
 
-/**
- * Mobile number and code of the last request that had no response. The server may have changed the password, and accepts each
- * code only once.
- */
+/** Mobile number and code of the last request without a response. The server accepts each code only once. */
 let unanswered = ''
 
 /** Sends the new password to the server. `merchantId` is needed if the mobile number belongs to several merchants. */

@@ -4,7 +4,7 @@ import type { CustomerCard, Discount, DiscountRule, TypeDiscount } from '@/core/
 import type { Item, PropertyType } from '@/core/records/items'
 import type { YesNo } from '@/core/wire'
 
-/** Returns the discount rule for a card's type in the card's shop. If the shop has several schemes, only the first is used. */
+/** Returns the discount rule for a card's type in the card's shop, from the first of the shop's schemes. */
 export function findDiscountRule(
   { shopId, cardTypeId, id }: CustomerCard,
   rules = useModel('propertyDiscountRule').value,

@@ -11,9 +11,7 @@ import { assignData } from '@/salon/staff-assignment/staff-groups'
 export function useChoices(customer: () => CustomerDetail) {
   const models = useModels(['user', 'position', 'department'])
 
-  /**
-   * Sources from which customers come. They are loaded again when the department changes, because departments can have their own.
-   */
+  /** Sources from which customers come. Each department can have its own. */
   const sources = shallowRef<CodedRecord[]>([])
   watch(
     () => [customer().shopId ?? -1, customer().departmentNo] as const,

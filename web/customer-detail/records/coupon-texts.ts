@@ -12,10 +12,7 @@ export function couponStatusName({ status, invalidEndTime }: Pick<CustomerCoupon
   return statusNames[status === 'UN_USE' && isOver ? 'EXPIRED' : status] ?? '--'
 }
 
-/**
- * Returns the value of a customer's coupon, such as "8折". For discounts, `amount` is the share of the price that remains to be
- * paid.
- */
+/** Returns the value of a coupon, such as "8折". For discounts, `amount` is the share of the price that is paid. */
 export const couponValue = ({ type, amount }: Pick<CustomerCoupon, 'type' | 'amount'>) =>
   ({ MONEY: money(amount), RANDOM: money(amount), DISCOUNT: `${formatAmount(amount)}折` })[type] ?? ''
 

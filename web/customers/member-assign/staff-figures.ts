@@ -29,13 +29,11 @@ function listOwnGroup(all: readonly StaffUser[], { no, shopId, groupUserNos = []
   return [...group.filter(isMe).map(adviser), ...group.filter(staff => !isMe(staff) || isBeauticianToo(staff)).map(beautician)]
 }
 
-/** Returns the number of an employee's group. Advisers lead the group `groupNo`, beauticians work in the group `groupSubNo`. */
+/** Returns the number of an employee's group: advisers lead `groupNo`, beauticians work in `groupSubNo`. */
 const groupNumber = ({ staff: { groupNo, groupSubNo }, positionNo }: Post) =>
   String((isAdviser(positionNo) ? groupNo : groupSubNo) ?? '')
 
-/**
- * Returns the employees of a shop or department, sorted by group, with the adviser first. Employees without a group come last.
- */
+/** Returns the employees sorted by group, with the adviser first. Employees without a group come last. */
 function listShopStaff(all: readonly StaffUser[], { shopId, departmentNo }: Place): Post[] {
   const working = all.filter(staff =>
     staff.shopId === shopId && !hasLeft(staff) && (!departmentNo || staff.departmentNo === departmentNo))
@@ -55,10 +53,7 @@ export function staffFigures(
   { staff, me, ...place }: Place & { staff: readonly StaffUser[]; me: SignedInUser },
 ): StaffFigure[] {
   const counts = new Map(detail.map(({ userNo, positionSeq, count }) => [`${userNo} ${positionSeq}`, count]))
-  /**
-   * Returns the employee with the number of assigned customers. The number is 0 if the server's list doesn't contain the
-   * employee.
-   */
+  /** Adds the number of assigned customers, which is 0 if the server's list doesn't contain the employee. */
   const addCount = (post: Post): StaffFigure => {
     const key = `${post.staff.no} ${isAdviser(post.positionNo) ? 0 : 1}`
     return { ...post, count: counts.has(key) ? counts.get(key) : 0 }

@@ -13,10 +13,7 @@ import { openList } from '../open-list'
 import { useFigures } from '../use-figures'
 import { staffFigures, type StaffFigure } from './staff-figures'
 
-/**
- * Loads the figures of a shop or department. Ignores the employees that are chosen on other pages, because this page lists all
- * employees.
- */
+/** Loads the figures for all employees, even if some employees are chosen on other pages. */
 async function loadFigures({ shopIds, departments }: CustomerScope) {
   const scope = { shopIds, departments }
   const [summary, pool] = await Promise.all([
@@ -36,9 +33,7 @@ export function useMemberAssign() {
   const positionName = (positionNo: PositionNo) =>
     getPositionName(shopId.value, departmentNo(), config.value.position, positionNo)
 
-  /**
-   * Opens the customer list. Ignores employees that were chosen on other pages, so that the list contains all counted customers.
-   */
+  /** Opens the customer list for all employees, even if some employees are chosen on other pages. */
   const open = (request: Pick<ListRequest, 'name' | 'search'>, user: QuickChoice['user'] = []) =>
     openList({ ...choice.value!, user }, request)
 
@@ -47,10 +42,7 @@ export function useMemberAssign() {
     actions: useMemberListActions(state),
     ...figures,
     positionName,
-    /**
-     * Numbers of customers without any employee, without an adviser, and without a beautician. Only users who lead a shop see the
-     * second number, and beauticians don't see the third.
-     */
+    /** Numbers of customers without any employee, without an adviser, and without a beautician, depending on the role. */
     heads: computed(() => {
       const { summary, pool } = answer.value ?? {}
       return [

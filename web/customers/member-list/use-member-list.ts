@@ -11,18 +11,12 @@ import { getFirstPage } from '../open-list'
 
 const sceneForm = 'memberList'
 
-/**
- * Loads the customers of a `ListRequest` page by page. `keep` stores the request, so that the page shows the same customers after
- * it was reloaded.
- */
+/** Loads the customers of a `ListRequest`. `keep` stores the request for the case that the page is reloaded. */
 export function useMemberList(first: ListRequest, keep: (request: ListRequest) => void = () => undefined) {
   const state = useMemberListState(first.defaultOpt)
   const request = shallowRef(first)
   const sort = shallowRef<CustomerSort | undefined>(sorts[first.sort ?? -1])
-  /**
-   * A customer from the search who has already been shown without a request. When the list reloads, this customer is requested
-   * from the server.
-   */
+  /** A customer from the search, who is shown without a request until the list is reloaded. */
   let shown: Customer | undefined
   let firstPage = getFirstPage(first)
 

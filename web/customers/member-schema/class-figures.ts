@@ -17,10 +17,7 @@ export interface ClassGroup {
 export const memberStages = ['MEMBER', 'DANGER']
 const otherStages = ['POTENTIAL', 'TRIAL']
 
-/**
- * Returns the number of customers in each class that the shop uses, grouped by type. Classes that the server has left out have no
- * customers.
- */
+/** Returns the number of customers in each class, grouped by type. The server leaves out classes without customers. */
 export function classFigures(summary: readonly CustomerSummaryGroup[], { classifyType, classify }: CustomerScheme): ClassGroup[] {
   const indexOfType = (code?: string) => {
     const place = summary.findIndex(({ classifyTypeCode }) => classifyTypeCode === code)

@@ -37,10 +37,7 @@ export function findMistake(typed: NewCustomer, hasDepartments: boolean) {
   return remark.length > 100 ? '请输入1-100个字符备注内容' : ''
 }
 
-/**
- * Converts the form's values to the request that registers a customer. Advisers and beauticians are assigned to the customers
- * that they register. A `shopId` of -1 means head office.
- */
+/** Returns the request that registers a customer. Advisers and beauticians are assigned to their new customers. */
 export function creationOf(typed: NewCustomer, shopId: Id, me: SignedInUser): CustomerCreation {
   const { inviter, remark, users, birthYear, birthDay, birthType = 'S', ...rest } = typed
   return {
@@ -57,10 +54,7 @@ export function creationOf(typed: NewCustomer, shopId: Id, me: SignedInUser): Cu
   }
 }
 
-/**
- * Compares two versions of a registration. Returns the request that updates the registered customer from the first version to the
- * second.
- */
+/** Returns the request that changes an already registered customer from `before` to `now`. */
 export function changesOf(before: CustomerCreation, { inviteCustomerId, ...now }: CustomerCreation): Omit<CustomerChange, 'customerIds'> {
   const changed = Object.entries(now).filter(([name, value]) => JSON.stringify(value) !== JSON.stringify(before[name as keyof CustomerCreation]))
   return {

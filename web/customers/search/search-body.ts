@@ -4,10 +4,7 @@ import type { CustomerSearch } from '@/core/records/customer-lists'
 import { metadata } from '@/core/services'
 import type { Id, YesNo } from '@/core/wire'
 
-/**
- * What the customer is searched for. The server chooses and sorts the results accordingly. Empty if the user only wants to see a
- * customer.
- */
+/** What the customer is searched for, such as a booking. The server chooses and sorts the results accordingly. */
 export type SearchEntrance = '' | 'INVITATION' | 'GIFT' | 'RESERVATION' | 'CASHIER'
 
 export interface SearchFor {

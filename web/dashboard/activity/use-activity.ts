@@ -26,10 +26,7 @@ export function useActivity(params: ParamsOf<'pushMore'>) {
   }, { pageSize: 50, of: 'message' })
 
   const filter = reactive({ module: 'ALL', isRead: 'N' })
-  /**
-   * Ids of opened notifications. They stay in the list of unread notifications until the filter changes or notifications are
-   * deleted.
-   */
+  /** Ids of opened notifications. They stay in the list of unread ones until the filter changes. */
   const opened = ref(new Set<Id>())
   watch(filter, () => opened.value.clear())
   const shown = computed(() => rows.value.filter(news => opened.value.has(news.id) || matchesFilter(news, filter)))
@@ -51,9 +48,7 @@ export function useActivity(params: ParamsOf<'pushMore'>) {
     shown, failure, loadMore, refresh, filter, open, remove,
     hasPage: (news: DatedMessage) => !!messageOpener(news, user.value),
     days: computed(() => groupByDay(shown.value, ({ day }) => day).reverse()),
-    /**
-     * State of the list. Only counts as empty when all pages have loaded, because later pages can contain matching notifications.
-     */
+    /** Only counts as empty when all pages have loaded, because later pages can contain matching notifications. */
     state: computed(() => (state.value === 'end' && !shown.value.length ? 'empty' : state.value)),
   }
 }

@@ -43,10 +43,7 @@ const countUnfilledLogs: Counter = async ({ id, shopId = null }) => {
   return { ...reply, content: reply.count }
 }
 
-/**
- * Functions that load the numbers for badges, by the tile's key. `of` lists the subjects after whose changes a number is loaded
- * again.
- */
+/** Numbers for badges, by the tile's key. A number is loaded again after changes to the subjects in `of`. */
 export const counters: Record<string, { count: Counter; of: Subject | Subject[] }> = {
   reservation: { count: countBookings, of: 'booking' },
   customer: { count: countNewCustomers, of: 'customer' },

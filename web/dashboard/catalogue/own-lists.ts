@@ -4,10 +4,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import { storedValue } from '../stored-value'
 import type { FunctionEntry } from './functions'
 
-/**
- * A function in the list that is stored on the phone. When the list is read, only `key` is used; the other fields come from the
- * catalogue.
- */
+/** A function in the list on the phone. All fields except `key` are ignored when the list is read. */
 export interface WorkspaceEntry extends FunctionEntry {
   use: boolean
 }

@@ -12,10 +12,7 @@ export function useBadges(props: { readonly user: SignedInUser; readonly shopId:
       const reply = await count(user, shopId)
       return reply ? (contentOf(reply) ?? 0) : 0
     }, { of })
-    /**
-     * Whether to load the number now. `false` until the user's staff record (with `status`) has loaded, because the requests need
-     * data from the record.
-     */
+    /** The requests need data from the user's staff record. `status` is only set in that record. */
     const isWanted = () => !!props.user.status && isShown(key)
     const load = () => (isWanted() ? refresh(props.user, props.shopId) : undefined)
     watch([isWanted, () => props.user.id, () => props.user.managerRole, () => props.shopId], load, { immediate: true })

@@ -35,8 +35,7 @@ export function useFunctions(props: { readonly user: SignedInUser; readonly conf
   function saveHomeApps(keys: string[]) {
     const before = workspaceLists.read(userId())
     const rows = keys.map(key => ({ ...offered.value.get(key)!, use: true }))
-    // Keeps one entry that isn't used if the user has removed all functions. With an empty list, the user would get the initial
-    // functions again.
+    // Keeps one unused entry, because a user with an empty list would get the initial functions again.
     workspaceLists.write(userId(), rows.length ? rows : before.slice(0, 1).map(entry => ({ ...entry, use: false })))
     const uses = usageLists.read(userId())
     if (uses.length) usageLists.write(userId(), uses.filter(({ key }) => !keys.includes(key)))

@@ -30,9 +30,7 @@ interface Options {
   onDone: (isHeld: boolean) => void
 }
 
-/**
- * Redeems a group-buy coupon. If a response is lost, checks the result before trying again, so that no coupon is redeemed twice.
- */
+/** Redeems a group-buy coupon, only once even if a response is lost. */
 export function useRedemption({ code: scanned, shopId: pageShopId, onDone }: Options) {
   const code = scanned.replace(/\s/g, '')
   const shops = useModel('shop')

@@ -10,19 +10,13 @@ import { defaultConfig } from '../user-config'
 
 const stored = storedValue('homeConfig')
 
-/**
- * Returns the home page's settings that were stored last. They have no `userId`, so that they can't be saved over newer settings
- * on the server.
- */
+/** Returns the stored settings without `userId`, so that they can't be saved over newer ones on the server. */
 function getLastConfig(userId?: Id): DashboardConfig | undefined {
   const last = stored.read()
   return isRecord(last) && last.userId === userId ? { ...last, userId: undefined } : undefined
 }
 
-/**
- * Loads the user's settings of the home page. Until then, or if that fails, the stored settings are used. Users without settings
- * get the default ones.
- */
+/** Loads the settings of the home page. Until then, or if that fails, the stored or default settings are used. */
 export function useUserConfig(user: Ref<SignedInUser>) {
   const { answer, load } = useLatest(async (userId: Id): Promise<DashboardConfig> => {
     const configs = (await getUserConfig().catch(() => undefined))?.content

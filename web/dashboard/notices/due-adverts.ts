@@ -18,10 +18,7 @@ function readShowings(): Showing[] {
   return Array.isArray(stored) ? stored.filter(isRecord) as unknown as Showing[] : []
 }
 
-/**
- * Returns whether an advert should be shown today. After it was shown, it is skipped for `skipDays` days, and shown again only on
- * the next day.
- */
+/** Returns whether to show an advert today. After it was shown, it is skipped for `skipDays` days. */
 export function isDue({ id, skipDays }: Advert, mobile: string, now: EpochMs) {
   const last = skipDays && readShowings().find(each => each.id === id && each.mobile === mobile)
   return !last || daysAgo(last.lastShowTs, now) === skipDays + 1

@@ -11,10 +11,7 @@ const sinceKey = 'qyr_crm_system_upgrade_since'
 
 const readText = (key: string) => String(db.getItem(key) ?? '')
 
-/**
- * Loads the newest version of the system, if the user hasn't opened its release notes yet. Only the standard edition has this
- * notice.
- */
+/** Loads the newest version of the system, if the user hasn't opened its release notes yet. */
 export function useVersionNotice() {
   const version = shallowRef<ReleasedVersion>()
 

@@ -5,7 +5,7 @@ import { showFailure } from '@/kit/requests/show-failure'
 import { onAppShow } from '@/runtime/app-events'
 import { onPageShow } from '@/runtime/page'
 
-/** Returns the scanned code that opened the app: a text, or a scene that the server knows. Each code is returned only once. */
+/** Returns the scanned code that opened the app, but only once: a text, or a scene that the server knows. */
 function takeLaunchCode() {
   const launch = db.getItem<LaunchScene>('launch_scene')
   if (launch?.sceneMsg && !launch.isDone) {

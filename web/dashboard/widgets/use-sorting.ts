@@ -31,10 +31,7 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
   const last = () => entries().length - 1
   const gridPosition = (slot: number) => ({ column: slot % columns, line: Math.floor(slot / columns) })
 
-  /**
-   * Returns the index at which an entry is displayed during a drag. Entries between the old and the new position of the dragged
-   * entry move by one.
-   */
+  /** Returns the index at which an entry is displayed while another one is dragged from `from` to `to`. */
   function displayedIndex(index: number, { from, to }: Drag) {
     if (index > from && index <= to) return index - 1
     return index < from && index >= to ? index + 1 : index
@@ -110,9 +107,7 @@ export function useSorting<Entry>({ box, columns = 1, entries, sort }: Sorting<E
       onPointerdown: (event: PointerEvent) => handlePointerDown(index, event),
       onKeydown: (event: KeyboardEvent) => moveByKey(index, event),
     }),
-    /**
-     * Attributes for the element that contains the entries. While an entry is dragged, the page neither scrolls nor handles taps.
-     */
+    /** Attributes for the element that contains the entries. */
     frame: {
       onPointermove: handlePointerMove,
       onPointerup: dropEntry,

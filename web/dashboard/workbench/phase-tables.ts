@@ -5,10 +5,7 @@ export interface PhaseTable {
   rows: string[][]
 }
 
-/**
- * Returns texts and examples that introduce the phase plans. The beautician's table comes first, because merchants who don't use
- * phase plans see only this one.
- */
+/** The beautician's table comes first, because merchants who don't use phase plans see only this one. */
 export const phaseTables = (adviser: string, beautician: string): PhaseTable[] => [
   {
     title: `${beautician}顾客六期行动计划表`,

@@ -14,10 +14,7 @@ export function sumAmounts({ propertyList }: ConsultationDetail) {
 export const itemsText = (list?: { item?: { name: string }[] }[] | null) =>
   (list ?? []).map(({ item }) => (item ?? []).map(({ name }) => name).join()).join('、') || '--'
 
-/**
- * Returns the answer to a question of a consultation form: a text, or the chosen options with their pictures. `undefined` if the
- * question wasn't answered.
- */
+/** Returns the answer to a question: a text, or the chosen options with pictures. `undefined` without an answer. */
 export function readAnswer({ id, type, content, options = [] }: ConsultFormItem) {
   const [first] = content ?? []
   if (first === undefined || first === '' || (type === 'DATE' && id === -1)) return undefined

@@ -7,9 +7,7 @@ export interface Gift {
   packs: CouponPack[]
 }
 
-/**
- * Returns the single coupons of a gift, including those inside packs. Returns an empty array if any of them is no longer offered.
- */
+/** Returns all coupons of a gift, including those in packs, or none if one of them is no longer offered. */
 export function listGiftedCoupons({ coupons, packs }: Gift, offered: readonly Coupon[]) {
   const inPacks = packs.flatMap(({ id: couponPackId, coupons: members = [] }) =>
     members.map(({ couponId, num }) => {

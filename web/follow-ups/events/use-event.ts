@@ -46,7 +46,7 @@ export function useEvent({ eventId, shopId, onClose }: Options) {
     canRemove: computed(() => !!event.value && can('deleteEvents')),
     addRecord: (note: Note) => addRecord(note, false),
     updateRecord,
-    /** Finishes the event with a last follow-up record. If `note` has no text, asks for confirmation and uses a standard text. */
+    /** Finishes the event with a last record. Without a text, asks for confirmation and uses a standard text. */
     async finish(note: Note) {
       if (note.content.trim()) return addRecord(note, true)
       if (!(await confirm({ title: '提示', content: '是否确认完成该事件？' }))) return false

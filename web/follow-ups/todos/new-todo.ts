@@ -25,7 +25,7 @@ export const maxSteps = 10
 const isPositiveInteger = (text: string) => isNonNegativeInteger(text) && Number(text) > 0
 const stepDays = (steps: readonly string[]) => steps.map(Number).filter(day => day > 0)
 
-/** Returns for each entered number of days whether it is invalid: not a positive integer, or not greater than all before it. */
+/** Returns `true` for each number of days that isn't a positive integer greater than all before it. */
 export const invalidSteps = (steps: readonly string[]) =>
   steps.map((step, index) => !!step && (!isPositiveInteger(step) || Number(step) <= Math.max(0, ...stepDays(steps.slice(0, index)))))
 

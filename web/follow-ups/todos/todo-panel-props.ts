@@ -3,10 +3,7 @@ import type { NewTodoFor } from './use-new-todo'
 
 export interface TodoPanelProps extends NewTodoFor {
   todos?: readonly CustomerAction[]
-  /**
-   * Today's other to-dos, including those of other customers. After finishing a to-do, the user can continue with the next
-   * unfinished one.
-   */
+  /** Today's other to-dos of any customer. After finishing a to-do, the user can continue with the next of these. */
   queue?: readonly CustomerAction[]
   readOnly?: boolean
   hidesAdding?: boolean

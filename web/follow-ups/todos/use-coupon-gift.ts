@@ -11,10 +11,7 @@ import type { TodoResult } from './use-todo-panel'
 /** Gifts that the user has seen reported as successful: JSON of the customer's id and the gift. */
 const reportedGifts = new Set<string>()
 
-/**
- * Gives coupons to a to-do's customer, and stores the gift with the to-do. Repeating it after a lost response gives nothing
- * twice.
- */
+/** Gives coupons to a to-do's customer, only once even if a response is lost, and stores them with the to-do. */
 export function useCouponGift(todo: () => CustomerAction | undefined, addResult: (todo: CustomerAction, result: TodoResult) => Promise<unknown>) {
   const isOpen = ref(false)
 
@@ -24,8 +21,7 @@ export function useCouponGift(todo: () => CustomerAction | undefined, addResult:
     if (!coupons.length) throw { message: '操作请求失败' }
     const reply = await sendCustomerCoupons({ customerId, optType: 'SEND', coupons })
     const key = JSON.stringify([customerId, toGiftRecord(gift)])
-    // `COUPON_REPEATED` means that the customer already has these coupons. If the user hasn't seen a success yet, the first
-    // response was lost, so that the gift counts as successful now.
+    // `COUPON_REPEATED` counts as successful if the user hasn't seen a success yet, because a response was lost then.
     const isGiven = reply.code === 'SUCCESS' || (reply.code === 'COUPON_REPEATED' && !reportedGifts.has(key))
     if (isGiven) reportedGifts.add(key)
     return isGiven ? { code: 'SUCCESS', content: null } : reply

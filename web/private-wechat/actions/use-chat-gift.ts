@@ -17,10 +17,7 @@ interface ChatAddress {
 /** Gives coupons to the customer of a chat. */
 export function useChatGift() {
   const isOpen = ref(false)
-  /**
-   * The last gift for which the server sent no response. If the server then reports the same gift as repeated, the first request
-   * was successful.
-   */
+  /** The last gift without a response. It was successful if the server reports it as repeated. */
   let unanswered = ''
 
   const { save, saving } = useSave(async (customerId: Id, address: ChatAddress, gift: Gift, offered: Coupon[]) => {

@@ -18,7 +18,7 @@ async function loadCustomer(id: Id) {
   return customer
 }
 
-/** Loads the customer who is linked to a chat's contact, and the links for messages. Starts at once; `ready` waits for both. */
+/** Loads the customer who is linked to a chat's contact, and the links for messages. */
 export function useLinkedCustomer(customerId: () => Id) {
   let loading: Promise<Prepared> | undefined
   const loaded = shallowRef<CustomerDetail>()

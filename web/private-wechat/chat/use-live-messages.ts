@@ -24,10 +24,7 @@ interface Needs {
 
 const retryDelay = 5000
 
-/**
- * Receives new messages while the chat is open, including those that the user sends from another device. Loads missed messages
- * after a lost connection.
- */
+/** Receives messages while the chat is open, and loads missed ones after a lost connection. */
 export function useLiveMessages({ entry, messages, chat, loadMissed }: Needs) {
   const life = usePageLife()
   const isInThisChat = (contact?: Id | string) => {

@@ -21,16 +21,11 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
     return { page, isLast: pageNum * pageSize >= (reply.count ?? 0) }
   }
 
-  /**
-   * Ids of the messages that were known before. Pages are loaded, starting with the newest, until one of these messages appears.
-   */
+  /** Ids of the messages that were known before. Pages are loaded until one of these messages appears. */
   let knownIds: ReadonlySet<Id> | undefined
   let running: Promise<void> | undefined
 
-  /**
-   * Whether the loaded pages go back to the time of all unsent messages. Messages that have arrived although their response was
-   * lost are then found.
-   */
+  /** Whether the loaded pages contain all unsent messages that have arrived although their response was lost. */
   const reachesUnsent = (page: readonly ChatMessage[]) =>
     messages.outgoing.value.every(({ sendTime }) => (page.at(-1)?.sendTime ?? 0) <= sendTime)
 
@@ -74,7 +69,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
     }
   }
 
-  /** Loads older messages. Calculates the page from the number of known messages, because new messages have shifted the pages. */
+  /** Calculates the page from the number of known messages, because new messages have shifted the pages. */
   const loadOlder = () => trackLoading(async () => {
     const held = messages.received.value.length
     for (let pageNum = Math.floor(held / pageSize) + 1; hasOlder.value && messages.received.value.length === held; pageNum++) {
@@ -87,10 +82,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   return {
     state,
     failure,
-    /**
-     * Loads new messages. If a request is already running, waits and sends another one, because the first may miss the latest
-     * messages.
-     */
+    /** Waits for a running request and sends another one, because the first may miss the latest messages. */
     loadMissed: async () => {
       await running?.catch(() => undefined)
       await loadNew()

@@ -47,7 +47,7 @@ export function usePartner(entry: ChatEntry) {
     bus.emit('changeWechatShop', partner.shopId)
   }
 
-  /** Marks the chat as read on the server, and updates the contact from the response. Calls in quick succession are combined. */
+  /** Marks the chat as read on the server, and updates the contact from the response. */
   async function markRead(id: Id | '' = lastReadId) {
     lastReadId = id
     isRequested = true

@@ -29,9 +29,7 @@ export function useStaff() {
     nos: computed(() => shown.value.flatMap(({ no }) => no ?? []).join(',')),
     /** Whether the user can't choose other employees. This applies to beauticians, and to advisers without a group. */
     isFixed: computed(() => isBeautician(user.value.managerRole) || (isAdviser(user.value.managerRole) && !user.value.groupNo)),
-    /**
-     * Loads the configuration and the user once. Each request waits for it first, so that retrying a request also retries this.
-     */
+    /** Loads the configuration and the user once. Each request waits for this, so that a retry also repeats it. */
     start: once(loadModelsAndUser),
   }
 }

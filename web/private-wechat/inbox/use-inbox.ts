@@ -18,10 +18,7 @@ export function useInbox(openedShopId: () => Id | undefined) {
   const bindStatus = ref<YesNo | null>(null)
   const pending = useLatest((shopId: Id, shopWechatId: Id | '') => getNewFriendCount({ shopId, shopWechatId }).then(contentOf))
 
-  /**
-   * Whether the server has rejected a request for the selected account. The next request then uses the first account that is
-   * online.
-   */
+  /** Whether the server has rejected the selected account. The first account that is online is used then. */
   let wasRejected = false
 
   const list = useRows<WechatSession>(

@@ -31,7 +31,7 @@ export function useScope(openedShopId: () => Id | undefined) {
     return startSelection({ shops: shopsFor(models.value.shop, assigned), assigned, user: user.value, wanted })
   }
 
-  /** Loads the configuration and the user once. Each request waits for it first, so that retrying a request also retries this. */
+  /** Loads the configuration and the user once. Each request waits for this, so that a retry also repeats it. */
   const start = once(loadModelsAndUser)
 
   function changeSelection(now: ShopBarSelection) {

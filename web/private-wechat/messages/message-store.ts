@@ -20,26 +20,19 @@ export interface Row {
   state?: 'sending' | 'failed'
 }
 
-/**
- * Maximum difference in milliseconds between the time that was sent and the time that the server has stored, because their clocks
- * differ.
- */
+/** Maximum difference in milliseconds between the clocks of this device and the server. */
 const maxClockDifference = 60_000
 
 const compareMessages = (one: Row['message'], other: Row['message']) =>
   one.sendTime - other.sendTime || (one.id ?? Infinity) - (other.id ?? Infinity) || 0
 
-/**
- * Merges a received version of a message into the known one. The received version may be outdated, so a message that was
- * delivered or recalled stays so.
- */
+/** Updates a known message. Outdated updates don't undo that the message was delivered or recalled. */
 function merge(known: StoredMessage, update: StoredMessage): StoredMessage {
   const merged = { ...known, ...update, sendTime: Math.max(known.sendTime, update.sendTime) }
   if (known.isSend === 'Y') merged.isSend = 'Y'
   if (known.isRevok === 'Y') merged.isRevok = 'Y'
   const names = Object.keys(merged) as (keyof StoredMessage)[]
-  // Returns the known object if nothing has changed, so that the message isn't rendered again. Objects such as the sender aren't
-  // compared, because they don't change.
+  // Returns the known object if nothing has changed, so that the message isn't rendered again.
   return names.every(name => merged[name] === known[name] || typeof merged[name] === 'object') ? known : merged
 }
 
@@ -58,10 +51,7 @@ function toRow(message: StoredMessage): Row {
   return row
 }
 
-/**
- * Stores the messages of a chat in the order in which they were written. Messages can be received late, twice and in any order.
- * Messages that the server hasn't accepted yet are stored separately.
- */
+/** Stores a chat's messages in the order in which they were written. They can be received late or twice. */
 export function createMessageStore() {
   const received = shallowRef<readonly StoredMessage[]>([])
   const outgoing = shallowRef<readonly Outgoing[]>([])

@@ -5,10 +5,7 @@ const nearEnd = 60
 /** Number of screen heights that are rendered above the visible part. */
 const screensAbove = 1.5
 
-/**
- * Keeps the user's reading position in a chat. The list scrolls from its end, so content that is added above moves nothing. If
- * the height of content below changes, the scroll position is corrected before the next frame.
- */
+/** Keeps the user's reading position in a chat when content above or below it changes. */
 export function useScroll(box: Ref<HTMLElement | undefined>, content: Ref<HTMLElement | undefined>, renderMore: () => unknown) {
   const isAtEnd = ref(true)
   let anchor: { element: Element; place: number } | undefined

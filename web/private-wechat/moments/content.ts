@@ -7,10 +7,7 @@ export const unsupported = '【暂不支持该格式，请在客户端查看】'
 const small = 'iopcmd=thumbnail&type=8&width=100&height=100'
 export const toThumbnail = (address: string) => address && `${address}${address.includes('?') ? '&' : '?'}${small}`
 
-/**
- * Returns the content of a moment that the app can display. Shared content, such as articles, has a title and can only be opened
- * in WeChat.
- */
+/** Returns what the app can display of a moment. Shared content has a title and can only be opened in WeChat. */
 export function readMomentContent({ snsContent }: WechatMoment) {
   const { contentDesc = '', contentObject } = snsContent ?? {}
   const media = contentObject?.mediaList?.media ?? []

@@ -1,9 +1,6 @@
 import { nextTick, onScopeDispose, watch, type Ref } from 'vue'
 
-/**
- * Keeps the comment that the user replies to visible while the user types. Without a reply, keeps the end of the comments
- * visible.
- */
+/** Keeps the comment that the user replies to, or the end of the comments, visible while the user types. */
 export function useCommentScroll(card: Ref<HTMLElement | undefined>, isWriting: Ref<boolean>) {
   const showEnd = () => void nextTick(() => card.value?.scrollIntoView({ block: 'end', behavior: 'smooth' }))
 
@@ -13,7 +10,7 @@ export function useCommentScroll(card: Ref<HTMLElement | undefined>, isWriting: 
     else showEnd()
   }
 
-  // Scrolls each time the list's height changes. The input, the emoji panel and the keyboard reduce it one after the other.
+  // The input, the emoji panel and the keyboard reduce the list's height one after the other.
   const watcher = new ResizeObserver(showRepliedComment)
   watch(isWriting, now => {
     const list = card.value?.parentElement?.closest('.refresh-list')

@@ -10,10 +10,7 @@ const doneTime = 3000
 /** Milliseconds for which the app waits for new moments from WeChat. */
 const maxWait = 15_000
 
-/**
- * Loads the moments of a contact, newest first. Each request makes the server load new moments from WeChat, and an event tells
- * when this is finished. `sync` tells whether the server is still loading.
- */
+/** Loads a contact's moments. The server then loads new ones from WeChat, and sends an event when it has finished. */
 export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wechatId?: string }) {
   const friend = shallowRef<MomentTimeline['wechatUserVo']>()
   const isNewDevice = ref(false)
@@ -51,10 +48,7 @@ export function useTimeline({ appId = '', wechatId = '' }: { appId?: string; wec
   }, { pageSize })
   const moments = computed(() => [...new Map(list.rows.value.map(each => [each.id, each])).values()])
 
-  /**
-   * Loads new moments after an event. The server answers this request with another event, which is ignored if there were no new
-   * moments.
-   */
+  /** Loads new moments after an event. The server answers with another event, which is ignored without new moments. */
   async function loadNews() {
     const { length } = moments.value
     isForNews = true

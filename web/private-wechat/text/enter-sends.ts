@@ -1,7 +1,4 @@
-/**
- * Sends the text of a field when the user presses Enter: `@keydown.enter="enterSends($event, send)"`. Ignores Enter if it
- * confirms a word of an input method. Some browsers report that only with the old `keyCode`.
- */
+/** Sends a text when the user presses Enter, unless Enter confirms a word of an input method (229 in old browsers). */
 export function enterSends(event: KeyboardEvent, send: () => unknown) {
   if (event.isComposing || event.keyCode === 229 || event.shiftKey) return
   event.preventDefault()

@@ -1,9 +1,6 @@
 import { nextTick } from 'vue'
 
-/**
- * Returns the text with `added` at the cursor of its field, and moves the cursor behind it. Returns the text unchanged if it
- * would become too long.
- */
+/** Returns the text with `added` at the cursor, or the unchanged text if it would become too long. */
 export function insertAtCursor(field: HTMLTextAreaElement, text: string, added: string, maxLength: number) {
   if (text.length + added.length > maxLength) return text
   const { selectionStart: start, selectionEnd: end } = field

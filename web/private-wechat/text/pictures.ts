@@ -4,10 +4,7 @@ import { isSecureAddress, toSecureOrigin, setting } from '@/core/settings'
 
 const getHost = (address: string) => /^https?:\/\/([^/?#]+)/i.exec(address)?.[1]?.toLowerCase()
 
-/**
- * Returns the address of a picture or sound from WeChat. Files on the merchant's own image host are loaded like the app's other
- * pictures, all others only over HTTPS.
- */
+/** Returns the address of a file from WeChat. Files that aren't on the merchant's own host are loaded over HTTPS. */
 export function toWechatFile(address?: string | null) {
   if (!address) return ''
   const host = getHost(address)

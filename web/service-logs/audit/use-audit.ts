@@ -48,10 +48,7 @@ export function useAudit<Table extends AuditTable>(loadTable: (scope: AuditScope
 
   const opened = shallowRef<StaffRow>()
   const kind = ref('')
-  /**
-   * The employee whose records are open, with the latest counts. Keeps the old counts if the table no longer contains the
-   * employee.
-   */
+  /** The employee whose records are open. Keeps the old counts if the table no longer contains the employee. */
   const row = computed(() => opened.value && (table.value?.rows.find(each => isSame(each, opened.value!)) ?? opened.value))
   function openRecords(wanted: StaffRow, count: string) {
     opened.value = wanted

@@ -29,10 +29,7 @@ const draftLifetime = 7 * 86_400
 const draftKey = ({ log, bill, customer }: LogSubject): [kind: string, id: Id] =>
   log ? ['log', log.id] : bill ? ['bill', bill.billId] : ['customer', customer.id]
 
-/**
- * Returns functions for the stored draft of a log. There is one draft for each existing log, for each bill without a log, and for
- * each customer.
- */
+/** There is one draft for each existing log, for each bill without a log, and for each customer. */
 export function storedDraft(subject: LogSubject) {
   const key = [draftPrefix + metadata.getMerchantId(), metadata.getMuser().id, ...draftKey(subject)].join('_')
   return {
@@ -45,10 +42,7 @@ export function storedDraft(subject: LogSubject) {
 const keepOffered = (item: FormItem, answer: string[]) =>
   'choices' in item ? answer.filter(value => item.answer.includes(value) || item.choices.some(choice => choice.value === value)) : answer
 
-/**
- * Returns the form's questions with the changed answers. If a question has moved in the template, it is found by its title.
- * Answers to removed questions are dropped.
- */
+/** Returns the questions with the changed answers. Finds questions that have moved in the template by their title. */
 export function applyAnswers<Item extends FormItem>(items: readonly Item[], changed: readonly ChangedAnswer[]): Item[] {
   const fits = (item: Item | undefined, { title, kind }: ChangedAnswer) => item?.title === title && item.kind === kind
   const found = new Map(changed.filter(each => fits(items[each.place], each)).map(each => [each.place, each.answer]))

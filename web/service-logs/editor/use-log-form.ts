@@ -18,11 +18,7 @@ type LogFormItem = Read<LogItem>
 const findChanges = (items: readonly LogFormItem[]): ChangedAnswer[] => items.flatMap(({ title, kind, answer, stored }, place) =>
   (sameTexts(answer, readLogItem(stored).answer) ? [] : { place, title, kind, answer }))
 
-/**
- * State of the form for a service log. Changes are stored on the phone until the server has accepted them, so that the user can
- * leave the form without losing anything. Only changed answers are stored and sent, because a colleague may have changed the
- * others in the meantime.
- */
+/** Only changed answers are stored and sent, because a colleague may have changed the others in the meantime. */
 export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[], onSaved: () => unknown) {
   const { customer, log } = subject
   const user = metadata.getMuser()

@@ -77,10 +77,7 @@ export function useLogFill({ defaultOpt_, startTime_, endTime_ }: Partial<Params
     return whileLoading(getLogReminders({ userId, userNo, shopId: shopId ?? 0, customerId: customerOfBill(bill).id, serviceTime: day, billId }))
   })
 
-  /**
-   * Loads the list page by page until it contains the bill. If the bill already has a log, shows the list of written logs
-   * instead.
-   */
+  /** Loads pages until the list contains the bill. Shows the list of written logs if the bill already has a log. */
   async function findBill(billId: number) {
     const isWanted = (bill: ServiceBill) => bill.billId === Number(billId)
     await waiting.reload()

@@ -16,10 +16,7 @@ export interface Reader {
 type Permission = (log: Pick<ServiceLog, 'createUser'>, reader: Reader) => boolean
 
 const always: Permission = () => true
-/**
- * Returns whether the user can change a log. Head office and employees of the author's shop can, others only if that shop allows
- * it.
- */
+/** Head office and employees of the author's shop can change a log, others only if that shop allows it. */
 const canChange: Permission = ({ createUser }, { user, openShops }) => {
   const shopId = createUser?.shopId
   return !shopId || isHeadOffice(user.managerRole) || shopId === user.shopId || openShops.has(shopId)

@@ -11,10 +11,7 @@ async function isOpenToOthers(shopId: Id) {
   return rule?.enableReadLog !== 'N' && rule?.enableEditLog !== 'N'
 }
 
-/**
- * Returns a function that tells whether the user can do something with a log. It also loads the rules of the logs' shops, which
- * apply once they have loaded.
- */
+/** Returns a function that tells whether the user can do something with a log. Also loads the rules of the shops. */
 export function useLogPermissions(logs: () => readonly ServiceLog[]) {
   const openShops = ref(new Set<Id>())
   const requested = new Set<Id>()

@@ -9,9 +9,7 @@ export interface KpiTile extends Pick<KpiType, 'key' | 'name' | 'unit' | 'explan
   todayNum?: number
 }
 
-/**
- * Names of the server's fields for this month's and today's figure, if they don't follow the pattern `totalCash`, `todayCash`.
- */
+/** The server's field names that don't follow the pattern `totalCash`, `todayCash`. */
 const irregularFields: Partial<Record<string, [month: string, today: string]>> = {
   totalConsumeKpi: ['totalConsumeKpi', 'todayTotalConsumeKpi'],
   workHours: ['totalWorkHoursCount', 'todayWorkHoursCount'],
@@ -23,10 +21,7 @@ function createTile({ key, name, unit, explanation }: KpiType, totals: KpiTotals
   return { key, name, unit, explanation, monthNum: totals[monthField], todayNum: totals[todayField] }
 }
 
-/**
- * Returns the tiles that are switched on: cash and consumption in `head`, the others in `more`. If consumption is switched off,
- * cash is always included.
- */
+/** Returns the tiles that are switched on. `head` contains cash and consumption, and always at least cash. */
 export function buildTiles(totals: KpiTotals, switches: Record<string, boolean> = {}) {
   const on = new Set(Object.keys(switches).filter(key => switches[key]).map(key => key.toLowerCase()))
   if (!on.has('consume')) on.add('cash')

@@ -52,8 +52,7 @@ export function useKpi(props: KpiProps) {
   watch(() => String(query.value), reload, { immediate: true })
   onRefresh('updateKpi', reload)
 
-  // Drops the shops that were chosen here when the home page shows another shop. After a choice of several shops, the home page
-  // shows the first of them.
+  // Drops the chosen shops when the home page changes to a shop other than the first of them.
   watch(() => props.initShopId, shopId => shopId !== chosen.value?.shops[0] && (chosen.value = undefined))
 
   const offeredShops = computed(() => {

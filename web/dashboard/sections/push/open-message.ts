@@ -12,10 +12,7 @@ export function markRead({ id }: CrmMessage) {
   updateCrmMessages({ id, ids: [id], isRead: 'Y' }).catch(() => undefined)
 }
 
-/**
- * Returns whether a bill still exists, so that a service log can be written about it. If not, tells the user. `undefined` if the
- * bill couldn't be loaded.
- */
+/** Returns whether a bill still exists, and tells the user if not. `undefined` if the bill couldn't be loaded. */
 async function isBillValid(id: Id) {
   // Loads this module only when it is needed, because it is large and would slow down the start of the home page.
   const bills = import('@/core/calls/bills')
@@ -25,11 +22,7 @@ async function isBillValid(id: Id) {
   return isValid
 }
 
-/**
- * Returns a function that opens the page of a notification, or `undefined` if the notification has no page. The function marks
- * the notification as read and returns `true`, unless the page couldn't be opened. With `router.replace` as `openPage`, the page
- * replaces the current one.
- */
+/** Returns a function that marks a notification as read and opens its page, or `undefined` if it has no page. */
 export function messageOpener(news: CrmMessage, user: SignedInUser, openPage: (opening: Opening) => Promise<unknown> = router.push) {
   const opening = pushOpening(news, user)
   if (!opening) return

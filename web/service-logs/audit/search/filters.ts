@@ -10,9 +10,7 @@ export interface Filter {
   value: string[]
 }
 
-/**
- * A search as the server expects it: the indexes of the filtered questions and the value for each of them, separated by commas.
- */
+/** A search as the server expects it: indexes of the questions and their values, separated by commas. */
 export interface LogSearch {
   logTplCode: string
   logTplParamKeys: string

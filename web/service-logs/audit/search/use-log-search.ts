@@ -19,7 +19,7 @@ interface SearchProps {
 
 const toDays = ({ startTime, endTime }: AuditScope) => [startTime, endTime].map(time => formatTime(time))
 
-/** Searches service logs by their answers. The filters of each template are kept, and the last search is stored on the phone. */
+/** Searches service logs by their answers. The last search is stored on the phone. */
 export function useLogSearch(props: SearchProps) {
   const template = shallowRef<LogTemplate>()
   const filters = ref<Filter[]>([])
@@ -63,10 +63,7 @@ export function useLogSearch(props: SearchProps) {
     filters.value = filters.value.map(filter => ({ ...filter, value: [] }))
   }
 
-  /**
-   * Returns the numbers of the employees to search, separated by commas. If no employees are chosen, advisers search the logs of
-   * the employees in the table.
-   */
+  /** Returns the numbers of the chosen employees. By default, advisers search the logs of all employees in the table. */
   function staffNumbers() {
     if (staff.value.length) return staff.value.map(({ no }) => no).join()
     return isAdviser(metadata.getMuser().managerRole) ? (props.rows ?? []).map(({ userNo }) => userNo).join() : ''

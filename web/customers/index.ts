@@ -8,6 +8,5 @@ export const BatchChange = layerOnDemand(() => import('./member-list/batch-chang
 
 export const SearchMember = defineAsyncComponent(() => import('./search/search-member.vue'))
 export const RegMember = defineAsyncComponent(() => import('./registration/reg-member.vue'))
-/** Form for a new customer, to be placed in a page. */
 export const RegistrationForm = defineAsyncComponent(() => import('./registration/registration-form.vue'))
 export const CustomerPicker = defineAsyncComponent(() => import('./picker/customer-picker.vue'))

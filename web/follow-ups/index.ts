@@ -3,7 +3,6 @@ import { layerOnDemand } from '@/kit/layer/layer-on-demand'
 export { listGiftedCoupons, type Gift } from './coupons/gift'
 export type { Batch } from './todos/use-new-todo'
 
-/** Full-screen panel with a customer's to-dos of a day, and the form for new ones. */
 export const TodoPanel = layerOnDemand(() => import('./todos/todo-panel.vue'))
 export const EventDetail = layerOnDemand(() => import('./events/event-detail.vue'))
 export const ReviewDetail = layerOnDemand(() => import('./reviews/review-detail.vue'))

@@ -1,5 +1,5 @@
 import type { YesNo } from '@/core/wire'
 
-/** `isVisible` is "Y" for logs and templates that are hidden, contrary to its name. */
+/** Returns whether a log, or the logs of a template, are hidden. `isVisible` is "Y" for hidden ones, contrary to its name. */
 export const isHidden = (log?: { isVisible?: YesNo }) => log?.isVisible === 'Y'
 export const writeHidden = (hidden: boolean): { isVisible: YesNo } => ({ isVisible: hidden ? 'Y' : 'N' })

@@ -23,7 +23,6 @@ declare module '@/core/router/pages' {
     auditLog: {
       params: AuditOpening & {
         openAuditLog?: boolean
-        /** Shows only the log with this id. */
         ext?: { userNo?: string; logId?: Id; shopId?: Id }
         search?: AuditPeriod
       }

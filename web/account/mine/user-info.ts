@@ -3,7 +3,6 @@ import type { SignedInUser } from '@/core/records/staff'
 /** What the user edits: the introduction ("textarea") or the tags. */
 export type EditType = 'textarea' | 'tag'
 
-/** Number of characters that fit into one line. */
 const lineLength = 13
 
 /** Returns the tags that fit into one line, and whether any were left out. */

@@ -23,7 +23,7 @@ async function loadFigures({ shopIds, departments }: CustomerScope) {
   return { summary, pool }
 }
 
-/** Loads how many customers are assigned to each employee, and how many to none. */
+/** Loads how many customers are assigned to each employee, and how many have no employee. */
 export function useMemberAssign() {
   const state = useMemberListState()
   const { answer, ...figures } = useFigures(state, loadFigures, { of: 'customer' })

@@ -37,7 +37,6 @@ export function useMemberSchema(shopId?: Id) {
     todos: computed(() => answer.value?.todos ?? []),
     /** Number of customers who were recently assigned to the user. 0 for users who don't serve customers. */
     newCustomers: computed(() => (servesCustomers(state.role.value) ? (answer.value?.newCustomers ?? 0) : 0)),
-    /** Opens the list of the customers that a figure has counted. */
     open: (name: string, search: CustomerSearch) =>
       openList(state.choice.value!, { name, search }),
   }

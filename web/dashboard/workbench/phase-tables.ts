@@ -5,7 +5,7 @@ export interface PhaseTable {
   rows: string[][]
 }
 
-/** The beautician's table comes first, because merchants who don't use phase plans see only this one. */
+/** Returns examples of phase plans. Merchants who don't use phase plans see only the first one, the beautician's. */
 export const phaseTables = (adviser: string, beautician: string): PhaseTable[] => [
   {
     title: `${beautician}顾客六期行动计划表`,

@@ -21,7 +21,7 @@ export function todoFacts(todo: CustomerAction): Fact[] {
 
 const weekday = (time: EpochMs) => `（${weekdayOf(time)}）`
 
-/** "2024.05.08 10:00-11:00（周三）", or past midnight "2024.05.08 23:00（周三）- 2024.05.09 00:30（周四）". */
+/** Formats the time of a booking: "2024.05.08 10:00-11:00（周三）", "2024.05.08 23:00（周三）- 2024.05.09 00:30（周四）". */
 export function formatTimeSpan(start: EpochMs, end: EpochMs) {
   const from = formatTime(start, 'YYYY.MM.DD HH:mm')
   if (dayjs(start).isSame(end, 'day')) return `${from}-${formatTime(end, 'HH:mm')}${weekday(start)}`

@@ -69,7 +69,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
     }
   }
 
-  /** Calculates the page from the number of known messages, because new messages have shifted the pages. */
+  /** Loads older messages. The page depends on the number of known messages, because new messages shift the pages. */
   const loadOlder = () => trackLoading(async () => {
     const held = messages.received.value.length
     for (let pageNum = Math.floor(held / pageSize) + 1; hasOlder.value && messages.received.value.length === held; pageNum++) {
@@ -82,7 +82,7 @@ export function useMessages(query: () => ChatQuery, { messages, hasOlder }: Chat
   return {
     state,
     failure,
-    /** Waits for a running request and sends another one, because the first may miss the latest messages. */
+    /** Loads missed messages. Waits for a running request first, because it may miss the latest messages. */
     loadMissed: async () => {
       await running?.catch(() => undefined)
       await loadNew()

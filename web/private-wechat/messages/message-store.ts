@@ -26,7 +26,7 @@ const maxClockDifference = 60_000
 const compareMessages = (one: Row['message'], other: Row['message']) =>
   one.sendTime - other.sendTime || (one.id ?? Infinity) - (other.id ?? Infinity) || 0
 
-/** Updates a known message. Outdated updates don't undo that the message was delivered or recalled. */
+/** Returns the known message with the update. An outdated update doesn't undo a delivery or a recall. */
 function merge(known: StoredMessage, update: StoredMessage): StoredMessage {
   const merged = { ...known, ...update, sendTime: Math.max(known.sendTime, update.sendTime) }
   if (known.isSend === 'Y') merged.isSend = 'Y'

@@ -2,7 +2,7 @@ import { message } from '@/core/services'
 
 const pause = 2000
 
-/** Calls `run` at most every two seconds, because WeChat blocks accounts that send too many requests. */
+/** Returns a function that calls `run` at most every two seconds, because WeChat blocks accounts after many requests. */
 export function limitRate(run: () => unknown) {
   let last = 0
   return () => {

@@ -1,4 +1,4 @@
-/** Sends a text when the user presses Enter, unless Enter confirms a word of an input method (229 in old browsers). */
+/** Sends a text when the user presses Enter, unless Enter confirms a word of an input method (key code 229). */
 export function enterSends(event: KeyboardEvent, send: () => unknown) {
   if (event.isComposing || event.keyCode === 229 || event.shiftKey) return
   event.preventDefault()

@@ -29,7 +29,7 @@ const draftLifetime = 7 * 86_400
 const draftKey = ({ log, bill, customer }: LogSubject): [kind: string, id: Id] =>
   log ? ['log', log.id] : bill ? ['bill', bill.billId] : ['customer', customer.id]
 
-/** There is one draft for each existing log, for each bill without a log, and for each customer. */
+/** Reads and stores drafts on the phone: one for each existing log, each bill without a log, and each customer. */
 export function storedDraft(subject: LogSubject) {
   const key = [draftPrefix + metadata.getMerchantId(), metadata.getMuser().id, ...draftKey(subject)].join('_')
   return {

@@ -18,7 +18,7 @@ type LogFormItem = Read<LogItem>
 const findChanges = (items: readonly LogFormItem[]): ChangedAnswer[] => items.flatMap(({ title, kind, answer, stored }, place) =>
   (sameTexts(answer, readLogItem(stored).answer) ? [] : { place, title, kind, answer }))
 
-/** Only changed answers are stored and sent, because a colleague may have changed the others in the meantime. */
+/** Fills and saves the form for a service log. Sends only changed answers, because a colleague may have changed others. */
 export function useLogForm(subject: LogSubject, templates: readonly LogTemplate[], onSaved: () => unknown) {
   const { customer, log } = subject
   const user = metadata.getMuser()

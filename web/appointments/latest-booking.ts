@@ -4,12 +4,16 @@ import { contentOf } from '@/core/request/content-of'
 import type { Id, Reply } from '@/core/wire'
 import { lockReasons } from './refusals'
 
+/** Loads a booking. `userName` is the name to show. */
 export async function loadLatestBooking(id: Id): Promise<Booking | undefined> {
   const [booking] = contentOf(await getBooking({ id })) ?? []
   return booking && { ...booking, userName: booking.initUserName ?? booking.userName }
 }
 
-/** Changes some fields of a booking. Its latest version is loaded first, because the server expects complete records. */
+/**
+ * Changes some fields of a booking. Its latest version is loaded first, because the server expects complete records. Rejects if a
+ * colleague has locked the booking, for example by cancelling it.
+ */
 export async function updateLatestBooking(known: Booking, changes: Partial<Booking>): Promise<Reply> {
   const latest = (await loadLatestBooking(known.id)) ?? known
   // The booking may already be cancelled, if the response to an earlier attempt got lost.

@@ -18,6 +18,7 @@ const employeeFields = ({ staff }: Column) => ({ userId: staff?.id ?? null, user
 export function useBoardActions({ day, now, shopId, shop, board, movedEntry }: ReturnType<typeof useBoard>) {
   const { save } = useSave((send: () => Promise<Reply>) => whileLoading(send()))
 
+  /** Sends a change and shows the result. Returns whether the change was saved. */
   async function sendChange(successText: string, send: () => Promise<Reply>) {
     let content: unknown
     const isDone = await save(async () => {

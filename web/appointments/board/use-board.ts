@@ -84,10 +84,10 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
   watch(shopId, loadShop)
   watch(day, loadBookings)
 
+  /** Updates the current time. At midnight, a board with the current day changes to the new day. */
   function updateTime() {
     const wasToday = day.value === dayStart(now.value)
     now.value = metadata.getTs()
-    // At midnight, a board with the current day changes to the new day.
     if (wasToday) day.value = dayStart(now.value)
   }
   const clock = setInterval(updateTime, 10 * second)

@@ -21,6 +21,7 @@ export function fitProposal({ start, end }: Span, hours: BookingHours): Span & {
   return { start: next, end: next + hours.slot * minute, isMoved: true }
 }
 
+/** Returns a proposal for a new booking at the next slot, which may be on the next day. */
 export function proposeNext(hours: BookingHours, now: EpochMs) {
   const { end: closes } = getOpeningSpan(hours, now)
   const { start, end } = findNextSlot(hours, now) ?? fitProposal({ start: closes, end: closes }, hours)

@@ -66,6 +66,7 @@ export function useBooking(draft: Ref<BookingDraft>, { shopId, settings, staff, 
     void loadDay()
   }
 
+  /** Sets the services, and adapts the end of the booking to their length. */
   function setServices(choice: BookingChoice) {
     const { end, change } = fitEnd(chosenSpan, getTotalLength(listBookedItems(benefits ?? [], choice), lengths, hours), getOpeningSpan(hours, chosenSpan.start).end)
     Object.assign(draft.value, { choice, end })

@@ -9,6 +9,7 @@ import { loadLatestBooking } from '../latest-booking'
 /** Bookings with the same values in these fields are the same booking, because a customer, employee or bed has only one at a time. */
 const identifyingFields = ['customerId', 'startTime', 'endTime', 'userId', 'bedNo'] as const
 
+/** Returns `create`, which sends a new booking and, after a lost response, finds it instead of booking again. */
 export const bookingCreation = () => createOnce<BookingCreation, Id>({
   create: createBooking,
   async find(input) {

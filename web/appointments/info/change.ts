@@ -76,7 +76,10 @@ function rejectLockedChange(names: string[], { opened, latest, draft, now }: Cha
   if (message) throw { message }
 }
 
-/** Returns the latest record from the server with the user's changes, so that colleagues' changes are kept. */
+/**
+ * Returns the latest record from the server with the user's changes, so that colleagues' changes are kept. Throws if a changed field is
+ * locked now.
+ */
 export function buildChange(changed: ChangedBooking): BookingChange {
   const { latest, draft: { start, end, staff, bed, remark }, now } = changed
   const opened = { ...changed.opened, status: latest.status }

@@ -14,7 +14,8 @@ const hasBill = (id: Id) =>
   getBillDetail({ id, type: 'RESERVATION' }).then(({ content }) => !!content, ({ code }) => code !== noBill)
 
 /**
- * Loads what the page of a booking needs: the customer, the shop, and whether there is a bill to show.
+ * Loads what the page of a booking needs: the customer, the shop, the colours of the states, whether there is a bill to show, and
+ * whether the user may only read the booking.
  * If `known` contains the shop and the customer, they are loaded at the same time as the booking.
  */
 export async function loadBookingContext(known: ParamsOf<'appointmentInfo'>['appoint'], latest: Promise<Booking>, colors?: StatusColors) {

@@ -48,6 +48,7 @@ export function useApproval({ id, fromType }: ParamsOf<'approveDetail'>) {
   const isFromPush = fromType === 'pushMore'
   const openApprovalList = () => (isFromPush ? router.push({ name: 'approve' }) : router.back())
 
+  /** Shows the next approval that waits for the user, or leaves the page if there is none. */
   async function showNextApproval() {
     const next = await showFailure(getApprovals({ optType: 'nextOne' }).then(contentOf))
     if (!next || !isPageOpen()) return

@@ -70,6 +70,7 @@ export function useApprovalList() {
 
   const decide = (id: Id, decision: Decision) => Date.now() - movedAt > settlingTime && save([id], decision)
 
+  /** Asks for confirmation, and decides on the ticked approvals. */
   async function decideTicked(decision: Decision) {
     const ids = ticked.value ?? []
     if (!ids.length) return message.error('请至少勾选一个进行操作')

@@ -28,12 +28,12 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
   /** The tapped holiday; the sheet offers to cancel it. */
   const holiday = ref<Day>()
 
-  function clear() {
+  function endPlanning() {
     selected.clear()
     isBatch.value = false
     isSheetOpen.value = false
   }
-  watch([shopId, month], clear)
+  watch([shopId, month], endPlanning)
 
   const isPast = (day: Day) => day < calendar.value.today
   const isHoliday = (day: Day) => calendar.value.holidays.has(day)
@@ -52,6 +52,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     isSheetOpen.value = true
   }
 
+  /** Selects the cells, or deselects them if all are selected. */
   function toggleCells(cells: Cell[]) {
     const isComplete = cells.every(cell => selected.has(keyOf(cell)))
     for (const cell of cells) {
@@ -66,6 +67,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     else message.error('没有可以排班的日期')
   }
 
+  /** Handles a tap on a cell: opens its details or the planning sheet or, in batch mode, selects it. */
   function tap(cell: Cell) {
     if (isHoliday(cell.day) && isManager) return openHoliday(cell.day)
     const refusal = findPlanningError(cell)
@@ -80,6 +82,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     isSheetOpen.value = true
   }
 
+  /** Handles a long press on a cell, which starts batch mode. */
   function hold(cell: Cell) {
     if (isHoliday(cell.day) && isManager) return openHoliday(cell.day)
     const refusal = findPlanningError(cell)
@@ -103,6 +106,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     ]
   })
 
+  /** Saves the shift for the selected cells. Without a shift, they become days off. */
   function saveSchedules(shift?: ShiftConfig) {
     const userScheduleList = [...selected.values()].map(({ row, day }, index) => ({
       userId: row.userId, userName: row.name, shopId: shopId.value, shiftDate: startOfSalonDay(day), attId: scheduleIds.value[index],
@@ -126,12 +130,13 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
 
   const { save } = useSave((choice: Choice) => whileLoading(saveChoice(choice)), ({ content }) => {
     message.showToast({ title: typeof content === 'string' && content ? content : '设置成功', icon: 'success' })
-    if (!holiday.value) clear()
+    if (!holiday.value) endPlanning()
   })
 
+  /** Saves the choice in the planning sheet. If the user has cancelled (-1), ends the planning. */
   function choose(choice: Choice | -1) {
     if (choice !== -1) return void save(choice)
-    if (!holiday.value) clear()
+    if (!holiday.value) endPlanning()
   }
   // Closing the sheet ends the selection of a single cell. A save has already read the selection at this point.
   watch(isSheetOpen, isOpen => isOpen || isBatch.value || selected.clear())
@@ -153,6 +158,6 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
       if (selected.size) isSheetOpen.value = true
       else message.error('请选择设置班次的单元格')
     },
-    clear,
+    endPlanning,
   }
 }

@@ -55,6 +55,7 @@ export function useShiftSettings(shopId: Id = metadata.getMuser().shopId ?? 0) {
 
   const { save: sendRemoval } = useSave((id: Id) => whileLoading(deleteShiftConfig(id)))
 
+  /** Removes a shift. If it is already saved, asks first and deletes it on the server. */
   async function remove(index: number) {
     const { id, name } = draft.value.shifts[index]!
     if (id) {

@@ -33,14 +33,14 @@ const lasts = 2000
 export function useDayChanges<Answer>(answer: () => Answer | undefined, daysOf: (answer: Answer) => ActionsByDay) {
   const changes = shallowRef(new Map<string, DayChange>())
   let timer: ReturnType<typeof setTimeout> | undefined
-  function pointOut(found: Map<string, DayChange>) {
+  function setChanges(found: Map<string, DayChange>) {
     // All cells that are shown depend on this value.
     if (found.size || changes.value.size) changes.value = found
   }
   watch(answer, (now, before) => {
     clearTimeout(timer)
-    pointOut(now && before ? findChanges(daysOf(before), daysOf(now)) : new Map())
-    timer = setTimeout(() => pointOut(new Map()), lasts)
+    setChanges(now && before ? findChanges(daysOf(before), daysOf(now)) : new Map())
+    timer = setTimeout(() => setChanges(new Map()), lasts)
   })
   return changes
 }

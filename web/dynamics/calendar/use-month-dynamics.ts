@@ -15,6 +15,7 @@ import { refusals, useDayPanel } from '../actions/use-day-panel'
 
 const dayOf = (time: number) => formatTime(time, 'YYYY/MM/DD')
 
+/** Loads a customer's actions by day, the most urgent ones first, and the server's time (`now`). */
 async function loadMonth(customerIds: Id, shopIds: Id | undefined, month: Month) {
   const { start: startTime, end: endTime } = monthPeriod(month)
   const reply = await getDailyActions({ customerIds, shopIds, startTime, endTime })

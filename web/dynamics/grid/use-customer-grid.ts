@@ -60,6 +60,7 @@ export function useCustomerGrid(first: ListRequest, keep: (request: ListRequest)
   const rows = computed(() => answer.value?.rows ?? [])
   const actions = useMemberListActions(state, computed(() => rows.value.map(({ customer }) => customer)), () => paging.total)
 
+  /** Searches for customers, and shows the first page of the result. */
   function show(now: ListRequest, order?: CustomerSort) {
     request.value = now
     sort.value = order

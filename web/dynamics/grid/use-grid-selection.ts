@@ -21,6 +21,7 @@ export function useGridSelection({ actions, rows, paging, search }: CustomerGrid
   const restore = () => table.value?.tickRows(rows.value.flatMap(({ id }, index) => (isSelected(id) ? index : [])))
   watch(rows, restore, { flush: 'post' })
 
+  /** Selects the customers whose rows are ticked, and deselects the others on the page. */
   function select({ checkedKeys }: Pick<TickReport, 'checkedKeys'>) {
     const on = new Set(checkedKeys)
     for (const { id, customer } of rows.value) names.set(id, customer.name)

@@ -11,11 +11,11 @@ export interface MonthRecord extends SalonRecord {
 
 /** Adds up a month's visits ("SERVICE") and purchases ("CONSUME"). */
 export function summarizeMonth(actions: readonly CustomerAction[]) {
-  const listed = (wanted: string) => actions
+  const recordsOfType = (wanted: string) => actions
     .filter(({ type }) => type === wanted)
     .map((action): MonthRecord => ({ ...(getTodoData(action) as SalonRecord), id: action.id, time: action.actionTime }))
-  const visits = listed('SERVICE')
-  const purchases = listed('CONSUME')
+  const visits = recordsOfType('SERVICE')
+  const purchases = recordsOfType('CONSUME')
   const amounts = [...visits, ...purchases].map(({ amount = 0 as Fen }) => Math.max(0, amount))
   return {
     visits,

@@ -41,6 +41,7 @@ const signedAmount = (record: EarningRecord): Fen =>
 
 const payoutNotes = { PROCESSING: '到账后通知您', HISTORY: '已退回可提现金额', NORMAL: '微信钱包' }
 
+/** Returns the lines about an order or, for a withdrawal, the note about its state. */
 function describeOrder({ type, orderItem = {}, status, mode }: EarningRecord): string[] {
   const { name = '', mallItemName = '', userProfitSceneBody } = orderItem
   switch (type) {
@@ -54,6 +55,7 @@ function describeOrder({ type, orderItem = {}, status, mode }: EarningRecord): s
   }
 }
 
+/** Returns the texts and marks for a row in the history of earnings. */
 export function describeEarning(record: EarningRecord, now: EpochMs) {
   const amount = signedAmount(record)
   const isVoid = record.status === 'HISTORY'

@@ -15,7 +15,7 @@ export async function loadOwnRecord() {
   return reply.content
 }
 
-/** Loads the user's earnings. `withdraw` opens the page for withdrawals or, if no WeChat account is linked, the linking. */
+/** Loads the user's earnings. `openWithdrawal` opens the page for withdrawals or, if no WeChat account is linked, the linking. */
 export function useEarnings() {
   const userId = metadata.getMuser().id ?? 0
   const { answer: earnings, load: loadEarnings } = useLatest(() => getEarnings({ userId }).then(contentOf), { of: 'profit' })
@@ -28,7 +28,7 @@ export function useEarnings() {
   void reload()
 
   const isOpening = ref(false)
-  async function withdraw() {
+  async function openWithdrawal() {
     if (isOpening.value) return
     isOpening.value = true
     const user = await showFailure(whileLoading(loadOwnRecord()))
@@ -38,5 +38,5 @@ export function useEarnings() {
   }
 
   const state = computed(() => (loading.value && history.value ? 'refreshing' : 'end'))
-  return { earnings, history, failure, state, reload, withdraw }
+  return { earnings, history, failure, state, reload, openWithdrawal }
 }

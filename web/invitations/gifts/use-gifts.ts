@@ -12,6 +12,7 @@ export const giftKinds = ['普通礼品', '邀客资格礼品'] as const
 /** Returns whether a gift turns its buyer into an inviter. Such gifts are only shared as a poster. */
 export const makesInviter = ({ present }: GiftHolding) => present.presentType === 'INVITE'
 
+/** Loads the gifts that the user still has in stock. */
 export async function loadOwnGifts(shopId?: Id) {
   const { id: userId = 0, managerRole } = metadata.getMuser()
   const holdings = await getStaffGifts({

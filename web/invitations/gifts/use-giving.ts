@@ -4,7 +4,7 @@ import { servesCustomers } from '@/core/metadata/roles'
 import type { Customer } from '@/core/records/customer'
 import type { GiftHolding } from '@/core/records/invitation'
 import { message, metadata } from '@/core/services'
-import type { Id } from '@/core/wire'
+import type { Id, Reply } from '@/core/wire'
 import { createOnce } from '@/kit/requests/create-once'
 import { useSave } from '@/kit/requests/use-save'
 import { whileLoading } from '@/kit/requests/while-loading'
@@ -25,7 +25,7 @@ interface Distribution {
 
 const notEnough = '亲，礼品余量不足，不足以为顾客分配啦！'
 
-async function sendGifts(distribution: Distribution) {
+async function sendGifts(distribution: Distribution): Promise<Reply<Distribution>> {
   const { shopId, customers, chosen } = distribution
   const { id: userId = 0, managerRole } = metadata.getMuser()
   const reply = await giveGifts({

@@ -25,7 +25,9 @@ async function loadViewPicture({ url, fallback, isOptional }: PictureView) {
   return isOptional ? picture.catch(() => undefined) : picture
 }
 
-/** Loads all pictures of a poster. Rejects if a picture is missing that is neither optional nor has a fallback. */
+/**
+ * Loads the pictures of a poster, and returns them by view. Rejects if a picture is missing that is neither optional nor has a fallback.
+ */
 async function loadPictures({ views }: PosterPalette) {
   const pictures = views.filter(view => view.type === 'picture')
   const loaded = await Promise.all(pictures.map(async view => [view, await loadViewPicture(view)] as const))

@@ -69,13 +69,14 @@ export function useWithdrawal(known?: EarningsSummary) {
     }
   }
 
-  async function send(sent: Fen): Promise<Reply<Fen>> {
-    const reply = await withdrawEarnings({ openId: user.value!.openId!, smsCode: code.value.trim(), amount: sent })
+  /** Requests a payout. The reply only has the code "SUCCESS" if the server confirms that the money was paid. */
+  async function requestPayout(amount: Fen): Promise<Reply<Fen>> {
+    const reply = await withdrawEarnings({ openId: user.value!.openId!, smsCode: code.value.trim(), amount })
     const isPaid = reply.code === 'WITHDRAW_SUCCESS'
-    return { ...reply, code: isPaid ? 'SUCCESS' : reply.code === 'SUCCESS' ? 'UNCONFIRMED' : reply.code, content: sent }
+    return { ...reply, code: isPaid ? 'SUCCESS' : reply.code === 'SUCCESS' ? 'UNCONFIRMED' : reply.code, content: amount }
   }
   const { create: payOnce } = createOnce({
-    create: send,
+    create: requestPayout,
     async find(sent) {
       const payouts = await listPayouts()
       return payouts.length > (payoutsBefore ?? 0) && payouts[0]?.balance === sent ? sent : undefined

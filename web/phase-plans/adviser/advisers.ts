@@ -7,10 +7,12 @@ import type { EpochMs, Id } from '@/core/wire'
 /** Number of days for which advisers who have left can still be chosen. */
 const daysAfterLeaving = 90
 
+/** Returns the advisers, including those who left a short time ago. */
 export const findSelectableAdvisers = (staff: readonly StaffUser[], now: EpochMs) => staff.filter(({ levels, status, disabledDate }) =>
   levels?.some(({ positionNo }) => isAdviser(positionNo))
   && !(status === 'DISABLED' && disabledDate && daysAgo(disabledDate, now) > daysAfterLeaving))
 
+/** Returns the first adviser in the shop's first department. */
 export function findDefaultAdviser(advisers: readonly StaffUser[], departments: readonly Department[], shopId: Id) {
   const first = departments.find(each => each.shopId === shopId)?.no
   return advisers.find(each => each.shopId === shopId && each.departmentNo === first)

@@ -58,6 +58,7 @@ export function useMonthPlan({ beautician, adviser, isApproval, planId }: PlanSu
   }
   const { save: send, saving } = useSave(sendPlan)
 
+  /** Saves the plan as a draft ("NORMAL"), or submits it. Returns whether that succeeded. */
   async function save(status: 'NORMAL' | 'SUBMIT') {
     if (!isEditable.value) return false
     if (!adviser) {

@@ -26,6 +26,7 @@ export function useReportActions() {
   const startedReport = shallowRef<{ type: ReportKind; copyOf?: Id }>()
   const isChoosingPeriod = ref(false)
 
+  /** Lets the user choose the period of a new report. `copyOf` is the report to copy. */
   function startReport(type: ReportKind, copyOf?: Id) {
     startedReport.value = { type, copyOf }
     isChoosingPeriod.value = true

@@ -19,6 +19,7 @@ export function useScriptSending({ readPart, waitForAll }: Offers) {
   const delivery = useDelivery()
   const { deliver, findUnsent } = delivery
 
+  /** Converts a part to its message. Returns an empty list for unknown kinds of parts. */
   const toMessage = (part: ScriptPart, key: string): OutgoingMessage[] => {
     const content = readPart(part)
     return content ? [{ key, content }] : []
@@ -28,7 +29,10 @@ export function useScriptSending({ readPart, waitForAll }: Offers) {
   const isOffSale = ({ content }: OutgoingMessage) => content.kind === 'product' && content.product?.isOnSale === 'N'
   const isSaleOver = ({ content }: OutgoingMessage) => content.kind === 'product' && (content.product?.saleEndTime ?? Infinity) < metadata.getTs()
 
-  /** Sends the messages without products that are no longer sold. Asks before sending products whose sale has ended. */
+  /**
+   * Sends the messages that haven't been sent yet, without products that are no longer sold. Asks before sending products whose sale
+   * has ended.
+   */
   async function sendMessages(messages: OutgoingMessage[]) {
     const names = messages.filter(isOffSale).map(({ content }) => 'title' in content && content.title)
     const note = names.length ? `${names.join('、')}商品未上架！` : undefined

@@ -2,7 +2,7 @@ import { formatTime } from '@/core/format/dates'
 import type { CouponActivity } from '@/core/records/script'
 import type { EpochMs } from '@/core/wire'
 
-/** Describes the state and the dates of a coupon activity. Without an end date, it never expires. */
+/** Returns whether a coupon activity is open or expired, and the texts for its state and dates. Without an end date, it never expires. */
 export function describeActivity({ status, startTime, endTime }: CouponActivity, now: EpochMs) {
   const isExpired = !!endTime && now > endTime
   const isOpen = !isExpired && status !== 'DISABLED'

@@ -78,7 +78,10 @@ export function useDelivery() {
     message.showToast({ title: [...facts, note].filter(Boolean).join('，') })
   }
 
-  /** Sends messages and shows the result, with `note` at the end. Returns whether all messages were sent. */
+  /**
+   * Sends messages and shows the result, with `note` at the end. Asks first if they can only be sent one by one. Returns whether all
+   * messages were sent.
+   */
   async function deliver(messages: OutgoingMessage[], note?: string) {
     const keys = messages.map(({ key }) => key).join()
     const isDoubleTap = keys === last.keys && Date.now() - last.sentAt < doubleTapTime

@@ -50,6 +50,7 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     return findRefusal(board.value!, position, { hours: hours(), earliest: isLonger ? 0 : earliest(), moved: block?.entry.id })
   }
 
+  /** Starts to drag the touched entry or, on a free place, to draw a new one. Returns `false` if that is impossible. */
   function startDrag(point: Point, element: Element) {
     const found = locate(point)
     if (!found || !board.value) return false
@@ -73,11 +74,12 @@ export function useBoardDragging({ board, hours, earliest, locate, firstShownCol
     return true
   }
 
-  function showRefusal(reason: string) {
+  function showRefusal(reason: string): false {
     message.showToast({ title: reason })
     return false
   }
 
+  /** Starts to drag an entry or one of its ends. Returns `false` if the user can't move the entry. */
   function startDraggingEntry(block: Block, kind: Drag['kind'], { column, minutes }: { column: number; minutes: number }) {
     if (!canMove(block)) return false
     picked.value = block.entry.id

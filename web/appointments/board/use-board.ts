@@ -71,12 +71,14 @@ export function useBoard({ shopId: firstShop, time }: { shopId?: Id; time?: Epoc
     clearTimeout(timer)
     if (!isClosed) timer = window.setTimeout(() => void book.load(query()).then(scheduleReload), timeUntilReload(Date.now()))
   }
+  /** Loads the bookings, and schedules loading them again. */
   async function loadBookings() {
     clearTimeout(timer)
     if (staff.value) await book.load(query())
     scheduleReload()
   }
 
+  /** Loads the shop, and then its bookings. */
   async function loadShop() {
     book.clear()
     if (await shop.load(shopId.value!)) await loadBookings()

@@ -31,6 +31,7 @@ export function useApprovalList() {
   const waiting = ref<Record<string, number>>({})
   const isWaiting = computed(() => filter.state === 'AUDIT_PENDING')
 
+  /** Returns the query for the chosen filter. Approvals that wait for the user are loaded all at once. */
   function toQuery(page: { pageNum: number; pageSize: number }) {
     const codes = filter.kind === 'ALL' ? '' : filter.kind
     if (filter.state === 'AUDIT_SUBMIT') return { codes, optType: 'submit', isQueryAll: 'N', ...page } as const

@@ -39,6 +39,7 @@ export function useMonthDynamics(customer: () => CustomerDetail) {
   const reload = () => load(customer().id, customer().shopId, month.value)
   watch([() => customer().id, month], reload, { immediate: true })
 
+  /** Shows a month, and selects today or the first day. */
   function showMonth(now: Month) {
     month.value = now
     const isCurrent = monthText(now) === today.slice(0, 7)

@@ -9,7 +9,7 @@ export interface MonthRecord extends SalonRecord {
   time: EpochMs
 }
 
-/** Adds up a month's visits ("SERVICE") and purchases ("CONSUME"). */
+/** Returns a month's visits ("SERVICE") and purchases ("CONSUME"), and their totals. */
 export function summarizeMonth(actions: readonly CustomerAction[]) {
   const recordsOfType = (wanted: string) => actions
     .filter(({ type }) => type === wanted)

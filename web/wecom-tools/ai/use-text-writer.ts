@@ -77,6 +77,7 @@ export function useTextWriter({ id: templateId, type, typeName }: Pick<AiTool, '
   /** Continues to load the shown text after loading has failed several times. */
   const resume = () => shown.value && loadProgress(shown.value)
 
+  /** Stops writing, and removes all texts. */
   function clear() {
     run++
     texts.value = []

@@ -72,7 +72,7 @@ export default defineConfig(({ mode }) => ({
     // that need one begin with: @vitest-environment happy-dom
     include: ['{web,shell,merchant,tools}/**/*.test.ts'],
     restoreMocks: true,
-    // In milliseconds. Long enough for a machine that is busy with other work.
+    // Timeout in milliseconds. It is long enough for a machine that is busy with other work.
     testTimeout: 30_000,
   },
 }))

@@ -6,7 +6,7 @@ let line = Promise.resolve()
 /** Factor by which the processor is slowed down during measurements. */
 let slowdown = 4
 
-/** In milliseconds. The time that the bare page needed to respond to a tap on the machine for which the limits were defined. */
+/** Milliseconds that the bare page needed to respond to a tap on the machine for which the limits were defined. */
 const bareTap = 49
 
 /** Adapts the slowdown to the speed of this machine, so that the results can be compared with the limits. */

@@ -7,7 +7,7 @@ import { tsImport } from 'tsx/esm/api'
 import { createArchive, createKeys, derivePublicKey, signFiles } from '../../shell/packages/sign.mjs'
 import { UserError } from './processes.mjs'
 
-export const packagesFolder = 'dist/packages'
+const packagesFolder = 'dist/packages'
 
 /** Returns the keys for signing packages and for checking the signatures. Creates them on first use. */
 export function getPackageKeys() {

@@ -70,7 +70,7 @@ const subjectsOfEvents = {
 } satisfies Record<string, Subject>
 export type ChangeEvent = keyof typeof subjectsOfEvents
 
-/** In milliseconds. A write and the socket event about it should cause only one reload. */
+/** Milliseconds in which changes are collected. A write and the socket event about it should cause only one reload. */
 const reloadDelay = 50
 const changedSubjects = new Set<Subject>()
 

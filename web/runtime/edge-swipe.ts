@@ -3,10 +3,10 @@ interface Point {
   y: number
 }
 
-/** In pixels. Swipes have to start this close to an edge of the window. */
+/** Maximum distance between the start of a swipe and an edge of the window, in pixels. */
 const edgeWidth = 50
 const minLength = 50
-/** In milliseconds. Slower swipes are ignored. */
+/** Maximum duration of a swipe in milliseconds. */
 const maxDuration = 1000
 const minPause = 800
 

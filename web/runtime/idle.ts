@@ -6,7 +6,7 @@ export const nextFrame = () =>
   new Promise<void>(resolve => {
     if (document.hidden) return resolve()
     afterNextFrame(resolve)
-    // For frames of another website that are hidden: they draw nothing, although `document.hidden` is `false`.
+    // Resolves even if no frame is drawn, which happens in hidden iframes.
     setTimeout(resolve, 500)
   })
 

@@ -1,7 +1,7 @@
 import { markRaw, toRaw, type Component } from 'vue'
 import { dialogs, hideLoading, showLoading, showModal, showToast } from './dialogs'
 
-/** In milliseconds. The loading indicator only appears if loading a page takes longer. */
+/** Milliseconds until the loading indicator appears. */
 const indicatorDelay = 300
 const failureText = '页面加载失败，请检查网络后重试'
 

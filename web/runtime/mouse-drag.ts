@@ -1,4 +1,4 @@
-/** In pixels. If the mouse moves less, it is a click. */
+/** Number of pixels that the mouse has to move. A shorter movement is a click. */
 const minDistance = 5
 
 /** Returns the area around an element that scrolls horizontally and has no scroll bar. */

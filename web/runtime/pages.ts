@@ -261,7 +261,7 @@ export function startPages(pages: PageDefinition[], pageRules: PageRules) {
     forward: goForward,
     openUrl: url => void openPage({ url }),
   })
-  // If the tap opens something that loads slowly, going back must not leave the app.
+  // Prepares the history after each tap, so that going back doesn't leave the app while something is loading.
   addEventListener('click', () => afterNextFrame(updateHistory), true)
   return runInOrder(() => openUnloadedPage())
 }

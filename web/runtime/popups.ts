@@ -10,7 +10,7 @@ export interface Popup {
   close(answer?: unknown): void
 }
 
-/** In milliseconds. The popup is removed after its closing animation. */
+/** Duration of the closing animation in milliseconds. */
 const closingTime = 600
 
 export const popups: Popup[] = shallowReactive([])

@@ -1,6 +1,6 @@
 /** Picture formats that all browsers and the image server support. */
 const supportedFormats = ['image/jpeg', 'image/png', 'image/gif', 'image/webp']
-/** In bytes. Smaller pictures aren't compressed again. */
+/** Pictures with at most this size in bytes aren't compressed again. */
 const maxUncompressedSize = 400 * 1024
 
 /** Pictures are scaled one after the other, because several photos at once would need too much memory. */

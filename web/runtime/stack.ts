@@ -16,7 +16,7 @@ export interface Page {
   motion: '' | 'in' | 'out' | 'under' | 'back'
 }
 
-/** In milliseconds. The same as the CSS variable `--t-sheet`. */
+/** Duration of page animations in milliseconds, as in the CSS variable `--t-sheet`. */
 const slideTime = 280
 
 /** The open pages. The last one is visible. */

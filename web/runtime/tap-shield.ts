@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 
-/** In milliseconds. The duration of page animations, and about the time between the taps of a double tap. */
+/** Duration of page animations in milliseconds. It is also about the time between the taps of a double tap. */
 const duration = 280
 
 export const isShielded = ref(false)

@@ -2,7 +2,7 @@ import { hasUnsavedInput } from '@/runtime/back'
 import { stack } from '@/runtime/stack'
 import { metadata } from '../services'
 
-/** In milliseconds. A tap on a phone number also triggers `beforeunload`, within this time. */
+/** Milliseconds between a tap on a phone number and the `beforeunload` event that it triggers. */
 const callDelay = 1000
 let calledAt = -Infinity
 

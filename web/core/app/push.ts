@@ -7,7 +7,7 @@ import type { PushPayload } from '../records/push'
 import { pushOpening } from '../router/openings'
 import { metadata, router } from '../services'
 
-/** In milliseconds. The app may still be starting when the user taps a notification. */
+/** Milliseconds until the page opens. When the user taps a notification, the app may still be starting. */
 const openingDelay = 500
 
 interface Push {

@@ -23,7 +23,7 @@ export interface BridgeReply {
   keepalive?: boolean
 }
 
-export interface Insets {
+interface Insets {
   top: number
   right: number
   bottom: number
@@ -46,7 +46,7 @@ export interface AppInfo extends DeviceInfo {
   version: string
 }
 
-export interface InitInfo extends AppInfo {
+interface InitInfo extends AppInfo {
   /** Theme settings from the installation's theme server. Empty if there is none. */
   customized: Record<string, unknown>
 }
@@ -59,7 +59,7 @@ export interface PushNotification {
   from: 0 | 1
 }
 
-/** Data of a push notification. The phone app uses the first three fields, the web app the others. */
+/** Data of a push notification. The phone app uses the fields that are listed here, the web app the others. */
 export interface PushPayload {
   soundUrl?: string
   volume?: number
@@ -108,7 +108,7 @@ export interface PickedImages {
   base64: string[]
 }
 
-export interface VideoPickResult {
+interface VideoPickResult {
   uri: string
   size: number
   /** Preview of the video: a PNG as base64 text. */
@@ -140,7 +140,7 @@ export interface CallStateEvent {
   [field: string]: unknown
 }
 
-export interface RecordResult {
+interface RecordResult {
   tempFilePath: string
   duration: number
   fileSize: number

@@ -19,7 +19,7 @@ export const getCouponPacks = read<object | void, CouponPack[]>('GET /mall/{merc
   sends: query => ({ ...query, limitPageSize: 0 }),
 })
 
-/** Gives coupons to a customer. The last four fields also send the customer a link in a WeChat chat. */
+/** Gives coupons to a customer. With `toWxId`, the customer also gets a link in the WeChat chat. */
 export const sendCustomerCoupons = write<
   { customerId: Id; optType: 'SEND'; coupons: { coupon: Coupon; num: number; couponPackId?: Id }[] }
   & { toWxId?: string; schemeUrl?: string; shopWechatId?: Id | ''; shopId?: Id },

@@ -3,7 +3,7 @@ import { fillPath } from '../request/path'
 import { request } from '../services'
 import type { Id } from '../wire'
 
-/** In milliseconds. Longer than for other requests, because uploading a photo over a weak connection takes time. */
+/** Timeout for uploads in milliseconds. Sending a photo over a weak connection takes longer than other requests. */
 const timeout = 60_000
 
 export const uploadBase64Image = write<{ base64Img: string; module?: string; shopId?: Id }, { filepath: string }>(

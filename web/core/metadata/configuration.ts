@@ -5,7 +5,7 @@ import { singleModels, type MetadataModel, type ModelData, type Models } from '.
 import { applySchemes, type Scope, type ScopedMetadata } from './scope'
 import { rawModels, type MetadataState, type Stamps } from './state'
 
-/** In milliseconds. After a failed request, a model is requested again after this time if a page still shows it. */
+/** Milliseconds until a model is requested again after a failure, if a page still shows it. */
 const retryAfter = 5000
 
 const noRecords = Object.freeze([])

@@ -44,12 +44,12 @@ const emptySnapshot = (merchantId: Id = 0): MetadataSnapshot => ({
 export const rawModels = (models: object = {}): Models =>
   Object.fromEntries(Object.entries(models).map(([name, data]) => [name, data && markRaw(data)]))
 
-/** In milliseconds. The state is stored when it hasn't changed for this time. */
+/** Milliseconds from the last change until the state is stored. */
 const saveDelay = 3000
 
 /** The state of the metadata store. It is stored after a pause, because storing it takes too long to do after every change. */
 export function createState(db: StorageWrapper, environment: Environment) {
-  // Isn't updated when the environment changes, because this state belongs to the old environment.
+  // This value isn't updated when the environment changes, because this state belongs to the old environment.
   const index = environment.getEnvFunc()
   const key = index ? `QYR_CRM_metadata_${index}` : 'QYR_CRM_metadata'
   const stored = db.getItem<Partial<MetadataSnapshot>>(key) || {}

@@ -47,7 +47,7 @@ export const customerAction = shape<CustomerAction>(
   },
 )
 
-export type ActionFacts = Record<string, unknown>
+type ActionFacts = Record<string, unknown>
 
 /** Something that an employee did to finish a to-do: gave coupons, made a booking or sent a text message. */
 export interface ActionEventMapping {

@@ -2,7 +2,7 @@ import { asSent, list, number, shape, text, time } from '../request/shape'
 import type { EpochMs, Fen, Id, YesNo } from '../wire'
 import type { NamedRecord } from './named'
 
-export type ApprovalStatus =
+type ApprovalStatus =
   | 'AUDIT_PENDING' | 'AUDIT_FINISHED' | 'AUTH_STATUS_SUCCESS' | 'AUDIT_REFUSE'
   /** The application expired without a decision. */
   | 'AUDIT_INVALID'
@@ -51,7 +51,30 @@ export interface ExchangedItem {
   billItemExtBody?: { debtClearData?: { balance?: Fen; bonus?: Fen } }
 }
 
-export interface ApprovalContent {
+interface DebtDetails {
+  detail?: { itemType?: string; target?: { name?: string; shortName?: string }[]; num?: number; amount?: Fen }
+  clearAmount?: Fen
+  sumDebt?: Fen
+  remainingDebt?: Fen
+  times?: number
+  afterTimes?: number
+}
+
+interface PaymentDetails {
+  /** Number of the payment at the payment provider. */
+  outTradeNo?: string
+  channel?: string
+  billThdPayment?: { isRefund?: YesNo; billNo?: string; billId?: Id; amount?: Fen }[]
+}
+
+/** Details of an order in the online mall. */
+interface OrderDetails {
+  orderItemList?: OrderedItem[]
+  actualPay?: Fen
+  customerRemark?: Texts
+}
+
+export interface ApprovalContent extends DebtDetails, PaymentDetails, OrderDetails {
   text?: string
   customer?: Partial<NamedRecord>
   shopId?: Id
@@ -71,21 +94,6 @@ export interface ApprovalContent {
   department?: { departmentNo: string }[]
   departmentName?: Texts
   departmentList?: string[]
-  /** Details of a debt. Like the five fields below, only set if the application is about a debt. */
-  detail?: { itemType?: string; target?: { name?: string; shortName?: string }[]; num?: number; amount?: Fen }
-  clearAmount?: Fen
-  sumDebt?: Fen
-  remainingDebt?: Fen
-  times?: number
-  afterTimes?: number
-  /** Number at the payment provider. Like the next two fields, only set if the application is about a payment. */
-  outTradeNo?: string
-  channel?: string
-  billThdPayment?: { isRefund?: YesNo; billNo?: string; billId?: Id; amount?: Fen }[]
-  /** The ordered items. Like the two fields below, only set if the application is about an order in the online mall. */
-  orderItemList?: OrderedItem[]
-  actualPay?: Fen
-  customerRemark?: Texts
 }
 
 interface OrderedItem {
@@ -103,7 +111,7 @@ interface OrderedItem {
 }
 
 /** The request that the server carries out if the application is approved. */
-export interface ApprovalParams {
+interface ApprovalParams {
   id?: Id
   customer?: Partial<NamedRecord>
   shopId?: Id

@@ -35,7 +35,7 @@ export interface Bill {
   billDepartmentKpiList: BillKpiRow[]
 }
 
-export interface BillCustomer {
+interface BillCustomer {
   id?: Id
   name: string
   mobile?: string
@@ -95,7 +95,7 @@ export interface BillLine {
   ext?: { upgradeCardType?: { cardTypeName: string }; refundCard?: { type: string } }
 }
 
-export interface BillLineItem {
+interface BillLineItem {
   id: Id
   name: string
   bonusAmount?: Fen

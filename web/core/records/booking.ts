@@ -63,7 +63,7 @@ export const reservation = shape<Booking>(
   },
 )
 
-/** The data of a new booking or blocked time. The last fields also send the customer a link in a WeChat chat. */
+/** The data of a new booking or blocked time. With `toWxId`, the customer also gets a link in the WeChat chat. */
 export type BookingCreation =
   & Pick<Booking, 'shopId' | 'startTime' | 'endTime' | 'userId' | 'userNo' | 'userName' | 'isOccupy'>
   & Partial<Omit<Booking, 'id'>>

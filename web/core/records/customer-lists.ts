@@ -25,7 +25,7 @@ export interface CustomerSearch extends CustomerScope, Partial<Paging> {
   invalidCustomer?: YesNo
   isInvitor?: YesNo
   isNewDistribution?: YesNo
-  /** "Y" for customers without any employee. The next two fields are for customers without an adviser or a beautician. */
+  /** "Y" for customers without any employee. `unabsorbedAdviser` only requires that they have no adviser. */
   internationalCustomer?: YesNo
   unabsorbedAdviser?: YesNo
   unabsorbedUser?: YesNo

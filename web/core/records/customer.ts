@@ -8,7 +8,7 @@ import { namedRecord, type NamedRecord } from './named'
 import { assignedStaff, type AssignedStaff } from './staff'
 
 /** Prospect, trial customer, member, or member at risk of leaving. */
-export type Stage = 'POTENTIAL' | 'TRIAL' | 'MEMBER' | 'DANGER'
+type Stage = 'POTENTIAL' | 'TRIAL' | 'MEMBER' | 'DANGER'
 
 export interface Customer extends NamedRecord {
   /** Number of the customer's file. */

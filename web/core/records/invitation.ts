@@ -23,7 +23,7 @@ export interface Gift extends Named {
   coupons?: { coupon: Named; num: number }[]
   cards?: Named[]
 }
-export const gift = shape<Gift, Named>({}, {
+const gift = shape<Gift, Named>({}, {
   type: text, price: number, presentType: text, isInvite: text, rebateUserFee: number, isShowDetail: text, img: text, title: text,
   detail: text, services: list(shape({ property: list(named), times: number }, {})),
   coupons: list(shape({ coupon: named, num: number }, {})), cards: list(named),

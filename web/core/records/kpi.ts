@@ -92,7 +92,7 @@ export const employeeTargetSummary = shape<EmployeeTargetSummary, EmployeeTarget
 
 /** An amount in yuan or a count, as text: "1280.5". Empty if the server doesn't know it. */
 export type Figure = string
-export const figure = (value: unknown): Figure => (value === 'null' ? '' : text(value))
+const figure = (value: unknown): Figure => (value === 'null' ? '' : text(value))
 
 export interface KpiFigure {
   kpiType: KpiCode

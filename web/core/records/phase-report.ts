@@ -88,7 +88,7 @@ const adviserFigures = shape<AdviserFigures>({}, {
   status: text, consumeTimesKpiTarget: number, consumeTimesKpi: number, cashKpiTarget: number, cashKpi: number,
 })
 
-export interface DaySums {
+interface DaySums {
   viUserCustomerCashKpi?: Fen
   viUserCustomerServiceKpi?: Fen
   viUserCustomerCountKpi?: number
@@ -99,7 +99,7 @@ const daySums = shape<DaySums>({}, {
   viUserCustomerCashKpi: number, viUserCustomerServiceKpi: number, viUserCustomerCountKpi: number, viUserCustomerTimesKpi: number,
   viUserCustomerHoldKpi: number,
 })
-export interface MonthSums extends Pick<DaySums, 'viUserCustomerCountKpi' | 'viUserCustomerTimesKpi' | 'viUserCustomerHoldKpi'> {
+interface MonthSums extends Pick<DaySums, 'viUserCustomerCountKpi' | 'viUserCustomerTimesKpi' | 'viUserCustomerHoldKpi'> {
   viUserCashKpi?: Fen
   viUserServiceKpi?: Fen
 }

@@ -6,7 +6,7 @@ import { blankSegment, type BlankSegment } from './profile'
 import { namedRecord, type NamedRecord } from './named'
 import type { PositionNo } from './staff'
 
-export type LogItemType =
+type LogItemType =
   | 'radio' | 'checkbox' | 'number' | 'text' | 'date' | 'img'
   | 'SIGN' | 'RADIO_IMG' | 'CHECKBOX_IMG' | 'EXAMPLE_IMG' | 'TEXT_INPUT'
 
@@ -44,7 +44,7 @@ export interface LogTemplate {
   content: LogItem[]
 }
 
-/** A service or product of a visit. "TRIAL" or "BONUS" in one of the last three fields marks trials and gifts. */
+/** A service or product of a visit. `code`, `type` or `itemType` is "TRIAL" for a trial and "BONUS" for a gift. */
 export interface ServedItem {
   name: string
   times: number

@@ -41,7 +41,7 @@ const statementEntry = shape<StatementEntry, StatementLine>({}, {
 }, statementLine)
 
 /** The figure of each shop, by shop id. Only set if the statement covers several shops. */
-export type ShopValues = Partial<Record<Id, number>>
+type ShopValues = Partial<Record<Id, number>>
 
 /** A figure with the bills behind it. For several shops, the first element of `detail` contains their `ShopValues`. */
 export interface EntryFigure {
@@ -55,7 +55,7 @@ export const partNames = [
   'cashCardPur', 'cashCardRec', 'cashGoods', 'cashService', 'cardGoods', 'cardService', 'bonus', 'card', 'cash', 'other',
 ] as const
 export type PartName = (typeof partNames)[number]
-export interface StatementPart {
+interface StatementPart {
   total?: Hundredths
   detail?: StatementEntry[]
 }

@@ -49,11 +49,11 @@ export const wechatSession = shape<WechatSession>(
 )
 
 /** "VOIP_MSG" is a call. "UNKNOWN_MSG", "TRANSFER" and "RED_ENVELOPE" can only be opened on the phone. */
-export type MessageKind =
+type MessageKind =
   | 'TEXT' | 'QUOTE_MSG' | 'IMAGE' | 'GIF' | 'VOICE' | 'VOIP_MSG' | 'UNKNOWN_MSG' | 'TRANSFER' | 'RED_ENVELOPE'
   | (string & {})
 
-export interface MessageSender {
+interface MessageSender {
   id?: Id
   name?: string
   avatar?: ImagePath
@@ -148,7 +148,7 @@ export interface WechatScripts {
   lists?: WechatScript[] | null
 }
 
-export interface WechatScript {
+interface WechatScript {
   title: string
   content: string
 }

@@ -13,7 +13,7 @@ export type Direction = 'forward' | 'back' | 'same'
 
 declare global {
   interface Window {
-    /** Number of open pages after the last page change. With the two values below, the page header chooses its animation. */
+    /** Number of open pages after the last page change. The page header needs these three values for its animation. */
     ROUTE_LAST_LEN?: number
     ROUTE_DIR?: Direction
     ROUTE_DIR_TS?: number
@@ -28,7 +28,7 @@ declare module '@/runtime/bus' {
 
 const publicPages = new Set<PageName>(['login', 'copyright', 'wxerror', 'system', 'profile'])
 
-/** In milliseconds. After this time, the direction of the last page change no longer matters. */
+/** Milliseconds after which the direction of the last page change no longer matters. */
 const directionLifetime = 1000
 
 interface Needs {

@@ -14,7 +14,7 @@ export function auditParams(shopId?: Id): ParamsOf<'auditLog'> {
 }
 
 /** Parameters for showing an employee's service logs of a day. */
-export const logParams = (
+const logParams = (
   employee: { id?: Id; name?: string; positionNo?: ManagerRole }, shopId: Id | undefined, time: EpochMs,
 ): ParamsOf<'logFill'> => ({
   userName_: employee.name,

@@ -26,9 +26,9 @@ const renewableErrors = ['INVALID_TOKEN', 'UNAUTHORIZED', 'ACCOUNT_AUTHORITY_UPD
 /** Returns the version of the phone app that shows the page. In a browser, it is "HOSTBRIDGE". */
 export const containerKind = () => (Object.keys(window.device?.safeAreaInsets ?? {}).length ? 'APPSHELL' : 'HOSTBRIDGE')
 
-/** In milliseconds. If another tab holds the lock for longer than this, the phone has probably suspended it. */
+/** Milliseconds after which another tab is ignored. If it needs longer, the phone has probably suspended it. */
 const lockTimeout = 25_000
-/** In milliseconds. The time until a tab can read what another tab has stored. */
+/** Milliseconds until a tab can read what another tab has stored. */
 const storageDelay = 100
 
 /** Runs a function in only one tab at a time, because a refresh token can only be used once. */

@@ -9,6 +9,7 @@ import { launchKeptKeys, storeOpeningScene } from './core/app/launch-scene'
 import { setupDebugConsole } from './core/debug-console'
 import { createEnvironment } from './core/environment'
 import { awaitFrameSignIn } from './core/frame-sign-in'
+import { reloadAtMidnight } from './core/new-day'
 import { readOldVersionMarker } from './core/old-version-marker'
 import { createMessage } from './core/message'
 import { createMetadata } from './core/metadata/store'
@@ -131,6 +132,7 @@ async function start() {
   if (document.querySelector(`#page-${topPage()?.id} > *`)) document.dispatchEvent(new Event('appmounted'))
   watchApp(opened)
   followOthersChanges()
+  reloadAtMidnight()
   keepAboveKeyboard(document.getElementById('app')!)
   enableMouseDragging()
   showIcons()

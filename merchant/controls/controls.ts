@@ -144,13 +144,14 @@ export function createControls(backend: Backend) {
       return id
     },
 
-    /** Adds the sale of an article by an employee. */
+    /** Adds the sale of an article by an employee. Returns the mobile number of the customer, who is always the same. */
     sell({ mobile, amount }: { mobile: string; amount: Fen }) {
       const [employment] = accounts.find(mobile).posts
-      sellArticle(employment, amount)
+      const customer = sellArticle(employment, amount)
       for (const type of ['BILL', 'CUSTOMER'] as const) {
         sockets.announceChange({ merchantId: employment.salon.id, shopId: employment.staff.shopId, type })
       }
+      return customer.mobile
     },
 
     /**

@@ -30,6 +30,7 @@ export function sellArticle({ salon, staff }: Employment, amount: Fen) {
   writer.addSale(bill, createPurchaseLine([{ id: goods[0].id, name: goods[0].name }], payments, { seller: createStaffShare(staff, 'SECOND'), at }))
   Object.assign(bill, { settledTime: at, departmentList: [staff.departmentNo!] })
   updateCustomerTotal(salon, customer)
+  return customer
 }
 
 /** Simulates the customer's visit: opens the bill of the customer's next booking if necessary, and settles it. */

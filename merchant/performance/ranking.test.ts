@@ -12,7 +12,7 @@ const query = (more: string) => `startTime=${start}&endTime=${end - 1}&${more}`
 
 test('beauticians are ranked by the worth of their services, and see their own place', async () => {
   const { content } = await ask<RankedEmployee[]>(owner, `GET /report/${merchantId}/user_ranking?${query('kpiType=CONSUME&positionNos=SECOND')}`)
-  const worth = salon.bills.where(each => each.status === 'NORMAL' && !!each.settledTime && each.submitTime >= start && each.submitTime < end)
+  const worth = salon.bills.where(each => each.status === 'NORMAL' && !!each.settledTime && each.submitTime >= start && each.submitTime < end && each.shopId === shopId)
     .flatMap(({ consumeList }) => consumeList)
     .filter(({ billUserList }) => billUserList.some(each => each.userId === userId))
     .reduce((sum, line) => sum + line.worth, 0)

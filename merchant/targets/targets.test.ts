@@ -20,7 +20,8 @@ test.each([['owner', owner], ['adviser', adviser], ['beautician', beautician]])(
     const valueOf = (code: string) => Math.round(Number(totals.find(({ kpiType }) => kpiType === code)!.kpiValue) * 100)
     expect([valueOf('CASH'), valueOf('CONSUME'), valueOf('CUSTOMER_TIMES')])
       .toEqual([home.totalCash, home.totalConsume, home.totalCustomerTimes])
-    expect(home.totalConsume).toBeGreaterThan(0)
+    // In the first hours of a month, a beautician may have had no customer yet.
+    if (now.getDate() > 2) expect(home.totalConsume).toBeGreaterThan(0)
   })
 
 test('an employee’s last day, month and targets for customers say the same', async () => {

@@ -93,13 +93,15 @@ export function onChange(of: Subject | Subject[], reload: () => unknown) {
   watch(() => (life?.shown === false ? seen : (seen = count())), () => void reload())
 }
 
+/** Reloads everything that was loaded for any subject. */
+export const reportAllChanges = () => reportChange(...subjects)
+
 /** Starts reporting changes by other employees, which the server announces through the socket. */
 export function followOthersChanges() {
-  const reportAll = () => reportChange(...subjects)
   let wasOpen = false
-  onAppShow(reportAll)
+  onAppShow(reportAllChanges)
   bus.on('socket-open', () => {
-    if (wasOpen) reportAll()
+    if (wasOpen) reportAllChanges()
     wasOpen = true
   })
   bus.on('socket-event', ({ ext }) => {

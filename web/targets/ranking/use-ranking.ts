@@ -1,12 +1,14 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import type { RankingQuery } from '@/core/calls/kpi'
 import { periodOf, type Period } from '@/core/format/dates'
 import { isHeadOffice, servesCustomers } from '@/core/metadata/roles'
 import { useModels } from '@/core/metadata/use-model'
+import { today } from '@/core/new-day'
 import { db, metadata } from '@/core/services'
 import type { Id } from '@/core/wire'
 import { useLatest } from '@/kit/requests/use-latest'
 import type { ShopBarSelection } from '@/salon/shop-bar/start-selection'
+import { presetNames, presetPeriod } from './periods'
 import { rolesOfDepartments } from './roles'
 
 /** Storage key for the shops that head office has chosen. */
@@ -55,6 +57,11 @@ export function useRanking() {
 
   const period = shallowRef<Period>(periodOf('day', metadata.getTs()))
   const periodLabel = ref('今日')
+  // After midnight, "今日" is the new day.
+  watch(today, now => {
+    const preset = presetNames.find(name => name === periodLabel.value)
+    if (preset) period.value = presetPeriod(preset, now)
+  })
 
   /** `undefined` until everything that the query needs has loaded. */
   const query = computed((): RankingQuery | undefined => {

@@ -7,7 +7,7 @@ import { found, ok, Refusal } from '../replies'
 import { managesShop } from '../routes/booking-permissions'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
-import { midnight, monthAndDay } from '../salon/time'
+import { clock, midnight, monthAndDay } from '../salon/time'
 import { seesShop } from '../sign-in/roles'
 import { createSchedule, findWorkDay, openWorkDay, shiftsOf } from './shifts'
 
@@ -39,9 +39,10 @@ interface Target {
 function findRefusal(salon: Salon, { staff, date }: Target, isDayOff: boolean) {
   const hasRecord = !!findWorkDay(salon, staff.id, date)?.attendanceRecords.length
   if (hasRecord) return isDayOff ? '该员工这天已有考勤记录，不能设置休假！' : '该员工这天已有考勤记录，不能修改排班'
-  const isBooked = isDayOff
-    && salon.reservations.where(each => each.userId === staff.id && midnight(each.startTime) === date && isOpen(each.status)).length > 0
-  return isBooked && '该员工当天存在未结算预约！'
+  if (!isDayOff) return
+  const booked = salon.reservations.where(each => each.userId === staff.id && midnight(each.startTime) === date && isOpen(each.status))
+  const names = booked.slice(0, 3).map(({ startTime, customerId }) => `${clock(startTime)} ${salon.customers.get(customerId ?? 0)?.name ?? ''}`)
+  if (booked.length) return `该员工当天存在未结算预约！${names.join('、')}${booked.length > 3 ? '等' : ''}`
 }
 
 /** Refuses to change schedules if this isn't possible for one of the days. The message names the day if there are several. */

@@ -15,7 +15,7 @@ import { lanxin, yuerong } from './people'
 import { addPhases } from './phases'
 import { addProfileAnswers } from './profile-answers'
 import { createRandom } from './random'
-import { addLogsAndReviews } from './reviews'
+import { addLogsAndReviews, addShowcaseReview } from './reviews'
 import { addServiceAccounts } from './service-accounts'
 import { addShowcase } from './showcase'
 import { addStaff } from './staff'
@@ -56,9 +56,9 @@ const plans: DemoPlan[] = [
 /** Steps that create the shared records, in chronological order: each step reads what the earlier ones have added. */
 const steps: DemoStep[] = [
   addServiceAccounts, addContacts, simulateYear, arrangeToday, addEvents, addActions, addLogsAndReviews, reassignCustomers,
-  addShowcase, addShowcaseLogs, addConsultations, addCoupons, addProfileAnswers, addPhases, addMessages,
+  addShowcase, addShowcaseLogs, addConsultations, addCoupons, addProfileAnswers, addPhases, addMessages, addShowcaseReview,
 ]
-const showcase: DemoStep[] = [addShowcase, addShowcaseLogs]
+const showcase: DemoStep[] = [addShowcase, addShowcaseLogs, addShowcaseReview]
 
 export type DemoSize = 'large' | 'small'
 

@@ -1,6 +1,6 @@
 import type { ReviewAnswer } from '@/core/records/review'
 import type { EpochMs } from '@/core/wire'
-import { findLogWriter } from '../logbook/visits'
+import { allVisits, findLogWriter, findVisits } from '../logbook/visits'
 import type { Review, Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day, hour, midnight } from '../salon/time'
@@ -80,4 +80,12 @@ export const addLogsAndReviews: DemoStep = (salon, random, now) => {
     }
   }
   addAnnotations(salon, now)
+}
+
+/** Adds a review of the latest visit of the customer with the most complete data. */
+export const addShowcaseReview: DemoStep = (salon, random, now) => {
+  const [{ id }] = salon.customers.where(({ mobile }) => mobile === '13900000011')
+  const [{ bill }] = findVisits(salon, { ...allVisits, covers: (_, customerId) => customerId === id })
+  const opinion = { score: 400, text: '手法很好，就是到店后等了二十多分钟才开始做' }
+  addReview(salon, bill, opinion, bill.settledTime! + 2 * hour, random, now)
 }

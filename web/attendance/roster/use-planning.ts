@@ -1,5 +1,6 @@
 import { computed, ref, shallowReactive, watch } from 'vue'
 import { deleteShiftSchedule, deleteVocationSchedule, saveShiftSchedule, saveVocationSchedule } from '@/core/calls/attendance'
+import { formatTime, weekdayOf } from '@/core/format/dates'
 import type { ShiftConfig } from '@/core/records/attendance'
 import { message } from '@/core/services'
 import type { Reply } from '@/core/wire'
@@ -19,12 +20,16 @@ type Choice = ShiftConfig | 'holiday' | 'dayOff' | 'cancel' | 'endHoliday'
 
 const keyOf = ({ row, day }: Cell) => `${row.userId} ${day}`
 
+const dayText = (day: Day) => `${formatTime(day, 'MM月DD日')} ${weekdayOf(day)}`
+
 /** Planning of shifts, days off and holidays. A tap plans one cell; a long press starts a selection of several cells. */
 export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell: Cell) => void) {
   const { isManager, shopId, month, days, rows, shifts, holidayIds, calendar } = roster
   const selected = shallowReactive(new Map<string, Cell>())
   const isBatch = ref(false)
   const isSheetOpen = ref(false)
+  /** The employee and day of a single cell. It stays while the sheet closes. */
+  const sheetTitle = ref('')
   /** The tapped holiday; the sheet offers to cancel it. */
   const holiday = ref<Day>()
 
@@ -49,6 +54,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
 
   function openHoliday(day: Day) {
     holiday.value = day
+    sheetTitle.value = dayText(day)
     isSheetOpen.value = true
   }
 
@@ -79,6 +85,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     selected.clear()
     toggleCells([cell])
     holiday.value = undefined
+    sheetTitle.value = `${cell.row.name} ${dayText(cell.day)}`
     isSheetOpen.value = true
   }
 
@@ -146,6 +153,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     isSelected: (row: RosterRow, day: Day) => selected.has(keyOf({ row, day })),
     isBatch,
     isSheetOpen,
+    sheetTitle,
     choices,
     choose,
     tap,
@@ -155,6 +163,7 @@ export function usePlanning(roster: ReturnType<typeof useRoster>, showDay: (cell
     tapDay: (day: Day) => (isHoliday(day) ? openHoliday(day) : togglePlannable(rows.value.map(row => ({ row, day })))),
     openChoices() {
       holiday.value = undefined
+      sheetTitle.value = ''
       if (selected.size) isSheetOpen.value = true
       else message.error('请选择设置班次的单元格')
     },

@@ -43,3 +43,9 @@ test.each<[string, SignedInUser, string | undefined]>([
   ['beautician', { managerRole: 'SECOND' }, 'beauticianPhase'],
   ['scan', {}, undefined],
 ])('tile %s opens for %o: %s', (key, who, name) => expect(tileOpening(key, who, 5)?.name).toBe(name))
+
+test.each<[SignedInUser, string]>([
+  [{ no: '7', managerRole: 'SHOP' }, '-1'],
+  [{ no: '7', managerRole: 'FIRST' }, '7'],
+])('the to-dos tile of %o shows those of employee %s', (who, userNo) =>
+  expect(tileOpening('todoMore', who, 5)?.params).toEqual({ shopId: 5, userNo }))

@@ -1,5 +1,5 @@
 import { dayEnd, dayStart, formatTime, periodOf } from '../format/dates'
-import { isAdviser, isBeautician, isHeadOffice, servesCustomers } from '../metadata/roles'
+import { isAdviser, isBeautician, isHeadOffice, isShopOwner, servesCustomers } from '../metadata/roles'
 import type { PushDetails, PushPayload } from '../records/push'
 import type { ManagerRole, SignedInUser } from '../records/staff'
 import { metadata } from '../services'
@@ -39,7 +39,8 @@ const tileOpenings: Record<string, (user: SignedInUser, shopId?: Id) => Opening>
   reservation: (_, shopId) => ({ name: 'appointment', params: { shopId } }),
   attendance: ({ managerRole }, shopId) => ({ name: servesCustomers(managerRole) ? 'attendanceNote' : 'attendanceRoster', params: { shopId } }),
   userPush: (user, shopId) => ({ name: 'pushMore', params: messageParams(user, shopId) }),
-  todoMore: ({ no = '' }, shopId) => ({ name: 'todoMore', params: { shopId, userNo: no } }),
+  // Shop owners have no customers of their own, so they see the to-dos of all employees, as on the home page.
+  todoMore: ({ no = '', managerRole }, shopId) => ({ name: 'todoMore', params: { shopId, userNo: isShopOwner(managerRole) ? '-1' : no } }),
   kpi: (_, shopId) => ({ name: 'targetIndex', params: { shopId } }),
   approve: () => ({ name: 'approve' }),
   auditLog: (_, shopId) => ({ name: 'auditLog', params: { openAuditLog: true, ...auditParams(shopId) } }),

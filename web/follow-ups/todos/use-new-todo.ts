@@ -23,7 +23,7 @@ export interface Batch extends ChosenCustomers {
 
 export interface NewTodoFor {
   shopId: Id
-  customer?: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'>
+  customer?: Pick<Customer, 'id' | 'no' | 'name' | 'mobile'> & Partial<Pick<Customer, 'users' | 'shopId'>>
   /** Date of the to-do, today by default. For a batch, the user has to choose it. */
   day?: EpochMs
   batch?: Batch

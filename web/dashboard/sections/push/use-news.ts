@@ -26,7 +26,7 @@ export function useNews(props: NewsProps) {
       isRead: 'N',
     })
     return { days: contentOf(reply) ?? {}, count: reply.count ?? 0 }
-  }, { of: ['message', 'log'] })
+  }, { of: ['message', 'log', 'approval'] })
 
   const reload = () => (props.user.no ? refresh(props.user.no, props.shopId) : undefined)
   watch([() => props.user.no, () => props.shopId], reload, { immediate: true })

@@ -8,7 +8,7 @@ import { managesShop } from '../routes/booking-permissions'
 import type { Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { clock, midnight, monthAndDay } from '../salon/time'
-import { seesShop } from '../sign-in/roles'
+import { refuseUnless, seesShop } from '../sign-in/roles'
 import { createSchedule, findWorkDay, openWorkDay, shiftsOf } from './shifts'
 
 type Caller = Pick<StaffCall, 'me' | 'role'>
@@ -93,6 +93,7 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
     const { salon } = call
     const sent = Array.isArray(call.body) ? (call.body as { shopId: Id; checkDate: EpochMs }[]) : []
     const holidays = sent.map(({ shopId, checkDate }) => ({ shopId: Number(shopId), checkDate: midnight(checkDate) }))
+    refuseUnless(call.me, 'MAPP050')
     refuseUnlessPlanner(call, holidays.map(({ shopId }) => shopId))
     for (const { shopId, checkDate } of holidays) {
       refusePast(checkDate)
@@ -111,6 +112,7 @@ export const scheduleRoutes: Routes = ({ forStaff }) => {
     const { salon, id } = call
     const holiday = salon.holidays.get(id)
     if (!holiday) return ok()
+    refuseUnless(call.me, 'MAPP050')
     refuseUnlessPlanner(call, [holiday.shopId])
     salon.holidays.delete(id)
     call.announceChange('SHIFT', holiday.shopId)

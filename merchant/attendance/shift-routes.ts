@@ -4,6 +4,7 @@ import type { Id } from '@/core/wire'
 import type { Routes } from '../api'
 import { found, ok, Refusal } from '../replies'
 import type { Salon } from '../salon/salon'
+import { refuseUnless } from '../sign-in/roles'
 import { refuseUnlessPlanner } from './schedule-routes'
 import { shiftsOf, toShiftConfig, updatePlans, type Shift } from './shifts'
 
@@ -39,6 +40,7 @@ export const shiftRoutes: Routes = ({ forStaff }) => {
     const sent = Array.isArray(call.body) ? (call.body as SavedShift[]) : []
     const shifts = sent.map(each => ({ saved: findSaved(salon, each), fields: readShift(each) }))
     const shopIds: Id[] = shifts.flatMap(({ saved, fields }) => [fields.shopId, saved?.shopId ?? fields.shopId])
+    refuseUnless(call.me, 'MAPP050')
     refuseUnlessPlanner(call, shopIds)
     for (const { saved, fields } of shifts) {
       if (saved) updatePlans(salon, Object.assign(saved, fields, { status: saved.status }))
@@ -50,6 +52,7 @@ export const shiftRoutes: Routes = ({ forStaff }) => {
 
   forStaff<typeof deleteShiftConfig>('DELETE /attendance/{merchantId}/shift_config/:id', call => {
     const shift = found(shiftsOf(call.salon).get(call.id))
+    refuseUnless(call.me, 'MAPP050')
     refuseUnlessPlanner(call, [shift.shopId])
     // The shift isn't removed, because schedules and attendance records refer to it.
     shift.status = 'DELETED'

@@ -75,7 +75,7 @@ test('a batch is for listed customers, for all that a search finds, or for all e
   const [another] = salon.customers.where(each => each.distributionUserNo === '102' && each.shopId === 11)
   expect(await reached('not hers', { customerIds: [ids[0], another.id] })).toBe('AUTHORITY_FAIL')
 
-  // a remark for all that were added together
+  // A remark that was added to several to-dos together
   const [one, ...rest] = salon.actions.where(each => each.remark[0] === 'all')
   const { batchCreateSerial } = one
   await ask(owner, `PATCH ${path}/action/${one.id}`, { remark: ['together'], batchCreateSerial, shopId: 11 })

@@ -1,15 +1,14 @@
 import type { CustomerBalance, CustomerProperty } from '@/core/records/assets'
 import type { CustomerDetail } from '@/core/records/customer'
 import type { EpochMs } from '@/core/wire'
-import { profileCompletion } from './profile-forms'
 import { pointsOf } from './histories/points'
 import { kindsOfItem, purchasesOf } from './histories/purchases'
+import { profileCompletion } from './profile-forms'
 import type { Customer } from './salon/records'
 import type { Salon } from './salon/salon'
 
 const sum = <Row>(rows: Row[], valueOf: (row: Row) => number) => rows.reduce((total, row) => total + valueOf(row), 0)
 
-/** Calculates a customer's figures from bills and bookings. */
 export function calculateFigures(customer: Customer, salon: Salon): Partial<CustomerDetail> {
   const { id, createTs } = customer
   const bills = salon.bills.where(bill => bill.customerId === id && bill.status === 'NORMAL' && !!bill.settledTime)

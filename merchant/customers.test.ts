@@ -90,7 +90,7 @@ test('a batch changes the listed customers, also for colleagues', async () => {
   })
   expect(salon.customers.get(third.id)).toEqual(untouched)
 
-  // Without permission or with another employee's customer, nothing changes.
+  // Without the permission, and for a colleague's customer, the request is refused and nothing changes.
   const isInvalid = 'Y'
   expect((await change(beautician, { customerIds, isInvalid })).code).toBe('AUTHORITY_FAIL')
   const elsewhere = salon.customers.where(each => each.shopId === 12)[0].id
@@ -119,7 +119,7 @@ test('an invalid customer is assigned to the employee who restores them', async 
   expect((await check()).content).toBe(null)
   expect((await search(beautician, { customerIds: [id] })).count).toBe(1)
 
-  // This doesn't work with a colleague's valid customer.
+  // A valid customer of a colleague can't be restored.
   const [another] = salon.customers.where(each => each.shopId === 11 && each.distributionSubUserNo === '202' && each.isInvalid === 'N')
   expect((await change(beautician, { customerIds: [another.id], isInvalid: 'N' })).code).toBe('AUTHORITY_FAIL')
 })

@@ -48,7 +48,6 @@ export function toEvent({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, { readBy
   }
 }
 
-/** Returns the birthday that is nearest to today, before or after it. */
 function nearestBirthday(birthDay: EpochMs) {
   const today = midnight(Date.now())
   const birthdays = [-1, 0, 1].map(more => new Date(birthDay).setFullYear(new Date(today).getFullYear() + more))

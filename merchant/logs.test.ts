@@ -65,7 +65,7 @@ test('written and missing logs are the same on every page, also after a new log'
   for (const pair of await countEverywhere()) expect(pair).toEqual([written + 1, missing - 1])
   expect(newsOf(adviser)!.content).toContain(`${beautician.name}填写了${bill.customer!.name}`)
 
-  // a sale that was taken back leaves nothing to write about
+  // A visit whose bill was cancelled needs no log.
   salon.bills.get((await bills('N')).list[0].billId)!.status = 'CANCEL'
   for (const pair of await countEverywhere()) expect(pair).toEqual([written + 1, missing - 2])
 })

@@ -7,7 +7,6 @@ interface Notification extends Pick<CrmMessage, 'module' | 'ext'> {
   text: string
 }
 
-/** Adds a notification to the list of an employee. */
 export const addNotification = (
   salon: Salon,
   { userId, text, sendTime = Date.now(), isRead = 'N', ...about }: Notification & { userId: Id } & Partial<Pick<CrmMessage, 'sendTime' | 'isRead'>>,

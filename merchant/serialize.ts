@@ -7,7 +7,7 @@ const protectedFields = { consumeTotal: 'MGK044', serviceAmount: 'MGK044', custo
 /** Converts a reply to JSON, without the fields that the employee may not see. */
 export function serialize(reply: unknown, me?: Staff) {
   const hidden = me ? Object.entries(protectedFields).flatMap(([name, code]) => (hasPermission(me, code) ? [] : name)) : []
-  // The time of an assignment is only for this server's own rules.
+  // `since`, the time of an assignment, is never sent, because only this server uses it.
   const omitted = new Set([...hidden, 'since'])
   return JSON.stringify(reply, (name, value) => (omitted.has(name) ? undefined : value))
 }

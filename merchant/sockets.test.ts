@@ -12,7 +12,7 @@ const salon = backend.salons.get(lanxin)!
 const controls = createControls(backend)
 const shopId = 11
 
-/** Opens a socket, from the browser that `signIn` uses unless told otherwise, and collects its messages. */
+/** Opens a socket and collects its messages. By default, the socket comes from the browser with which `signIn` signs in. */
 async function listen(path: string, userAgent = 'lightMyRequest') {
   const socket = await app.injectWS(path, { headers: { 'host': 'localhost', 'user-agent': userAgent }, socket: { remoteAddress: '127.0.0.1' } as Socket })
   const messages: SocketMessage[] = []

@@ -22,7 +22,6 @@ export const approvalsOf = perSalon(({ id }) => new Table<Approval>(firstId(id))
 export const approvalCodes = ['SY117', 'LS101', 'GK1111', 'LS103', 'YX101', 'QT101'] as const
 export type ApprovalCode = (typeof approvalCodes)[number]
 
-/** Names of the operations, as notifications show them. */
 export const approvalNames: Record<ApprovalCode, string> = {
   SY117: '抹欠款', LS101: '撤单', GK1111: '换项目', LS103: '支付流水退款', YX101: '商城订单退款', QT101: '指定设备登录',
 }

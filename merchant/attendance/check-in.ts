@@ -27,7 +27,6 @@ function createWindow(date: EpochMs, start = wholeDay.start, length = wholeDay.l
 
 const isInWindow = ({ from, until }: Window, time: EpochMs) => time >= from && time <= until
 
-/** Returns the times of a scheduled shift, or `undefined` for a day off and a day without a schedule. */
 function findShiftTimes(salon: Salon, { date, plan }: WorkDay) {
   if (!plan?.shift) return undefined
   const shift: Partial<Shift> = shiftsOf(salon).get(plan.shiftId!) ?? {}

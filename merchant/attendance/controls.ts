@@ -1,9 +1,7 @@
 import type { Accounts } from '../sign-in/accounts'
 import { createEntranceCode } from './entrance-code'
 
-/** Creates the controls for attendance. */
 export const createAttendanceControls = ({ accounts }: { accounts: Accounts }) => ({
-  /** Returns the text of the code that the screen at the shop's entrance shows now. */
   readEntranceCode({ mobile }: { mobile: string }) {
     const [{ staff }] = accounts.find(mobile).posts
     return createEntranceCode(staff.shopId ?? 0, Date.now())

@@ -1,8 +1,8 @@
 import type { Id } from '@/core/wire'
 import type { StaffCall } from '../api'
 import { found, ok, Refusal } from '../replies'
-import { perSalon } from '../salon/salon'
 import { managesShop } from '../routes/booking-permissions'
+import { perSalon } from '../salon/salon'
 import { seesShop } from '../sign-in/roles'
 
 /** Push token of the phone with which each employee checks in. */
@@ -21,7 +21,6 @@ export function refuseOtherDevice({ salon, me, session }: Caller) {
   if (linked !== session.device) throw new Refusal('OTHER_DEVICE', '您的账号已绑定其他打卡设备，请联系店长解绑')
 }
 
-/** Links the user's account to the phone, or removes an employee's link. */
 export function changeDeviceLink(call: Caller, userId: Id, isLinking: boolean) {
   const { salon, me, role, session } = call
   const links = linkedPhonesOf(salon)

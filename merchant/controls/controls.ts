@@ -12,16 +12,15 @@ import { clientOf } from '../http'
 import { createInvitationControls } from '../invitations/controls'
 import { found, ok, Refusal } from '../replies'
 import type { Booking } from '../salon/records'
-import type { Listener, SocketEvent } from '../sockets'
 import { withdrawPermissions } from '../sign-in/roles'
+import type { Listener, SocketEvent } from '../sockets'
 import { createWechatControls } from '../wechat/controls'
 import { createWecomToolControls } from '../wecom-tools/controls'
-import { bookTonight, reviewLastVisit, sellArticle, settleBooking } from './simulated-actions'
 import { findSampleBills } from './sample-bills'
 import { createSharedFormAddress } from './shared-form-address'
 import { renderSignedInPage } from './signed-in-page'
+import { bookTonight, reviewLastVisit, sellArticle, settleBooking } from './simulated-actions'
 
-/** Push notification as the phone passes it to the app. */
 export interface Push {
   title?: string
   text?: string
@@ -110,12 +109,10 @@ export function createControls(backend: Backend) {
       return sellCoupon(salon, offer, customer)
     },
 
-    /** Sets the adverts that the home page shows. There are none by default. */
     showAdverts({ adverts = [] }: { adverts?: Advert[] }) {
       backend.platform.adverts = adverts
     },
 
-    /** Shows or hides the notice about the newest version on the home page. */
     announceVersion({ on = true }: { on?: boolean }) {
       backend.platform.announcesVersion = on
     },
@@ -168,7 +165,6 @@ export function createControls(backend: Backend) {
       return colleague.name
     },
 
-    /** Returns the ids of example bills by name, one for each kind of bill. */
     sampleBills: ({ merchantId }: { merchantId: Id }) => findSampleBills(salons.get(merchantId)!),
 
     /** Returns the position of a captcha's piece, as a share of the slider's length. */

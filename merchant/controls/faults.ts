@@ -18,7 +18,6 @@ interface NextRequests {
 
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
-/** Creates the faults that tests and demonstrations can cause. */
 export function createFaults() {
   let delay = 0
   let awayUntil = 0

@@ -6,7 +6,6 @@ import { anyBrowser, type Sessions } from '../sign-in/sessions'
 
 const month = 30 * 24 * 3600
 
-/** Returns the roles that an account has at its first merchant, in the form in which the app stores them. */
 function listRoles(account: Account): UserPickerEntry[] {
   const [{ users = [], ...merchant }] = listPosts(account)
   return users.flatMap(user => {

@@ -55,7 +55,6 @@ export function settleBooking(salon: Salon, customer: Customer) {
   return { bill, booking }
 }
 
-/** Adds the customer's review of the last visit. `score` is the number of stars. */
 export function reviewLastVisit(salon: Salon, customer: Customer, score: number, text: string) {
   const reviewed = new Set(salon.assessments.toJSON().map(({ billId }) => billId))
   const bill = salon.bills.where(each => each.customerId === customer.id && !!findLogWriter(each) && !reviewed.has(each.id)).at(-1)

@@ -16,10 +16,6 @@ const textMessages: [status: string, content: string][] = [
   ['AUDITING', '【兰心美业】您预约的项目有调整，详情请咨询门店。拒收请回复R'],
 ]
 
-/**
- * Adds to-dos that don't belong to events: visits that are due, feedback after services and purchases, greetings and
- * consultations.
- */
 export const addActions: DemoStep = (salon, random, now) => {
   const { addToDo } = createToDos(salon, random, now)
   const isNear = (date: number) => Math.abs(date - midnight(now)) <= 5 * day

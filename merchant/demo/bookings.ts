@@ -28,7 +28,6 @@ export function createBookings(salon: Salon, random: Random, now: EpochMs) {
     return [{ id, no, name, shortName, isAdd: 'Y' }]
   }
 
-  /** Returns the services that the bill has deducted from a course. */
   function listUsedItems({ consumeList: [{ item, customerPropertyId }] }: Bill): Booking['property'] {
     const type = salon.propertys.get(customerPropertyId)?.type
     return item.map(each => ({ ...each, customerPropertyId, type }))

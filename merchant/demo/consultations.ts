@@ -34,7 +34,6 @@ export function addSuccessfulConsultation(salon: Salon, bill: Bill, arriveStoreT
   })
 }
 
-/** Adds a consultation for each customer who became a member. */
 export const addConsultations: DemoStep = salon => {
   for (const bill of salon.bills.values()) if (bill.isNewMember === 'Y' && bill.purchaseList.length) addSuccessfulConsultation(salon, bill, 'FURTHER_VISIT')
 }

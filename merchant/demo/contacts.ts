@@ -12,10 +12,6 @@ const pictures = 6
 
 const tagNames = weComTag.map(({ weTagName }) => weTagName)
 
-/**
- * Adds the employees' WeCom contacts. A third of the customers are contacts of their adviser, and half of these also of their
- * beautician.
- */
 export const addContacts: DemoStep = ({ id, staff, customers, contacts }, _, now) => {
   const random = createRandom(id + 2)
   const byNo = findByNo(staff)

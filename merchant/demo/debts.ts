@@ -27,7 +27,6 @@ export function createDebts({ shops, staff }: Salon, book: ReturnType<typeof cre
     })
   }
 
-  /** Pays a part of a debt. The amount is income of the day on which it is paid. */
   function repayDebt(debt: Debt, amount: Fen, at: EpochMs) {
     const lateEntry = random.chance(0.2) && { isFill: 'Y' as const, consumeTime: at - day }
     addPayment(debt, { ...takeMoney(amount), isRepayment: 'Y', ...lateEntry }, at, { isRepayment: 'Y' })

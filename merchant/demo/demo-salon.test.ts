@@ -53,7 +53,7 @@ test('no money is lost between bills, courses and cards', () => {
     used.set(line.customerPropertyId, (used.get(line.customerPropertyId) ?? 0) + line.worth)
   }
   for (const course of salon.propertys.values()) {
-    // Deposited goods are counted when they are sold.
+    // Only courses: deposited goods count as income when they are sold, not when they are taken home.
     if (course.isDeposit === 'N') expect((used.get(course.id) ?? 0) + course.balanceAmount).toBe(course.totalPrice)
     expect(course.times).toBeGreaterThanOrEqual(0)
   }
@@ -73,7 +73,7 @@ test('all histories add up to the customer’s balances and debts', () => {
   const month: [number, number] = [midnight(now, -30), now]
   for (const customer of salon.customers.values()) {
     const { id } = customer
-    // Much faster with only the customer's own bills.
+    // Limits the salon to the customer's own bills, which makes the calculation much faster.
     const ownData = { ...salon, bills: new Table<Bill>(0) }
     for (const bill of bills.get(id) ?? []) ownData.bills.set(bill.id, bill)
 
@@ -121,7 +121,7 @@ test('every kind of bill exists', () => {
 test('every kind of event and to-do exists', () => {
   const kinds = (salon.metadata.models.actionType as { code: string }[]).map(({ code }) => code)
   const known = new Set(salon.actions.toJSON().map(({ type }) => type))
-  // These are created from bills and bookings.
+  // These three kinds of entries aren't stored but created from bills and bookings.
   expect(kinds.filter(kind => !known.has(kind))).toEqual(['CONSUME', 'SERVICE', 'RESERVATION'])
   expect([...new Set(salon.events.where(each => each.eventStatus === 'UNFINISHED').map(({ eventType }) => eventType))].sort())
     .toEqual(['ASSESSMENT', 'BIRTH', 'GRADE_REMIND', 'RIGHTS', 'RIGHTS_REMIND', 'SERVICE'])

@@ -20,7 +20,6 @@ const couponWarning = 7
 const datesAround = (now: EpochMs, from: number, until: number) =>
   Array.from({ length: until - from + 1 }, (_, index) => monthAndDay(midnight(now, from + index)))
 
-/** Adds the events that the system creates: absences, birthdays, and benefits that run out or expire. */
 export const addEvents: DemoStep = (salon, random, now) => {
   const { addEvent, addFinishedEvent, addToDo } = createToDos(salon, random, now)
   const today = midnight(now)

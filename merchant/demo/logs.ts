@@ -7,7 +7,6 @@ import { hour, midnight, minute } from '../salon/time'
 import type { Random } from './random'
 import type { DemoStep } from './step'
 
-/** Texts about visits in service logs, by log template. */
 const impressions: Record<string, string[]> = {
   FACE: ['护理后皮肤水润，顾客满意。', '今天有轻微泛红，已做舒缓处理。', 'T区出油比上次少，两颊还是偏干，重点做了补水。', '顾客反馈今天力度刚好。'],
   BODY: ['肩颈较紧，已加强放松，建议一周后再来。', '腰背酸痛有缓解，提醒多起身活动。', '腿部有些水肿，做完轻松很多。', '顾客反馈今天力度刚好。'],

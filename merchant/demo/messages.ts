@@ -6,10 +6,6 @@ import { findByNo } from '../salon/staff'
 import { clock, day, hour, midnight, monthAndDay } from '../salon/time'
 import type { DemoStep } from './step'
 
-/**
- * Adds notifications of the last week about bookings, service logs, assignments and to-dos. Those older than two days have been
- * read.
- */
 export const addMessages: DemoStep = (salon, _, now) => {
   const since = midnight(now, -6)
   const nameOf = (id?: Id) => salon.customers.get(id!)?.name ?? ''

@@ -8,7 +8,6 @@ export const tenYuan = 1000
 /** Lowest price for which customers can owe a part. */
 const minDebtPrice = 100 * tenYuan
 
-/** Creates the payments of bills. */
 export function createPayments(random: Random) {
   function takeMoney(amount: Fen): BillPayment {
     const { code, name } = random.pick(paymentTypes)

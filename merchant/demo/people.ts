@@ -2,7 +2,6 @@ import type { UserLevel } from '@/core/records/staff'
 import type { Id } from '@/core/wire'
 import type { Staff } from '../salon/records'
 
-/** User with whom the app can be tried. */
 export interface DemoPerson {
   title: string
   name: string

@@ -2,7 +2,6 @@ import { phaseTags, setTags } from '../salon/phases'
 import { day } from '../salon/time'
 import type { DemoStep } from './step'
 
-/** Assigns a phase to each customer with a beautician, based on the customer's last visits, purchases and reviews. */
 export const addPhases: DemoStep = (salon, _, now) => {
   const courses = salon.propertys.groupBy(({ customerId }) => customerId)
   const reviews = salon.assessments.groupBy(({ customerId }) => customerId)

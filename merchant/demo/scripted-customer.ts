@@ -13,7 +13,6 @@ import type { Random } from './random'
 import type { SimulatedCustomer } from './simulated-customer'
 import { createTill } from './till'
 
-/** Sale to a scripted customer. */
 export interface ScriptedSale {
   item: Item
   num: number
@@ -116,7 +115,6 @@ export function createScript(salon: Salon, random: Random, now: EpochMs) {
         return bill
       },
 
-      /** Cancels a bill one hour after it was entered. */
       cancelBill(bill: Bill) {
         for (const payment of bill.billPaymentList) {
           payment.status = 'CANCEL'

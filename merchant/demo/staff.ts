@@ -6,7 +6,6 @@ import { makeName } from './names'
 import { findKnownStaff } from './people'
 import type { Random } from './random'
 
-/** Number of employees of a merchant. */
 export interface StaffSize {
   headOffice: number
   advisersPerShop: number

@@ -4,7 +4,6 @@ import type { Salon } from '../salon/salon'
 
 /** Histories are calculated from the bills at each request. They aren't stored, because they could then contradict the bills. */
 
-/** Returns a customer's bills in the order in which they were entered. */
 export const billsOf = ({ bills }: Salon, customerId: Id) => bills.where(bill => bill.customerId === customerId)
 
 /** Returns the time of the sale, which can be a day before the bill was entered. */

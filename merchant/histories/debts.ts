@@ -35,7 +35,6 @@ function readLine({ id: billId, no, purchaseList }: Bill, line: PurchaseLine) {
 
 const readBill = (bill: Bill) => (bill.status === 'NORMAL' ? bill.purchaseList.map(line => readLine(bill, line)) : [])
 
-/** Returns all debts that a customer has ever had, latest first. */
 export const debtsOf = (salon: Salon, customerId: Id): DebtRecord[] =>
   billsOf(salon, customerId).flatMap(readBill).map(({ debt }) => debt).filter(({ sumDebt }) => sumDebt).reverse()
 

@@ -3,9 +3,9 @@ import type { Backend } from '../backend'
 import { notifyStaff } from '../notify-staff'
 import { Refusal } from '../replies'
 import type { Salon } from '../salon/salon'
-import { becomeMember, cancelOrder, claimGift, completeGroups, scanPoster, useGift } from './simulated-actions'
 import { linkedWechatOf, walletOf } from './payouts'
 import { posterCodesOf } from './poster-codes'
+import { becomeMember, cancelOrder, claimGift, completeGroups, scanPoster, useGift } from './simulated-actions'
 
 /**
  * Creates the controls for gifts, posters and payouts. Customers are identified by mobile number. If a control adds a customer,
@@ -38,7 +38,6 @@ export function createInvitationControls(backend: Backend) {
       return friend.mobile
     },
 
-    /** Lets an invited friend come to the shop and use the gift. */
     useGift({ friend }: { friend: string }) {
       const { salon, customer } = findCustomer(friend)
       const userId = useGift(salon, customer)
@@ -46,7 +45,6 @@ export function createInvitationControls(backend: Backend) {
       notifyStaff(backend, salon, userId, { title: '收益', text: `${customer.name}已到店使用礼品`, module: 'PROFIT', ext: { type: 'FREE_PRESENT' } })
     },
 
-    /** Makes an invited friend a member. */
     becomeMember({ friend }: { friend: string }) {
       const { salon, customer } = findCustomer(friend)
       becomeMember(salon, customer)
@@ -63,7 +61,6 @@ export function createInvitationControls(backend: Backend) {
       return customer.mobile
     },
 
-    /** Cancels the last order of a customer who came through a poster or gift. */
     cancelOrder({ customer: mobile }: { customer: string }) {
       const { salon, customer } = findCustomer(mobile)
       announce(salon, cancelOrder(salon, customer))
@@ -81,7 +78,6 @@ export function createInvitationControls(backend: Backend) {
       Object.assign(walletOf(accounts.find(mobile).posts[0].salon), { ms, fails })
     },
 
-    /** Links an employee's account to a WeChat account, or removes the link. */
     linkWechat({ mobile, isLinked = true }: { mobile: string; isLinked?: boolean }) {
       const [{ salon, staff }] = accounts.find(mobile).posts
       if (isLinked) linkedWechatOf(salon).set(staff.id, `wallet-${staff.id}`)

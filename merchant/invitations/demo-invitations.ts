@@ -65,7 +65,6 @@ const busiest = '13800000003'
 const fewRecords = 24
 const manyRecords = 500
 
-/** Adds earnings and payouts for all employees, with notifications about the latest ones. */
 export const addDemoEarnings: DemoStep = (salon, random, now) => {
   const rooms = listLiveRooms(salon, now)
 

@@ -14,7 +14,10 @@ function refuse(message: string): never {
   throw new Refusal('NOT_POSSIBLE', message)
 }
 
-/** Registers a friend who came through a gift or a poster. The friend gets the shop and the employees of the third argument. */
+/**
+ * Registers a new customer who came through a gift or a poster. `shopId`, `departmentNo` and `users` are those of the inviter or
+ * of the employee who showed the poster.
+ */
 function registerFriend(salon: Salon, name: string, { shopId, departmentNo, users }: Pick<Customer, 'shopId' | 'departmentNo' | 'users'>, inviterId?: Id) {
   const number = salon.id * 10_000 + salon.customers.size + 1
   return salon.customers.add({

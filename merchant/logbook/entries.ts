@@ -47,7 +47,6 @@ export function toEntries(salon: Salon, logs: ServiceLog[]): LogReply[] {
   })
 }
 
-/** Describes visits by their bills, with their service logs. */
 export function toBills(salon: Salon, visits: Visit[]): ServiceBill[] {
   const logs = new Map(toEntries(salon, visits.flatMap(({ log }) => log ?? [])).map(log => [log.id, log]))
   return visits.map(({ bill, staff, log }) => ({

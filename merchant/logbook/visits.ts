@@ -1,5 +1,6 @@
-import type { EpochMs, Id } from '@/core/wire'
+import type { Id } from '@/core/wire'
 import { articleIds } from '../salon/figures'
+import type { Period } from '../salon/periods'
 import type { Bill, ConsumeLine, ServiceLog, StaffShare } from '../salon/records'
 import type { Salon } from '../salon/salon'
 
@@ -26,9 +27,7 @@ export function findLogWriter({ status, settledTime, consumeList }: Bill): Staff
 export const existingLogs = ({ logs }: Salon) => logs.where(({ status }) => status === 'NORMAL')
 
 /** Selection of visits and logs by period, employee and customer. */
-export interface Scope {
-  from: EpochMs
-  until: EpochMs
+export interface Scope extends Period {
   covers: (userId: Id, customerId: Id) => boolean
 }
 
@@ -52,7 +51,6 @@ export function findVisits(salon: Salon, { from, until, covers }: Scope): Visit[
  */
 const countedTime = ({ consumeTime, createTs }: ServiceLog) => consumeTime || createTs
 
-/** Finds the logs in a scope, latest first. */
 export function findLogs(salon: Salon, { from, until, covers }: Scope) {
   return existingLogs(salon)
     .filter(log => countedTime(log) >= from && countedTime(log) <= until && covers(log.userId, log.customerId))

@@ -1,16 +1,14 @@
 import type { KpiCode, RankedEmployee } from '@/core/records/kpi'
-import type { EpochMs, Id } from '@/core/wire'
+import type { Id } from '@/core/wire'
 import { findCreditedStaff } from '../salon/bill-lines'
 import { isBillOfPeriod } from '../salon/figures'
+import type { Period } from '../salon/periods'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { isSelected } from '../scope'
 import { measureKpis } from '../targets/measure'
 
-export interface RankingScope {
-  /** Start of the period, which is included, and its end, which isn't. */
-  from: EpochMs
-  until: EpochMs
+export interface RankingScope extends Period {
   kpiType: KpiCode
   /** Selected shops, departments and positions. An empty list selects all. */
   shopIds: string[]
@@ -18,7 +16,7 @@ export interface RankingScope {
   positionNos: string[]
 }
 
-/** Ranks the employees who have results in their shop, best first. */
+/** Ranks employees by what they have reached in their own shop, best first. */
 export function rankEmployees(salon: Salon, { from, until, kpiType, ...scope }: RankingScope): RankedEmployee[] {
   const billsOf = new Map<Id, Bill[]>()
   for (const bill of salon.bills.values()) {

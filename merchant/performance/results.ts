@@ -2,6 +2,7 @@ import type { PartName } from '@/core/records/statement'
 import type { EpochMs, Id, YesNo } from '@/core/wire'
 import { articleIds, minutesOf, moneyIn } from '../salon/figures'
 import { total } from '../salon/payments'
+import type { Period } from '../salon/periods'
 import type { Bill, ConsumeLine, PurchaseLine, StaffShare } from '../salon/records'
 
 /** Contribution of a bill line to a figure, in hundredths. */
@@ -14,10 +15,7 @@ export interface Result {
   part?: PartName
 }
 
-export interface ResultScope {
-  /** Start of the period, which is included, and its end, which isn't. */
-  from: EpochMs
-  until: EpochMs
+export interface ResultScope extends Period {
   userIds?: Id[]
   /** Whether the work of employees from other shops is left out. */
   hidesHelpers?: boolean

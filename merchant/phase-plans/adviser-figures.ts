@@ -1,10 +1,10 @@
 import type { AdviserFigures, AdviserSummary } from '@/core/records/phase-report'
 import type { EpochMs, Id } from '@/core/wire'
 import { addUp, moneyIn } from '../salon/figures'
+import { formatDay, formatMonth, getDay, getMonth } from '../salon/periods'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { findCreditedBills, isCredited, type DayScope } from './day-lines'
-import { formatDay, formatMonth, getDay, getMonth } from './periods'
 import { findPhaseTarget } from './targets'
 
 type Group = Pick<DayScope, 'shopId' | 'userIds'>
@@ -15,7 +15,6 @@ const countBuyers = (bills: Bill[], { from, until, userIds }: Omit<DayScope, 'be
     each.lastUpdateTs >= from && each.lastUpdateTs < until && isCredited(each.billUserList, userIds) && moneyIn(each.billPaymentList) > 0)))
     .map(({ customerId }) => customerId)).size
 
-/** Returns the results of these employees together in a period. */
 export function measureGroup(salon: Salon, scope: Omit<DayScope, 'beauticianIds'>) {
   const bills = findCreditedBills(salon, scope)
   return { ...addUp(bills, scope), buyers: countBuyers(bills, scope) }

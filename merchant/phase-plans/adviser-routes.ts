@@ -6,6 +6,7 @@ import type { EpochMs, Id } from '@/core/wire'
 import { parseChoices, parseIds, type Routes, type StaffCall } from '../api'
 import { ok, Refusal } from '../replies'
 import { countedStaff } from '../routes/kpi'
+import { formatDay, formatMonth, getDay } from '../salon/periods'
 import type { Salon } from '../salon/salon'
 import { midnight } from '../salon/time'
 import { isSelected, listOf } from '../scope'
@@ -13,16 +14,13 @@ import { seesShop } from '../sign-in/roles'
 import { summariseAdviser } from './adviser-figures'
 import { listDayLines } from './day-lines'
 import { saveDayPlan } from './day-plans'
-import { formatDay, formatMonth, getDay } from './periods'
 import { isWholeNumber, storePhaseTarget } from './targets'
 
-/** Returns the requested employees whose work the user may see. */
 function selectVisibleStaff({ salon, me, role }: Pick<StaffCall, 'salon' | 'me' | 'role'>, requested: Id[]) {
   const visible = countedStaff(salon, me, role)
   return visible ? requested.filter(id => visible.includes(id)) : requested
 }
 
-/** Returns the ids of the beauticians in an adviser's group. */
 function findGroupMembers({ staff }: Salon, adviserId: Id): Id[] {
   const { groupNo, shopId } = staff.get(adviserId) ?? {}
   return groupNo ? staff.where(each => each.shopId === shopId && each.groupSubNo === groupNo).map(({ id }) => id) : []

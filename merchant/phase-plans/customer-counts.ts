@@ -1,9 +1,9 @@
 import type { ShopMonthCounts } from '@/core/records/phase-report'
 import type { EpochMs, Id } from '@/core/wire'
+import type { Period } from '../salon/periods'
 import type { Customer } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { day } from '../salon/time'
-import type { Period } from './periods'
 
 interface CustomerVisits {
   customer: Customer

@@ -2,12 +2,11 @@ import type { CustomerResult, PlanItem } from '@/core/records/phase-plan'
 import type { EpochMs, Id } from '@/core/wire'
 import { moneyIn } from '../salon/figures'
 import { total } from '../salon/payments'
+import type { Period } from '../salon/periods'
 import type { Bill, StaffShare } from '../salon/records'
 
-interface Wanted {
+interface Wanted extends Period {
   customerId: Id
-  from: EpochMs
-  until: EpochMs
   shopId?: Id
   /** Limits the results to what this employee sold or did. */
   userId?: Id

@@ -2,12 +2,12 @@ import type { DayItem, DayLine } from '@/core/records/phase-report'
 import type { EpochMs, Id } from '@/core/wire'
 import { addUp, moneyIn } from '../salon/figures'
 import { total } from '../salon/payments'
+import type { Period } from '../salon/periods'
 import type { Bill, Booking, StaffShare } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { findByNo } from '../salon/staff'
 import { clock, monthAndDay } from '../salon/time'
 import { findDayPlan, type DayPlan } from './day-plans'
-import type { Period } from './periods'
 
 /** A day of an adviser and the adviser's group of beauticians. */
 export interface DayScope extends Period {

@@ -16,7 +16,6 @@ export interface DayPlan {
   viTags: string[]
 }
 
-/** Saved plans by the id of the booking. */
 const savedPlans = perSalon(() => new Map<Id, DayPlan>())
 
 export const addUpAmounts = (items: readonly DayItem[]): Fen => items.reduce((sum, { amount = 0, num = 1 }) => sum + amount * num, 0)

@@ -1,21 +1,17 @@
 import type { DayItem } from '@/core/records/phase-report'
 import type { DemoStep } from '../demo/step'
 import { goods, services } from '../salon/config/catalogue'
+import { formatDay, formatMonth, getMonth } from '../salon/periods'
 import { midnight } from '../salon/time'
 import { calculateCustomerTargets, createHistoryFinder } from '../targets/customer-targets'
 import { measureGroup } from './adviser-figures'
 import { addUpAmounts, findDayPlan, saveDayPlan } from './day-plans'
-import { formatDay, formatMonth, getMonth } from './periods'
 import { storePhaseTarget } from './targets'
 
 const reasons = ['换季泛红，先做舒缓再谈疗程', '上次体验反馈好，介绍疗程卡', '疗程快用完，提醒续卡', '生日月，送手部护理一次']
 
 const thousandYuan = 100_000
 
-/**
- * Sets the advisers' targets for this month and the last one, and for today and yesterday. The month's targets are up to 25%
- * above the results of the month before.
- */
 export const addAdviserTargets: DemoStep = (salon, random, now) => {
   for (const adviser of salon.staff.where(each => !!each.groupUserNos)) {
     const { id, shopId, groupNo } = adviser

@@ -25,10 +25,6 @@ const toItem = ({ itemName: name, num, amount, ...ids }: PlannedItem): PlanItem 
 
 const roundUp = (value: number, step: number) => Math.max(1, Math.ceil(value / step)) * step
 
-/**
- * Adds the beauticians' plans for the last two months and this one, and notifies advisers of the plans that wait for their
- * approval.
- */
 export const addDemoPlans: DemoStep = (salon, random, now) => {
   const historyOf = createHistoryFinder(salon)
   const today = new Date(now)

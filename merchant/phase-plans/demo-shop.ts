@@ -1,13 +1,12 @@
 import type { DemoStep } from '../demo/step'
 import { addUp } from '../salon/figures'
+import { formatMonth, getMonth } from '../salon/periods'
 import { classifyCustomers, customerKinds } from './customer-counts'
-import { formatMonth, getMonth } from './periods'
 import { createShopTargetKey } from './shop-routes'
 import { storePhaseTarget } from './targets'
 
 const thousandYuan = 100_000
 
-/** Sets each shop's targets for this month and the last one, close to the results of the month before. */
 export const addShopTargets: DemoStep = (salon, random, now) => {
   for (const { id: shopId } of salon.shops) {
     for (const ago of [1, 0]) {

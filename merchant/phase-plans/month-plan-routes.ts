@@ -213,7 +213,6 @@ export const monthPlanRoutes: Routes = ({ forStaff }, backend) => {
     const isOwn = plan.userId === me.id
     const mayDecide = !isOwn && (plan.adviserId === me.id || ((role === 'SHOP' || role === 'MERCHANT') && seesShop(me, plan.shopId)))
     if (status === 'CANCEL' ? !isOwn : !mayDecide) throw new Refusal('AUTHORITY_FAIL', '您没有权限审批该计划')
-    // The user repeats a decision if the first response was lost.
     if (plan.status === status) return ok(null, { message: '操作成功' })
     if (plan.status !== 'SUBMIT') throw new Refusal('PLAN_DECIDED', '该计划的状态已变更，请刷新后重试')
     if (new Date(plan.year, plan.month).getTime() <= Date.now()) throw new Refusal('PLAN_EXPIRED', '该计划已失效')

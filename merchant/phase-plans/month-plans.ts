@@ -39,7 +39,6 @@ export const findCurrentPlan = (salon: Salon, key: PlanKey) =>
 
 export const findRefusedPlan = (salon: Salon, key: PlanKey) => plansOf(salon).where(isOfMonth(key)).filter(({ status }) => status === 'REFUSE').at(-1)
 
-/** Returns the adviser who leads a beautician's group. */
 export const findAdviser = ({ staff }: Salon, { shopId, groupSubNo }: Staff) =>
   groupSubNo ? staff.where(each => each.status === 'NORMAL' && each.shopId === shopId && !!each.groupUserNos && each.groupNo === groupSubNo)[0] : undefined
 

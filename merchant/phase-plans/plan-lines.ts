@@ -3,7 +3,6 @@ import type { Id } from '@/core/wire'
 import { perSalon, type Salon } from '../salon/salon'
 import { firstId, Table } from '../salon/table'
 
-/** Identifies a beautician's plan for a month. */
 export interface PlanKey {
   userId: Id
   year: number

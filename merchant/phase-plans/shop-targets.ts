@@ -1,11 +1,11 @@
 import type { CustomerMonthTarget, MonthTargetTotals } from '@/core/records/phase-report'
 import type { Id } from '@/core/wire'
+import { getMonth, type Period } from '../salon/periods'
 import type { Bill } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { groupBy } from '../salon/table'
 import { findBillsOfMonth, type MonthScope } from '../targets/employees'
 import { compareFigures, findCurrentPlan, lineKpis, measurePlanFigures } from './month-plans'
-import { getMonth, type Period } from './periods'
 
 /** Lists the customers of a shop's approved plans for a month, with their targets and results. */
 export function listCustomerTargets(salon: Salon, shopId: Id, period: Period): CustomerMonthTarget[] {
@@ -44,7 +44,6 @@ export const orders: Record<string, (one: CustomerMonthTarget, other: CustomerMo
     ]),
 )
 
-/** Adds up the targets and results of these customers. */
 export function addUpTargets(rows: CustomerMonthTarget[]): MonthTargetTotals {
   const sum = (name: (typeof lineKpis)[number], part: 'target' | 'actual') => rows.reduce((all, row) => all + (row[name]?.[part] ?? 0), 0)
   return {

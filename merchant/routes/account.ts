@@ -5,8 +5,8 @@ import type {
 import type { bindAttendanceDevice } from '@/core/calls/attendance'
 import type { LoginBody } from '@/core/session/session'
 import { readToken, type Routes } from '../api'
-import { changeDeviceLink } from '../attendance/device-links'
 import { applyFor, approvalsOf } from '../approvals/approvals'
+import { changeDeviceLink } from '../attendance/device-links'
 import { clientOf } from '../http'
 import { ok, Refusal } from '../replies'
 import { listPosts, type Account } from '../sign-in/accounts'
@@ -22,7 +22,6 @@ function choosePost({ posts }: Account, { merchantId, userId }: Partial<LoginBod
 
 type AccountChange = Parameters<typeof updateAuthAccount>[0] & Partial<Parameters<typeof bindAttendanceDevice>[0]>
 
-/** Endpoints for signing in and out, renewing tokens and changing passwords. */
 export const accountRoutes: Routes = ({ forAnyone, forStaff }, backend) => {
   const { accounts, captchas, codes, sessions } = backend
 

@@ -79,7 +79,6 @@ function addBooking(call: Call, sent: SentBooking) {
     property: readItems(call, customer?.id, sent),
     remark: readRemark(sent),
   }
-  // The app repeats the request if its response was lost.
   const isSame = (each: Booking) =>
     (['shopId', 'customerId', 'isOccupy', 'startTime', 'endTime', 'userId', 'bedId'] as const).every(name => each[name] === booking[name])
     && each.status === 'NORMAL' && each.createUser.mobile === me.mobile

@@ -49,7 +49,6 @@ export const couponRoutes: Routes = ({ forStaff }, { sockets }) => {
     })
     if (!gifts.length) throw new Refusal('INVALID_PARAMS', '请先选择要赠送的优惠券！')
 
-    // The app repeats the request if its response was lost.
     const gift = [me.id, id, ...gifts.map(coupon => coupon.id)].join()
     if ((lastGifts.get(gift) ?? 0) > now - minute) throw new Refusal('COUPON_REPEATED', '刚刚已赠送过这些优惠券，请勿重复赠送')
     lastGifts.set(gift, now)

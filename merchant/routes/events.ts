@@ -23,7 +23,6 @@ function readText({ content = '', imgs = [] }: Partial<Pick<EventFollowUp, 'cont
   return { content: String(content), imgs: imgs.map(String) }
 }
 
-/** Endpoints for events about customers, with the employees' follow-ups, and for single reviews. */
 export const eventRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getEventCount>('GET /customer/{merchantId}/event_num', call => {
     refuseUnless(call.me, 'MAPP064')

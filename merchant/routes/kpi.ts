@@ -36,7 +36,6 @@ export function countedStaff(salon: Salon, me: Staff, role: ManagerRole): Id[] |
   if (role === 'FIRST') return salon.staff.where(each => each.groupNo === me.groupNo).map(each => each.id)
 }
 
-/** Endpoint for the figures on the home page, which are calculated from the bills. */
 export const kpiRoutes: Routes = withPermission('MAPP061', ({ forStaff }) => {
   forStaff<typeof getUserKpiTotal>('GET /cashier/{merchantId}/user_kpi/total', ({ salon, me, role, query }) => {
     const now = Date.now()

@@ -65,7 +65,6 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
     if (bill) refuseUnreadable(call, { userId: visit.userId, customerId: customer.id })
     else call.customer(customer.id)
 
-    // The app repeats the request if its response was lost.
     const isRepeated = existingLogs(salon).some(log =>
       log.createUser.id === me.id && log.createTs > Date.now() - minute && log.customerId === customer.id
       && (!body.billId || log.billId === bill?.id) && JSON.stringify(log.content) === JSON.stringify(content))
@@ -104,7 +103,6 @@ export const logChangeRoutes: Routes = ({ forStaff }, backend) => {
   forStaff<typeof updateServiceLog>('PUT /customer/{merchantId}/log/:id', call => {
     const { salon, me, id } = call
     const body = call.body as Partial<ServiceLog>
-    // The app repeats the request if its response was lost.
     if (body.status === 'DELETED' && salon.logs.get(id)?.status === 'DELETED') return ok(null, { message: '删除成功' })
     const log = findReadableLog(call)
     if (body.status === 'DELETED') {

@@ -34,7 +34,6 @@ const isCrossShopLog = (salon: Salon) => ({ staff, bill, log }: Visit) => !!log 
  */
 const isListed = ({ status, levels }: Staff, hasWork: boolean) => hasWork || (status === 'NORMAL' && levels.length > 0)
 
-/** Endpoints for the numbers of written and missing service logs. */
 export const logFigureRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getCustomerLogSummary>('GET /customer/{merchantId}/customer_log_summary', call => {
     refuseUnless(call.me, 'MGK041')

@@ -2,7 +2,6 @@ import type { createMpUrlScheme, createShortUrl } from '@/core/calls/mall'
 import type { Routes } from '../api'
 import { ok, Refusal } from '../replies'
 
-/** Endpoints for short links and QR codes. */
 export const mallRoutes: Routes = ({ forAnyone, forStaff }, { sharedForms, codes }) => {
   const shorten = (address: unknown) => `https://quorvia.invalid/s/${Buffer.from(String(address)).toString('base64url').slice(-8)}`
   forStaff<typeof createShortUrl>('POST /mall/{merchantId}/short_url', ({ body }) => ok(shorten(body.url)))

@@ -29,7 +29,6 @@ export function addReleasePages(app: FastifyInstance) {
       <p>预约看板现在可以按周查看，一眼看清谁有空、谁已约满。</p>`)))
 }
 
-/** Endpoints for the merchant's name, and for the release notes and adverts of the app's makers. */
 export const merchantRoutes: Routes = ({ forStaff }, { platform }) => {
   forStaff<typeof getAdverts>('GET /merchant/platform_admin/advert', () =>
     ok({ advertList: platform.adverts, employee: { qrcode: 'site/manager.svg' } }))

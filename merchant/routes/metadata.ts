@@ -1,7 +1,6 @@
 import type { Routes } from '../api'
 import { ok } from '../replies'
 
-/** Endpoints for the merchant's configuration. The app can request it from each of these modules. */
 export const metadataRoutes: Routes = ({ forStaff }) => {
   for (const module of ['cashier', 'reservation', 'report', 'customer']) {
     forStaff(`GET /${module}/{merchantId}/metadata`, ({ salon, query }) => {

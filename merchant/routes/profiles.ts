@@ -10,7 +10,6 @@ function readList(answers: unknown): Partial<ProfileAnswer>[] {
   throw new Refusal('INVALID_PARAMS', '请先填写档案')
 }
 
-/** Endpoints for the answers to the merchant's forms about customers. Employees fill them in, or customers with a shared form. */
 export const profileRoutes: Routes = ({ forStaff, forAnyone }, { sharedForms, sockets }) => {
   forStaff<typeof getCustomerProfile>('GET /customer/{merchantId}/profile/:customerId', ({ salon, params, query, customer }) => {
     const owner = customer(params.customerId)

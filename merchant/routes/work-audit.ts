@@ -10,7 +10,6 @@ import { findBookings, findToDos, hasCome, ownerFinder, periodFilter } from '../
 
 const isFinished = ({ actionStatus }: CustomerAction) => actionStatus === 'FINISHED'
 
-/** Counts bookings by channel, and those whose customer came. */
 function countBookings(bookings: Booking[]) {
   const by = (channel: string) => bookings.filter(each => each.channel === channel).length
   const came = bookings.filter(hasCome).length

@@ -29,7 +29,6 @@ export function createStaffShare(staff: Staff, positionNo: PositionNo): StaffSha
   return { userId: staff.id, userNo: staff.no, userName: staff.name, userShopId: staff.shopId!, positionNo }
 }
 
-/** Creates the bill line of a new sale. */
 export function createPurchaseLine(item: PurchaseLine['item'], payments: BillPayment[], { seller, at }: Sale): PurchaseLine {
   return {
     item,

@@ -1,11 +1,9 @@
 import type { EpochMs, Fen, Id } from '@/core/wire'
 import { goods, services } from './config/catalogue'
+import type { Period } from './periods'
 import type { Bill, StaffShare } from './records'
 
-export interface Scope {
-  /** Start of the period, which is included, and its end, which isn't. */
-  from: EpochMs
-  until: EpochMs
+export interface Scope extends Period {
   shopId?: Id
   /** If set, only work that is credited to these employees is counted. */
   userIds?: Id[]
@@ -28,7 +26,6 @@ export interface Figures {
   /** Commissions of the employees for sales, and for services. */
   commissionFee: Fen
   manualFee: Fen
-  /** Duration of the services in minutes. */
   workMinutes: number
 }
 
@@ -63,7 +60,7 @@ const minutesById = new Map(services.map(({ id, minutes }) => [id, minutes]))
 export const minutesOf = (items: { id: Id }[]) => items.reduce((sum, { id }) => sum + (minutesById.get(id) ?? 0), 0)
 
 /** Tests whether the figures of a period contain any part of a bill: the bill itself, or a repayment of a debt. */
-export function isBillOfPeriod({ submitTime, purchaseList }: Bill, { from, until }: Pick<Scope, 'from' | 'until'>) {
+export function isBillOfPeriod({ submitTime, purchaseList }: Bill, { from, until }: Period) {
   const isInPeriod = (time: EpochMs) => time >= from && time < until
   return isInPeriod(submitTime) || purchaseList.some(({ billExtList }) => billExtList.some(each => isInPeriod(each.lastUpdateTs)))
 }

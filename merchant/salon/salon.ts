@@ -50,11 +50,9 @@ export interface Salon {
   smsCodes: Map<Id, string>
   answers: Table<Answer>
   serviceAccounts: Table<ServiceAccount>
-  /** Contacts of employees in WeCom. */
   contacts: Table<Contact>
   messages: Table<CrmMessage>
   workDays: WorkDay[]
-  /** Days on which a shop is closed. */
   holidays: Table<ShopHoliday & { id: Id; shopId: Id }>
   /** Layout of each employee's home page. */
   userConfigs: Map<Id, DashboardConfig>

@@ -23,7 +23,6 @@ export class Table<Row extends { id: Id }> extends Map<Id, Row> {
     this.#last = firstId - 1
   }
 
-  /** Adds a record. Returns it with its new id. */
   add(fields: Omit<Row, 'id'>): Row {
     const row = { id: ++this.#last, ...fields } as Row
     this.set(row.id, row)

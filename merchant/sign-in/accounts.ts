@@ -31,7 +31,6 @@ export interface Account {
 
 export type Accounts = Awaited<ReturnType<typeof openAccounts>>
 
-/** Creates the accounts of all employees. */
 export async function openAccounts(salons: Iterable<Salon>) {
   const byMobile = new Map<string, Account>()
   for (const salon of salons) {

@@ -11,7 +11,6 @@ const successes = ['顾客反馈护理后皮肤明显透亮，已约好下次时
 const plans = ['上午回访上周到店的顾客，下午接待预约', '练习肩颈手法，整理产品柜', '联系本月生日的顾客，送上祝福', '跟进犹豫续卡的顾客']
 const praise = ['辛苦了，回访做得很细致', '新项目介绍得不错，请继续保持', '请把顾客的顾虑也记到服务日志里']
 
-/** Adds the daily reports of the last week. Owners have annotated some reports of employees, and have sent their own to head office. */
 export const addDemoReports: DemoStep = (salon, random, now) => {
   const template = (salon.metadata.models.userReport as ReportTemplate[]).find(({ type }) => type === 'DAY')!
 

@@ -44,7 +44,6 @@ export function findSuperiors(salon: Salon, { id, shopId, groupNo, levels }: Sta
     each.id !== id && each.shopId === shopId && (!each.levels.length || (!!each.groupUserNos && each.groupNo === groupNo)))
 }
 
-/** Converts a report to the form in which the web app receives it. */
 export function toUserReport(salon: Salon, report: StoredReport): UserReport {
   const { userId, readBy, submitTime, ...rest } = report
   const { name, avatar } = salon.staff.get(userId)!

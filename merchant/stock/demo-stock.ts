@@ -6,7 +6,6 @@ import { findShopOwner } from '../salon/staff'
 import { dayStamp, hour, midnight, monthAndDay } from '../salon/time'
 import { stockOf, transferBillsOf } from './stock'
 
-/** Adds a transfer bill to each shop, and products that have expired or soon will. Notifies the shop's owner. */
 export const addDemoStock: DemoStep = (salon, random, now) => {
   const sendTime = midnight(now, -1) + 10 * hour
   for (const { id: shopId, name } of salon.shops) {

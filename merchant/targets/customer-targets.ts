@@ -35,7 +35,6 @@ const listCreditedSales = ({ purchaseList }: Bill, { id }: Staff): Done[] => pur
   .map(({ billPaymentList, lastUpdateTs, isRepayment }) =>
     ({ itemName: joinNames(item), num: isRepayment === 'Y' ? 0 : num, amount: moneyIn(billPaymentList), createTs: lastUpdateTs })))
 
-/** Returns the services of a bill that an employee did. */
 const listCreditedServices = ({ consumeList, submitTime }: Bill, { id }: Staff): Done[] => consumeList
   .filter(({ billUserList }) => billUserList.some(({ userId }) => userId === id))
   .map(({ item, num, worth }) => ({ itemName: joinNames(item), num, amount: worth, createTs: submitTime }))
@@ -66,7 +65,6 @@ export function createHistoryFinder({ bills, propertys }: Salon): (id: Id) => Re
   return id => ({ bills: billsById.get(id) ?? [], courses: coursesById.get(id) ?? [] })
 }
 
-/** Remarks on targets, as employees would enter them. */
 const remarks = ['下次到店时介绍套餐升级，顺便送一次手部护理体验', '本月生日，已约好月底到店', '最近出差多，改约周末', '等上个疗程做完再谈续卡']
 
 type History = ReturnType<typeof findHistory>
@@ -106,7 +104,6 @@ export function inventCustomerPlan(customer: Customer, staff: Staff, positionNo:
 const toPlannedItems = (items: PlanItem[]) => items.map(({ name, num = 1, numPrice = 0 }): PlannedItem =>
   ({ itemName: name, num, amount: Math.round(numPrice * 100) }))
 
-/** Returns the plan that a beautician has saved for a customer. */
 function findSavedPlan(salon: Salon, customer: Customer, { id: userId }: Staff, from: EpochMs): CustomerPlan | undefined {
   const date = new Date(from)
   const line = findLines(salon, { userId, year: date.getFullYear(), month: date.getMonth() + 1 }).get(customer.id)

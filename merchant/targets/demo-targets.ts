@@ -7,10 +7,6 @@ import { storeTarget } from './set-targets'
 /** The KPIs for which the demo shops set targets, and the number to which each target is rounded. */
 const steps: [KpiCode, number][] = [['CASH', 1000], ['CONSUME', 500], ['CUSTOMER_TIMES', 5]]
 
-/**
- * Sets the targets for this month and the last two. Each is at most 25% above or 15% below the employee's result of the month
- * before.
- */
 export const addDemoTargets: DemoStep = (salon, random, now) => {
   const today = new Date(now)
   for (const shop of salon.shops) {

@@ -1,9 +1,10 @@
 import type { TargetScope } from '@/core/calls/kpi'
 import type { ManagerRole, PositionNo } from '@/core/records/staff'
-import type { EpochMs, Id } from '@/core/wire'
+import type { Id } from '@/core/wire'
 import { Refusal } from '../replies'
 import { countedStaff } from '../routes/kpi'
 import { isBillOfPeriod } from '../salon/figures'
+import type { Period } from '../salon/periods'
 import type { Bill, Staff } from '../salon/records'
 import type { Salon } from '../salon/salon'
 import { seesShop } from '../sign-in/roles'
@@ -14,15 +15,12 @@ export interface TargetedEmployee {
   positionNo: PositionNo
 }
 
-export interface MonthScope {
+export interface MonthScope extends Period {
   shopId: Id
   departmentNo?: string
   year: number
   /** From 1 to 12. */
   month: number
-  /** The start of the month and the start of the next month. */
-  from: EpochMs
-  until: EpochMs
 }
 
 export function parseScope(me: Staff, query: { [Name in keyof TargetScope]?: string }): MonthScope {

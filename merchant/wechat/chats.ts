@@ -63,7 +63,7 @@ export function createChats(salon: Salon, friends: Table<Friend>, now: EpochMs) 
   const random = createRandom(salon.id + 6)
   for (const friend of friends.values()) {
     const isShowcase = salon.customers.get(friend.customerId!)?.mobile === showcaseMobile
-    // One in four of the other customers has written, and every stranger.
+    // Adds conversations with a quarter of the other customers, and with all strangers.
     if (isShowcase) addConversation(friend, showcaseTalk, 12 * minute)
     else if (friend.id % 4 === 0 || !friend.customerId) {
       for (const ago of [random.between(20, 60) * day, random.between(1, 12) * day + random.between(0, 9) * hour]) {

@@ -3,7 +3,6 @@ import type { Sockets } from '../sockets'
 import { receiveMessages } from './delivery'
 import { wechatOf } from './wechat'
 
-/** Test controls for chats with customers. */
 export const createWechatControls = ({ accounts, sockets }: { accounts: Accounts; sockets: Sockets }) => ({
   /**
    * Adds texts from the contact with this nickname. `ago` says by how many milliseconds the contact's clock is slow. The events

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 
-/** The emoji of WeChat by name, each with a similar Unicode character, which saves the pictures. */
+/** Unicode characters that replace WeChat's emoji, so that the server needs no pictures of them. */
 const faces: Record<string, string> = Object.fromEntries(`
   微笑🙂 撇嘴😒 色😍 发呆😳 得意😎 流泪😢 害羞☺️ 闭嘴🤐 睡😴 大哭😭 尴尬😅 发怒😡 调皮😜 呲牙😁 惊讶😮 难过🙁 囧😖 抓狂😫 吐🤮 偷笑🤭
   愉快😊 白眼🙄 傲慢😤 困😪 惊恐😱 憨笑😄 悠闲😌 咒骂🤬 疑问🤔 嘘🤫 晕😵 衰😞 骷髅💀 敲打🔨 再见👋 擦汗😓 抠鼻👃 鼓掌👏 坏笑😏

@@ -1,4 +1,3 @@
-/** The texts that the merchant has prepared for chats, by topic. */
 const topics: Record<string, [title: string, content: string][]> = {
   预约提醒: [
     ['到店前一天', '您好，提醒您明天有护理预约，建议素颜到店，我们在店里等您[微笑]'],

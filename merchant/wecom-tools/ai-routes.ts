@@ -10,7 +10,6 @@ import { aiTextsOf, calculateProgress } from './ai-texts'
 /** How many characters the AI writes per second. */
 const usualSpeed = 40
 
-/** Texts that the AI writes for employees, who can only see their own. */
 export const aiRoutes: Routes = ({ forStaff }) => {
   function findOwnText({ salon, me }: Pick<StaffCall, 'salon' | 'me'>, id: unknown) {
     const text = found(aiTextsOf(salon).texts.get(Number(id)))
@@ -67,7 +66,6 @@ export const aiRoutes: Routes = ({ forStaff }) => {
     const { texts } = aiTextsOf(salon)
     const { id, type } = body as { id?: Id; type?: string }
     if (!id && !type) throw new Refusal('INVALID_PARAMS', '请选择要删除的文案')
-    // A text that doesn't exist any more is no error, because the app repeats the request if its response was lost.
     if (id && texts.has(id)) findOwnText(call, id)
     for (const text of texts.where(each => each.userId === me.id && (id ? each.id === id : each.type === type))) texts.delete(text.id)
     return ok(null, { message: '删除成功' })

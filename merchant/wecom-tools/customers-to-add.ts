@@ -19,7 +19,6 @@ interface StoredCustomerToAdd {
 
 const customersToAddOf = perSalon(({ id }) => new Table<StoredCustomerToAdd>(firstId(id)))
 
-/** Asks each employee to add up to 34 of their customers as contacts in WeCom. */
 export const addDemoTask: DemoStep = salon => {
   const byNo = findByNo(salon.staff)
   const known = new Set(salon.contacts.toJSON().map(({ qyrCustomerId }) => qyrCustomerId))

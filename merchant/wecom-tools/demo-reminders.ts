@@ -33,7 +33,6 @@ const rules: [text: string, ...ReminderAttachment[]][] = [
 ]
 const groupText = '各位会员，本周五晚上八点在群里分享冬季护肤，有问题可以提前发给我。'
 
-/** Adds ten reminders for each employee's newest contact who is a customer, two for eleven others, and one for the group chat. */
 export const addDemoReminders: DemoStep = (salon, _random, now) => {
   const reminders = remindersOf(salon)
   const contactsOf = salon.contacts.groupBy(({ qyrUserId }) => qyrUserId)

@@ -2,7 +2,6 @@ import type { getExternalContact } from '@/core/calls/wecom'
 import type { Routes } from '../api'
 import { found, ok } from '../replies'
 
-/** Contacts in the format of WeCom, with the employees who have added them. */
 export const externalContactRoutes: Routes = ({ forStaff }, { accounts, wecom }) => {
   forStaff<typeof getExternalContact>('GET /wecom/{merchantId}/external_contact', ({ salon, me, query, request }) => {
     const contacts = salon.contacts.where(({ weComCustomerId }) => weComCustomerId === query.userId)

@@ -5,7 +5,6 @@ import { found, ok, Refusal } from '../replies'
 import { demoGroup } from './groups'
 import { remindersOf } from './reminders'
 
-/** Reminders to employees to send certain messages to their contacts. */
 export const reminderRoutes: Routes = ({ forStaff }, { wecom }) => {
   /** Refuses requests for the reminders of colleagues. */
   function refuseOtherUsers({ salon, me, query }: Pick<StaffCall<{ userId: string }>, 'salon' | 'me' | 'query'>) {

@@ -7,7 +7,6 @@ export interface StoredReminder extends Reminder {
   /** The merchant's rule that the reminder comes from. */
   ruleId: Id
   sendTime: EpochMs
-  /** The employee who should send the message. */
   userId: Id
   /** The id in WeCom of the contact or group that receives the message. */
   targetId: string

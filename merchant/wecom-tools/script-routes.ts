@@ -5,7 +5,6 @@ import type { Routes } from '../api'
 import { found, ok, page, Refusal } from '../replies'
 import { scriptsOf } from './scripts'
 
-/** Messages that the merchant has prepared for chats with customers. All employees use the same ones. */
 export const scriptRoutes: Routes = ({ forStaff }) => {
   forStaff<typeof getScriptGroups>('GET /wecom/{merchantId}/chat_group', ({ salon, query }) => {
     const kind = query.type === 'SPEECH' ? 'script' : query.msgType

@@ -1,4 +1,3 @@
-/** The merchant's tags in WeCom. Each belongs to a group. */
 export const weComTagGroup = [{ weGroupId: 'et_relation', weGroupName: '关系' }, { weGroupId: 'et_interest', weGroupName: '关注点' }]
 export const weComTag = [
   ['et_relation', '老顾客'], ['et_relation', '朋友圈活跃'], ['et_relation', '周末联系'], ['et_relation', '推荐过朋友'],

@@ -24,7 +24,6 @@ export async function setDefaultCall() {
   return data
 }
 
-/** Handles requests about telephone calls and text messages. */
 export const callEvents: Handlers = {
   /** Sends the page a response each time the state of a call changes. */
   registerCallReceiver(_, call) {

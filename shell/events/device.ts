@@ -14,7 +14,6 @@ async function offerSettings(content: string, open: () => void) {
   if (await phone.dialogs.modal({ content, confirm: '去设置', cancel: '取消' })) open()
 }
 
-/** Handles requests about the screen, badge, volume, settings and push token. */
 export const deviceEvents: Handlers = {
   appMetadata: async () => ({ token: await phone.push.clientId() }),
 

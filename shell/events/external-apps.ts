@@ -65,7 +65,6 @@ async function openMiniProgram(request: Record<string, unknown>): Promise<typeof
   return noReply
 }
 
-/** Handles requests to share, pay, or open mini programs and browser pages. */
 export const externalAppEvents: Handlers = {
   share: snsShare,
   alipay: createPayment('alipay'),

@@ -4,7 +4,6 @@ import type { Container } from '../container/container'
 /** Returned by handlers that respond later through `call`, or not at all. */
 export const noReply = Symbol('no reply')
 
-/** The request being handled. */
 export interface Call {
   uid?: string
   container: Container

@@ -162,7 +162,6 @@ async function barcodeScanner() {
   return { text: result, scanType }
 }
 
-/** Handles requests for the camera, the album, the scanner and the package's files. */
 export const mediaEvents: Handlers = {
   imagePicker,
   'imagePicker.getPictures': imagePickerAndGetPictures,

@@ -14,7 +14,6 @@ function changeAppInfo(params: { appid?: string } | void) {
   chooseApp(params)
 }
 
-/** Handles requests to read or change the package that the phone runs. */
 export const packageEvents: Handlers = {
   getAppInfo: (_, { container }) => container.appInfo(),
 

@@ -1,7 +1,6 @@
 import { phone } from '../services'
 import { noReply, type Handlers } from './handlers'
 
-/** Handles requests about the start and end of the page, and the loading indicator. */
 export const pageEvents: Handlers = {
   init(_, { container }) {
     container.handlePageReady()

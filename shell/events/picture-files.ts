@@ -11,7 +11,6 @@ export const checkFormat = (format = 'png') => {
   return format
 }
 
-/** Reads a file as a data URL. */
 export const pathToBase64 = (path: string) => phone.files.readDataUrl(path)
 
 /** Reads a picture as its path and its base64 content without the data URL prefix. */

@@ -5,7 +5,6 @@ export function closeSerialPortReceiver() {
   if (config.serialPort) phone.extras.serialPort.close()
 }
 
-/** Handles requests for the serial port, for installations that have a device connected. */
 export const serialPortEvents: Handlers = {
   /** Opens the serial port and forwards the received data to the page. */
   setSerialPort(params, { container }) {

@@ -3,7 +3,6 @@ import { StartError } from './failures'
 import { appendStrToHtml, removeCrossorigin, createShellScripts } from './index-page'
 import { checkSignature, signatureName } from './signature'
 
-/** Content of a package's `Info.txt`. */
 export interface PackageInfo {
   id: string
   version: string

@@ -210,7 +210,7 @@ describe('update cycle', () => {
     for (let starts = 0; starts < 5; starts++) {
       const app = start(phone)
       await app.internalStartMapp()
-      // the user leaves the empty screen
+      // The user leaves the empty screen.
       await app.internalStartMapp()
       shown.push(await readCompleteVersion(phone, app.shown[0]!))
       if (app.shown[0] === 'dist') await app.confirmMounted()
@@ -218,7 +218,7 @@ describe('update cycle', () => {
     expect(shown).toEqual(['2', '1', '2', '1', '1'])
     expect(phone.network.download).toHaveBeenCalledTimes(2)
 
-    // a server may keep every release at one address
+    // A server may publish every release at the same URL.
     for (const [latest, seen] of [['2', '1'], ['3', '3']] as const) {
       vi.setSystemTime(Date.now() + 25 * 3600_000)
       serve(phone, { latest, zip: archive(signFiles(packageFiles(latest), keys.privateKey)) })

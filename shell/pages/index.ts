@@ -13,7 +13,6 @@ export const pages: AppPages['pages'] = {
   'pages/WebViewTest/WebViewTest': defineAsyncComponent(() => import('./web-view-test.vue')),
 }
 
-/** Popups over the first page. */
 export const windows: AppPages['windows'] = {
   share_popup: { component: SharePopup, dock: 'bottom', veil: 'rgba(0, 0, 0, .4)' },
   permission_popup: { component: PermissionPopup, dock: 'top', veil: 'transparent' },

@@ -42,7 +42,7 @@ const permissionTable = {
 
 export type PermissionKind = keyof typeof permissionTable
 
-/** A known state, or the system's own number if it is unknown. */
+/** State of an iOS permission, or the number that iOS returned if it has no name. */
 type IosState = PermissionState | number
 
 const microphoneStates: Record<number, PermissionState> = {

@@ -131,7 +131,6 @@ export interface WebView {
   extension: WebViewExtension
 }
 
-/** Functions of the web-view plug-in. */
 export interface WebViewExtension {
   init(): Promise<unknown>
   evaluate(script: string): Promise<unknown>
@@ -146,7 +145,6 @@ export interface WebViewExtension {
   setSettings(settings: { isMediaPlaybackRequiresUserGesture: boolean }): Promise<unknown>
 }
 
-/** Navigation between the shell's pages (`shell/pages/`). */
 export interface Pages {
   open(path: string, query?: Record<string, string>): Promise<unknown>
   back(): void
@@ -244,7 +242,6 @@ export interface Pictures {
 }
 
 export interface Scanner {
-  /** Scans a barcode or QR code with the camera. */
   scanCode(options: Intercepted): Promise<{ result: string; scanType: string }>
 }
 

@@ -153,7 +153,6 @@ export function testPhone(changes: Changes = {}, store: FileStore = createMemory
   return {
     ...groups,
     calls: groups.calls,
-    /** The opened web view. */
     view,
     push: { ...groups.push, receive: (message: ServerPush) => pushListeners.forEach(listener => listener(message)) },
     emitAppEvent: (event: AppEvent) => appListeners.get(event)?.forEach(listener => listener()),

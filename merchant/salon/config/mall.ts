@@ -9,7 +9,6 @@ const special: Record<string, Partial<MallItem>> = {
   lotion: { saleEndTime: midnight(Date.now(), -1) - day },
 }
 
-/** Products of the online mall. */
 export const mallItems: MallItem[] = ['mask', 'serum', 'cleanser', 'sunscreen', 'eye-cream', 'lotion'].map((picture, index) => {
   const { id, name, price } = goods[index]
   return { id, name, images: [`site/mall/${picture}.svg`], price: price * 0.85, originalPrice: price, isOnSale: 'Y', ...special[picture] }

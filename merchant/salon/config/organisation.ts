@@ -13,7 +13,6 @@ export function createDepartments(shops: Shop[]) {
     departments.map((department, place) => ({ id: 61 + index * 2 + place, ...department, shopId: shop?.id })))
 }
 
-/** Creates the names of the positions for the merchant, for each shop and for each department of a shop. */
 export function createPositions(shops: Shop[]) {
   const names = Object.entries(positionNames)
   return [undefined, ...shops].flatMap(shop =>
@@ -37,7 +36,6 @@ export function createGroups(shops: Shop[], advisersPerShop: number) {
     ({ id: shopId * 10 + index, no: groupNo(shopId, index), name: `${'一二三四'[index]}组`, shopId })))
 }
 
-/** Creates a shop's rooms, each with two beds. */
 export function createRooms(shops: Shop[], roomsPerShop: number): Room[] {
   return shops.flatMap(shop => Array.from({ length: roomsPerShop }, (_, index) => {
     const id = shop.id * 100 + index * 10

@@ -1,5 +1,5 @@
 import type { EpochMs } from '@/core/wire'
-import { midnight, twoDigits } from '../salon/time'
+import { midnight, twoDigits } from './time'
 
 /** A period from `from` up to, but not including, `until`. */
 export interface Period {
